@@ -1,0 +1,31 @@
+# A room is a top-level folder with one static library of its name. It may use the rooms it lists and
+# nothing else; tests/rooms.py checks the includes.
+#
+#   add_room(NAME [USES room...] [LIBRARIES library...])
+function(add_room name)
+    cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+    add_library(${name} STATIC ${sources})
+    set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
+    target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR})
+    target_link_libraries(${name} PUBLIC ${ROOM_USES} ${ROOM_LIBRARIES})
+endfunction()
+
+# The tests of one room: every .cpp below tests/NAME in one program, found test by test.
+function(add_room_tests name)
+    cmake_parse_arguments(ROOM "" "" "USES" ${ARGN})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${name}/*.cpp)
+    add_executable(${name}-tests ${sources})
+    target_link_libraries(${name}-tests PRIVATE ${ROOM_USES} GTest::gtest GTest::gmock GTest::gtest_main)
+    target_compile_definitions(${name}-tests PRIVATE LOOPRIDE_SOURCE="${PROJECT_SOURCE_DIR}")
+    gtest_discover_tests(${name}-tests WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} DISCOVERY_TIMEOUT 60
+                         PROPERTIES TIMEOUT 300)
+endfunction()
+
+function(add_room_benchmarks name)
+    cmake_parse_arguments(ROOM "" "" "USES" ${ARGN})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${name}/*.cpp)
+    add_executable(${name}-bench ${sources})
+    target_link_libraries(${name}-bench PRIVATE ${ROOM_USES} benchmark::benchmark benchmark::benchmark_main)
+    target_compile_definitions(${name}-bench PRIVATE LOOPRIDE_SOURCE="${PROJECT_SOURCE_DIR}")
+endfunction()

@@ -1,0 +1,27 @@
+# What makes building quicker where it is there, and the warnings that every room is held to.
+
+find_program(CCACHE ccache)
+if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+endif()
+
+find_program(MOLD mold)
+find_program(LLD ld.lld)
+if(MOLD)
+    add_link_options(-fuse-ld=mold)
+elseif(LLD)
+    add_link_options(-fuse-ld=lld)
+endif()
+
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fdiagnostics-color=always)
+if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+    # g++ 12 reports these about its own coroutine frames and standard library when it inlines.
+    add_compile_options(-Wno-dangling-pointer -Wno-maybe-uninitialized -Wno-restrict)
+endif()
+
+if(LOOPRIDE_SANITIZE)
+    # -O1 keeps the sanitized tests quick; line numbers are enough to read a report.
+    set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    add_link_options(-fsanitize=address,undefined)
+endif()

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <algorithm>
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/Handle.h"
+
+namespace Engine {
+
+// Names one registration of one handler, so that it can be taken back.
+using Subscription = std::uint64_t;
+
+// A list of handlers called in the order in which they subscribed. Raising walks a snapshot, so a handler
+// may add or remove itself or others; a handler added twice is called twice. Subscribing is safe from any
+// thread. A handler given with its owner is dropped when the owner goes.
+template <class... Args>
+class Event {
+public:
+    using Handler = std::function<void(Args...)>;
+
+    Subscription Subscribe(Handler handler) { return Add({0, std::move(handler), nullptr}); }
+
+    template <class Owner>
+    Subscription Subscribe(Handle<Owner> owner, Handler handler) {
+        return Add({0, std::move(handler), [owner] { return static_cast<bool>(owner); }});
+    }
+
+    void Unsubscribe(Subscription subscription) {
+        Change([&](List& list) {
+            std::erase_if(list, [&](const Entry& entry) { return entry.id == subscription; });
+        });
+    }
+
+    void Clear() { entries.store(nullptr); }
+    bool HasHandlers() const { return entries.load() != nullptr; }
+
+    void Raise(Args... args) const {
+        const std::shared_ptr<const List> snapshot = entries.load();
+        if (!snapshot) return;
+        for (const Entry& entry : *snapshot) {
+            if (!entry.isOwnerAlive || entry.isOwnerAlive()) entry.handler(args...);
+        }
+    }
+    void operator()(Args... args) const { Raise(args...); }
+
+private:
+    struct Entry {
+        Subscription id;
+        Handler handler;
+        std::function<bool()> isOwnerAlive;
+    };
+    using List = std::vector<Entry>;
+
+    Subscription Add(Entry entry) {
+        static std::atomic<Subscription> lastId = 0;
+        entry.id = ++lastId;
+        Change([&](List& list) {
+            std::erase_if(list, [](const Entry& old) { return old.isOwnerAlive && !old.isOwnerAlive(); });
+            list.push_back(entry);
+        });
+        return entry.id;
+    }
+
+    // Replaces the whole list, so that a raise under way on any thread sees the old one or the new one.
+    template <class Edit>
+    void Change(Edit edit) {
+        std::shared_ptr<const List> before = entries.load();
+        std::shared_ptr<const List> after;
+        do {
+            auto list = before ? std::make_shared<List>(*before) : std::make_shared<List>();
+            edit(*list);
+            after = list->empty() ? nullptr : std::move(list);
+        } while (!entries.compare_exchange_weak(before, after));
+    }
+
+    std::atomic<std::shared_ptr<const List>> entries;
+};
+
+}  // namespace Engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <exception>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+// Members keep the order in which they stand in the text. Include <nlohmann/json.hpp> to look inside.
+using Json = nlohmann::ordered_json;
+
+// A fault in data, and where it lies: "cells[3].health: a number belongs here".
+class DataError : public std::exception {
+public:
+    explicit DataError(std::string problem, std::string place = {});
+
+    // The same fault seen from further out: `outer` is a member's name, a place in a list, or a file.
+    DataError Within(std::string_view outer) const;
+    const char* what() const noexcept override { return text.c_str(); }
+
+private:
+    std::string problem, place, text;
+};
+
+// Parses a text; a syntax error names its line. Comments are allowed in our own content.
+Json ParseJson(std::string_view text);
+
+}  // namespace Engine

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <string_view>
+#include <tuple>
+
+namespace Engine {
+
+// A class lists its members that data may name, once:
+//
+//     static auto Fields() { return Members<&Crate::health, &Crate::color>(); }
+//
+// The names come from the code itself. Where a file spells one differently: `As("Width", &Level::width)`.
+// A derived class adds to its base's list: `Base::Fields() + Members<...>()`.
+template <std::size_t length, class Member>
+struct As {
+    std::array<char, length> text{};
+    Member member;
+
+    constexpr As(const char (&name)[length], Member member) : member(member) {
+        std::copy_n(name, length, text.begin());
+    }
+    constexpr std::string_view Name() const { return {text.data(), length - 1}; }
+};
+
+namespace Detail {
+
+template <auto member>
+constexpr std::string_view SpelledMember() {
+    // "... member = &Engine::Crate::health]", with the arguments behind an operation's name.
+    constexpr std::string_view text = __PRETTY_FUNCTION__;
+    constexpr std::size_t from = text.find('&', text.find("member = ")) + 1;
+    constexpr std::string_view path = text.substr(from, text.find_first_of("];(", from) - from);
+    return path.substr(path.rfind(':') + 1);
+}
+
+template <auto member>
+struct NamedMember {
+    static constexpr std::string_view name = SpelledMember<member>();
+    static constexpr auto pointer = member;
+};
+template <std::size_t length, class Member, As<length, Member> as>
+struct NamedMember<as> {
+    static constexpr std::string_view name = as.Name();
+    static constexpr auto pointer = as.member;
+};
+
+}  // namespace Detail
+
+template <auto... members>
+struct Members {
+    // Calls `visit(name, pointer)` for each, in the order listed.
+    template <class Visit>
+    static constexpr void ForEach(Visit&& visit) {
+        (visit(Detail::NamedMember<members>::name, Detail::NamedMember<members>::pointer), ...);
+    }
+
+    template <auto... more>
+    constexpr auto operator+(Members<more...>) const {
+        return Members<members..., more...>();
+    }
+};
+
+template <class T>
+concept HasFields = requires {
+    T::Fields();
+};
+
+template <class T>
+concept HasOperations = requires {
+    T::Operations();
+};
+
+}  // namespace Engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Service.h"
+
+namespace Engine {
+
+// One step of a frame: something to run, then the steps below it.
+struct FrameStep {
+    std::string name;
+    std::function<void()> run;
+    std::vector<FrameStep> steps;
+};
+
+// The phases of a frame, in the order in which they come.
+namespace Phase {
+inline constexpr std::string_view time = "time";
+inline constexpr std::string_view arrivals = "arrivals";
+inline constexpr std::string_view physics = "physics";
+inline constexpr std::string_view update = "update";
+inline constexpr std::string_view delayedActions = "delayed actions";
+inline constexpr std::string_view routines = "routines";
+inline constexpr std::string_view tweens = "tweens";
+inline constexpr std::string_view animators = "animators";
+inline constexpr std::string_view lateUpdate = "late update";
+inline constexpr std::string_view draw = "draw";
+inline constexpr std::string_view endOfFrame = "end of frame";
+}  // namespace Phase
+
+// The frame as a list that code may read, change and hand back. A change takes effect in the next frame.
+class FrameLoop : public Service<FrameLoop> {
+public:
+    FrameLoop();
+
+    std::vector<FrameStep> Phases() const { return changed.empty() ? phases : changed; }
+    void SetPhases(std::vector<FrameStep> wanted) { changed = std::move(wanted); }
+
+    // Appends a step to a phase.
+    void Add(std::string_view phase, std::string name, std::function<void()> run);
+
+    // An exception in one step is logged, and the frame goes on.
+    void Run();
+
+private:
+    std::vector<FrameStep> phases, changed;
+};
+
+}  // namespace Engine

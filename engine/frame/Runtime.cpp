@@ -1,0 +1,49 @@
+#include "engine/frame/Runtime.h"
+
+#include <cmath>
+
+#include "engine/scene/DelayedActionManager.h"
+
+namespace Engine {
+
+Runtime::Runtime(RuntimeOptions options) : clock(options.clock), content(std::move(options.content)) {
+    world.SetSceneBuilder([this](const std::string& name) { templates.BuildScene(name); });
+
+    frame.Add(Phase::time, "clock", [this] { clock.BeginFrame(); });
+    frame.Add(Phase::time, "waits", [this] { waits.Run(WaitPhase::Time); });
+    frame.Add(Phase::arrivals, "arrivals", [this] { arrivals.Run(); });
+    frame.Add(Phase::physics, "fixed steps", [this] { RunFixedSteps(); });
+    frame.Add(Phase::update, "components", [this] { world.RunUpdate(); });
+    frame.Add(Phase::delayedActions, "delayed actions", [] {
+        if (DelayedActionManager::Instance) DelayedActionManager::Instance->Run();
+    });
+    frame.Add(Phase::routines, "waits", [this] { waits.Run(WaitPhase::Routines); });
+    frame.Add(Phase::tweens, "tweens", [this] { tweens.Run(); });
+    frame.Add(Phase::animators, "animators", [this] { animators.Run(); });
+    frame.Add(Phase::lateUpdate, "components", [this] { world.RunLateUpdate(); });
+    frame.Add(Phase::endOfFrame, "waits", [this] { waits.Run(WaitPhase::EndOfFrame); });
+    frame.Add(Phase::endOfFrame, "destroyed objects", [this] { world.DestroyDoomed(); });
+    frame.Add(Phase::endOfFrame, "scene changes", [this] { world.ChangeScenes(); });
+}
+
+Runtime::~Runtime() {
+    // Tasks under way unwind while all that they may touch still stands.
+    waits.CancelAll();
+    world.Clear();
+}
+
+void Runtime::RunFixedSteps() {
+    physicsTime += clock.ScaledStep();
+    while (physicsTime >= fixedStep) {
+        physicsTime -= fixedStep;
+        world.RunFixedStep();
+        waits.Run(WaitPhase::FixedStep);
+    }
+}
+
+void Runtime::RunFor(double seconds) {
+    const auto frames = static_cast<std::int64_t>(std::ceil(seconds * 60 - 1e-6));
+    for (std::int64_t i = 0; i < frames; ++i) RunFrame();
+}
+
+}  // namespace Engine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <vector>
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/Tweens.h"
+#include "engine/async/MainThread.h"
+#include "engine/async/ThreadPool.h"
+#include "engine/async/Waits.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/scene/Templates.h"
+#include "engine/scene/World.h"
+#include "engine/storage/Content.h"
+
+namespace Engine {
+
+struct RuntimeOptions {
+    Clock::Source clock = Clock::Source::Machine;
+    // Where the files that ship with the game lie; earlier folders win.
+    std::vector<std::filesystem::path> content;
+};
+
+// Everything a game runs on, put together: while it exists, its parts are in force on this thread.
+class Runtime {
+public:
+    explicit Runtime(RuntimeOptions options);
+    ~Runtime();
+
+    void RunFrame() { frame.Run(); }
+    // As many whole frames as the time takes.
+    void RunFor(double seconds);
+
+    Clock clock;
+    Randoms randoms;
+    Arrivals arrivals;
+    ThreadPool threads;
+    Content content;
+    FrameLoop frame;
+    Waits waits;
+    Tweens tweens;
+    Animators animators;
+    AnimatorControllers animatorControllers;
+    ComponentTypes componentTypes;
+    World world;
+    Templates templates;
+
+    static constexpr std::chrono::nanoseconds fixedStep{20'000'000};
+
+private:
+    void RunFixedSteps();
+
+    std::chrono::nanoseconds physicsTime{};
+};
+
+}  // namespace Engine

@@ -1,0 +1,172 @@
+#pragma once
+
+#include <algorithm>
+#include <charconv>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Handle.h"
+#include "engine/data/Members.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+// While a tree of objects is copied: which copy stands for which original.
+class Copies {
+public:
+    void Add(const Handled& original, Handled& copy) { pairs.push_back({&original, &copy}); }
+
+    // A handle into the original tree is turned to the copy; one that leads elsewhere stays.
+    template <class T>
+    void Redirect(Handle<T>& handle) const {
+        const Handled* target = handle.Get();
+        if (!target) return;
+        const auto pair = std::ranges::find(pairs, target, &Pair::original);
+        if (pair != pairs.end()) handle = dynamic_cast<T*>(pair->copy);
+    }
+    template <class T>
+    void Redirect(std::vector<T>& list) const {
+        if constexpr (!std::is_arithmetic_v<T>) {
+            for (T& element : list) Redirect(element);
+        }
+    }
+    template <class T>
+    void Redirect(T& value) const {
+        if constexpr (requires { value.RedirectTo(*this); }) {
+            value.RedirectTo(*this);
+        } else if constexpr (HasFields<T>) {
+            T::Fields().ForEach([&](auto, auto member) { Redirect(value.*member); });
+        }
+    }
+
+private:
+    struct Pair {
+        const Handled* original;
+        Handled* copy;
+    };
+    std::vector<Pair> pairs;
+};
+
+// What data hands to an operation that it calls: a text, or a number or truth value written as one.
+struct Argument {
+    std::string text;
+
+    template <class T>
+    T As() const {
+        if constexpr (std::is_same_v<T, bool>) {
+            return text == "true" || text == "1";
+        } else if constexpr (std::is_enum_v<T>) {
+            const auto named = ValueNamed<T>(text);
+            return named ? *named : static_cast<T>(As<int>());
+        } else if constexpr (std::is_arithmetic_v<T>) {
+            T number{};
+            std::from_chars(text.data(), text.data() + text.size(), number);
+            return number;
+        } else {
+            return T(text);
+        }
+    }
+};
+
+// What the world needs to know of a component's class.
+struct ComponentKind {
+    // Which of the hooks the class overrides; the others are never called.
+    bool firstFrame, everyFrame, everyFixedStep, lateInFrame;
+
+    std::unique_ptr<Component> (*make)();
+    void (*copyFields)(const Component& from, Component& to);
+    void (*redirect)(Component& copy, const Copies& copies);
+    // Calls an operation that the class lists for data; false when it lists none of that name.
+    bool (*call)(Component& component, std::string_view operation, const Argument& argument);
+    bool (*canCall)(std::string_view operation);
+};
+
+namespace Detail {
+
+// A hook that can't be named from here was overridden, and made private, by the class or one of its bases.
+#define LOOPRIDE_OVERRIDES(hook)                                               \
+    []<class C>(C*) {                                                          \
+        if constexpr (requires { &C::hook; }) {                                \
+            return !std::is_same_v<decltype(&C::hook), void (Component::*)()>; \
+        } else {                                                               \
+            return true;                                                       \
+        }                                                                      \
+    }(static_cast<T*>(nullptr))
+
+template <class T>
+std::unique_ptr<Component> Make() {
+    if constexpr (std::is_default_constructible_v<T>) {
+        return std::make_unique<T>();
+    } else {
+        return nullptr;
+    }
+}
+
+template <class T>
+void CopyFields(const Component& from, Component& to) {
+    if constexpr (HasFields<T>) {
+        T::Fields().ForEach(
+            [&](auto, auto member) { static_cast<T&>(to).*member = static_cast<const T&>(from).*member; });
+    }
+}
+
+template <class T>
+void RedirectFields(Component& copy, const Copies& copies) {
+    if constexpr (HasFields<T>) {
+        T::Fields().ForEach([&](auto, auto member) { copies.Redirect(static_cast<T&>(copy).*member); });
+    }
+}
+
+template <class T, class Owner, class Outcome, class... Arguments>
+void Invoke(T& component, Outcome (Owner::*operation)(Arguments...), const Argument& argument) {
+    static_assert(sizeof...(Arguments) <= 1, "Data can hand over one argument at most");
+    (component.*operation)(argument.As<std::remove_cvref_t<Arguments>>()...);
+}
+
+template <class T>
+bool CanCall(std::string_view wanted) {
+    bool found = false;
+    if constexpr (HasOperations<T>) {
+        T::Operations().ForEach([&](std::string_view name, auto) { found |= name == wanted; });
+    }
+    return found;
+}
+
+template <class T>
+bool CallOperation(Component& component, std::string_view wanted, const Argument& argument) {
+    bool found = false;
+    if constexpr (HasOperations<T>) {
+        T::Operations().ForEach([&](std::string_view name, auto operation) {
+            if (found || name != wanted) return;
+            found = true;
+            Invoke(static_cast<T&>(component), operation, argument);
+        });
+    }
+    return found;
+}
+
+template <class T>
+inline constexpr ComponentKind kind{LOOPRIDE_OVERRIDES(FirstFrame),
+                                    LOOPRIDE_OVERRIDES(EveryFrame),
+                                    LOOPRIDE_OVERRIDES(EveryFixedStep),
+                                    LOOPRIDE_OVERRIDES(LateInFrame),
+                                    Make<T>,
+                                    CopyFields<T>,
+                                    RedirectFields<T>,
+                                    CallOperation<T>,
+                                    CanCall<T>};
+
+#undef LOOPRIDE_OVERRIDES
+
+}  // namespace Detail
+
+template <class T>
+const ComponentKind& KindOf() {
+    return Detail::kind<T>;
+}
+
+}  // namespace Engine

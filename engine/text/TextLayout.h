@@ -1,0 +1,83 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/draw/DrawList.h"
+
+namespace Engine {
+
+enum class TextAlign { Left, Center, Right };
+enum class TextAnchor { Top, Middle, Bottom };
+
+// How a text looks. Sizes are in units of the layouts.
+struct TextStyle {
+    static auto Fields() {
+        return Members<&TextStyle::weight, &TextStyle::size, &TextStyle::smallestSize, &TextStyle::color,
+                       &TextStyle::edge, &TextStyle::edgeWidth, &TextStyle::edgeDrop, &TextStyle::align,
+                       &TextStyle::anchor, &TextStyle::lineHeight, &TextStyle::wrap>();
+    }
+
+    int weight = 600;  // 500 to 800
+    float size = 40;
+    // What doesn't fit shrinks down to this size, then wraps; 0: three quarters of the size.
+    float smallestSize = 0;
+    Color color;
+    // Drawn around the letters, and once more a little lower. Without colour there is none.
+    std::optional<Color> edge;
+    float edgeWidth = 0.065f;  // in shares of the size
+    float edgeDrop = 0.05f;
+    TextAlign align = TextAlign::Center;
+    TextAnchor anchor = TextAnchor::Middle;
+    float lineHeight = 1.15f;
+    bool wrap = true;
+};
+
+// A text set in a box: letters of any script in their places, right-to-left where the script runs so. The
+// text may carry marks: <b>, <color=#RRGGBB>, <size=120%> or <size=40>, <sprite=ui/coin>, and <br>. Lines are
+// centred by their capitals, not by the room that descenders need.
+class TextLayout {
+public:
+    struct Glyph {
+        // Lower left, upper left, upper right, lower right, in the box's space; moving them bends the text.
+        std::array<Vec2, 4> corners;
+        std::array<Vec2, 4> texture;
+        std::uint8_t page = 0;
+        Color color;
+        bool isPicture = false;
+        std::size_t character = 0;  // which code point of the plain text it belongs to
+    };
+
+    TextLayout() = default;
+    TextLayout(std::string_view markedText, const TextStyle& style, Rect box);
+
+    // `tint` multiplies all colours.
+    void Draw(DrawList& list, const Placement& place, Color tint = {}) const;
+
+    std::vector<Glyph>& Glyphs() { return glyphs; }
+    const std::vector<Glyph>& Glyphs() const { return glyphs; }
+    // What the letters fill, and the size they came out at.
+    Vec2 Size() const { return size; }
+    float FontSize() const { return fontSize; }
+    int Lines() const { return lines; }
+    // Before which code point of the plain text a point of the box lies, and the way back: where a caret
+    // stands.
+    std::size_t CharacterAt(Vec2 point) const;
+    Vec2 CaretAt(std::size_t character) const;
+
+    // The room a text takes in one line.
+    static Vec2 Measure(std::string_view markedText, const TextStyle& style);
+
+private:
+    TextStyle style;
+    std::vector<Glyph> glyphs;
+    std::vector<Vec2> carets;
+    Vec2 size;
+    float fontSize = 0;
+    int lines = 0;
+};
+
+}  // namespace Engine

@@ -1,0 +1,248 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/animation/TweenManager.h"
+#include "engine/frame/Runtime.h"
+#include "engine/scene/DataEvent.h"
+#include "engine/scene/DelayedActionManager.h"
+#include "engine/scene/Singleton.h"
+
+namespace Engine {
+namespace {
+
+using Lines = std::vector<std::string>;
+
+Lines told;
+
+struct Teller : Component {
+    static auto Fields() { return Members<&Teller::name, &Teller::partner, &Teller::onDone>(); }
+    static auto Operations() { return Members<&Teller::Say, &Teller::Shout>(); }
+
+    std::string name = "?";
+    Handle<Teller> partner;
+    DataEvent onDone;
+
+    void Say(const std::string& what) { told.push_back(name + " says " + what); }
+    void Shout() { told.push_back(name + " shouts"); }
+
+    void WhenCreated() override { told.push_back(name + " created"); }
+    void WhenEnabled() override { told.push_back(name + " enabled"); }
+    void FirstFrame() override { told.push_back(name + " first frame"); }
+    void EveryFrame() override { told.push_back(name + " frame"); }
+    void WhenDisabled() override { told.push_back(name + " disabled"); }
+    void WhenDestroyed() override { told.push_back(name + " destroyed"); }
+};
+
+class SceneTest : public testing::Test {
+protected:
+    SceneTest() {
+        told.clear();
+        Journal::Instance().Reset();
+        Journal::Instance().SetEcho(false);
+        std::filesystem::create_directories(folder / "templates");
+        std::filesystem::create_directories(folder / "scenes");
+        runtime.componentTypes.Add<Teller>();
+    }
+    ~SceneTest() override { std::filesystem::remove_all(folder); }
+
+    void Write(const std::string& file, const std::string& text) { std::ofstream(folder / file) << text; }
+    static Lines Told() { return std::exchange(told, {}); }
+
+    std::filesystem::path folder = testing::TempDir() + "scene-test";
+    Runtime runtime{{Clock::Source::Hand, {folder}}};
+};
+
+TEST_F(SceneTest, AComponentLivesThroughItsHooksInOrder) {
+    SceneObject& object = runtime.world.Create("Object");
+    object.SetActive(false);
+    object.Add<Teller>().name = "A";
+    EXPECT_EQ(Told(), Lines{});
+    object.SetActive(true);
+    EXPECT_EQ(Told(), (Lines{"A created", "A enabled"}));
+    runtime.RunFrame();
+    EXPECT_EQ(Told(), (Lines{"A first frame", "A frame"}));
+    object.SetActive(false);
+    runtime.RunFrame();
+    object.SetActive(true);
+    runtime.RunFrame();
+    EXPECT_EQ(Told(), (Lines{"A disabled", "A enabled", "A frame"}));
+    const Handle<SceneObject> handle = object;
+    object.Destroy();
+    EXPECT_TRUE(handle);
+    runtime.RunFrame();
+    EXPECT_EQ(Told(), (Lines{"A frame", "A disabled", "A destroyed"}));
+    EXPECT_FALSE(handle);
+}
+
+TEST_F(SceneTest, ATemplateIsCopiedWithItsFieldsAndItsInnerReferences) {
+    Write("templates/Pair.json", R"({
+        "Teller": { "name": "parent", "partner": "Child", "onDone": ["Child:Say=hello", ":Shout"] },
+        "children": [ { "name": "Child", "position": [1, 2], "Teller": { "name": "child", "partner": ".." } } ] })");
+    Write("templates/Changed.json", R"({ "template": "Pair", "scale": 2,
+        "children": [ { "name": "Child", "Teller": { "name": "other" } }, { "name": "More" } ] })");
+
+    const Template<Teller> name("Changed");
+    name->name = "set on the original";
+    EXPECT_EQ(Told(), Lines{});
+    Teller& copy = name.Make();
+    EXPECT_EQ(Told(), (Lines{"set on the original created", "set on the original enabled", "other created",
+                             "other enabled"}));
+    SceneObject* child = copy.Object().Find("Child");
+    ASSERT_NE(child, nullptr);
+    EXPECT_EQ(copy.partner, child->Get<Teller>());
+    EXPECT_EQ(child->Get<Teller>()->partner, &copy);
+    EXPECT_EQ(child->Position(), Vec3(2, 4));
+    EXPECT_NE(copy.Object().Find("More"), nullptr);
+    copy.onDone();
+    EXPECT_EQ(Told(), (Lines{"other says hello", "set on the original shouts"}));
+}
+
+TEST_F(SceneTest, ABrokenTemplateNamesFileAndPlaceAndIsReplacedByAStandIn) {
+    const std::pair<const char*, const char*> faults[] = {
+        {R"({ "Teller": { "nome": "x" } })", "Teller.nome: nothing of this name exists"},
+        {R"({ "Tailor": {} })", "Tailor: there is no such component"},
+        {R"({ "children": [ {}, { "name": "B", "scale": "big" } ] })",
+         "children[1].B.scale: two or three numbers belong here: [x, y, z]"},
+        {R"({ "name": "A", "Teller": { "partner": "Nobody" } })", "A: there is no object 'Nobody'"},
+        {R"({ "name": "A", "Teller": { "onDone": ":Sing" } })", "A: 'A' has no operation 'Sing'"},
+        {R"({ "template": "Bad" })", "Bad: this template is part of itself"},
+        {"{\n\n \"name\": }", "line 3: this is no JSON"},
+    };
+    for (const auto& [text, fault] : faults) {
+        Write("templates/Bad.json", text);
+        EXPECT_EQ(runtime.templates.Check("templates/Bad"), std::string("templates/Bad.") + fault);
+    }
+    EXPECT_EQ(runtime.templates.Make("Bad").Name(), "Missing Bad");
+    EXPECT_EQ(Journal::Instance().TakeNew().size(), 1u);
+}
+
+TEST_F(SceneTest, ASceneChangesBetweenFramesAndKeepsWhatIsMarked) {
+    Write("scenes/Park.json",
+          R"([ { "name": "Gate", "Teller": { "name": "gate" } }, { "name": "Hidden", "active": false } ])");
+    runtime.world.Create("Old").Add<Teller>().name = "old";
+    SceneObject& kept = runtime.world.Create("Kept");
+    kept.KeepAcrossScenes();
+    Told();
+
+    const auto load = runtime.world.LoadScene("Assets/Scenes/Park.scene");
+    load->AllowActivation(false);
+    runtime.RunFor(0.1);
+    EXPECT_EQ(load->Progress(), 0.9f);
+    EXPECT_NE(runtime.world.Find("Old"), nullptr);
+    Told();
+    load->AllowActivation();
+    runtime.RunFrame();
+    EXPECT_TRUE(load->IsDone());
+    EXPECT_EQ(Told(), (Lines{"old frame", "old disabled", "old destroyed", "gate created", "gate enabled"}));
+    EXPECT_EQ(runtime.world.Find("Old"), nullptr);
+    EXPECT_EQ(runtime.world.Find("/Kept"), &kept);
+    EXPECT_EQ(runtime.world.Find("Hidden"), nullptr);
+}
+
+struct Manager : Singleton<Manager> {};
+
+TEST_F(SceneTest, ASingletonIsFoundInItsSceneOrMadeToStay) {
+    EXPECT_FALSE(Manager::DoesInstanceExist());
+    Manager& placed = runtime.world.Create("Placed").Add<Manager>();
+    EXPECT_EQ(&Manager::Instance(), &placed);
+    Write("scenes/Next.json", "[]");
+    runtime.world.LoadScene("Next");
+    runtime.RunFor(0.1);
+    EXPECT_FALSE(Manager::DoesInstanceExist());
+    Manager& made = Manager::Instance();
+    EXPECT_EQ(made.Object().Name(), "Manager");
+    runtime.world.LoadScene("Next");
+    runtime.RunFor(0.1);
+    EXPECT_TRUE(Manager::InstanceIs(made));
+}
+
+TEST_F(SceneTest, DelayedActionsRunOnTheStopwatchInOrderAndMayAddOthers) {
+    auto& manager = runtime.world.Create("Delays").Add<DelayedActionManager>();
+    const auto say = [](std::string what) { return [what] { told.push_back(what); }; };
+    runtime.clock.timeScale = 0;
+    manager.DelayAction(0.1f, say("second"));
+    manager.DelayAction(0.05f, say("first"));
+    manager.DelayAction(0, [&] { say("now")(), manager.DelayAction(0, say("next frame")); });
+    runtime.RunFrame();
+    EXPECT_EQ(Told(), Lines{"now"});
+    runtime.RunFrame();
+    EXPECT_EQ(Told(), Lines{"next frame"});
+    runtime.clock.Sleep(std::chrono::seconds(1));
+    runtime.RunFrame();
+    EXPECT_EQ(Told(), (Lines{"second", "first"}));
+    manager.DelayAction(0.01f, [&] { say("clears")(), manager.ClearCache(); });
+    manager.DelayAction(0.01f, say("never"));
+    runtime.RunFor(0.1);
+    EXPECT_EQ(Told(), Lines{"clears"});
+}
+
+TEST_F(SceneTest, TheTweenManagerKeepsOneMoveAndOneScalingAnObject) {
+    SceneObject& object = runtime.world.Create("Piece");
+    auto& manager = runtime.world.Create("Tweens").Add<TweenManager>();
+    const auto say = [](std::string what) { return [what] { told.push_back(what); }; };
+    manager.Move(object, {5, 0}, 0.1f, say("first move"));
+    manager.Scale(object, {2, 2, 1}, 0.2f, say("scaled"));
+    runtime.RunFor(0.05);
+    manager.Move(object, {0, 3}, 0.1f, [&] {
+        say("second move")();
+        EXPECT_EQ(object.Position(), Vec3(0, 3));
+        manager.Move(object, {1, 1}, 0.1f);
+    });
+    runtime.RunFor(0.1);
+    EXPECT_EQ(Told(), Lines{"second move"});
+    EXPECT_EQ(object.Position(), Vec3(0, 3));
+    runtime.RunFor(0.2);
+    EXPECT_EQ(Told(), Lines{"scaled"});
+    EXPECT_EQ(object.Position(), Vec3(1, 1));
+    EXPECT_FALSE(manager.IsAnyTweenActive());
+    manager.Move(object, {9, 9}, 0.1f, say("never"));
+    manager.Cancel(object);
+    runtime.RunFor(0.2);
+    EXPECT_EQ(Told(), Lines{});
+    EXPECT_EQ(object.Position(), Vec3(1, 1));
+}
+
+TEST_F(SceneTest, AnAnimatorPlaysMovesAndCalls) {
+    runtime.animatorControllers.Put(
+        "Door", std::make_shared<AnimatorController>(AnimatorController::Read("Door", ParseJson(R"({
+        "states": {
+            "Shut": {},
+            "Opening": { "length": 0.5, "next": "Open", "tracks": { "Wing": { "X": [[0, 0], [0.5, 4]] } },
+                         "events": [[0.25, "Say", "half open"]] },
+            "Open": { "length": 0.2, "loop": true, "events": [[0.1, "Shout"]] } },
+        "transitions": [ { "from": "Shut", "to": "Opening", "trigger": "Push" },
+                         { "from": "Open", "to": "Shut", "when": { "Windy": true } } ] })"))));
+    SceneObject& door = runtime.world.Create("Door");
+    SceneObject& wing = door.AddChild("Wing");
+    wing.SetLocalPosition({1, 0});
+    door.Add<Teller>().name = "door";
+    auto& animator = door.Add<Animator>();
+    animator.SetController("Door");
+    const auto said = [] {
+        Lines lines = Told();
+        std::erase_if(lines,
+                      [](const std::string& line) { return line.ends_with("frame") || line.ends_with("d"); });
+        return lines;
+    };
+    said();
+    animator.SetTrigger("Push");
+    EXPECT_TRUE(animator.IsInState("Base.Opening"));
+    runtime.RunFor(0.5);
+    EXPECT_EQ(said(), Lines{"door says half open"});
+    EXPECT_EQ(wing.LocalPosition().x, 5);
+    EXPECT_TRUE(animator.IsInState("Open"));
+    runtime.RunFor(0.4);
+    EXPECT_EQ(said(), (Lines{"door shouts", "door shouts"}));
+    animator.SetBool("Windy", true);
+    EXPECT_TRUE(animator.IsInState("Shut"));
+    // Nothing may wait for ever on a state that does not exist.
+    Journal::Instance().TakeNew();
+    animator.Play("Burning");
+    runtime.RunFrame();
+    EXPECT_GE(animator.CurrentState().normalizedTime, 1);
+    EXPECT_EQ(Journal::Instance().TakeNew().size(), 1u);
+}
+
+}  // namespace
+}  // namespace Engine
