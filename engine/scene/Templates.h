@@ -62,6 +62,8 @@ public:
     SceneObject& Make(const std::string& name, SceneObject* parent = nullptr) {
         return World::Current().Copy(Get(name), parent);
     }
+    // Takes an object made in code as the original of that name.
+    void Put(const std::string& name, SceneObject& original) { originals[name] = original; }
     // Fills the active scene from "scenes/NAME.json", a list of nodes.
     void BuildScene(const std::string& name);
 
