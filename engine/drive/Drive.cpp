@@ -1,0 +1,134 @@
+#include "engine/drive/Drive.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <istream>
+#include <nlohmann/json.hpp>
+#include <ostream>
+
+#include "engine/frame/Runtime.h"
+
+namespace Engine {
+namespace {
+
+template <class T>
+T Parse(const std::string& word, const char* kind) {
+    T value{};
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+    if (error != std::errc() || end != word.data() + word.size()) {
+        throw std::invalid_argument("'" + word + "' is not " + kind);
+    }
+    return value;
+}
+
+}  // namespace
+
+Drive::Words::Words(std::string_view text) : line(text) {
+    std::size_t at = 0;
+    while ((at = line.find_first_not_of(" \t\r", at)) != line.npos) {
+        const std::size_t end = std::min(line.find_first_of(" \t\r", at), line.size());
+        starts.push_back(at);
+        words.push_back(line.substr(at, end - at));
+        at = end;
+    }
+}
+
+const std::string& Drive::Words::Text(std::size_t at) const {
+    if (at >= words.size()) throw std::invalid_argument("this command needs more words");
+    return words[at];
+}
+
+int Drive::Words::Int(std::size_t at) const { return Parse<int>(Text(at), "a whole number"); }
+
+double Drive::Words::Number(std::size_t at) const { return Parse<double>(Text(at), "a number"); }
+
+std::string Drive::Words::Rest(std::size_t at) const {
+    Text(at);
+    const std::size_t end = line.find_last_not_of(" \t\r") + 1;
+    return line.substr(starts[at], end - starts[at]);
+}
+
+Drive::Drive(Runtime& runtime) : runtime(runtime) { AddBasics(); }
+
+double Drive::Time() const { return std::round(runtime.clock.ScaledSeconds() * 1e4) / 1e4; }
+
+void Drive::AddBasics() {
+    const Json ok = {{"ok", true}};
+
+    Add("seed", [this, ok](const Words& words) {
+        runtime.randoms.Seed(static_cast<std::uint64_t>(words.Int(0)));
+        return ok;
+    });
+    Add("scene", [this, ok](const Words& words) {
+        const std::string& name = words.Text(0);
+        if (!runtime.content.Exists("scenes/" + name)) throw std::invalid_argument("there is no scene '" + name + "'");
+        const auto load = runtime.world.LoadScene(name);
+        RunUntil([&] { return load->IsDone(); }, 5, "the scene");
+        return ok;
+    });
+    Add("step", [this](const Words& words) {
+        runtime.RunFor(words.Number(0));
+        return Json{{"time", Time()}};
+    });
+    Add("rest", [this](const Words& words) {
+        const bool atRest = RunToRest(words.NumberOr(0, 30));
+        return Json{{"atRest", atRest}, {"time", Time()}};
+    });
+    Add("log", [](const Words&) {
+        Json entries = Json::array();
+        for (const Journal::Entry& entry : Journal::Instance().TakeNew()) {
+            entries.push_back({{"kind", Journal::NameOf(entry.kind)}, {"text", entry.text}});
+        }
+        return Json{{"log", std::move(entries)}};
+    });
+    Add("quit", [this, ok](const Words&) {
+        quit = true;
+        return ok;
+    });
+}
+
+bool Drive::IsAtRest() const {
+    return std::ranges::none_of(motionChecks, [](const auto& isMoving) { return isMoving(); });
+}
+
+bool Drive::RunToRest(double longestSeconds) {
+    const double end = runtime.clock.ScaledSeconds() + longestSeconds;
+    // What the last command set off shows in the next frame.
+    runtime.RunFrame();
+    while (!IsAtRest()) {
+        if (runtime.clock.ScaledSeconds() >= end) return false;
+        runtime.RunFrame();
+    }
+    return true;
+}
+
+void Drive::RunUntil(const std::function<bool()>& condition, double longestSeconds, const std::string& what) {
+    for (auto frames = static_cast<int>(std::ceil(longestSeconds * 60)); !condition(); --frames) {
+        if (frames <= 0) throw std::runtime_error(what + " took too long");
+        runtime.RunFrame();
+    }
+}
+
+std::string Drive::Run(std::string_view line) {
+    const Words words(line);
+    Json answer;
+    try {
+        const auto command = commands.find(words.Text(0));
+        if (command == commands.end()) throw std::invalid_argument("no such command: " + words.Text(0));
+        answer = command->second(Words(words.Count() > 1 ? words.Rest(1) : ""));
+    } catch (const std::exception& error) {
+        answer = {{"error", error.what()}};
+    }
+    return answer.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+void Drive::RunAll(std::istream& in, std::ostream& out) {
+    std::string line;
+    while (!quit && std::getline(in, line)) {
+        if (line.find_first_not_of(" \t\r") == line.npos || line.front() == '#') continue;
+        out << Run(line) << std::endl;
+    }
+}
+
+}  // namespace Engine

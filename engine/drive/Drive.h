@@ -1,0 +1,78 @@
+#pragma once
+
+#include <functional>
+#include <iosfwd>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Service.h"
+#include "engine/data/Json.h"
+
+namespace Engine {
+
+class Runtime;
+
+// Plays the game from outside, line by line: each command is answered with one line of JSON. Scripts, tests and
+// tools play with it as a person would, only faster.
+//
+//     > level 7
+//     {"ok":true}
+//     > swap 3 4 4 4
+//     {"ok":true,"valid":true}
+class Drive : public Service<Drive> {
+public:
+    // What follows the command's name.
+    class Words {
+    public:
+        explicit Words(std::string_view text);
+
+        std::size_t Count() const { return words.size(); }
+        const std::string& Text(std::size_t at) const;
+        int Int(std::size_t at) const;
+        double Number(std::size_t at) const;
+        double NumberOr(std::size_t at, double otherwise) const { return at < Count() ? Number(at) : otherwise; }
+        // From that word to the end of the line, as it stands.
+        std::string Rest(std::size_t at) const;
+
+    private:
+        std::string line;
+        std::vector<std::string> words;
+        std::vector<std::size_t> starts;
+    };
+    // Throws std::exception when it can't be carried out, before it has changed anything.
+    using Command = std::function<Json(const Words& words)>;
+
+    explicit Drive(Runtime& runtime);
+
+    void Add(const std::string& name, Command command) { commands[name] = std::move(command); }
+
+    // Commands that go on until the game rests ask these: is anything still under way?
+    void AddMotionCheck(std::function<bool()> isMoving) { motionChecks.push_back(std::move(isMoving)); }
+    bool IsAtRest() const;
+    // Runs frames until the game rests, or the time is over.
+    bool RunToRest(double longestSeconds);
+    // Runs frames until the condition holds; an error when it doesn't within that time.
+    void RunUntil(const std::function<bool()>& condition, double longestSeconds, const std::string& what);
+
+    // Answers {"error": ...} for what can't be done.
+    std::string Run(std::string_view line);
+    // Until "quit" or the end of the input. Empty lines and those that begin with # are passed over.
+    void RunAll(std::istream& in, std::ostream& out);
+    bool HasQuit() const { return quit; }
+
+    Runtime& Game() { return runtime; }
+
+private:
+    void AddBasics();
+    // Game time since the start, as it is told in answers.
+    double Time() const;
+
+    Runtime& runtime;
+    std::map<std::string, Command, std::less<>> commands;
+    std::vector<std::function<bool()>> motionChecks;
+    bool quit = false;
+};
+
+}  // namespace Engine
