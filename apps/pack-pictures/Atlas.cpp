@@ -1,0 +1,107 @@
+#include "apps/pack-pictures/Atlas.h"
+
+#include <stb/stb_rect_pack.h>
+
+#include <algorithm>
+#include <fstream>
+#include <future>
+#include <span>
+#include <stdexcept>
+
+namespace {
+
+constexpr int pageSize = 2048;
+// Keeps neighbours from shining through where a picture is drawn smaller or between two pixels.
+constexpr int border = 2;
+
+// With its border, which continues the picture: what it shows there, or at its own edge the last pixel again,
+// so that tiles join without a seam.
+void Paint(Picture& page, const Picture& picture, Picture::Area visible, int x, int y) {
+    for (int dy = -border; dy < visible.height + border; ++dy) {
+        for (int dx = -border; dx < visible.width + border; ++dx) {
+            page.At(x + dx, y + dy) = picture.At(std::clamp(visible.x + dx, 0, picture.width - 1),
+                                                 std::clamp(visible.y + dy, 0, picture.height - 1));
+        }
+    }
+}
+
+}  // namespace
+
+void Atlas::AddAlone(const Source& source) {
+    const Picture& picture = source.picture;
+    pages.push_back({source.name.substr(source.name.find('/') + 1), picture});
+    List(source, {0, 0, picture.width, picture.height}, 0, 0);
+}
+
+void Atlas::AddSheet(const std::string& sheet, const std::vector<Source>& sources) {
+    std::vector<Picture::Area> visible;
+    std::vector<stbrp_rect> waiting;
+    for (const Source& source : sources) {
+        const Picture& picture = source.picture;
+        visible.push_back(source.slices.empty() ? picture.Visible()
+                                                : Picture::Area{0, 0, picture.width, picture.height});
+        stbrp_rect& room = waiting.emplace_back();
+        room.id = int(waiting.size()) - 1;
+        room.w = visible.back().width + 2 * border;
+        room.h = visible.back().height + 2 * border;
+        if (room.w > pageSize || room.h > pageSize) {
+            throw std::runtime_error(source.name + " is larger than a page");
+        }
+    }
+    for (int number = 0; !waiting.empty(); ++number) {
+        stbrp_context context;
+        std::vector<stbrp_node> nodes(pageSize);
+        stbrp_init_target(&context, pageSize, pageSize, nodes.data(), int(nodes.size()));
+        stbrp_setup_heuristic(&context, STBRP_HEURISTIC_Skyline_BF_sortHeight);
+        stbrp_pack_rects(&context, waiting.data(), int(waiting.size()));
+
+        const auto rest = std::ranges::stable_partition(waiting, [](auto& room) { return room.was_packed; });
+        const std::span packed(waiting.begin(), rest.begin());
+        int height = 0;
+        for (const stbrp_rect& room : packed) height = std::max(height, room.y + room.h);
+        pages.push_back({sheet + "-" + std::to_string(number), Picture(pageSize, (height + 3) / 4 * 4)});
+        for (const stbrp_rect& room : packed) {
+            const Source& source = sources[room.id];
+            Paint(pages.back().picture, source.picture, visible[room.id], room.x + border, room.y + border);
+            List(source, visible[room.id], room.x + border, room.y + border);
+        }
+        waiting.assign(rest.begin(), rest.end());
+    }
+}
+
+// The game counts upwards from a picture's lower left corner.
+void Atlas::List(const Source& source, Picture::Area visible, int x, int y) {
+    const double scale = source.density;
+    const double width = source.picture.width / scale;
+    const double height = source.picture.height / scale;
+    Json& sprite = sprites[source.name];
+    sprite["page"] = pages.size() - 1;
+    sprite["at"] = {x, y, visible.width, visible.height};
+    sprite["scale"] = scale;
+    sprite["size"] = {width, height};
+    sprite["offset"] = {visible.x / scale, height - (visible.y + visible.height) / scale};
+    sprite["pivot"] = {0.5, 0.5};
+    if (!source.pivot.empty()) {
+        sprite["pivot"] = {source.pivot.at(0) / width, 1 - source.pivot.at(1) / height};
+    }
+    sprite["slices"] = source.slices.empty() ? std::vector<double>(4) : source.slices;
+}
+
+void Atlas::Write(const std::filesystem::path& folder) const {
+    std::filesystem::remove_all(folder / "atlas");
+    std::filesystem::create_directories(folder / "atlas");
+    Json list;
+    list["pages"] = Json::array();
+    list["pageSizes"] = Json::array();
+    std::vector<std::future<void>> writing;
+    for (const Page& page : pages) {
+        const std::string file = "atlas/" + page.file + ".png";
+        list["pages"].push_back(file);
+        list["pageSizes"].push_back({page.picture.width, page.picture.height});
+        writing.push_back(
+            std::async(std::launch::async, [&page, path = folder / file] { page.picture.WritePng(path); }));
+    }
+    for (std::future<void>& page : writing) page.get();
+    list["sprites"] = sprites;
+    std::ofstream(folder / "sprites.json") << list.dump() << '\n';
+}

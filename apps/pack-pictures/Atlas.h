@@ -1,0 +1,43 @@
+#pragma once
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <string>
+#include <vector>
+
+#include "apps/pack-pictures/Picture.h"
+
+// Puts many pictures on few pages, and lists where each one went. A picture loses its empty margin; those
+// that are stretched by slices keep it.
+class Atlas {
+public:
+    using Json = nlohmann::ordered_json;
+
+    struct Source {
+        std::string name;  // "ui/btn-green"
+        Picture picture;
+        double density = 1;  // pixels for one unit of the layouts
+        // In units, counted from the upper left as in the drawings.
+        std::vector<double> slices;
+        std::vector<double> pivot;
+    };
+
+    // A page for this picture alone.
+    void AddAlone(const Source& source);
+    // As many pages as the pictures need, called NAME-0, NAME-1 and so on.
+    void AddSheet(const std::string& sheet, const std::vector<Source>& sources);
+
+    // Writes the pages into FOLDER/atlas and the list to FOLDER/sprites.json.
+    void Write(const std::filesystem::path& folder) const;
+
+private:
+    struct Page {
+        std::string file;
+        Picture picture;
+    };
+
+    void List(const Source& source, Picture::Area visible, int x, int y);
+
+    std::vector<Page> pages;
+    Json sprites = Json::object();
+};

@@ -1,0 +1,93 @@
+// Puts the game's pictures on the pages that it loads as textures.
+//
+//     pack-pictures LIST OUT FOLDER=PATH...
+//
+// LIST says which pictures go on which page (content/pictures/pictures.json). Each FOLDER of its names is
+// found at a PATH: "ui/close" is PATH/close.png or .webp.
+
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <set>
+#include <stdexcept>
+
+#include "apps/pack-pictures/Atlas.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using Json = Atlas::Json;
+
+class PictureList {
+public:
+    PictureList(const fs::path& file, std::map<std::string, fs::path> folders)
+        : list(Json::parse(std::ifstream(file))),
+          folders(std::move(folders)) {
+        for (const char* section : {"slices", "pivots"}) {
+            for (const auto& [name, values] : list.at(section).items()) unused.insert(name);
+        }
+    }
+
+    Atlas Pack() {
+        Atlas atlas;
+        for (const auto& [sheet, entries] : list.at("sheets").items()) atlas.AddSheet(sheet, Read(entries));
+        for (const Atlas::Source& source : Read(list.at("alone"))) atlas.AddAlone(source);
+        if (!unused.empty()) throw std::runtime_error("no such picture: " + *unused.begin());
+        return atlas;
+    }
+
+private:
+    // An entry is a picture, or a folder for all that are in it.
+    std::vector<Atlas::Source> Read(const Json& entries) {
+        std::vector<Atlas::Source> sources;
+        for (const std::string entry : entries) {
+            if (entry.find('/') != std::string::npos) {
+                sources.push_back(ReadOne(entry));
+                continue;
+            }
+            std::set<std::string> names;
+            for (const auto& file : fs::directory_iterator(folders.at(entry))) {
+                names.insert(entry + "/" + file.path().stem().string());
+            }
+            for (const std::string& name : names) sources.push_back(ReadOne(name));
+        }
+        return sources;
+    }
+
+    Atlas::Source ReadOne(const std::string& name) {
+        const std::string folder = name.substr(0, name.find('/'));
+        fs::path file = folders.at(folder) / name.substr(folder.size() + 1);
+        file += ".png";
+        if (!fs::exists(file)) file.replace_extension(".webp");
+        unused.erase(name);
+        return {name, Picture::Read(file), list.at("density").at(folder),
+                list.at("slices").value(name, std::vector<double>()),
+                list.at("pivots").value(name, std::vector<double>())};
+    }
+
+    Json list;
+    std::map<std::string, fs::path> folders;
+    // Names with slices or a pivot that no picture has taken yet.
+    std::set<std::string> unused;
+};
+
+}  // namespace
+
+int main(int argc, char** argv) try {
+    const std::vector<std::string> arguments(argv + 1, argv + argc);
+    if (arguments.size() < 3) {
+        std::cerr << "pack-pictures LIST OUT FOLDER=PATH...\n";
+        return 2;
+    }
+    std::map<std::string, fs::path> folders;
+    for (std::size_t i = 2; i < arguments.size(); ++i) {
+        const std::size_t equals = arguments[i].find('=');
+        folders[arguments[i].substr(0, equals)] = arguments[i].substr(equals + 1);
+    }
+    PictureList(arguments[0], folders).Pack().Write(arguments[1]);
+    return 0;
+} catch (const std::exception& error) {
+    std::cerr << "pack-pictures: " << error.what() << '\n';
+    return 1;
+}
