@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/data/Members.h"
 #include "engine/draw/Sprites.h"
 
 namespace Engine {
@@ -23,7 +24,7 @@ class DrawList {
 public:
     enum class Kind : std::uint8_t {
         Picture,
-        Letters,  // distances from a glyph's outline, in the texture's red channel
+        Letters,  // distances from a glyph's outline, on a page of LetterPages
     };
     struct Vertex {
         float x, y;          // pixels on the screen, y up
@@ -33,24 +34,37 @@ public:
         Kind kind;
         std::uint8_t additive;  // 0 or 255
         std::uint8_t weight;    // of letters: how far out the ink goes, 128 is the outline itself
+
+        friend bool operator==(const Vertex&, const Vertex&) = default;
     };
     // Which earlier shapes cut what follows, and whether it is such a shape itself. Bits are those of the
-    // layers.
+    // layers. A shape reaches as far as its picture is more than half opaque, whatever its own colour; one of
+    // no opacity at all shapes unseen.
     struct Mask {
-        enum class Mode : std::uint8_t { None, Apply, Inside, Outside } mode = Mode::None;
+        enum class Mode : std::uint8_t {
+            None,
+            Apply,    // adds this shape to its layer
+            Inside,   // is seen only where the layer has shapes
+            Outside,  // is seen only where it has none
+            Erase,    // takes this shape out of its layer again, and shows nothing
+        } mode = Mode::None;
         std::uint8_t layer = 0;
+
+        static auto Fields() { return Members<&Mask::mode, &Mask::layer>(); }
         friend bool operator==(Mask, Mask) = default;
     };
     // Drawn in one call.
     struct Batch {
-        std::uint32_t firstVertex = 0,
-                      vertexCount =
-                          0;  // four for each quad: lower left, upper left, upper right, lower right
+        std::uint32_t firstVertex = 0;
+        std::uint32_t vertexCount = 0;  // four a quad: lower left, upper left, upper right, lower right
         Rect clip;
         Mask mask;
+
+        friend bool operator==(const Batch&, const Batch&) = default;
     };
 
     void Begin(Vec2 screenSize);
+    Vec2 ScreenSize() const { return screen; }
 
     // Where the world of what follows lies on the screen.
     void SetView(const Placement& worldToScreen) { view = worldToScreen; }
@@ -60,13 +74,15 @@ public:
     void PushClip(Rect onScreen);
     void PopClip();
     Rect Clip() const { return clips.back(); }
-    void SetMask(Mask mask);
+    void SetMask(Mask newMask) { mask = newMask; }
 
-    // A whole picture over an area of the object's own space. Margins that the packer cut off stay empty.
+    // A whole picture over an area of the object's own space; one of negative width or height is mirrored.
+    // Margins that the packer cut off stay empty.
     void AddPicture(const Placement& place, Rect area, const Sprite& sprite, Ink ink);
-    // A picture whose borders keep their size, times `borderScale`, while its middle fills the area.
+    // A picture whose borders keep their size, times `borderScale`, while its middle fills the area. One that
+    // has borders on two opposite sides only keeps their shape instead: they grow with the area's other side.
     void AddSliced(const Placement& place, Rect area, const Sprite& sprite, Ink ink, float borderScale = 1);
-    // Any four corners in the object's space, with their places on a page.
+    // Any four corners in the object's space, with their places on a page from 0 to 1.
     void AddQuad(const Placement& place, const std::array<Vec2, 4>& corners,
                  const std::array<Vec2, 4>& texture, std::uint8_t page, Ink ink, Kind kind = Kind::Picture,
                  std::uint8_t weight = 0);
@@ -75,6 +91,15 @@ public:
     const std::vector<Batch>& Batches() const { return batches; }
 
 private:
+    // From an object's own space to the screen.
+    struct Flat {
+        Vec2 right, up, origin;
+        Vec2 operator()(float x, float y) const { return origin + right * x + up * y; }
+    };
+    Flat ToScreen(const Placement& place) const;
+    bool IsSeen(Ink ink) const { return ink.color.a > 0 || mask.mode == Mask::Mode::Apply; }
+    void Add(const std::array<Vec2, 4>& onScreen, const std::array<Vec2, 4>& texture, const Vertex& look);
+    static Vertex Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight);
     Batch& OpenBatch();
 
     Vec2 screen;

@@ -2,18 +2,21 @@
 
 #include <cstdint>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/core/Math.h"
 #include "engine/core/Name.h"
 #include "engine/core/Service.h"
+#include "engine/data/Json.h"
 
 namespace Engine {
 
 // A picture in the atlas. Lengths are in units of the layouts (1080 to the screen's width), so that the atlas
 // may hold it finer or coarser.
 struct Sprite {
+    // So many of these units make one unit of the world, as the main camera shows it by default.
+    static constexpr float perWorldUnit = 100;
+
     std::uint8_t page = 0;
     Rect texture;  // on the page, from 0 to 1; y goes down there
     Vec2 size;     // with the empty margin that the packer cut off
@@ -26,22 +29,31 @@ struct Sprite {
 };
 
 // All pictures of the game by name: "ui/btn-green", "pieces/RedCandy". What the build made of the sources is
-// listed in "sprites.json"; only drawing needs the pages themselves.
+// listed in "sprites.json", which is read when the first picture is asked for; only drawing needs the pages
+// themselves.
 class Sprites : public Service<Sprites> {
 public:
-    // Reads the list; a broken one is reported and leaves every name a stand-in.
+    // Reads the list (again); a broken one is reported and leaves every name a stand-in.
     void Load();
 
     // A name that nobody knows is logged once and gives a stand-in that can't be overlooked.
-    const Sprite& Get(Name name) const;
-    bool Contains(Name name) const { return sprites.contains(name); }
-    const std::vector<std::string>& Pages() const { return pages; }
+    const Sprite& Get(Name name);
+    bool Contains(Name name);
+    // The pages' files within the content. The stand-in's page has none.
+    const std::vector<std::string>& Pages();
+
+    // One made in code, for tests and tools.
+    void Put(Name name, const Sprite& sprite);
 
 private:
+    void Read(const Json& json);
+
+    bool isLoaded = false;
     std::vector<std::string> pages;
-    std::unordered_map<Name, Sprite> sprites;
-    Sprite standIn;
-    mutable std::vector<Name> reported;
+    std::vector<Sprite> sprites;
+    // Where in `sprites` a picture stands, by its name's number. At 0 stands the stand-in.
+    std::vector<std::uint32_t> places;
+    std::vector<Name> reported;
 };
 
 }  // namespace Engine

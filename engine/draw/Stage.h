@@ -10,7 +10,7 @@
 namespace Engine {
 
 // Something that is seen. Of two, the one with the higher layer lies on top, then the one with the higher
-// order, then the one nearer to the camera, then the later one.
+// order, then the one nearer to the camera, then the one that came later into the game.
 class Drawable : public Component {
 public:
     static auto Fields() { return Members<&Drawable::layer, &Drawable::order>(); }
@@ -23,15 +23,52 @@ public:
     // Subclasses that override these call them.
     void WhenEnabled() override;
     void WhenDisabled() override;
+
+private:
+    friend class Stage;
+    friend class DrawOrder;
+
+    std::uint32_t arrival = 0;  // when it was first seen, counted over all drawables
+    std::uint32_t place = 0;    // in the stage's list
 };
 
-// Gives all drawables below it one place among the others, and sorts them by their own orders within it.
-class SortingGroup : public Component {
+// Drawables that are sorted among themselves.
+class DrawOrder {
 public:
-    static auto Fields() { return Members<&SortingGroup::layer, &SortingGroup::order>(); }
+    void Clear() { entries.clear(); }
+    void Add(Drawable& drawable) { entries.push_back({0, 0, &drawable}); }
+    // Calls `draw` for each, from the lowest to the topmost.
+    template <class DrawOne>
+    void ForEach(DrawOne&& draw) {
+        Sort();
+        for (const Entry& entry : entries) draw(*entry.drawable);
+    }
 
-    int layer = 0;
-    int order = 0;
+private:
+    struct Entry {
+        std::uint64_t rank, nearness;
+        Drawable* drawable;
+    };
+    void Sort();
+
+    std::vector<Entry> entries;
+};
+
+// Gives all drawables on its object and below one place among the others, and sorts them by their own orders
+// within it. Groups may hold groups. Subclasses may lay down what they hold in another way.
+class SortingGroup : public Drawable {
+public:
+    void Draw(DrawList& list) const override;
+
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+protected:
+    DrawOrder& Held() const { return held; }
+
+private:
+    friend class Stage;
+    mutable DrawOrder held;
 };
 
 // Looks at the world from one side, without perspective: `height` world units fill the screen's reference
@@ -54,14 +91,26 @@ public:
 // spends nothing on it.
 class Stage : public Service<Stage> {
 public:
+    // As the main camera sees it.
     void Draw(DrawList& list);
 
 private:
     friend class Drawable;
+    friend class SortingGroup;
     friend class Camera;
+
+    void Add(Drawable& drawable);
+    void Remove(Drawable& drawable);
+    void Arrange();
 
     std::vector<Drawable*> drawables;
     std::vector<Camera*> cameras;
+    DrawOrder order;
+    int groups = 0;
+    std::uint32_t arrivals = 0;
+    // Whether drawables came or went since they were last put in order, and the world's tree at that time.
+    bool isStale = false;
+    std::uint64_t arrangedTree = 0;
 };
 
 }  // namespace Engine

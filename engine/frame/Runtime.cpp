@@ -2,11 +2,13 @@
 
 #include <cmath>
 
+#include "engine/draw/DrawComponents.h"
 #include "engine/scene/DelayedActionManager.h"
 
 namespace Engine {
 
 Runtime::Runtime(RuntimeOptions options) : clock(options.clock), content(std::move(options.content)) {
+    RegisterDrawComponents(componentTypes);
     world.SetSceneBuilder([this](const std::string& name) { templates.BuildScene(name); });
 
     frame.Add(Phase::time, "clock", [this] { clock.BeginFrame(); });

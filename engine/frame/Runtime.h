@@ -11,7 +11,11 @@
 #include "engine/async/Waits.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/draw/LetterPages.h"
+#include "engine/draw/Sprites.h"
+#include "engine/draw/Stage.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/frame/Screen.h"
 #include "engine/scene/Templates.h"
 #include "engine/scene/World.h"
 #include "engine/storage/Content.h"
@@ -45,6 +49,10 @@ public:
     Animators animators;
     AnimatorControllers animatorControllers;
     ComponentTypes componentTypes;
+    Screen screen;
+    Sprites sprites;
+    LetterPages letterPages;
+    Stage stage;
     World world;
     Templates templates;
 

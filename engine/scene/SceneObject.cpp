@@ -47,6 +47,7 @@ int SceneObject::SiblingIndex() const {
 }
 
 void SceneObject::SetSiblingIndex(int index) {
+    ++World::Current().treeChanges;
     auto& siblings = Siblings();
     const int from = SiblingIndex(), to = std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
     const auto begin = siblings.begin();
@@ -70,6 +71,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     parent = newParent;
     if (newParent && newParent->scene != scene) MoveToScene(*newParent->scene);
     Siblings().push_back(std::move(owned));
+    ++World::Current().treeChanges;
 
     PlaceChanged();
     if (keepWorldPlace) {

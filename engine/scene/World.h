@@ -110,6 +110,8 @@ public:
     void Clear();
 
     std::size_t ObjectCount() const;
+    // Grows whenever an object got another parent or another place among its siblings.
+    std::uint64_t TreeChanges() const { return treeChanges; }
 
     // Where templates keep their originals: never in play.
     Scene& StoreScene() { return *store; }
@@ -146,6 +148,7 @@ private:
     void Activate(SceneLoad& load);
 
     std::uint64_t lastOrder = 0;
+    std::uint64_t treeChanges = 0;
     CallList firstFrames{CallList::FirstFrames}, frames{CallList::Frames}, fixedSteps{CallList::FixedSteps},
         lateInFrames{CallList::LateInFrames};
 

@@ -1,0 +1,10 @@
+#include "engine/draw/DrawComponents.h"
+
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Templates.h"
+
+namespace Engine {
+
+void RegisterDrawComponents(ComponentTypes& types) { types.AddAll<Camera, SortingGroup, SpriteRenderer>(); }
+
+}  // namespace Engine

@@ -1,0 +1,150 @@
+#include "engine/draw/DrawList.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+std::uint8_t Byte(float share) { return static_cast<std::uint8_t>(Clamp01(share) * 255 + 0.5f); }
+std::uint16_t OnPage(float share) { return static_cast<std::uint16_t>(Clamp01(share) * 65535 + 0.5f); }
+
+Rect Common(Rect a, Rect b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x),
+            std::max(0.0f, std::min(a.Top(), b.Top()) - y)};
+}
+
+// Where a stretched picture's lines stand along one axis: its ends and the inner ends of its borders.
+struct Stops {
+    std::array<float, 4> place;    // in the area
+    std::array<float, 4> texture;  // on the page
+
+    Stops(float from, float length, float size, float before, float after, float borderScale,
+          float trimmedFrom, float trimmedLength, float textureFrom, float textureLength) {
+        const float direction = length < 0 ? -1.0f : 1.0f;
+        length *= direction;
+        // Borders that don't fit share what room there is.
+        if (const float borders = (before + after) * borderScale; borders > length)
+            borderScale *= length / borders;
+        const float trimmedTo = trimmedFrom + trimmedLength;
+        const float points[] = {trimmedFrom, std::clamp(before, trimmedFrom, trimmedTo),
+                                std::clamp(size - after, trimmedFrom, trimmedTo), trimmedTo};
+        const float middle = size - before - after;
+        const float stretch = middle > 0 ? (length - (before + after) * borderScale) / middle : 0;
+        for (int i = 0; i < 4; ++i) {
+            const float at = points[i];
+            const float along = at <= before         ? at * borderScale
+                                : at >= size - after ? length - (size - at) * borderScale
+                                                     : before * borderScale + (at - before) * stretch;
+            place[i] = from + along * direction;
+            texture[i] = textureFrom + (at - trimmedFrom) / trimmedLength * textureLength;
+        }
+    }
+};
+
+}  // namespace
+
+void DrawList::Begin(Vec2 screenSize) {
+    screen = screenSize;
+    view = {};
+    clips.assign(1, {0, 0, screenSize.x, screenSize.y});
+    mask = {};
+    vertices.clear();
+    batches.clear();
+}
+
+void DrawList::PushClip(Rect onScreen) { clips.push_back(Common(clips.back(), onScreen)); }
+
+void DrawList::PopClip() {
+    if (clips.size() > 1) clips.pop_back();
+}
+
+DrawList::Batch& DrawList::OpenBatch() {
+    if (batches.empty() || batches.back().clip != clips.back() || batches.back().mask != mask)
+        batches.push_back({static_cast<std::uint32_t>(vertices.size()), 0, clips.back(), mask});
+    return batches.back();
+}
+
+DrawList::Flat DrawList::ToScreen(const Placement& place) const {
+    return {view.Direction(place.right).Flat(), view.Direction(place.up).Flat(),
+            view.Point(place.origin).Flat()};
+}
+
+DrawList::Vertex DrawList::Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight) {
+    const std::array<std::uint8_t, 4> color{Byte(ink.color.r), Byte(ink.color.g), Byte(ink.color.b),
+                                            Byte(ink.color.a)};
+    return {0, 0, 0, 0, color, page, kind, static_cast<std::uint8_t>(ink.additive ? 255 : 0), weight};
+}
+
+void DrawList::Add(const std::array<Vec2, 4>& onScreen, const std::array<Vec2, 4>& texture,
+                   const Vertex& look) {
+    const auto [left, right] = std::minmax({onScreen[0].x, onScreen[1].x, onScreen[2].x, onScreen[3].x});
+    const auto [bottom, top] = std::minmax({onScreen[0].y, onScreen[1].y, onScreen[2].y, onScreen[3].y});
+    const Rect& clip = clips.back();
+    if (right <= clip.x || left >= clip.Right() || top <= clip.y || bottom >= clip.Top()) return;
+
+    OpenBatch().vertexCount += 4;
+    for (int i = 0; i < 4; ++i) {
+        Vertex& vertex = vertices.emplace_back(look);
+        vertex.x = onScreen[i].x;
+        vertex.y = onScreen[i].y;
+        vertex.u = OnPage(texture[i].x);
+        vertex.v = OnPage(texture[i].y);
+    }
+}
+
+void DrawList::AddPicture(const Placement& place, Rect area, const Sprite& sprite, Ink ink) {
+    if (!IsSeen(ink)) return;
+    const Flat at = ToScreen(place);
+    const float perX = area.width / sprite.size.x, perY = area.height / sprite.size.y;
+    const float left = area.x + sprite.trimmed.x * perX, right = left + sprite.trimmed.width * perX;
+    const float bottom = area.y + sprite.trimmed.y * perY, top = bottom + sprite.trimmed.height * perY;
+    const Rect& on = sprite.texture;
+    Add({at(left, bottom), at(left, top), at(right, top), at(right, bottom)},
+        {Vec2{on.x, on.Top()}, {on.x, on.y}, {on.Right(), on.y}, {on.Right(), on.Top()}},
+        Look(sprite.page, ink, Kind::Picture, 0));
+}
+
+void DrawList::AddSliced(const Placement& place, Rect area, const Sprite& sprite, Ink ink,
+                         float borderScale) {
+    if (!sprite.IsSliced()) return AddPicture(place, area, sprite, ink);
+    if (!IsSeen(ink)) return;
+    if (sprite.top + sprite.bottom == 0) borderScale = std::abs(area.height) / sprite.size.y;
+    if (sprite.left + sprite.right == 0) borderScale = std::abs(area.width) / sprite.size.x;
+
+    const Rect &trimmed = sprite.trimmed, &on = sprite.texture;
+    const Stops across(area.x, area.width, sprite.size.x, sprite.left, sprite.right, borderScale, trimmed.x,
+                       trimmed.width, on.x, on.width);
+    const Stops upwards(area.y, area.height, sprite.size.y, sprite.bottom, sprite.top, borderScale, trimmed.y,
+                        trimmed.height, on.Top(), -on.height);
+    const Flat at = ToScreen(place);
+    const Vertex look = Look(sprite.page, ink, Kind::Picture, 0);
+    for (int row = 0; row < 3; ++row) {
+        const float bottom = upwards.place[row], top = upwards.place[row + 1];
+        const float textureBottom = upwards.texture[row], textureTop = upwards.texture[row + 1];
+        if (bottom == top) continue;
+        for (int column = 0; column < 3; ++column) {
+            const float left = across.place[column], right = across.place[column + 1];
+            const float textureLeft = across.texture[column], textureRight = across.texture[column + 1];
+            if (left == right) continue;
+            Add({at(left, bottom), at(left, top), at(right, top), at(right, bottom)},
+                {Vec2{textureLeft, textureBottom},
+                 {textureLeft, textureTop},
+                 {textureRight, textureTop},
+                 {textureRight, textureBottom}},
+                look);
+        }
+    }
+}
+
+void DrawList::AddQuad(const Placement& place, const std::array<Vec2, 4>& corners,
+                       const std::array<Vec2, 4>& texture, std::uint8_t page, Ink ink, Kind kind,
+                       std::uint8_t weight) {
+    if (!IsSeen(ink)) return;
+    const Flat at = ToScreen(place);
+    Add({at(corners[0].x, corners[0].y), at(corners[1].x, corners[1].y), at(corners[2].x, corners[2].y),
+         at(corners[3].x, corners[3].y)},
+        texture, Look(page, ink, kind, weight));
+}
+
+}  // namespace Engine

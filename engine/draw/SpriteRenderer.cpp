@@ -1,0 +1,29 @@
+#include "engine/draw/SpriteRenderer.h"
+
+namespace Engine {
+
+Rect SpriteRenderer::Bounds() const {
+    if (sprite.Empty()) return {};
+    const Sprite& picture = Sprites::Current().Get(sprite);
+    const Vec2 covered = size.value_or(picture.size / Sprite::perWorldUnit);
+    return {-picture.pivot.x * covered.x, -picture.pivot.y * covered.y, covered.x, covered.y};
+}
+
+void SpriteRenderer::Draw(DrawList& list) const {
+    if (sprite.Empty()) return;
+    const Sprite& picture = Sprites::Current().Get(sprite);
+    Rect area = Bounds();
+    // Mirrored about the pivot.
+    if (flipX) area = {-area.x, area.y, -area.width, area.height};
+    if (flipY) area = {area.x, -area.y, area.width, -area.height};
+    list.SetMask(mask);
+    const Placement& place = Object().WorldPlacement();
+    if (size) {
+        list.AddSliced(place, area, picture, {color, additive}, 1 / Sprite::perWorldUnit);
+    } else {
+        list.AddPicture(place, area, picture, {color, additive});
+    }
+    list.SetMask({});
+}
+
+}  // namespace Engine

@@ -1,0 +1,112 @@
+#include "engine/draw/Sprites.h"
+
+#include <algorithm>
+
+#include "engine/core/Journal.h"
+#include "engine/data/ReadData.h"
+#include "engine/storage/Content.h"
+
+namespace Engine {
+namespace {
+
+// One picture as the build lists it.
+struct Listed {
+    static auto Fields() {
+        return Members<&Listed::page, &Listed::at, &Listed::scale, &Listed::size, &Listed::offset,
+                       &Listed::pivot, &Listed::slices>();
+    }
+
+    std::uint8_t page = 0;
+    Rect at;  // in pixels from the page's upper left
+    float scale = 1;
+    Vec2 size, offset, pivot{0.5f, 0.5f};
+    std::vector<float> slices;  // left, top, right, bottom
+
+    Sprite On(Vec2 pageSize) const {
+        Sprite sprite;
+        sprite.page = page;
+        sprite.texture = {at.x / pageSize.x, at.y / pageSize.y, at.width / pageSize.x,
+                          at.height / pageSize.y};
+        sprite.size = size;
+        sprite.trimmed = {offset.x, offset.y, at.width / scale, at.height / scale};
+        sprite.pivot = pivot;
+        if (slices.size() == 4) {
+            sprite.left = slices[0], sprite.top = slices[1];
+            sprite.right = slices[2], sprite.bottom = slices[3];
+        }
+        return sprite;
+    }
+};
+
+Sprite StandIn(std::size_t page) {
+    Sprite sprite;
+    sprite.page = static_cast<std::uint8_t>(page);
+    sprite.texture = {0, 0, 1, 1};
+    sprite.size = {100, 100};
+    sprite.trimmed = {0, 0, 100, 100};
+    return sprite;
+}
+
+}  // namespace
+
+void Sprites::Load() {
+    isLoaded = true;
+    pages.clear();
+    places.clear();
+    reported.clear();
+    sprites.assign(1, {});
+    try {
+        const std::optional<std::string> text = Content::Current().Text("sprites");
+        if (!text) throw DataError("there is no such file");
+        Read(ParseJson(*text));
+    } catch (const DataError& error) {
+        LogError("No pictures: " + std::string(error.Within("sprites").what()));
+    }
+    sprites[0] = StandIn(pages.size());
+    pages.emplace_back();
+}
+
+void Sprites::Read(const Json& json) {
+    for (const char* part : {"pages", "pageSizes", "sprites"})
+        if (!json.contains(part)) throw DataError("this part is missing", part);
+    const DataReader reader;
+    std::vector<Vec2> pageSizes;
+    DataReader::Within("pages", [&] { reader.Read(json["pages"], pages); });
+    DataReader::Within("pageSizes", [&] { reader.Read(json["pageSizes"], pageSizes); });
+    for (const auto& [name, element] : json["sprites"].items()) {
+        DataReader::Within(name, [&] {
+            const Listed listed = ReadAs<Listed>(element, reader);
+            DataReader::Expect(listed.page < std::min(pages.size(), pageSizes.size()),
+                               "there is no such page");
+            Put(name, listed.On(pageSizes[listed.page]));
+        });
+    }
+}
+
+void Sprites::Put(Name name, const Sprite& sprite) {
+    if (!isLoaded) Load();
+    if (places.size() <= name.Number()) places.resize(name.Number() + 1);
+    places[name.Number()] = static_cast<std::uint32_t>(sprites.size());
+    sprites.push_back(sprite);
+}
+
+bool Sprites::Contains(Name name) {
+    if (!isLoaded) Load();
+    return name.Number() < places.size() && places[name.Number()] != 0;
+}
+
+const Sprite& Sprites::Get(Name name) {
+    if (Contains(name)) return sprites[places[name.Number()]];
+    if (std::ranges::find(reported, name) == reported.end()) {
+        reported.push_back(name);
+        LogError("There is no picture '" + name.Text() + "'");
+    }
+    return sprites[0];
+}
+
+const std::vector<std::string>& Sprites::Pages() {
+    if (!isLoaded) Load();
+    return pages;
+}
+
+}  // namespace Engine
