@@ -111,9 +111,11 @@ struct Quaternion {
 struct Placement {
     Vec3 right{1, 0, 0}, up{0, 1, 0}, forward{0, 0, 1}, origin;
 
-    static Placement From(Vec3 position, Quaternion rotation, Vec3 scale) {
-        return {rotation.Turn({scale.x, 0, 0}), rotation.Turn({0, scale.y, 0}),
-                rotation.Turn({0, 0, scale.z}), position};
+    static constexpr Placement From(Vec3 position, Quaternion q, Vec3 scale) {
+        const float x = 2 * q.x, y = 2 * q.y, z = 2 * q.z;
+        return {Vec3{1 - y * q.y - z * q.z, x * q.y + z * q.w, x * q.z - y * q.w} * scale.x,
+                Vec3{x * q.y - z * q.w, 1 - x * q.x - z * q.z, y * q.z + x * q.w} * scale.y,
+                Vec3{x * q.z + y * q.w, y * q.z - x * q.w, 1 - x * q.x - y * q.y} * scale.z, position};
     }
     constexpr Vec3 Direction(Vec3 v) const { return right * v.x + up * v.y + forward * v.z; }
     constexpr Vec3 Point(Vec3 v) const { return Direction(v) + origin; }

@@ -6,7 +6,6 @@ namespace Engine {
 namespace {
 
 std::uint8_t Byte(float share) { return static_cast<std::uint8_t>(Clamp01(share) * 255 + 0.5f); }
-std::uint16_t OnPage(float share) { return static_cast<std::uint16_t>(Clamp01(share) * 65535 + 0.5f); }
 
 Rect Common(Rect a, Rect b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -76,7 +75,12 @@ DrawList::Vertex DrawList::Look(std::uint8_t page, Ink ink, Kind kind, std::uint
     return {0, 0, 0, 0, color, page, kind, static_cast<std::uint8_t>(ink.additive ? 255 : 0), weight};
 }
 
-void DrawList::Add(const std::array<Vec2, 4>& onScreen, const std::array<Vec2, 4>& texture,
+DrawList::PlaceOnPage DrawList::OnPage(Vec2 place) {
+    const auto whole = [](float share) { return static_cast<std::uint16_t>(Clamp01(share) * 65535 + 0.5f); };
+    return {whole(place.x), whole(place.y)};
+}
+
+void DrawList::Add(const std::array<Vec2, 4>& onScreen, const std::array<PlaceOnPage, 4>& texture,
                    const Vertex& look) {
     const auto [left, right] = std::minmax({onScreen[0].x, onScreen[1].x, onScreen[2].x, onScreen[3].x});
     const auto [bottom, top] = std::minmax({onScreen[0].y, onScreen[1].y, onScreen[2].y, onScreen[3].y});
@@ -84,25 +88,31 @@ void DrawList::Add(const std::array<Vec2, 4>& onScreen, const std::array<Vec2, 4
     if (right <= clip.x || left >= clip.Right() || top <= clip.y || bottom >= clip.Top()) return;
 
     OpenBatch().vertexCount += 4;
-    for (int i = 0; i < 4; ++i) {
-        Vertex& vertex = vertices.emplace_back(look);
-        vertex.x = onScreen[i].x;
-        vertex.y = onScreen[i].y;
-        vertex.u = OnPage(texture[i].x);
-        vertex.v = OnPage(texture[i].y);
+    vertices.resize(vertices.size() + 4, look);
+    Vertex* vertex = vertices.data() + vertices.size() - 4;
+    for (int i = 0; i < 4; ++i, ++vertex) {
+        vertex->x = onScreen[i].x;
+        vertex->y = onScreen[i].y;
+        vertex->u = texture[i].u;
+        vertex->v = texture[i].v;
     }
+}
+
+void DrawList::AddUpright(const Flat& toScreen, Vec2 lowerLeft, Vec2 upperRight, Vec2 textureLowerLeft,
+                          Vec2 textureUpperRight, const Vertex& look) {
+    const PlaceOnPage low = OnPage(textureLowerLeft), high = OnPage(textureUpperRight);
+    Add({toScreen(lowerLeft.x, lowerLeft.y), toScreen(lowerLeft.x, upperRight.y),
+         toScreen(upperRight.x, upperRight.y), toScreen(upperRight.x, lowerLeft.y)},
+        {low, {low.u, high.v}, high, {high.u, low.v}}, look);
 }
 
 void DrawList::AddPicture(const Placement& place, Rect area, const Sprite& sprite, Ink ink) {
     if (!IsSeen(ink)) return;
-    const Flat at = ToScreen(place);
-    const float perX = area.width / sprite.size.x, perY = area.height / sprite.size.y;
-    const float left = area.x + sprite.trimmed.x * perX, right = left + sprite.trimmed.width * perX;
-    const float bottom = area.y + sprite.trimmed.y * perY, top = bottom + sprite.trimmed.height * perY;
-    const Rect& on = sprite.texture;
-    Add({at(left, bottom), at(left, top), at(right, top), at(right, bottom)},
-        {Vec2{on.x, on.Top()}, {on.x, on.y}, {on.Right(), on.y}, {on.Right(), on.Top()}},
-        Look(sprite.page, ink, Kind::Picture, 0));
+    const Vec2 share{area.width / sprite.size.x, area.height / sprite.size.y};
+    const Rect &trimmed = sprite.trimmed, &on = sprite.texture;
+    AddUpright(ToScreen(place), {area.x + trimmed.x * share.x, area.y + trimmed.y * share.y},
+               {area.x + trimmed.Right() * share.x, area.y + trimmed.Top() * share.y}, {on.x, on.Top()},
+               {on.Right(), on.y}, Look(sprite.page, ink, Kind::Picture, 0));
 }
 
 void DrawList::AddSliced(const Placement& place, Rect area, const Sprite& sprite, Ink ink,
@@ -120,19 +130,12 @@ void DrawList::AddSliced(const Placement& place, Rect area, const Sprite& sprite
     const Flat at = ToScreen(place);
     const Vertex look = Look(sprite.page, ink, Kind::Picture, 0);
     for (int row = 0; row < 3; ++row) {
-        const float bottom = upwards.place[row], top = upwards.place[row + 1];
-        const float textureBottom = upwards.texture[row], textureTop = upwards.texture[row + 1];
-        if (bottom == top) continue;
         for (int column = 0; column < 3; ++column) {
-            const float left = across.place[column], right = across.place[column + 1];
-            const float textureLeft = across.texture[column], textureRight = across.texture[column + 1];
-            if (left == right) continue;
-            Add({at(left, bottom), at(left, top), at(right, top), at(right, bottom)},
-                {Vec2{textureLeft, textureBottom},
-                 {textureLeft, textureTop},
-                 {textureRight, textureTop},
-                 {textureRight, textureBottom}},
-                look);
+            const Vec2 from{across.place[column], upwards.place[row]};
+            const Vec2 to{across.place[column + 1], upwards.place[row + 1]};
+            if (from.x == to.x || from.y == to.y) continue;
+            AddUpright(at, from, to, {across.texture[column], upwards.texture[row]},
+                       {across.texture[column + 1], upwards.texture[row + 1]}, look);
         }
     }
 }
@@ -144,7 +147,8 @@ void DrawList::AddQuad(const Placement& place, const std::array<Vec2, 4>& corner
     const Flat at = ToScreen(place);
     Add({at(corners[0].x, corners[0].y), at(corners[1].x, corners[1].y), at(corners[2].x, corners[2].y),
          at(corners[3].x, corners[3].y)},
-        texture, Look(page, ink, kind, weight));
+        {OnPage(texture[0]), OnPage(texture[1]), OnPage(texture[2]), OnPage(texture[3])},
+        Look(page, ink, kind, weight));
 }
 
 }  // namespace Engine

@@ -98,7 +98,15 @@ private:
     };
     Flat ToScreen(const Placement& place) const;
     bool IsSeen(Ink ink) const { return ink.color.a > 0 || mask.mode == Mask::Mode::Apply; }
-    void Add(const std::array<Vec2, 4>& onScreen, const std::array<Vec2, 4>& texture, const Vertex& look);
+    struct PlaceOnPage {
+        std::uint16_t u, v;
+    };
+    static PlaceOnPage OnPage(Vec2 place);
+    void Add(const std::array<Vec2, 4>& onScreen, const std::array<PlaceOnPage, 4>& texture,
+             const Vertex& look);
+    // A quad whose sides are parallel to the page's.
+    void AddUpright(const Flat& toScreen, Vec2 lowerLeft, Vec2 upperRight, Vec2 textureLowerLeft,
+                    Vec2 textureUpperRight, const Vertex& look);
     static Vertex Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight);
     Batch& OpenBatch();
 

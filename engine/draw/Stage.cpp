@@ -72,6 +72,11 @@ Camera* Camera::Main() {
     return stage.cameras.empty() ? nullptr : stage.cameras.front();
 }
 
+Placement Camera::MainView() {
+    const Camera* camera = Main();
+    return camera ? camera->WorldToScreen() : Lens(Camera().height);
+}
+
 void Camera::WhenEnabled() { Stage::Current().cameras.push_back(this); }
 void Camera::WhenDisabled() { std::erase(Stage::Current().cameras, this); }
 
@@ -126,8 +131,7 @@ void Stage::Arrange() {
 
 void Stage::Draw(DrawList& list) {
     Arrange();
-    const Camera* camera = Camera::Main();
-    const Placement view = camera ? camera->WorldToScreen() : Lens(Camera().height);
+    const Placement view = Camera::MainView();
     order.ForEach([&](const Drawable& drawable) {
         list.SetView(view);
         World::Guard(drawable.Object(), [&] { drawable.Draw(list); });

@@ -80,6 +80,8 @@ public:
     float height = 19.2f;
 
     static Camera* Main();
+    // From the world to the screen. A scene without a camera is seen as by a new one in its middle.
+    static Placement MainView();
     Placement WorldToScreen() const;
     Vec2 ScreenToWorld(Vec2 pixel) const;
 
