@@ -1,14 +1,20 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/core/Name.h"
+#include "engine/data/Members.h"
 #include "engine/draw/DrawList.h"
 
 namespace Engine {
+
+struct Letter;
 
 enum class TextAlign { Left, Center, Right };
 enum class TextAnchor { Top, Middle, Bottom };
@@ -18,7 +24,8 @@ struct TextStyle {
     static auto Fields() {
         return Members<&TextStyle::weight, &TextStyle::size, &TextStyle::smallestSize, &TextStyle::color,
                        &TextStyle::edge, &TextStyle::edgeWidth, &TextStyle::edgeDrop, &TextStyle::align,
-                       &TextStyle::anchor, &TextStyle::lineHeight, &TextStyle::wrap>();
+                       &TextStyle::anchor, &TextStyle::lineHeight, &TextStyle::wrap, &TextStyle::wrapsFirst,
+                       &TextStyle::marks>();
     }
 
     int weight = 600;  // 500 to 800
@@ -34,6 +41,14 @@ struct TextStyle {
     TextAnchor anchor = TextAnchor::Middle;
     float lineHeight = 1.15f;
     bool wrap = true;
+    // Sentences wrap first and shrink only when their lines don't fit; titles and buttons would rather stay
+    // on one line.
+    bool wrapsFirst = false;
+    // Whether the language is read from right to left: then a line that has such letters runs so, even one
+    // that begins with a foreign name. Otherwise the first letter decides.
+    bool rightToLeft = false;
+    // What players have typed has none, whatever it looks like.
+    bool marks = true;
 };
 
 // A text set in a box: letters of any script in their places, right-to-left where the script runs so. The
@@ -42,12 +57,12 @@ struct TextStyle {
 class TextLayout {
 public:
     struct Glyph {
-        // Lower left, upper left, upper right, lower right, in the box's space; moving them bends the text.
+        Rect area;  // where it was set, in the box's space
+        // Where it is drawn: lower left, upper left, upper right, lower right. Moving them bends the text.
         std::array<Vec2, 4> corners;
-        std::array<Vec2, 4> texture;
-        std::uint8_t page = 0;
         Color color;
-        bool isPicture = false;
+        const Letter* letter = nullptr;  // or a picture within the text
+        Name picture;
         std::size_t character = 0;  // which code point of the plain text it belongs to
     };
 

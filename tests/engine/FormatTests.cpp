@@ -25,7 +25,8 @@ TEST(FormatTest, MachinesReadEveryKindOfValueTheSameEverywhere) {
          "-9223372036854775808 18446744073709551615"},
         {Format("{0} {1} {2}", 0.15f * 100, 0.1 + 0.2, -0.0), "15 0.3 0"},
         {Format("{0} {1} {2} {3}", 100000.0, 1e15, 12345678.f, 0.00001), "100000 1E+15 1.234568E+07 1E-05"},
-        {Format("{0} {1}", std::numeric_limits<double>::infinity(), std::numeric_limits<float>::quiet_NaN()), "Infinity NaN"},
+        {Format("{0} {1}", std::numeric_limits<double>::infinity(), std::numeric_limits<float>::quiet_NaN()),
+         "Infinity NaN"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Engine {
+
+class TextLayout;
+
+// Components that show a text implement this, so that others can find its letters and move them.
+class HasTextLayout {
+public:
+    virtual ~HasTextLayout() = default;
+    // Of the text as it stands now. What was moved stays so until the text is set anew.
+    virtual TextLayout& Layout() const = 0;
+};
+
+}  // namespace Engine
