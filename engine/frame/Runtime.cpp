@@ -4,17 +4,21 @@
 
 #include "engine/draw/DrawComponents.h"
 #include "engine/scene/DelayedActionManager.h"
+#include "engine/ui/UiComponents.h"
 
 namespace Engine {
 
 Runtime::Runtime(RuntimeOptions options) : clock(options.clock), content(std::move(options.content)) {
     RegisterDrawComponents(componentTypes);
+    RegisterUiComponents(componentTypes);
     world.SetSceneBuilder([this](const std::string& name) { templates.BuildScene(name); });
 
     frame.Add(Phase::time, "clock", [this] { clock.BeginFrame(); });
+    frame.Add(Phase::time, "input", [this] { input.BeginFrame(); });
     frame.Add(Phase::time, "waits", [this] { waits.Run(WaitPhase::Time); });
     frame.Add(Phase::arrivals, "arrivals", [this] { arrivals.Run(); });
     frame.Add(Phase::physics, "fixed steps", [this] { RunFixedSteps(); });
+    frame.Add(Phase::update, "interface", [this] { interface.Run(); });
     frame.Add(Phase::update, "components", [this] { world.RunUpdate(); });
     frame.Add(Phase::delayedActions, "delayed actions", [] {
         if (DelayedActionManager::Instance) DelayedActionManager::Instance->Run();

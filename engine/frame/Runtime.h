@@ -19,6 +19,8 @@
 #include "engine/scene/Templates.h"
 #include "engine/scene/World.h"
 #include "engine/storage/Content.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/UiLayout.h"
 
 namespace Engine {
 
@@ -53,6 +55,9 @@ public:
     Sprites sprites;
     LetterPages letterPages;
     Stage stage;
+    Input input;
+    UiLayout uiLayout;
+    Interface interface;
     World world;
     Templates templates;
 

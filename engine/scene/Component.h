@@ -50,6 +50,8 @@ public:
     virtual void LateInFrame() {}
     virtual void WhenDisabled() {}
     virtual void WhenDestroyed() {}
+    // Its object got another parent, or another place among its siblings.
+    virtual void WhenMovedInTree() {}
 
     const ComponentKind& Kind() const { return *kind; }
 

@@ -53,6 +53,7 @@ void SceneObject::SetSiblingIndex(int index) {
     const auto begin = siblings.begin();
     if (from < to) std::rotate(begin + from, begin + from + 1, begin + to + 1);
     if (from > to) std::rotate(begin + to, begin + from, begin + from + 1);
+    TellMoved();
 }
 
 void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
@@ -74,6 +75,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     ++World::Current().treeChanges;
 
     PlaceChanged();
+    TellMoved();
     if (keepWorldPlace) {
         const auto length = [](Vec3 axis) { return axis.Length(); };
         const Placement above = parent ? parent->WorldPlacement() : Placement();
@@ -85,6 +87,10 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
         SetPosition(worldPosition);
     }
     RefreshActive();
+}
+
+void SceneObject::TellMoved() {
+    for (std::size_t i = 0; i < components.size(); ++i) components[i]->WhenMovedInTree();
 }
 
 void SceneObject::MoveToScene(Scene& newScene) {

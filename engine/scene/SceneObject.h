@@ -154,6 +154,7 @@ private:
     void Activate();
     void Deactivate();
     void TellDestroyed();
+    void TellMoved();
     void MoveToScene(Scene& newScene);
 
     Scene* scene;

@@ -25,7 +25,7 @@ public:
             &KindOf<T>(), [](const Json& json, Component& component, References& references) {
                 const DataReader reader(DataReader::UnknownMembers::Refused, &references);
                 if constexpr (HasFields<T>) {
-                    reader.ReadFields(json, static_cast<T&>(component));
+                    reader.Read(json, static_cast<T&>(component));
                 } else {
                     DataReader::Expect(json.empty(), "this component takes no fields");
                 }

@@ -1,0 +1,119 @@
+#include "engine/ui/Interface.h"
+
+#include <algorithm>
+
+#include "engine/frame/Screen.h"
+#include "engine/scene/World.h"
+#include "engine/ui/BackKeyButton.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiLayout.h"
+
+namespace Engine {
+
+Interface::Interface() {
+    screenResized = Screen::Current().resized.Subscribe([this] { FitCanvases(); });
+}
+
+Interface::~Interface() { Screen::Current().resized.Unsubscribe(screenResized); }
+
+void Interface::Add(Canvas& canvas) {
+    // One that comes back takes its old place among those of the same order.
+    const auto later = [&](const Canvas* other) { return other->arrival > canvas.arrival; };
+    canvases.insert(std::ranges::find_if(canvases, later), &canvas);
+}
+
+std::vector<const Canvas*> Interface::FromTheTop() const {
+    std::vector<const Canvas*> sorted(canvases.rbegin(), canvases.rend());
+    std::ranges::stable_sort(sorted, [](const Canvas* a, const Canvas* b) {
+        if (a->layer != b->layer) return a->layer > b->layer;
+        if (a->order != b->order) return a->order > b->order;
+        // Cameras look along z.
+        return a->Object().Position().z < b->Object().Position().z;
+    });
+    return sorted;
+}
+
+SceneObject* Interface::ObjectAt(Vec2 pixel) const {
+    UiLayout::Current().Refresh();
+    for (const Canvas* canvas : FromTheTop()) {
+        if (SceneObject* hit = canvas->ObjectAt(pixel)) return hit;
+    }
+    return nullptr;
+}
+
+std::optional<Vec2> Interface::MiddleOnScreen(const SceneObject& object) const {
+    const UiRect* rect = UiRect::Of(object);
+    const Canvas* canvas = object.GetInParents<Canvas>();
+    if (!rect || !canvas || !canvas->IsInPlay()) return std::nullopt;
+    return canvas->ToScreen(object.WorldPlacement().Point(rect->LocalRect().Center()));
+}
+
+bool Interface::IsInReach(const SceneObject& object) const {
+    const std::optional<Vec2> middle = MiddleOnScreen(object);
+    const SceneObject* hit = middle ? ObjectAt(*middle) : nullptr;
+    while (hit && hit != &object) hit = hit->Parent();
+    return hit != nullptr;
+}
+
+void Interface::Tap(const SceneObject& object) {
+    const std::optional<Vec2> middle = MiddleOnScreen(object);
+    if (!middle) return;
+    constexpr int finger = -1;
+    Input::Current().Press(finger, *middle);
+    Input::Current().Release(finger, *middle);
+}
+
+void Interface::Run() {
+    FollowCamera();
+    Input& input = Input::Current();
+    pointers.Run(input);
+    if (!input.Strokes().empty()) PassOnStrokes();
+}
+
+void Interface::FollowCamera() {
+    const Placement now = Camera::MainView();
+    if (now.origin == view.origin && now.right == view.right) return;
+    view = now;
+    FitCanvases();
+}
+
+void Interface::FitCanvases() {
+    for (Canvas* canvas : canvases) {
+        if (canvas->IsRoot()) canvas->Fit();
+    }
+}
+
+// --- Keys
+
+void Interface::SetFocus(Component* component) {
+    if (focus == component) return;
+    KeyHandler* const before = dynamic_cast<KeyHandler*>(focus.Get());
+    focus = component;
+    if (before) before->WhenFocusLost();
+    if (KeyHandler* now = dynamic_cast<KeyHandler*>(focus.Get())) now->WhenFocused();
+}
+
+void Interface::PressedOn(const SceneObject* hit) {
+    if (focus && hit != &focus->Object()) SetFocus(nullptr);
+}
+
+void Interface::PassOnStrokes() {
+    const std::vector<Input::Stroke> strokes = Input::Current().Strokes();
+    for (const Input::Stroke& stroke : strokes) {
+        if (stroke.key == Input::backKey) {
+            focus ? SetFocus(nullptr) : GoBack();
+        } else if (KeyHandler* handler = dynamic_cast<KeyHandler*>(focus.Get())) {
+            World::Guard(focus->Object(), [&] { handler->OnStroke(stroke); });
+        }
+    }
+}
+
+void Interface::GoBack() {
+    // The latest is the way out of what was opened last.
+    const auto answering = std::ranges::find_if(backKeyButtons.rbegin(), backKeyButtons.rend(),
+                                                [&](auto* button) { return IsInReach(button->Object()); });
+    if (answering == backKeyButtons.rend()) return backKeyUnanswered();
+    Tap((*answering)->Object());
+}
+
+}  // namespace Engine

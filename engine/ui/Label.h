@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/TextStyles.h"
+
+namespace Engine {
+
+// A text set within its object's rectangle, with marks as TextLayout knows them.
+class Label : public Graphic, public HasContentSize {
+public:
+    static auto Fields() { return Graphic::Fields() + Members<&Label::text, &Label::style>(); }
+
+    const std::string& Text() const { return text; }
+    virtual void SetText(const std::string& newText);
+
+    const TextStyle& Style() const { return style; }
+    void SetStyle(const TextStyle& newStyle);
+    void SetFontSize(float size);
+
+    // Of the letters. Its opacity holds for their edge as well.
+    Color GetColor() const override { return style.color; }
+    void SetColor(Color color) override;
+
+    // The letters in their places, set anew when something has changed. Moving them bends the text.
+    TextLayout& Layout() const;
+
+    float ContentWidth() const override;
+    float ContentHeight(float width) const override;
+    void Draw(const Brush& brush) const override;
+
+private:
+    TextStyle ShownStyle() const;
+    void TextChanged();
+
+    std::string text;
+    LabelStyle style;
+    mutable std::optional<TextLayout> layout;
+    mutable Rect laidIn;
+};
+
+}  // namespace Engine
