@@ -2,13 +2,17 @@
 
 #include <cmath>
 
+#include "engine/audio/SoundDevice.h"
 #include "engine/draw/DrawComponents.h"
 #include "engine/scene/DelayedActionManager.h"
 #include "engine/ui/UiComponents.h"
 
 namespace Engine {
 
-Runtime::Runtime(RuntimeOptions options) : clock(options.clock), content(std::move(options.content)) {
+Runtime::Runtime(RuntimeOptions options)
+    : clock(options.clock),
+      content(std::move(options.content)),
+      sound(options.clock == Clock::Source::Machine ? OpenSoundDevice() : nullptr) {
     RegisterDrawComponents(componentTypes);
     RegisterUiComponents(componentTypes);
     world.SetSceneBuilder([this](const std::string& name) { templates.BuildScene(name); });
@@ -27,6 +31,7 @@ Runtime::Runtime(RuntimeOptions options) : clock(options.clock), content(std::mo
     frame.Add(Phase::tweens, "tweens", [this] { tweens.Run(); });
     frame.Add(Phase::animators, "animators", [this] { animators.Run(); });
     frame.Add(Phase::lateUpdate, "components", [this] { world.RunLateUpdate(); });
+    frame.Add(Phase::lateUpdate, "sound", [this] { sound.Run(); });
     frame.Add(Phase::endOfFrame, "waits", [this] { waits.Run(WaitPhase::EndOfFrame); });
     frame.Add(Phase::endOfFrame, "destroyed objects", [this] { world.DestroyDoomed(); });
     frame.Add(Phase::endOfFrame, "scene changes", [this] { world.ChangeScenes(); });

@@ -9,6 +9,8 @@
 #include "engine/async/MainThread.h"
 #include "engine/async/ThreadPool.h"
 #include "engine/async/Waits.h"
+#include "engine/audio/Haptics.h"
+#include "engine/audio/SoundMixer.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/draw/LetterPages.h"
@@ -58,6 +60,8 @@ public:
     Input input;
     UiLayout uiLayout;
     Interface interface;
+    SoundMixer sound;
+    Haptics haptics;
     World world;
     Templates templates;
 

@@ -1,0 +1,17 @@
+#include "game/sound/SfxButtonComponent.h"
+
+#include "game/sound/Sfx.h"
+
+namespace Game {
+
+void SfxButtonComponent::PlaySfx() {
+    switch (btnType) {
+        case SfxBtnTypes::Default: return PlaySFX("sfx_ui_btn_generic_click");
+        case SfxBtnTypes::Select: return PlaySFX("play_sfx_ui_btn_click_soft");
+        case SfxBtnTypes::Cancel: return PlaySFX("sfx_ui_btn_generic_close");
+        case SfxBtnTypes::None: return;
+        case SfxBtnTypes::Custom: return PlaySFX(customEvent);
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,189 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/audio/SoundMixer.h"
+#include "engine/core/Journal.h"
+#include "engine/data/ReadData.h"
+#include "engine/frame/Runtime.h"
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Remembers what plays instead of playing it.
+struct Listener : SoundOutput {
+    struct Recording : SoundSample {
+        explicit Recording(std::string name) : name(std::move(name)) {}
+        bool IsReady() const override { return true; }
+        std::string name;
+    };
+    struct Channel {
+        std::string name;
+        float volume, pitch;
+        bool loop, isPlaying;
+    };
+
+    std::shared_ptr<SoundSample> Load(const std::string& name) override {
+        return std::make_shared<Recording>(name);
+    }
+    int Play(const std::shared_ptr<SoundSample>& sample, float volume, float pitch, bool loop) override {
+        channels.push_back({static_cast<Recording&>(*sample).name, volume, pitch, loop, true});
+        return static_cast<int>(channels.size()) - 1;
+    }
+    void SetVolume(int channel, float volume) override { channels[channel].volume = volume; }
+    void Stop(int channel) override { channels[channel].isPlaying = false; }
+    bool IsPlaying(int channel) const override { return channels[channel].isPlaying; }
+    void SetPaused(bool) override {}
+
+    std::vector<std::string> Playing() const {
+        std::vector<std::string> names;
+        for (const Channel& channel : channels) {
+            if (channel.isPlaying) names.push_back(channel.name);
+        }
+        return names;
+    }
+
+    std::vector<Channel> channels;
+};
+
+class SoundTest : public testing::Test {
+protected:
+    SoundTest() {
+        Journal::Instance().Reset();
+        Journal::Instance().SetEcho(false);
+        auto output = std::make_unique<Listener>();
+        heard = output.get();
+        mixer.emplace(std::move(output));
+        mixer->Put("bank", ReadAs<SoundBank>(ParseJson(R"({
+            "buses": { "sfx": { "parameter": "sfx_volume" }, "music": { "parameter": "music_volume" } },
+            "sounds": {
+                "pop": { "takes": 3, "limit": 2 },
+                "tune": { "climb": [0, 12], "limit": 9 },
+                "hum": { "loop": true, "fadeOut": 0.2 },
+                "fanfare": { "duck": { "music": -20 } },
+                "song": { "bus": "music", "loop": true, "onDemand": true, "bar": 1, "fadeOut": 0.5,
+                          "byState": { "group": "mood", "files": { "wild": "song-wild" } } }
+            },
+            "switches": { "hush": { "sfx_volume": 0 } }
+        })")));
+        mixer->LoadBank("bank");
+        mixer->RegisterObject(1);
+    }
+
+    void Post(std::string_view event) { mixer->PostEvent(SoundIdOf(event), 1); }
+    void RunFor(double seconds) {
+        for (int i = 0; i < seconds * 60; ++i) {
+            runtime.RunFrame();
+            mixer->Run();
+        }
+    }
+
+    Runtime runtime{{Clock::Source::Hand, {}}};
+    std::optional<SoundMixer> mixer;
+    Listener* heard;
+};
+
+TEST_F(SoundTest, TheOldestOfTooManyGivesWayAndNoTakeComesTwiceRunning) {
+    for (int i = 0; i < 20; ++i) {
+        Post("play_pop");
+        Post("play_pop");  // one and the same to the ear
+        RunFor(0.05);
+    }
+    ASSERT_EQ(heard->channels.size(), 20u);
+    for (int i = 1; i < 20; ++i) EXPECT_NE(heard->channels[i].name, heard->channels[i - 1].name);
+    RunFor(0.2);
+    EXPECT_EQ(heard->Playing().size(), 2u);
+    EXPECT_TRUE(heard->channels[18].isPlaying && heard->channels[19].isPlaying);
+}
+
+TEST_F(SoundTest, ACascadeClimbsAndSilenceBringsItDown) {
+    for (const double pause : {0.5, 0.5, 2.0, 0.5}) {
+        Post("play_tune");
+        RunFor(pause);
+    }
+    std::vector<float> pitches;
+    for (const auto& channel : heard->channels) pitches.push_back(channel.pitch);
+    EXPECT_THAT(pitches, ElementsAre(1, 2, 2, 1));
+}
+
+TEST_F(SoundTest, ALoopPlaysOnceHoweverOftenAskedUntilItsStopFadesIt) {
+    Post("play_hum");
+    RunFor(0.1);
+    Post("play_hum");
+    RunFor(0.1);
+    EXPECT_THAT(heard->Playing(), ElementsAre("hum"));
+    Post("stop_hum");
+    RunFor(0.1);
+    EXPECT_NEAR(heard->channels[0].volume, 0.5, 0.1);
+    RunFor(0.2);
+    EXPECT_THAT(heard->Playing(), IsEmpty());
+    Post("play_hum");
+    Post("stop_hum");
+    RunFor(0.1);
+    EXPECT_EQ(heard->channels.size(), 1u) << "stopped before it could begin";
+}
+
+TEST_F(SoundTest, MusicFollowsTheStateAtTheNextBar) {
+    const SoundId mood = SoundIdOf("MOOD");
+    Post("play_song");
+    RunFor(0.5);
+    mixer->SetState(mood, SoundIdOf("wild"));
+    RunFor(0.4);
+    EXPECT_THAT(heard->Playing(), ElementsAre("song"));
+    RunFor(0.3);
+    EXPECT_THAT(heard->Playing(), ElementsAre("song", "song-wild")) << "one fades as the other begins";
+    RunFor(0.5);
+    EXPECT_THAT(heard->Playing(), ElementsAre("song-wild"));
+    mixer->SetState(mood, SoundIdOf("calm"));
+    RunFor(2);
+    EXPECT_THAT(heard->Playing(), ElementsAre("song"));
+}
+
+TEST_F(SoundTest, ParametersScaleWhatPlaysForAllOrForOneObject) {
+    Post("play_song");
+    Post("play_hum");
+    RunFor(0.1);
+    const auto volumes = [&] {
+        RunFor(0.02);
+        return std::vector{heard->channels[0].volume, heard->channels[1].volume};
+    };
+    mixer->SetParameter(SoundIdOf("music_volume"), 0.5f);
+    EXPECT_THAT(volumes(), ElementsAre(0.5f, 1));
+    Post("hush");
+    EXPECT_THAT(volumes(), ElementsAre(0.5f, 0));
+    mixer->SetParameter(SoundIdOf("sfx_volume"), 0.25f, 1);
+    mixer->UnregisterObject(1);
+    EXPECT_THAT(volumes(), ElementsAre(0.5f, 0.25f)) << "what plays keeps its object's parameters";
+    EXPECT_EQ(mixer->RegisterObject(2), SoundMixer::Answer::Success);
+    EXPECT_EQ(mixer->RegisterObject(2), SoundMixer::Answer::AlreadyInitialised);
+}
+
+TEST_F(SoundTest, AFanfarePushesTheMusicDownWhileItPlays) {
+    Post("play_song");
+    Post("play_fanfare");
+    RunFor(0.6);
+    EXPECT_NEAR(heard->channels[0].volume, 0.1, 0.001);
+    heard->channels[1].isPlaying = false;
+    RunFor(2);
+    EXPECT_EQ(heard->channels[0].volume, 1);
+}
+
+TEST_F(SoundTest, EventsAreNotedWithoutSoundToo) {
+    SoundMixer silent;
+    silent.Put("bank", mixer->Describe("bank"));
+    silent.LoadBank("bank");
+    Journal::Instance().TakeNew();
+    silent.PostEvent(SoundIdOf("play_hum"), 1);
+    silent.RegisterObject(1);
+    silent.PostEvent(SoundIdOf("play_hum"), 1);
+    silent.PostEvent(SoundIdOf("stop_hum"), 1);
+    silent.Run();
+    std::vector<std::string> texts;
+    for (const auto& entry : Journal::Instance().TakeNew()) texts.push_back(entry.text);
+    EXPECT_THAT(texts, ElementsAre("hum", "stop_hum"));
+}
+
+}  // namespace
+}  // namespace Engine
