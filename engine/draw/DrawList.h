@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -88,6 +89,8 @@ public:
                  std::uint8_t weight = 0);
 
     const std::vector<Vertex>& Vertices() const { return vertices; }
+    // For whoever changes what has just been added.
+    std::span<Vertex> VerticesFrom(std::size_t first) { return std::span(vertices).subspan(first); }
     const std::vector<Batch>& Batches() const { return batches; }
 
 private:

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/audio/SoundDevice.h"
+#include "engine/animation/TweenManager.h"
 #include "engine/draw/DrawComponents.h"
 #include "engine/scene/DelayedActionManager.h"
 #include "engine/ui/UiComponents.h"
@@ -13,6 +14,7 @@ Runtime::Runtime(RuntimeOptions options)
     : clock(options.clock),
       content(std::move(options.content)),
       sound(options.clock == Clock::Source::Machine ? OpenSoundDevice() : nullptr) {
+    componentTypes.AddAll<Animator, TweenManager, DelayedActionManager>();
     RegisterDrawComponents(componentTypes);
     RegisterUiComponents(componentTypes);
     world.SetSceneBuilder([this](const std::string& name) { templates.BuildScene(name); });

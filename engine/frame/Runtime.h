@@ -24,6 +24,7 @@
 #include "engine/text/Fonts.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/ui/Interface.h"
+#include "engine/ui/TextStyles.h"
 #include "engine/ui/UiLayout.h"
 
 namespace Engine {
@@ -61,6 +62,7 @@ public:
     Fonts fonts;
     GlyphAtlas glyphAtlas;
     Stage stage;
+    TextStyles textStyles;
     Input input;
     UiLayout uiLayout;
     Interface interface;

@@ -34,7 +34,10 @@ void DrawTree(const SceneObject& object, Brush brush, const Canvas* canvas) {
             brush.list.PushClip(Cover(brush.list.View() * object.WorldPlacement(), *window));
             ++windows;
         }
+        const std::size_t drawnBefore = brush.list.Vertices().size();
         for (const UiPart* part : rect->Parts()) World::Guard(object, [&] { part->Draw(brush); });
+        for (const UiPart* part : rect->Parts())
+            part->ModifyMesh(brush.list.VerticesFrom(drawnBefore), brush);
     }
     if (brush.opacity > 0) {
         for (const auto& child : object.Children()) DrawTree(*child, brush, canvas);

@@ -7,6 +7,7 @@
 #include "engine/ui/BackKeyButton.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiLayout.h"
+#include "engine/ui/UiPart.h"
 
 namespace Engine {
 
@@ -55,6 +56,42 @@ bool Interface::IsInReach(const SceneObject& object) const {
     return hit != nullptr;
 }
 
+bool Interface::IsInSight(const SceneObject& object) const {
+    const std::optional<Vec2> middle = MiddleOnScreen(object);
+    const Vec2 screen = Screen::Current().Size();
+    if (!middle || !Rect{0, 0, screen.x, screen.y}.Contains(*middle)) return false;
+    const Vec3 world = object.GetInParents<Canvas>()->ToWorld(*middle);
+    for (const SceneObject* at = &object; at; at = at->Parent()) {
+        const UiRect* rect = UiRect::Of(*at);
+        if (!rect) continue;
+        for (const UiPart* part : rect->Parts()) {
+            const std::optional<Rect> window = part->Window();
+            if (part->Opacity() <= 0) return false;
+            if (window && !window->Contains(at->WorldPlacement().Inverse().Point(world).Flat())) return false;
+        }
+    }
+    const SceneObject* hit = ObjectAt(*middle);
+    return !hit || !IsBefore(*hit, object);
+}
+
+// Whether an object covers another one that isn't part of it, as the canvases are drawn.
+bool Interface::IsBefore(const SceneObject& object, const SceneObject& other) const {
+    const Canvas *canvas = object.GetInParents<Canvas>(), *otherCanvas = other.GetInParents<Canvas>();
+    if (canvas != otherCanvas) {
+        const std::vector<const Canvas*> sorted = FromTheTop();
+        return std::ranges::find(sorted, canvas) < std::ranges::find(sorted, otherCanvas);
+    }
+    const auto wayDown = [](const SceneObject* at) {
+        std::vector<int> way;
+        for (; at->Parent(); at = at->Parent()) way.push_back(at->SiblingIndex());
+        std::ranges::reverse(way);
+        return way;
+    };
+    const std::vector<int> way = wayDown(&object), otherWay = wayDown(&other);
+    const auto [parting, otherParting] = std::ranges::mismatch(way, otherWay);
+    return parting != way.end() && otherParting != otherWay.end() && *parting > *otherParting;
+}
+
 void Interface::Tap(const SceneObject& object) {
     const std::optional<Vec2> middle = MiddleOnScreen(object);
     if (!middle) return;
@@ -94,7 +131,8 @@ void Interface::SetFocus(Component* component) {
 }
 
 void Interface::PressedOn(const SceneObject* hit) {
-    if (focus && hit != &focus->Object()) SetFocus(nullptr);
+    while (focus && hit && hit != &focus->Object()) hit = hit->Parent();
+    if (!hit) SetFocus(nullptr);
 }
 
 void Interface::PassOnStrokes() {

@@ -23,8 +23,13 @@ public:
 
     // The topmost object there that takes hits, over all canvases.
     SceneObject* ObjectAt(Vec2 pixel) const;
-    // Whether a press at the middle of an object would reach it, or something on it.
+    // The middle of an object's rectangle; none if no canvas shows it.
+    std::optional<Vec2> MiddleOnScreen(const SceneObject& object) const;
+    // Whether a press there would reach the object, or something on it.
     bool IsInReach(const SceneObject& object) const;
+    // Whether it can be seen there: on the screen, not faded out, cut off or behind something that takes
+    // hits.
+    bool IsInSight(const SceneObject& object) const;
 
     // Presses the middle of an object as a finger would, in the next frames.
     void Tap(const SceneObject& object);
@@ -49,7 +54,7 @@ private:
     void Add(Canvas& canvas);
     void Remove(const Canvas& canvas) { std::erase(canvases, &canvas); }
     std::vector<const Canvas*> FromTheTop() const;
-    std::optional<Vec2> MiddleOnScreen(const SceneObject& object) const;
+    bool IsBefore(const SceneObject& object, const SceneObject& other) const;
     void FollowCamera();
     void FitCanvases();
     void PressedOn(const SceneObject* hit);

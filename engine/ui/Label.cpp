@@ -34,7 +34,8 @@ void Label::SetColor(Color color) {
 TextStyle Label::ShownStyle() const {
     TextStyle shown = style;
     shown.color.a = 1;
-    if (TextStyles::Current().isRightToLeft && shown.align != TextAlign::Center)
+    shown.rightToLeft = TextStyles::Current().isRightToLeft;
+    if (shown.rightToLeft && shown.align != TextAlign::Center)
         shown.align = shown.align == TextAlign::Left ? TextAlign::Right : TextAlign::Left;
     return shown;
 }

@@ -3,13 +3,14 @@
 #include <optional>
 #include <string>
 
+#include "engine/text/HasTextLayout.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/TextStyles.h"
 
 namespace Engine {
 
 // A text set within its object's rectangle, with marks as TextLayout knows them.
-class Label : public Graphic, public HasContentSize {
+class Label : public Graphic, public HasContentSize, public HasTextLayout {
 public:
     static auto Fields() { return Graphic::Fields() + Members<&Label::text, &Label::style>(); }
 
@@ -24,8 +25,7 @@ public:
     Color GetColor() const override { return style.color; }
     void SetColor(Color color) override;
 
-    // The letters in their places, set anew when something has changed. Moving them bends the text.
-    TextLayout& Layout() const;
+    TextLayout& Layout() const override;
 
     float ContentWidth() const override;
     float ContentHeight(float width) const override;

@@ -88,6 +88,8 @@ void PointerDispatcher::Press(Track& track, SceneObject* hit) {
     track.pressed = FindHandler<PressHandler>(hit);
     track.clickable = FindHandler<ClickHandler>(hit);
     Interface::Current().PressedOn(hit);
+    for (SceneObject* at = hit; at; at = at->Parent())
+        Tell<DragHandler>(at, [&](DragHandler& handler) { handler.OnTouch(track.event); });
     Tell<PressHandler>(track.pressed, [&](PressHandler& handler) { handler.OnPointerDown(track.event); });
 }
 

@@ -18,8 +18,9 @@ public:
     // None when nobody knows the name.
     const TextStyle* Find(const std::string& name);
 
-    // Whether the language is read from right to left: then texts that would begin at the left edge of their
-    // boxes begin at the right one.
+    // The language of the screens, as its tag ("de", "pt-BR"), and whether it is read from right to left:
+    // then texts that would begin at the left edge of their boxes begin at the right one.
+    std::string language = "en";
     bool isRightToLeft = false;
 
 private:

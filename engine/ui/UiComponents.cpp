@@ -2,20 +2,34 @@
 
 #include "engine/scene/Templates.h"
 #include "engine/ui/AnimatedButton.h"
+#include "engine/ui/AnimationHelper.h"
 #include "engine/ui/BackKeyButton.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/CountToValue.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectMask.h"
+#include "engine/ui/RecyclingList.h"
+#include "engine/ui/SetCanvasScaler.h"
+#include "engine/ui/SlicedImageUV.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextOutline.h"
+#include "engine/ui/Toggle.h"
 
 namespace Engine {
 
 void RegisterUiComponents(ComponentTypes& types) {
-    types.AddAll<UiRect, Canvas, CanvasScaler, SafeArea, CanvasGroup, RectMask, Image>();
-    types.AddAll<HorizontalGroup, VerticalGroup, GridGroup>();
-    types.AddAll<Button, AnimatedButton, BackKeyButton>();
+    types
+        .AddAll<UiRect, Canvas, CanvasScaler, SetCanvasScalerByDevice, SetCanvasScalerForSection, SafeArea>();
+    types.AddAll<CanvasGroup, RectMask, HorizontalGroup, VerticalGroup, GridGroup>();
+    types.AddAll<Image, SlicedImageUV, Label, TextOutline, internal_TextOutline, CountToValue,
+                 AnimationHelper>();
+    types.AddAll<Button, AnimatedButton, BackKeyButton, Toggle, Slider, ScrollView, RecyclingList, InputField,
+                 Dropdown>();
 }
 
 }  // namespace Engine

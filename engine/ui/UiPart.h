@@ -1,13 +1,13 @@
 #pragma once
 
 #include <optional>
+#include <span>
 
+#include "engine/draw/DrawList.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/UiRect.h"
 
 namespace Engine {
-
-class DrawList;
 
 // What draws the elements of a canvas.
 struct Brush {
@@ -22,8 +22,13 @@ class UiPart : public Component {
 public:
     UiRect& GetRect() const { return rect ? *rect : FindRect(); }
 
+    // Where a point of the screen lies in the object's space.
+    Vec2 FromScreen(Vec2 pixel) const;
+
     // Drawn before all that lies below.
     virtual void Draw(const Brush&) const {}
+    // Changes what the parts of the object have drawn.
+    virtual void ModifyMesh(std::span<DrawList::Vertex>, const Brush&) const {}
     // Of the object and all below it.
     virtual float Opacity() const { return 1; }
     // Where in the object's space it and all below it can be seen and touched; none: everywhere.

@@ -1,59 +1,11 @@
-#include <gtest/gtest.h>
-
-#include <fstream>
-
-#include "engine/core/Journal.h"
-#include "engine/data/ReadData.h"
-#include "engine/frame/Runtime.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
+#include "tests/engine/UiTest.h"
 
 namespace Engine {
 namespace {
 
-class UiLayoutTest : public testing::Test {
-protected:
-    UiLayoutTest() {
-        Journal::Instance().SetEcho(false);
-        Sprite square;
-        square.texture = {0, 0, 1, 1};
-        square.size = {80, 60};
-        square.trimmed = {0, 0, 80, 60};
-        runtime.sprites.Put("square", square);
-        Journal::Instance().Reset();
-    }
-
-    // An object from data below another one, or at the top of the scene.
-    SceneObject& Make(const std::string& data, SceneObject* parent = nullptr) {
-        const std::string name = "test-" + std::to_string(++made);
-        std::ofstream(folder / "templates" / (name + ".json")) << data;
-        SceneObject& object = runtime.templates.Make(name, parent);
-        EXPECT_TRUE(Journal::Instance().TakeNew().empty()) << data;
-        return object;
-    }
-    // Where it lies on the screen, in whole pixels from the lower left: x, y, width, height.
-    static std::array<int, 4> OnScreen(const SceneObject& object) {
-        const auto corners = UiRect::Of(object)->WorldCorners();
-        const Canvas& canvas = *object.GetInParents<Canvas>();
-        const Vec2 low = canvas.ToScreen(corners[0]), high = canvas.ToScreen(corners[2]);
-        const auto whole = [](float length) { return static_cast<int>(std::lround(length)); };
-        return {whole(low.x), whole(low.y), whole(high.x - low.x), whole(high.y - low.y)};
-    }
-    static std::array<int, 4> OnScreen(SceneObject& root, const char* path) {
-        return OnScreen(*root.Find(path));
-    }
-
-    std::filesystem::path folder = [] {
-        const std::filesystem::path path = testing::TempDir() + "ui-layout-test";
-        std::filesystem::create_directories(path / "templates");
-        return path;
-    }();
-    Runtime runtime{{Clock::Source::Hand, {folder}}};
-    int made = 0;
-};
-
-using Area = std::array<int, 4>;
+class UiLayoutTest : public UiTest {};
 
 TEST_F(UiLayoutTest, AScreenKeepsItsEdgesAndItsMiddleOnEveryDevice) {
     SceneObject& screen = Make(R"({ "Canvas": {}, "children": [
@@ -103,7 +55,7 @@ TEST_F(UiLayoutTest, GroupsFollowTheirChildrenAndNobodyElseMoves) {
           "children": [
             { "name": "A", "UiRect": { "size": [50, 40] } },
             { "name": "Row", "UiRect": {}, "HorizontalGroup": { "spacing": 4 }, "children": [
-                { "name": "Icon", "UiRect": {}, "Image": { "sprite": "square" } },
+                { "name": "Icon", "UiRect": {}, "Image": { "sprite": "picture" } },
                 { "name": "Rest", "UiRect": { "size": [20, 30], "share": 1 } } ] },
             { "name": "Hidden", "active": false, "UiRect": { "size": [50, 100] } },
             { "name": "Badge", "UiRect": { "anchor": "top right", "size": 10, "free": true } } ] } ] })");
