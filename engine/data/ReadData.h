@@ -1,5 +1,6 @@
 #pragma once
 
+#include <charconv>
 #include <cstdint>
 #include <functional>
 #include <limits>
@@ -200,6 +201,13 @@ public:
             T::Fields().ForEach(
                 [&](std::string_view name, auto member) { json[std::string(name)] = Write(value.*member); });
             return json;
+        } else if constexpr (std::is_same_v<T, float>) {
+            // The shortest text that reads back as the same number: 0.3, not 0.30000001192092896.
+            char text[32];
+            const auto end = std::to_chars(text, text + sizeof(text), value).ptr;
+            double shortest = 0;
+            std::from_chars(text, end, shortest);
+            return shortest;
         } else {
             return value;
         }

@@ -1,0 +1,93 @@
+#include "game/scenes/Popup.h"
+
+#include "engine/animation/AnimatorAsyncExtensions.h"
+#include "game/scenes/BaseScene.h"
+#include "game/sound/Sfx.h"
+
+namespace Game {
+
+using Engine::Handle;
+using Engine::Task;
+using Engine::WaitPhase;
+namespace AnimatorAsyncExtensions = Engine::AnimatorAsyncExtensions;
+
+void Popup::WhenCreated() {
+    if (!genericPopupBase) animator = Get<Engine::Animator>();
+}
+
+void Popup::SetParentScene(BaseScene& scene) { parentScene = scene; }
+
+void Popup::Open(int stackLevel) {
+    open = true;
+    if (stackLevel > 0 && !genericPopupBase && blockingPanel) {
+        blockingPanel->FadeIn();
+        usingBlockingPanel = true;
+    }
+    DoOpenBehavior();
+    onOpen();
+    if (genericPopupBase) {
+        genericPopupBase->Open(stackLevel);
+    } else if (animator) {
+        AnimatorOpenSequence(this);
+    }
+    if (!ignoreOpenSfx) PlaySFX(openSfxKey.empty() ? "sfx_ui_menu_level_open" : openSfxKey);
+}
+
+void Popup::DoOpenBehavior() {
+    switch (closeBehavior) {
+        case PopupCloseBehavior::Destroy: return;
+        case PopupCloseBehavior::Disable: return Object().SetActive(true);
+        case PopupCloseBehavior::Custom: return CustomOpenBehavior();
+    }
+}
+
+void Popup::Close() {
+    if (usingBlockingPanel) {
+        blockingPanel->FadeOut();
+        usingBlockingPanel = false;
+    }
+    if (!ignoreCloseSfx) {
+        PlaySFX("sfx_ui_btn_generic_close");
+        PlaySFX(closeSfxKey.empty() ? "sfx_ui_menu_level_close" : closeSfxKey);
+    }
+    if (genericPopupBase) {
+        const auto onDestroy = [self = Handle<Popup>(this)] {
+            if (self) self->DoCloseTerminationBehavior();
+        };
+        genericPopupBase->Close(onDestroy, closeBehavior == PopupCloseBehavior::Destroy);
+    } else if (animator) {
+        AnimatorCloseSequence(this);
+    } else {
+        DoCloseTerminationBehavior();
+    }
+}
+
+void Popup::DoCloseTerminationBehavior() {
+    open = false;
+    onClose();
+    OnClose(*this);
+    switch (closeBehavior) {
+        case PopupCloseBehavior::Destroy: return Object().Destroy();
+        case PopupCloseBehavior::Disable: return Object().SetActive(false);
+        case PopupCloseBehavior::Custom: return CustomCloseBehavior();
+    }
+}
+
+Task<> Popup::AnimatorOpenSequence(Handle<Popup> self) {
+    const Task<> opened =
+        AnimatorAsyncExtensions::PlayStateAndAwaitEnd(self->animator, "Open", 1, WaitPhase::Time);
+    co_await opened;
+}
+
+Task<> Popup::AnimatorCloseSequence(Handle<Popup> self) {
+    const Task<> closed =
+        AnimatorAsyncExtensions::PlayStateAndAwaitEnd(self->animator, "Close", 1, WaitPhase::Time);
+    co_await closed;
+    if (self) self->DoCloseTerminationBehavior();
+}
+
+void Popup::WhenDisabled() { OnClose(*this); }
+
+void Popup::WhenDestroyed() { OnClose(*this); }
+
+}  // namespace Game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <typeindex>
+#include <vector>
+
+#include "engine/scene/Templates.h"
+#include "game/scenes/Popup.h"
+
+namespace Game {
+
+// The open dialogs of a scene, and the panel that dims the scene while one of them asks for it.
+class PopupStack {
+public:
+    using Setup = std::function<void(Popup&)>;
+
+    PopupStack(Engine::SceneObject& popupCanvas, Setup popupInstanceSetup,
+               const Engine::Template<PopupBlockingPanelController>& blockingBackgroundPanelPrefab);
+
+    // Opens a copy of the dialog, or the kept one if it closes by hiding. None when it refused to open.
+    Popup* OpenPopup(Popup& popupPrefab, const Setup& onOpened = {});
+    // For dialogs made elsewhere, which bring their own panel.
+    void PushLegacyPopup(Popup& popup);
+    // Closes the topmost and takes it off at once, before its closing has been seen.
+    void CloseTopPopup();
+
+    bool AnyPopupOpen() const { return !currentPopups.empty(); }
+    bool NoPopupsThatRequireBlockingPanelOpen() const { return popupsRequiringBlocking.empty(); }
+    const std::vector<Popup*>& CurrentPopups() const { return currentPopups; }
+
+    void FadeInBlockingPanel();
+    void FadeOutBlockingPanel();
+    // Raises the panel above a screen that is no dialog, and puts it back.
+    void SetBlockingPanelSortingOverride(int sortingOverride);
+    void RemoveBlockingPanelSortingOverride();
+
+private:
+    Popup& GetPopupInstance(Popup& popupPrefab);
+    void Push(Popup& popup);
+    void OnPopupClosed(Popup& popup);
+    void CleanupPopupOnClose(Popup& popup);
+
+    Engine::Handle<Engine::SceneObject> popupCanvas;
+    Setup setupPopupInstance;
+    Engine::Handle<PopupBlockingPanelController> backgroundPanel;
+    int defaultSorting = 0;
+
+    std::vector<Popup*> currentPopups;  // the last is the topmost
+    std::vector<Popup*> popupsRequiringBlocking;
+    // One kept copy for each class of dialog that hides when it closes.
+    std::map<std::type_index, Engine::Handle<Popup>> popupInstances;
+    std::map<Popup*, Engine::Subscription> closings;
+};
+
+}  // namespace Game

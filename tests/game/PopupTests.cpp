@@ -1,0 +1,133 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/scenes/BaseScene.h"
+#include "game/scenes/PopupButton.h"
+
+namespace Game {
+namespace {
+
+using Engine::Clock;
+using Engine::Runtime;
+using Engine::SceneObject;
+
+struct FirstDialog : Popup {
+    static auto Fields() { return Popup::Fields(); }
+    std::string seenAtFirstFrame, setUpWith;
+    void FirstFrame() override { seenAtFirstFrame = setUpWith; }
+};
+
+// Opens only when there is something to show.
+struct ShyDialog : Popup {
+    static auto Fields() { return Popup::Fields(); }
+    void Open(int) override {}
+};
+
+class PopupTest : public testing::Test {
+protected:
+    PopupTest() {
+        std::filesystem::create_directories(folder / "templates");
+        std::filesystem::create_directories(folder / "animators");
+        Write("animators/Dialog.json",
+              R"({ "states": { "Rest": {}, "Open": { "length": 0.3 }, "Close": { "length": 0.2 } } })");
+        Write("templates/Panel.json", R"({ "UiRect": { "fill": [0, 0, 0, 0] },
+            "PopupBlockingPanelController": { "blockingObject": "Dim", "blockingImage": "Dim" },
+            "children": [ { "name": "Dim", "UiRect": { "fill": [0, 0, 0, 0] }, "Image": { "color": "#000000" } } ] })");
+        const std::string own =
+            R"("blockingPanel": "Own" }, "children": [ { "name": "Own", "template": "Panel" } ])";
+        Write("templates/First.json",
+              R"({ "Animator": { "controller": "Dialog" }, "FirstDialog": { )" + own + "}");
+        Write("templates/Kept.json", R"({ "Popup": { "closeBehavior": "Disable" } })");
+        Write("templates/Shy.json", R"({ "ShyDialog": {} })");
+
+        runtime.componentTypes.AddAll<PopupBlockingPanelController, Popup, FirstDialog, ShyDialog>();
+        SceneObject& canvas = runtime.world.Create("Canvas");
+        canvas.Add<Engine::UiRect>();
+        canvas.Add<Engine::Canvas>();
+        scene = &canvas.AddChild("Scene").Add<BaseScene>(
+            canvas, Engine::Template<PopupBlockingPanelController>("Panel"));
+    }
+    ~PopupTest() override { std::filesystem::remove_all(folder); }
+
+    void Write(const std::string& file, const std::string& text) { std::ofstream(folder / file) << text; }
+    bool IsDimmed() {
+        SceneObject* dim = runtime.world.Find("/Canvas/Panel/Dim");
+        return dim && dim->Get<Engine::Image>()->GetColor().a > 0;
+    }
+
+    std::filesystem::path folder = testing::TempDir() + "popup-test";
+    Runtime runtime{{Clock::Source::Hand, {folder}}};
+    BaseScene* scene = nullptr;
+};
+
+TEST_F(PopupTest, ADialogIsSetUpBeforeItsFirstFrameAndLeavesTheStackWhenItsClosingWasSeen) {
+    std::vector<std::string> told;
+    FirstDialog* dialog =
+        scene->OpenPopup<FirstDialog>(Engine::Template<FirstDialog>("First"), [&](FirstDialog& opened) {
+            opened.setUpWith = "a gift";
+            opened.onClose.AddListener([&] { told.push_back("closed"); });
+        });
+    ASSERT_NE(dialog, nullptr);
+    const Engine::Handle<FirstDialog> handle = dialog;
+    runtime.RunFor(0.4);
+    EXPECT_EQ(dialog->seenAtFirstFrame, "a gift");
+    EXPECT_TRUE(IsDimmed());
+    EXPECT_TRUE(scene->Popups().AnyPopupOpen());
+
+    dialog->Close();
+    runtime.RunFor(0.1);
+    EXPECT_TRUE(scene->Popups().AnyPopupOpen());
+    EXPECT_TRUE(told.empty());
+    runtime.RunFor(0.4);
+    EXPECT_EQ(told, std::vector<std::string>{"closed"});
+    EXPECT_FALSE(scene->Popups().AnyPopupOpen());
+    EXPECT_FALSE(handle);
+    EXPECT_FALSE(IsDimmed());
+}
+
+TEST_F(PopupTest, TheSceneStaysDimmedWhileAnyDialogAsksForIt) {
+    const Engine::Template<FirstDialog> first("First");
+    FirstDialog* lower = scene->OpenPopup(first);
+    FirstDialog* upper = scene->OpenPopup(first);
+    runtime.RunFor(0.4);
+    const auto ownPanel = [](FirstDialog* dialog) { return dialog->Object().Find("Own/Dim")->IsActive(); };
+    EXPECT_FALSE(ownPanel(lower));
+    EXPECT_TRUE(ownPanel(upper)) << "the second dims the first";
+    lower->SnapClose();
+    runtime.RunFor(0.4);
+    EXPECT_TRUE(IsDimmed());
+    scene->CloseCurrentPopup();
+    EXPECT_FALSE(scene->Popups().AnyPopupOpen());
+    runtime.RunFor(0.4);
+    EXPECT_FALSE(IsDimmed());
+
+    Engine::Journal::Instance().SetEcho(false);
+    Engine::Journal::Instance().TakeNew();
+    scene->CloseCurrentPopup();
+    EXPECT_EQ(Engine::Journal::Instance().TakeNew().back().text, "CloseCurrentPopup(): currentPopups empty");
+}
+
+TEST_F(PopupTest, OneThatHidesIsShownAgainAndOneThatRefusesLeavesNothingBehind) {
+    const Engine::Template<Popup> kept("Kept");
+    Popup* first = scene->OpenPopup(kept);
+    first->Close();
+    EXPECT_FALSE(first->Object().IsActive());
+    EXPECT_FALSE(scene->Popups().AnyPopupOpen());
+    EXPECT_EQ(scene->OpenPopup(kept), first);
+    EXPECT_TRUE(first->Object().IsActive());
+    EXPECT_EQ(scene->Popups().CurrentPopups().size(), 1u);
+    first->Close();
+    runtime.RunFor(0.4);
+
+    EXPECT_EQ(scene->OpenPopup(Engine::Template<ShyDialog>("Shy")), nullptr);
+    runtime.RunFor(0.4);
+    EXPECT_FALSE(scene->Popups().AnyPopupOpen());
+    EXPECT_FALSE(IsDimmed());
+    EXPECT_EQ(runtime.world.Find("Shy"), nullptr);
+}
+
+}  // namespace
+}  // namespace Game
