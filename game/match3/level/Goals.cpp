@@ -1,0 +1,20 @@
+#include "game/match3/level/Goals.h"
+
+#include "engine/core/EnumNames.h"
+
+namespace Rivoze::Source::Match3 {
+namespace {
+
+template <class Kind>
+std::string Collect(int amount, Kind kind) {
+    return "Collect " + std::to_string(amount) + " " + std::string(Engine::NameOf(kind));
+}
+
+}  // namespace
+
+std::string CollectCandyGoal::ToString() const { return Collect(amount, candyType); }
+std::string CollectElementGoal::ToString() const { return Collect(amount, elementType); }
+std::string CollectSpecialBlockGoal::ToString() const { return Collect(amount, specialBlockType); }
+std::string CollectMovingGoal::ToString() const { return Collect(amount, movingGoalType); }
+
+}  // namespace Rivoze::Source::Match3

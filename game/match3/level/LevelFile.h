@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/Result.h"
+#include "game/match3/level/Level.h"
+
+namespace Rivoze::Source::Match3 {
+
+// Levels as texts: JSON in which a record says its kind where the list could hold several ("$type"), and
+// stands once however many cells it covers ("$id", then "$ref").
+struct LevelFile {
+    // The whole level, or what is wrong with the text and where.
+    static Engine::Result<std::shared_ptr<Level>> Read(std::string_view text);
+    // Indented, for people.
+    static std::string Write(const Level& level);
+
+    // The level of that name among the game's files. Absent when there is none; a broken one is an error.
+    static Engine::Result<std::shared_ptr<Level>> Load(std::string_view name);
+};
+
+}  // namespace Rivoze::Source::Match3
