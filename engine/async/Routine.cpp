@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/async/Cancellation.h"
 #include "engine/core/Journal.h"
 #include "engine/core/Result.h"
 
@@ -58,6 +59,8 @@ void Routine::promise_type::Finish() {
         const std::string name = owner ? owner->RoutineOwnerName() : "a component that is gone";
         try {
             std::rethrow_exception(failure);
+        } catch (const OperationCancelled&) {
+            // What it waited for won't come any more, as at the end of the run.
         } catch (...) {
             LogError("A routine of " + name + " failed: " + Describe(CaughtException()));
         }

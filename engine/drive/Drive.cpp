@@ -49,7 +49,10 @@ std::string Drive::Words::Rest(std::size_t at) const {
     return line.substr(starts[at], end - starts[at]);
 }
 
-Drive::Drive(Runtime& runtime) : runtime(runtime) { AddBasics(); }
+Drive::Drive(Runtime& runtime) : runtime(runtime) {
+    AddBasics();
+    AddInterface();
+}
 
 double Drive::Time() const { return std::round(runtime.clock.ScaledSeconds() * 1e4) / 1e4; }
 
@@ -62,7 +65,8 @@ void Drive::AddBasics() {
     });
     Add("scene", [this, ok](const Words& words) {
         const std::string& name = words.Text(0);
-        if (!runtime.content.Exists("scenes/" + name)) throw std::invalid_argument("there is no scene '" + name + "'");
+        if (!runtime.content.Exists("scenes/" + name))
+            throw std::invalid_argument("there is no scene '" + name + "'");
         const auto load = runtime.world.LoadScene(name);
         RunUntil([&] { return load->IsDone(); }, 5, "the scene");
         return ok;
@@ -85,6 +89,16 @@ void Drive::AddBasics() {
     Add("quit", [this, ok](const Words&) {
         quit = true;
         return ok;
+    });
+}
+
+void Drive::AddInterface() {
+    Add("buttons", [this](const Words&) { return Json{{"buttons", probe.Buttons()}}; });
+    Add("texts", [this](const Words&) { return Json{{"texts", probe.Texts()}}; });
+    Add("press", [this](const Words& words) {
+        probe.Press(words.Rest(0));
+        RunUntil([this] { return !probe.IsPressUnderWay(); }, 10, "the press");
+        return Json{{"ok", true}};
     });
 }
 

@@ -9,13 +9,14 @@
 
 #include "engine/core/Service.h"
 #include "engine/data/Json.h"
+#include "engine/ui/UiProbe.h"
 
 namespace Engine {
 
 class Runtime;
 
-// Plays the game from outside, line by line: each command is answered with one line of JSON. Scripts, tests and
-// tools play with it as a person would, only faster.
+// Plays the game from outside, line by line: each command is answered with one line of JSON. Scripts, tests
+// and tools play with it as a person would, only faster.
 //
 //     > level 7
 //     {"ok":true}
@@ -32,7 +33,9 @@ public:
         const std::string& Text(std::size_t at) const;
         int Int(std::size_t at) const;
         double Number(std::size_t at) const;
-        double NumberOr(std::size_t at, double otherwise) const { return at < Count() ? Number(at) : otherwise; }
+        double NumberOr(std::size_t at, double otherwise) const {
+            return at < Count() ? Number(at) : otherwise;
+        }
         // From that word to the end of the line, as it stands.
         std::string Rest(std::size_t at) const;
 
@@ -66,12 +69,14 @@ public:
 
 private:
     void AddBasics();
+    void AddInterface();
     // Game time since the start, as it is told in answers.
     double Time() const;
 
     Runtime& runtime;
     std::map<std::string, Command, std::less<>> commands;
     std::vector<std::function<bool()>> motionChecks;
+    UiProbe probe;
     bool quit = false;
 };
 

@@ -10,6 +10,14 @@
 #include "engine/ui/UiPart.h"
 
 namespace Engine {
+namespace {
+
+bool IsOnScreen(Vec2 pixel) {
+    const Vec2 size = Screen::Current().Size();
+    return Rect{0, 0, size.x, size.y}.Contains(pixel);
+}
+
+}  // namespace
 
 Interface::Interface() {
     screenResized = Screen::Current().resized.Subscribe([this] { FitCanvases(); });
@@ -51,15 +59,14 @@ std::optional<Vec2> Interface::MiddleOnScreen(const SceneObject& object) const {
 
 bool Interface::IsInReach(const SceneObject& object) const {
     const std::optional<Vec2> middle = MiddleOnScreen(object);
-    const SceneObject* hit = middle ? ObjectAt(*middle) : nullptr;
+    const SceneObject* hit = middle && IsOnScreen(*middle) ? ObjectAt(*middle) : nullptr;
     while (hit && hit != &object) hit = hit->Parent();
     return hit != nullptr;
 }
 
 bool Interface::IsInSight(const SceneObject& object) const {
     const std::optional<Vec2> middle = MiddleOnScreen(object);
-    const Vec2 screen = Screen::Current().Size();
-    if (!middle || !Rect{0, 0, screen.x, screen.y}.Contains(*middle)) return false;
+    if (!middle || !IsOnScreen(*middle)) return false;
     const Vec3 world = object.GetInParents<Canvas>()->ToWorld(*middle);
     for (const SceneObject* at = &object; at; at = at->Parent()) {
         const UiRect* rect = UiRect::Of(*at);

@@ -99,7 +99,8 @@ void PointerDispatcher::Drag(Track& track) {
     };
     if (track.dragged) return tell(&DragHandler::OnDrag);
     const Vec2 way = track.position - track.event.pressPosition;
-    if (!track.touched || way.Length() < dragThreshold * Screen::Current().Scale()) return;
+    const float threshold = dragThreshold * Screen::Current().Scale();
+    if (!track.touched || way.Length() < threshold) return;
 
     const auto wants = [&](const SceneObject& object) {
         return std::ranges::any_of(object.Components(), [&](const auto& component) {
@@ -118,7 +119,10 @@ void PointerDispatcher::Drag(Track& track) {
         track.pressed = nullptr;
     }
     Hover(track, found);
+    // It began where the pointer went too far, not where it is by now.
+    track.event.position = track.event.pressPosition + way * (threshold / way.Length());
     tell(&DragHandler::OnBeginDrag);
+    track.event.position = track.position;
     tell(&DragHandler::OnDrag);
 }
 

@@ -39,9 +39,7 @@ void RecyclingList::Reload(float scrollPositionFactor) {
 
 void RecyclingList::Refresh() {
     if (!source) return;
-    const Vec2 before = scroller->content->AnchoredPosition();
     Measure();
-    scroller->content->SetAnchoredPosition(before);
     ShowWhatIsSeen();
 }
 

@@ -4,9 +4,6 @@
 
 namespace Engine {
 
-// A copy of a text that a TextOutline keeps the same.
-class internal_TextOutline : public Label {};
-
 // A text whose colour is that of its edge. It may have copies before and behind it.
 class TextOutline : public Label {
 public:
@@ -26,7 +23,7 @@ public:
     void UpdateUnderlayPosition();
 
 private:
-    Handle<internal_TextOutline> foregroundAsset, underlayAsset;
+    Handle<Label> foregroundAsset, underlayAsset;
     Color m_fgTextColor{0.29f, 0.47f, 1, 1};
 };
 

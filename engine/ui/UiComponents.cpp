@@ -26,8 +26,7 @@ void RegisterUiComponents(ComponentTypes& types) {
     types
         .AddAll<UiRect, Canvas, CanvasScaler, SetCanvasScalerByDevice, SetCanvasScalerForSection, SafeArea>();
     types.AddAll<CanvasGroup, RectMask, HorizontalGroup, VerticalGroup, GridGroup>();
-    types.AddAll<Image, SlicedImageUV, Label, TextOutline, internal_TextOutline, CountToValue,
-                 AnimationHelper>();
+    types.AddAll<Image, SlicedImageUV, Label, TextOutline, CountToValue, AnimationHelper>();
     types.AddAll<Button, AnimatedButton, BackKeyButton, Toggle, Slider, ScrollView, RecyclingList, InputField,
                  Dropdown>();
 }

@@ -1,0 +1,266 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/ColorUtils.h"
+#include "engine/ui/CountToValue.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/ImageAsyncExtensions.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/SetCanvasScaler.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextOutline.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UiProbe.h"
+#include "tests/engine/UiTest.h"
+
+namespace Engine {
+namespace {
+
+using Lines = std::vector<std::string>;
+
+class UiControlTest : public UiTest {
+protected:
+    void Keys(std::initializer_list<const char*> keys) {
+        for (const char* key : keys) runtime.input.PressKey(key);
+        runtime.RunFrame();
+    }
+    void Type(const char* text) {
+        runtime.input.Type(text);
+        runtime.RunFrame();
+    }
+};
+
+TEST_F(UiControlTest, AButtonWearsWhatDataSaysWhileItIsPressedOrLocked) {
+    runtime.sprites.Put("picture-pressed", {});
+    SceneObject& canvas = Make(R"({ "Canvas": {}, "children": [ { "name": "Button", "UiRect": { "size": 200 },
+        "Image": { "sprite": "picture", "color": "#FF0000" },
+        "Button": { "content": "Face", "pressed": { "sprite": "*-pressed", "shift": [0, -8] },
+                    "disabled": { "tint": "#808080" } },
+        "children": [ { "name": "Face", "UiRect": { "at": [0, 7] } } ] } ] })");
+    SceneObject& face = *canvas.Find("Button/Face");
+    Button& button = *canvas.Find("Button")->Get<Button>();
+    const auto reds = [&] {
+        DrawList list;
+        list.Begin({1080, 1920});
+        runtime.stage.Draw(list);
+        return list.Vertices().empty() ? -1 : list.Vertices()[0].color[0];
+    };
+    EXPECT_EQ(reds(), 255);
+    runtime.input.Press(1, {540, 960});
+    runtime.RunFrame();
+    EXPECT_EQ(face.LocalPosition().y, -1);
+    runtime.input.Release(1, {540, 960});
+    runtime.RunFrame();
+    EXPECT_EQ(face.LocalPosition().y, 7);
+    button.SetInteractable(false);
+    EXPECT_EQ(reds(), 128);
+    Tap({540, 960});
+    EXPECT_EQ(button.PressesDone(), 1);
+}
+
+TEST_F(UiControlTest, AToggleSwitchesAndOneOfSeveralStaysOn) {
+    SceneObject& canvas = Make(R"({ "Canvas": {}, "children": [
+        { "name": "A", "UiRect": { "at": [-200, 0], "size": 100 }, "Toggle": { "isOn": true, "isOneOfSeveral": true, "shownWhenOn": "On" },
+          "children": [ { "name": "On" } ] },
+        { "name": "B", "UiRect": { "at": [200, 0], "size": 100 }, "Toggle": { "isOneOfSeveral": true, "shownWhenOn": "On" },
+          "children": [ { "name": "On" } ] } ] })");
+    const auto on = [&] {
+        return std::pair(canvas.Find("A/On")->IsActive(), canvas.Find("B/On")->IsActive());
+    };
+    int changes = 0;
+    canvas.Find("B")->Get<Toggle>()->onChange.AddListener([&] { ++changes; });
+    EXPECT_EQ(on(), std::pair(true, false));
+    Tap({740, 960});
+    EXPECT_EQ(on(), std::pair(false, true));
+    Tap({740, 960});
+    EXPECT_EQ(on(), std::pair(false, true));
+    Tap({340, 960});
+    EXPECT_EQ(on(), std::pair(true, false));
+    EXPECT_EQ(changes, 2);
+}
+
+TEST_F(UiControlTest, ASliderFollowsTheFingerWithinItsRange) {
+    SceneObject& canvas =
+        Make(R"({ "Canvas": {}, "children": [ { "name": "Slider", "UiRect": { "size": [400, 40] },
+        "Slider": { "maxValue": 10, "wholeNumbers": true, "fill": "Fill", "handle": "Handle" }, "children": [
+            { "name": "Fill", "UiRect": { "fill": 0 }, "Image": {} }, { "name": "Handle", "UiRect": { "size": 60 } } ] } ] })");
+    Slider& slider = *canvas.Find("Slider")->Get<Slider>();
+    std::vector<float> values;
+    slider.onValueChanged.Subscribe([&](float value) { values.push_back(value); });
+    Swipe({540, 960}, {700, 960}, 2);
+    EXPECT_EQ(values, (std::vector<float>{5, 7, 9}));
+    EXPECT_EQ(canvas.Find("Slider/Fill")->Get<Image>()->Amount(), 0.9f);
+    EXPECT_EQ(OnScreen(canvas, "Slider/Handle"), (Area{670, 930, 60, 60}));
+    slider.SetValue(100);
+    EXPECT_EQ(slider.Value(), 10);
+    slider.SetRange(0, 4);
+    EXPECT_EQ(slider.NormalizedValue(), 1);
+}
+
+TEST_F(UiControlTest, AFieldTakesWhatIsTypedUntilThePlayerCommitsIt) {
+    SceneObject& canvas = Make(R"({ "Canvas": {}, "children": [
+        { "name": "Field", "UiRect": { "size": [400, 100] }, "InputField": { "label": "Text", "placeholder": "Hint", "characterLimit": 5 },
+          "children": [ { "name": "Text", "UiRect": { "fill": 0 }, "Label": {} }, { "name": "Hint" } ] } ] })");
+    InputField& field = *canvas.Find("Field")->Get<InputField>();
+    Lines ended;
+    field.onEndEdit.Subscribe([&](const std::string& text) { ended.push_back(text); });
+    field.onValidateInput = [](char32_t letter) {
+        return letter == U'x' ? 0 : letter == U'a' ? U'A' : letter;
+    };
+    Type("nobody listens");
+    Tap({540, 960});
+    Type("axé<b>cd");
+    EXPECT_EQ(field.Text(), "Aé<b>");
+    EXPECT_FALSE(canvas.Find("Field/Hint")->IsActive());
+    Keys({"Backspace", "Home", "Delete", "Right"});
+    Type("ü");
+    EXPECT_EQ(field.Text(), "éü<b");
+    Tap({10, 10});
+    Type("gone");
+    EXPECT_EQ(field.Text(), "éü<b");
+    EXPECT_EQ(ended, Lines{});
+    field.Activate();
+    Keys({"End", "Return"});
+    EXPECT_EQ(ended, Lines{"éü<b"});
+    EXPECT_FALSE(runtime.interface.IsTyping());
+}
+
+TEST_F(UiControlTest, ADropdownOffersItsOptionsUntilOneIsChosen) {
+    SceneObject& canvas =
+        Make(R"({ "Canvas": {}, "children": [ { "name": "Language", "UiRect": { "size": [400, 100] },
+        "Dropdown": { "label": "Text", "list": "List", "option": "List/Option", "options": ["English", "Deutsch", "Suomi"] },
+        "children": [ { "name": "Text", "UiRect": { "fill": 0 }, "Label": {} },
+            { "name": "List", "active": false, "UiRect": { "anchor": "bottom", "pivot": "top", "size": [400, "content"] }, "VerticalGroup": {},
+              "children": [ { "name": "Option", "active": false, "UiRect": { "size": [400, 100] }, "Button": {},
+                              "children": [ { "name": "Text", "UiRect": { "fill": 0 }, "Label": {} } ] } ] } ] } ] })");
+    UiProbe probe;
+    const auto press = [&](const char* name) {
+        probe.Press(name);
+        while (probe.IsPressUnderWay()) runtime.RunFrame();
+    };
+    int chosen = -1;
+    canvas.Find("Language")->Get<Dropdown>()->onValueChanged.Subscribe([&](int value) { chosen = value; });
+    EXPECT_EQ(probe.Texts(), Lines{"English"});
+    press("Language");
+    EXPECT_EQ(probe.Buttons(), (Lines{"Language", "English", "Deutsch", "Suomi"}));
+    press("Suomi");
+    runtime.RunFrame();
+    EXPECT_EQ(chosen, 2);
+    EXPECT_EQ(probe.Buttons(), Lines{"Language"});
+    EXPECT_EQ(probe.Texts(), Lines{"Suomi"});
+    press("Language");
+    Tap({10, 10});
+    EXPECT_EQ(probe.Buttons(), Lines{"Language"});
+}
+
+TEST_F(UiControlTest, TheProbeNamesOnlyWhatAPlayerCouldSeeAndPress) {
+    SceneObject& canvas = Make(R"({ "Canvas": {}, "children": [
+        { "name": "Play", "UiRect": { "at": [0, -500], "size": 200 }, "Button": {},
+          "children": [ { "name": "Text", "UiRect": { "fill": 0 }, "Label": { "text": "<b>Level</b><br>7" } } ] },
+        { "name": "Same", "UiRect": { "at": [0, 500], "size": 200 }, "Button": {} },
+        { "name": "Box", "UiRect": { "size": 0 }, "children": [ { "name": "Same", "UiRect": { "at": [0, 200], "size": 200 }, "Button": {} } ] },
+        { "name": "Locked", "UiRect": { "at": [0, 800], "size": 200 }, "Button": { "interactable": false } },
+        { "name": "Away", "UiRect": { "at": [2000, 0], "size": 200 }, "Button": {} },
+        { "name": "Faded", "CanvasGroup": { "alpha": 0 }, "children": [ { "name": "T", "UiRect": { "size": 90 }, "Label": { "text": "Unseen" } } ] } ] })");
+    UiProbe probe;
+    EXPECT_EQ(probe.Buttons(), (Lines{"Same", "Same", "Play"}));
+    EXPECT_EQ(probe.Texts(), Lines{"Level 7"});
+    EXPECT_THROW(probe.Press("Locked"), std::invalid_argument);
+    SceneObject& dialog = Make(R"({ "Canvas": { "order": 1 }, "children": [
+        { "name": "Dim", "UiRect": { "fill": [0, 900, 0, 0] }, "Image": { "takesHits": true } },
+        { "name": "Title", "UiRect": { "at": [0, -500], "size": 200 }, "Label": { "text": "Hello" } } ] })");
+    EXPECT_EQ(probe.Buttons(), (Lines{"Same", "Same"}));
+    EXPECT_EQ(probe.Texts(), Lines{"Hello"});
+    dialog.Destroy();
+    canvas.Destroy();
+    runtime.RunFrame();
+    EXPECT_EQ(probe.Buttons(), Lines{});
+}
+
+TEST_F(UiControlTest, ACountRisesAfterItsDelayAndTellsItsEnd) {
+    SceneObject& canvas =
+        Make(R"({ "Canvas": {}, "children": [ { "name": "Count", "UiRect": {}, "Label": { "text": "old" },
+        "CountToValue": { "Duration": 1, "Delay": 0.5 } } ] })");
+    const Label& label = *canvas.Find("Count")->Get<Label>();
+    CountToValue& count = *canvas.Find("Count")->Get<CountToValue>();
+    int ends = 0;
+    count.onComplete.AddListener([&] { ++ends; });
+    EXPECT_EQ(label.Text(), "");
+    count.SetValue(0);
+    EXPECT_EQ(label.Text(), "0");
+    count.SetValue(1500);
+    runtime.RunFor(0.5);
+    EXPECT_EQ(label.Text(), "0");
+    runtime.RunFor(0.5);
+    EXPECT_NEAR(std::stoi(label.Text()), 750, 50);
+    EXPECT_EQ(ends, 0);
+    runtime.RunFor(0.6);
+    EXPECT_EQ(label.Text(), "1,500");
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(UiControlTest, AFadeTakesItsTimeAndOutlivesItsPicture) {
+    SceneObject& canvas =
+        Make(R"({ "Canvas": {}, "children": [ { "name": "Dim", "Image": { "color": "#102030" } } ] })");
+    const Handle<Image> image = canvas.Find("Dim")->Get<Image>();
+    const Task<> fade = ImageAsyncExtensions::FadeAsync(image, 0.5f, 0);
+    runtime.RunFor(0.25);
+    EXPECT_NEAR(image->GetColor().a, 0.5f, 0.001f);
+    runtime.RunFor(0.25);
+    EXPECT_EQ(image->GetColor().a, 0);
+    EXPECT_TRUE(fade.IsDone());
+    ImageAsyncExtensions::FadeAsync(image, 0, 0.6f);
+    EXPECT_EQ(image->GetColor().a, 0.6f);
+
+    CancellationSource source;
+    const Task<> cancelled = ImageAsyncExtensions::FadeAsync(image, 0.5f, 0, source.Token());
+    runtime.RunFor(0.25);
+    source.Cancel();
+    runtime.RunFor(0.1);
+    EXPECT_NEAR(image->GetColor().a, 0.3f, 0.001f);
+    const Task<> left = ImageAsyncExtensions::FadeAsync(image, 0.5f, 0);
+    canvas.Destroy();
+    runtime.RunFor(0.1);
+    EXPECT_TRUE(left.IsDone());
+}
+
+TEST_F(UiControlTest, AnOutlinedTextKeepsItsCopiesTheSame) {
+    SceneObject& canvas = Make(R"({ "Canvas": {}, "children": [ { "name": "Text", "UiRect": { "size": 300 },
+        "TextOutline": { "foregroundAsset": "Face", "underlayAsset": "Shadow" }, "children": [
+            { "name": "Shadow", "UiRect": { "size": 300 }, "Label": {} },
+            { "name": "Face", "UiRect": { "size": 300 }, "Label": {} } ] } ] })");
+    TextOutline& text = *canvas.Find("Text")->Get<TextOutline>();
+    const Label &face = *canvas.Find("Text/Face")->Get<Label>(),
+                &shadow = *canvas.Find("Text/Shadow")->Get<Label>();
+    text.SetFontSize(50);
+    text.SetText("Hi");
+    text.SetColor({1, 0, 0});
+    EXPECT_EQ(face.Text() + shadow.Text() + text.Text(), "HiHiHi");
+    EXPECT_EQ(shadow.GetRect().AnchoredPosition(), (Vec2{0, -5}));
+    EXPECT_EQ(shadow.GetColor(), text.GetColor());
+    EXPECT_NE(face.GetColor(), text.GetColor());
+}
+
+TEST_F(UiControlTest, ScalersChooseByTheScreensProportions) {
+    SceneObject& canvas = Make(R"({ "Canvas": {}, "CanvasScaler": {} })");
+    auto& byDevice = canvas.Add<SetCanvasScalerByDevice>();
+    auto& forSection = canvas.Add<SetCanvasScalerForSection>();
+    const struct {
+        Vec2 screen;
+        float device, section;
+    } cases[] = {{{1080, 1920}, 0, 1}, {{1536, 2048}, 1, 0.45f}, {{1000, 1500}, 0, 1}};
+    for (const auto& expected : cases) {
+        runtime.screen.Resize(expected.screen);
+        byDevice.SetCanvasScaler();
+        EXPECT_EQ(canvas.Get<CanvasScaler>()->Weight(), expected.device);
+        forSection.SetCanvasScaler();
+        EXPECT_EQ(canvas.Get<CanvasScaler>()->Weight(), expected.section);
+    }
+}
+
+TEST(ColorUtilsTest, NumbersColoursAndTextsAreTheSame) {
+    EXPECT_EQ(ColorUtils::ToRGBHex(9014242), "#898BE2");
+    EXPECT_EQ(ColorUtils::ColorFromHex(2275605), (Color{34 / 255.0f, 185 / 255.0f, 21 / 255.0f, 1}));
+    EXPECT_EQ(ColorUtils::ToRGBHex(Color{1.2f, -1, 0.5f, 0}), "#FF007F");
+}
+
+}  // namespace
+}  // namespace Engine

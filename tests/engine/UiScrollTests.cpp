@@ -1,0 +1,207 @@
+#include <numeric>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/RecyclingList.h"
+#include "engine/ui/UIExtensions.h"
+#include "tests/engine/UiTest.h"
+
+namespace Engine {
+namespace {
+
+class UiScrollTest : public UiTest {
+protected:
+    // A view of 600 x 800 in the middle of the screen, with a content of 2000 that holds a button at each
+    // end.
+    ScrollView& MakeView() {
+        SceneObject& canvas =
+            Make(R"({ "Canvas": {}, "children": [ { "name": "View", "UiRect": { "size": [600, 800] },
+            "RectMask": {}, "ScrollView": { "content": "Content" }, "children": [
+                { "name": "Content", "UiRect": { "anchor": "top", "pivot": "top", "size": [600, 2000] }, "children": [
+                    { "name": "First", "UiRect": { "anchor": "top", "at": [0, -100], "size": [600, 200] }, "Button": {} },
+                    { "name": "Last", "UiRect": { "anchor": "bottom", "at": [0, 100], "size": [600, 200] }, "Button": {} } ] } ] } ] })");
+        ScrollView& view = *canvas.Find("View")->Get<ScrollView>();
+        for (Button* button : canvas.GetAllInChildren<Button>()) {
+            button->onClick.AddListener([this] { ++clicks; });
+        }
+        return view;
+    }
+    const UiRect& Item(const ScrollView& view, const char* name) {
+        return *UiRect::Of(*view.content->Object().Find(name));
+    }
+
+    int clicks = 0;
+};
+
+TEST_F(UiScrollTest, ADragScrollsInsteadOfClickingAndAFlickGoesOn) {
+    ScrollView& view = MakeView();
+    EXPECT_EQ(view.NormalizedPosition(), (Vec2{0, 1}));
+    const Vec2 from{540, 1200};
+    Swipe(from, {540, 1320});
+    EXPECT_EQ(clicks, 0);
+    const float let = view.NormalizedPosition().y;
+    EXPECT_LT(let, 1 - 90 / 1200.0f);
+    EXPECT_GT(let, 1 - 130 / 1200.0f);
+    runtime.RunFor(0.2);
+    EXPECT_LT(view.NormalizedPosition().y, let - 0.05f);
+    // A finger that comes down stops it, and one that rests before it leaves gives no speed.
+    runtime.input.Press(1, from);
+    runtime.RunFrame();
+    const float stopped = view.NormalizedPosition().y;
+    runtime.RunFor(0.5);
+    runtime.input.Move(1, {540, 1300});
+    runtime.RunFor(0.3);
+    runtime.input.Release(1, {540, 1300});
+    runtime.RunFrame();
+    const float rested = view.NormalizedPosition().y;
+    EXPECT_LT(rested, stopped);
+    runtime.RunFor(0.5);
+    EXPECT_EQ(view.NormalizedPosition().y, rested);
+    EXPECT_FALSE(view.IsScrollingByItself());
+}
+
+TEST_F(UiScrollTest, BeyondItsEndItLagsBehindAndSpringsBack) {
+    ScrollView& view = MakeView();
+    runtime.input.Press(1, {540, 1200});
+    runtime.RunFrame();
+    runtime.input.Move(1, {540, 900});
+    runtime.RunFrame();
+    runtime.input.Move(1, {540, 700});
+    runtime.RunFrame();
+    const float beyond = -view.content->AnchoredPosition().y;
+    EXPECT_GT(beyond, 150);
+    EXPECT_LT(beyond, 250);
+    runtime.RunFor(0.3);
+    runtime.input.Release(1, {540, 700});
+    runtime.RunFor(1);
+    EXPECT_NEAR(view.content->AnchoredPosition().y, 0, 1e-3);
+    EXPECT_FALSE(view.IsScrollingByItself());
+}
+
+TEST_F(UiScrollTest, ASidewaysDragInAListTurnsThePageAroundIt) {
+    SceneObject& canvas = Make(R"({ "Canvas": {}, "children": [ { "name": "Pager", "UiRect": { "fill": 0 },
+        "ScrollView": { "content": "Pages", "horizontal": true, "vertical": false }, "children": [
+            { "name": "Pages", "UiRect": { "anchor": "left", "pivot": "left", "size": [3000, 1000] }, "children": [
+                { "name": "List", "UiRect": { "anchor": "left", "pivot": "left", "size": 900 }, "ScrollView": { "content": "Rows" },
+                  "children": [ { "name": "Rows", "UiRect": { "anchor": "top", "pivot": "top", "size": [900, 3000] } } ] } ] } ] } ] })");
+    const ScrollView& pager = *canvas.Find("Pager")->Get<ScrollView>();
+    const ScrollView& list = *canvas.Find("Pager/Pages/List")->Get<ScrollView>();
+    Swipe({600, 960}, {300, 980}, 30);
+    EXPECT_GT(pager.NormalizedPosition().x, 0.1f);
+    EXPECT_EQ(list.NormalizedPosition().y, 1);
+    runtime.RunFor(2);
+    const float page = pager.NormalizedPosition().x;
+    Swipe({60, 860}, {80, 1160});
+    EXPECT_LT(list.NormalizedPosition().y, 0.95f);
+    EXPECT_EQ(pager.NormalizedPosition().x, page);
+}
+
+TEST_F(UiScrollTest, ItemsAreBroughtToTheMiddle) {
+    ScrollView& view = MakeView();
+    UIExtensions::ScrollToCenter(view, Item(view, "Last"));
+    EXPECT_EQ(view.NormalizedPosition().y, 0);
+    UIExtensions::ScrollToCenter(view, Item(view, "First"));
+    EXPECT_EQ(view.NormalizedPosition().y, 1);
+
+    UiRect& middle = *UiRect::Of(*view.content->Object().Find("First"));
+    middle.SetAnchoredPosition({0, -1000});
+    EXPECT_NEAR(UIExtensions::CalculateFocusedScrollPosition(view, middle).y, 0.5f, 1e-5f);
+    UIExtensions::ScrollToCenterAnimated(view, middle);
+    runtime.RunFor(0.25);
+    EXPECT_NEAR(view.NormalizedPosition().y, 0.75f, 0.03f);
+    runtime.RunFor(0.3);
+    EXPECT_NEAR(view.NormalizedPosition().y, 0.5f, 1e-5f);
+    EXPECT_FALSE(view.IsScrollingByItself());
+
+    view.Start(UIExtensions::ScrollAnimatedTo(view, 1.5f));
+    runtime.RunFor(1);
+    EXPECT_NEAR(view.NormalizedPosition().y, 1, 1e-5f);
+}
+
+TEST_F(UiScrollTest, AnAnimatedScrollEndsWhateverComesBetween) {
+    ScrollView& view = MakeView();
+    UIExtensions::ScrollToCenterAnimated(view, Item(view, "Last"));
+    runtime.RunFor(0.1);
+    UIExtensions::ScrollToCenterAnimated(view, Item(view, "First"));
+    runtime.RunFor(1);
+    EXPECT_NEAR(view.NormalizedPosition().y, 1, 1e-5f);
+    UIExtensions::ScrollToCenterAnimated(view, Item(view, "Last"));
+    runtime.RunFor(0.1);
+    // Carried past the goal's window by somebody else.
+    view.ShowPosition({0, -0.02f});
+    runtime.RunFor(1);
+    EXPECT_FALSE(view.IsScrollingByItself());
+    EXPECT_NEAR(view.NormalizedPosition().y, 0, 1e-5f);
+    // A finger ends it.
+    UIExtensions::ScrollToCenterAnimated(view, Item(view, "First"));
+    runtime.RunFor(0.1);
+    Swipe({540, 900}, {540, 900}, 1);
+    const float stopped = view.NormalizedPosition().y;
+    runtime.RunFor(1);
+    EXPECT_EQ(view.NormalizedPosition().y, stopped);
+}
+
+// --- Thousands of rows
+
+struct Rows : CellSource {
+    int count = 10'000;
+    SceneObject* odd;
+    SceneObject* even;
+    std::map<SceneObject*, int> shown;
+
+    int GetNumberOfCells(const RecyclingList&) override { return count; }
+    float GetCellViewSize(const RecyclingList&, int dataIndex) override { return dataIndex % 2 ? 50 : 150; }
+    SceneObject& GetCellView(RecyclingList& list, int dataIndex, int) override {
+        SceneObject& cell = list.TakeCell(dataIndex % 2 ? *odd : *even);
+        shown[&cell] = dataIndex;
+        return cell;
+    }
+};
+
+TEST_F(UiScrollTest, AListOfTenThousandRowsNeedsTheObjectsOfOneView) {
+    SceneObject& canvas =
+        Make(R"({ "Canvas": {}, "children": [ { "name": "List", "UiRect": { "size": [600, 800] },
+        "ScrollView": { "content": "Rows" }, "RecyclingList": { "spacing": 10, "padding": [20, 30, 20, 40] },
+        "children": [ { "name": "Rows", "UiRect": {} } ] } ] })");
+    Rows rows;
+    std::ofstream(folder / "templates/Odd.json") << R"({ "UiRect": {} })";
+    std::ofstream(folder / "templates/Even.json")
+        << R"({ "UiRect": {}, "children": [ { "UiRect": { "fill": 5 } } ] })";
+    rows.odd = &runtime.templates.Get("Odd");
+    rows.even = &runtime.templates.Get("Even");
+    RecyclingList& list = *canvas.Find("List")->Get<RecyclingList>();
+    list.SetSource(&rows);
+
+    const auto first = [&] { return list.FirstVisible(); };
+    EXPECT_EQ(first(), 0);
+    EXPECT_EQ(OnScreen(*list.CellAt(0)), (Area{260, 1180, 560, 150}));
+    EXPECT_EQ(OnScreen(*list.CellAt(1)), (Area{260, 1120, 560, 50}));
+    EXPECT_EQ(list.CellAt(9), nullptr);
+    EXPECT_EQ(list.Scroller().content->Size().y, 5000 * 220 - 10 + 70);
+
+    // All the way down, with never more objects than fit the view.
+    list.JumpTo(9999, 1, 2);
+    EXPECT_TRUE(list.IsJumping());
+    int seenBefore = 0;
+    for (int i = 0; i < 130; ++i) {
+        runtime.RunFrame();
+        EXPECT_GE(first(), seenBefore);
+        seenBefore = first();
+        for (int row = first(); SceneObject* cell = list.CellAt(row); ++row) EXPECT_EQ(rows.shown[cell], row);
+    }
+    EXPECT_FALSE(list.IsJumping());
+    EXPECT_LE(rows.shown.size(), 12u);
+    EXPECT_EQ(OnScreen(*list.CellAt(9999)), (Area{260, 560, 560, 50}));
+
+    list.JumpTo(500, 0.5f);
+    EXPECT_EQ(OnScreen(*list.CellAt(500)), (Area{260, 885, 560, 150}));
+    rows.count = 3;
+    list.Refresh();
+    EXPECT_EQ(first(), 0);
+    EXPECT_EQ(OnScreen(*list.CellAt(0)), (Area{260, 1180, 560, 150}));
+    rows.count = 0;
+    list.Reload();
+    EXPECT_EQ(list.CellAt(0), nullptr);
+}
+
+}  // namespace
+}  // namespace Engine
