@@ -1,0 +1,110 @@
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+#include "Recipe.h"
+#include "Score.h"
+#include "Stereo.h"
+#include "Synth.h"
+
+// Makes the game's sounds out of recipes and scores: make-sounds FOLDER LIST FILE...
+// Every sound becomes an OGG file in the folder. The list tells what was made, so that a sound taken out of
+// its recipe goes from the folder too.
+
+namespace fs = std::filesystem;
+using namespace MakeSounds;
+
+namespace {
+
+// All sounds come out alike; how loud each is in the game is said in its sound bank.
+constexpr float soundLoudness = -16, shortStretch = 0.1f;
+constexpr float musicLoudness = -20, longStretch = 3;
+constexpr float highestPeak = 0.84f;
+
+void Level(Stereo& sound, float loudness, float stretch) {
+    const float wanted = std::pow(10.0f, (loudness - sound.Loudness(stretch)) / 20);
+    sound.Scale(std::min(wanted, highestPeak / std::max(sound.Peak(), 1e-6f)));
+}
+
+std::string ReadFile(const fs::path& path) {
+    std::ifstream file(path);
+    if (!file) throw std::runtime_error("it can't be read");
+    std::ostringstream text;
+    text << file.rdbuf();
+    return std::move(text).str();
+}
+
+class Maker {
+public:
+    explicit Maker(fs::path folder) : folder(std::move(folder)) {}
+
+    void Make(const fs::path& file) {
+        if (file.extension() == ".score") {
+            const Score score = Score::Read(ReadFile(file));
+            Stereo music = score.Play();
+            if (score.EndsOnce()) {
+                Level(music, soundLoudness, shortStretch);
+            } else {
+                Level(music, musicLoudness, longStretch);
+            }
+            return Keep(music, file.stem());
+        }
+        for (const Recipe& recipe : book.Read(ReadFile(file))) {
+            for (int take = 1; take <= recipe.takes; ++take) {
+                Stereo sound = synth.Make(recipe, take);
+                if (recipe.loop > 0) {
+                    sound.Loop(recipe.loop);
+                } else {
+                    sound.Trim();
+                }
+                Level(sound, soundLoudness, shortStretch);
+                Keep(sound, recipe.takes == 1 ? recipe.name : recipe.name + '-' + std::to_string(take));
+            }
+        }
+    }
+
+    const std::set<std::string>& Made() const { return made; }
+
+private:
+    void Keep(const Stereo& sound, const std::string& name) {
+        if (!made.insert(name).second) throw std::runtime_error("there are two sounds called " + name);
+        sound.Write(folder / (name + ".ogg"));
+    }
+
+    fs::path folder;
+    RecipeBook book;
+    Synth synth;
+    std::set<std::string> made;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count < 4) {
+        std::cerr << "make-sounds FOLDER LIST FILE...\n";
+        return 2;
+    }
+    const fs::path folder = arguments[1], list = arguments[2];
+    fs::create_directories(folder);
+    Maker maker(folder);
+    for (int i = 3; i < count; ++i) {
+        try {
+            maker.Make(arguments[i]);
+        } catch (const std::exception& error) {
+            std::cerr << arguments[i] << ": " << error.what() << '\n';
+            return 1;
+        }
+    }
+    std::ifstream before(list);
+    for (std::string name; std::getline(before, name);) {
+        if (!maker.Made().contains(name)) fs::remove(folder / (name + ".ogg"));
+    }
+    std::ofstream now(list);
+    for (const std::string& name : maker.Made()) now << name << '\n';
+    return now.good() ? 0 : 1;
+}
