@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "engine/scene/World.h"
 
@@ -19,8 +18,11 @@ void Animator::WhenCreated() { Load(); }
 
 void Animator::Load() {
     data = AnimatorControllers::Current().Get(controller);
-    targets.clear();
-    targetPaths.clear();
+    objects.Clear();
+    EnterFirstStates();
+}
+
+void Animator::EnterFirstStates() {
     layers.assign(std::max<std::size_t>(data->layers.size(), 1), {});
     for (std::size_t layer = 0; layer < data->layers.size(); ++layer) {
         const auto& states = data->layers[layer].states;
@@ -34,12 +36,17 @@ void Animator::SetController(const std::string& name) {
 }
 
 void Animator::WhenEnabled() {
-    if (!IsSettled()) Animators::Current().Add(*this);
+    if (!IsAtRest()) StartMoving();
 }
 
-void Animator::WhenDisabled() { Animators::Current().Remove(*this); }
-
-void Animator::WhenDestroyed() { Animators::Current().Remove(*this); }
+void Animator::WhenDisabled() {
+    StopMoving();
+    if (Object().IsActive()) return;
+    objects.PutBack();
+    triggers.clear();
+    parameters.Clear();
+    EnterFirstStates();
+}
 
 void Animator::Play(Name state, int layer) {
     if (state.Empty()) return;
@@ -56,13 +63,23 @@ void Animator::Enter(int layer, const AnimatorState* state) {
     Playing& playing = layers[layer];
     const AnimatorState* const left = playing.state;
     const std::uint32_t plays = playing.plays + 1;
-    playing = {state, {}, 0, 0, plays, false};
-    for (const AnimationTrack& track : state->tracks) playing.targets.push_back(TargetAt(track.path));
-    for (const AnimationSprites& sprites : state->sprites) playing.targets.push_back(TargetAt(sprites.path));
+    playing = {state, objects.Find(*state, Object(), controller), state->loop, 0, 0, plays, false};
     Pose(playing);
-    if (IsInPlay()) Animators::Current().Add(*this);
+    if (IsInPlay()) StartMoving();
     if (left && left != state) stateLeft(left->name);
     if (layers[layer].plays == plays) FollowTransitions(layer);
+}
+
+void Animator::PlayAnimation(Name animation, bool loop, float from) {
+    Play(animation);
+    if (layers.empty() || animation.Empty()) return;
+    Playing& playing = layers.front();
+    playing.loops = loop && playing.state->length > 0;
+    playing.time = from;
+    // What lies before the moment it begins at is skipped.
+    const auto& events = playing.state->events;
+    while (playing.nextEvent < events.size() && events[playing.nextEvent].time < from) ++playing.nextEvent;
+    Pose(playing);
 }
 
 void Animator::SetTrigger(Name trigger) {
@@ -100,7 +117,7 @@ Animator::StateInfo Animator::CurrentState(int layer) const {
     const Playing& playing = layers[layer];
     const AnimatorState& state = *playing.state;
     const float share = state.length > 0 ? static_cast<float>(playing.time / state.length)
-                                         : static_cast<float>(playing.settled);
+                                         : static_cast<float>(playing.ended);
     return {state.name, state.clip, state.length, share};
 }
 
@@ -126,7 +143,14 @@ void Animator::Advance(float seconds) {
 }
 
 void Animator::AdvanceLayer(int layer, float seconds) {
-    if (!layers[layer].state || layers[layer].settled) return;
+    if (!layers[layer].state) return;
+    if (layers[layer].ended) {
+        const AnimatorState& over = *layers[layer].state;
+        if (over.next.Empty() || seconds == 0) return;
+        const double late = layers[layer].time - over.length;
+        Enter(layer, data->layers[layer].Find(over.next));
+        layers[layer].time = late;
+    }
     const AnimatorState& state = *layers[layer].state;
     const std::uint32_t plays = layers[layer].plays;
     const double before = layers[layer].time;
@@ -135,7 +159,7 @@ void Animator::AdvanceLayer(int layer, float seconds) {
     Pose(layers[layer]);
 
     // An event may play another state: then this one has nothing more to say.
-    if (state.loop) {
+    if (layers[layer].loops) {
         for (double round = std::floor(before / state.length); round < std::floor(now / state.length);
              ++round) {
             CallEvents(layer, state.length);
@@ -146,9 +170,8 @@ void Animator::AdvanceLayer(int layer, float seconds) {
         return;
     }
     CallEvents(layer, now);
-    if (layers[layer].plays != plays || now < state.length) return;
-    if (!state.next.Empty()) return Enter(layer, data->layers[layer].Find(state.next));
-    layers[layer].settled = true;
+    // What follows begins in the next frame, so that those who wait for the end of this state can see it.
+    if (layers[layer].plays == plays && now >= state.length) layers[layer].ended = true;
 }
 
 void Animator::CallEvents(int layer, double until) {
@@ -166,105 +189,16 @@ void Animator::CallEvents(int layer, double until) {
     }
 }
 
-int Animator::TargetAt(const std::string& path) {
-    const auto known = std::ranges::find(targetPaths, path);
-    if (known != targetPaths.end()) return static_cast<int>(known - targetPaths.begin());
-    targetPaths.push_back(path);
-    Target& target = targets.emplace_back();
-    SceneObject* object = Object().Find(path);
-    if (!object) {
-        LogError("Animator '" + controller + "' moves '" + path + "', which '" + Object().Name() + "' lacks");
-    } else {
-        target = {*object,
-                  object->Get<HasColor>(),
-                  object->Get<HasSprite>(),
-                  object->Get<HasGroupAlpha>(),
-                  object->LocalPosition(),
-                  object->LocalRotation(),
-                  object->LocalScale()};
-    }
-    return static_cast<int>(targets.size()) - 1;
+void Animator::Pose(const Playing& playing) {
+    const double length = playing.state->length;
+    const double time = playing.loops ? std::fmod(playing.time, length) : std::min(playing.time, length);
+    objects.Pose(*playing.state, playing.moved, static_cast<float>(time));
 }
 
-void Animator::Pose(Playing& playing) {
-    const AnimatorState& state = *playing.state;
-    const double played = state.loop ? std::fmod(playing.time, state.length)
-                                     : std::min(playing.time, static_cast<double>(state.length));
-    const auto time = static_cast<float>(played);
-    for (std::size_t i = 0; i < state.tracks.size(); ++i) {
-        Target& target = targets[playing.targets[i]];
-        if (target.object) Apply(target, state.tracks[i].property, state.tracks[i].curve.At(time));
-    }
-    for (std::size_t i = 0; i < state.sprites.size(); ++i) {
-        const Target& target = targets[playing.targets[state.tracks.size() + i]];
-        const auto& keys = state.sprites[i].keys;
-        const auto after =
-            std::ranges::upper_bound(keys, time, {}, [](const auto& key) { return key.first; });
-        if (target.object && target.sprite && after != keys.begin())
-            target.sprite->SetSprite(std::prev(after)->second);
-    }
-}
-
-void Animator::Apply(Target& target, AnimatedProperty property, float value) const {
-    SceneObject& object = *target.object;
-    const auto place = [&](float Vec3::*axis) {
-        Vec3 position = object.LocalPosition();
-        position.*axis = target.position.*axis + value;
-        object.SetLocalPosition(position);
-    };
-    const auto resize = [&](bool x, bool y) {
-        const Vec3 now = object.LocalScale();
-        object.SetLocalScale({x ? target.scale.x * value : now.x, y ? target.scale.y * value : now.y, now.z});
-    };
-    switch (property) {
-        case AnimatedProperty::X: return place(&Vec3::x);
-        case AnimatedProperty::Y: return place(&Vec3::y);
-        case AnimatedProperty::Z: return place(&Vec3::z);
-        case AnimatedProperty::Rotation:
-            return object.SetLocalRotation(target.rotation * Quaternion::FromEuler({0, 0, value}));
-        case AnimatedProperty::Scale: return resize(true, true);
-        case AnimatedProperty::ScaleX: return resize(true, false);
-        case AnimatedProperty::ScaleY: return resize(false, true);
-        case AnimatedProperty::Alpha:
-            if (target.color) target.color->SetAlpha(value);
-            return;
-        case AnimatedProperty::GroupAlpha:
-            if (target.group) target.group->SetGroupAlpha(value);
-            return;
-        case AnimatedProperty::Active: return object.SetActive(value > 0.5f);
-    }
-}
-
-bool Animator::IsSettled() const {
-    return std::ranges::all_of(layers,
-                               [](const Playing& playing) { return !playing.state || playing.settled; });
-}
-
-void Animators::Add(Animator& animator) {
-    if (animator.running) return;
-    animator.running = true;
-    running.push_back(&animator);
-}
-
-void Animators::Remove(Animator& animator) {
-    if (!animator.running) return;
-    animator.running = false;
-    std::ranges::replace(running, &animator, nullptr);
-}
-
-void Animators::Run() {
-    const Clock& clock = Clock::Current();
-    const float scaled = clock.DeltaSeconds();
-    const float unscaled = std::chrono::duration<float>(clock.UnscaledStep()).count();
-    // Those that begin meanwhile are appended, and move from the next frame on.
-    const std::size_t count = running.size();
-    for (std::size_t i = 0; i < count; ++i) {
-        Animator* animator = running[i];
-        if (!animator) continue;
-        animator->Advance(animator->unscaled ? unscaled : scaled);
-        if (running[i] && animator->IsSettled()) Remove(*animator);
-    }
-    std::erase(running, nullptr);
+bool Animator::IsAtRest() const {
+    return std::ranges::all_of(layers, [](const Playing& playing) {
+        return !playing.state || (playing.ended && playing.state->next.Empty());
+    });
 }
 
 }  // namespace Engine

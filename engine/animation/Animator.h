@@ -4,15 +4,16 @@
 #include <string>
 #include <vector>
 
+#include "engine/animation/Animated.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/Event.h"
-#include "engine/scene/Looks.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
 
-// Plays the states of a controller on its object and those below it.
-class Animator : public Component {
+// Plays the states of a controller on its object and those below it. When its object was hidden, it begins
+// anew.
+class Animator : public Component, public PlaysAnimations {
 public:
     static auto Fields() { return Members<&Animator::controller, &Animator::unscaled>(); }
     static auto Operations() { return Members<&Animator::PlayState, &Animator::Trigger>(); }
@@ -45,8 +46,8 @@ public:
     // The length of a clip, or 0 if the controller has none of that name.
     float ClipLength(Name clip) const;
 
-    // Moves on by hand; 0 applies the pose of this moment.
-    void Advance(float seconds);
+    void PlayAnimation(Name animation, bool loop, float from = 0) override;
+    void Advance(float seconds) override;
 
     // Raised when a state is left, with the state's name.
     Event<Name> stateLeft;
@@ -57,64 +58,35 @@ public:
     void WhenCreated() override;
     void WhenEnabled() override;
     void WhenDisabled() override;
-    void WhenDestroyed() override;
 
 private:
-    friend class Animators;
-
-    // The object that a track moves, and the pose it had before.
-    struct Target {
-        Handle<SceneObject> object;
-        HasColor* color = nullptr;
-        HasSprite* sprite = nullptr;
-        HasGroupAlpha* group = nullptr;
-        Vec3 position;
-        Quaternion rotation;
-        Vec3 scale;
-    };
     struct Playing {
         const AnimatorState* state = nullptr;
-        std::vector<int> targets;  // one for each track, then one for each row of sprites
+        std::vector<int> moved;
+        bool loops = false;
         double time = 0;
         std::size_t nextEvent = 0;
         std::uint32_t plays = 0;
-        bool settled = false;  // the last pose stands, and nothing follows
+        bool ended = false;  // the last pose stands
     };
 
     void Load();
+    void EnterFirstStates();
     void SetParameter(Name parameter, float value);
     void FollowTransitions(int layer);
-    int TargetAt(const std::string& path);
     void Enter(int layer, const AnimatorState* state);
     void AdvanceLayer(int layer, float seconds);
     void CallEvents(int layer, double until);
-    void Pose(Playing& playing);
-    void Apply(Target& target, AnimatedProperty property, float value) const;
-    bool IsSettled() const;
+    void Pose(const Playing& playing);
+    bool IsAtRest() const override;
 
     std::string controller;
-    bool unscaled = false;
 
     std::shared_ptr<const AnimatorController> data;
     std::vector<Playing> layers;
-    std::vector<Target> targets;
-    std::vector<std::string> targetPaths;
+    MovedObjects objects;
     std::vector<Name> triggers;
     OrderedMap<Name, float> parameters;
-    bool running = false;
-};
-
-// The animators that have something to play. One that stands still costs nothing.
-class Animators : public Service<Animators> {
-public:
-    void Run();
-
-private:
-    friend class Animator;
-    void Add(Animator& animator);
-    void Remove(Animator& animator);
-
-    std::vector<Animator*> running;
 };
 
 }  // namespace Engine

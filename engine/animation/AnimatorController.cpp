@@ -9,29 +9,6 @@
 namespace Engine {
 namespace {
 
-void ReadTracks(const Json& json, AnimatorState& state) {
-    for (const auto& [path, properties] : json.items()) {
-        DataReader::Within(path.empty() ? "self" : path, [&, &path = path, &properties = properties] {
-            for (const auto& [property, keys] : properties.items()) {
-                DataReader::Within(property, [&, &property = property, &keys = keys] {
-                    if (property == "Sprite") {
-                        auto& sprites = state.sprites.emplace_back();
-                        sprites.path = path;
-                        for (const Json& key : keys) {
-                            DataReader::Expect(key.is_array() && key.size() == 2, "a key is [time, sprite]");
-                            sprites.keys.emplace_back(ReadAs<float>(key[0]), ReadAs<Name>(key[1]));
-                        }
-                        return;
-                    }
-                    const auto known = ValueNamed<AnimatedProperty>(property);
-                    DataReader::Expect(known.has_value(), "no such property");
-                    state.tracks.push_back({path, *known, ReadAs<Curve>(keys)});
-                });
-            }
-        });
-    }
-}
-
 void ReadEvents(const Json& json, AnimatorState& state) {
     for (const Json& event : json) {
         DataReader::Expect(event.is_array() && event.size() >= 2,
@@ -53,7 +30,7 @@ AnimatorState ReadState(const std::string& name, const Json& json) {
             if (key == "speed") return reader.Read(value, state.speed);
             if (key == "loop") return reader.Read(value, state.loop);
             if (key == "next") return reader.Read(value, state.next);
-            if (key == "tracks") return ReadTracks(value, state);
+            if (key == "tracks") return ReadFrom(value, static_cast<AnimationMoves&>(state));
             if (key == "events") return ReadEvents(value, state);
             throw DataError("a state has nothing of this name");
         });

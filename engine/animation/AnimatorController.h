@@ -5,38 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Curve.h"
+#include "engine/animation/AnimationMoves.h"
 #include "engine/core/Name.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Service.h"
 #include "engine/data/Json.h"
 
 namespace Engine {
-
-// What a clip moves on one object: the numbers of its place, its opacity, its picture.
-enum class AnimatedProperty {
-    X,
-    Y,
-    Z,         // from where the object stood when its animator was created
-    Rotation,  // about z, in degrees, from the same pose
-    Scale,
-    ScaleX,
-    ScaleY,  // as factors of the scale in that pose
-    Alpha,
-    GroupAlpha,
-    Active,  // above 0.5: active
-};
-
-struct AnimationTrack {
-    std::string path;  // of the object, from the animator's own
-    AnimatedProperty property;
-    Curve curve;
-};
-
-struct AnimationSprites {
-    std::string path;
-    std::vector<std::pair<float, Name>> keys;
-};
 
 struct AnimationEvent {
     float time = 0;
@@ -45,7 +20,7 @@ struct AnimationEvent {
 };
 
 // One state of an animator: how long it lasts, what it moves, and what it calls on the way.
-struct AnimatorState {
+struct AnimatorState : AnimationMoves {
     Name name;
     // What is played; states may share a clip, and waits can be for a clip. Its own name when not given.
     Name clip;
@@ -54,8 +29,6 @@ struct AnimatorState {
     bool loop = false;
     // Follows when the state has played to its end.
     Name next;
-    std::vector<AnimationTrack> tracks;
-    std::vector<AnimationSprites> sprites;
     std::vector<AnimationEvent> events;
 };
 

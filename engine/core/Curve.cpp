@@ -35,6 +35,7 @@ float Curve::At(float time) const {
     const Key &a = *std::prev(to), &b = *to;
     const float span = b.time - a.time;
     const float t = (time - a.time) / span, t2 = t * t, t3 = t2 * t;
+    if (b.easing) return Mix(a.value, b.value, Ease(*b.easing, t));
     return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * span * a.outSlope +
            (3 * t2 - 2 * t3) * b.value + (t3 - t2) * span * b.inSlope;
 }

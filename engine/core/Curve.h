@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/core/Easing.h"
@@ -16,6 +17,8 @@ public:
         float value = 0;
         float inSlope = 0;
         float outSlope = 0;
+        // How it is reached from the key before, instead of by slopes.
+        std::optional<Easing> easing = std::nullopt;
 
         friend bool operator==(const Key&, const Key&) = default;
     };

@@ -104,8 +104,13 @@ void DataReader::Read(const Json& json, Curve& value) const {
     std::vector<Curve::Key> keys;
     bool sloped = false;
     for (const Json& key : json) {
-        const auto [time, number, in, out] =
-            Numbers<2, 4>(*this, key, "a key is [time, value] or has two slopes more");
+        constexpr const char* problem = "a key is [time, value], with an easing or two slopes more";
+        if (key.size() == 3 && key[2].is_string()) {
+            const auto [time, number] = Numbers<2, 2>(*this, Json{key[0], key[1]}, problem);
+            keys.push_back({time, number, 0, 0, ReadAs<Easing>(key[2])});
+            continue;
+        }
+        const auto [time, number, in, out] = Numbers<2, 4>(*this, key, problem);
         keys.push_back({time, number, in, out});
         sloped |= key.size() > 2;
     }

@@ -57,7 +57,8 @@ public:
     void Read(const Json& json, Rect& value) const;
     // "#RRGGBB" or "#RRGGBBAA"
     void Read(const Json& json, Color& value) const;
-    // A number; or keys [time, value] joined by straight lines; or [time, value, slope in, slope out].
+    // A number; or keys [time, value] joined by straight lines. [time, value, "OutBack"] is reached with that
+    // easing, and [time, value, slope in, slope out] on a curve.
     void Read(const Json& json, Curve& value) const;
     // [[time, colour], ...]
     void Read(const Json& json, Gradient& value) const;

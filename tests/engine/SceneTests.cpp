@@ -231,6 +231,9 @@ TEST_F(SceneTest, AnAnimatorPlaysMovesAndCalls) {
     runtime.RunFor(0.5);
     EXPECT_EQ(said(), Lines{"door says half open"});
     EXPECT_EQ(wing.LocalPosition().x, 5);
+    // The end is there to be seen for a frame.
+    EXPECT_GE(animator.CurrentState().normalizedTime, 1);
+    runtime.RunFrame();
     EXPECT_TRUE(animator.IsInState("Open"));
     runtime.RunFor(0.4);
     EXPECT_EQ(said(), (Lines{"door shouts", "door shouts"}));
@@ -242,6 +245,39 @@ TEST_F(SceneTest, AnAnimatorPlaysMovesAndCalls) {
     runtime.RunFrame();
     EXPECT_GE(animator.CurrentState().normalizedTime, 1);
     EXPECT_EQ(Journal::Instance().TakeNew().size(), 1u);
+}
+
+TEST_F(SceneTest, AnAnimatorThatWasHiddenBeginsAnewAndLeavesNoTrace) {
+    runtime.animatorControllers.Put(
+        "Box", std::make_shared<AnimatorController>(AnimatorController::Read("Box", ParseJson(R"({
+        "states": { "Idle": {}, "Shrinking": { "length": 1, "tracks": { "Lid": {
+            "Y": [[0, 0], [1, -4]], "Scale": [[0, 1], [1, 0]], "Active": [[0, 1], [0.5, 0]] } } } } })"))));
+    SceneObject& box = runtime.world.Create("Box");
+    SceneObject& lid = box.AddChild("Lid");
+    lid.SetLocalPosition({0, 3});
+    lid.SetLocalScale({2, 2, 1});
+    auto& animator = box.Add<Animator>();
+    animator.SetController("Box");
+    for (int life = 0; life < 2; ++life) {
+        animator.Play("Shrinking");
+        runtime.RunFor(0.75);
+        EXPECT_FALSE(lid.IsActive());
+        EXPECT_NEAR(lid.LocalPosition().y, 0, 1e-3);
+        box.SetActive(false);
+        // As a pool does it.
+        box.RenewAllHandles();
+        box.SetActive(true);
+        runtime.RunFrame();
+        EXPECT_TRUE(animator.IsInState("Idle"));
+        EXPECT_TRUE(lid.IsActive());
+        EXPECT_EQ(lid.LocalPosition(), Vec3(0, 3));
+        EXPECT_EQ(lid.LocalScale(), Vec3(2, 2, 1));
+    }
+    // Who moves it meanwhile moves its rest.
+    lid.SetLocalPosition({5, 10});
+    animator.Play("Shrinking");
+    runtime.RunFor(0.5);
+    EXPECT_NEAR(lid.LocalPosition().y, 8, 1e-3);
 }
 
 }  // namespace
