@@ -5,7 +5,6 @@
 #include "engine/audio/SoundDevice.h"
 #include "engine/animation/TweenManager.h"
 #include "engine/draw/DrawComponents.h"
-#include "engine/animation/TweenManager.h"
 #include "engine/scene/DelayedActionManager.h"
 #include "engine/ui/UiComponents.h"
 
@@ -18,7 +17,6 @@ Runtime::Runtime(RuntimeOptions options)
     componentTypes.AddAll<Animator, TweenManager, DelayedActionManager>();
     RegisterDrawComponents(componentTypes);
     RegisterUiComponents(componentTypes);
-    componentTypes.AddAll<Animator, TweenManager, DelayedActionManager>();
     world.SetSceneBuilder([this](const std::string& name) { templates.BuildScene(name); });
 
     frame.Add(Phase::time, "clock", [this] { clock.BeginFrame(); });

@@ -21,6 +21,8 @@
 #include "engine/scene/Templates.h"
 #include "engine/scene/World.h"
 #include "engine/storage/Content.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/TextStyles.h"
 #include "engine/ui/UiLayout.h"
@@ -57,6 +59,8 @@ public:
     Screen screen;
     Sprites sprites;
     LetterPages letterPages;
+    Fonts fonts;
+    GlyphAtlas glyphAtlas;
     Stage stage;
     TextStyles textStyles;
     Input input;

@@ -15,6 +15,8 @@
 namespace Engine {
 
 struct Letter;
+struct ShapedText;
+struct TextLine;
 
 enum class TextAlign { Left, Center, Right };
 enum class TextAnchor { Top, Middle, Bottom };
@@ -30,7 +32,8 @@ struct TextStyle {
 
     int weight = 600;  // 500 to 800
     float size = 40;
-    // What doesn't fit shrinks down to this size, then wraps; 0: three quarters of the size.
+    // What doesn't fit shrinks down to this size, then wraps; 0: three quarters of the size. Only in a box
+    // that is too small even so the letters get smaller still.
     float smallestSize = 0;
     Color color;
     // Drawn around the letters, and once more a little lower. Without colour there is none.
@@ -61,7 +64,7 @@ public:
         // Where it is drawn: lower left, upper left, upper right, lower right. Moving them bends the text.
         std::array<Vec2, 4> corners;
         Color color;
-        const Letter* letter = nullptr;  // or a picture within the text
+        Letter* letter = nullptr;  // or a picture within the text
         Name picture;
         std::size_t character = 0;  // which code point of the plain text it belongs to
     };
@@ -79,7 +82,7 @@ public:
     float FontSize() const { return fontSize; }
     int Lines() const { return lines; }
     // Before which code point of the plain text a point of the box lies, and the way back: where a caret
-    // stands.
+    // stands, by the middle of its line.
     std::size_t CharacterAt(Vec2 point) const;
     Vec2 CaretAt(std::size_t character) const;
 
@@ -87,6 +90,10 @@ public:
     static Vec2 Measure(std::string_view markedText, const TextStyle& style);
 
 private:
+    void AddLine(const ShapedText& text, const TextLine& line, Vec2 start);
+    void AddGlyph(const ShapedText& text, std::size_t piece, Vec2 at);
+    void SetCarets(const ShapedText& text, const TextLine& line, Vec2 start, const std::vector<float>& lefts);
+
     TextStyle style;
     std::vector<Glyph> glyphs;
     std::vector<Vec2> carets;

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string_view>
+
+namespace google::protobuf {
+class Empty;
+}
+
+namespace Rivoze::Server::Routes {
+
+using google::protobuf::Empty;
+
+// A request that the game server answers. Those of the modules that end in "Cheats" set a player's state
+// directly.
+class ServerRoute {
+public:
+    explicit constexpr ServerRoute(std::string_view name) : name(name) {}
+
+    // Its module and its name there: "match3.finish". Requests are sent under "metagame." and this.
+    constexpr std::string_view GetMetagameRoute() const { return name; }
+
+private:
+    std::string_view name;
+};
+
+// The same with the messages that go and come back. Whatever sends or answers a request takes the route by
+// this type, so that only the right messages compile.
+template <class Request, class Response>
+struct Route : ServerRoute {
+    using ServerRoute::ServerRoute;
+};
+
+}  // namespace Rivoze::Server::Routes

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "protocol/ServerRoute.h"
+
+namespace protos {
+class CollectHourlyBonusResponse;
+class Incentives;
+class SingleInt32;
+}  // namespace protos
+
+namespace Rivoze::Server::Routes {
+
+struct IncentiveRoutes {
+    static constexpr Route<Empty, protos::Incentives> GetIncentivesInfo{"incentive.getIncentivesInfo"};
+    static constexpr Route<Empty, protos::CollectHourlyBonusResponse> CollectHourlyBonus{
+        "incentive.collectHourlyBonus"};
+
+    static constexpr Route<Empty, Empty> SetFreeTicketTimerToNow{"incentiveCheats.setFreeTicketTimerToNow"};
+    static constexpr Route<protos::SingleInt32, Empty> SetHourlyStreak{"incentiveCheats.setHourlyStreak"};
+};
+
+}  // namespace Rivoze::Server::Routes
