@@ -6,6 +6,7 @@
 #include "engine/animation/TweenManager.h"
 #include "engine/draw/DrawComponents.h"
 #include "engine/scene/DelayedActionManager.h"
+#include "engine/text/TextComponents.h"
 #include "engine/ui/UiComponents.h"
 
 namespace Engine {
@@ -16,6 +17,7 @@ Runtime::Runtime(RuntimeOptions options)
       sound(options.clock == Clock::Source::Machine ? OpenSoundDevice() : nullptr) {
     componentTypes.AddAll<Animator, TweenManager, DelayedActionManager>();
     RegisterDrawComponents(componentTypes);
+    RegisterTextComponents(componentTypes);
     RegisterUiComponents(componentTypes);
     world.SetSceneBuilder([this](const std::string& name) { templates.BuildScene(name); });
 
