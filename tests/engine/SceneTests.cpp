@@ -1,12 +1,11 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "engine/animation/TweenManager.h"
 #include "engine/frame/Runtime.h"
 #include "engine/scene/DataEvent.h"
 #include "engine/scene/DelayedActionManager.h"
 #include "engine/scene/Singleton.h"
+#include "tests/support/TestFolder.h"
 
 namespace Engine {
 namespace {
@@ -40,17 +39,14 @@ protected:
         told.clear();
         Journal::Instance().Reset();
         Journal::Instance().SetEcho(false);
-        std::filesystem::create_directories(folder / "templates");
-        std::filesystem::create_directories(folder / "scenes");
         runtime.componentTypes.Add<Teller>();
     }
-    ~SceneTest() override { std::filesystem::remove_all(folder); }
 
-    void Write(const std::string& file, const std::string& text) { std::ofstream(folder / file) << text; }
+    void Write(const std::string& file, const std::string& text) { folder.Write(file, text); }
     static Lines Told() { return std::exchange(told, {}); }
 
-    std::filesystem::path folder = testing::TempDir() + "scene-test";
-    Runtime runtime{{Clock::Source::Hand, {folder}}};
+    TestFolder folder;
+    Runtime runtime{{Clock::Source::Hand, {folder.path}}};
 };
 
 TEST_F(SceneTest, AComponentLivesThroughItsHooksInOrder) {

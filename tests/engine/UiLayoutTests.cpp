@@ -138,7 +138,7 @@ TEST_F(UiLayoutTest, FaultsInDataAreNamed) {
         {R"({ "Image": {}, "UiRect": {} })", "UiRect: this belongs before the object's other components"},
     };
     for (const auto& [text, fault] : faults) {
-        std::ofstream(folder / "templates/Bad.json") << text;
+        folder.Write("templates/Bad.json", text);
         EXPECT_EQ(runtime.templates.Check("templates/Bad"), std::string("templates/Bad.") + fault);
     }
 }

@@ -3,12 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <filesystem>
-#include <fstream>
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "engine/ui/Canvas.h"
+#include "tests/support/TestFolder.h"
 
 namespace Engine {
 
@@ -16,7 +15,6 @@ namespace Engine {
 class UiTest : public testing::Test {
 protected:
     UiTest() {
-        std::filesystem::create_directories(folder / "templates");
         Journal::Instance().SetEcho(false);
         Sprite picture;
         picture.texture = {0, 0, 1, 1};
@@ -25,12 +23,11 @@ protected:
         runtime.sprites.Put("picture", picture);
         Journal::Instance().Reset();
     }
-    ~UiTest() override { std::filesystem::remove_all(folder); }
 
     // An object below another one, or at the top of the scene.
     SceneObject& Make(const std::string& data, SceneObject* parent = nullptr) {
         const std::string name = "test-" + std::to_string(++made);
-        std::ofstream(folder / "templates" / (name + ".json")) << data;
+        folder.Write("templates/" + name + ".json", data);
         EXPECT_EQ(runtime.templates.Check("templates/" + name), "") << data;
         return runtime.templates.Make(name, parent);
     }
@@ -59,9 +56,8 @@ protected:
     }
     void Tap(Vec2 at) { Swipe(at, at, 0); }
 
-    std::filesystem::path folder =
-        testing::TempDir() + "ui-test-" + testing::UnitTest::GetInstance()->current_test_info()->name();
-    Runtime runtime{{Clock::Source::Hand, {folder}}};
+    TestFolder folder;
+    Runtime runtime{{Clock::Source::Hand, {folder.path}}};
 
 private:
     int made = 0;

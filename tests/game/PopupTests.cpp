@@ -1,11 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "game/scenes/BaseScene.h"
 #include "game/scenes/PopupButton.h"
+#include "tests/support/TestFolder.h"
 
 namespace Game {
 namespace {
@@ -29,8 +28,6 @@ struct ShyDialog : Popup {
 class PopupTest : public testing::Test {
 protected:
     PopupTest() {
-        std::filesystem::create_directories(folder / "templates");
-        std::filesystem::create_directories(folder / "animators");
         Write("animators/Dialog.json",
               R"({ "states": { "Rest": {}, "Open": { "length": 0.3 }, "Close": { "length": 0.2 } } })");
         Write("templates/Panel.json", R"({ "UiRect": { "fill": [0, 0, 0, 0] },
@@ -50,16 +47,15 @@ protected:
         scene = &canvas.AddChild("Scene").Add<BaseScene>(
             canvas, Engine::Template<PopupBlockingPanelController>("Panel"));
     }
-    ~PopupTest() override { std::filesystem::remove_all(folder); }
 
-    void Write(const std::string& file, const std::string& text) { std::ofstream(folder / file) << text; }
+    void Write(const std::string& file, const std::string& text) { folder.Write(file, text); }
     bool IsDimmed() {
         SceneObject* dim = runtime.world.Find("/Canvas/Panel/Dim");
         return dim && dim->Get<Engine::Image>()->GetColor().a > 0;
     }
 
-    std::filesystem::path folder = testing::TempDir() + "popup-test";
-    Runtime runtime{{Clock::Source::Hand, {folder}}};
+    TestFolder folder;
+    Runtime runtime{{Clock::Source::Hand, {folder.path}}};
     BaseScene* scene = nullptr;
 };
 
