@@ -38,19 +38,17 @@ void Clear(Message& message, SetZeros zeros) {
     std::vector<const FieldDescriptor*> fields;
     reflection.ListFields(message, &fields);
     for (const FieldDescriptor* field : fields) {
+        // A map writes its zeros like all else in it.
         if (field->is_map()) continue;
-        if (field->cpp_type() != FieldDescriptor::CPPTYPE_MESSAGE) {
-            const bool isOptional = field->has_optional_keyword();
-            if (!field->is_repeated() && !field->real_containing_oneof() &&
-                isOptional == (zeros == SetZeros::Optional) && ReadsZero(message, reflection, *field)) {
-                reflection.ClearField(&message, field);
-            }
-        } else if (field->is_repeated()) {
-            for (int i = 0; i < reflection.FieldSize(message, field); ++i) {
+        if (field->cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE) {
+            if (!field->is_repeated()) Clear(*reflection.MutableMessage(&message, field), zeros);
+            for (int i = 0; field->is_repeated() && i < reflection.FieldSize(message, field); ++i) {
                 Clear(*reflection.MutableRepeatedMessage(&message, field, i), zeros);
             }
-        } else {
-            Clear(*reflection.MutableMessage(&message, field), zeros);
+        } else if (!field->is_repeated() && !field->real_containing_oneof() &&
+                   field->has_optional_keyword() == (zeros == SetZeros::Optional) &&
+                   ReadsZero(message, reflection, *field)) {
+            reflection.ClearField(&message, field);
         }
     }
 }
