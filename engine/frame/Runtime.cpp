@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "engine/animation/AnimationComponents.h"
 #include "engine/audio/SoundDevice.h"
-#include "engine/animation/TweenManager.h"
 #include "engine/draw/DrawComponents.h"
 #include "engine/scene/DelayedActionManager.h"
 #include "engine/text/TextComponents.h"
@@ -15,7 +15,8 @@ Runtime::Runtime(RuntimeOptions options)
     : clock(options.clock),
       content(std::move(options.content)),
       sound(options.clock == Clock::Source::Machine ? OpenSoundDevice() : nullptr) {
-    componentTypes.AddAll<Animator, TweenManager, DelayedActionManager>();
+    componentTypes.Add<DelayedActionManager>();
+    RegisterAnimationComponents(componentTypes);
     RegisterDrawComponents(componentTypes);
     RegisterTextComponents(componentTypes);
     RegisterUiComponents(componentTypes);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/animation/Animator.h"
+#include "engine/animation/TimelineTrack.h"
 #include "engine/animation/Tweens.h"
 #include "engine/async/MainThread.h"
 #include "engine/async/ThreadPool.h"
@@ -55,6 +56,7 @@ public:
     Tweens tweens;
     Animators animators;
     AnimatorControllers animatorControllers;
+    TimelineTracks timelineTracks;
     ComponentTypes componentTypes;
     Screen screen;
     Sprites sprites;

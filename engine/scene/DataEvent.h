@@ -25,6 +25,11 @@ public:
     Subscription AddListener(std::function<void()> listener) {
         return listeners.Subscribe(std::move(listener));
     }
+    // Dropped when its owner goes.
+    template <class Owner>
+    Subscription AddListener(Handle<Owner> owner, std::function<void()> listener) {
+        return listeners.Subscribe(owner, std::move(listener));
+    }
     void RemoveListener(Subscription listener) { listeners.Unsubscribe(listener); }
     // Those that code added.
     void RemoveAllListeners() { listeners.Clear(); }

@@ -45,7 +45,8 @@ protected:
 TEST_F(AnimatorWaitTest, AWaitEndsInTheFirstFrameThatSeesTheAnimationThere) {
     const std::tuple<const char*, std::function<Task<>()>, int> cases[] = {
         {"what has ended ends at the first look", [&] { return AwaitCurrentAnimation(animator); }, 1},
-        {"a new state is not taken for the old one", [&] { return PlayStateAndAwaitEnd(animator, "Shut"); }, 7},
+        {"a new state is not taken for the old one", [&] { return PlayStateAndAwaitEnd(animator, "Shut"); },
+         7},
         {"nine tenths are enough", [&] { return PlayStateAndAwaitEnd(animator, "Shut", 0.9f); }, 7},
         {"a loop ends with its first round", [&] { return PlayStateAndAwaitEnd(animator, "Open"); }, 13},
         {"by trigger, until the clip", [&] { return PlayTriggerAwaitClip(animator, "Push", "creak"); }, 2},

@@ -163,9 +163,8 @@ TEST_F(UiScrollTest, AListOfTenThousandRowsNeedsTheObjectsOfOneView) {
         "ScrollView": { "content": "Rows" }, "RecyclingList": { "spacing": 10, "padding": [20, 30, 20, 40] },
         "children": [ { "name": "Rows", "UiRect": {} } ] } ] })");
     Rows rows;
-    std::ofstream(folder / "templates/Odd.json") << R"({ "UiRect": {} })";
-    std::ofstream(folder / "templates/Even.json")
-        << R"({ "UiRect": {}, "children": [ { "UiRect": { "fill": 5 } } ] })";
+    folder.Write("templates/Odd.json", R"({ "UiRect": {} })");
+    folder.Write("templates/Even.json", R"({ "UiRect": {}, "children": [ { "UiRect": { "fill": 5 } } ] })");
     rows.odd = &runtime.templates.Get("Odd");
     rows.even = &runtime.templates.Get("Even");
     RecyclingList& list = *canvas.Find("List")->Get<RecyclingList>();

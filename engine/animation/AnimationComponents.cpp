@@ -1,0 +1,12 @@
+#include "engine/animation/AnimationComponents.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/Timeline.h"
+#include "engine/animation/TweenManager.h"
+#include "engine/scene/Templates.h"
+
+namespace Engine {
+
+void RegisterAnimationComponents(ComponentTypes& types) { types.AddAll<Animator, Timeline, TweenManager>(); }
+
+}  // namespace Engine
