@@ -30,7 +30,8 @@ void TextStyles::Load() {
     const std::optional<std::string> text = Content::Current().Text("styles");
     if (!text) return LogError("There are no text styles: styles.json is missing");
     try {
-        for (const auto& [name, json] : ParseJson(*text).items())
+        const Json all = ParseJson(*text);
+        for (const auto& [name, json] : all.items())
             DataReader::Within(name, [&, &name = name, &json = json] { ReadStyle(json, (*styles)[name]); });
     } catch (const DataError& error) {
         LogError(error.Within("styles").what());
