@@ -19,6 +19,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextOutline.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/motion/MotionComponents.h"
 
 namespace Engine {
 
@@ -29,6 +30,7 @@ void RegisterUiComponents(ComponentTypes& types) {
     types.AddAll<Image, SlicedImageUV, Label, TextOutline, CountToValue, AnimationHelper>();
     types.AddAll<Button, AnimatedButton, BackKeyButton, Toggle, Slider, ScrollView, RecyclingList, InputField,
                  Dropdown>();
+    RegisterMotionComponents(types);
 }
 
 }  // namespace Engine

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Engine {
+
+class ComponentTypes;
+
+void RegisterMotionComponents(ComponentTypes& types);
+
+}  // namespace Engine
