@@ -166,6 +166,16 @@ float Stereo::Peak() const {
     return peak;
 }
 
+void Stereo::RoundOffPeaks(float height) {
+    const float straight = height * 0.6f, rest = height - straight;
+    for (std::vector<float>* side : {&left, &right}) {
+        for (float& value : *side) {
+            const float over = std::abs(value) - straight;
+            if (over > 0) value = std::copysign(straight + rest * std::tanh(over / rest), value);
+        }
+    }
+}
+
 void Stereo::Write(const std::filesystem::path& oggFile) const {
     // One side says it all where both are the same, in half the space.
     const bool isMono = left == right;

@@ -37,6 +37,9 @@ public:
     // count less.
     float Loudness(float stretch) const;
     float Peak() const;
+    // Bends what would rise above a height, as tape does: a thousandth of a second at the start of a knock is
+    // not missed, and leaves room for other sounds.
+    void RoundOffPeaks(float height);
 
     void Write(const std::filesystem::path& oggFile) const;
 };

@@ -24,11 +24,10 @@ namespace {
 // All sounds come out alike; how loud each is in the game is said in its sound bank.
 constexpr float soundLoudness = -16, shortStretch = 0.1f;
 constexpr float musicLoudness = -20, longStretch = 3;
-constexpr float highestPeak = 0.84f;
 
 void Level(Stereo& sound, float loudness, float stretch) {
-    const float wanted = std::pow(10.0f, (loudness - sound.Loudness(stretch)) / 20);
-    sound.Scale(std::min(wanted, highestPeak / std::max(sound.Peak(), 1e-6f)));
+    sound.Scale(std::pow(10.0f, (loudness - sound.Loudness(stretch)) / 20));
+    sound.RoundOffPeaks(0.7f);
 }
 
 std::string ReadFile(const fs::path& path) {
