@@ -36,8 +36,8 @@ struct SoundsByState {
 struct Sound {
     static auto Fields() {
         return Members<&Sound::bus, &Sound::takes, &Sound::volume, &Sound::pitchSpread, &Sound::climb,
-                       &Sound::limit, &Sound::loop, &Sound::onDemand, &Sound::fadeIn, &Sound::fadeOut,
-                       &Sound::duck, &Sound::byState, &Sound::bar>();
+                       &Sound::limit, &Sound::gap, &Sound::loop, &Sound::onDemand, &Sound::fadeIn,
+                       &Sound::fadeOut, &Sound::duck, &Sound::byState, &Sound::bar>();
     }
 
     std::string bus = "sfx";
@@ -47,6 +47,9 @@ struct Sound {
     // Heard again within a second it goes on to the next of these pitches: a cascade plays a tune.
     std::vector<float> climb;
     int limit = 3;  // of voices at a time; the oldest gives way
+    // Asked for again within this time it is one and the same: ten crates that break at once are one to the
+    // ear, only louder.
+    float gap = 0.035f;
     // Plays until it is stopped. One that plays already goes on as it is when it is asked for again.
     bool loop = false;
     // Read when it plays and forgotten when it ends, not kept with its bank: music is large.

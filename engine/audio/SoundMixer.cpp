@@ -1,6 +1,7 @@
 #include "engine/audio/SoundMixer.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
@@ -9,8 +10,6 @@
 namespace Engine {
 namespace {
 
-// Two of the same within this time are one to the ear, only louder: ten crates that break at once.
-constexpr double together = 0.035;
 // After so long a silence a climbing sound begins at its lowest pitch again.
 constexpr double climbRests = 1.1;
 // A tap that is heard later than this is worse than none; music may come when it is there.
@@ -121,7 +120,7 @@ void SoundMixer::Play(Source& source, SoundObject on) {
     if (!output) return;
 
     const Sound& sound = *source.sound;
-    if (now - source.lastTime < together) return;
+    if (now - source.lastTime < sound.gap) return;
     int playing = 0;
     Voice* oldest = nullptr;
     for (Voice& voice : voices) {

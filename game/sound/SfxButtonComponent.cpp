@@ -1,8 +1,14 @@
 #include "game/sound/SfxButtonComponent.h"
 
+#include "engine/ui/Control.h"
 #include "game/sound/Sfx.h"
 
 namespace Game {
+
+void SfxButtonComponent::OnPointerDown(const Engine::PointerEvent&) {
+    const auto* const button = Get<Engine::Control>();
+    if (!button || button->CanBePressed()) PlaySfx();
+}
 
 void SfxButtonComponent::PlaySfx() {
     switch (btnType) {

@@ -22,7 +22,7 @@ public:
 
     void PlaySfx();
 
-    void OnPointerDown(const Engine::PointerEvent&) override { PlaySfx(); }
+    void OnPointerDown(const Engine::PointerEvent&) override;
     void OnPointerUp(const Engine::PointerEvent&) override {}
 };
 

@@ -3,19 +3,25 @@
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "engine/ui/UiProbe.h"
+#include "game/sound/SoundComponents.h"
 
-namespace Engine {
+namespace Game {
 namespace {
 
+using Engine::Clock;
+using Engine::Journal;
 using Lines = std::vector<std::string>;
 
 // The controls as the game's screens use them.
 class UiKitTest : public testing::Test {
 protected:
-    UiKitTest() { Journal::Instance().Reset(); }
+    UiKitTest() {
+        Journal::Instance().Reset();
+        RegisterSoundComponents(runtime.componentTypes);
+    }
 
-    Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
-    UiProbe probe;
+    Engine::Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
+    Engine::UiProbe probe;
 };
 
 TEST_F(UiKitTest, AllOfItLoads) {
@@ -43,4 +49,4 @@ TEST_F(UiKitTest, ItsControlsCanBePressed) {
 }
 
 }  // namespace
-}  // namespace Engine
+}  // namespace Game
