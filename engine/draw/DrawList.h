@@ -100,7 +100,10 @@ private:
         Vec2 operator()(float x, float y) const { return origin + right * x + up * y; }
     };
     Flat ToScreen(const Placement& place) const;
-    bool IsSeen(Ink ink) const { return ink.color.a > 0 || mask.mode == Mask::Mode::Apply; }
+    // A shape counts however little of it shows.
+    bool IsSeen(Ink ink) const {
+        return ink.color.a > 0 || mask.mode == Mask::Mode::Apply || mask.mode == Mask::Mode::Erase;
+    }
     struct PlaceOnPage {
         std::uint16_t u, v;
     };

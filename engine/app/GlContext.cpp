@@ -1,0 +1,49 @@
+#include "engine/app/GlContext.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+
+namespace Engine {
+
+GlContext GlContext::Window(const std::string& title, Vec2 size) {
+    return {nullptr, title, size, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI};
+}
+
+GlContext GlContext::Unseen() { return {"offscreen", "", {16, 16}, SDL_WINDOW_HIDDEN}; }
+
+GlContext::GlContext(const char* driver, const std::string& title, Vec2 size, unsigned flags) {
+    const auto fail = [] { throw std::runtime_error(std::string("No drawing here: ") + SDL_GetError()); };
+    if (driver) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, driver, SDL_HINT_OVERRIDE);
+    // The game says itself when it wants to end.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  static_cast<int>(size.x), static_cast<int>(size.y),
+                                  SDL_WINDOW_OPENGL | flags));
+    if (!window) fail();
+    context.reset(SDL_GL_CreateContext(window.get()));
+    if (!context) fail();
+}
+
+void GlContext::CloseContext::operator()(void* context) const { SDL_GL_DeleteContext(context); }
+
+void GlContext::CloseWindow::operator()(SDL_Window* window) const {
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Vec2 GlContext::Size() const {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window.get(), &width, &height);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void GlContext::Present() { SDL_GL_SwapWindow(window.get()); }
+
+}  // namespace Engine

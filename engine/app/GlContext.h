@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/core/Math.h"
+
+struct SDL_Window;
+
+namespace Engine {
+
+// Where OpenGL ES 3 draws to: a window, or memory that nobody sees. Throws std::runtime_error where the
+// machine has none.
+class GlContext {
+public:
+    static GlContext Window(const std::string& title, Vec2 size);
+    static GlContext Unseen();
+
+    // In pixels, which may be finer than the system's own units.
+    Vec2 Size() const;
+    // Shows what was drawn.
+    void Present();
+    SDL_Window* Sdl() const { return window.get(); }
+
+private:
+    GlContext(const char* driver, const std::string& title, Vec2 size, unsigned flags);
+
+    struct CloseContext {
+        void operator()(void* context) const;
+    };
+    struct CloseWindow {
+        void operator()(SDL_Window* window) const;
+    };
+    std::unique_ptr<SDL_Window, CloseWindow> window;
+    std::unique_ptr<void, CloseContext> context;
+};
+
+}  // namespace Engine

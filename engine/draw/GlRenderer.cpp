@@ -1,0 +1,217 @@
+#include "engine/draw/GlRenderer.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <stdexcept>
+
+namespace Engine {
+namespace {
+
+using Mode = DrawList::Mask::Mode;
+
+constexpr std::string_view vertexShader = R"(
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 placeOnPage;
+layout(location = 2) in vec4 color;
+layout(location = 3) in uvec2 source;  // slot, kind
+layout(location = 4) in vec2 ink;      // additive, weight
+
+uniform vec2 screenSize;
+
+out highp vec2 at;
+out mediump vec4 tint;
+out mediump float outline;
+flat out uvec2 from;
+
+void main() {
+    gl_Position = vec4(place / screenSize * 2.0 - 1.0, 0.0, 1.0);
+    at = placeOnPage;
+    // What has colour but no opacity is added to what lies below.
+    tint = vec4(color.rgb * color.a, color.a * (1.0 - ink.x));
+    outline = 1.0 - ink.y;
+    from = source;
+})";
+
+constexpr std::string_view fragmentShader = R"(
+precision highp float;
+
+in highp vec2 at;
+in mediump vec4 tint;
+in mediump float outline;
+flat in uvec2 from;
+
+uniform sampler2D pages[8];
+uniform float leastOpacity;
+
+out vec4 color;
+
+vec4 Texel() {
+#ifdef ONE_PAGE
+    return texture(pages[0], at);
+#else
+    switch (from.x) {
+        case 0u: return texture(pages[0], at);
+        case 1u: return texture(pages[1], at);
+        case 2u: return texture(pages[2], at);
+        case 3u: return texture(pages[3], at);
+        case 4u: return texture(pages[4], at);
+        case 5u: return texture(pages[5], at);
+        case 6u: return texture(pages[6], at);
+        default: return texture(pages[7], at);
+    }
+#endif
+}
+
+void main() {
+    vec4 texel = Texel();
+#ifndef ONE_PAGE
+    if (from.y == 1u) {
+        // The ink ends within one pixel of the screen, however large the letters are.
+        float softness = max(fwidth(texel.r), 0.001);
+        texel = vec4(clamp((texel.r - outline) / softness + 0.5, 0.0, 1.0));
+    }
+#endif
+    if (texel.a < leastOpacity) discard;
+    color = texel * tint;
+})";
+
+}  // namespace
+
+GlRenderer::Shader::Shader(std::string_view settings)
+    : program(std::string(settings).append(vertexShader), std::string(settings).append(fragmentShader)),
+      screenSize(program.Uniform("screenSize")),
+      leastOpacity(program.Uniform("leastOpacity")) {
+    program.Use();
+    constexpr std::array<int, DrawPlan::slots> units{0, 1, 2, 3, 4, 5, 6, 7};
+    glUniform1iv(program.Uniform("pages"), units.size(), units.data());
+}
+
+GlRenderer::GlRenderer() : onePage("#version 300 es\n#define ONE_PAGE\n"), manyPages("#version 300 es\n") {
+    glGenVertexArrays(1, &vertexArray);
+    glGenBuffers(1, &vertexBuffer);
+    glGenBuffers(1, &indexBuffer);
+    glBindVertexArray(vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    using Vertex = DrawList::Vertex;
+    const auto offset = [](std::size_t bytes) { return reinterpret_cast<const void*>(bytes); };
+    constexpr int size = sizeof(Vertex);
+    for (unsigned i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
+    glVertexAttribPointer(0, 2, GL_FLOAT, false, size, offset(offsetof(Vertex, x)));
+    glVertexAttribPointer(1, 2, GL_UNSIGNED_SHORT, true, size, offset(offsetof(Vertex, u)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, size, offset(offsetof(Vertex, color)));
+    glVertexAttribIPointer(3, 2, GL_UNSIGNED_BYTE, size, offset(offsetof(Vertex, page)));
+    glVertexAttribPointer(4, 2, GL_UNSIGNED_BYTE, true, size, offset(offsetof(Vertex, additive)));
+}
+
+GlRenderer::~GlRenderer() {
+    glDeleteVertexArrays(1, &vertexArray);
+    glDeleteBuffers(1, &vertexBuffer);
+    glDeleteBuffers(1, &indexBuffer);
+}
+
+void GlRenderer::Upload() {
+    const auto& vertices = plan.Vertices();
+    glBindVertexArray(vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(DrawList::Vertex)),
+                 vertices.data(), GL_STREAM_DRAW);
+
+    const std::size_t quads = vertices.size() / 4;
+    if (quads <= indexedQuads) return;
+    indexedQuads = std::max<std::size_t>(quads * 2, 1024);
+    std::vector<std::uint32_t> indexes;
+    indexes.reserve(indexedQuads * 6);
+    for (std::uint32_t quad = 0; quad < indexedQuads; ++quad) {
+        for (const std::uint32_t corner : {0u, 1u, 2u, 2u, 3u, 0u}) indexes.push_back(quad * 4 + corner);
+    }
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indexes.size() * sizeof indexes[0]),
+                 indexes.data(), GL_STATIC_DRAW);
+}
+
+void GlRenderer::Draw(const DrawPlan::Call& call, Vec2 size) const {
+    const DrawList::Mask mask = call.batch->mask;
+    const bool isShape = mask.mode == Mode::Apply || mask.mode == Mode::Erase;
+    const bool isSeen = mask.mode != Mode::Erase;
+    const Shader& shader = call.IsPlain() ? onePage : manyPages;
+    shader.program.Use();
+    glUniform2f(shader.screenSize, size.x, size.y);
+    glUniform1f(shader.leastOpacity, isShape ? 0.5f : 0.0f);
+    for (std::size_t slot = 0; slot < call.pages.size(); ++slot) {
+        glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + slot));
+        glBindTexture(GL_TEXTURE_2D, textures.Get(call.pages[slot]));
+    }
+
+    const Rect& clip = call.batch->clip;
+    const auto pixel = [](float place) { return static_cast<int>(std::lround(place)); };
+    const int left = pixel(clip.x), bottom = pixel(clip.y);
+    glScissor(left, bottom, pixel(clip.Right()) - left, pixel(clip.Top()) - bottom);
+
+    glColorMask(isSeen, isSeen, isSeen, isSeen);
+    glStencilMask(isShape ? mask.layer : 0);
+    glStencilOp(GL_KEEP, GL_KEEP, isShape ? GL_REPLACE : GL_KEEP);
+    glStencilFunc(mask.mode == Mode::Inside    ? GL_EQUAL
+                  : mask.mode == Mode::Outside ? GL_NOTEQUAL
+                                               : GL_ALWAYS,
+                  isSeen ? mask.layer : 0, mask.layer);
+
+    const std::size_t firstIndex = call.firstVertex / 4 * 6;
+    glDrawElements(GL_TRIANGLES, static_cast<int>(call.vertexCount / 4 * 6), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(firstIndex * sizeof(std::uint32_t)));
+}
+
+void GlRenderer::Draw(const DrawList& list) {
+    plan.Make(list);
+    textures.Prepare(plan.Pages());
+    Upload();
+
+    const Vec2 size = list.ScreenSize();
+    glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
+    glDisable(GL_SCISSOR_TEST);
+    glStencilMask(0xff);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_STENCIL_TEST);
+    for (const DrawPlan::Call& call : plan.Calls()) Draw(call, size);
+    glColorMask(true, true, true, true);
+    glActiveTexture(GL_TEXTURE0);
+}
+
+Picture GlRenderer::DrawPicture(const DrawList& list) {
+    const int width = static_cast<int>(list.ScreenSize().x), height = static_cast<int>(list.ScreenSize().y);
+    unsigned frame = 0, buffers[2] = {};
+    glGenFramebuffers(1, &frame);
+    glGenRenderbuffers(2, buffers);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    const auto attach = [&](unsigned buffer, GLenum format, GLenum place) {
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorage(GL_RENDERBUFFER, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    };
+    attach(buffers[0], GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(buffers[1], GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+
+    Picture picture;
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) {
+        Draw(list);
+        picture = Picture(width, height);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+        // The card counts rows from the bottom.
+        for (int y = 0; y < height / 2; ++y)
+            std::swap_ranges(picture.At(0, y), picture.At(0, y) + width * 4, picture.At(0, height - 1 - y));
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteFramebuffers(1, &frame);
+    glDeleteRenderbuffers(2, buffers);
+    if (picture.pixels.empty())
+        throw std::runtime_error("The graphics card can't draw a picture of this size");
+    return picture;
+}
+
+}  // namespace Engine

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+#include "engine/core/Service.h"
+#include "engine/draw/DrawPlan.h"
+#include "engine/draw/GlProgram.h"
+#include "engine/draw/GlTextures.h"
+#include "engine/draw/Picture.h"
+
+namespace Engine {
+
+// Draws lists with OpenGL ES 3, in the context that was current when it was made. Pictures and letters share
+// one shader and up to eight pages at once, so that a screen takes a handful of calls.
+class GlRenderer : public Service<GlRenderer> {
+public:
+    GlRenderer();
+    ~GlRenderer();
+
+    // Into the window, or whatever else is bound.
+    void Draw(const DrawList& list);
+    // The same as pixels, of the list's own size.
+    Picture DrawPicture(const DrawList& list);
+
+private:
+    struct Shader {
+        explicit Shader(std::string_view settings);
+        GlProgram program;
+        int screenSize, leastOpacity;
+    };
+    void Upload();
+    void Draw(const DrawPlan::Call& call, Vec2 size) const;
+
+    Shader onePage, manyPages;
+    unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
+    std::size_t indexedQuads = 0;
+    GlTextures textures;
+    DrawPlan plan;
+};
+
+}  // namespace Engine

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "engine/draw/DrawPlan.h"
+
+namespace Engine {
+
+struct Picture;
+
+// The pages of pictures and letters on the graphics card. One is read when it is first drawn; of those that
+// were not drawn for a while, only as many stay as fit.
+class GlTextures {
+public:
+    using Page = DrawPlan::Page;
+
+    GlTextures() = default;
+    GlTextures(const GlTextures&) = delete;
+    GlTextures& operator=(const GlTextures&) = delete;
+    ~GlTextures();
+
+    // Makes ready what one frame needs. Pages that are missing are read side by side.
+    void Prepare(const std::vector<Page>& pages);
+    // The texture's number; only for pages made ready.
+    unsigned Get(Page page) const { return textures.at(page).number; }
+
+private:
+    struct Texture {
+        unsigned number = 0;
+        std::size_t bytes = 0;
+        std::uint64_t lastUse = 0;
+        std::uint32_t changes = 0;  // of a page of letters, when it was last taken over
+    };
+    void TakePicture(Texture& texture, const Picture& picture);
+    void TakeLetters(Texture& texture, std::uint8_t page);
+    void DropOldest();
+
+    // About a dozen pages: more than any screen shows.
+    static constexpr std::size_t room = 200u << 20;
+
+    std::map<Page, Texture> textures;
+    std::size_t used = 0;
+    std::uint64_t frame = 0;
+};
+
+}  // namespace Engine
