@@ -14,9 +14,13 @@ GlContext GlContext::Unseen() { return {"offscreen", "", {16, 16}, SDL_WINDOW_HI
 
 GlContext::GlContext(const char* driver, const std::string& title, Vec2 size, unsigned flags) {
     const auto fail = [] { throw std::runtime_error(std::string("No drawing here: ") + SDL_GetError()); };
-    if (driver) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, driver, SDL_HINT_OVERRIDE);
-    // The game says itself when it wants to end.
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (driver) {
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, driver, SDL_HINT_OVERRIDE);
+        // Nobody would see the event that a signal is turned into.
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    }
+    // A finger is not a mouse as well.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -88,6 +88,11 @@ public:
                  const std::array<Vec2, 4>& texture, std::uint8_t page, Ink ink, Kind kind = Kind::Picture,
                  std::uint8_t weight = 0);
 
+    // Whether both look the same.
+    friend bool operator==(const DrawList& a, const DrawList& b) {
+        return a.screen == b.screen && a.batches == b.batches && a.vertices == b.vertices;
+    }
+
     const std::vector<Vertex>& Vertices() const { return vertices; }
     // For whoever changes what has just been added.
     std::span<Vertex> VerticesFrom(std::size_t first) { return std::span(vertices).subspan(first); }

@@ -29,8 +29,9 @@ Picture StandIn() {
 }
 
 // With the colours multiplied by their opacity, so that edges blend without a rim.
-Picture ReadPage(const std::filesystem::path& file) {
-    Result<Picture> picture = Picture::ReadPng(file);
+Picture ReadPage(const std::optional<std::filesystem::path>& file) {
+    if (!file) return StandIn();
+    Result<Picture> picture = Picture::ReadPng(*file);
     if (!picture) {
         LogError("This page of pictures can't be read: " + Describe(picture.error()));
         return StandIn();
@@ -44,10 +45,27 @@ Picture ReadPage(const std::filesystem::path& file) {
     return std::move(*picture);
 }
 
-void SetSampling(int smallerCopies) {
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, smallerCopies);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                    smallerCopies ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+// What is drawn smaller is taken from here. The room between neighbours on a page lasts for one halving.
+Picture Halve(const Picture& picture) {
+    Picture half(std::max(1, picture.width / 2), std::max(1, picture.height / 2));
+    for (int y = 0; y < half.height; ++y) {
+        for (int x = 0; x < half.width; ++x) {
+            const int right = std::min(2 * x + 1, picture.width - 1);
+            const int below = std::min(2 * y + 1, picture.height - 1);
+            const std::uint8_t* const four[] = {picture.At(2 * x, 2 * y), picture.At(right, 2 * y),
+                                                picture.At(2 * x, below), picture.At(right, below)};
+            for (int i = 0; i < 4; ++i) {
+                half.At(x, y)[i] =
+                    static_cast<std::uint8_t>((four[0][i] + four[1][i] + four[2][i] + four[3][i] + 2) / 4);
+            }
+        }
+    }
+    return half;
+}
+
+void SetSampling(std::size_t levels) {
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, static_cast<int>(levels) - 1);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -61,7 +79,7 @@ GlTextures::~GlTextures() {
 
 void GlTextures::Prepare(const std::vector<Page>& pages) {
     ++frame;
-    std::vector<std::pair<Texture*, std::future<Picture>>> reading;
+    std::vector<std::pair<Texture*, std::future<Levels>>> reading;
     for (const Page page : pages) {
         Texture& texture = textures[page];
         texture.lastUse = frame;
@@ -70,26 +88,28 @@ void GlTextures::Prepare(const std::vector<Page>& pages) {
         if (page.kind == DrawList::Kind::Letters) {
             TakeLetters(texture, page.number);
         } else if (isNew) {
-            const auto& files = Sprites::Current().Pages();
-            const std::string name = page.number < files.size() ? files[page.number] : std::string();
+            const std::string& name = Sprites::Current().Pages().at(page.number);
             const auto file = Content::Current().Find(name, {""});
             if (!file && !name.empty()) LogError("There is no page of pictures '" + name + "'");
-            reading.emplace_back(&texture, std::async(file ? std::launch::async : std::launch::deferred,
-                                                      [file] { return file ? ReadPage(*file) : StandIn(); }));
+            reading.emplace_back(&texture, std::async(std::launch::async, [file] {
+                Picture whole = ReadPage(file), half = Halve(whole);
+                return Levels{std::move(whole), std::move(half)};
+            }));
         }
     }
-    for (auto& [texture, picture] : reading) TakePicture(*texture, picture.get());
+    for (auto& [texture, levels] : reading) TakePicture(*texture, levels.get());
     DropOldest();
 }
 
-void GlTextures::TakePicture(Texture& texture, const Picture& picture) {
+void GlTextures::TakePicture(Texture& texture, const Levels& levels) {
     glBindTexture(GL_TEXTURE_2D, texture.number);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 picture.pixels.data());
-    // The room between neighbours on a page lasts for one halving.
-    SetSampling(0);
-    glGenerateMipmap(GL_TEXTURE_2D);
-    texture.bytes = picture.pixels.size() * 5 / 4;
+    SetSampling(levels.size());
+    for (std::size_t level = 0; level < levels.size(); ++level) {
+        const Picture& picture = levels[level];
+        glTexImage2D(GL_TEXTURE_2D, static_cast<int>(level), GL_RGBA8, picture.width, picture.height, 0,
+                     GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+        texture.bytes += picture.pixels.size();
+    }
     used += texture.bytes;
 }
 
@@ -100,7 +120,7 @@ void GlTextures::TakeLetters(Texture& texture, std::uint8_t page) {
     glBindTexture(GL_TEXTURE_2D, texture.number);
     if (texture.bytes == 0) {
         glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, size, size);
-        SetSampling(0);
+        SetSampling(1);
         texture.bytes = letters.pixels.size();
         used += texture.bytes;
     }

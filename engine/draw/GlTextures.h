@@ -1,15 +1,15 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
 #include <cstdint>
 #include <map>
 #include <vector>
 
 #include "engine/draw/DrawPlan.h"
+#include "engine/draw/Picture.h"
 
 namespace Engine {
-
-struct Picture;
 
 // The pages of pictures and letters on the graphics card. One is read when it is first drawn; of those that
 // were not drawn for a while, only as many stay as fit.
@@ -34,7 +34,9 @@ private:
         std::uint64_t lastUse = 0;
         std::uint32_t changes = 0;  // of a page of letters, when it was last taken over
     };
-    void TakePicture(Texture& texture, const Picture& picture);
+    // The picture, and the same at half the size.
+    using Levels = std::array<Picture, 2>;
+    void TakePicture(Texture& texture, const Levels& levels);
     void TakeLetters(Texture& texture, std::uint8_t page);
     void DropOldest();
 

@@ -17,6 +17,7 @@
 #include "engine/draw/LetterPages.h"
 #include "engine/draw/Sprites.h"
 #include "engine/draw/Stage.h"
+#include "engine/frame/AppState.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Screen.h"
 #include "engine/scene/Templates.h"
@@ -58,6 +59,7 @@ public:
     AnimatorControllers animatorControllers;
     TimelineTracks timelineTracks;
     ComponentTypes componentTypes;
+    AppState app;
     Screen screen;
     Sprites sprites;
     LetterPages letterPages;

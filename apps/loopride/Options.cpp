@@ -1,0 +1,36 @@
+#include "apps/loopride/Options.h"
+
+#include <stdexcept>
+
+namespace {
+
+constexpr const char* usage =
+    "loopride [--scene NAME] [--content DIR] [--headless SECONDS]\n"
+    "  --scene NAME         begin there\n"
+    "  --content DIR        look for the game's files there first\n"
+    "  --headless SECONDS   run so much time of the game without a window";
+
+}  // namespace
+
+Options Options::Read(int count, char** words) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string name = words[i];
+        if (i + 1 == count) throw std::invalid_argument(usage);
+        const std::string value = words[++i];
+        if (name == "--scene") {
+            options.scene = value;
+        } else if (name == "--content") {
+            options.content.emplace_back(value);
+        } else if (name == "--headless") {
+            options.headless = true;
+            options.seconds = std::stod(value);
+        } else {
+            throw std::invalid_argument(usage);
+        }
+    }
+    // What the build made, and what is read as it was written.
+    options.content.emplace_back(LOOPRIDE_BUILT_CONTENT);
+    options.content.emplace_back(LOOPRIDE_CONTENT);
+    return options;
+}

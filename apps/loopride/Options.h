@@ -1,0 +1,18 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+// What the command line says.
+struct Options {
+    std::string scene = "Start";
+    // Without a window the game runs as fast as it can, for so much of its time.
+    bool headless = false;
+    double seconds = 0;
+    // Earlier folders win.
+    std::vector<std::filesystem::path> content;
+
+    // Throws std::invalid_argument with what to tell the user.
+    static Options Read(int count, char** words);
+};

@@ -1,0 +1,192 @@
+#include "engine/app/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <thread>
+#include <utility>
+
+#include "engine/core/Journal.h"
+#include "engine/draw/Stage.h"
+#include "engine/frame/AppState.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/frame/Screen.h"
+#include "engine/storage/Content.h"
+#include "engine/ui/Input.h"
+
+namespace Engine {
+namespace {
+
+constexpr std::string_view stepName = "window";
+constexpr std::int64_t noFinger = -1;
+
+// Keys that write nothing, by the names that the game knows them by.
+constexpr std::pair<int, const char*> keys[] = {
+    {SDLK_ESCAPE, Input::backKey},
+    {SDLK_AC_BACK, Input::backKey},
+    {SDLK_RETURN, "Return"},
+    {SDLK_KP_ENTER, "Return"},
+    {SDLK_BACKSPACE, "Backspace"},
+    {SDLK_DELETE, "Delete"},
+    {SDLK_LEFT, "Left"},
+    {SDLK_RIGHT, "Right"},
+    {SDLK_HOME, "Home"},
+    {SDLK_END, "End"},
+    {SDLK_TAB, "Tab"},
+};
+
+PointerButton ButtonOf(int button) {
+    return button == SDL_BUTTON_RIGHT    ? PointerButton::Secondary
+           : button == SDL_BUTTON_MIDDLE ? PointerButton::Middle
+                                         : PointerButton::Primary;
+}
+
+void SetIcon(SDL_Window* window) {
+    const auto file = Content::Current().Find("icon", {".png"});
+    if (!file) return;
+    Result<Picture> icon = Picture::ReadPng(*file);
+    if (!icon) return LogError("The window has no icon: " + Describe(icon.error()));
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->pixels.data(), icon->width, icon->height,
+                                                              32, icon->width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
+}  // namespace
+
+Window::Window(const std::string& title) : context(GlContext::Window(title, Screen::reference / 2)) {
+    // As tall as the display allows.
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        const float height = std::min(static_cast<float>(room.h) * 0.92f, Screen::reference.y);
+        SDL_SetWindowSize(context.Sdl(), static_cast<int>(height * Screen::reference.x / Screen::reference.y),
+                          static_cast<int>(height));
+        SDL_SetWindowPosition(context.Sdl(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    }
+    SDL_SetWindowMinimumSize(context.Sdl(), 270, 360);
+    SDL_GL_SetSwapInterval(1);
+    SetIcon(context.Sdl());
+    FitScreen();
+
+    std::vector<FrameStep> phases = FrameLoop::Current().Phases();
+    phases.front().steps.insert(phases.front().steps.begin(),
+                                {std::string(stepName), [this] { Begin(); }, {}});
+    FrameLoop::Current().SetPhases(std::move(phases));
+    FrameLoop::Current().Add(Phase::draw, std::string(stepName), [this] { Show(); });
+}
+
+Window::~Window() {
+    std::vector<FrameStep> phases = FrameLoop::Current().Phases();
+    for (FrameStep& phase : phases)
+        std::erase_if(phase.steps, [](auto& step) { return step.name == stepName; });
+    FrameLoop::Current().SetPhases(std::move(phases));
+}
+
+void Window::Begin() {
+    // A little less than a sixtieth of a second: the display's own pace does the rest where there is one.
+    constexpr std::chrono::microseconds shortest{15'500};
+    std::this_thread::sleep_until(lastFrame + shortest);
+
+    SDL_Event event;
+    // The frame that heard of it has ended, with all that it had to save.
+    while (AppState::Current().IsPaused() && !AppState::Current().IsQuitting()) {
+        if (SDL_WaitEventTimeout(&event, 1000)) Take(event);
+    }
+    while (SDL_PollEvent(&event)) Take(event);
+    lastFrame = std::chrono::steady_clock::now();
+}
+
+void Window::Show() {
+    next.Begin(Screen::Current().Size());
+    Stage::Current().Draw(next);
+    // A picture that stands still is drawn once.
+    if (!isStale && next == shown) return;
+    renderer.Draw(next);
+    context.Present();
+    std::swap(next, shown);
+    isStale = false;
+}
+
+// --- What the player does
+
+void Window::Take(const SDL_Event& event) {
+    Input& input = Input::Current();
+    AppState& app = AppState::Current();
+    switch (event.type) {
+        case SDL_QUIT: app.Quit(); break;
+        case SDL_APP_DIDENTERBACKGROUND: app.SetPaused(true); break;
+        case SDL_APP_DIDENTERFOREGROUND: app.SetPaused(false); break;
+        case SDL_WINDOWEVENT:
+            switch (event.window.event) {
+                case SDL_WINDOWEVENT_SIZE_CHANGED: FitScreen(); break;
+                case SDL_WINDOWEVENT_EXPOSED: isStale = true; break;
+                case SDL_WINDOWEVENT_FOCUS_GAINED: app.SetFocus(true); break;
+                case SDL_WINDOWEVENT_FOCUS_LOST: app.SetFocus(false); break;
+                case SDL_WINDOWEVENT_MINIMIZED: app.SetPaused(true); break;
+                case SDL_WINDOWEVENT_RESTORED: app.SetPaused(false); break;
+            }
+            break;
+
+        case SDL_MOUSEBUTTONDOWN:
+            input.Press(Input::mouse,
+                        PixelAt(static_cast<float>(event.button.x), static_cast<float>(event.button.y)),
+                        ButtonOf(event.button.button));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            input.Release(Input::mouse,
+                          PixelAt(static_cast<float>(event.button.x), static_cast<float>(event.button.y)));
+            break;
+        case SDL_MOUSEMOTION:
+            input.Move(Input::mouse,
+                       PixelAt(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
+            break;
+        case SDL_MOUSEWHEEL: input.TurnWheel(event.wheel.preciseY); break;
+
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            const Vec2 size = Screen::Current().Size();
+            const Vec2 at{event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y};
+            const int pointer = PointerOf(event.tfinger.fingerId);
+            if (event.type == SDL_FINGERDOWN) input.Press(pointer, at);
+            if (event.type == SDL_FINGERMOTION) input.Move(pointer, at);
+            if (event.type == SDL_FINGERUP) {
+                input.Release(pointer, at);
+                fingers[pointer - 1] = noFinger;
+            }
+            break;
+        }
+
+        case SDL_TEXTINPUT: input.Type(event.text.text); break;
+        case SDL_KEYDOWN: {
+            const auto key =
+                std::ranges::find(keys, event.key.keysym.sym, &std::pair<int, const char*>::first);
+            if (key != std::end(keys)) input.PressKey(key->second);
+            break;
+        }
+    }
+}
+
+// The system numbers fingers as it likes; the game counts them from 1, as the mouse is 0.
+int Window::PointerOf(std::int64_t finger) {
+    auto place = std::ranges::find(fingers, finger);
+    if (place == fingers.end()) place = std::ranges::find(fingers, noFinger);
+    if (place == fingers.end()) place = fingers.insert(place, noFinger);
+    *place = finger;
+    return static_cast<int>(place - fingers.begin()) + 1;
+}
+
+Vec2 Window::PixelAt(float x, float y) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(context.Sdl(), &width, &height);
+    const Vec2 size = Screen::Current().Size();
+    return {x * size.x / static_cast<float>(width), size.y - y * size.y / static_cast<float>(height)};
+}
+
+void Window::FitScreen() {
+    const Vec2 size = context.Size();
+    // Minimised windows may have none.
+    if (size.x >= 1 && size.y >= 1) Screen::Current().Resize(size);
+}
+
+}  // namespace Engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/app/GlContext.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/GlRenderer.h"
+
+union SDL_Event;
+
+namespace Engine {
+
+// The window that the game is played in. While it is there every frame is shown in it, at the pace of the
+// display; the screen is as large as the window, and the game hears what the player does there.
+class Window {
+public:
+    explicit Window(const std::string& title);
+    ~Window();
+
+private:
+    // The first step of a frame.
+    void Begin();
+    void Show();
+    void Take(const SDL_Event& event);
+    void FitScreen();
+    Vec2 PixelAt(float x, float y) const;
+    int PointerOf(std::int64_t finger);
+
+    GlContext context;
+    GlRenderer renderer;
+    DrawList next, shown;
+    bool isStale = true;
+    std::chrono::steady_clock::time_point lastFrame;
+    std::vector<std::int64_t> fingers;  // those on the screen, each in a place of its own
+};
+
+}  // namespace Engine

@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/app/Shot.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/frame/Runtime.h"
+
+namespace Engine {
+namespace {
+
+using Mode = DrawList::Mask::Mode;
+using Rgb = std::array<int, 3>;
+
+// Draws for real. What a driver leaves behind would drown the sanitizers' own findings.
+class ShotTest : public testing::Test {
+protected:
+    void SetUp() override {
+#ifdef __SANITIZE_ADDRESS__
+        GTEST_SKIP() << "Drawing is tested in the optimised build";
+#endif
+        // Ten pages, more than are looked at in one call: each is white, but half transparent in its upper
+        // half.
+        std::filesystem::create_directories(folder);
+        Picture page(8, 8);
+        std::ranges::fill(page.pixels, 255);
+        for (int x = 0; x < 8; ++x) {
+            for (int y = 0; y < 4; ++y) page.At(x, y)[3] = 128;
+        }
+        Json list = {{"pages", Json::array()}, {"pageSizes", Json::array()}, {"sprites", Json::object()}};
+        for (int i = 0; i < 10; ++i) {
+            const std::string name = "page" + std::to_string(i) + ".png";
+            ASSERT_TRUE(page.WritePng(folder / name));
+            list["pages"].push_back(name);
+            list["pageSizes"].push_back({8, 8});
+            list["sprites"][std::to_string(i)] = {
+                {"page", i}, {"at", {0, 0, 8, 8}}, {"scale", 0.08}, {"size", {100, 100}}, {"offset", {0, 0}}};
+        }
+        std::ofstream(folder / "sprites.json") << list;
+    }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+
+    // Pictures of 100 pixels side by side, counted from the lower left.
+    SpriteRenderer& Show(int x, int y, Color color, const std::string& sprite = "0") {
+        SceneObject& object = runtime.world.Create("Picture");
+        object.SetPosition({static_cast<float>(x) - 4.5f, static_cast<float>(y)});
+        auto& picture = object.Add<SpriteRenderer>();
+        picture.sprite = sprite;
+        picture.color = color;
+        return picture;
+    }
+    // In the lower, opaque half of a picture, or in the upper one.
+    static Rgb At(const Picture& screen, int x, int y, bool upperHalf = false) {
+        const std::uint8_t* pixel = screen.At(90 + x * 100, 960 - y * 100 + (upperHalf ? -25 : 25));
+        return {pixel[0], pixel[1], pixel[2]};
+    }
+
+    std::filesystem::path folder = testing::TempDir() + "shot-test";
+    Runtime runtime{{Clock::Source::Hand, {folder}}};
+    Shot shot;
+};
+
+TEST_F(ShotTest, PixelsShowWhatTheSceneSays) {
+    for (int i = 0; i < 10; ++i) Show(i, 0, {0, 1, 0}, std::to_string(i));
+    Show(0, 1, {1, 0, 0});
+    Show(0, 1, {0, 0, 1, 0.5f});
+    Show(1, 1, {0.4f, 0, 0});
+    Show(1, 1, {0.4f, 0.2f, 0}).additive = true;
+    Show(2, 1, {1, 0, 0}).mask = {Mode::Apply, 64};
+    Show(2, 1, {0, 1, 0}).mask = {Mode::Inside, 64};
+    Show(3, 1, {0, 1, 0}).mask = {Mode::Inside, 64};
+    Show(2, 1, {0, 0, 1}).mask = {Mode::Outside, 64};
+    Show(4, 1, {1, 1, 1, 0}).mask = {Mode::Apply, 32};
+    Show(4, 1, {0, 0, 1}).mask = {Mode::Inside, 32};
+    Show(5, 1, {1, 1, 1}).mask = {Mode::Apply, 32};
+    Show(5, 1, {1, 1, 1}).mask = {Mode::Erase, 32};
+    Show(5, 1, {0, 0, 1}).mask = {Mode::Inside, 32};
+
+    runtime.screen.Resize({300, 300});
+    const Picture picture = shot.Take();
+    EXPECT_EQ(runtime.screen.Size(), Vec2(300, 300));
+    const auto expect = [&](int x, int y, Rgb wanted, bool upperHalf = false) {
+        const Rgb seen = At(picture, x, y, upperHalf);
+        for (int i = 0; i < 3; ++i) EXPECT_NEAR(seen[i], wanted[i], 3) << x << ", " << y << ", part " << i;
+    };
+    for (int i = 0; i < 10; ++i) expect(i, 0, {0, 255, 0});
+    expect(0, 0, {0, 128, 0}, true);
+    expect(0, 1, {127, 0, 128});
+    expect(1, 1, {204, 51, 0});
+    expect(2, 1, {0, 255, 0});
+    expect(3, 1, {0, 0, 0});
+    expect(4, 1, {0, 0, 255});
+    expect(5, 1, {255, 255, 255});
+}
+
+}  // namespace
+}  // namespace Engine
