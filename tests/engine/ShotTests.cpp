@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "engine/app/Shot.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/frame/Runtime.h"
+#include "tests/support/TestFolder.h"
 
 namespace Engine {
 namespace {
@@ -21,7 +20,6 @@ protected:
 #endif
         // Ten pages, more than are looked at in one call: each is white, but half transparent in its upper
         // half.
-        std::filesystem::create_directories(folder);
         Picture page(8, 8);
         std::ranges::fill(page.pixels, 255);
         for (int x = 0; x < 8; ++x) {
@@ -30,16 +28,14 @@ protected:
         Json list = {{"pages", Json::array()}, {"pageSizes", Json::array()}, {"sprites", Json::object()}};
         for (int i = 0; i < 10; ++i) {
             const std::string name = "page" + std::to_string(i) + ".png";
-            ASSERT_TRUE(page.WritePng(folder / name));
+            ASSERT_TRUE(page.WritePng(folder.path / name));
             list["pages"].push_back(name);
             list["pageSizes"].push_back({8, 8});
             list["sprites"][std::to_string(i)] = {
                 {"page", i}, {"at", {0, 0, 8, 8}}, {"scale", 0.08}, {"size", {100, 100}}, {"offset", {0, 0}}};
         }
-        std::ofstream(folder / "sprites.json") << list;
+        folder.Write("sprites.json", list.dump());
     }
-    void TearDown() override { std::filesystem::remove_all(folder); }
-
     // Pictures of 100 pixels side by side, counted from the lower left.
     SpriteRenderer& Show(int x, int y, Color color, const std::string& sprite = "0") {
         SceneObject& object = runtime.world.Create("Picture");
@@ -55,8 +51,8 @@ protected:
         return {pixel[0], pixel[1], pixel[2]};
     }
 
-    std::filesystem::path folder = testing::TempDir() + "shot-test";
-    Runtime runtime{{Clock::Source::Hand, {folder}}};
+    TestFolder folder;
+    Runtime runtime{{Clock::Source::Hand, {folder.path}}};
     Shot shot;
 };
 
