@@ -32,6 +32,9 @@ public:
 
     Event<> resized;
 
+    // Frames a second that the game asks for. A window keeps to it as far as it can.
+    int targetFrameRate = 60;
+
 private:
     Vec2 size;
     Rect safeArea;

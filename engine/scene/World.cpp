@@ -148,16 +148,18 @@ SceneObject& World::CopyTree(const SceneObject& original, SceneObject& copy, Cop
 void World::Release(SceneObject& holder) {
     std::vector<std::unique_ptr<SceneObject>> released = std::move(holder.children);
     holder.children.clear();
-    const std::size_t first = activeScene->objects.size();
+    std::vector<Handle<SceneObject>> coming;
     for (auto& object : released) {
         object->parent = nullptr;
         object->MoveToScene(*activeScene);
         object->PlaceChanged();
+        coming.emplace_back(*object);
         activeScene->objects.push_back(std::move(object));
     }
-    // All stand before any of them is created.
-    for (std::size_t i = first; i < activeScene->objects.size(); ++i)
-        activeScene->objects[i]->RefreshActive();
+    // All stand before any of them is created. One may leave the scene then, to stay when it goes.
+    for (const Handle<SceneObject>& object : coming) {
+        if (object) object->RefreshActive();
+    }
     DestroyNow(holder);
 }
 

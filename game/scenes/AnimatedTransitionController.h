@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "engine/async/Task.h"
+#include "engine/scene/DataEvent.h"
+
+namespace Rivoze::Global::TransitionAnimation {
+
+// Changes the scene between two animations: one hides this scene, the other shows the next. Its object has to
+// stay when scenes change.
+class AnimatedTransitionController : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = AnimatedTransitionController;
+        return Engine::Members<&Self::nextScene, &Self::nextSceneAssetReference, &Self::OnTransitionEnd>();
+    }
+
+    virtual std::string TransitionIdentifier() const = 0;
+
+    // To the scene given, or to the next one that was set if none is.
+    Engine::Task<> TransitionTo(std::string scenePath) { return Run(this, std::move(scenePath)); }
+    Engine::Task<> Transition() { return TransitionTo({}); }
+
+    // When the second animation has played.
+    Engine::DataEvent OnTransitionEnd;
+
+protected:
+    virtual Engine::Task<> DoTransitionInAnimation() = 0;
+    virtual Engine::Task<> DoTransitionOutAnimation() = 0;
+
+private:
+    static Engine::Task<> Run(Engine::Handle<AnimatedTransitionController> self, std::string scenePath);
+
+    std::string nextScene;
+    // Of a scene in the asset catalog, which comes before the other if it is there.
+    std::string nextSceneAssetReference;
+};
+
+}  // namespace Rivoze::Global::TransitionAnimation
+
+namespace Game {
+using Rivoze::Global::TransitionAnimation::AnimatedTransitionController;
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Math.h"
+#include "engine/ui/Image.h"
+
+namespace Rivoze::Source {
+
+// Changes the scene behind a cover: a colour hides the screen, the next scene takes the place of this one,
+// and the colour goes again.
+class Transition : public Engine::Component {
+public:
+    // The cover comes in half of the duration, and goes in the other half. Ignored while another change is on
+    // its way to the next scene.
+    static void LoadLevel(const std::string& level, float duration, Engine::Color fadeColor);
+
+private:
+    Engine::Routine RunFade(std::string level, float duration, Engine::Color fadeColor);
+
+    static inline Engine::Handle<Transition> underWay;
+};
+
+}  // namespace Rivoze::Source
+
+namespace Game {
+using Rivoze::Source::Transition;
+}
