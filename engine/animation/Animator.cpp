@@ -14,7 +14,9 @@ const AnimatorState noState{};
 
 }  // namespace
 
-void Animator::WhenCreated() { Load(); }
+void Animator::WhenCreated() {
+    if (!data) Load();
+}
 
 void Animator::Load() {
     data = AnimatorControllers::Current().Get(controller);
@@ -149,6 +151,8 @@ void Animator::AdvanceLayer(int layer, float seconds) {
         if (over.next.Empty() || seconds == 0) return;
         const double late = layers[layer].time - over.length;
         Enter(layer, data->layers[layer].Find(over.next));
+        // Whoever heard of the end may have hidden it.
+        if (!IsInPlay()) return;
         layers[layer].time = late;
     }
     const AnimatorState& state = *layers[layer].state;

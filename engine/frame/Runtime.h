@@ -22,6 +22,7 @@
 #include "engine/frame/Screen.h"
 #include "engine/scene/Templates.h"
 #include "engine/scene/World.h"
+#include "engine/storage/AssetCatalog.h"
 #include "engine/storage/Content.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/GlyphAtlas.h"
@@ -74,6 +75,7 @@ public:
     Haptics haptics;
     World world;
     Templates templates;
+    AssetCatalog assetCatalog;
 
     static constexpr std::chrono::nanoseconds fixedStep{20'000'000};
 

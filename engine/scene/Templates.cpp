@@ -159,6 +159,13 @@ SceneObject& Templates::Get(const std::string& name) {
     }
 }
 
+void Templates::Forget(const std::string& name) {
+    const auto original = originals.find(name);
+    if (original == originals.end()) return;
+    if (original->second) original->second->Destroy();
+    originals.erase(original);
+}
+
 SceneObject& Templates::ReadScene(const std::string& file) {
     const std::optional<std::string> text = Content::Current().Text(file);
     if (!text) throw DataError("there is no such file", file);

@@ -64,6 +64,8 @@ public:
     }
     // Takes an object made in code as the original of that name.
     void Put(const std::string& name, SceneObject& original) { originals[name] = original; }
+    // Takes the original out of memory until it is asked for again.
+    void Forget(const std::string& name);
     // Fills the active scene from "scenes/NAME.json", a list of nodes.
     void BuildScene(const std::string& name);
 

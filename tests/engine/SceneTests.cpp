@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/animation/AnimationDisableOnComplete.h"
+#include "engine/animation/SyncSpineAnim.h"
 #include "engine/animation/TweenManager.h"
+#include "engine/core/Debugger.h"
 #include "engine/frame/Runtime.h"
 #include "engine/scene/DataEvent.h"
 #include "engine/scene/DelayedActionManager.h"
@@ -274,6 +277,43 @@ TEST_F(SceneTest, AnAnimatorThatWasHiddenBeginsAnewAndLeavesNoTrace) {
     animator.Play("Shrinking");
     runtime.RunFor(0.5);
     EXPECT_NEAR(lid.LocalPosition().y, 8, 1e-3);
+}
+
+TEST_F(SceneTest, AFigureStartsWithinItsAnimationEachTimeItAppears) {
+    runtime.animatorControllers.Put(
+        "Figure", std::make_shared<AnimatorController>(AnimatorController::Read("Figure", ParseJson(R"({
+            "states": { "rest": {}, "animation": { "length": 1, "tracks": { "Arm": { "X": [[0, 0], [1, 10]] } } } } })"))));
+    Write("templates/Figure.json", R"({ "SyncSpineAnim": { "startTime": 0.5 },
+        "Animator": { "controller": "Figure" }, "AnimationDisableOnComplete": { "state": "animation" },
+        "children": [ { "name": "Arm" } ] })");
+    SceneObject& figure = runtime.templates.Make("Figure");
+    const auto reach = [&] { return figure.Find("Arm")->LocalPosition().x; };
+    for (int life = 0; life < 2; ++life) {
+        EXPECT_EQ(reach(), 5);
+        runtime.RunFor(0.6);
+        EXPECT_NEAR(reach(), 1, 0.2) << "it goes round";
+        figure.Get<Animator>()->Play("rest");
+        EXPECT_FALSE(figure.IsActive());
+        figure.SetActive(true);
+    }
+    figure.Get<SyncSpineAnim>()->animName = {};
+    figure.SetActive(false);
+    figure.SetActive(true);
+    EXPECT_EQ(reach(), 0);
+}
+
+TEST_F(SceneTest, TheGamesLinesInTheLogCanBeSwitchedOff) {
+    const auto lines = [] {
+        Debugger::Log("log");
+        Debugger::LogBoardUpdate("board");
+        Debugger::LogWarning("warning");
+        Debugger::LogError("error");
+        return Journal::Instance().TakeNew().size();
+    };
+    EXPECT_EQ(lines(), 3u);
+    Debugger::SetDebugSettings({false, true, false});
+    EXPECT_EQ(lines(), 1u);
+    Debugger::SetDebugSettings({});
 }
 
 }  // namespace

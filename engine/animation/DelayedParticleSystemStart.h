@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+// Starts an effect a while after its object was created.
+class DelayedParticleSystemStart : public Component {
+public:
+    static auto Fields() {
+        return Members<&DelayedParticleSystemStart::delaySeconds,
+                       &DelayedParticleSystemStart::systemToActivate>();
+    }
+
+    float delaySeconds = 1;
+    Handle<SceneObject> systemToActivate;
+
+    void WhenCreated() override {
+        Call(
+            [this] {
+                if (systemToActivate) systemToActivate->Call("Play");
+            },
+            delaySeconds);
+    }
+};
+
+}  // namespace Engine

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/animation/Animated.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+// Starts an animation of a figure from a moment of it, each time the figure appears.
+class SyncSpineAnim : public Component {
+public:
+    static auto Fields() {
+        return Members<&SyncSpineAnim::animName, &SyncSpineAnim::startTime, &SyncSpineAnim::loop,
+                       &SyncSpineAnim::skeletonAnimation>();
+    }
+    static auto Operations() { return Members<&SyncSpineAnim::PlayAnimation>(); }
+
+    Name animName = "animation";
+    float startTime = 0;
+    bool loop = true;
+    // Its own object if not given.
+    Handle<SceneObject> skeletonAnimation;
+
+    void PlayAnimation();
+
+    void WhenEnabled() override { PlayAnimation(); }
+};
+
+// The same on a canvas.
+class SyncSpineAnimUI : public SyncSpineAnim {
+public:
+    static auto Fields() { return SyncSpineAnim::Fields(); }
+    static auto Operations() { return SyncSpineAnim::Operations(); }
+};
+
+}  // namespace Engine
