@@ -5,10 +5,11 @@
 namespace {
 
 constexpr const char* usage =
-    "loopride [--scene NAME] [--content DIR] [--headless SECONDS]\n"
+    "loopride [--scene NAME] [--content DIR] [--headless SECONDS [--shot FILE]]\n"
     "  --scene NAME         begin there\n"
     "  --content DIR        look for the game's files there first\n"
-    "  --headless SECONDS   run so much time of the game without a window";
+    "  --headless SECONDS   run so much time of the game without a window\n"
+    "  --shot FILE          then draw the last frame into a PNG";
 
 }  // namespace
 
@@ -25,6 +26,8 @@ Options Options::Read(int count, char** words) {
         } else if (name == "--headless") {
             options.headless = true;
             options.seconds = std::stod(value);
+        } else if (name == "--shot") {
+            options.shot = value;
         } else {
             throw std::invalid_argument(usage);
         }

@@ -10,6 +10,8 @@ struct Options {
     // Without a window the game runs as fast as it can, for so much of its time.
     bool headless = false;
     double seconds = 0;
+    // Then its last picture goes there.
+    std::filesystem::path shot;
     // Earlier folders win.
     std::vector<std::filesystem::path> content;
 
