@@ -59,7 +59,6 @@ const std::map<std::string, Option, std::less<>> options{
     {"level", [](Layer& l, Words& w) { l.level = w.Number(); }},
     {"up", [](Layer& l, Words& w) { l.up = w.Number(); }},
     {"down", [](Layer& l, Words& w) { l.up = -w.Number(); }},
-    {"pan", [](Layer& l, Words& w) { l.pan = w.Number(); }},
     {"attack", [](Layer& l, Words& w) { l.attack = w.Time(); }},
     {"for", [](Layer& l, Words& w) { l.hold = w.Time(); }},
     {"decay", [](Layer& l, Words& w) { l.decay = w.Time(); }},
@@ -74,8 +73,10 @@ const std::map<std::string, Option, std::less<>> options{
 };
 
 const std::map<std::string, Layer::Kind, std::less<>> kinds{
-    {"sine", Layer::Kind::Sine}, {"triangle", Layer::Kind::Triangle}, {"square", Layer::Kind::Square},
-    {"saw", Layer::Kind::Saw},   {"noise", Layer::Kind::Noise},       {"pluck", Layer::Kind::Pluck},
+    {"sine", Layer::Kind::Sine},
+    {"triangle", Layer::Kind::Triangle},
+    {"saw", Layer::Kind::Saw},
+    {"noise", Layer::Kind::Noise},
 };
 
 Recipe ReadHead(Words words) {

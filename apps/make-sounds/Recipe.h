@@ -23,7 +23,7 @@ struct Recipe;
 // One layer of a sound: what is heard, how it begins and ends, and when. Times are in seconds, levels in
 // decibels, pitches in hertz, and steps between pitches in semitones.
 struct Layer {
-    enum class Kind { Sine, Triangle, Square, Saw, Noise, Pluck, Struck, Played, Part };
+    enum class Kind { Sine, Triangle, Saw, Noise, Struck, Played, Part };
 
     Kind kind = Kind::Sine;
     std::string of;  // the material struck, or the instrument played
@@ -40,7 +40,6 @@ struct Layer {
 
     float level = 0;
     float up = 0;
-    float pan = 0;
 
     float attack = 0.001f;
     float hold = 0;

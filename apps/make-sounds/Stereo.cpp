@@ -4,7 +4,6 @@
 #include <array>
 #include <cmath>
 #include <cstdio>
-#include <numbers>
 #include <stdexcept>
 #include <string>
 
@@ -72,16 +71,12 @@ std::vector<double> AsHeard(const std::vector<float>& side) {
     return heard;
 }
 
-void Stereo::Mix(const std::vector<float>& sound, float at, float gain, float pan) {
+void Stereo::Mix(const std::vector<float>& sound, float at, float gain) {
     const auto from = static_cast<std::size_t>(std::max(at, 0.0f) * rate);
     if (Length() < from + sound.size()) Resize(from + sound.size());
-    // Equally strong wherever it stands.
-    const float angle = (pan + 1) * std::numbers::pi_v<float> / 4;
-    const float toLeft = gain * std::cos(angle) * std::numbers::sqrt2_v<float>;
-    const float toRight = pan == 0 ? toLeft : gain * std::sin(angle) * std::numbers::sqrt2_v<float>;
     for (std::size_t i = 0; i < sound.size(); ++i) {
-        left[from + i] += sound[i] * toLeft;
-        right[from + i] += sound[i] * toRight;
+        left[from + i] += sound[i] * gain;
+        right[from + i] += sound[i] * gain;
     }
 }
 

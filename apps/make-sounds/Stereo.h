@@ -21,8 +21,8 @@ public:
     float Seconds() const { return static_cast<float>(Length()) / rate; }
     void Resize(std::size_t frames) { left.resize(frames), right.resize(frames); }
 
-    // Adds one side's recording from a moment on; `pan` goes from -1, left, to 1. Grows as needed.
-    void Mix(const std::vector<float>& sound, float at, float gain, float pan);
+    // Adds a sound from a moment on, equally to both sides. Grows as needed.
+    void Mix(const std::vector<float>& sound, float at, float gain);
     void Mix(const Stereo& sound, float gain);
     void Scale(float gain);
 

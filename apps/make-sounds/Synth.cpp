@@ -47,7 +47,7 @@ private:
     float first = 0, second = 0;
 };
 
-// Takes the edge off the jump of a saw or square wave, which would else ring with tones that aren't there.
+// Takes the edge off the jump of a saw wave, which would else ring with tones that aren't there.
 float Soften(float phase, float step) {
     if (phase < step) {
         const float t = phase / step;
@@ -64,10 +64,6 @@ float WaveAt(Layer::Kind kind, float phase, float step) {
     switch (kind) {
         case Layer::Kind::Triangle: return 4 * std::abs(phase - 0.5f) - 1;
         case Layer::Kind::Saw: return 2 * phase - 1 - Soften(phase, step);
-        case Layer::Kind::Square: {
-            const float shifted = phase < 0.5f ? phase + 0.5f : phase - 0.5f;
-            return (phase < 0.5f ? 1.0f : -1.0f) + Soften(phase, step) - Soften(shifted, step);
-        }
         default: return std::sin(2 * pi * phase);
     }
 }
@@ -149,7 +145,6 @@ void Synth::Add(const Layer& layer, const Place& place, Stereo& sound) {
         hit.at += layer.at + number * layer.every + (i > 0 ? part * (number + Between(-0.5f, 0.5f)) : 0);
         hit.up += layer.up + number * layer.climb + Between(-layer.spread, layer.spread);
         hit.level += layer.level + number * layer.swell;
-        hit.pan = std::clamp(hit.pan + layer.pan, -1.0f, 1.0f);
         if (layer.part) {
             Add(*layer.part, hit, sound);
             continue;
@@ -157,7 +152,7 @@ void Synth::Add(const Layer& layer, const Place& place, Stereo& sound) {
         const Sweep* const pitch = layer.pitches.empty()
                                        ? nullptr
                                        : &layer.pitches[static_cast<std::size_t>(i) % layer.pitches.size()];
-        sound.Mix(Hit(layer, pitch, hit.up), hit.at, FromDecibels(hit.level), hit.pan);
+        sound.Mix(Hit(layer, pitch, hit.up), hit.at, FromDecibels(hit.level));
     }
 }
 
@@ -165,7 +160,6 @@ std::vector<float> Synth::Hit(const Layer& layer, const Sweep* pitch, float up) 
     std::vector<float> sound;
     switch (layer.kind) {
         case Layer::Kind::Struck: sound = Strike(layer, *pitch, up); break;
-        case Layer::Kind::Pluck: sound = Pluck(layer, *pitch, up); break;
         case Layer::Kind::Played: sound = Instrument(layer, *pitch, up); break;
         default: sound = Wave(layer, pitch, up); break;
     }
@@ -184,37 +178,30 @@ std::vector<float> Synth::Hit(const Layer& layer, const Sweep* pitch, float up) 
     filter(layer.band, Filter::Pass::Band);
     // Once more for noise: a breath, not a hiss.
     if (layer.kind == Layer::Kind::Noise) filter(layer.band, Filter::Pass::Band);
-    const bool isShaped = layer.kind != Layer::Kind::Struck && layer.kind != Layer::Kind::Pluck &&
-                          layer.kind != Layer::Kind::Played;
-    const Shape shape = Shape::Of(layer);
-    for (std::size_t i = 0; i < sound.size(); ++i) {
-        const float time = static_cast<float>(i) / rate;
-        if (isShaped) sound[i] *= shape.At(time);
-        if (layer.trembleRate > 0) {
-            sound[i] *= 1 - layer.trembleDepth * (0.5f + 0.5f * std::cos(2 * pi * layer.trembleRate * time));
-        }
+    for (std::size_t i = 0; i < sound.size() && layer.trembleRate > 0; ++i) {
+        const float turn = layer.trembleRate * static_cast<float>(i) / rate;
+        sound[i] *= 1 - layer.trembleDepth * (0.5f + 0.5f * std::cos(2 * pi * turn));
     }
     Even(sound, layer.kind == Layer::Kind::Noise);
     return sound;
 }
 
 std::vector<float> Synth::Wave(const Layer& layer, const Sweep* pitch, float up) {
-    const float length = Shape::Of(layer).Length();
-    std::vector<float> sound = Silence(length);
-    if (layer.kind == Layer::Kind::Noise) {
-        for (float& value : sound) value = Between(-1, 1);
-        return sound;
-    }
-    const float travel = layer.glide > 0 ? layer.glide : length;
+    const Shape shape = Shape::Of(layer);
+    const float travel = layer.glide > 0 ? layer.glide : shape.Length();
     const float moved = FromSemitones(up);
+    std::vector<float> sound = Silence(shape.Length());
     float phase = 0;
     for (std::size_t i = 0; i < sound.size(); ++i) {
         const float time = static_cast<float>(i) / rate;
+        if (!pitch) {
+            sound[i] = shape.At(time) * Between(-1, 1);
+            continue;
+        }
         const float vibrato = layer.vibratoDepth * std::sin(2 * pi * layer.vibratoRate * time);
-        const float step =
-            std::min(pitch->At(time / travel) * moved * FromSemitones(vibrato), highest) / rate;
-        sound[i] = WaveAt(layer.kind, phase, step);
-        phase += step;
+        const float hertz = std::min(pitch->At(time / travel) * moved * FromSemitones(vibrato), highest);
+        sound[i] = shape.At(time) * WaveAt(layer.kind, phase, hertz / rate);
+        phase += hertz / rate;
         phase -= std::floor(phase);
     }
     return sound;
@@ -238,29 +225,6 @@ std::vector<float> Synth::Strike(const Layer& layer, const Sweep& pitch, float u
             phase -= std::floor(phase);
         }
     }
-    return sound;
-}
-
-// A string: a burst of noise that runs along it and back, a little duller each time.
-std::vector<float> Synth::Pluck(const Layer& layer, const Sweep& pitch, float up) {
-    const float decay = layer.decay > 0 ? layer.decay : 0.6f;
-    const float hertz = pitch.At(0) * FromSemitones(up);
-    const float way = rate / hertz - 0.5f;
-    const auto whole = static_cast<std::size_t>(way);
-    const float rest = way - static_cast<float>(whole);
-    const float back = std::pow(0.001f, 1 / (hertz * decay));
-    std::vector<float> sound = Silence(decay);
-    float before = 0;
-    for (std::size_t i = 0; i < sound.size(); ++i) {
-        if (i <= whole) {
-            sound[i] = Between(-1, 1);
-            continue;
-        }
-        const float returned = std::lerp(sound[i - whole], sound[i - whole - 1], rest);
-        sound[i] = back * 0.5f * (returned + before);
-        before = returned;
-    }
-    SoftenEnd(sound);
     return sound;
 }
 

@@ -18,7 +18,7 @@ public:
 private:
     // Where a layer stands within the whole.
     struct Place {
-        float at = 0, up = 0, level = 0, pan = 0;
+        float at = 0, up = 0, level = 0;
     };
 
     void Add(const Recipe& recipe, const Place& place, Stereo& sound);
@@ -28,7 +28,6 @@ private:
     std::vector<float> Hit(const Layer& layer, const Sweep* pitch, float up);
     std::vector<float> Wave(const Layer& layer, const Sweep* pitch, float up);
     std::vector<float> Strike(const Layer& layer, const Sweep& pitch, float up);
-    std::vector<float> Pluck(const Layer& layer, const Sweep& pitch, float up);
     std::vector<float> Instrument(const Layer& layer, const Sweep& pitch, float up);
 
     float Between(float from, float to);

@@ -76,9 +76,12 @@ TEST_F(SoundContentTest, BanksAndRecipesAgree) {
                    files[match[1].str() + (several ? '-' + std::to_string(take) : "")] = loops;
                }
            });
-    Search(source / "content/sounds/music", {".score"}, std::regex("\ntempo[^]*"),
+    std::map<std::string, double> bars;
+    const std::regex head("tempo (\\d+)\nbeats (\\d+)[^]*");
+    Search(source / "content/sounds/music", {".score"}, head,
            [&](const fs::path& file, const std::smatch& match) {
                files[file.stem()] = match.str().find("\nonce") != std::string::npos ? "once" : "loop";
+               bars[file.stem()] = std::stod(match[2]) * 60 / std::stod(match[1]);
            });
 
     const auto use = [&](const std::string& file, const Engine::Sound& sound) {
@@ -91,6 +94,7 @@ TEST_F(SoundContentTest, BanksAndRecipesAgree) {
                 use(sound.takes == 1 ? name : name + '-' + std::to_string(take), sound);
             }
             for (const auto& [state, file] : sound.byState.files) use(file, sound);
+            if (sound.bar > 0) EXPECT_NEAR(sound.bar, bars[name], 0.001) << "where " << name << " may change";
         }
     }
     for (const auto& [file, loops] : files) ADD_FAILURE() << file << " is made, but no bank plays it";
