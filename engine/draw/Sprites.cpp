@@ -49,6 +49,24 @@ Sprite StandIn(std::size_t page) {
 
 }  // namespace
 
+Vec2 Sprite::OnPage(Vec2 share) const {
+    return {texture.x + share.x * texture.width, texture.y + (1 - share.y) * texture.height};
+}
+
+Sprite Sprite::Cut(Vec2 from, Vec2 to) const {
+    const auto share = [](float at, float start, float length) { return Clamp01((at - start) / length); };
+    const Vec2 low{share(from.x * size.x, trimmed.x, trimmed.width),
+                   share(from.y * size.y, trimmed.y, trimmed.height)};
+    const Vec2 high{share(to.x * size.x, trimmed.x, trimmed.width),
+                    share(to.y * size.y, trimmed.y, trimmed.height)};
+    const Vec2 left = (high - low) * trimmed.Size(), upperLeft = OnPage({low.x, high.y});
+    Sprite cut = *this;
+    cut.trimmed = {trimmed.x + low.x * trimmed.width, trimmed.y + low.y * trimmed.height, left.x, left.y};
+    cut.texture = {upperLeft.x, upperLeft.y, texture.width * (high.x - low.x),
+                   texture.height * (high.y - low.y)};
+    return cut;
+}
+
 void Sprites::Load() {
     isLoaded = true;
     pages.clear();

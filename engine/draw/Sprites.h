@@ -26,6 +26,10 @@ struct Sprite {
     float left = 0, top = 0, right = 0, bottom = 0;
 
     bool IsSliced() const { return left + top + right + bottom > 0; }
+    // Where a share of what the packer left of it lies on the page.
+    Vec2 OnPage(Vec2 share) const;
+    // The same picture, of which only the part between two shares of its width and height is seen.
+    Sprite Cut(Vec2 from, Vec2 to) const;
 };
 
 // All pictures of the game by name: "ui/btn-green", "pieces/RedCandy". What the build made of the sources is

@@ -20,29 +20,51 @@ Rect Cover(const Placement& place, Rect rect) {
     return {left.x, bottom.y, right.x - left.x, top.y - bottom.y};
 }
 
+void DrawParts(const SceneObject& object, const UiRect& rect, const Brush& brush) {
+    const std::size_t drawnBefore = brush.list.Vertices().size();
+    for (const UiPart* part : rect.Parts()) World::Guard(object, [&] { part->Draw(brush); });
+    for (const UiPart* part : rect.Parts()) part->ModifyMesh(brush.list.VerticesFrom(drawnBefore), brush);
+}
+
+void DrawTree(const SceneObject& object, Brush brush, const Canvas* canvas);
+
+void DrawChildren(const SceneObject& object, const Brush& brush, const Canvas* canvas) {
+    if (brush.opacity <= 0) return;
+    for (const auto& child : object.Children()) DrawTree(*child, brush, canvas);
+}
+
 // Draws one object and what lies below it, as far as it belongs to the same canvas.
 void DrawTree(const SceneObject& object, Brush brush, const Canvas* canvas) {
     if (!object.IsActive()) return;
     const UiRect* rect = UiRect::Of(object);
-    if (rect && rect->StartedCanvas() && rect->StartedCanvas() != canvas) return;
+    if (!rect) return DrawChildren(object, brush, canvas);
+    if (rect->StartedCanvas() && rect->StartedCanvas() != canvas) return;
+    DrawList& list = brush.list;
     int windows = 0;
-    if (rect) {
-        for (const UiPart* part : rect->Parts()) {
-            brush.opacity *= part->Opacity();
-            const std::optional<Rect> window = part->Window();
-            if (!window) continue;
-            brush.list.PushClip(Cover(brush.list.View() * object.WorldPlacement(), *window));
-            ++windows;
-        }
-        const std::size_t drawnBefore = brush.list.Vertices().size();
-        for (const UiPart* part : rect->Parts()) World::Guard(object, [&] { part->Draw(brush); });
-        for (const UiPart* part : rect->Parts())
-            part->ModifyMesh(brush.list.VerticesFrom(drawnBefore), brush);
+    bool isShape = false;
+    for (const UiPart* part : rect->Parts()) {
+        brush.opacity *= part->Opacity();
+        isShape |= part->IsShape();
+        const std::optional<Rect> window = part->Window();
+        if (!window) continue;
+        list.PushClip(Cover(list.View() * object.WorldPlacement(), *window));
+        ++windows;
     }
-    if (brush.opacity > 0) {
-        for (const auto& child : object.Children()) DrawTree(*child, brush, canvas);
+    if (isShape) {
+        using Mode = DrawList::Mask::Mode;
+        constexpr std::uint8_t layer = 128;
+        list.SetMask({Mode::Apply, layer});
+        DrawParts(object, *rect, brush);
+        list.SetMask({Mode::Inside, layer});
+        DrawChildren(object, brush, canvas);
+        list.SetMask({Mode::Erase, layer});
+        DrawParts(object, *rect, brush);
+        list.SetMask({});
+    } else {
+        DrawParts(object, *rect, brush);
+        DrawChildren(object, brush, canvas);
     }
-    while (windows-- > 0) brush.list.PopClip();
+    while (windows-- > 0) list.PopClip();
 }
 
 bool LetsThrough(const SceneObject& object, const UiRect& rect, Vec3 world) {

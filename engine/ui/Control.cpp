@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 
 namespace Engine {
 namespace {
@@ -72,6 +73,7 @@ void Control::Wear(const ControlLook& look) {
         if (star != sprite.npos) sprite.replace(star, 1, image->GetSprite().Text());
         image->Wear(sprite, look.tint);
     }
+    if (Label* label = content ? content->Get<Label>() : nullptr) label->WearEdge(look.edge);
     if (content && shifted != look.shift) {
         content->SetLocalPosition(content->LocalPosition() + (look.shift - shifted));
         shifted = look.shift;

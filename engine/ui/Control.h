@@ -9,11 +9,15 @@ namespace Engine {
 
 // What changes on a control while it is pressed, or can't be used.
 struct ControlLook {
-    static auto Fields() { return Members<&ControlLook::sprite, &ControlLook::tint, &ControlLook::shift>(); }
+    static auto Fields() {
+        return Members<&ControlLook::sprite, &ControlLook::tint, &ControlLook::edge, &ControlLook::shift>();
+    }
 
     // Instead of the face's own picture. A star in the name stands for that one: "*-pressed".
     std::string sprite;
     Color tint;
+    // Of the content's letters, instead of their own.
+    std::optional<Color> edge;
     // How far the content moves.
     Vec2 shift;
 };

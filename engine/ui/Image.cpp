@@ -9,28 +9,6 @@ namespace {
 
 const Sprite& Picture(Name name) { return Sprites::Current().Get(name); }
 
-// A place in a picture on its page, from shares of what the packer left of it.
-Vec2 OnPage(const Sprite& sprite, Vec2 share) {
-    return {sprite.texture.x + share.x * sprite.texture.width,
-            sprite.texture.y + (1 - share.y) * sprite.texture.height};
-}
-
-// What is left of a picture between two shares of its width and height.
-Sprite Cut(const Sprite& sprite, Vec2 from, Vec2 to) {
-    const Rect& old = sprite.trimmed;
-    const auto share = [](float at, float start, float length) { return Clamp01((at - start) / length); };
-    const Vec2 low{share(from.x * sprite.size.x, old.x, old.width),
-                   share(from.y * sprite.size.y, old.y, old.height)};
-    const Vec2 high{share(to.x * sprite.size.x, old.x, old.width),
-                    share(to.y * sprite.size.y, old.y, old.height)};
-    Sprite cut = sprite;
-    const Vec2 size = (high - low) * old.Size(), upperLeft = OnPage(sprite, {low.x, high.y});
-    cut.trimmed = {old.x + low.x * old.width, old.y + low.y * old.height, size.x, size.y};
-    cut.texture = {upperLeft.x, upperLeft.y, sprite.texture.width * (high.x - low.x),
-                   sprite.texture.height * (high.y - low.y)};
-    return cut;
-}
-
 Rect Part(Rect area, Vec2 from, Vec2 to) {
     const Vec2 size = (to - from) * area.Size();
     return {area.x + from.x * area.width, area.y + from.y * area.height, size.x, size.y};
@@ -70,7 +48,7 @@ Rect Image::Area(const Sprite& picture) const {
 void Image::Draw(const Brush& brush) const {
     Ink ink{color * wornTint, additive};
     ink.color.a *= brush.opacity;
-    if (ink.color.a <= 0 || (fill != Fill::Whole && amount <= 0)) return;
+    if (fill != Fill::Whole && amount <= 0) return;
     const Name shown = worn.Empty() ? sprite : worn;
     if (shown.Empty()) return DrawPlain(brush, ink);
 
@@ -84,14 +62,14 @@ void Image::Draw(const Brush& brush) const {
         return DrawSector(brush, area, picture, ink);
     }
     const auto [low, high] = FilledShare();
-    if (!picture.IsSliced()) return brush.list.AddPicture(place, area, Cut(picture, low, high), ink);
+    if (!picture.IsSliced()) return brush.list.AddPicture(place, area, picture.Cut(low, high), ink);
     // A bar keeps its rounded ends, however short it is.
     brush.list.AddSliced(place, Part(area, low, high), picture, ink, borderScale);
 }
 
 void Image::DrawPlain(const Brush& brush, Ink ink) const {
     const Sprite& white = Picture("ui/white");
-    const Vec2 middle = OnPage(white, {0.5f, 0.5f});
+    const Vec2 middle = white.OnPage({0.5f, 0.5f});
     const auto [low, high] = FilledShare();
     const Rect area = Part(GetRect().LocalRect(), low, high);
     brush.list.AddQuad(
@@ -125,7 +103,7 @@ void Image::DrawSector(const Brush& brush, Rect area, const Sprite& picture, Ink
         std::array<Vec2, 4> corners, texture;
         for (std::size_t i = 0; i < shares.size(); ++i) {
             corners[i] = corner + shares[i] * size;
-            texture[i] = OnPage(picture, shares[i]);
+            texture[i] = picture.OnPage(shares[i]);
         }
         brush.list.AddQuad(Object().WorldPlacement(), corners, texture, picture.page, ink);
         from = to;

@@ -31,8 +31,15 @@ void Label::SetColor(Color color) {
     style.color = color;
 }
 
+void Label::WearEdge(std::optional<Color> color) {
+    if (color == wornEdge) return;
+    wornEdge = color;
+    layout.reset();
+}
+
 TextStyle Label::ShownStyle() const {
     TextStyle shown = style;
+    if (wornEdge && shown.edge) shown.edge = wornEdge;
     shown.color.a = 1;
     shown.rightToLeft = TextStyles::Current().isRightToLeft;
     if (shown.rightToLeft && shown.align != TextAlign::Center)

@@ -25,6 +25,9 @@ public:
     Color GetColor() const override { return style.color; }
     void SetColor(Color color) override;
 
+    // Draws the letters' edge in another colour for a while; none leaves their own.
+    void WearEdge(std::optional<Color> color);
+
     TextLayout& Layout() const override;
 
     float ContentWidth() const override;
@@ -37,6 +40,7 @@ private:
 
     std::string text;
     LabelStyle style;
+    std::optional<Color> wornEdge;
     mutable std::optional<TextLayout> layout;
     mutable Rect laidIn;
 };

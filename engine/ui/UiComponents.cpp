@@ -12,9 +12,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/RawImage.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/RecyclingList.h"
 #include "engine/ui/SetCanvasScaler.h"
+#include "engine/ui/ShapeMask.h"
 #include "engine/ui/SlicedImageUV.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextOutline.h"
@@ -26,8 +28,8 @@ namespace Engine {
 void RegisterUiComponents(ComponentTypes& types) {
     types
         .AddAll<UiRect, Canvas, CanvasScaler, SetCanvasScalerByDevice, SetCanvasScalerForSection, SafeArea>();
-    types.AddAll<CanvasGroup, RectMask, HorizontalGroup, VerticalGroup, GridGroup>();
-    types.AddAll<Image, SlicedImageUV, Label, TextOutline, CountToValue, AnimationHelper>();
+    types.AddAll<CanvasGroup, RectMask, ShapeMask, HorizontalGroup, VerticalGroup, GridGroup>();
+    types.AddAll<Image, RawImage, SlicedImageUV, Label, TextOutline, CountToValue, AnimationHelper>();
     types.AddAll<Button, AnimatedButton, BackKeyButton, Toggle, Slider, ScrollView, RecyclingList, InputField,
                  Dropdown>();
     RegisterMotionComponents(types);

@@ -34,6 +34,9 @@ public:
     // Where in the object's space it and all below it can be seen and touched; none: everywhere.
     virtual std::optional<Rect> Window() const { return std::nullopt; }
 
+    // Whether what it draws is a shape that cuts all below the object.
+    virtual bool IsShape() const { return false; }
+
     // Whether pointers reach the object and what lies below it.
     virtual bool IsOpenToPointers() const { return true; }
     // Whether a pointer at a point of the object's space touches it, so that nothing behind it is reached.

@@ -27,11 +27,12 @@ void ReadFrom(const Json& json, UiRect& rect) {
         if (json.contains(key)) DataReader::Within(key, [&] { take(json[key]); });
     };
     for (const auto& [key, value] : json.items()) {
-        static constexpr std::array known{"anchor", "at", "size", "pivot", "fill", "share", "free"};
+        static constexpr std::array known{"anchor", "at", "size", "least", "pivot", "fill", "share", "free"};
         if (std::ranges::find(known, std::string_view(key)) == known.end())
             throw DataError("nothing of this name exists", key);
     }
     read("pivot", [&](const Json& value) { reader.Read(value, rect.pivot); });
+    read("least", [&](const Json& value) { reader.Read(value, rect.least); });
     read("share", [&](const Json& value) { reader.Read(value, rect.share); });
     read("free", [&](const Json& value) { reader.Read(value, rect.isFree); });
     read("anchor", [&](const Json& value) {
@@ -196,13 +197,13 @@ const HasContentSize* UiRect::Content() const {
 float UiRect::OwnWidth() const {
     if (!fitsWidth) return given.x;
     const HasContentSize* content = Content();
-    return content ? content->ContentWidth() : 0;
+    return std::max(least.x, content ? content->ContentWidth() : 0);
 }
 
 float UiRect::OwnHeight(float width) const {
     if (!fitsHeight) return given.y;
     const HasContentSize* content = Content();
-    return content ? content->ContentHeight(width) : 0;
+    return std::max(least.y, content ? content->ContentHeight(width) : 0);
 }
 
 Vec2 UiRect::AnchorPoint() const {

@@ -25,19 +25,19 @@ public:
 // The rectangle that an element of the interface fills, laid out within the rectangle of the object above it.
 // In data it stands before the object's other components, and comes in one of these shapes:
 //
-//     {"anchor": "top", "at": [0, -120], "size": [940, 210]}   its pivot lies 120 below the parent's upper
-//     edge
-//     {"fill": [24, 24, 24, 24]}                               the parent's rectangle without left, top,
-//     right, bottom
-//     {"anchor": [0, 0, 1, 0], "at": [0, 86], "size": [-48, 172]}   from corner to corner along the lower
-//     edge,
-//                                                              48 narrower than the parent
+//     {"anchor": "top", "at": [0, -120], "size": [940, 210]}
+//         its middle lies 120 below the middle of the parent's upper edge
+//     {"fill": [24, 24, 24, 24]}
+//         the parent's rectangle without so much on the left, top, right and bottom
+//     {"anchor": [0, 0, 1, 0], "at": [0, 86], "size": [-48, 172]}
+//         along the parent's whole lower edge, but 48 shorter
 //
-// `anchor` is a Spot of the parent, or two of them between which the rectangle stretches; `size` then is what
-// it has more than the room between them. `pivot` is the Spot about which it turns and grows, its middle if
-// not given. Without a size, or where one says "content", it is as large as what it shows: a picture, a text,
-// or the group that it arranges. Groups place their children themselves; "share" gives a child that part of
-// the room that is left over, and "free": true keeps it out of the group.
+// `anchor` is a Spot of the parent, or two of them between which the rectangle stretches; then `size` is what
+// it has more than the room between them. `pivot` is the Spot that `at` places, and about which it turns and
+// grows: its middle if not given. Without a size, or where one says "content", it is as large as what it
+// shows (a picture, a text, or the group that it arranges), but never smaller than `least`. Groups place
+// their children themselves; `share` gives a child that part of the room that is left over, and `free` keeps
+// it out of the group.
 //
 // Where its object stands and where the rectangle is are the same thing: moving one moves the other, and a
 // change around it keeps the distance from the anchor.
@@ -47,8 +47,8 @@ public:
 
     static auto Fields() {
         return Members<&UiRect::anchorMin, &UiRect::anchorMax, &UiRect::pivot, &UiRect::given,
-                       &UiRect::fitsWidth, &UiRect::fitsHeight, &UiRect::share, &UiRect::isFree,
-                       &UiRect::origin, &UiRect::size>();
+                       &UiRect::fitsWidth, &UiRect::fitsHeight, &UiRect::least, &UiRect::share,
+                       &UiRect::isFree, &UiRect::origin, &UiRect::size>();
     }
     friend void ReadFrom(const Json& json, UiRect& rect);
 
@@ -126,6 +126,7 @@ private:
     Spot anchorMin, anchorMax, pivot;
     Vec2 given;  // its size, or what it has more than the room between the anchors
     bool fitsWidth = true, fitsHeight = true;
+    Vec2 least;
     float share = 0;
     bool isFree = false;
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/ui/UiPart.h"
+
+namespace Engine {
+
+// Cuts what lies below its object to the shape of the object's own picture: round portraits. A picture
+// without any opacity cuts unseen. One doesn't work within another.
+class ShapeMask : public UiPart {
+public:
+    bool IsShape() const override { return true; }
+};
+
+}  // namespace Engine
