@@ -8,6 +8,9 @@
 namespace Engine {
 namespace {
 
+// Texts come from outside: a slip mustn't fill the memory with blanks.
+constexpr int widest = 1000;
+
 // "index[,width][:format]"
 std::string Fill(std::string_view placeholder, std::span<const FormatArgument> arguments,
                  std::string_view language) {
@@ -32,7 +35,7 @@ std::string Fill(std::string_view placeholder, std::span<const FormatArgument> a
         read = std::from_chars(skipBlanks(next + 1), end, width);
         next = skipBlanks(read.ptr);
     }
-    if (read.ec != std::errc() || next != end) throw fail("Not a placeholder:");
+    if (read.ec != std::errc() || next != end || std::abs(width) > widest) throw fail("Not a placeholder:");
     if (index >= arguments.size()) throw fail("Nothing was given for");
 
     std::string text = arguments[index].Text(format, language);

@@ -99,10 +99,11 @@ FormatError NoSuchFormat(std::string_view format) {
 
 // A letter, and how many digits it asks for.
 std::string WriteByLetter(Number number, std::string_view format, const Signs& signs) {
+    constexpr int mostDigits = 99;
     int digits = -1;
     const char* end = format.data() + format.size();
-    if (format.size() > 1 && std::from_chars(format.data() + 1, end, digits).ptr != end)
-        throw NoSuchFormat(format);
+    const bool isRead = format.size() == 1 || std::from_chars(format.data() + 1, end, digits).ptr == end;
+    if (!isRead || digits > mostDigits) throw NoSuchFormat(format);
 
     const bool isWhole = number.precision == 0;
     switch (const char letter = format[0]) {

@@ -32,8 +32,9 @@ TEST(FormatTest, MachinesReadEveryKindOfValueTheSameEverywhere) {
 }
 
 TEST(FormatTest, APlaceholderThatCantBeFilledIsAnError) {
-    for (const char* pattern : {"{1}", "{", "}", "a } b", "{0", "{}", "{x}", "{0,}", "{0 1}", "{-1}", "{0:Q}",
-                                "{0:0x0}", "{99999999999999999999999}", "{0:D99x}", "{{0}"}) {
+    for (const char* pattern :
+         {"{1}", "{", "}", "a } b", "{0", "{}", "{x}", "{0,}", "{0 1}", "{-1}", "{0:Q}", "{0:0x0}",
+          "{99999999999999999999999}", "{0:D99x}", "{0:D100}", "{0,99999999}", "{{0}"}) {
         EXPECT_THROW(Format(pattern, 1), FormatError) << pattern;
     }
     EXPECT_THROW(Format("{0:D2}", 1.5), FormatError);
