@@ -26,8 +26,8 @@
 #include "engine/storage/Content.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/GlyphAtlas.h"
+#include "engine/text/TextStyles.h"
 #include "engine/ui/Interface.h"
-#include "engine/ui/TextStyles.h"
 #include "engine/ui/UiLayout.h"
 
 namespace Engine {

@@ -7,7 +7,7 @@
 #include "engine/scene/Looks.h"
 #include "engine/text/HasTextLayout.h"
 #include "engine/text/TextLayout.h"
-#include "engine/ui/TextStyles.h"
+#include "engine/text/TextStyles.h"
 
 namespace Engine {
 

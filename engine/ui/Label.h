@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/text/HasTextLayout.h"
+#include "engine/text/TextStyles.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/TextStyles.h"
 
 namespace Engine {
 

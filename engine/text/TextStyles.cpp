@@ -1,4 +1,4 @@
-#include "engine/ui/TextStyles.h"
+#include "engine/text/TextStyles.h"
 
 #include "engine/core/Journal.h"
 #include "engine/data/ReadData.h"
