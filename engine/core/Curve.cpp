@@ -60,6 +60,20 @@ float MinMaxCurve::At(float time, float blend) const {
     return maxConstant;
 }
 
+float MinMaxCurve::Largest() const {
+    const auto highest = [](const Engine::Curve& curve) {
+        const auto key = std::ranges::max_element(curve.Keys(), {}, &Engine::Curve::Key::value);
+        return key == curve.Keys().end() ? 0 : key->value;
+    };
+    switch (mode) {
+        case Mode::Constant: return maxConstant;
+        case Mode::Curve: return highest(maxCurve) * multiplier;
+        case Mode::TwoCurves: return std::max(highest(minCurve), highest(maxCurve)) * multiplier;
+        case Mode::TwoConstants: return std::max(minConstant, maxConstant);
+    }
+    return maxConstant;
+}
+
 Color MinMaxColor::At(float time, float blend) const {
     blend = Clamp01(blend);
     switch (mode) {

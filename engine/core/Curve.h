@@ -82,6 +82,8 @@ struct MinMaxCurve {
           maxCurve(std::move(curve)) {}
 
     float At(float time, float blend = 1) const;
+    // The highest value that can come, as far as the keys tell.
+    float Largest() const;
 
     friend bool operator==(const MinMaxCurve&, const MinMaxCurve&) = default;
 };

@@ -1,10 +1,13 @@
 #include "engine/draw/DrawComponents.h"
 
+#include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Templates.h"
 
 namespace Engine {
 
-void RegisterDrawComponents(ComponentTypes& types) { types.AddAll<Camera, SortingGroup, SpriteRenderer>(); }
+void RegisterDrawComponents(ComponentTypes& types) {
+    types.AddAll<Camera, ParticleSystem, SortingGroup, SpriteRenderer>();
+}
 
 }  // namespace Engine

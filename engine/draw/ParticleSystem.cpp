@@ -1,0 +1,173 @@
+#include "engine/draw/ParticleSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+
+namespace Engine {
+namespace {
+
+// More at once is a mistake in the data, and must not stop the game.
+constexpr std::size_t most = 2000;
+
+Vec2 Towards(float degrees) {
+    const float angle = degrees * pi / 180;
+    return {std::cos(angle), std::sin(angle)};
+}
+
+}  // namespace
+
+double ParticleSystem::Now() const {
+    const Clock& clock = Clock::Current();
+    return std::chrono::duration<double>(unscaled ? clock.Unscaled() : clock.Scaled()).count();
+}
+
+void ParticleSystem::Play() {
+    for (ParticleSystem* part : Object().GetAllInChildren<ParticleSystem>()) {
+        if (part->emitting || !part->IsInPlay()) continue;
+        part->emitting = true;
+        part->start = part->Now() + part->startDelay;
+        part->emitted = -1;
+        part->owed = 0;
+    }
+}
+
+void ParticleSystem::Stop() {
+    for (ParticleSystem* part : Object().GetAllInChildren<ParticleSystem>()) part->emitting = false;
+}
+
+void ParticleSystem::WhenEnabled() {
+    Drawable::WhenEnabled();
+    if (playsAtOnce) Play();
+}
+
+void ParticleSystem::WhenDisabled() {
+    Drawable::WhenDisabled();
+    emitting = false;
+    particles.clear();
+}
+
+// Last in the frame, so that what was played and then put in its place starts there.
+void ParticleSystem::LateInFrame() {
+    if (!IsPlaying()) return;
+    const double now = Now();
+    std::erase_if(particles, [&](const Particle& particle) { return now >= particle.birth + particle.life; });
+    if (emitting && now >= start) Emit(now - start);
+}
+
+// --- Throwing
+
+void ParticleSystem::Emit(double until) {
+    const double from = emitted, end = loop ? until : std::min<double>(until, duration);
+    const Vec3 to = Object().Position();
+    // One that moves throws along its way, not only where the frames find it.
+    const auto bear = [&](double at) {
+        const double way = from < 0 || until <= from ? 1 : (at - from) / (until - from);
+        if (particles.size() < most) Bear(at, Mix(lastPosition, to, static_cast<float>(way)));
+    };
+    const auto shareOf = [&](double at) {
+        return duration > 0 ? static_cast<float>(std::fmod(at, duration)) / duration : 0;
+    };
+    Random& random = Randoms::Current().decoration;
+
+    for (const Burst& burst : bursts) {
+        for (int i = 0; i < burst.times; ++i) {
+            const double first = burst.time + i * static_cast<double>(burst.interval);
+            const double rounds = loop && duration > 0 ? std::floor((end - first) / duration) : 0;
+            // Seldom more than one: a frame is shorter than a round.
+            for (double at = first + rounds * duration; at > from && at >= first && at <= end;
+                 at -= duration) {
+                const int count = static_cast<int>(std::lround(burst.count.At(shareOf(at), random.Float())));
+                for (int n = 0; n < count; ++n) bear(at);
+                if (!loop || duration <= 0) break;
+            }
+        }
+    }
+
+    const double begin = std::max(from, 0.0);
+    owed += rate.At(shareOf(end), random.Float()) * (end - begin);
+    const int due = static_cast<int>(owed);
+    for (int n = 0; n < due; ++n) bear(begin + (end - begin) * (n + 0.5) / due);
+    owed -= due;
+
+    emitted = until;
+    lastPosition = to;
+    if (!loop && until >= duration) emitting = false;
+}
+
+void ParticleSystem::Bear(double at, Vec3 position) {
+    Random& random = Randoms::Current().decoration;
+    const float share = duration > 0 ? static_cast<float>(std::fmod(at, duration)) / duration : 0;
+    const auto draw = [&](const MinMaxCurve& curve) { return curve.At(share, random.Float()); };
+
+    Vec2 offset;
+    if (shape == Shape::Box) offset = Vec2{random.Float(-1, 1), random.Float(-1, 1)} * extent;
+    if (shape == Shape::Disc) offset = Towards(random.Float(0, 360)) * extent * std::sqrt(random.Float());
+    if (shape == Shape::Ring) offset = Towards(random.Float(0, 360)) * extent;
+    const bool fliesOutwards = spread >= 360 && offset.Length() > 0;
+    const Vec2 way =
+        fliesOutwards ? offset / offset.Length() : Towards(direction + (random.Float() - 0.5f) * spread);
+
+    Particle& born = particles.emplace_back();
+    born.birth = start + at;
+    born.life = draw(life);
+    born.velocity = way * draw(speed);
+    born.size = draw(size);
+    born.rotation = draw(rotation);
+    born.spin = draw(spin);
+    born.tumble = draw(tumble);
+    born.color = color.At(share, random.Float());
+    born.gravity = gravity;
+    born.origin = offset;
+    if (!sprites.empty()) born.sprite = sprites[random.Int(static_cast<int>(sprites.size()))];
+    if (!staysBehind) return;
+
+    // From now on it flies in the world.
+    const Placement& place = Object().WorldPlacement();
+    born.origin = position + place.Direction(offset);
+    born.velocity = place.Direction(born.velocity).Flat();
+    born.gravity = born.gravity * place.up.Length();
+    born.size *= place.up.Length();
+    born.rotation += std::atan2(place.right.y, place.right.x) * 180 / pi;
+}
+
+// --- Flying
+
+void ParticleSystem::Draw(DrawList& list) const {
+    if (particles.empty()) return;
+    const double now = Now();
+    for (const Particle& particle : particles) {
+        const auto age = static_cast<float>(now - particle.birth);
+        if (age >= 0 && age < particle.life && !particle.sprite.Empty()) DrawOne(list, particle, age);
+    }
+}
+
+void ParticleSystem::DrawOne(DrawList& list, const Particle& particle, float age) const {
+    const float share = age / particle.life;
+    const float slowing = std::exp(-drag * age);
+    const float flown = drag > 0 ? (1 - slowing) / drag : age;
+    const Vec2 way = particle.velocity * flown + particle.gravity * (age * age / 2);
+    float angle = particle.rotation + particle.spin * age;
+    if (facesWay) {
+        const Vec2 speedNow = particle.velocity * slowing + particle.gravity * age;
+        angle += std::atan2(speedNow.y, speedNow.x) * 180 / pi - 90;
+    }
+    const Sprite& picture = Sprites::Current().Get(particle.sprite);
+    const float grown = sizeOverLife.Keys().empty() ? 1 : sizeOverLife.At(share);
+    const float scale = particle.size * grown / std::max(picture.size.x, picture.size.y);
+    const float turned = std::cos(particle.tumble * age * pi / 180);
+    const Vec2 right = Towards(angle);
+
+    Placement place;
+    place.right = right * (scale * stretch.x * turned);
+    place.up = Vec2{-right.y, right.x} * (scale * stretch.y);
+    place.origin = particle.origin + Vec3(way);
+    if (!staysBehind) place = Object().WorldPlacement() * place;
+    const Vec2 corner = picture.size * picture.pivot * -1;
+    list.AddPicture(place, {corner.x, corner.y, picture.size.x, picture.size.y}, picture,
+                    {particle.color * colorOverLife.At(share) * tint, additive});
+}
+
+}  // namespace Engine
