@@ -33,10 +33,8 @@ bool IsBlank(char32_t codePoint) {
            (codePoint > 0x7F && CategoryOf(codePoint) == HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR);
 }
 
-bool IsControl(char32_t codePoint) {
-    const auto category = CategoryOf(codePoint);
-    return category == HB_UNICODE_GENERAL_CATEGORY_CONTROL || category == HB_UNICODE_GENERAL_CATEGORY_FORMAT;
-}
+// Half of a line end from elsewhere, for one. Some fonts have a shape for them.
+bool IsControl(char32_t codePoint) { return codePoint < U' ' && codePoint != U'\t'; }
 
 bool IsLineEnd(char32_t codePoint) {
     return codePoint == U'\n' || codePoint == U'\u2028' || codePoint == U'\u2029';
@@ -49,8 +47,7 @@ public:
         constexpr char32_t firstRightToLeft = 0x590;
         if (std::ranges::none_of(text, [](char32_t c) { return c >= firstRightToLeft; })) return;
         const auto length = static_cast<FriBidiStrIndex>(text.size());
-        const std::u32string copy(text);
-        const auto* letters = reinterpret_cast<const FriBidiChar*>(copy.data());
+        const auto* letters = reinterpret_cast<const FriBidiChar*>(text.data());
         std::vector<FriBidiCharType> types(text.size());
         std::vector<FriBidiBracketType> brackets(text.size());
         fribidi_get_bidi_types(letters, length, types.data());
@@ -171,6 +168,7 @@ void ShapedText::AddRun(const Run& run, std::size_t to) {
         // They come from left to right.
         const unsigned i = isRightToLeft ? count - 1 - n : n;
         const char32_t codePoint = plain[glyphs[i].cluster];
+        if (IsControl(codePoint)) continue;
         Piece piece;
         piece.character = glyphs[i].cluster;
         piece.span = SpanOf(piece.character);
@@ -188,7 +186,7 @@ void ShapedText::AddRun(const Run& run, std::size_t to) {
         } else {
             // One box, however many parts the letter has.
             const bool isPart = !pieces.empty() && pieces.back().character == piece.character;
-            if (isPart || IsMark(codePoint) || IsControl(codePoint)) continue;
+            if (isPart || IsMark(codePoint)) continue;
             piece.letter = &Fonts::Current().Missing();
             piece.advance = missingAdvance * size;
         }

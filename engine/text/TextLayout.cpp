@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/draw/Sprites.h"
 #include "engine/text/Fonts.h"
@@ -59,11 +60,14 @@ void Balance(Fitted& fitted, TextLines& lines, float width) {
 }
 
 Fitted Fit(const ShapedText& text, const TextStyle& style, Vec2 room) {
+    // A box without width or height has yet to get its place.
+    constexpr float endless = std::numeric_limits<float>::infinity();
+    if (room.x <= 0) room.x = endless;
+    if (room.y <= 0) room.y = endless;
     TextLines lines(text);
     Fitted whole{lines.Unbroken(), style.size};
     const float share = std::min({1.0f, room.x / whole.Size(style).x, room.y / whole.HeightNeeded(style)});
-    // A box without width has yet to get its place.
-    if (share == 1 || room.x <= 0) return whole;
+    if (share == 1) return whole;
 
     const float smallest =
         style.smallestSize > 0 ? std::min(style.smallestSize, style.size) : style.size * 0.75f;

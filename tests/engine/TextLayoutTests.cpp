@@ -133,7 +133,7 @@ TEST_F(TextLayoutTest, WhatNoFontHasIsABox) {
               {"😀", 1},
               {"👨‍👩‍👧👍🏽", 2},
               {"a\xFF", 2},
-              {"a\u0001b", 2},
+              {"a\u0001b\r\n", 2},
               {"日本 한국 Ελ Пр ไท नम", 12}};
     for (const auto& [text, glyphs] : cases)
         EXPECT_EQ(TextLayout(text, style, {0, 0, 500, 50}).Glyphs().size(), glyphs) << text;
