@@ -1,6 +1,7 @@
 #pragma once
 
 #include <coroutine>
+#include <cstddef>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -149,11 +150,15 @@ private:
 };
 
 // A task finished by hand, for what ends in a callback: `Completion<Answer> answer; ... co_await
-// answer.Task()`. Copies finish the same task.
+// answer.Task()`. Copies finish the same task; when all are gone and nobody did, it ends as cancelled.
 template <class T = void>
 class Completion {
 public:
-    Completion() : state(std::make_shared<Detail::TaskState<T>>()) {}
+    Completion()
+        : state(std::make_shared<Detail::TaskState<T>>()),
+          copies(nullptr, [state = state](std::nullptr_t) {
+              if (!state->IsDone()) state->TryFail(std::make_exception_ptr(OperationCancelled()));
+          }) {}
 
     Engine::Task<T> Task() const { return Engine::Task<T>(state); }
     bool IsDone() const { return state->IsDone(); }
@@ -171,6 +176,7 @@ public:
 
 private:
     std::shared_ptr<Detail::TaskState<T>> state;
+    std::shared_ptr<void> copies;
 };
 
 namespace Detail {

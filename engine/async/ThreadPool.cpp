@@ -9,10 +9,12 @@ ThreadPool::ThreadPool(int count) {
 }
 
 ThreadPool::~ThreadPool() {
+    // Who waits for it is cancelled, and may want the pool once more.
+    std::deque<std::function<void()>> dropped;
     {
         std::lock_guard lock(mutex);
         closing = true;
-        queue.clear();
+        std::swap(dropped, queue);
     }
     wake.notify_all();
     threads.clear();

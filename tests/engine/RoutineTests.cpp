@@ -184,6 +184,21 @@ TEST_F(RoutineTest, ATaskOutlivesObjectsAndEndsOnceWithAValueOrCancelled) {
     EXPECT_EQ(Told(), (Lines{"begun", "cancelled"}));
 }
 
+TEST_F(RoutineTest, WhoWaitsForWhatNobodyWillFinishIsCancelled) {
+    const auto say = [&](std::string text) { Say(std::move(text)); };
+    {
+        const Completion<int> completion;
+        Await(completion.Task(), say);
+        EXPECT_EQ(Told(), Lines{});
+    }
+    EXPECT_EQ(Told(), Lines{"cancelled"});
+    {
+        Runtime game({Clock::Source::Hand, {}});
+        Await(game.threads.Run([] { return 1; }), say);
+    }
+    EXPECT_EQ(Told(), Lines{"cancelled"});
+}
+
 TEST_F(RoutineTest, AnErrorThatNobodyAwaitsReachesTheHandler) {
     std::vector<std::string> errors;
     SetUnobservedErrorHandler([&](const Exception& error) { errors.push_back(Describe(error)); });
