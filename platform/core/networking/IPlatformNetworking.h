@@ -1,0 +1,91 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/async/Task.h"
+#include "platform/core/JsonText.h"
+#include "platform/core/networking/PlatformRequest.h"
+
+namespace Vuderaz::Platform {
+
+// The answer to one request. A service may answer well with a body that doesn't read, and ill with one that
+// does, so that these are told apart; what counts as success is for each caller to say.
+template <class T>
+struct PlatformNetworkResponse : PlatformAnswer {
+    T data{};
+    // Why the body doesn't read as a T.
+    Engine::Exception deserializationException;
+};
+
+// Makes sense of an answer for whoever asked.
+class ResponseReader {
+public:
+    virtual ~ResponseReader() = default;
+    // Takes the body apart: the longer half of the work, for which any thread will do.
+    virtual void Parse(const std::string& body) = 0;
+    // Calls back, on the main thread.
+    virtual void Tell(PlatformAnswer answer) = 0;
+};
+
+// The way to the platform's services. Each request is answered once, on the main thread, in a later frame;
+// callbacks of a platform that was disposed meanwhile are dropped.
+class IPlatformNetworking {
+public:
+    virtual ~IPlatformNetworking() = default;
+
+    //     networking.SendRequest<CreateResponse>(
+    //         {HTTPMethod::Post, route, ToJson(request)},
+    //         [this](const PlatformNetworkResponse<CreateResponse>& response) { ... });
+    template <class T>
+    void SendRequest(PlatformRequest request,
+                     std::function<void(const PlatformNetworkResponse<T>&)> callback);
+    // For tasks, which are cancelled when the platform is disposed first.
+    template <class T>
+    Engine::Task<PlatformNetworkResponse<T>> SendRequest(PlatformRequest request);
+
+protected:
+    virtual void Send(PlatformRequest request, std::shared_ptr<ResponseReader> reader) = 0;
+
+private:
+    template <class T>
+    class Reader;
+};
+
+template <class T>
+class IPlatformNetworking::Reader : public ResponseReader {
+public:
+    using Response = PlatformNetworkResponse<T>;
+
+    explicit Reader(std::function<void(const Response&)> callback) : callback(std::move(callback)) {}
+
+    void Parse(const std::string& body) override { parsed = ParsedJson<T>(body); }
+    void Tell(PlatformAnswer answer) override {
+        if (!callback) return;
+        Engine::Result<T> data = std::move(parsed).Read();
+        callback({std::move(answer), std::move(data).value(), data.error()});
+    }
+
+private:
+    std::function<void(const Response&)> callback;
+    ParsedJson<T> parsed;
+};
+
+template <class T>
+void IPlatformNetworking::SendRequest(PlatformRequest request,
+                                      std::function<void(const PlatformNetworkResponse<T>&)> callback) {
+    Send(std::move(request), std::make_shared<Reader<T>>(std::move(callback)));
+}
+
+template <class T>
+Engine::Task<PlatformNetworkResponse<T>> IPlatformNetworking::SendRequest(PlatformRequest request) {
+    const Engine::Completion<PlatformNetworkResponse<T>> answered;
+    SendRequest<T>(std::move(request), [answered](const PlatformNetworkResponse<T>& response) {
+        answered.TrySet(response);
+    });
+    return answered.Task();
+}
+
+}  // namespace Vuderaz::Platform

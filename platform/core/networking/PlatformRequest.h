@@ -1,0 +1,54 @@
+#pragma once
+
+#include <chrono>
+#include <optional>
+#include <string>
+
+#include "platform/core/TextMap.h"
+
+namespace Vuderaz::Platform {
+
+enum class HTTPMethod { Unknown, Get, Post, Patch, Put };
+
+// How patient a request is. After each failure it waits twice as long as before.
+struct PlatformNetworkingOptions {
+    std::chrono::seconds requestTimeout{30};
+    std::chrono::seconds exponentialBackoffRetryInterval{1};
+    int exponentialBackoffMaxAttempts = 5;
+    // No wait is longer, when this is above 0.
+    std::chrono::seconds maxRetryInterval{0};
+};
+
+// What to ask of one of the platform's services.
+struct PlatformRequest {
+    HTTPMethod method = HTTPMethod::Unknown;
+    // Without a query; what comes from outside has gone through `UrlEncoded`.
+    std::string url;
+    // A record as JSON: `ToJson(record)`. Without one nothing is sent along.
+    std::string body;
+    TextMap query;
+    TextMap headers;
+    // The client's own when absent.
+    std::optional<PlatformNetworkingOptions> options;
+};
+
+// A text as one part of an address, whatever signs it holds.
+std::string UrlEncoded(std::string_view text);
+
+// Stands in the place of a status when there is none.
+enum class NetworkError { InternalError = -1, Timeout = -2 };
+
+struct NetworkResponseError {
+    std::string message;
+};
+
+// What came back, before anybody made sense of it.
+struct PlatformAnswer {
+    std::string rawData;
+    // As HTTP has it, 0 when nobody answered, or a `NetworkError`.
+    int statusCode = 0;
+    // Present whenever the request failed.
+    std::optional<NetworkResponseError> error;
+};
+
+}  // namespace Vuderaz::Platform

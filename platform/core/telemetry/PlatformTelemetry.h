@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/core/events/RegularUpload.h"
+#include "platform/core/logging/PlatformLogger.h"
+#include "platform/core/telemetry/PlatformMetrics.h"
+#include "platform/core/telemetry/TelemetryOptions.h"
+
+namespace Vuderaz::Platform {
+
+class IPlatformNetworking;
+enum class PlatformType;
+struct PlatformIdentity;
+
+// Measures how the platform does, and on a part of all devices sends what was measured to the collector.
+class PlatformTelemetry {
+public:
+    PlatformTelemetry(TelemetryOptions options, const PlatformIdentity& identity, PlatformType platformType,
+                      PlatformApplicationEvents& events, IPlatformNetworking& networking,
+                      PlatformLogger logger);
+    void Dispose() { upload.Dispose(); }
+
+    PlatformMetrics& Metrics() { return metrics; }
+
+    // Whether this device is among those that send. Decided by one draw for the platform's whole life; only
+    // the rate may change.
+    bool IsEnabled() const { return sampleSubject < options.samplingRate; }
+    void UpdateSamplingRate(double samplingRate);
+
+private:
+    void Flush();
+
+    TelemetryOptions options;
+    IPlatformNetworking& networking;
+    PlatformLogger logger;
+    std::string tenantId;
+    double sampleSubject;
+    PlatformMetrics metrics;
+    RegularUpload upload;
+};
+
+}  // namespace Vuderaz::Platform
