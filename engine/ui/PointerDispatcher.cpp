@@ -88,8 +88,10 @@ void PointerDispatcher::Press(Track& track, SceneObject* hit) {
     track.pressed = FindHandler<PressHandler>(hit);
     track.clickable = FindHandler<ClickHandler>(hit);
     Interface::Current().PressedOn(hit);
+    bool isTaken = false;
     for (SceneObject* at = hit; at; at = at->Parent())
-        Tell<DragHandler>(at, [&](DragHandler& handler) { handler.OnTouch(track.event); });
+        Tell<DragHandler>(at, [&](DragHandler& handler) { isTaken |= handler.OnTouch(track.event); });
+    if (isTaken) track.pressed = track.clickable = nullptr;
     Tell<PressHandler>(track.pressed, [&](PressHandler& handler) { handler.OnPointerDown(track.event); });
 }
 

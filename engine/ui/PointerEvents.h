@@ -42,8 +42,9 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
-    // A pointer came down on it or on something above it, and may begin to drag.
-    virtual void OnTouch(const PointerEvent&) {}
+    // A pointer came down on it or on something that it holds, and may begin to drag. True when that was
+    // meant for it alone: nothing is pressed then.
+    virtual bool OnTouch(const PointerEvent&) { return false; }
     // Whether a drag that begins in this direction is meant for it; else it goes to the next one above.
     virtual bool WantsDrag(Vec2) const { return true; }
     virtual void OnBeginDrag(const PointerEvent&) = 0;

@@ -11,6 +11,8 @@ namespace {
 // What is left of a flick's speed after a second.
 constexpr float speedKept = 0.135f;
 constexpr float slowest = 10;  // units a second
+// From this speed on nobody aims at what passes by.
+constexpr float tooFastToAim = 200;
 // How hard the content is drawn back from beyond its end.
 constexpr float springRate = 20;
 constexpr float stepOfWheel = 120;
@@ -85,6 +87,7 @@ Vec2 ScrollView::WayInside() const {
 void ScrollView::StopMovement() {
     StopRoutines();
     isDragged = false;
+    flickSpeed = 0;
 }
 
 void ScrollView::ScrollTo(Vec2 position, float seconds, Easing easing) {
@@ -107,6 +110,7 @@ Routine ScrollView::Glide(Vec2 velocity) {
         const bool isOutside = std::abs(back.x) + std::abs(back.y) > 0.5f;
         if (!isOutside && velocity.Length() < slowest) break;
         co_await NextFrame();
+        flickSpeed = velocity.Length();
         const float time = Seconds(Clock::Current().UnscaledStep());
         const auto step = [time](float beyond, float& speed) {
             if (beyond == 0) {
@@ -124,6 +128,7 @@ Routine ScrollView::Glide(Vec2 velocity) {
         MoveContent({x, y});
         if (!elastic) MoveContent(WayInside());
     }
+    flickSpeed = 0;
     MoveContent(WayInside());
 }
 
@@ -136,6 +141,12 @@ void ScrollView::StayInside() {
 bool ScrollView::WantsDrag(Vec2 way) const {
     if (horizontal && vertical) return true;
     return std::abs(way.x) > std::abs(way.y) ? horizontal : vertical;
+}
+
+bool ScrollView::OnTouch(const PointerEvent&) {
+    const bool isFlick = flickSpeed > tooFastToAim;
+    StopMovement();
+    return isFlick;
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {

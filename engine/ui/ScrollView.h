@@ -49,7 +49,8 @@ public:
     Vec2 HiddenSize() const;
 
     bool IsHit(Vec2 point) const override { return GetRect().LocalRect().Contains(point); }
-    void OnTouch(const PointerEvent&) override { StopMovement(); }
+    // A finger that stops a flick presses nothing.
+    bool OnTouch(const PointerEvent&) override;
     bool WantsDrag(Vec2 way) const override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -77,6 +78,7 @@ private:
     std::deque<Sample> samples;
     Vec2 dragStart, contentStart;
     bool isDragged = false;
+    float flickSpeed = 0;
     Subscription contentResized = 0, viewResized = 0;
 };
 

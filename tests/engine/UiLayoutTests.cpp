@@ -1,4 +1,5 @@
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
 #include "tests/engine/UiTest.h"
 
@@ -75,6 +76,31 @@ TEST_F(UiLayoutTest, GroupsFollowTheirChildrenAndNobodyElseMoves) {
     runtime.RunFrame();
     EXPECT_EQ(OnScreen(screen, "List"), (Area{10, 20, 300, 133}));
     EXPECT_EQ(OnScreen(screen, "List/A"), (Area{15, 97, 290, 50}));
+}
+
+TEST_F(UiLayoutTest, TextsTakeTheRoomThatTheyNeed) {
+    SceneObject& screen = Make(R"({ "Canvas": {}, "children": [
+        { "name": "Column", "UiRect": { "anchor": "top left", "pivot": "top left", "size": [300, "content"] },
+          "VerticalGroup": { "stretch": true }, "children": [
+            { "name": "Line", "UiRect": {}, "Label": { "text": "Short", "style": { "wrapsFirst": true, "align": "Left" } } },
+            { "name": "Below", "UiRect": { "size": [10, 10] } } ] },
+        { "name": "Word", "UiRect": { "size": "content", "least": [0, 90] }, "Label": { "text": "Short" } } ] })");
+    Label& line = *screen.Find("Column/Line")->Get<Label>();
+    const int oneLine = OnScreen(screen, "Column/Line")[3];
+    EXPECT_GT(oneLine, 30);
+    EXPECT_LT(oneLine, 70);
+    EXPECT_GT(OnScreen(screen, "Word")[2], 60);
+    EXPECT_EQ(OnScreen(screen, "Word")[3], 90);
+    line.SetText("A sentence that takes several lines, as it has to fit the column");
+    EXPECT_GT(OnScreen(screen, "Column/Line")[3], 3 * oneLine);
+    EXPECT_EQ(OnScreen(screen, "Column/Below")[1] + 10, OnScreen(screen, "Column/Line")[1]);
+
+    // Where people read from the right, texts begin there.
+    const float left = line.Layout().Glyphs().front().area.x;
+    EXPECT_NEAR(left, -150, 5);
+    runtime.textStyles.isRightToLeft = true;
+    line.SetText("Short");
+    EXPECT_GT(line.Layout().Glyphs().front().area.x, 0);
 }
 
 TEST_F(UiLayoutTest, AGridFillsItsColumnsFromTheUpperLeft) {

@@ -52,6 +52,23 @@ TEST_F(UiPointerTest, TheTopmostThatTakesHitsGetsTheClick) {
     EXPECT_EQ(Clicked(), Lines{"Below"});
 }
 
+TEST_F(UiPointerTest, ACanvasInTheSceneIsTouchedWhereTheCameraShowsIt) {
+    SceneObject& eye = runtime.world.Create("Camera");
+    eye.SetPosition({2, 0, -10});
+    eye.Add<Camera>();
+    SceneObject& sign = Make(
+        R"({ "position": [3, 1], "scale": 0.01, "UiRect": { "size": 200 }, "Canvas": { "inScene": true, "layer": 0 },
+        "children": [ { "name": "Ride", "UiRect": { "fill": 0 }, "Button": {} } ] })");
+    Listen(sign);
+    Tap({500, 960});
+    EXPECT_EQ(Clicked(), Lines{});
+    Tap({640 + 90, 1060 - 90});
+    EXPECT_EQ(Clicked(), Lines{"Ride"});
+    eye.SetPosition({4, 0, -10});
+    Tap({540 - 190, 1060});
+    EXPECT_EQ(Clicked(), Lines{"Ride"});
+}
+
 TEST_F(UiPointerTest, APressIsLetGoBySlidingOffOrByTheSystem) {
     SceneObject& screen = Make(R"({ "Canvas": {}, "children": [ { "name": "Button", "UiRect": { "size": 200 },
         "Image": { "sprite": "picture" }, "Button": {} } ] })");

@@ -43,7 +43,12 @@ TEST_F(UiScrollTest, ADragScrollsInsteadOfClickingAndAFlickGoesOn) {
     EXPECT_GT(let, 1 - 130 / 1200.0f);
     runtime.RunFor(0.2);
     EXPECT_LT(view.NormalizedPosition().y, let - 0.05f);
-    // A finger that comes down stops it, and one that rests before it leaves gives no speed.
+    // A finger that comes down only stops it, and one that rests before it leaves gives no speed.
+    view.content->Object().Find("First")->Get<Button>()->GetRect().SetHeight(4000);
+    Tap(from);
+    EXPECT_EQ(clicks, 0);
+    Tap(from);
+    EXPECT_EQ(clicks, 1);
     runtime.input.Press(1, from);
     runtime.RunFrame();
     const float stopped = view.NormalizedPosition().y;

@@ -57,7 +57,7 @@ protected:
     void Tap(Vec2 at) { Swipe(at, at, 0); }
 
     TestFolder folder;
-    Runtime runtime{{Clock::Source::Hand, {folder.path}}};
+    Runtime runtime{{Clock::Source::Hand, {folder.path, LOOPRIDE_BUILT_CONTENT, LOOPRIDE_SOURCE "/content"}}};
 
 private:
     int made = 0;
