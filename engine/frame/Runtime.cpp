@@ -8,6 +8,7 @@
 #include "engine/scene/DelayedActionManager.h"
 #include "engine/text/TextComponents.h"
 #include "engine/ui/UiComponents.h"
+#include "engine/ui/tween/TweenComponents.h"
 
 namespace Engine {
 
@@ -20,6 +21,7 @@ Runtime::Runtime(RuntimeOptions options)
     RegisterDrawComponents(componentTypes);
     RegisterTextComponents(componentTypes);
     RegisterUiComponents(componentTypes);
+    Dired::VFX::UITWeen::RegisterTweenComponents(componentTypes, timelineTracks);
     world.SetSceneBuilder([this](const std::string& name) { templates.BuildScene(name); });
 
     frame.Add(Phase::time, "clock", [this] { clock.BeginFrame(); });

@@ -9,6 +9,16 @@ namespace {
 
 const Sprite& Picture(Name name) { return Sprites::Current().Get(name); }
 
+// One tile of a picture, as a picture of its own.
+Sprite Tile(const Sprite& sprite, Rect window) {
+    const Vec2 from{window.x - std::floor(window.x), window.y - std::floor(window.y)};
+    Sprite tile = sprite.Cut(from, from + window.Size());
+    tile.size = sprite.size * window.Size();
+    tile.trimmed.x -= from.x * sprite.size.x;
+    tile.trimmed.y -= from.y * sprite.size.y;
+    return tile;
+}
+
 Rect Part(Rect area, Vec2 from, Vec2 to) {
     const Vec2 size = (to - from) * area.Size();
     return {area.x + from.x * area.width, area.y + from.y * area.height, size.x, size.y};
@@ -53,7 +63,8 @@ void Image::Draw(const Brush& brush) const {
     if (shown.Empty()) return DrawPlain(brush, ink);
 
     const Placement& place = Object().WorldPlacement();
-    const Sprite& picture = Picture(shown);
+    const bool isWhole = window == Rect{0, 0, 1, 1};
+    const Sprite& picture = isWhole ? Picture(shown) : Tile(Picture(shown), window);
     const Rect area = Area(picture);
     if (fill == Fill::Whole || amount >= 1) {
         return brush.list.AddSliced(place, area, picture, ink, borderScale);

@@ -44,6 +44,10 @@ public:
     float borderScale = 1;
     Fill fill = Fill::Whole;
 
+    // The part of the picture that is seen, in shares from its lower left: a tile of a sheet. One beyond its
+    // edge comes in again on the other side.
+    Rect window{0, 0, 1, 1};
+
     // Shows another picture for a while, and all in another tint. An empty name leaves its own.
     void Wear(Name picture, Color tint) { worn = picture, wornTint = tint; }
 

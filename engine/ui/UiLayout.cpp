@@ -7,12 +7,18 @@
 
 namespace Engine {
 
+void UiLayout::Add(UiRect& rect) {
+    if (!std::exchange(rect.isListed, true)) changed.push_back(&rect);
+}
+
 void UiLayout::Refresh() {
     if (isRunning || (changed.empty() && resized.empty())) return;
     isRunning = true;
     for (std::size_t i = 0; i < changed.size(); ++i) {
         UiRect* rect = changed[i];
-        if (rect && rect->isDirty) World::Guard(rect->Object(), [&] { rect->LayWithinParent(); });
+        if (!rect) continue;
+        rect->isListed = false;
+        if (rect->isDirty) World::Guard(rect->Object(), [&] { rect->LayWithinParent(); });
     }
     changed.clear();
     isRunning = false;

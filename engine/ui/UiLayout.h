@@ -18,7 +18,7 @@ public:
 private:
     friend class UiRect;
 
-    void Add(UiRect& rect) { changed.push_back(&rect); }
+    void Add(UiRect& rect);
     void Forget(const UiRect& rect);
 
     std::vector<UiRect*> changed;

@@ -13,7 +13,7 @@ Vec2 Between(Vec2 from, Vec2 to, Vec2 share) { return from + (to - from) * share
 }  // namespace
 
 UiRect::~UiRect() {
-    if (isDirty && UiLayout::Exists()) UiLayout::Current().Forget(*this);
+    if (isListed && UiLayout::Exists()) UiLayout::Current().Forget(*this);
 }
 
 // --- In data

@@ -135,6 +135,7 @@ private:
     // Where that was; its own address when there was no rectangle above.
     UiRect* laidIn = nullptr;
     bool isDirty = false;
+    bool isListed = false;  // with UiLayout, maybe longer than it is dirty
 
     std::vector<UiPart*> parts;
     Canvas* canvas = nullptr;
