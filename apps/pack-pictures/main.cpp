@@ -2,8 +2,8 @@
 //
 //     pack-pictures LIST OUT FOLDER=PATH...
 //
-// LIST says which pictures go on which page (content/pictures/pictures.json). Each FOLDER of its names is
-// found at a PATH: "ui/close" is PATH/close.png or .webp.
+// LIST says which pictures go on which page (content/pictures/pictures.json); the drawings themselves lie
+// beside it. Their pixels are found by folder: with ui=PATH, "ui/close" is PATH/close.png or .webp.
 
 #include <filesystem>
 #include <fstream>
@@ -23,6 +23,7 @@ class PictureList {
 public:
     PictureList(const fs::path& file, std::map<std::string, fs::path> folders)
         : list(Json::parse(std::ifstream(file))),
+          drawings(file.parent_path()),
           folders(std::move(folders)) {
         for (const char* section : {"slices", "pivots"}) {
             for (const auto& [name, values] : list.at(section).items()) unused.insert(name);
@@ -47,7 +48,7 @@ private:
                 continue;
             }
             std::set<std::string> names;
-            for (const auto& file : fs::directory_iterator(folders.at(entry))) {
+            for (const auto& file : fs::directory_iterator(drawings / entry)) {
                 names.insert(entry + "/" + file.path().stem().string());
             }
             for (const std::string& name : names) sources.push_back(ReadOne(name));
@@ -67,6 +68,7 @@ private:
     }
 
     Json list;
+    fs::path drawings;
     std::map<std::string, fs::path> folders;
     // Names with slices or a pivot that no picture has taken yet.
     std::set<std::string> unused;
