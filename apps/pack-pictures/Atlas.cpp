@@ -8,24 +8,43 @@
 #include <span>
 #include <stdexcept>
 
+using Engine::Picture;
+
 namespace {
 
 constexpr int pageSize = 2048;
 // Keeps neighbours from shining through where a picture is drawn smaller or between two pixels.
 constexpr int border = 2;
 
+}  // namespace
+
+// The smallest area that holds everything to be seen; one pixel of a picture that shows nothing.
+Atlas::Area Atlas::Visible(const Picture& picture) {
+    int left = picture.width, top = picture.height, right = 0, bottom = 0;
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
+            if (picture.At(x, y)[3] == 0) continue;
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+            top = std::min(top, y);
+            bottom = std::max(bottom, y + 1);
+        }
+    }
+    if (right == 0) return {0, 0, 1, 1};
+    return {left, top, right - left, bottom - top};
+}
+
 // With its border, which continues the picture: what it shows there, or at its own edge the last pixel again,
 // so that tiles join without a seam.
-void Paint(Picture& page, const Picture& picture, Picture::Area visible, int x, int y) {
+void Atlas::Paint(Picture& page, const Picture& picture, Area visible, int x, int y) {
     for (int dy = -border; dy < visible.height + border; ++dy) {
         for (int dx = -border; dx < visible.width + border; ++dx) {
-            page.At(x + dx, y + dy) = picture.At(std::clamp(visible.x + dx, 0, picture.width - 1),
-                                                 std::clamp(visible.y + dy, 0, picture.height - 1));
+            const std::uint8_t* pixel = picture.At(std::clamp(visible.x + dx, 0, picture.width - 1),
+                                                   std::clamp(visible.y + dy, 0, picture.height - 1));
+            std::copy_n(pixel, 4, page.At(x + dx, y + dy));
         }
     }
 }
-
-}  // namespace
 
 void Atlas::AddAlone(const Source& source) {
     const Picture& picture = source.picture;
@@ -34,12 +53,12 @@ void Atlas::AddAlone(const Source& source) {
 }
 
 void Atlas::AddSheet(const std::string& sheet, const std::vector<Source>& sources) {
-    std::vector<Picture::Area> visible;
+    std::vector<Area> visible;
     std::vector<stbrp_rect> waiting;
     for (const Source& source : sources) {
         const Picture& picture = source.picture;
-        visible.push_back(source.slices.empty() ? picture.Visible()
-                                                : Picture::Area{0, 0, picture.width, picture.height});
+        visible.push_back(source.slices.empty() ? Visible(picture)
+                                                : Area{0, 0, picture.width, picture.height});
         stbrp_rect& room = waiting.emplace_back();
         room.id = int(waiting.size()) - 1;
         room.w = visible.back().width + 2 * border;
@@ -70,7 +89,7 @@ void Atlas::AddSheet(const std::string& sheet, const std::vector<Source>& source
 }
 
 // The game counts upwards from a picture's lower left corner.
-void Atlas::List(const Source& source, Picture::Area visible, int x, int y) {
+void Atlas::List(const Source& source, Area visible, int x, int y) {
     const double scale = source.density;
     const double width = source.picture.width / scale;
     const double height = source.picture.height / scale;

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "apps/pack-pictures/Picture.h"
+#include "engine/draw/Picture.h"
 
 // Puts many pictures on few pages, and lists where each one went. A picture loses its empty margin; those
 // that are stretched by slices keep it.
@@ -15,7 +15,7 @@ public:
 
     struct Source {
         std::string name;  // "ui/btn-green"
-        Picture picture;
+        Engine::Picture picture;
         double density = 1;  // pixels for one unit of the layouts
         // In units, counted from the upper left as in the drawings.
         std::vector<double> slices;
@@ -33,10 +33,16 @@ public:
 private:
     struct Page {
         std::string file;
-        Picture picture;
+        Engine::Picture picture;
+    };
+    // Of a picture, counted from its upper left.
+    struct Area {
+        int x = 0, y = 0, width = 0, height = 0;
     };
 
-    void List(const Source& source, Picture::Area visible, int x, int y);
+    static Area Visible(const Engine::Picture& picture);
+    static void Paint(Engine::Picture& page, const Engine::Picture& picture, Area visible, int x, int y);
+    void List(const Source& source, Area visible, int x, int y);
 
     std::vector<Page> pages;
     Json sprites = Json::object();

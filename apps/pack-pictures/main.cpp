@@ -5,6 +5,8 @@
 // LIST says which pictures go on which page (content/pictures/pictures.json); the drawings themselves lie
 // beside it. Their pixels are found by folder: with ui=PATH, "ui/close" is PATH/close.png or .webp.
 
+#include <webp/decode.h>
+
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -18,6 +20,27 @@ namespace {
 
 namespace fs = std::filesystem;
 using Json = Atlas::Json;
+
+Engine::Picture ReadWebp(const fs::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    const std::vector<char> bytes{std::istreambuf_iterator<char>(stream), {}};
+    const auto* data = reinterpret_cast<const std::uint8_t*>(bytes.data());
+    int width = 0, height = 0;
+    if (!WebPGetInfo(data, bytes.size(), &width, &height)) {
+        throw std::runtime_error(file.string() + ": no WebP picture");
+    }
+    Engine::Picture picture(width, height);
+    if (!WebPDecodeRGBAInto(data, bytes.size(), picture.pixels.data(), picture.pixels.size(), width * 4)) {
+        throw std::runtime_error(file.string() + ": broken WebP picture");
+    }
+    return picture;
+}
+
+Engine::Picture ReadPng(const fs::path& file) {
+    Engine::Result<Engine::Picture> picture = Engine::Picture::ReadPng(file);
+    if (!picture) throw std::runtime_error(Engine::Describe(picture.error()));
+    return std::move(picture).value();
+}
 
 class PictureList {
 public:
@@ -60,9 +83,10 @@ private:
         const std::string folder = name.substr(0, name.find('/'));
         fs::path file = folders.at(folder) / name.substr(folder.size() + 1);
         file += ".png";
-        if (!fs::exists(file)) file.replace_extension(".webp");
+        Engine::Picture picture =
+            fs::exists(file) ? ReadPng(file) : ReadWebp(file.replace_extension(".webp"));
         unused.erase(name);
-        return {name, Picture::Read(file), list.at("density").at(folder),
+        return {name, std::move(picture), list.at("density").at(folder),
                 list.at("slices").value(name, std::vector<double>()),
                 list.at("pivots").value(name, std::vector<double>())};
     }

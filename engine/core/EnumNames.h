@@ -3,37 +3,51 @@
 #include <array>
 #include <optional>
 #include <string_view>
-#include <type_traits>
+#include <utility>
 
 namespace Engine {
 namespace Detail {
 
-// The compiler spells a template's arguments out in a function's name: "... value = Color::Red; ...".
-template <auto value>
-constexpr std::string_view Spelled() {
-    constexpr std::string_view text = __PRETTY_FUNCTION__;
-    constexpr std::string_view mark = "value = ";
-    const std::size_t from = text.find(mark) + mark.size();
-    std::string_view name = text.substr(from, text.find_first_of(";]", from) - from);
-    // A number in brackets is spelled where no enumerator has the value.
-    if (name.front() == '(') return {};
-    if (const std::size_t colon = name.rfind(':'); colon != name.npos) name.remove_prefix(colon + 1);
-    return name;
-}
-
-template <class E, int from, int count>
-constexpr auto SpelledRange() {
-    return []<int... i>(std::integer_sequence<int, i...>) {
-        return std::array<std::string_view, count>{Spelled<static_cast<E>(from + i)>()...};
-    }
-    (std::make_integer_sequence<int, count>());
-}
-
 constexpr int lowestEnumValue = -1;
 constexpr int enumValues = 130;
 
+using EnumNames = std::array<std::string_view, enumValues>;
+
+// The compiler spells a template's arguments out in a function's name: "... values = {Color::Red, (Color)1}".
+constexpr EnumNames ReadSpelled(std::string_view text) {
+    EnumNames names;
+    std::size_t at = text.find("values = ") + 10;
+    for (std::string_view& name : names) {
+        std::size_t start = at;
+        // Where no enumerator has the value, a number stands behind the type in brackets.
+        bool isNumber = false;
+        const auto ends = [&] {
+            const bool closes = text[at] == '}' || text[at] == '>';
+            return text[at] == ',' || (closes && (text[at + 1] == ';' || text[at + 1] == ']'));
+        };
+        for (; !ends(); ++at) {
+            if (text[at] == ')') isNumber = true;
+            if (text[at] != ':') continue;
+            start = at + 1;
+            isNumber = false;
+        }
+        if (!isNumber) name = text.substr(start, at - start);
+        at += 2;
+    }
+    return names;
+}
+
+// All values go into one name, as a function for each would take long to compile.
+template <auto... values>
+constexpr EnumNames Spelled() {
+    return ReadSpelled(__PRETTY_FUNCTION__);
+}
+
 template <class E>
-constexpr auto enumNames = SpelledRange<E, lowestEnumValue, enumValues>();
+constexpr auto enumNames = []<int... i>(std::integer_sequence<int, i...>) {
+    return Spelled<static_cast<E>(lowestEnumValue + i)...>();
+}
+(std::make_integer_sequence<int, enumValues>());
 
 // A class's own name, without what it stands in.
 template <class T>
