@@ -48,6 +48,7 @@ void DrawList::Begin(Vec2 screenSize) {
     view = {};
     clips.assign(1, {0, 0, screenSize.x, screenSize.y});
     mask = {};
+    opacity = 1;
     vertices.clear();
     batches.clear();
 }
@@ -69,9 +70,9 @@ DrawList::Flat DrawList::ToScreen(const Placement& place) const {
             view.Point(place.origin).Flat()};
 }
 
-DrawList::Vertex DrawList::Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight) {
+DrawList::Vertex DrawList::Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight) const {
     const std::array<std::uint8_t, 4> color{Byte(ink.color.r), Byte(ink.color.g), Byte(ink.color.b),
-                                            Byte(ink.color.a)};
+                                            Byte(ink.color.a * opacity)};
     return {0, 0, 0, 0, color, page, kind, static_cast<std::uint8_t>(ink.additive ? 255 : 0), weight};
 }
 

@@ -76,6 +76,9 @@ public:
     void PopClip();
     Rect Clip() const { return clips.back(); }
     void SetMask(Mask newMask) { mask = newMask; }
+    Mask CurrentMask() const { return mask; }
+    // Of all that follows, besides its own.
+    void SetOpacity(float share) { opacity = share; }
 
     // A whole picture over an area of the object's own space; one of negative width or height is mirrored.
     // Margins that the packer cut off stay empty.
@@ -107,7 +110,7 @@ private:
     Flat ToScreen(const Placement& place) const;
     // A shape counts however little of it shows.
     bool IsSeen(Ink ink) const {
-        return ink.color.a > 0 || mask.mode == Mask::Mode::Apply || mask.mode == Mask::Mode::Erase;
+        return ink.color.a * opacity > 0 || mask.mode == Mask::Mode::Apply || mask.mode == Mask::Mode::Erase;
     }
     struct PlaceOnPage {
         std::uint16_t u, v;
@@ -118,13 +121,14 @@ private:
     // A quad whose sides are parallel to the page's.
     void AddUpright(const Flat& toScreen, Vec2 lowerLeft, Vec2 upperRight, Vec2 textureLowerLeft,
                     Vec2 textureUpperRight, const Vertex& look);
-    static Vertex Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight);
+    Vertex Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight) const;
     Batch& OpenBatch();
 
     Vec2 screen;
     Placement view;
     std::vector<Rect> clips;
     Mask mask;
+    float opacity = 1;
     std::vector<Vertex> vertices;
     std::vector<Batch> batches;
 };

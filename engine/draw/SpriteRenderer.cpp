@@ -16,14 +16,15 @@ void SpriteRenderer::Draw(DrawList& list) const {
     // Mirrored about the pivot.
     if (flipX) area = {-area.x, area.y, -area.width, area.height};
     if (flipY) area = {area.x, -area.y, area.width, -area.height};
-    list.SetMask(mask);
+    const DrawList::Mask around = list.CurrentMask();
+    if (mask.mode != DrawList::Mask::Mode::None) list.SetMask(mask);
     const Placement& place = Object().WorldPlacement();
     if (size) {
         list.AddSliced(place, area, picture, {color, additive}, 1 / Sprite::perWorldUnit);
     } else {
         list.AddPicture(place, area, picture, {color, additive});
     }
-    list.SetMask({});
+    list.SetMask(around);
 }
 
 }  // namespace Engine

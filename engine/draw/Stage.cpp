@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <unordered_map>
 
 #include "engine/frame/Screen.h"
 #include "engine/scene/World.h"
@@ -114,18 +115,23 @@ void Stage::Arrange() {
         for (Drawable* drawable : drawables) order.Add(*drawable);
         return;
     }
+    std::unordered_map<const SceneObject*, SortingGroup*> groupOf;
     for (Drawable* drawable : drawables) {
-        if (auto* group = dynamic_cast<SortingGroup*>(drawable)) group->held.Clear();
+        if (auto* group = dynamic_cast<SortingGroup*>(drawable)) {
+            group->held.Clear();
+            groupOf[&group->Object()] = group;
+        }
     }
     for (Drawable* drawable : drawables) {
-        const bool isGroup = dynamic_cast<SortingGroup*>(drawable) != nullptr;
-        const SceneObject* at = isGroup ? drawable->Object().Parent() : &drawable->Object();
-        SortingGroup* group = nullptr;
-        for (; at && !group; at = at->Parent()) {
-            group = at->Get<SortingGroup>();
-            if (group && !group->IsInPlay()) group = nullptr;
+        DrawOrder* holder = &order;
+        for (const SceneObject* at = &drawable->Object(); at; at = at->Parent()) {
+            const auto found = groupOf.find(at);
+            if (found == groupOf.end() || found->second == drawable || !found->second->Holds(*drawable))
+                continue;
+            holder = &found->second->held;
+            break;
         }
-        (group ? group->held : order).Add(*drawable);
+        holder->Add(*drawable);
     }
 }
 

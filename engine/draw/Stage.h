@@ -36,12 +36,20 @@ private:
 class DrawOrder {
 public:
     void Clear() { entries.clear(); }
+    bool IsEmpty() const { return entries.empty(); }
     void Add(Drawable& drawable) { entries.push_back({0, 0, &drawable}); }
     // Calls `draw` for each, from the lowest to the topmost.
     template <class DrawOne>
     void ForEach(DrawOne&& draw) {
         Sort();
         for (const Entry& entry : entries) draw(*entry.drawable);
+    }
+    // Those of one object, as they came.
+    template <class DrawOne>
+    void ForEachOf(const SceneObject& object, DrawOne&& draw) const {
+        for (const Entry& entry : entries) {
+            if (&entry.drawable->Object() == &object) draw(*entry.drawable);
+        }
     }
 
 private:
@@ -65,6 +73,8 @@ public:
 
 protected:
     DrawOrder& Held() const { return held; }
+    // Whether it is in charge of a drawable below it.
+    virtual bool Holds(const Drawable&) const { return true; }
 
 private:
     friend class Stage;

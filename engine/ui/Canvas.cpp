@@ -30,6 +30,7 @@ void DrawTree(const SceneObject& object, Brush brush, const Canvas* canvas);
 
 void DrawChildren(const SceneObject& object, const Brush& brush, const Canvas* canvas) {
     if (brush.opacity <= 0) return;
+    canvas->DrawOthers(object, brush);
     for (const auto& child : object.Children()) DrawTree(*child, brush, canvas);
 }
 
@@ -101,7 +102,7 @@ void Canvas::WhenCreated() {
 }
 
 void Canvas::WhenEnabled() {
-    Drawable::WhenEnabled();
+    SortingGroup::WhenEnabled();
     rect->StartCanvas(this);
     Interface::Current().Add(*this);
     if (IsRoot()) {
@@ -112,7 +113,7 @@ void Canvas::WhenEnabled() {
 }
 
 void Canvas::WhenDisabled() {
-    Drawable::WhenDisabled();
+    SortingGroup::WhenDisabled();
     rect->StartCanvas(nullptr);
     Interface::Current().Remove(*this);
 }
@@ -182,6 +183,16 @@ void Canvas::Draw(DrawList& list) const {
     if (brush.opacity > 0) DrawTree(Object(), brush, this);
     while (windows-- > 0) list.PopClip();
     list.SetView(before);
+}
+
+bool Canvas::Holds(const Drawable& drawable) const { return !dynamic_cast<const Canvas*>(&drawable); }
+
+void Canvas::DrawOthers(const SceneObject& object, const Brush& brush) const {
+    if (Held().IsEmpty()) return;
+    brush.list.SetOpacity(brush.opacity);
+    Held().ForEachOf(
+        object, [&](const Drawable& drawable) { World::Guard(object, [&] { drawable.Draw(brush.list); }); });
+    brush.list.SetOpacity(1);
 }
 
 SceneObject* Canvas::ObjectAt(Vec2 pixel) const {

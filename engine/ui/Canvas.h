@@ -5,6 +5,8 @@
 
 namespace Engine {
 
+struct Brush;
+
 // Draws its object and all that lies below it in the order of the tree. One below another canvas is a part of
 // it that has an order of its own: a dialog, a hint above everything.
 //
@@ -12,7 +14,7 @@ namespace Engine {
 // world it stands where the main camera looks, so that its elements lie, by their positions, over what they
 // are seen to lie over: a prize can fly from the scene to a counter. A canvas in the scene stands where its
 // object does.
-class Canvas final : public Drawable, public HasContentSize {
+class Canvas final : public SortingGroup, public HasContentSize {
 public:
     static auto Fields() { return Drawable::Fields() + Members<&Canvas::inScene, &Canvas::takesHits>(); }
 
@@ -42,10 +44,16 @@ public:
     float ContentWidth() const override;
     float ContentHeight(float width) const override;
     void Draw(DrawList& list) const override;
+    // What an object shows besides the parts of its rectangle: particles, figures.
+    void DrawOthers(const SceneObject& object, const Brush& brush) const;
 
     void WhenCreated() override;
     void WhenEnabled() override;
     void WhenDisabled() override;
+
+protected:
+    // Other canvases have orders of their own.
+    bool Holds(const Drawable& drawable) const override;
 
 private:
     friend class Interface;

@@ -3,6 +3,9 @@
 #include "engine/core/Journal.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/frame/Runtime.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 
 namespace Engine {
 namespace {
@@ -80,6 +83,24 @@ TEST_F(DrawTest, AGroupKeepsItsPicturesTogetherWhereverTheyMove) {
     EXPECT_EQ(Reds(), (std::vector{4, 1, 6, 2}));
     piece.Get<SortingGroup>()->SetEnabled(false);
     EXPECT_EQ(Reds(), (std::vector{1, 4, 6, 2}));
+}
+
+TEST_F(DrawTest, ACanvasShowsWhateverLiesBelowItInTheOrderOfTheTree) {
+    SceneObject& canvas = runtime.world.Create("Canvas");
+    canvas.Add<Canvas>();
+    const auto addImage = [&](float red) {
+        auto& image = canvas.AddChild("Image").Add<Image>();
+        image.SetSprite("square");
+        image.SetColor({red / 255, 0, 0});
+    };
+    addImage(1);
+    SceneObject& group = canvas.AddChild("Group");
+    group.Add<CanvasGroup>().alpha = 0.5f;
+    Show(2, 0, 1000, 0, &group);
+    addImage(3);
+    Show(4, 99, 0);
+    EXPECT_EQ(Reds(), (std::vector{4, 1, 2, 3}));
+    EXPECT_EQ(list.Vertices()[8].color[3], 128);
 }
 
 TEST_F(DrawTest, TheCameraPutsTheWorldOnAnyScreen) {
