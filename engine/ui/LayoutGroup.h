@@ -23,7 +23,7 @@ protected:
     std::vector<UiRect*> Arranged() const;
 };
 
-// A row or a column; see below.
+// What rows and columns have in common.
 class LineGroup : public LayoutGroup {
 public:
     static auto Fields() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/async/Waits.h"
 
@@ -69,7 +70,8 @@ void ScrollView::ShowPosition(Vec2 position) {
 void ScrollView::MoveContent(Vec2 way) {
     if (!content || way == Vec2()) return;
     content->SetAnchoredPosition(content->AnchoredPosition() + way);
-    onValueChanged(NormalizedPosition());
+    chosen = NormalizedPosition();
+    onValueChanged(chosen);
 }
 
 Vec2 ScrollView::WayInside() const {
@@ -132,8 +134,14 @@ Routine ScrollView::Glide(Vec2 velocity) {
     MoveContent(WayInside());
 }
 
-void ScrollView::StayInside() {
-    if (content && !isDragged && !IsScrollingByItself()) MoveContent(WayInside());
+void ScrollView::SizeChanged() {
+    if (!content || isDragged || IsScrollingByItself()) return;
+    const Vec2 size = View().Size();
+    if (std::exchange(viewSize, size) == size) return MoveContent(WayInside());
+    // Another screen shows the same part, and so does the old one when it is back.
+    const Vec2 kept = chosen;
+    ShowPosition(kept);
+    chosen = kept;
 }
 
 // --- By finger and wheel
@@ -195,8 +203,10 @@ void ScrollView::OnWheel(const PointerEvent&, float notches) {
 
 void ScrollView::WhenEnabled() {
     UiPart::WhenEnabled();
-    viewResized = View().resized.Subscribe([this] { StayInside(); });
-    if (content) contentResized = content->resized.Subscribe([this] { StayInside(); });
+    chosen = NormalizedPosition();
+    viewSize = View().Size();
+    viewResized = View().resized.Subscribe([this] { SizeChanged(); });
+    if (content) contentResized = content->resized.Subscribe([this] { SizeChanged(); });
 }
 
 void ScrollView::WhenDisabled() {

@@ -68,7 +68,7 @@ private:
     void MoveContent(Vec2 way);
     Routine Glide(Vec2 velocity);
     Routine Scroll(Vec2 from, Vec2 to, float seconds, Easing easing);
-    void StayInside();
+    void SizeChanged();
 
     // Where a finger was, and when: its speed at the end is that of the last moments.
     struct Sample {
@@ -77,6 +77,8 @@ private:
     };
     std::deque<Sample> samples;
     Vec2 dragStart, contentStart;
+    // The part that was last chosen to be seen, and the size of the view then.
+    Vec2 chosen{0, 1}, viewSize;
     bool isDragged = false;
     float flickSpeed = 0;
     Subscription contentResized = 0, viewResized = 0;

@@ -82,6 +82,25 @@ TEST_F(UiScrollTest, BeyondItsEndItLagsBehindAndSpringsBack) {
     EXPECT_FALSE(view.IsScrollingByItself());
 }
 
+TEST_F(UiScrollTest, AnotherScreenShowsTheSamePart) {
+    ScrollView& view = MakeView();
+    view.GetRect().Fill({0, 500, 0, 500});
+    for (const float position : {0.0f, 0.4f}) {
+        view.SetVerticalPosition(position);
+        const Vec2 place = view.content->AnchoredPosition();
+        runtime.screen.Resize({1080, 4000});
+        EXPECT_NEAR(view.NormalizedPosition().y, 1, 1e-5f);  // all of it fits
+        runtime.screen.Resize({1080, 2400});
+        EXPECT_NEAR(view.NormalizedPosition().y, position, 1e-5f);
+        runtime.screen.Resize({1080, 1920});
+        EXPECT_NEAR(view.content->AnchoredPosition().y, place.y, 0.01f);
+    }
+    // A content that has become shorter still fills the view.
+    view.SetVerticalPosition(0);
+    view.content->SetHeight(1500);
+    EXPECT_NEAR(view.NormalizedPosition().y, 0, 1e-5f);
+}
+
 TEST_F(UiScrollTest, ASidewaysDragInAListTurnsThePageAroundIt) {
     SceneObject& canvas = Make(R"({ "Canvas": {}, "children": [ { "name": "Pager", "UiRect": { "fill": 0 },
         "ScrollView": { "content": "Pages", "horizontal": true, "vertical": false }, "children": [
