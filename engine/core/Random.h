@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <random>
 #include <utility>
 #include <vector>
@@ -34,11 +35,15 @@ public:
     Random play;
     Random shuffle;
     Random decoration;
+    // Identifiers must differ from those of all other players, so that only a game that was seeded has a
+    // stream for them.
+    std::optional<Random> ids;
 
     void Seed(std::uint64_t seed) {
         play.Seed(seed);
         shuffle.Seed(seed + 1);
         decoration.Seed(seed + 2);
+        ids.emplace(seed + 3);
     }
 };
 

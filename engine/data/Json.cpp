@@ -16,7 +16,32 @@ DataError DataError::Within(std::string_view outer) const {
     return DataError(problem, joined + place);
 }
 
+namespace {
+
+bool IsTooDeep(std::string_view text) {
+    constexpr int deepest = 100;
+    int depth = 0;
+    bool isQuoted = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        switch (text[i]) {
+            case '"': isQuoted = !isQuoted; break;
+            case '\\': i += isQuoted; break;
+            case '[':
+            case '{':
+                if (!isQuoted && ++depth > deepest) return true;
+                break;
+            case ']':
+            case '}': depth -= !isQuoted; break;
+            default: break;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
 Json ParseJson(std::string_view text) {
+    if (IsTooDeep(text)) throw DataError("this is nested too deep");
     try {
         return Json::parse(text, nullptr, true, true);
     } catch (const Json::parse_error& error) {

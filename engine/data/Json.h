@@ -24,7 +24,8 @@ private:
     std::string problem, place, text;
 };
 
-// Parses a text; a syntax error names its line. Comments are allowed in our own content.
+// Parses a text; a syntax error names its line. Comments are allowed in our own content. Nothing that we or
+// our servers write is nested deeper than 100 levels; what is would only be meant to break the game.
 Json ParseJson(std::string_view text);
 
 }  // namespace Engine

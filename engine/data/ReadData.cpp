@@ -54,6 +54,12 @@ void DataReader::Read(const Json& json, Name& value) const {
     value = json.get_ref<const std::string&>();
 }
 
+void DataReader::Read(const Json& json, DateTime& value) const {
+    const auto date = json.is_string() ? ParseDate(json.get_ref<const std::string&>()) : std::nullopt;
+    Expect(date.has_value(), "a date belongs here: \"2026-01-05T09:00:00Z\"");
+    value = *date;
+}
+
 void DataReader::Read(const Json& json, Vec2& value) const {
     if (json.is_number()) {
         Read(json, value.x);

@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/core/Curve.h"
+#include "engine/core/DateText.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Math.h"
@@ -50,6 +51,8 @@ public:
     void Read(const Json& json, std::string& value) const;
     void Read(const Json& json, Name& value) const;
     void Read(const Json& json, Json& value) const { value = json; }
+    // "2026-01-05T09:00:00Z"
+    void Read(const Json& json, DateTime& value) const;
     // [x, y], or [x, y, z]; a single number stands for all axes.
     void Read(const Json& json, Vec2& value) const;
     void Read(const Json& json, Vec3& value) const;
@@ -202,6 +205,8 @@ public:
             T::Fields().ForEach(
                 [&](std::string_view name, auto member) { json[std::string(name)] = Write(value.*member); });
             return json;
+        } else if constexpr (std::is_same_v<T, DateTime>) {
+            return ToIsoText(value);
         } else if constexpr (std::is_same_v<T, float>) {
             // The shortest text that reads back as the same number: 0.3, not 0.30000001192092896.
             char text[32];
