@@ -4,9 +4,9 @@
 #include <charconv>
 #include <cmath>
 #include <istream>
-#include <nlohmann/json.hpp>
 #include <ostream>
 
+#include "engine/data/ReadData.h"
 #include "engine/frame/Runtime.h"
 
 namespace Engine {
@@ -20,6 +20,19 @@ T Parse(const std::string& word, const char* kind) {
         throw std::invalid_argument("'" + word + "' is not " + kind);
     }
     return value;
+}
+
+// An entry keeps the type that the game gave it; a new one has that of its value. Lists and records are
+// stored as texts.
+Preference AsStored(const Json& value, const Preference* earlier) {
+    const bool isNumber = value.is_number() || value.is_boolean();
+    if (earlier ? std::holds_alternative<float>(*earlier) : value.is_number_float()) {
+        return ReadAs<float>(value);
+    }
+    if (earlier ? std::holds_alternative<std::int32_t>(*earlier) : isNumber) {
+        return value.is_boolean() ? std::int32_t(value.get<bool>()) : ReadAs<std::int32_t>(value);
+    }
+    return value.is_string() ? value.get<std::string>() : value.dump();
 }
 
 }  // namespace
@@ -51,6 +64,7 @@ std::string Drive::Words::Rest(std::size_t at) const {
 
 Drive::Drive(Runtime& runtime) : runtime(runtime) {
     AddBasics();
+    AddStoredValues();
     AddInterface();
 }
 
@@ -89,6 +103,25 @@ void Drive::AddBasics() {
     Add("quit", [this, ok](const Words&) {
         quit = true;
         return ok;
+    });
+}
+
+void Drive::AddStoredValues() {
+    Add("get", [this](const Words& words) {
+        const Preference* entry = runtime.preferences.Find(words.Text(0));
+        if (!entry) throw std::invalid_argument("nothing is stored as '" + words.Text(0) + "'");
+        return std::visit(
+            [](const auto& value) {
+                return Json{{"value", DataWriter().Write(value)}};
+            },
+            *entry);
+    });
+    Add("set", [this](const Words& words) {
+        const std::string& key = words.Text(0);
+        const Preference value = AsStored(ParseJson(words.Rest(1)), runtime.preferences.Find(key));
+        std::visit([&](const auto& stored) { runtime.preferences.Set(key, stored); }, value);
+        runtime.preferences.edited(key);
+        return Json{{"ok", true}};
     });
 }
 

@@ -69,6 +69,7 @@ public:
 
 private:
     void AddBasics();
+    void AddStoredValues();
     void AddInterface();
     // Game time since the start, as it is told in answers.
     double Time() const;

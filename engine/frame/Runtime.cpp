@@ -15,6 +15,8 @@ namespace Engine {
 Runtime::Runtime(RuntimeOptions options)
     : clock(options.clock),
       content(std::move(options.content)),
+      files(options.store),
+      preferences(options.store),
       sound(options.clock == Clock::Source::Machine ? OpenSoundDevice() : nullptr) {
     componentTypes.Add<DelayedActionManager>();
     RegisterAnimationComponents(componentTypes);
@@ -42,11 +44,13 @@ Runtime::Runtime(RuntimeOptions options)
     frame.Add(Phase::endOfFrame, "waits", [this] { waits.Run(WaitPhase::EndOfFrame); });
     frame.Add(Phase::endOfFrame, "destroyed objects", [this] { world.DestroyDoomed(); });
     frame.Add(Phase::endOfFrame, "scene changes", [this] { world.ChangeScenes(); });
+    frame.Add(Phase::endOfFrame, "stored values", [this] { preferences.Commit(); });
 }
 
 Runtime::~Runtime() {
     // Tasks under way unwind while all that they may touch still stands.
     waits.CancelAll();
+    web.CancelAll();
     world.Clear();
 }
 

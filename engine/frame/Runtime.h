@@ -24,11 +24,14 @@
 #include "engine/scene/World.h"
 #include "engine/storage/AssetCatalog.h"
 #include "engine/storage/Content.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/PreferenceStore.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextStyles.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/UiLayout.h"
+#include "engine/web/Web.h"
 
 namespace Engine {
 
@@ -36,6 +39,8 @@ struct RuntimeOptions {
     Clock::Source clock = Clock::Source::Machine;
     // Where the files that ship with the game lie; earlier folders win.
     std::vector<std::filesystem::path> content;
+    // Where the player's files and values are kept. Without it they go when the runtime does.
+    std::filesystem::path store;
 };
 
 // Everything a game runs on, put together: while it exists, its parts are in force on this thread.
@@ -53,6 +58,9 @@ public:
     Arrivals arrivals;
     ThreadPool threads;
     Content content;
+    Files files;
+    PreferenceStore preferences;
+    Web web;
     FrameLoop frame;
     Waits waits;
     Tweens tweens;

@@ -30,6 +30,4 @@ private:
     std::vector<std::filesystem::path> folders;
 };
 
-std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
-
 }  // namespace Engine

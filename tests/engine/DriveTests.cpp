@@ -39,5 +39,30 @@ step 1
 )");
 }
 
+TEST(DriveTest, StoredValuesKeepTheirTypeWhoeverSetsThem) {
+    Runtime runtime({Clock::Source::Hand, {}});
+    Drive drive(runtime);
+    runtime.preferences.Set("tickets", 7000);
+    runtime.preferences.Set("volume", 0.5f);
+    std::string edited;
+    runtime.preferences.edited.Subscribe([&](const std::string& key) { edited += key + ' '; });
+    const std::pair<const char*, const char*> lines[]{
+        {"get tickets", R"({"value":7000})"},
+        {"set tickets 12", R"({"ok":true})"},
+        {"get tickets", R"({"value":12})"},
+        {"set tickets \"many\"", R"({"error":"a whole number belongs here"})"},
+        {"set tickets 1.5", R"({"error":"a whole number belongs here"})"},
+        {"set volume 1", R"({"ok":true})"},
+        {"get volume", R"({"value":1.0})"},
+        {"set list [1, 2]", R"({"ok":true})"},
+        {"get list", R"({"value":"[1,2]"})"},
+        {"set done true", R"({"ok":true})"},
+        {"get done", R"({"value":1})"},
+        {"get nothing", R"({"error":"nothing is stored as 'nothing'"})"},
+    };
+    for (const auto& [line, answer] : lines) EXPECT_EQ(drive.Run(line), answer) << line;
+    EXPECT_EQ(edited, "tickets volume list done ");
+}
+
 }  // namespace
 }  // namespace Engine

@@ -1,0 +1,114 @@
+#include "engine/storage/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdlib>
+#include <fstream>
+#include <sstream>
+#include <system_error>
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+// Closes what it opened, whatever happens in between.
+class OpenFile {
+public:
+    OpenFile(const fs::path& path, int flags) : descriptor(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+        Check(descriptor >= 0);
+    }
+    ~OpenFile() { ::close(descriptor); }
+    OpenFile(const OpenFile&) = delete;
+    OpenFile& operator=(const OpenFile&) = delete;
+
+    void Write(std::string_view content) const {
+        while (!content.empty()) {
+            const ssize_t written = ::write(descriptor, content.data(), content.size());
+            if (written < 0 && errno == EINTR) continue;
+            Check(written >= 0);
+            content.remove_prefix(static_cast<std::size_t>(written));
+        }
+    }
+    void Flush() const { Check(::fsync(descriptor) == 0); }
+
+private:
+    static void Check(bool successful) {
+        if (!successful) throw std::system_error(errno, std::generic_category());
+    }
+
+    int descriptor;
+};
+
+}  // namespace
+
+std::optional<std::string> ReadWholeFile(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return std::nullopt;
+    std::ostringstream text;
+    text << file.rdbuf();
+    if (file.bad()) return std::nullopt;
+    return std::move(text).str();
+}
+
+Result<> WriteWholeFile(const fs::path& path, std::string_view content) {
+    fs::path beside = path;
+    beside += ".new";
+    try {
+        if (path.has_parent_path()) fs::create_directories(path.parent_path());
+        {
+            const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+            file.Write(content);
+            file.Flush();
+        }
+        fs::rename(beside, path);
+        return {};
+    } catch (const std::system_error&) {
+        const Exception error = CaughtException();
+        std::error_code ignored;
+        fs::remove(beside, ignored);
+        return error;
+    }
+}
+
+std::optional<fs::path> PathWithin(std::string_view name) {
+    std::string text(name);
+    std::ranges::replace(text, '\\', '/');
+    const fs::path path(text);
+    if (path.is_absolute() || text.find('\0') != text.npos) return std::nullopt;
+    if (std::ranges::find(path, fs::path("..")) != path.end()) return std::nullopt;
+    return path;
+}
+
+Files::Files(fs::path folder) : folder(std::move(folder)), passing(this->folder.empty()) {}
+
+Files::~Files() {
+    std::error_code ignored;
+    if (passing && !folder.empty()) fs::remove_all(folder, ignored);
+}
+
+fs::path Files::PathOf(std::string_view name) const {
+    const std::optional<fs::path> path = PathWithin(name);
+    if (!path) throw std::invalid_argument("This name leads out of the folder: " + std::string(name));
+    if (folder.empty()) {
+        std::string made = fs::temp_directory_path() / "loopride-XXXXXX";
+        if (!::mkdtemp(made.data())) throw std::system_error(errno, std::generic_category(), "mkdtemp");
+        folder = made;
+    }
+    return folder / *path;
+}
+
+bool Files::Exists(std::string_view name) const {
+    std::error_code ignored;
+    return fs::exists(PathOf(name), ignored);
+}
+
+bool Files::Delete(std::string_view name) const {
+    std::error_code ignored;
+    return fs::remove(PathOf(name), ignored);
+}
+
+}  // namespace Engine

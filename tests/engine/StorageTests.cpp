@@ -1,0 +1,165 @@
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <random>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "tests/support/TestFolder.h"
+
+namespace Engine {
+namespace {
+
+class StorageTest : public testing::Test {
+protected:
+    StorageTest() {
+        Journal::Instance().Reset();
+        Journal::Instance().SetEcho(false);
+    }
+
+    static int Errors() {
+        const std::vector<Journal::Entry> entries = Journal::Instance().TakeNew();
+        return static_cast<int>(std::ranges::count(entries, Journal::Kind::Error, &Journal::Entry::kind));
+    }
+
+    TestFolder folder;
+};
+
+TEST_F(StorageTest, ValuesKeepTheirTypeFromRunToRun) {
+    const std::string text("half a letter \xC3 and a \0 within", 31);
+    {
+        Runtime runtime{{Clock::Source::Hand, {}, folder.path}};
+        runtime.preferences.Set("whole", std::numeric_limits<std::int32_t>::min());
+        runtime.preferences.Set("fraction", 3.0f);
+        runtime.preferences.Set("text", text);
+        runtime.preferences.Set("gone", 1);
+        runtime.RunFrame();
+        runtime.preferences.Delete("gone");
+        runtime.preferences.Set("empty", "");
+    }
+    PreferenceStore store(folder.path);
+    EXPECT_EQ(store.Get("whole", 0), std::numeric_limits<std::int32_t>::min());
+    EXPECT_EQ(store.Get("fraction", 0.0f), 3.0f);
+    EXPECT_EQ(store.Get("fraction", 7), 7) << "a fraction is no whole number";
+    EXPECT_EQ(store.Get("text", ""), text);
+    EXPECT_EQ(store.Get("empty", "missing"), "");
+    EXPECT_FALSE(store.Has("gone"));
+    store.DeleteAll();
+    store.Commit();
+    EXPECT_THROW(PreferenceStore(folder.path), std::runtime_error)
+        << "two games would lose each other's values";
+}
+
+// Counts frames in many values at once, and says through the pipe which ones are done.
+[[noreturn]] void PlayUntilKilled(const std::filesystem::path& folder, int pipe) {
+    PreferenceStore store(folder);
+    for (int frame = store.Get("0", 0) + 1;; ++frame) {
+        for (int i = 0; i < 40; ++i) store.Set(std::to_string(i), frame);
+        store.Set(frame % 2 ? "odd" : "even", std::string(static_cast<std::size_t>(frame % 3000), 'x'));
+        store.Commit();
+        if (write(pipe, &frame, sizeof frame) < 0) _exit(1);
+    }
+}
+
+TEST_F(StorageTest, AKilledGameLosesItsLastFrameAtMostAndWhole) {
+    std::mt19937 random(7);
+    for (int run = 0; run < 25; ++run) {
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t game = fork();
+        if (game == 0) PlayUntilKilled(folder.path, ends[1]);
+        close(ends[1]);
+        int done = 0;
+        for (unsigned left = random() % 60 + 1; left > 0; --left) {
+            ASSERT_EQ(read(ends[0], &done, sizeof done), static_cast<ssize_t>(sizeof done));
+        }
+        // Wherever it is now: between two frames, or in the middle of writing one.
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        while (read(ends[0], &done, sizeof done) > 0) {
+        }
+        close(ends[0]);
+
+        PreferenceStore store(folder.path);
+        const int kept = store.Get("0", 0);
+        EXPECT_TRUE(kept == done || kept == done + 1) << kept << " of " << done;
+        for (int i = 1; i < 40; ++i) ASSERT_EQ(store.Get(std::to_string(i), 0), kept);
+    }
+    EXPECT_EQ(Errors(), 0);
+}
+
+TEST_F(StorageTest, ADamagedFileIsPutAsideAndTheGameGoesOn) {
+    for (const bool fromTheStart : {true, false}) {
+        {
+            PreferenceStore store(folder.path);
+            for (int i = 0; i < 2000; ++i) store.Set("key " + std::to_string(i), i);
+        }
+        std::string file = folder.Read("preferences.db");
+        ASSERT_GT(file.size(), 20'000u);
+        std::fill_n(file.begin() + (fromTheStart ? 0 : 9000), 5000, 'x');
+        folder.Write("preferences.db", file);
+        {
+            PreferenceStore store(folder.path);
+            EXPECT_EQ(Errors(), 1);
+            EXPECT_FALSE(store.Has("key 1"));
+            store.Set("key 1", 1);
+        }
+        EXPECT_EQ(PreferenceStore(folder.path).Get("key 1", 0), 1);
+        EXPECT_EQ(folder.Read(fromTheStart ? "preferences.db.damaged-1" : "preferences.db.damaged-2"), file);
+    }
+    EXPECT_EQ(Errors(), 0);
+}
+
+TEST_F(StorageTest, AFullDiskIsReportedOnceAndTriedAgain) {
+    auto store = std::make_unique<PreferenceStore>(folder.path);
+    store->Set("before", 1);
+    store->Commit();
+
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{1, limit.rlim_max};
+    const auto previous = std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    for (int frame = 0; frame < 10; ++frame) {
+        store->Set("during", frame);
+        store->Commit();
+    }
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, previous);
+
+    EXPECT_EQ(Errors(), 1);
+    EXPECT_EQ(store->Get("during", 0), 9);
+    store.reset();
+    const PreferenceStore next(folder.path);
+    EXPECT_EQ(next.Get("before", 0), 1);
+    EXPECT_EQ(next.Get("during", 0), 9);
+}
+
+TEST_F(StorageTest, FilesAreWrittenWholeAndNeverOutsideTheirFolder) {
+    const Files files(folder.path / "player");
+    EXPECT_FALSE(files.Read("cloud/one"));
+    EXPECT_TRUE(files.Write("cloud\\one", "first"));
+    EXPECT_TRUE(files.Write("cloud/one", "second"));
+    EXPECT_EQ(files.Read("cloud/one"), "second");
+    EXPECT_FALSE(files.Write("cloud", "a folder can't be written over"));
+    for (const char* name : {"../one", "/etc/passwd", "cloud/../../one", "cloud\\..\\..\\one"}) {
+        EXPECT_THROW(files.PathOf(name), std::invalid_argument) << name;
+    }
+    EXPECT_TRUE(files.Delete("cloud/one"));
+    EXPECT_FALSE(files.Exists("cloud/one"));
+    EXPECT_TRUE(std::filesystem::is_empty(files.PathOf("cloud"))) << "nothing half written is left";
+
+    std::filesystem::path passing;
+    {
+        const Files ofThisRun;
+        EXPECT_TRUE(ofThisRun.Write("one", "text"));
+        passing = ofThisRun.PathOf("one");
+    }
+    EXPECT_FALSE(std::filesystem::exists(passing.parent_path()));
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+// An HTTPS server of one test's own, on this machine. It says whatever the test wants, also what no proper
+// server would.
+class TestServer {
+public:
+    class Peer {
+    public:
+        virtual ~Peer() = default;
+        // False once the other side has hung up.
+        virtual bool Write(std::string_view bytes) = 0;
+        void WaitUntilItHangsUp() {
+            while (Write("")) {
+            }
+        }
+    };
+    // Called on a thread of its own with each request: its first line, its headers and its body.
+    using Play = std::function<void(Peer& peer, const std::string& request)>;
+
+    explicit TestServer(Play play);
+    ~TestServer();
+
+    // "https://127.0.0.1:40123"
+    std::string Address() const;
+    // The certificate that vouches for it.
+    std::filesystem::path Certificate() const;
+
+private:
+    class Machine;
+    std::unique_ptr<Machine> machine;
+};
