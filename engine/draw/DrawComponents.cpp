@@ -1,5 +1,6 @@
 #include "engine/draw/DrawComponents.h"
 
+#include "engine/draw/CutOutFigure.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Templates.h"
@@ -7,7 +8,7 @@
 namespace Engine {
 
 void RegisterDrawComponents(ComponentTypes& types) {
-    types.AddAll<Camera, ParticleSystem, SortingGroup, SpriteRenderer>();
+    types.AddAll<Camera, CutOutFigure, ParticleSystem, SortingGroup, SpriteRenderer>();
 }
 
 }  // namespace Engine
