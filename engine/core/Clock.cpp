@@ -55,6 +55,10 @@ nanoseconds Clock::Stopwatch() const {
     return source == Source::Hand ? handStopwatch : MachineStopwatch() - machineStart;
 }
 
+nanoseconds Clock::SinceBoot() const {
+    return source == Source::Hand ? handStopwatch : MachineStopwatch();
+}
+
 DateTime Clock::UtcNow() const {
     if (source == Source::Hand) return handStart + std::chrono::floor<TimeSpan>(handStopwatch);
     const auto now = std::chrono::system_clock::now().time_since_epoch();

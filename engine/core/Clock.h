@@ -37,6 +37,8 @@ public:
 
     // Since the run began, asleep or awake.
     nanoseconds Stopwatch() const;
+    // Since the device was started, asleep or awake.
+    nanoseconds SinceBoot() const;
     DateTime UtcNow() const;
     DateTime LocalNow() const { return ToLocal(UtcNow()); }
     DateTime ToLocal(DateTime date) const;
@@ -46,6 +48,7 @@ public:
     float timeScale = 1;
 
     // For clocks driven by hand.
+    bool IsDrivenByHand() const { return source == Source::Hand; }
     void SetFrameStep(nanoseconds step) { handStep = step; }
     void SetUtcNow(DateTime now);
     void SetZoneOffset(TimeSpan offset);

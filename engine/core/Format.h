@@ -16,6 +16,7 @@ namespace Engine {
 // What takes a placeholder's place: a text, a number, True or False, an enumerator's name.
 class FormatArgument {
 public:
+    FormatArgument() = default;
     FormatArgument(std::string text) : text(std::move(text)) {}
     FormatArgument(std::string_view text) : text(text) {}
     FormatArgument(const char* text) : text(text) {}

@@ -20,7 +20,7 @@ public:
     }
 
     const std::string& Text() const { return text; }
-    void SetText(const std::string& newText);
+    void SetText(const std::string& newText) override;
 
     // Of the letters. Its opacity holds for their edge as well.
     Color GetColor() const override { return style.color; }

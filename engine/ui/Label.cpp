@@ -49,9 +49,11 @@ TextStyle Label::ShownStyle() const {
 
 TextLayout& Label::Layout() const {
     const Rect area = GetRect().LocalRect();
-    if (!layout || laidIn != area) {
+    const bool isRightToLeft = TextStyles::Current().isRightToLeft;
+    if (!layout || laidIn != area || laidRightToLeft != isRightToLeft) {
         layout.emplace(text, ShownStyle(), area);
         laidIn = area;
+        laidRightToLeft = isRightToLeft;
     }
     return *layout;
 }

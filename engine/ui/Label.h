@@ -15,7 +15,7 @@ public:
     static auto Fields() { return Graphic::Fields() + Members<&Label::text, &Label::style>(); }
 
     const std::string& Text() const { return text; }
-    virtual void SetText(const std::string& newText);
+    void SetText(const std::string& newText) override;
 
     const TextStyle& Style() const { return style; }
     void SetStyle(const TextStyle& newStyle);
@@ -43,6 +43,7 @@ private:
     std::optional<Color> wornEdge;
     mutable std::optional<TextLayout> layout;
     mutable Rect laidIn;
+    mutable bool laidRightToLeft = false;
 };
 
 }  // namespace Engine

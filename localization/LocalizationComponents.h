@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Engine {
+class ComponentTypes;
+}
+
+namespace Vuderaz::Localization {
+
+void RegisterLocalizationComponents(Engine::ComponentTypes& types);
+
+}  // namespace Vuderaz::Localization

@@ -1,0 +1,32 @@
+#include "localization/Localizer.h"
+
+#include "engine/core/Journal.h"
+#include "engine/core/Text.h"
+#include "engine/text/TextStyles.h"
+#include "localization/Localization.h"
+
+namespace Vuderaz::Localization {
+namespace {
+
+const std::string& Language() { return Engine::TextStyles::Current().language; }
+
+}  // namespace
+
+LocalizedString LocalizedString::ToUpper() const { return {Engine::ToUpper(text, Language())}; }
+LocalizedString LocalizedString::ToLower() const { return {Engine::ToLower(text, Language())}; }
+LocalizedString LocalizedString::ToFirstUpper() const { return {Engine::ToFirstUpper(text, Language())}; }
+LocalizedString LocalizedString::ToTitleCase() const { return {Engine::ToTitleCase(text, Language())}; }
+
+LocalizedString Localizer::Fill(std::string_view key, std::span<const Engine::FormatArgument> tokens) {
+    const std::string* text = Localization::Instance().TryGetRawValue(key);
+    if (!text) return {std::string(key)};
+    try {
+        return {Engine::FormatList(*text, tokens, Language())};
+    } catch (const Engine::FormatError& error) {
+        Engine::LogError("[Vuderaz.Localization.Localizer] Format exception: " + std::string(error.what()) +
+                         " in '" + std::string(key) + "'");
+        return {std::string(key)};
+    }
+}
+
+}  // namespace Vuderaz::Localization
