@@ -1,6 +1,8 @@
 #include "engine/draw/DrawComponents.h"
 
+#include "engine/draw/CameraShake.h"
 #include "engine/draw/CutOutFigure.h"
+#include "engine/draw/MasterShaderTexRotation.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Templates.h"
@@ -8,7 +10,8 @@
 namespace Engine {
 
 void RegisterDrawComponents(ComponentTypes& types) {
-    types.AddAll<Camera, CutOutFigure, ParticleSystem, SortingGroup, SpriteRenderer>();
+    types.AddAll<Camera, CameraShake, MasterShaderTexRotation, CutOutFigure, ParticleSystem, SortingGroup,
+                 SpriteRenderer>();
 }
 
 }  // namespace Engine

@@ -11,20 +11,25 @@ Rect SpriteRenderer::Bounds() const {
 
 void SpriteRenderer::Draw(DrawList& list) const {
     if (sprite.Empty()) return;
+    if (material) return material->Draw(list, [&] { DrawPicture(list); });
+    const DrawList::Mask around = list.CurrentMask();
+    if (mask.mode != DrawList::Mask::Mode::None) list.SetMask(mask);
+    DrawPicture(list);
+    list.SetMask(around);
+}
+
+void SpriteRenderer::DrawPicture(DrawList& list) const {
     const Sprite& picture = Sprites::Current().Get(sprite);
     Rect area = Bounds();
     // Mirrored about the pivot.
     if (flipX) area = {-area.x, area.y, -area.width, area.height};
     if (flipY) area = {area.x, -area.y, area.width, -area.height};
-    const DrawList::Mask around = list.CurrentMask();
-    if (mask.mode != DrawList::Mask::Mode::None) list.SetMask(mask);
     const Placement& place = Object().WorldPlacement();
     if (size) {
         list.AddSliced(place, area, picture, {color, additive}, 1 / Sprite::perWorldUnit);
     } else {
         list.AddPicture(place, area, picture, {color, additive});
     }
-    list.SetMask(around);
 }
 
 }  // namespace Engine

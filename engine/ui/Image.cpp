@@ -56,6 +56,11 @@ Rect Image::Area(const Sprite& picture) const {
 }
 
 void Image::Draw(const Brush& brush) const {
+    if (!material) return DrawPicture(brush);
+    material->Draw(brush.list, [&] { DrawPicture(brush); });
+}
+
+void Image::DrawPicture(const Brush& brush) const {
     Ink ink{color * wornTint, additive};
     ink.color.a *= brush.opacity;
     if (fill != Fill::Whole && amount <= 0) return;

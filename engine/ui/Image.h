@@ -4,13 +4,14 @@
 
 #include "engine/core/Name.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/Material.h"
 #include "engine/ui/Graphic.h"
 
 namespace Engine {
 
 // A picture that fills its rectangle. One with borders keeps them and stretches between them; without a
 // picture the rectangle is plain.
-class Image : public Graphic, public HasSprite, public HasContentSize {
+class Image : public Graphic, public HasSprite, public HasMaterial, public HasContentSize {
 public:
     static auto Fields() {
         return Graphic::Fields() +
@@ -51,11 +52,15 @@ public:
     // Shows another picture for a while, and all in another tint. An empty name leaves its own.
     void Wear(Name picture, Color tint) { worn = picture, wornTint = tint; }
 
+    const std::shared_ptr<Material>& GetMaterial() const override { return material; }
+    void SetMaterial(std::shared_ptr<Material> newMaterial) override { material = std::move(newMaterial); }
+
     float ContentWidth() const override;
     float ContentHeight(float width) const override;
     void Draw(const Brush& brush) const override;
 
 private:
+    void DrawPicture(const Brush& brush) const;
     // Where the picture lies in the object's space.
     Rect Area(const Sprite& picture) const;
     // The part that is seen of one that fills in a line.
@@ -68,6 +73,7 @@ private:
     float amount = 1;
     Name worn;
     Color wornTint;
+    std::shared_ptr<Material> material;
 };
 
 }  // namespace Engine

@@ -15,6 +15,7 @@
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/RecyclingList.h"
+#include "engine/ui/SetCanvasCameraToMain.h"
 #include "engine/ui/SetCanvasScaler.h"
 #include "engine/ui/ShapeMask.h"
 #include "engine/ui/SlicedImageUV.h"
@@ -26,8 +27,8 @@
 namespace Engine {
 
 void RegisterUiComponents(ComponentTypes& types) {
-    types
-        .AddAll<UiRect, Canvas, CanvasScaler, SetCanvasScalerByDevice, SetCanvasScalerForSection, SafeArea>();
+    types.AddAll<UiRect, Canvas, SetCanvasCameraToMain, CanvasScaler, SetCanvasScalerByDevice,
+                 SetCanvasScalerForSection, SafeArea>();
     types.AddAll<CanvasGroup, RectMask, ShapeMask, HorizontalGroup, VerticalGroup, GridGroup>();
     types.AddAll<Image, RawImage, SlicedImageUV, Label, TextOutline, CountToValue, AnimationHelper>();
     types.AddAll<Button, AnimatedButton, BackKeyButton, Toggle, Slider, ScrollView, RecyclingList, InputField,
