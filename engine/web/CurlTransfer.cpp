@@ -57,12 +57,14 @@ std::string_view Trimmed(std::string_view text) {
 
 CurlTransfer::CurlTransfer(std::shared_ptr<NetworkJob> job) : job(std::move(job)), easy(curl_easy_init()) {
     this->job->request.url = Escaped(this->job->request.url);
+    for (const std::string& route : this->job->routes) routes = curl_slist_append(routes, route.c_str());
     SetUp();
 }
 
 CurlTransfer::~CurlTransfer() {
     curl_easy_cleanup(easy);
     curl_slist_free_all(headers);
+    curl_slist_free_all(routes);
 }
 
 void CurlTransfer::SetUp() {
@@ -92,6 +94,7 @@ void CurlTransfer::SetUp() {
     set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
     SetUpHeaders();
     set(CURLOPT_HTTPHEADER, headers);
+    set(CURLOPT_CONNECT_TO, routes);
 
     set(CURLOPT_ERRORBUFFER, errorText.data());
     set(CURLOPT_HEADERFUNCTION, &OnHeader);

@@ -47,6 +47,7 @@ private:
     std::shared_ptr<NetworkJob> job;
     CURL* easy;
     curl_slist* headers = nullptr;
+    curl_slist* routes = nullptr;
     std::array<char, CURL_ERROR_SIZE> errorText{};
     std::string statusLine;
     std::ofstream file;

@@ -26,6 +26,8 @@ struct NetworkJob {
     WebRequest request;
     // A file with certificates that count as well as the machine's own.
     std::filesystem::path authority;
+    // As libcurl has them: "name::address:port".
+    std::vector<std::string> routes;
 
     std::atomic<std::int64_t> received = 0, expected = -1;
     std::atomic<bool> aborted = false, done = false;

@@ -82,6 +82,7 @@ WebTransfer Web::Send(WebRequest request, Handler onAnswer) {
     const auto state = std::make_shared<WebTransfer::State>();
     state->request = std::move(request);
     state->authority = authority;
+    state->routes = routes;
     state->onAnswer = std::move(onAnswer);
     if (closing) {
         state->Cancel();

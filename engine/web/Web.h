@@ -34,11 +34,17 @@ public:
     // A server is believed when an authority known to the machine vouches for it, or one in this file.
     void TrustAuthority(std::filesystem::path certificates) { authority = std::move(certificates); }
 
+    // Requests to this host go to another address ("127.0.0.1:8443") from now on, which answers in its name.
+    void Reroute(std::string_view host, std::string_view address) {
+        routes.push_back(std::string(host) + "::" + std::string(address));
+    }
+
     // Ends all that is under way and all that follows, unheard; tasks that wait for an answer are cancelled.
     void CancelAll();
 
 private:
     std::filesystem::path authority;
+    std::vector<std::string> routes;
     std::shared_ptr<NetworkThread> network;
     std::vector<std::weak_ptr<WebTransfer::State>> underWay;
     bool closing = false;

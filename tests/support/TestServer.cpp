@@ -24,7 +24,7 @@ std::unique_ptr<T, Free> Owned(T* object, Free free) {
     return {object, free};
 }
 
-// Vouches for itself, and for 127.0.0.1 alone.
+// Vouches for itself, for 127.0.0.1 and for the names of our services.
 void WriteCertificate(const std::filesystem::path& certificateFile, const std::filesystem::path& keyFile) {
     const auto key = Owned(EVP_EC_gen("P-256"), EVP_PKEY_free);
     const auto certificate = Owned(X509_new(), X509_free);
@@ -39,7 +39,7 @@ void WriteCertificate(const std::filesystem::path& certificateFile, const std::f
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, title, -1, -1, 0);
     X509_set_issuer_name(x509, name);
     for (const auto& [kind, value] : {std::pair(NID_basic_constraints, "critical,CA:TRUE"),
-                                      std::pair(NID_subject_alt_name, "IP:127.0.0.1")}) {
+                                      std::pair(NID_subject_alt_name, "IP:127.0.0.1,DNS:*.loopride.example")}) {
         const auto extension = Owned(X509V3_EXT_conf_nid(nullptr, nullptr, kind, value), X509_EXTENSION_free);
         X509_add_ext(x509, extension.get(), -1);
     }
