@@ -63,11 +63,12 @@ public:
     //
     //     VuderazPlatformBuilder& VuderazPlatformBuilder::WithLeaderboards() {
     //         return With(ServicePlace::Leaderboards, [](VuderazPlatform& platform) {
-    //             platform.Add<ILeaderboardsService,
-    //             LeaderboardsService>(platform.Get<IPlatformNetworking>());
+    //             platform.Add<ILeaderboards, Leaderboards>(platform.Get<IPlatformNetworking>());
     //             platform.Report(PlatformService::Leaderboards);
     //         });
     //     }
+    //
+    // Those that every platform has are asked for by the constructor.
     using Joining = std::function<void(VuderazPlatform&)>;
     VuderazPlatformBuilder& With(ServicePlace place, Joining join);
 
@@ -79,6 +80,7 @@ public:
 private:
     void AddCore(VuderazPlatform& platform) const;
     void AddOthers(VuderazPlatform& platform) const;
+    void Report(const VuderazPlatform& platform) const;
 
     VuderazPlatformOptions options;
     PlatformLoggerOptions loggerOptions;

@@ -82,9 +82,8 @@ void IPlatformNetworking::SendRequest(PlatformRequest request,
 template <class T>
 Engine::Task<PlatformNetworkResponse<T>> IPlatformNetworking::SendRequest(PlatformRequest request) {
     const Engine::Completion<PlatformNetworkResponse<T>> answered;
-    SendRequest<T>(std::move(request), [answered](const PlatformNetworkResponse<T>& response) {
-        answered.TrySet(response);
-    });
+    SendRequest<T>(std::move(request),
+                   [answered](const PlatformNetworkResponse<T>& response) { answered.TrySet(response); });
     return answered.Task();
 }
 

@@ -1,0 +1,11 @@
+#include "platform/core/Results.h"
+
+namespace Vuderaz::Platform {
+
+std::string ToString(const Error& error) {
+    std::string text = "Error: [" + error.code + "] " + error.message;
+    for (const auto& [key, value] : error.metadata) text += "\n- " + key + ": " + value;
+    return text;
+}
+
+}  // namespace Vuderaz::Platform

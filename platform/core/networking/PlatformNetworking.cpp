@@ -1,0 +1,229 @@
+#include "platform/core/networking/PlatformNetworking.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/async/Waits.h"
+#include "engine/core/Clock.h"
+#include "engine/core/EnumNames.h"
+#include "engine/web/Web.h"
+#include "platform/core/PlatformIdentity.h"
+#include "platform/core/PlatformThreading.h"
+#include "platform/core/device/IPlatformDeviceInfo.h"
+#include "platform/core/networking/PlatformServiceHosts.h"
+#include "platform/core/telemetry/PlatformMetrics.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using Engine::WebAnswer;
+using std::chrono::seconds;
+
+// Taking apart more than this would be felt in the frame.
+constexpr std::size_t largeBody = 1'024;
+
+std::string_view MethodText(HTTPMethod method) {
+    constexpr std::array texts{"", "GET", "POST", "PATCH", "PUT"};
+    return texts[static_cast<std::size_t>(method)];
+}
+
+// Empty for an address that hides whom it leads to, or isn't protected: it must not learn who plays.
+std::string_view TrustedHost(std::string_view url) {
+    constexpr std::string_view scheme = "https://";
+    if (!url.starts_with(scheme)) return {};
+    url.remove_prefix(scheme.size());
+    const std::string_view authority = url.substr(0, url.find_first_of("/?#"));
+    return authority.find_first_of("@\\") == authority.npos ? authority.substr(0, authority.find(':'))
+                                                            : std::string_view();
+}
+
+std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find_first_of("?#")); }
+
+std::string AddressOf(const PlatformRequest& request) {
+    std::string address(WithoutQuery(request.url));
+    char sign = '?';
+    // The services have always been asked in this order: what was added last comes first.
+    for (auto entry = request.query.end(); entry != request.query.begin();) {
+        const auto& [key, value] = *--entry;
+        address += sign + UrlEncoded(key) + '=' + UrlEncoded(value);
+        sign = '&';
+    }
+    return address;
+}
+
+const char* ReasonToRefuse(const PlatformRequest& request) {
+    if (request.method == HTTPMethod::Unknown) return "Invalid HTTP method";
+    if (request.method == HTTPMethod::Get && !request.body.empty())
+        return "GET method does not allow payload";
+    return nullptr;
+}
+
+// None when the next attempt may have more luck.
+const char* ReasonToStop(const WebAnswer& answer, int attempt, int maxAttempts) {
+    if (answer.IsSuccess()) return "[Networking] Request succeeded. Will not retry.";
+    if (answer.IsTimeout()) return "[Networking] Request timed out. Will not retry.";
+    if (answer.status >= 400 && answer.status < 500)
+        return "[Networking] Request failed with status code in the 400 range. Will not retry.";
+    if (answer.result == Engine::WebResult::DataProcessingError)
+        return "[Networking] The answer is too large. Will not retry.";
+    if (attempt >= maxAttempts)
+        return "[Networking] Reached maximum number of retry attempts. Will not retry.";
+    return nullptr;
+}
+
+seconds RetryInterval(const PlatformNetworkingOptions& options, int attempt) {
+    // A day is as good as for ever, and can't overflow.
+    constexpr seconds longest = std::chrono::days(1);
+    const seconds limit = options.maxRetryInterval > seconds(0) ? options.maxRetryInterval : longest;
+    const auto doubled =
+        options.exponentialBackoffRetryInterval.count() * (std::int64_t(1) << std::min(attempt, 20));
+    return std::clamp(seconds(doubled), seconds(0), limit);
+}
+
+PlatformAnswer AsPlatformAnswer(WebAnswer answer) {
+    PlatformAnswer plain{std::move(answer.data), answer.status};
+    if (answer.IsTimeout()) plain.statusCode = static_cast<int>(NetworkError::Timeout);
+    if (!answer.IsSuccess()) {
+        plain.error = {answer.IsTimeout() ? answer.error : std::string(Engine::NameOf(answer.result))};
+    }
+    return plain;
+}
+
+}  // namespace
+
+std::string UrlEncoded(std::string_view text) {
+    constexpr std::string_view digits = "0123456789ABCDEF";
+    std::string encoded;
+    for (const unsigned char letter : text) {
+        const bool isPlain =
+            std::isalnum(letter) || std::string_view("-._~").find(letter) != std::string_view::npos;
+        if (isPlain) {
+            encoded += static_cast<char>(letter);
+        } else {
+            encoded += {'%', digits[letter >> 4], digits[letter & 15]};
+        }
+    }
+    return encoded;
+}
+
+PlatformNetworking::PlatformNetworking(const PlatformThreading& threading, const PlatformIdentity& identity,
+                                       PlatformType platformType, PlatformNetworkingOptions defaultOptions,
+                                       PlatformLogger logger)
+    : threading(threading),
+      identity(identity),
+      platformType(platformType),
+      defaultOptions(defaultOptions),
+      logger(std::move(logger)) {}
+
+void PlatformNetworking::MeasureWith(PlatformMetrics& metrics) {
+    requestDuration =
+        &metrics.CreateHistogram("vuderaz.platform.sdk.networking.request_duration",
+                                 "the duration of the networking requests in milliseconds", "ms");
+}
+
+void PlatformNetworking::Send(PlatformRequest request, Reader reader) {
+    Carry(std::move(request), std::move(reader), cancellation.Token());
+}
+
+Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
+                                         Engine::Cancellation disposed) {
+    co_await threading.Main().Switch();
+    disposed.ThrowIfRequested();
+    if (const char* reason = ReasonToRefuse(request)) {
+        Engine::Wait later = Engine::NextFrame(disposed);
+        co_await later;
+        reader->Tell({{}, static_cast<int>(NetworkError::InternalError), {{reason}}});
+        co_return;
+    }
+    const PlatformNetworkingOptions options = request.options.value_or(defaultOptions);
+    const int maxAttempts = options.exponentialBackoffMaxAttempts;
+    for (int attempt = 1;; ++attempt) {
+        if (LogsDebug()) {
+            About(request)
+                .WithFields({{"current_attempt", attempt}, {"max_attempts", maxAttempts}})
+                .LogDebug("[Networking] Performing web request");
+        }
+        const std::chrono::nanoseconds begun = Engine::Clock::Current().Stopwatch();
+        const Engine::WebTransfer transfer = Engine::Web::Current().Send(Prepare(request, options));
+        const Engine::Task<WebAnswer> answering = Engine::AttachCancellation(transfer.Answer(), disposed);
+        WebAnswer answer = co_await answering;
+        Measure(request, answer, Engine::Clock::Current().Stopwatch() - begun);
+
+        if (const char* reason = ReasonToStop(answer, attempt, maxAttempts)) {
+            logger.LogDebug(reason);
+            Answer(AsPlatformAnswer(std::move(answer)), std::move(reader), disposed);
+            co_return;
+        }
+        const seconds interval = RetryInterval(options, attempt);
+        logger.LogDebug("[Networking] Will retry request after {0} seconds", interval.count());
+        Engine::Wait wait = Engine::Seconds(static_cast<double>(interval.count()), disposed);
+        co_await wait;
+    }
+}
+
+Engine::Task<> PlatformNetworking::Answer(PlatformAnswer answer, Reader reader,
+                                          Engine::Cancellation disposed) const {
+    if (answer.rawData.size() > largeBody) {
+        const Engine::Task<> parsing =
+            threading.Dispatch([&] { reader->Parse(answer.rawData); }, ThreadType::Background);
+        co_await parsing;
+        disposed.ThrowIfRequested();
+    } else {
+        reader->Parse(answer.rawData);
+    }
+    reader->Tell(std::move(answer));
+}
+
+Engine::WebRequest PlatformNetworking::Prepare(const PlatformRequest& request,
+                                               const PlatformNetworkingOptions& options) const {
+    Engine::WebRequest prepared{AddressOf(request), std::string(MethodText(request.method))};
+    prepared.body = request.body;
+    prepared.timeout = options.requestTimeout;
+    prepared.headers.Set("Content-Type", "application/json; charset=UTF-8");
+    for (const auto& [name, value] : request.headers) {
+        if (PlatformServiceHosts::IsPlatformHeader(name)) {
+            logger.LogWarning("[Networking] Platform default header '{0}' cannot be overwritten.", name);
+        } else {
+            prepared.headers.TrySet(name, value);
+        }
+    }
+    if (PlatformServiceHosts::KnowsPlayer(TrustedHost(request.url))) AddPlatformHeaders(prepared.headers);
+    return prepared;
+}
+
+// What isn't known yet is left out.
+void PlatformNetworking::AddPlatformHeaders(Engine::WebHeaders& headers) const {
+    using namespace PlatformServiceHosts;
+    headers.TrySet(SDKVersionHeader, PlatformIdentity::platformVersion);
+    headers.TrySet(BundleIdHeader, identity.bundleId);
+    headers.TrySet(TenantIdHeader, identity.TenantId());
+    headers.TrySet(PlayerIdHeader, identity.accountId);
+    headers.TrySet(PlayerTokenHeader, identity.securityToken);
+    headers.TrySet(RuntimePlatformHeader, Engine::NameOf(platformType));
+}
+
+// The query may hold a proof of who the player is.
+PlatformLogger PlatformNetworking::About(const PlatformRequest& request) const {
+    return logger.WithFields({{"method", std::string(MethodText(request.method))},
+                              {"url", std::string(WithoutQuery(request.url))}});
+}
+
+void PlatformNetworking::Measure(const PlatformRequest& request, const WebAnswer& answer,
+                                 std::chrono::nanoseconds duration) const {
+    const double milliseconds = std::chrono::duration<double, std::milli>(duration).count();
+    const std::string_view success = answer.IsSuccess() ? "True" : "False";
+    if (LogsDebug()) {
+        About(request)
+            .WithFields({{"status_code", answer.status}, {"success", answer.IsSuccess()}})
+            .LogDebug("[Networking] Request took {0}ms", milliseconds);
+    }
+    const std::string_view host = TrustedHost(request.url);
+    // Measuring how metrics are sent would never end.
+    if (!requestDuration || host == PlatformServiceHosts::TelemetryHost) return;
+    requestDuration->Observe(milliseconds, {{"method", MethodText(request.method)},
+                                            {"service_host", host},
+                                            {"status_code", std::to_string(answer.status)},
+                                            {"success", success}});
+}
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,65 @@
+#include "platform/core/telemetry/PlatformTelemetry.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Random.h"
+#include "platform/core/PlatformIdentity.h"
+#include "platform/core/device/IPlatformDeviceInfo.h"
+#include "platform/core/networking/IPlatformNetworking.h"
+#include "platform/core/networking/PlatformServiceHosts.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using Engine::Json;
+
+TextMap GlobalTags(const PlatformIdentity& identity, PlatformType platformType, const TextMap& additional) {
+    TextMap tags{{"game_id", identity.gameTokenId},
+                 {"sdk_environment", std::string(Engine::NameOf(identity.environment))},
+                 {"platform", std::string(Engine::NameOf(platformType))},
+                 {"game_version", identity.gameVersion},
+                 {"sdk_version", std::string(PlatformIdentity::platformVersion)}};
+    for (const auto& [key, value] : additional) tags.Set(key, value);
+    return tags;
+}
+
+}  // namespace
+
+PlatformTelemetry::PlatformTelemetry(TelemetryOptions wanted, const PlatformIdentity& identity,
+                                     PlatformType platformType, PlatformApplicationEvents& events,
+                                     IPlatformNetworking& networking, PlatformLogger logger)
+    : options(std::move(wanted)),
+      networking(networking),
+      logger(std::move(logger)),
+      tenantId(identity.TenantId()),
+      sampleSubject(Engine::Randoms::Current().decoration.Float()),
+      metrics(Engine::Clock::Current(), GlobalTags(identity, platformType, options.additionalGlobalTags)),
+      upload(
+          events, [this] { return options.flushInterval; }, [this] { Flush(); }) {
+    UpdateSamplingRate(options.samplingRate);
+}
+
+void PlatformTelemetry::UpdateSamplingRate(double samplingRate) {
+    const bool isPart = samplingRate >= 0 && samplingRate <= 1;
+    options.samplingRate = isPart ? samplingRate : 0;
+    if (IsEnabled()) logger.LogInfo("[Telemetry] User was sampled, telemetry enabled.");
+}
+
+void PlatformTelemetry::Flush() {
+    if (!IsEnabled()) return;
+    Json recorded = metrics.TakeNew();
+    if (recorded.empty()) return;
+    logger.LogInfo("[Telemetry] Flushing metrics");
+    const Json service{{"key", "service.name"}, {"value", {{"stringValue", tenantId}}}};
+    const Json resource{{"attributes", Json::array({service})}, {"droppedAttributesCount", 0}};
+    const Json scope{{"metrics", std::move(recorded)}};
+    const Json body{{"resourceMetrics",
+                     Json::array({Json{{"resource", resource}, {"scopeMetrics", Json::array({scope})}}})}};
+    PlatformRequest request{HTTPMethod::Post,
+                            "https://" + std::string(PlatformServiceHosts::TelemetryHost) + "/v1/metrics",
+                            ToJson(body)};
+    // Whether they arrive is no concern of the game's.
+    networking.SendRequest<Json>(std::move(request), {});
+}
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,184 @@
+#include "platform/core/VuderazPlatformBuilder.h"
+#include "platform/core/networking/IPlatformNetworking.h"
+#include "tests/platform/PlatformTest.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using namespace std::chrono_literals;
+using std::string;
+
+struct Product {
+    string name = "unnamed";
+    int price = 0;
+
+    static auto Fields() { return Engine::Members<&Product::name, &Product::price>(); }
+};
+using Response = PlatformNetworkResponse<Product>;
+
+string Url(std::string_view host, const string& path) { return "https://" + string(host) + path; }
+
+class NetworkingTest : public PlatformTest {
+protected:
+    NetworkingTest() : PlatformTest([this](const string& request) { return answer(request); }) {}
+
+    // Asks, and runs the game until it is told.
+    Response Ask(PlatformRequest request) {
+        std::optional<Response> told;
+        networking.SendRequest<Product>(std::move(request), [&](const Response& response) {
+            EXPECT_FALSE(told) << "it was told twice";
+            told = response;
+        });
+        EXPECT_FALSE(told) << "it was told inside the call";
+        RunUntil([&] { return told.has_value(); });
+        return told.value_or(Response());
+    }
+
+    std::function<string(const string&)> answer = [](const string&) { return Answer("200 OK", "{}"); };
+    std::unique_ptr<VuderazPlatform> platform =
+        VuderazPlatformBuilder({"loopride"}).WithLoggerOptions({PlatformLogLevel::Debug}).Build();
+    IPlatformNetworking& networking = platform->Get<IPlatformNetworking>();
+};
+
+TEST_F(NetworkingTest, ServicesAreToldWhoPlaysAndOthersArent) {
+    string seen;
+    answer = [&](const string& request) {
+        seen = request;
+        return Answer("200 OK", R"({"price": 5, "name": null, "more": [1]})");
+    };
+    platform->Identity()->accountId = "a-player";
+    platform->Identity()->securityToken = "secret";
+    PlatformRequest request{HTTPMethod::Post, Url(PlatformServiceHosts::StoreHost, "/orders"),
+                            R"({"a":"é"})"};
+    request.query = {{"first", "a&b=c d+e"}, {"second", "2"}};
+    request.headers = {{"X-Own", "mine"}, {"X-Empty", ""}, {"Vuderaz-Platform-Player-Token", "forged"}};
+
+    const Response response = Ask(request);
+    EXPECT_EQ(response.statusCode, 200);
+    EXPECT_FALSE(response.error);
+    EXPECT_FALSE(response.deserializationException);
+    EXPECT_EQ(response.data.name, "unnamed");
+    EXPECT_EQ(response.data.price, 5);
+    EXPECT_TRUE(seen.starts_with("POST /orders?second=2&first=a%26b%3Dc%20d%2Be HTTP/1.1\r\n")) << seen;
+    for (const char* line :
+         {"Content-Type: application/json; charset=UTF-8", "X-Own: mine",
+          "Vuderaz-Platform-SDK-Version: 1.37.0", "Vuderaz-Platform-Bundle-Id: com.loopride.game",
+          "Vuderaz-Platform-Tenant-Id: loopride:production", "Vuderaz-Platform-Player-Id: a-player",
+          "Vuderaz-Platform-Player-Token: secret", "Vuderaz-Platform-Runtime-Platform: Linux"}) {
+        EXPECT_NE(seen.find(line + string("\r\n")), string::npos) << line << " is missing in\n" << seen;
+    }
+    EXPECT_TRUE(seen.ends_with("\r\n\r\n{\"a\":\"é\"}")) << seen;
+    const string log = TakeLog();
+    EXPECT_EQ(log.find("secret"), string::npos) << log;
+    EXPECT_EQ(log.find("a%26b"), string::npos) << "queries may hold secrets:\n" << log;
+
+    const string port = server.Address().substr(server.Address().rfind(':'));
+    for (const string& stranger :
+         {Url(PlatformServiceHosts::TelemetryHost, "/"), server.Address(),
+          "https://" + string(PlatformServiceHosts::StoreHost) + "@127.0.0.1" + port}) {
+        request.url = stranger;
+        Ask(request);
+        EXPECT_EQ(seen.find("a-player"), string::npos) << stranger << '\n' << seen;
+    }
+}
+
+TEST_F(NetworkingTest, WhatMayPassIsTriedAgainWithLongerAndLongerWaits) {
+    struct Case {
+        string answer;
+        int attempts, status;
+        const char* error;
+        double seconds;
+    };
+    const Case cases[]{
+        {Answer("404 Not Found", R"({"name": "gone"})"), 1, 404, "ProtocolError", 0},
+        {Answer("503 Busy", "{}"), 5, 503, "ProtocolError", 2 + 4 + 8 + 16},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{\"name\"", 5, 200, "ConnectionError",
+         2 + 4 + 8 + 16},
+        {"I am no server\r\n\r\n", 5, 0, "ConnectionError", 2 + 4 + 8 + 16},
+    };
+    for (const Case& expected : cases) {
+        answer = [&](const string&) { return expected.answer; };
+        requests = 0;
+        const double begun = runtime.clock.ScaledSeconds();
+        const Response response = Ask({HTTPMethod::Get, Url(PlatformServiceHosts::StoreHost, "/")});
+        EXPECT_EQ(requests, expected.attempts) << expected.answer;
+        EXPECT_EQ(response.statusCode, expected.status) << expected.answer;
+        ASSERT_TRUE(response.error) << expected.answer;
+        EXPECT_EQ(response.error->message, expected.error) << expected.answer;
+        EXPECT_GE(runtime.clock.ScaledSeconds() - begun, expected.seconds) << expected.answer;
+    }
+    answer = [](const string&) { return Answer("404 Not Found", R"({"name": "gone"})"); };
+    EXPECT_EQ(Ask({HTTPMethod::Get, Url(PlatformServiceHosts::StoreHost, "/")}).data.name, "gone");
+
+    // So many attempts that doubling would pass every bound.
+    answer = [this](const string&) { return Answer(requests < 40 ? "500 Oh" : "200 OK", "{}"); };
+    requests = 0;
+    PlatformRequest patient{HTTPMethod::Get, Url(PlatformServiceHosts::StoreHost, "/")};
+    patient.options = {.exponentialBackoffMaxAttempts = 1'000'000, .maxRetryInterval = 1s};
+    EXPECT_EQ(Ask(patient).statusCode, 200);
+}
+
+TEST_F(NetworkingTest, WrongAnswersAndRequestsEndInOneClearError) {
+    const string endless = R"({"name": ")" + string(3'000'000, 'x') + "\"";
+    const string deep(1'000'000, '[');
+    for (const string& body :
+         {string(), string("<html>"), string("[1]"), string(R"({"price": "much"})"),
+          string(R"({"price": 99999999999})"), string("{\"name\": \"\xff\"}"), endless, deep}) {
+        answer = [&](const string&) { return Answer("200 OK", body); };
+        const Response response = Ask({HTTPMethod::Get, Url(PlatformServiceHosts::StoreHost, "/")});
+        EXPECT_FALSE(response.error) << body.substr(0, 100);
+        EXPECT_TRUE(response.deserializationException) << body.substr(0, 100);
+        EXPECT_EQ(response.data.name, "unnamed") << body.substr(0, 100);
+        EXPECT_EQ(response.rawData, body);
+    }
+    answer = [&](const string&) { return Answer("200 OK", endless + "}"); };
+    EXPECT_EQ(Ask({HTTPMethod::Get, Url(PlatformServiceHosts::StoreHost, "/")}).data.name.size(), 3'000'000);
+
+    requests = 0;
+    const Response withBody = Ask({HTTPMethod::Get, Url(PlatformServiceHosts::StoreHost, "/"), "{}"});
+    EXPECT_EQ(withBody.statusCode, -1);
+    EXPECT_EQ(withBody.error->message, "GET method does not allow payload");
+    EXPECT_EQ(Ask({HTTPMethod::Unknown, Url(PlatformServiceHosts::StoreHost, "/")}).error->message,
+              "Invalid HTTP method");
+    EXPECT_EQ(requests, 0);
+}
+
+TEST_F(NetworkingTest, ATimeOutIsToldAtOnceSinceTheServiceMayHaveActed) {
+    TestServer silent([](TestServer::Peer& peer, const string&) { peer.WaitUntilItHangsUp(); });
+    runtime.web.TrustAuthority(silent.Certificate());
+    PlatformRequest request{HTTPMethod::Post, silent.Address(), "{}"};
+    request.options = {.requestTimeout = 1s};
+    const Response response = Ask(request);
+    EXPECT_EQ(response.statusCode, static_cast<int>(NetworkError::Timeout));
+    EXPECT_TRUE(response.error);
+}
+
+Engine::Task<> TellEnd(IPlatformNetworking& networking, PlatformRequest request, string& end) {
+    const Engine::Task<Response> asking = networking.SendRequest<Product>(std::move(request));
+    try {
+        const Response response = co_await asking;
+        end = std::to_string(response.statusCode);
+    } catch (const Engine::OperationCancelled&) {
+        end = "cancelled";
+    }
+}
+
+TEST_F(NetworkingTest, ADisposedPlatformAsksNoMoreAndCallsNobodyBack) {
+    string first, second;
+    const PlatformRequest request{HTTPMethod::Get, Url(PlatformServiceHosts::StoreHost, "/")};
+    TellEnd(networking, request, first);
+    RunUntil([&] { return !first.empty(); });
+    EXPECT_EQ(first, "200");
+
+    answer = [](const string&) { return Answer("500 Oh", "{}"); };
+    requests = 0;
+    TellEnd(networking, request, second);
+    RunUntil([&] { return requests == 2; });
+    platform.reset();
+    EXPECT_EQ(second, "cancelled");
+    runtime.RunFor(60);
+    EXPECT_EQ(requests, 2);
+}
+
+}  // namespace
+}  // namespace Vuderaz::Platform
