@@ -2,11 +2,9 @@
 
 #include <sys/utsname.h>
 
-#include <cstdlib>
-#include <string_view>
-
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
+#include "engine/core/DeviceLocale.h"
 #include "engine/storage/Files.h"
 #include "platform/core/events/PlatformApplicationEvents.h"
 
@@ -19,17 +17,9 @@ SystemInfo ReadSystem() {
     return {PlatformType::Linux, std::string(names.sysname) + ' ' + names.release, std::nullopt};
 }
 
-// "pt_BR.UTF-8": the language and the country. A system that names none speaks English.
 RegionInfo ReadRegion() {
-    std::string_view locale;
-    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-        const char* value = std::getenv(variable);
-        if (locale.empty() && value) locale = value;
-    }
-    const bool isNamed = locale.size() >= 5 && locale[2] == '_';
-    const Engine::DateTime now = Engine::Clock::Current().LocalNow();
-    return {std::string(isNamed ? locale.substr(3, 2) : "US"),
-            std::string(isNamed ? locale.substr(0, 2) : "en"), Engine::FormatDate(now, "zzz")};
+    const Engine::DeviceLocale locale = Engine::DeviceLocale::Current();
+    return {locale.country, locale.language, Engine::FormatDate(Engine::Clock::Current().LocalNow(), "zzz")};
 }
 
 std::string ReadModel() {
