@@ -124,19 +124,25 @@ Animator::StateInfo Animator::CurrentState(int layer) const {
 }
 
 bool Animator::IsInState(Name state, int layer) const {
-    if (!data || layer >= static_cast<int>(data->layers.size())) return false;
-    const AnimatorState* const named = data->layers[layer].Find(state);
-    return named && named == layers[layer].state;
+    return HasState(state, layer) && data->layers[layer].Find(state) == layers[layer].state;
+}
+
+bool Animator::HasState(Name state, int layer) const {
+    return data && layer < static_cast<int>(data->layers.size()) && data->layers[layer].Find(state);
+}
+
+const AnimatorState* Animator::FindClip(Name clip) const {
+    if (!data) return nullptr;
+    for (const AnimatorLayer& layer : data->layers) {
+        const auto state = std::ranges::find(layer.states, clip, &AnimatorState::clip);
+        if (state != layer.states.end()) return &*state;
+    }
+    return nullptr;
 }
 
 float Animator::ClipLength(Name clip) const {
-    if (!data) return 0;
-    for (const AnimatorLayer& layer : data->layers) {
-        for (const AnimatorState& state : layer.states) {
-            if (state.clip == clip) return state.length;
-        }
-    }
-    return 0;
+    const AnimatorState* const state = FindClip(clip);
+    return state ? state->length : 0;
 }
 
 void Animator::Advance(float seconds) {

@@ -45,6 +45,8 @@ public:
     bool IsInState(Name state, int layer = 0) const;
     // The length of a clip, or 0 if the controller has none of that name.
     float ClipLength(Name clip) const;
+    bool HasClip(Name clip) const { return FindClip(clip) != nullptr; }
+    bool HasState(Name state, int layer = 0) const;
 
     void PlayAnimation(Name animation, bool loop, float from = 0) override;
     void Advance(float seconds) override;
@@ -71,6 +73,7 @@ private:
     };
 
     void Load();
+    const AnimatorState* FindClip(Name clip) const;
     void EnterFirstStates();
     void SetParameter(Name parameter, float value);
     void FollowTransitions(int layer);

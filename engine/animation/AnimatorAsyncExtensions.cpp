@@ -1,5 +1,7 @@
 #include "engine/animation/AnimatorAsyncExtensions.h"
 
+#include "engine/core/Journal.h"
+
 namespace Engine::AnimatorAsyncExtensions {
 namespace {
 
@@ -10,13 +12,24 @@ Task<> AwaitAnimator(Handle<Animator> animator, Fits fits, WaitPhase phase, Canc
     if (!animator) throw OperationCancelled();
 }
 
+// What an animator lacks it will never reach: then nobody waits for it.
+Task<> GiveUp(const Animator& animator, const std::string& kind, Name name) {
+    LogError("Nobody waits for " + kind + " '" + name.Text() + "', which the animator of '" +
+             animator.Object().Name() + "' lacks");
+    const Completion<> over;
+    over.TrySet();
+    return over.Task();
+}
+
 Task<> AwaitClip(Handle<Animator> animator, Name clip, WaitPhase phase, Cancellation cancelled) {
+    if (animator && !animator->HasClip(clip)) return GiveUp(*animator, "clip", clip);
     return AwaitAnimator(
         animator, [clip](const Animator& playing) { return playing.CurrentState().clip == clip; }, phase,
         cancelled);
 }
 
 Task<> AwaitState(Handle<Animator> animator, Name state, WaitPhase phase, Cancellation cancelled) {
+    if (animator && !animator->HasState(state)) return GiveUp(*animator, "state", state);
     return AwaitAnimator(
         animator, [state](const Animator& playing) { return playing.IsInState(state); }, phase, cancelled);
 }

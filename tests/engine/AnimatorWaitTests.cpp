@@ -56,6 +56,8 @@ TEST_F(AnimatorWaitTest, AWaitEndsInTheFirstFrameThatSeesTheAnimationThere) {
          [&] { return SetIntParameterAndAwaitAnimation(animator, "Wind", 3, "creak"); }, 31},
         {"by trigger, then to the state's end",
          [&] { return PlayAndAwaitAnimationByStateName(animator, "Push", "Open"); }, 43},
+        {"what the animator lacks never comes",
+         [&] { return PlayTriggerAwaitClip(animator, "Push", "squeak"); }, 1},
         {"without an animator, at once", [&] { return AwaitCurrentAnimation(missing); }, 0},
         {"without an animator, in the next frame", [&] { return PlayStateAndAwaitEnd(missing, "Open"); }, 1},
     };
