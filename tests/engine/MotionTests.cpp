@@ -61,14 +61,13 @@ TEST_F(MotionTest, APulseComesBackToTheSizeWhateverElseScalesIt) {
                 "Scale": [[0, 1], [0.5, 1.5], [1, 1]] } } } } })"))));
     SceneObject& still = Make(R"({ "scale": 2 })");
     SceneObject& breathing = Make(R"({ "scale": 2, "Animator": { "controller": "Breath" } })");
-    for (SceneObject* object : {&still, &breathing}) {
-        Motion::Squash(*object);
-        runtime.RunFor(0.1);
-        Motion::Squash(*object);
+    for (int landing = 0; landing < 2; ++landing) {
+        Motion::Squash(still);
+        Motion::Squash(breathing);
+        runtime.RunFor(0.075);
     }
-    runtime.RunFor(0.05);
-    EXPECT_LT(Size(still), 1.95f);
-    runtime.RunFor(0.75);
+    EXPECT_NEAR(Size(still), 2 * 0.82f, 0.01);
+    runtime.RunFor(0.85);
     EXPECT_EQ(Size(still), 2);
     EXPECT_NEAR(Size(breathing), 2, 0.04);
     runtime.RunFor(0.5);

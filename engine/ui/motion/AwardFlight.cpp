@@ -16,9 +16,11 @@ constexpr float apart = 0.05f, rest = 0.2f, flight = 0.5f;
 constexpr float sizeAtMeter = 0.55f;
 // How far the way bends aside, as a share of its length.
 constexpr float bend = 0.3f;
-constexpr float sparkleSeconds = 0.4f, sparkleWay = 90;
+constexpr float sparkleSeconds = 0.35f;
+// They come out from behind the meter's edge.
+constexpr float sparklesFrom = 46, sparklesTo = 110;
 
-// Upwards it leans outwards first: from the left half of a screen to the left.
+// It rises first and then turns aside.
 Vec3 OnArc(Vec3 from, Vec3 to, float t) {
     const Vec3 way = to - from;
     const float side = way.x < 0 ? -bend : bend;
@@ -82,9 +84,11 @@ void AwardFlight::Sparkle(Vec3 place) {
     for (int i = 0; i < sparkles; ++i) {
         SceneObject& spark = sparkle.Make(Object().Parent()).Object();
         spark.SetPosition(place);
+        const Vec3 middle = spark.LocalPosition();
         const float angle = turn + 2 * pi * static_cast<float>(i) / static_cast<float>(sparkles);
-        const Vec3 to = spark.LocalPosition() + Vec3(std::cos(angle), std::sin(angle)) * sparkleWay;
-        Tweens::Current().MoveLocal(spark, to, sparkleSeconds).Ease(Easing::OutCubic);
+        const Vec3 way(std::cos(angle), std::sin(angle));
+        spark.SetLocalPosition(middle + way * sparklesFrom);
+        Tweens::Current().MoveLocal(spark, middle + way * sparklesTo, sparkleSeconds).Ease(Easing::OutCubic);
         Tweens::Current().Scale(spark, {0, 0, 1}, sparkleSeconds).Ease(Easing::InQuad).Then([&spark] {
             spark.Destroy();
         });
