@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "engine/draw/ParticleSystem.h"
 
 namespace Engine {
 
@@ -13,12 +13,12 @@ public:
     }
 
     float delaySeconds = 1;
-    Handle<SceneObject> systemToActivate;
+    Handle<ParticleSystem> systemToActivate;
 
     void WhenCreated() override {
         Call(
             [this] {
-                if (systemToActivate) systemToActivate->Call("Play");
+                if (systemToActivate) systemToActivate->Play();
             },
             delaySeconds);
     }

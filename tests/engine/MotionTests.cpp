@@ -11,7 +11,7 @@ namespace {
 class MotionTest : public UiTest {
 protected:
     MotionTest() {
-        for (const char* file : {"templates/kit/AwardFlight.json", "templates/kit/Sparkle.json"})
+        for (const char* file : {"templates/kit/AwardFlight.json", "templates/kit/Sparkles.json"})
             folder.Write(file, *ReadWholeFile(std::filesystem::path(LOOPRIDE_SOURCE "/content") / file));
     }
 
@@ -61,10 +61,10 @@ TEST_F(MotionTest, APulseComesBackToTheSizeWhateverElseScalesIt) {
                 "Scale": [[0, 1], [0.5, 1.5], [1, 1]] } } } } })"))));
     SceneObject& still = Make(R"({ "scale": 2 })");
     SceneObject& breathing = Make(R"({ "scale": 2, "Animator": { "controller": "Breath" } })");
-    for (int landing = 0; landing < 2; ++landing) {
+    for (const double untilNext : {0.1, 0.05}) {
         Motion::Squash(still);
         Motion::Squash(breathing);
-        runtime.RunFor(0.075);
+        runtime.RunFor(untilNext);
     }
     EXPECT_NEAR(Size(still), 2 * 0.82f, 0.01);
     runtime.RunFor(0.85);

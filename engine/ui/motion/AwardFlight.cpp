@@ -1,10 +1,9 @@
 #include "engine/ui/motion/AwardFlight.h"
 
-#include <cmath>
 #include <memory>
 
-#include "engine/animation/Tweens.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Easing.h"
 #include "engine/core/Random.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/motion/Motion.h"
@@ -16,9 +15,6 @@ constexpr float apart = 0.05f, rest = 0.2f, flight = 0.5f;
 constexpr float sizeAtMeter = 0.55f;
 // How far the way bends aside, as a share of its length.
 constexpr float bend = 0.3f;
-constexpr float sparkleSeconds = 0.35f;
-// They come out from behind the meter's edge.
-constexpr float sparklesFrom = 46, sparklesTo = 110;
 
 // It rises first and then turns aside.
 Vec3 OnArc(Vec3 from, Vec3 to, float t) {
@@ -73,26 +69,13 @@ Routine AwardFlight::Fly(Goal goal, float delay) {
 
 void AwardFlight::Land(const Goal& goal) {
     if (goal.meter) Motion::Squash(*goal.meter);
-    Sparkle(goal.place);
+    if (sparkles) {
+        ParticleSystem& burst = sparkles.Make(Object().Parent());
+        burst.Object().SetPosition(goal.place);
+        burst.Call([&burst] { burst.Object().Destroy(); }, burst.MainDuration() + burst.LongestLife());
+    }
     Object().Destroy();
     goal.whenThere();
-}
-
-void AwardFlight::Sparkle(Vec3 place) {
-    if (!sparkle) return;
-    const float turn = Randoms::Current().decoration.Float(0, 2 * pi);
-    for (int i = 0; i < sparkles; ++i) {
-        SceneObject& spark = sparkle.Make(Object().Parent()).Object();
-        spark.SetPosition(place);
-        const Vec3 middle = spark.LocalPosition();
-        const float angle = turn + 2 * pi * static_cast<float>(i) / static_cast<float>(sparkles);
-        const Vec3 way(std::cos(angle), std::sin(angle));
-        spark.SetLocalPosition(middle + way * sparklesFrom);
-        Tweens::Current().MoveLocal(spark, middle + way * sparklesTo, sparkleSeconds).Ease(Easing::OutCubic);
-        Tweens::Current().Scale(spark, {0, 0, 1}, sparkleSeconds).Ease(Easing::InQuad).Then([&spark] {
-            spark.Destroy();
-        });
-    }
 }
 
 }  // namespace Engine

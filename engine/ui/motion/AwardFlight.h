@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/core/Name.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
 
@@ -16,9 +17,7 @@ namespace Engine {
 //     });
 class AwardFlight : public Component {
 public:
-    static auto Fields() {
-        return Members<&AwardFlight::picture, &AwardFlight::sparkle, &AwardFlight::sparkles>();
-    }
+    static auto Fields() { return Members<&AwardFlight::picture, &AwardFlight::sparkles>(); }
 
     // Sends off as many as wanted, one after the other, from a place in the world. They lie above all that
     // the meter's canvas shows by then. `whenLanded` gets how many are there; it comes for each of them, also
@@ -34,12 +33,10 @@ private:
     };
     Routine Fly(Goal goal, float delay);
     void Land(const Goal& goal);
-    void Sparkle(Vec3 place);
 
     Handle<Image> picture;
-    // Thrown in all directions where it lands.
-    Template<UiRect> sparkle;
-    int sparkles = 6;
+    // Where it lands.
+    Template<ParticleSystem> sparkles;
 };
 
 }  // namespace Engine
