@@ -39,7 +39,7 @@ struct PlatformAuthenticationResult {
 class VuderazPlatform : public Engine::Handled {
 public:
     explicit VuderazPlatform(VuderazPlatformOptions options);
-    ~VuderazPlatform();
+    ~VuderazPlatform() override;
     VuderazPlatform(const VuderazPlatform&) = delete;
     VuderazPlatform& operator=(const VuderazPlatform&) = delete;
 

@@ -140,6 +140,7 @@ TEST_F(NetworkingTest, WrongAnswersAndRequestsEndInOneClearError) {
     EXPECT_EQ(withBody.error->message, "GET method does not allow payload");
     EXPECT_EQ(Ask({HTTPMethod::Unknown, Url(PlatformServiceHosts::StoreHost, "/")}).error->message,
               "Invalid HTTP method");
+    EXPECT_EQ(Ask({HTTPMethod::Get, "store"}).error->message, "Invalid address");
     EXPECT_EQ(requests, 0);
 }
 

@@ -1,7 +1,6 @@
 #include <thread>
 
 #include "platform/analytics/IAnalytics.h"
-#include "platform/core/FilePersistency.h"
 #include "platform/core/PlatformThreading.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
@@ -168,44 +167,6 @@ TEST_F(PlatformBuilderTest, TheAdvertisingIdentifierArrivesLaterAndIsToldOnce) {
         EXPECT_EQ(tracking.Status() == TrackingTransparencyStatus::Granted, !id.empty());
         EXPECT_EQ(tracking.AdvertisementId().size(), id.empty() ? 36 : 3);
     }
-}
-
-struct Account {
-    string id, token;
-    std::optional<string> banReason;
-
-    static auto Fields() { return Engine::Members<&Account::id, &Account::token, &Account::banReason>(); }
-};
-
-TEST(FilePersistencyTest, AFileIsReadWholeOrPutAside) {
-    Engine::Journal::Instance().SetEcho(false);
-    const TestFolder folder;
-    const FilePersistency file(folder.path / "new folder/account.json");
-    EXPECT_FALSE(file.Read<Account>());
-    EXPECT_TRUE(file.Write(Account{"a", "öffne dich"}));
-    const string whole = folder.Read(file.Path());
-    EXPECT_EQ(whole, R"({"id":"a","token":"öffne dich","banReason":null})");
-    EXPECT_EQ(file.Read<Account>()->token, "öffne dich");
-
-    for (std::size_t length = 0; length < whole.size(); ++length) {
-        folder.Write(file.Path(), whole.substr(0, length));
-        Engine::Journal::Instance().TakeNew();
-        EXPECT_FALSE(file.Read<Account>()) << length;
-        EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1) << length;
-        EXPECT_FALSE(file.Read<Account>()) << length;
-        EXPECT_TRUE(Engine::Journal::Instance().TakeNew().empty()) << "the fault was told already";
-        EXPECT_EQ(folder.Read(file.Path().string() + ".damaged"), whole.substr(0, length));
-    }
-    EXPECT_TRUE(file.Write(Account{"b"}));
-    file.Delete();
-    file.Delete();
-    EXPECT_FALSE(file.Read<Account>());
-}
-
-TEST(FilePersistencyTest, WhatTheDiskDoesNotTakeLeavesTheOldRecord) {
-    const FilePersistency full("/dev/full/account.json");
-    EXPECT_FALSE(full.Write(Account{"a"}));
-    EXPECT_FALSE(full.Read<Account>());
 }
 
 }  // namespace

@@ -65,7 +65,10 @@ public:
     void Tell(PlatformAnswer answer) override {
         if (!callback) return;
         Engine::Result<T> data = std::move(parsed).Read();
-        callback({std::move(answer), std::move(data).value(), data.error()});
+        Response response{std::move(answer)};
+        response.deserializationException = data.error();
+        response.data = std::move(data).value();
+        callback(response);
     }
 
 private:

@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/EnumNames.h"
 #include "engine/web/Web.h"
+#include "platform/core/PlainText.h"
 #include "platform/core/PlatformIdentity.h"
 #include "platform/core/PlatformThreading.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
@@ -52,6 +53,7 @@ std::string AddressOf(const PlatformRequest& request) {
 }
 
 const char* ReasonToRefuse(const PlatformRequest& request) {
+    if (request.url.find("://") == std::string::npos) return "Invalid address";
     if (request.method == HTTPMethod::Unknown) return "Invalid HTTP method";
     if (request.method == HTTPMethod::Get && !request.body.empty())
         return "GET method does not allow payload";
@@ -95,9 +97,7 @@ std::string UrlEncoded(std::string_view text) {
     constexpr std::string_view digits = "0123456789ABCDEF";
     std::string encoded;
     for (const unsigned char letter : text) {
-        const bool isPlain =
-            std::isalnum(letter) || std::string_view("-._~").find(letter) != std::string_view::npos;
-        if (isPlain) {
+        if (IsPlainLetter(letter, "-._~")) {
             encoded += static_cast<char>(letter);
         } else {
             encoded += {'%', digits[letter >> 4], digits[letter & 15]};
@@ -151,7 +151,7 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
 
         if (const char* reason = ReasonToStop(answer, attempt, maxAttempts)) {
             logger.LogDebug(reason);
-            Answer(AsPlatformAnswer(std::move(answer)), std::move(reader), disposed);
+            HandOver(AsPlatformAnswer(std::move(answer)), std::move(reader), disposed);
             co_return;
         }
         const seconds interval = RetryInterval(options, attempt);
@@ -161,8 +161,8 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
     }
 }
 
-Engine::Task<> PlatformNetworking::Answer(PlatformAnswer answer, Reader reader,
-                                          Engine::Cancellation disposed) const {
+Engine::Task<> PlatformNetworking::HandOver(PlatformAnswer answer, Reader reader,
+                                            Engine::Cancellation disposed) const {
     if (answer.rawData.size() > largeBody) {
         const Engine::Task<> parsing =
             threading.Dispatch([&] { reader->Parse(answer.rawData); }, ThreadType::Background);

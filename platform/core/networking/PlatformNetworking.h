@@ -33,7 +33,7 @@ private:
 
     // From the first attempt to the call back.
     Engine::Task<> Carry(PlatformRequest request, Reader reader, Engine::Cancellation disposed);
-    Engine::Task<> Answer(PlatformAnswer answer, Reader reader, Engine::Cancellation disposed) const;
+    Engine::Task<> HandOver(PlatformAnswer answer, Reader reader, Engine::Cancellation disposed) const;
     void AddPlatformHeaders(Engine::WebHeaders& headers) const;
     Engine::WebRequest Prepare(const PlatformRequest& request,
                                const PlatformNetworkingOptions& options) const;

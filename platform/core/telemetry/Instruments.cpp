@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Journal.h"
+#include "platform/core/PlainText.h"
 
 namespace Vuderaz::Platform {
 namespace {
@@ -12,19 +13,9 @@ using Engine::Json;
 constexpr std::size_t longestTag = 200;
 constexpr std::int64_t nanosecondsInMillisecond = 1'000'000;
 
-// Collectors tell tags apart by small letters, digits and few signs.
-std::string SanitizeTag(std::string_view text) {
-    std::string clean(text);
-    for (char& letter : clean) {
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-        const bool isPlain = (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9');
-        if (!isPlain && std::string_view("_./-").find(letter) == std::string_view::npos) letter = '_';
-    }
-    return clean;
-}
-
 void AddAttribute(Json& attributes, std::string_view key, std::string_view value) {
-    const std::string cleanKey = SanitizeTag(key), cleanValue = SanitizeTag(value);
+    constexpr std::string_view signs = "_./-";
+    const std::string cleanKey = Sanitize(key, signs), cleanValue = Sanitize(value, signs);
     if (cleanKey.size() + cleanValue.size() > longestTag) {
         return Engine::LogWarning("Ignoring invalid tag " + cleanKey + " with value " + cleanValue +
                                   ", errors found: should have at most 200 characters.");

@@ -3,26 +3,15 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "platform/core/PlainText.h"
+
 namespace Vuderaz::Platform {
-namespace {
-
-std::string FullName(const std::string& name, const std::string& unit) {
-    std::string full = unit.empty() ? name : name + '_' + unit;
-    for (char& letter : full) {
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-        const bool isPlain = (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9');
-        if (!isPlain && letter != '.') letter = '_';
-    }
-    return full;
-}
-
-}  // namespace
 
 template <class T, class... More>
 T& PlatformMetrics::Create(const std::string& name, std::string description, std::string unit, More... more) {
     std::unique_ptr<Instrument>& instrument = instruments[name];
     if (!instrument) {
-        std::string full = FullName(name, unit);
+        std::string full = Sanitize(unit.empty() ? name : name + '_' + unit, "_.");
         instrument = std::make_unique<T>(
             clock, InstrumentOptions{std::move(full), std::move(description), std::move(unit), globalTags},
             std::move(more)...);

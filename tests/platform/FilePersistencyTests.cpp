@@ -1,0 +1,79 @@
+#include "platform/core/FilePersistency.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "engine/core/Journal.h"
+#include "tests/support/TestFolder.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using std::string;
+
+struct Account {
+    string id, token;
+    std::optional<string> banReason;
+
+    static auto Fields() { return Engine::Members<&Account::id, &Account::token, &Account::banReason>(); }
+};
+
+TEST(FilePersistencyTest, AFileIsReadWholeOrPutAside) {
+    Engine::Journal::Instance().SetEcho(false);
+    const TestFolder folder;
+    const FilePersistency file(folder.path / "new folder/account.json");
+    EXPECT_FALSE(file.Read<Account>());
+    EXPECT_TRUE(file.Write(Account{"a", "öffne dich"}));
+    const string whole = folder.Read(file.Path());
+    EXPECT_EQ(whole, R"({"id":"a","token":"öffne dich","banReason":null})");
+    EXPECT_EQ(file.Read<Account>()->token, "öffne dich");
+
+    for (std::size_t length = 0; length < whole.size(); ++length) {
+        folder.Write(file.Path(), whole.substr(0, length));
+        Engine::Journal::Instance().TakeNew();
+        EXPECT_FALSE(file.Read<Account>()) << length;
+        EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1) << length;
+        EXPECT_FALSE(file.Read<Account>()) << length;
+        EXPECT_TRUE(Engine::Journal::Instance().TakeNew().empty()) << "the fault was told already";
+        EXPECT_EQ(folder.Read(file.Path().string() + ".damaged"), whole.substr(0, length));
+    }
+    EXPECT_TRUE(file.Write(Account{"b"}));
+    file.Delete();
+    file.Delete();
+    EXPECT_FALSE(file.Read<Account>());
+}
+
+// While it exists, no file takes more than a few bytes.
+class FullDisk {
+public:
+    FullDisk() {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit full{10, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+
+private:
+    rlimit usual{};
+};
+
+TEST(FilePersistencyTest, AFullDiskKeepsTheOldRecord) {
+    const TestFolder folder;
+    const FilePersistency file(folder.path / "account.json");
+    EXPECT_TRUE(file.Write(Account{"a"}));
+    Engine::Result<> written;
+    {
+        const FullDisk full;
+        written = file.Write(Account{"b"});
+    }
+    EXPECT_FALSE(written);
+    EXPECT_EQ(file.Read<Account>()->id, "a");
+    EXPECT_TRUE(file.Write(Account{"b"}));
+    EXPECT_EQ(file.Read<Account>()->id, "b");
+}
+
+}  // namespace
+}  // namespace Vuderaz::Platform
