@@ -1,0 +1,93 @@
+#pragma once
+
+#include <optional>
+
+#include "game/match3/level/PieceKinds.h"
+#include "game/rules/WeightedChance.h"
+#include "game/scenes/BaseScene.h"
+
+namespace Rivoze::Source::Match3 {
+
+class GameBoard;
+class GameUi;
+
+enum class M3GameStates {
+    Idle,
+    Ftue,
+    Playing,
+    BoosterClicked,
+    BoosterUsed,
+    WaitingForBoard,
+    BonusMode,
+    OutOfMoves,
+    GameOver,
+};
+
+// The scene in which one level is played. It decides when the player may touch the board and when the level
+// has ended.
+class GameScene : public Game::BaseScene {
+public:
+    static auto Fields() {
+        return BaseScene::Fields() + Engine::Members<&GameScene::gameBoard, &GameScene::gameUi>();
+    }
+    static auto Operations() {
+        return BaseScene::Operations() + Engine::Members<&GameScene::ChooseBooster>();
+    }
+
+    Engine::Handle<GameBoard> gameBoard;
+    Engine::Handle<GameUi> gameUi;
+
+    M3GameStates gameState = M3GameStates::Idle;
+    void ChangeGameState(M3GameStates state);
+    // Won, not lost.
+    bool IsGameFinished() const {
+        return gameState == M3GameStates::BonusMode || gameState == M3GameStates::GameOver;
+    }
+    bool IsWaitingForPlayer() const {
+        return gameState == M3GameStates::Idle || gameState == M3GameStates::Playing;
+    }
+
+    // Loads a level and begins it. False when there is no such level.
+    bool RestartGame(const std::string& level, bool flyIn);
+    // Extra moves were bought.
+    void Continue();
+
+    // Asks whether the level has ended; with a delay, whether it has by then.
+    void CheckEndGame(float delay = 0);
+    void SetMatchLevelComplete();
+
+    // --- Boosters
+
+    void ChooseBooster(const std::string& type);
+    std::optional<BoosterType> CurrentBooster() const { return currentBooster; }
+    void BoosterActivated() { ChangeGameState(M3GameStates::BoosterUsed); }
+    void DisableBoosterMode();
+
+    // --- What the board asks of the rest of the game
+
+    void OpenM3YouWinPopup() {}
+    void OpenM3YouLosePopup() {}
+    void OpenNoMovesPopup() { onOutOfMoves(); }
+    void TellTutorialThatBoardStopped() {}
+    void TellTutorialOfMove() {}
+    int CoinReward() const { return 0; }
+    int TicketReward() const { return 0; }
+    int BetMultiplier() const { return 1; }
+    Game::WeightedChance movesToTickets;
+
+    Engine::Event<bool> onLevelEnded;
+    Engine::Event<> onOutOfMoves;
+
+    void WhenCreated() override;
+    void FirstFrame() override;
+    void EveryFrame() override;
+
+private:
+    void LaunchGameOverSequence();
+    Engine::Routine CheckEndLater(float delay);
+
+    Engine::RoutineHandle delayCheckEndGame;
+    std::optional<BoosterType> currentBooster;
+};
+
+}  // namespace Rivoze::Source::Match3

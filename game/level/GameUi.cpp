@@ -1,0 +1,94 @@
+#include "game/level/GameUi.h"
+
+#include "engine/draw/Stage.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiRect.h"
+#include "game/level/GoalUiElement.h"
+#include "game/match3/board/GameBoard.h"
+
+namespace Rivoze::Source::Match3 {
+
+void GameUi::Init(GameBoard& newBoard) {
+    board = &newBoard;
+    const Level& level = *board->level;
+    for (std::size_t i = 0; i < goals.size(); ++i) {
+        const bool isAskedFor = i < level.goals.size();
+        goals[i]->Object().SetActive(isAskedFor);
+        if (isAskedFor) goals[i]->Fill(*board, level.goals[i]);
+    }
+    const auto update = [this] {
+        for (const auto& goal : goals) {
+            if (goal->Object().IsActiveSelf()) goal->UpdateGoalData();
+        }
+    };
+    GameState& state = board->gameState;
+    state.OnCandyChanged.Subscribe([update](CandyColor) { update(); });
+    state.OnElementChanged.Subscribe([update](ElementType) { update(); });
+    state.OnSpecialBlockChanged.Subscribe([update](SpecialBlockType) { update(); });
+    state.OnMovingGoalChanged.Subscribe([update](MovingGoalType) { update(); });
+    if (ticketsText) ticketsText->Object().SetActive(false);
+    if (limitText) limitText->Object().SetActive(true);
+    SetLimit(level.limitType, board->currentLimit);
+}
+
+void GameUi::SetLimit(LimitType type, int limit) {
+    if (!limitText) return;
+    const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
+    limitText->SetText(type == LimitType::Moves ? std::to_string(limit)
+                                                : twoDigits(limit / 60) + ":" + twoDigits(limit % 60));
+}
+
+void GameUi::ShowTickets(int amount) {
+    if (limitText) limitText->Object().SetActive(false);
+    if (!ticketsText) return;
+    ticketsText->Object().SetActive(true);
+    ticketsText->SetText(std::to_string(amount));
+}
+
+Engine::Vec3 GameUi::LimitTextPos() const {
+    return limitText ? PlaceInWorld(limitText->Object()) : Engine::Vec3{};
+}
+
+Engine::Vec3 GameUi::PlaceInWorld(const Engine::SceneObject& element) {
+    const Engine::Canvas* canvas = element.GetInParents<Engine::Canvas>();
+    const Engine::Camera* camera = Engine::Camera::Main();
+    const Engine::UiRect* rect = Engine::UiRect::Of(element);
+    if (!canvas || !camera || !rect) return element.Position();
+    const auto corners = rect->WorldCorners();
+    const Engine::Vec2 place = camera->ScreenToWorld(canvas->ToScreen((corners[0] + corners[2]) * 0.5f));
+    return {place.x, place.y, 0};
+}
+
+template <class GoalKind, class Fits>
+GoalUiElement* GameUi::Find(Fits&& fits) const {
+    for (const auto& element : goals) {
+        const auto* goal = element ? dynamic_cast<const GoalKind*>(element->CurrentGoal()) : nullptr;
+        if (goal && element->Object().IsActiveSelf() && fits(*goal)) return element.Get();
+    }
+    return nullptr;
+}
+
+GoalUiElement* GameUi::FindGoal(CandyColor color) const {
+    return Find<CollectCandyGoal>([&](const auto& goal) { return goal.candyType == color; });
+}
+GoalUiElement* GameUi::FindGoal(ElementType type) const {
+    return Find<CollectElementGoal>([&](const auto& goal) { return goal.elementType == type; });
+}
+GoalUiElement* GameUi::FindGoal(SpecialBlockType type) const {
+    return Find<CollectSpecialBlockGoal>([&](const auto& goal) { return goal.specialBlockType == type; });
+}
+GoalUiElement* GameUi::FindGoal(MovingGoalType type) const {
+    return Find<CollectMovingGoal>([&](const auto& goal) { return goal.movingGoalType == type; });
+}
+
+void GameUi::RaiseGoal(ElementType type) {
+    for (const auto& goal : board->level->goals) {
+        auto* element = dynamic_cast<CollectElementGoal*>(goal.get());
+        if (!element || element->elementType != type) continue;
+        ++element->amount;
+        if (GoalUiElement* shown = FindGoal(type)) shown->UpdateGoalData();
+        return;
+    }
+}
+
+}  // namespace Rivoze::Source::Match3

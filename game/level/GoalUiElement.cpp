@@ -1,0 +1,81 @@
+#include "game/level/GoalUiElement.h"
+
+#include "engine/core/EnumNames.h"
+#include "engine/scene/World.h"
+#include "game/level/GameScene.h"
+#include "game/level/GameUi.h"
+#include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/LevelGoals.h"
+#include "game/match3/board/SwapInput.h"
+#include "game/sound/Sfx.h"
+
+namespace Rivoze::Source::Match3 {
+
+namespace {
+
+Engine::Name PictureOf(const Goal& goal) {
+    const auto named = [](auto kind) { return Engine::Name("pieces/" + std::string(Engine::NameOf(kind))); };
+    if (const auto* candy = dynamic_cast<const CollectCandyGoal*>(&goal))
+        return named(static_cast<CandyType>(candy->candyType));
+    if (const auto* element = dynamic_cast<const CollectElementGoal*>(&goal))
+        return named(element->elementType);
+    if (const auto* block = dynamic_cast<const CollectSpecialBlockGoal*>(&goal))
+        return named(block->specialBlockType);
+    if (const auto* moving = dynamic_cast<const CollectMovingGoal*>(&goal))
+        return named(moving->movingGoalType);
+    return {};
+}
+
+}  // namespace
+
+Engine::SceneObject& GoalUiElement::Target() {
+    if (!target) target = Engine::World::Current().Create(Object().Name() + " target");
+    target->SetPosition(GameUi::PlaceInWorld(image ? image->Object() : Object()));
+    return *target;
+}
+
+void GoalUiElement::Fill(GameBoard& newBoard, std::shared_ptr<Goal> newGoal) {
+    board = &newBoard;
+    goal = std::move(newGoal);
+    isCompleted = false;
+    currentAmount = 0;
+    if (image) {
+        if (const Engine::Name picture = PictureOf(*goal); !picture.Empty()) image->SetSprite(picture);
+    }
+    if (tick) tick->SetActive(false);
+    if (amountText) amountText->Object().SetActive(true);
+    UpdateGoalData();
+}
+
+bool GoalUiElement::IsHeldBack() const {
+    const auto* element = dynamic_cast<const CollectElementGoal*>(goal.get());
+    return element && element->elementType == ElementType::Sand &&
+           !board->pieces.GetSpecialBlocks(SpecialBlockType::SandCastle).empty();
+}
+
+void GoalUiElement::UpdateGoalData() {
+    const auto* wanted = dynamic_cast<const AmountGoal*>(goal.get());
+    if (!wanted) return;
+    const int collected = wanted->Collected(board->gameState);
+    if (collected > currentAmount && !isCompleted) {
+        if (itemAnimator) itemAnimator->Play("Tick");
+        Game::PlaySFX(particleHitSfx);
+    }
+    currentAmount = std::min(collected, wanted->amount);
+    if (amountText) amountText->SetText(std::to_string(wanted->amount - currentAmount));
+    if (!isCompleted && collected >= wanted->amount && !IsHeldBack()) Complete();
+}
+
+void GoalUiElement::Complete() {
+    isCompleted = true;
+    if (amountText) amountText->Object().SetActive(false);
+    if (tick) tick->SetActive(true);
+    if (tickAnimator) tickAnimator->Play("Tick");
+    Game::PlaySFX("sfx_ui_match_mission_completed");
+    if (board->goals.AreComplete()) board->input.OnGameWon();
+    if (!board->rest.IsGameInMotion()) board->gameScene->CheckEndGame(0.25f);
+}
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/match3/level/Goals.h"
+
+namespace Rivoze::Source::Match3 {
+
+class GameBoard;
+
+// One goal of the level at the top of the screen: what to collect, how much of it is missing, and a tick when
+// nothing is. Collected pieces fly to it.
+class GoalUiElement : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = GoalUiElement;
+        return Engine::Members<&Self::image, &Self::amountText, &Self::tick, &Self::itemAnimator,
+                               &Self::tickAnimator, &Self::particleHitSfx>();
+    }
+
+    void Fill(GameBoard& newBoard, std::shared_ptr<Goal> newGoal);
+    // Shows what the level has counted by now.
+    void UpdateGoalData();
+
+    const Goal* CurrentGoal() const { return goal.get(); }
+    bool IsCompleted() const { return isCompleted; }
+    // Where flights end: a place in the world behind the picture.
+    Engine::SceneObject& Target();
+
+private:
+    // Sand goes on while a castle can still throw more.
+    bool IsHeldBack() const;
+    void Complete();
+
+    Engine::Handle<Engine::Image> image;
+    Engine::Handle<Engine::Label> amountText;
+    Engine::Handle<Engine::SceneObject> tick;
+    Engine::Handle<Engine::Animator> itemAnimator, tickAnimator;
+    std::string particleHitSfx;
+
+    GameBoard* board = nullptr;
+    Engine::Handle<Engine::SceneObject> target;
+    std::shared_ptr<Goal> goal;
+    int currentAmount = 0;
+    bool isCompleted = false;
+};
+
+}  // namespace Rivoze::Source::Match3

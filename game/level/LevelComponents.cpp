@@ -1,0 +1,31 @@
+#include "game/level/LevelComponents.h"
+
+#include "engine/scene/Templates.h"
+#include "game/level/GameScene.h"
+#include "game/level/GameUi.h"
+#include "game/level/GoalUiElement.h"
+#include "game/match3/board/BoardBorder.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/HintTile.h"
+#include "game/match3/flights/FlyingFirework.h"
+#include "game/match3/flights/SpawningMovingGoal.h"
+#include "game/match3/flights/TargetedArcMotion.h"
+#include "game/match3/pieces/Candy.h"
+#include "game/match3/pieces/Firework.h"
+#include "game/match3/pieces/GiftWrap.h"
+#include "game/match3/pieces/MovingGoal.h"
+#include "game/match3/pieces/SpecialBlock.h"
+#include "game/match3/pools/Pools.h"
+
+namespace Rivoze::Source::Match3 {
+
+void RegisterLevelComponents(Engine::ComponentTypes& types) {
+    types.AddAll<GameScene, GameUi, GoalUiElement, GameBoard, HintTile, BorderTile>();
+    types.AddAll<Candy, Firework, TNT, ColorOrb, WingedBomb, MovingGoal, SpecialBlock, MultiSpecialBlock,
+                 Floor, Element, GiftWrap>();
+    types.AddAll<FlyingObject, ArcMotion, FlyingWingedBomb, FlyingTargetedFirework, FlyingFirework,
+                 SpawningMovingGoal>();
+    types.AddAll<PooledGameObject, PooledParticle, AutoKillPooled>();
+}
+
+}  // namespace Rivoze::Source::Match3

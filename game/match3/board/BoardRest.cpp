@@ -1,0 +1,75 @@
+#include "game/match3/board/BoardRest.h"
+
+#include "game/level/GameScene.h"
+#include "game/match3/board/BlockRules.h"
+#include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoosterEffects.h"
+#include "game/match3/board/CollectionFlights.h"
+#include "game/match3/board/ColorBombs.h"
+#include "game/match3/board/Explosions.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Gifts.h"
+#include "game/match3/board/Gravity.h"
+#include "game/match3/board/Hints.h"
+#include "game/match3/board/MatchResolver.h"
+#include "game/match3/board/Rockets.h"
+#include "game/match3/board/Spawners.h"
+#include "game/match3/matching/MatchSearch.h"
+
+namespace Rivoze::Source::Match3 {
+
+bool BoardRest::IsBoardBusy() const {
+    return board.gravity.IsAnyTileFalling() || board.collection.Count(FlightKind::TargetedFirework) > 0 ||
+           board.matchResolver.IsResolving() || board.colorBombs.IsAnyColorbombActive() ||
+           board.rockets.IsComboRunning() || board.explosions.IsWaitingForDelay();
+}
+
+bool BoardRest::IsGameInMotion() const {
+    const M3GameStates state = board.gameScene->gameState;
+    return IsBoardBusy() || board.collection.IsAnythingFlying() || board.blocks.IsSandSpawning() ||
+           board.explosions.IsAnyExplosionActive() || board.boosters.IsRunning() ||
+           board.gifts.AreDropping() || state == M3GameStates::BoosterClicked ||
+           state == M3GameStates::BoosterUsed;
+}
+
+bool BoardRest::CheckForHoles() {
+    bool anyFalls = false;
+    for (const GridSpace& cell : board.grid.Cells()) anyFalls |= board.gravity.CheckToFall(cell.tile);
+    return anyFalls;
+}
+
+void BoardRest::WhenLastTileLanded() {
+    if (!CheckForHoles() && !board.blocks.IsTeddyBearCollecting()) OnBoardStoppedMoving();
+}
+
+void BoardRest::OnBoardStoppedMoving() {
+    onBoardStoppedMoving.Stop();
+    onBoardStoppedMoving = board.Start(OnBoardStoppedMovingCoroutine());
+}
+
+Engine::Routine BoardRest::OnBoardStoppedMovingCoroutine() {
+    if (board.spawners.AreSpawnerUnitsFilled() &&
+        !board.matchResolver.HandleMatches(board.movesPlayed, board.matchSearch.GetBoardMatches(), false)) {
+        ComeToRest();
+        co_return;
+    }
+    co_await Engine::Seconds(0.35);
+    board.spawners.ForceFillSpawners();
+}
+
+void BoardRest::ComeToRest() {
+    if (board.gameScene->gameState == M3GameStates::Playing) {
+        board.gifts.CheckPreMatchGifts();
+        board.hints.SuggestNextMatch();
+    }
+    AskForEnd();
+}
+
+void BoardRest::AskForEnd() {
+    using enum M3GameStates;
+    const M3GameStates state = board.gameScene->gameState;
+    if (IsGameInMotion()) return;
+    if (state == Playing || state == Ftue || state == WaitingForBoard) board.gameScene->CheckEndGame();
+}
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/async/Routine.h"
+
+namespace Rivoze::Source::Match3 {
+
+class GameBoard;
+
+// Knows whether anything on the board still moves, and goes on with the level when nothing does: matches that
+// the fall made, gifts, hints, and the question whether the level has ended.
+class BoardRest {
+public:
+    explicit BoardRest(GameBoard& board) : board(board) {}
+
+    // Anything that falls, flies, explodes or waits to.
+    bool IsGameInMotion() const;
+    // Whether new pieces would come in the way of something under way.
+    bool IsBoardBusy() const;
+
+    // Lets every piece try to fall; true when one does.
+    bool CheckForHoles();
+    void WhenLastTileLanded();
+    void OnBoardStoppedMoving();
+    // Tells the scene to look whether the level has ended, once nothing moves.
+    void AskForEnd();
+
+private:
+    Engine::Routine OnBoardStoppedMovingCoroutine();
+    void ComeToRest();
+
+    GameBoard& board;
+    Engine::RoutineHandle onBoardStoppedMoving;
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,207 @@
+#include "game/match3/board/BoosterEffects.h"
+
+#include "engine/animation/TweenManager.h"
+#include "engine/core/Random.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/BoardDamage.h"
+#include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Gifts.h"
+#include "game/match3/board/Gravity.h"
+#include "game/match3/board/Hints.h"
+#include "game/match3/board/MatchResolver.h"
+#include "game/match3/board/Shuffle.h"
+#include "game/match3/board/SwapInput.h"
+#include "game/match3/matching/MatchSearch.h"
+#include "game/match3/pieces/Candy.h"
+#include "game/match3/pieces/DamageOrigin.h"
+#include "game/match3/pieces/Powerup.h"
+#include "game/match3/pieces/SpecialBlock.h"
+#include "game/match3/pools/PoolSets.h"
+#include "game/sound/Sfx.h"
+
+namespace Rivoze::Source::Match3 {
+
+using Engine::Seconds;
+
+bool BoosterEffects::CanUseBooster() const { return !board.rest.IsGameInMotion(); }
+
+Tile* BoosterEffects::TargetAt(Coord cell) const {
+    Tile* top = board.grid.GetTileOrElementOnTop(cell.x, cell.y);
+    return top && top->CanBoosterDamage() ? top : nullptr;
+}
+
+void BoosterEffects::AimAt(std::optional<Coord> cell) {
+    const auto chosen = board.gameScene->CurrentBooster();
+    if (!chosen || *chosen == BoosterType::Tornado) return;
+    Tile* target = cell ? TargetAt(*cell) : nullptr;
+    if (!target) return DisableBoosterMode();
+    board.gameScene->BoosterActivated();
+    boosterCoroutine.Stop();
+    switch (*chosen) {
+        case BoosterType::Dart: boosterCoroutine = board.Start(Dart(target)); break;
+        case BoosterType::WaterGun: boosterCoroutine = board.Start(WaterGun(cell->y)); break;
+        case BoosterType::Mallet: boosterCoroutine = board.Start(Mallet(cell->x)); break;
+        default: break;
+    }
+}
+
+void BoosterEffects::UseTornado() {
+    boosterCoroutine.Stop();
+    boosterCoroutine = board.Start(Tornado());
+}
+
+void BoosterEffects::DisableBoosterMode() {
+    board.gameScene->DisableBoosterMode();
+    board.input.LockInput("booster mode disabled", false);
+    board.gravity.LockGravity("booster mode disabled", false);
+    boosterCoroutine = {};
+    if (board.rest.IsGameInMotion()) return;
+    if (board.matchResolver.HandleMatches(board.movesPlayed, board.matchSearch.GetBoardMatches(), false))
+        return;
+    board.gameScene->CheckEndGame();
+    if (!board.gameScene->IsGameFinished() && !board.shuffle.CheckShuffleLevel())
+        board.gifts.CheckPreMatchGifts();
+}
+
+PooledGameObject& BoosterEffects::TakeEffect(Engine::Name name, Engine::Vec3 place) const {
+    PooledGameObject& effect = board.boardPools->Take(name);
+    effect.Object().SetParent(board.boardCenter.Get());
+    effect.Object().SetPosition(place);
+    return effect;
+}
+
+// --- One piece
+
+Engine::Routine BoosterEffects::Dart(Engine::Handle<Tile> target) {
+    board.input.LockInput("dart booster starting", true);
+    Game::PlaySFX("sfx_gp_special_dard_start");
+    PooledGameObject& dart = TakeEffect("DartBooster", target->Object().Position());
+    const SpecialBlock* block = As<SpecialBlock>(target.Get());
+    const bool shrinks = !block || (block->type != SpecialBlockType::ConfettiMachine &&
+                                    block->type != SpecialBlockType::DuckTarget);
+    auto& tweens = *Engine::TweenManager::Instance;
+    co_await Seconds(0.68);
+    if (shrinks && target) {
+        target->SetAnimatorEnabled(false);
+        tweens.Scale(target->Object(), {0.75f, 0.75f, 0.75f}, 0.08f);
+    }
+    co_await Seconds(0.09);
+    if (shrinks && target) tweens.Scale(target->Object(), {1, 1, 1}, 0.18f, {}, 0, Engine::Easing::InBack);
+    co_await Seconds(0.18);
+    if (target) target->SetAnimatorEnabled(true);
+    co_await Seconds(0.32);
+    dart.pool->ReturnObject(dart);
+    board.damage.Damage(target.Get(),
+                        {.origin = DamageOrigin::dart, .onTileExit = true, .allowDmgElement = true});
+    co_await Seconds(0.15);
+    DisableBoosterMode();
+}
+
+// --- A line
+
+void BoosterEffects::HitInSweep(Coord cell, Engine::Name origin, Sweep& sweep) {
+    Tile* target = TargetAt(cell);
+    if (!target) return;
+    const auto* wide = As<MultiSpecialBlock>(target);
+    const bool wasHit = std::ranges::find(sweep.hitTiles, target) != sweep.hitTiles.end();
+    if (wide && wasHit && !wide->allowMultiDamage) return;
+    sweep.hitTiles.push_back(target);
+    if (wide) {
+        sweep.coordsHit.insert(sweep.coordsHit.end(), wide->coords.begin(), wide->coords.end());
+    } else {
+        sweep.coordsHit.push_back(target->GetCoord());
+    }
+    board.damage.Damage(target, {.origin = origin, .allowDmgElement = true});
+}
+
+void BoosterEffects::RefillAfter(const Sweep& sweep) {
+    for (const auto [x, y] : sweep.coordsHit) board.gravity.OnTileExit(x, y, 0);
+}
+
+Engine::Routine BoosterEffects::WaterGun(int y) {
+    Engine::Vec3 place = board.grid.GetTilePosition(0, y);
+    place.z = -3;
+    PooledGameObject& gun = TakeEffect("WaterGunBooster", place);
+    board.input.LockInput("squirt gun booster starting", true);
+    Game::PlaySFX("sfx_gp_special_item_drill_coaster");
+    co_await Seconds(0.2);
+    Sweep sweep;
+    for (int x = 0; x < board.Width(); ++x) {
+        HitInSweep({x, y}, DamageOrigin::waterGun, sweep);
+        if (x == 0) {
+            co_await Seconds(0.6);
+        } else {
+            co_await Engine::Frames(2);
+        }
+    }
+    co_await Seconds(0.25);
+    RefillAfter(sweep);
+    DisableBoosterMode();
+    co_await Seconds(0.25);
+    gun.pool->ReturnObject(gun);
+}
+
+Engine::Routine BoosterEffects::Mallet(int x) {
+    PooledGameObject& mallet = TakeEffect("MalletBooster", {-9, 0, -3});
+    auto& tweens = *Engine::TweenManager::Instance;
+    tweens.Move(mallet.Object(), {board.grid.GetTilePosition(x, 0).x, 0, 0}, 0.5f, {}, 0,
+                Engine::Easing::OutBack);
+    board.input.LockInput("mallet booster starting", true);
+    board.gravity.LockGravity("mallet booster starting", true);
+    Game::PlaySFX("sfx_gp_special_item_hammer_start");
+    co_await Seconds(1.45);
+    Sweep sweep;
+    for (int y = 0; y < board.Height(); ++y) {
+        HitInSweep({x, y}, DamageOrigin::mallet, sweep);
+        co_await Engine::NextFrame();
+    }
+    co_await Seconds(0.5);
+    tweens.Move(mallet.Object(), {10, 0, 0}, 0.4f, {}, 0, Engine::Easing::InCubic);
+    co_await Seconds(0.75);
+    DisableBoosterMode();
+    mallet.pool->ReturnObject(mallet);
+}
+
+// --- The whole board
+
+Engine::Routine BoosterEffects::Tornado() {
+    board.input.LockInput("ferris wheel booster starting", true);
+    Game::PlaySFX("sfx_gp_special_item_ferris_wheel");
+    PooledGameObject& tornado = TakeEffect("TornadoBooster", {0, 0, -3});
+    co_await Seconds(0.35);
+
+    std::vector<Engine::Handle<Tile>> pieces;
+    std::vector<Coord> cells;
+    for (int x = 0; x < board.Width(); ++x) {
+        for (int y = 0; y < board.Height(); ++y) {
+            Tile* piece = board.grid.GetCandy(x, y);
+            if (!piece) piece = board.grid.GetPowerup(x, y);
+            if (!piece) continue;
+            pieces.push_back(piece);
+            cells.push_back({x, y});
+        }
+    }
+    Engine::ListShuffle::Shuffle(cells);
+    auto& tweens = *Engine::TweenManager::Instance;
+    auto& random = Engine::Randoms::Current().play;
+    const Engine::Handle<Engine::SceneObject> middle = tornado.Object();
+    for (const auto& piece : pieces) {
+        tweens.Move(piece->Object(), middle, random.Float(0.4f, 0.5f), {}, random.Float(0.25f, 0.5f),
+                    Engine::Easing::InOutQuart);
+    }
+    co_await Seconds(1.25);
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        if (!pieces[i]) continue;
+        const auto [x, y] = cells[i];
+        board.grid.SetTile(pieces[i].Get(), x, y);
+        tweens.Move(pieces[i]->Object(), board.grid.GetTilePosition(x, y), 0.75f, {},
+                    random.Float(0.25f, 0.4f), Engine::Easing::InOutQuart);
+    }
+    co_await Seconds(1.5);
+    DisableBoosterMode();
+    tornado.pool->ReturnObject(tornado);
+}
+
+}  // namespace Rivoze::Source::Match3

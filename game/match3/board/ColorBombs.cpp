@@ -1,0 +1,294 @@
+#include "game/match3/board/ColorBombs.h"
+
+#include <cmath>
+
+#include "engine/animation/TweenManager.h"
+#include "engine/core/Random.h"
+#include "game/match3/board/BoardDamage.h"
+#include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/CollectionFlights.h"
+#include "game/match3/board/Explosions.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Gravity.h"
+#include "game/match3/board/LevelGoals.h"
+#include "game/match3/board/PieceMaker.h"
+#include "game/match3/board/SwapInput.h"
+#include "game/match3/board/WingedBombs.h"
+#include "game/match3/pieces/DamageOrigin.h"
+#include "game/match3/pieces/Firework.h"
+#include "game/match3/pools/PoolSets.h"
+#include "game/sound/Sfx.h"
+
+namespace Rivoze::Source::Match3 {
+
+using Engine::Haptic;
+using Engine::Haptics;
+using Engine::Seconds;
+
+// --- Which colour
+
+bool ColorBombs::IsColorbombColorUsed(CandyColor color) const {
+    return std::ranges::any_of(active, [&](const auto& work) { return work->color == color; });
+}
+
+bool ColorBombs::IsAnyColorbombShooting() const {
+    return std::ranges::any_of(active, [](const auto& work) { return work->orb && work->orb->IsShooting(); });
+}
+
+std::optional<CandyColor> ColorBombs::GetCbColorToReplace(const Tile* other) const {
+    const auto isFree = [&](CandyColor color) { return !IsColorbombColorUsed(color); };
+    if (other && other->family == Tile::Family::Candy) {
+        const CandyColor color = static_cast<const Candy*>(other)->color;
+        if (isFree(color)) return color;
+    }
+    if (const auto color = board.goals.GetHighestPriorityCandyGoalColor(); color && isFree(*color))
+        return color;
+    // The most frequent; of equals the one that came first.
+    std::optional<CandyColor> best;
+    std::size_t most = 0;
+    for (const auto& [color, candies] : board.pieces.candies) {
+        if (candies.size() > most && isFree(color)) best = color, most = candies.size();
+    }
+    if (best) return best;
+    std::vector<CandyColor> colors = board.level->AvailableColors();
+    std::erase_if(colors, [&](CandyColor color) { return !isFree(color); });
+    if (colors.empty()) return {};
+    return colors[Engine::Randoms::Current().play.Int(static_cast<int>(colors.size()))];
+}
+
+// --- At work
+
+void ColorBombs::ActivateColorbomb(ColorOrb& orb, int moveNumber, Tile* other) {
+    const bool isAtWork = std::ranges::any_of(active, [&](const auto& work) { return work->orb == &orb; });
+    if (isAtWork || board.pieces.GetCandies().empty()) return;
+    const auto work = std::make_shared<Work>(Work{orb, moveNumber, {}, {}, {}});
+    work->color = GetCbColorToReplace(other);
+    if (Powerup* partner = As<Powerup>(other)) {
+        work->partner = partner->type;
+        if (partner->lastMoveTime >= orb.lastMoveTime) board.grid.SwapTileData(*partner, orb);
+    }
+    if (other && !Is<Candy>(other)) board.damage.RemoveTile(*other, {.onTileExit = other->y >= orb.y});
+    if (!work->color) {
+        board.Start(TooManyColorbombsCoroutine(orb));
+        return;
+    }
+    orb.SetPositionAndDamageLock(Locks::colorbomb, true);
+    orb.state = ColorOrb::StateType::Looking;
+    orb.SetSortingOrder(350);
+    orb.PlayAnimation("Primed");
+    active.push_back(work);
+    board.Start(ActivateColorbombCoroutine(work));
+    Game::PlaySFX("sfx_gp_booster_glitterball_activate");
+}
+
+Engine::Routine ColorBombs::TooManyColorbombsCoroutine(Engine::Handle<ColorOrb> orb) {
+    orb->state = ColorOrb::StateType::WaitingToExplode;
+    do {
+        co_await Engine::NextFrame();
+    } while (IsAnyColorbombShooting());
+    if (orb && orb->Object().IsActive()) board.damage.RemoveTile(*orb, {.showFx = true, .onTileExit = true});
+}
+
+Engine::Routine ColorBombs::ActivateColorbombCoroutine(std::shared_ptr<Work> work) {
+    constexpr float patience = 5;
+    PooledParticle& glow =
+        board.fxPool->Burst("colorOrbTriggered", *board.boardCenter, work->orb->Object().Position());
+    glow.DisableDelayBeforeReturn();
+    co_await Seconds(0.316);
+    // Candies of the colour may have gone meanwhile.
+    for (float waited = 0; board.pieces.GetCandies(*work->color).empty() && waited < patience;
+         waited += 0.25f) {
+        co_await Seconds(0.25);
+        if (const auto color = GetCbColorToReplace(nullptr)) work->color = color;
+    }
+    work->orb->state = ColorOrb::StateType::Shooting;
+    co_await MarkCandies(work);
+    if (work->partner) {
+        co_await Seconds(0.5);
+        board.Start(ShootCbCoroutine(work, work->orb.Get()));
+        co_await Seconds(0.05);
+    } else {
+        work->marked.push_back(work->orb.Get());
+    }
+    co_await Seconds(0.45);
+    if (work->orb) work->orb->state = ColorOrb::StateType::WaitingToExplode;
+    while (IsAnyColorbombShooting() || numLights > 0) co_await Engine::NextFrame();
+    glow.ReturnObject();
+
+    board.input.LockInput("colorbomb damage starting", true);
+    co_await Engine::NextFrame();
+    const bool isAtOnce = !work->partner || *work->partner == PowerupType::TNT;
+    if (isAtOnce) {
+        co_await DamageAtOnce(work);
+    } else {
+        co_await DamageOneByOne(work);
+    }
+    std::erase(active, work);
+    board.goals.CheckToNotifyChangingGoalsOnMove();
+    if (!work->partner) board.goals.NotifyGoalsOnPerformMove();
+    board.input.LockInput("colorbomb damage complete", false);
+}
+
+// --- Marking
+
+std::vector<Candy*> ColorBombs::CandiesToMark(const Work& work) const {
+    std::vector<Candy*> candies = board.pieces.GetCandies(*work.color);
+    std::erase_if(candies, [&](const Candy* candy) {
+        // Those above the board are still on their way in.
+        return !candy->Object().IsActive() || candy->isCreatingPowerup || candy->DamageLocked() ||
+               candy->PositionLocked() ||
+               candy->Object().Position().y >= board.grid.GetTopOfBoardByColumn(candy->x) + BoardGrid::tileH;
+    });
+    Engine::ListShuffle::Shuffle(candies);
+    return candies;
+}
+
+Engine::Routine ColorBombs::MarkCandies(std::shared_ptr<Work> work) {
+    constexpr int mostLooks = 25;
+    for (int looks = 0; looks < mostLooks; ++looks) {
+        const auto candies = CandiesToMark(*work);
+        if (candies.empty()) break;
+        const float pause = std::clamp(0.4f / static_cast<float>(candies.size()), 0.01f, 0.03f);
+        const Pieces targets(candies.begin(), candies.end());
+        for (const auto& target : targets) {
+            if (target && !target->DamageLocked()) {
+                target->SetPositionAndDamageLock(Locks::colorbomb, true);
+                board.Start(ShootCbCoroutine(work, target));
+                Game::PlaySFX("sfx_gp_booster_glitterball_mark");
+            }
+            co_await Seconds(pause);
+        }
+        // More may be falling in.
+        if (board.gravity.IsAnyTileFalling()) co_await Seconds(0.15);
+    }
+}
+
+Engine::Routine ColorBombs::ShootCbCoroutine(std::shared_ptr<Work> work, Engine::Handle<Tile> target) {
+    constexpr float speed = 23 * 0.85f;
+    ++numLights;
+    FlyingObject& light = board.flyingObjectPools->Take("ColorOrbLight");
+    board.collection.Register(FlightKind::ColorOrbBall, light);
+    light.Object().SetParent(board.boardCenter.Get());
+    const Engine::Vec3 from = work->orb ? work->orb->Object().Position() : target->Object().Position();
+    light.Object().SetPosition(from);
+    const Engine::Vec3 way = target->Object().Position() - from;
+    const float duration = std::hypot(way.x, way.y) / speed;
+    Engine::TweenManager::Instance->Move(light.Object(),
+                                         Engine::Handle<Engine::SceneObject>(target->Object()), duration);
+    co_await Seconds(duration);
+
+    while (target && target->isFalling) co_await Engine::NextFrame();
+    if (target && target->Object().IsActive()) {
+        if (work->partner) {
+            work->marked.push_back(Replace(*work, *target));
+        } else {
+            target->PlayAnimation("Primed");
+            work->marked.push_back(target);
+        }
+    }
+    co_await Seconds(std::max(0.8f - duration, 0.0f) + 0.15);
+    --numLights;
+    board.collection.ReturnFlyingObjectToPool(light);
+}
+
+Tile& ColorBombs::Replace(Work& work, Tile& target) {
+    const Coord cell = target.GetCoord();
+    target.SetDamageLock(Locks::colorbomb, false);
+    if (board.goals.IsGoalTile(&target)) board.goals.TrackGoalDamaged(work.moveNumber);
+    if (Candy* candy = As<Candy>(&target))
+        candy->TakeDamage(work.moveNumber, DamageOrigin::cbReplacement, true);
+    board.damage.RemoveTile(target, {.onDestroyAllowed = true});
+
+    PowerupType type = *work.partner;
+    if (type == PowerupType::HorizontalFirework || type == PowerupType::VerticalFirework) {
+        const bool isUpright = Engine::Randoms::Current().play.Int(2) == 1;
+        type = isUpright ? PowerupType::VerticalFirework : PowerupType::HorizontalFirework;
+    }
+    Powerup& created = board.maker.CreatePowerupTile(cell.x, cell.y, type, false);
+    board.fxPool->Burst("colorOrbReplacedSpawn", created.Object(), created.Object().Position());
+    created.SetPositionAndDamageLock(Locks::colorbomb, true);
+    created.PlaySpawnAndPrime();
+    return created;
+}
+
+// --- The end
+
+Engine::Routine ColorBombs::DamageAtOnce(std::shared_ptr<Work> work) {
+    std::vector<Tile*> tiles;
+    Pieces extraBombs;
+    Neighbors neighbors;
+    const auto add = [&](Tile* tile) {
+        if (std::ranges::find(tiles, tile) == tiles.end()) tiles.push_back(tile);
+    };
+    for (const auto& marked : work->marked) {
+        if (marked) add(marked.Get());
+    }
+    const std::vector<Tile*> provided = tiles;
+    bool anyCandy = false;
+    for (Tile* tile : provided) {
+        anyCandy |= Is<Candy>(tile);
+        if (!work->partner) {
+            board.damage.AddNeighborTilesToGivenList(tile->x, tile->y, neighbors);
+            continue;
+        }
+        // The blasts of all new bombs together; bombs that lay there before go off by themselves.
+        for (const auto& [caught, info] :
+             board.explosions.GetExplosionTilesByDistance(tile->x, tile->y, 2, true)) {
+            if (std::ranges::find(provided, caught) != provided.end()) continue;
+            if (!Is<TNT>(caught)) {
+                add(caught);
+            } else if (!caught->DamageLocked()) {
+                caught->SetDamageLock(Locks::consecutive, true);
+                extraBombs.push_back(caught);
+            }
+        }
+    }
+    for (Tile* tile : tiles) tile->SetDamageLock(Locks::colorbomb, false);
+    std::vector<Coord> cells;
+    for (const Tile* tile : tiles) cells.push_back(tile->GetCoord());
+    for (const auto& [tile, info] : neighbors) cells.push_back(info.coord);
+    board.damage.DamageGroup(
+        tiles,
+        {.moveNumber = work->moveNumber,
+         .origin = anyCandy ? DamageOrigin::Match(*work->color) : DamageOrigin::cbExplosion,
+         .onDestroyAllowed = false,
+         .allowDmgElement = true},
+        neighbors);
+    Haptics::Current().Play(Haptic::HeavyImpact);
+    board.ShakeCamera(0.07f);
+    co_await Seconds(0.35);
+    for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);
+
+    if (extraBombs.empty()) co_return;
+    co_await Engine::Frames(2);
+    for (const auto& bomb : extraBombs) {
+        if (!bomb) continue;
+        bomb->SetDamageLock(Locks::consecutive, false);
+        board.damage.Damage(bomb.Get(), {.moveNumber = work->moveNumber,
+                                         .origin = DamageOrigin::cbEffect,
+                                         .onTileExit = true,
+                                         .allowDmgElement = true});
+    }
+}
+
+Engine::Routine ColorBombs::DamageOneByOne(std::shared_ptr<Work> work) {
+    Pieces pieces = work->marked;
+    std::erase_if(pieces, [](const auto& piece) { return !piece; });
+    // The top row first.
+    std::ranges::sort(pieces, std::greater(), [](const auto& piece) { return piece->Index(); });
+    for (const auto& piece : pieces) piece->SetDamageLock(Locks::colorbomb, false);
+    std::vector<Coord> cells;
+    for (const auto& piece : pieces) {
+        if (!piece || !piece->Object().IsActive()) continue;
+        cells.push_back(piece->GetCoord());
+        board.damage.Damage(
+            piece.Get(),
+            {.moveNumber = work->moveNumber, .origin = DamageOrigin::cbEffect, .allowDmgElement = true});
+        Haptics::Current().Play(Haptic::LightImpact);
+        co_await Seconds(0.1);
+    }
+    for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);
+}
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/async/Routine.h"
+#include "engine/core/Handle.h"
+#include "engine/core/Name.h"
+#include "game/match3/level/PieceKinds.h"
+
+namespace Rivoze::Source::Match3 {
+
+class Candy;
+class ColorOrb;
+class GameBoard;
+class Tile;
+
+// Colour orbs at work. Each takes a colour that no other has, marks its candies one by one with balls of
+// light, and destroys them together. Beside a special piece it first turns them into its like.
+class ColorBombs {
+public:
+    explicit ColorBombs(GameBoard& board) : board(board) {}
+
+    // Sets an orb off, with the piece that it was swapped with, if any.
+    void ActivateColorbomb(ColorOrb& orb, int moveNumber, Tile* other = nullptr);
+    bool IsAnyColorbombActive() const { return !active.empty(); }
+    void Clear() { active.clear(), numLights = 0; }
+
+private:
+    using Pieces = std::vector<Engine::Handle<Tile>>;
+    // An orb at work.
+    struct Work {
+        Engine::Handle<ColorOrb> orb;
+        int moveNumber;
+        // What candies turn into.
+        std::optional<PowerupType> partner;
+        std::optional<CandyColor> color;
+        Pieces marked;
+    };
+
+    std::optional<CandyColor> GetCbColorToReplace(const Tile* other) const;
+    bool IsColorbombColorUsed(CandyColor color) const;
+    bool IsAnyColorbombShooting() const;
+    std::vector<Candy*> CandiesToMark(const Work& work) const;
+
+    Engine::Routine TooManyColorbombsCoroutine(Engine::Handle<ColorOrb> orb);
+    Engine::Routine ActivateColorbombCoroutine(std::shared_ptr<Work> work);
+    Engine::Routine MarkCandies(std::shared_ptr<Work> work);
+    Engine::Routine ShootCbCoroutine(std::shared_ptr<Work> work, Engine::Handle<Tile> target);
+    Tile& Replace(Work& work, Tile& target);
+    Engine::Routine DamageAtOnce(std::shared_ptr<Work> work);
+    Engine::Routine DamageOneByOne(std::shared_ptr<Work> work);
+
+    GameBoard& board;
+    std::vector<std::shared_ptr<Work>> active;
+    int numLights = 0;
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,275 @@
+#include "game/match3/board/EndSequences.h"
+
+#include <map>
+
+#include "engine/animation/TweenManager.h"
+#include "engine/core/Journal.h"
+#include "engine/core/Random.h"
+#include "engine/ui/Input.h"
+#include "game/level/GameScene.h"
+#include "game/level/GameUi.h"
+#include "game/match3/board/BoardDamage.h"
+#include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/CollectionFlights.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/MatchResolver.h"
+#include "game/match3/board/PieceMaker.h"
+#include "game/match3/board/SwapInput.h"
+#include "game/match3/matching/MatchSearch.h"
+#include "game/match3/pieces/Candy.h"
+#include "game/match3/pieces/DamageOrigin.h"
+#include "game/match3/pieces/Powerup.h"
+#include "game/match3/pools/PoolSets.h"
+#include "game/sound/Sfx.h"
+
+namespace Rivoze::Source::Match3 {
+
+using Engine::Seconds;
+
+namespace {
+
+// Rockets of both directions go by one name in the tables.
+std::string AwardName(PowerupType type) {
+    const bool isRocket = type == PowerupType::HorizontalFirework || type == PowerupType::VerticalFirework;
+    return isRocket ? "Firework" : std::string(Engine::NameOf(type));
+}
+
+PowerupType PowerupNamed(const std::string& name) {
+    if (name == "Firework") {
+        const bool isUpright = Engine::Randoms::Current().play.Int(2) == 1;
+        return isUpright ? PowerupType::VerticalFirework : PowerupType::HorizontalFirework;
+    }
+    if (name == "ColorOrb") return PowerupType::ColorOrb;
+    if (name == "WingedBomb") return PowerupType::WingedBomb;
+    return PowerupType::TNT;
+}
+
+const char* const conversion = "bonusModeConversion";
+
+}  // namespace
+
+EndSequences::~EndSequences() = default;
+
+void EndSequences::Clear() {
+    canSkip = hasSkipped = false;
+    trails.clear();
+    if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(false);
+}
+
+void EndSequences::RecordBoard() {
+    candiesOnMatchEnded = static_cast<int>(board.pieces.GetCandies().size());
+    powerupsOnMatchEnded = static_cast<int>(board.pieces.GetPowerups().size());
+    movesOnMatchEnded = board.currentLimit;
+}
+
+// --- Lost
+
+void EndSequences::StartOutOfMovesSequence() {
+    sequence.Stop();
+    sequence = board.Start(OutOfMovesSequence());
+}
+
+Engine::Routine EndSequences::OutOfMovesSequence() {
+    board.input.LockInput("out of moves triggered", true);
+    board.ResetBarkerAnimator();
+    if (board.barkerAnimator) board.barkerAnimator->SetTrigger("Fail");
+    co_await Seconds(0.05);
+    while (board.rest.IsGameInMotion()) co_await Seconds(0.25);
+    RecordBoard();
+    board.gameScene->OpenM3YouLosePopup();
+    co_await Seconds(1.2);
+    board.gameScene->OpenNoMovesPopup();
+}
+
+// --- Won
+
+void EndSequences::CalculateLootAwarded() {
+    goldAwarded = board.gameScene->CoinReward();
+    postMatchEnergyCollected = board.gameScene->TicketReward();
+    powerupAwards = board.gameScene->movesToTickets.GetRandomElements(board.currentLimit);
+}
+
+void EndSequences::StartYouWinSequence() {
+    Engine::Breadcrumb("StartYouWinSequence");
+    sequence.Stop();
+    sequence = board.Start(YouWinSequence());
+}
+
+Engine::Routine EndSequences::Settle() {
+    bool isFirstLook = true;
+    while (true) {
+        const bool moves = board.rest.IsGameInMotion();
+        if (!moves && (isFirstLook || !board.matchResolver.HandleMatches(
+                                          board.movesPlayed, board.matchSearch.GetBoardMatches(), false)))
+            break;
+        isFirstLook = false;
+        co_await Seconds(0.25);
+    }
+    co_await Seconds(0.35);
+}
+
+Engine::Routine EndSequences::YouWinSequence() {
+    board.input.LockInput("game over - win!", true);
+    board.ResetBarkerAnimator();
+    if (board.barkerAnimator) board.barkerAnimator->SetTrigger("Victory");
+    Game::SetState("state_match", "bonus");
+    co_await Seconds(0.05);
+    co_await Settle();
+    RecordBoard();
+    board.gameScene->OpenM3YouWinPopup();
+    co_await Seconds(2.75);
+
+    canSkip = true;
+    if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(true);
+    co_await SpendMoves();
+    co_await Seconds(0.25);
+    board.gameScene->gameUi->ShowTickets(postMatchEnergyCollected);
+    co_await Seconds(0.75);
+    co_await FirePowerups();
+    canSkip = false;
+    if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(false);
+    co_await Seconds(0.5);
+    if (!hasSkipped) OpenWinPopup();
+}
+
+Engine::Routine EndSequences::SpendMoves() {
+    constexpr float patience = 5;
+    auto& random = Engine::Randoms::Current().play;
+    const float flight = random.Float(0.24f, 0.28f);
+    while (board.currentLimit > 0) {
+        while (hasSkipped) co_await Seconds(1);
+        Candy* candy = board.pieces.GetRandomCandy();
+        for (float waited = 0; !candy && waited < patience; waited += 0.1f) {
+            co_await Seconds(0.1);
+            candy = board.pieces.GetRandomCandy();
+        }
+        if (!candy) co_return;
+        SendTrail(*candy, board.currentLimit - 1, flight);
+        --board.currentLimit;
+        board.gameScene->gameUi->SetLimit(board.level->limitType, board.currentLimit);
+        co_await Seconds(random.Float(0.03f, 0.07f));
+    }
+}
+
+void EndSequences::SendTrail(Candy& target, int award, float seconds) {
+    target.SetPositionAndDamageLock(conversion, true);
+    PooledParticle& trail = board.fxPool->Burst("youWinPowerupTrail", *board.boardCenter,
+                                                board.gameScene->gameUi->LimitTextPos());
+    trails.push_back(trail);
+    Engine::Handle<Candy> candy = target;
+    Engine::TweenManager::Instance->Move(
+        trail.Object(), target.Object().Position(), seconds,
+        [this, candy, award] {
+            if (!candy) return;
+            const Coord cell = candy->GetCoord();
+            candy->SetPositionAndDamageLock(conversion, false);
+            board.damage.RemoveTile(*candy);
+            Convert(cell, award);
+        },
+        0, Engine::Easing::InOutSine);
+}
+
+void EndSequences::Convert(Coord cell, int award) {
+    if (award >= static_cast<int>(powerupAwards.size())) return;
+    Powerup& powerup =
+        board.maker.CreatePowerupTile(cell.x, cell.y, PowerupNamed(powerupAwards[award].identifier), true);
+    board.fxPool->Burst("youWinPowerupSpawn", powerup.Object(), powerup.Object().Position());
+    Game::PlaySFX("sfx_gp_tile_transform");
+}
+
+Engine::Routine EndSequences::FirePowerups() {
+    // One that can't go off must not hold up the end.
+    constexpr int mostPasses = 20;
+    for (int pass = 0; pass < mostPasses && !board.pieces.GetPowerups().empty(); ++pass) {
+        while (board.rest.IsGameInMotion()) co_await Seconds(0.25);
+        co_await Seconds(0.25);
+        const auto powerups = board.pieces.GetPowerups();
+        std::vector<Engine::Handle<Powerup>> toFire(powerups.rbegin(), powerups.rend());
+        for (const auto& powerup : toFire) {
+            if (!powerup || !powerup->Object().IsActive()) continue;
+            Game::PlaySFX("sfx_ui_match_mission_reward_start");
+            board.damage.Damage(powerup.Get(), {.moveNumber = board.movesPlayed,
+                                                .origin = DamageOrigin::bonusTime,
+                                                .onTileExit = true,
+                                                .allowDmgElement = true});
+            co_await Seconds(0.085);
+        }
+        while (board.rest.IsGameInMotion()) co_await Seconds(0.25);
+        co_await Seconds(0.25);
+    }
+}
+
+void EndSequences::SendBonusTickets(Powerup& powerup) {
+    // Where each ticket starts, by how many there are.
+    static const std::map<int, std::vector<Engine::Vec3>> offsets{
+        {2, {{-0.5f, -1.25f, 0}, {0.5f, -1.25f, 0}}},
+        {3, {{-1, -1.25f, 0}, {0, -2, 0}, {1, -1.25f, 0}}},
+        {5, {{-1.5f, -1.5f, 0}, {-1, -2, 0}, {0, -2.5f, 0}, {1, -2, 0}, {1.5f, -1.5f, 0}}}};
+    static const std::vector<Engine::Vec3> below{{0, -1, 0}};
+    const int value = board.gameScene->movesToTickets.GetAwardForIdentifier(AwardName(powerup.type));
+    const auto known = offsets.find(value);
+    const auto& starts = known == offsets.end() ? below : known->second;
+    for (int n = 0; n < value * board.gameScene->BetMultiplier(); ++n) {
+        FlyingObject& ticket = board.flyingObjectPools->Take("Ticket");
+        ticket.Object().SetPosition(powerup.Object().Position() +
+                                    starts[static_cast<std::size_t>(n) % starts.size()]);
+        board.collection.FlyCollectedObjectToGoal(
+            ticket, {.kind = FlightKind::BonusTicket,
+                     .goal = board.gameScene->gameUi->Tickets(),
+                     .effect = "goalCollectedUI",
+                     .onArrival = [this] {
+                         ++postMatchEnergyCollected;
+                         board.gameScene->gameUi->ShowTickets(postMatchEnergyCollected);
+                     }});
+    }
+}
+
+// --- Skipped
+
+void EndSequences::SkipIfPressed() {
+    if (hasSkipped || !canSkip || !Engine::Input::Current().PressBegan()) return;
+    if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(false);
+    hasSkipped = true;
+    OpenWinPopup();
+}
+
+void EndSequences::PayWhatWasSkipped() {
+    const auto& table = board.gameScene->movesToTickets;
+    const auto tickets = [&](const std::string& name) { return table.GetAwardForIdentifier(name); };
+    const int numPowerups = static_cast<int>(board.pieces.GetPowerups().size());
+    const int moves = board.currentLimit;
+    const int extra = static_cast<int>(static_cast<float>(numPowerups + moves) * 0.0088f);
+    for (const auto& award : table.GetRandomElements(moves + extra))
+        postMatchEnergyCollected += tickets(award.identifier);
+    for (const auto& [type, powerups] : board.pieces.powerups) {
+        for (Powerup* powerup : powerups) {
+            if (!powerup->CanPowerupDamage()) continue;
+            powerup->SetDamageLock(Locks::endOfGame, true);
+            postMatchEnergyCollected += tickets(AwardName(type));
+        }
+    }
+    for (const FlightKind kind :
+         {FlightKind::BonusTicket, FlightKind::ColorOrbBall, FlightKind::WingedBomb, FlightKind::Rocket}) {
+        for (FlyingObject* flyer : std::vector(board.collection.Of(kind)))
+            board.collection.ReturnFlyingObjectToPool(*flyer);
+    }
+    for (const auto& trail : trails) {
+        if (trail) trail->ReturnObject();
+    }
+    // About as many candies as the show would have brought.
+    for (const CandyColor color : board.level->AvailableColors()) {
+        const float share = color == CandyColor::Purple ? 0.0725f : 0.231875f;
+        board.gameState.collectedCandies[color] +=
+            static_cast<int>(share * static_cast<float>(std::min(4 * moves + 40, 80)));
+    }
+}
+
+void EndSequences::OpenWinPopup() {
+    board.matchResolver.Lock();
+    if (hasSkipped) PayWhatWasSkipped();
+    board.gameScene->gameUi->ShowTickets(postMatchEnergyCollected);
+    board.gameScene->SetMatchLevelComplete();
+}
+
+}  // namespace Rivoze::Source::Match3

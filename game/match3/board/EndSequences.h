@@ -1,0 +1,60 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/async/Routine.h"
+#include "engine/core/Handle.h"
+#include "game/match3/level/Coord.h"
+#include "game/rules/WeightedChance.h"
+
+namespace Rivoze::Source::Match3 {
+
+class Candy;
+class GameBoard;
+class PooledParticle;
+class Powerup;
+
+// How a level ends on the board. Won, every move left becomes a special piece, and all of them go off; the
+// player may skip that and is paid all the same. Lost, the board falls silent.
+class EndSequences {
+public:
+    explicit EndSequences(GameBoard& board) : board(board) {}
+    ~EndSequences();
+
+    void StartYouWinSequence();
+    void StartOutOfMovesSequence();
+    // What a press on the screen does while the sequence may be skipped.
+    void SkipIfPressed();
+
+    // What the level pays: coins, tickets, and a special piece for each move left.
+    void CalculateLootAwarded();
+    int goldAwarded = 0;
+    int postMatchEnergyCollected = 0;
+    int movesOnMatchEnded = 0, candiesOnMatchEnded = 0, powerupsOnMatchEnded = 0;
+
+    // Tickets that fly off a special piece.
+    void SendBonusTickets(Powerup& powerup);
+
+    void Clear();
+
+private:
+    Engine::Routine YouWinSequence();
+    Engine::Routine OutOfMovesSequence();
+    // Waits until the board is at rest, with no match left on it.
+    Engine::Routine Settle();
+    Engine::Routine SpendMoves();
+    Engine::Routine FirePowerups();
+    void SendTrail(Candy& target, int award, float seconds);
+    void Convert(Coord cell, int award);
+    void OpenWinPopup();
+    void PayWhatWasSkipped();
+    void RecordBoard();
+
+    GameBoard& board;
+    Engine::RoutineHandle sequence;
+    std::vector<Game::WeightChanceElement> powerupAwards;
+    std::vector<Engine::Handle<PooledParticle>> trails;
+    bool canSkip = false, hasSkipped = false;
+};
+
+}  // namespace Rivoze::Source::Match3

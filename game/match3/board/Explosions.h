@@ -1,0 +1,65 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/async/Routine.h"
+#include "engine/core/Handle.h"
+#include "engine/core/OrderedMap.h"
+#include "game/match3/level/Coord.h"
+
+namespace Rivoze::Source::Match3 {
+
+class GameBoard;
+class Powerup;
+class Tile;
+
+struct ExplosionSettings {
+    int x = 0, y = 0;
+    // In cells; `wholeBoard` for all of it.
+    int radius = 2;
+    float delay = 0;
+    // A square instead of a plus.
+    bool includeDiagonal = true;
+    // The player waits meanwhile.
+    bool lockBoard = false;
+    // Before pieces fall again.
+    float delayGravity = 0;
+    int moveNumber = -1;
+
+    static constexpr int wholeBoard = 999;
+};
+
+// Hits everything around a cell, in waves from the middle. Bombs that it meets go off after it, one by one.
+class Explosions {
+public:
+    explicit Explosions(GameBoard& board) : board(board) {}
+
+    void Explosion(const ExplosionSettings& settings);
+
+    bool IsAnyExplosionActive() const { return numActive > 0; }
+    bool IsWaitingForDelay() const { return numWaiting > 0; }
+    // Not while the whole board explodes.
+    bool CanPlaceSpawningMovingGoals() const { return numOverWholeBoard == 0; }
+
+    // A piece within reach, the wave that reaches it, and how often it is hit.
+    struct ExplosionInfo {
+        int distance = 0;
+        int numHits = 1;
+    };
+    using Area = Engine::OrderedMap<Tile*, ExplosionInfo>;
+    // Bombs are left out and put into the list, if there is one.
+    Area GetExplosionTilesByDistance(int x, int y, int radius, bool includeDiagonal,
+                                     std::vector<Engine::Handle<Powerup>>* bombs = nullptr) const;
+
+    void Clear() { numActive = numWaiting = numOverWholeBoard = 0; }
+
+private:
+    struct Blast;
+    Engine::Routine ExplosionCoroutine(ExplosionSettings settings);
+    Engine::Routine RunWaves(Blast& blast, Area area);
+
+    GameBoard& board;
+    int numActive = 0, numWaiting = 0, numOverWholeBoard = 0;
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,233 @@
+#include "game/match3/board/GameBoard.h"
+
+#include "engine/animation/TweenManager.h"
+#include "engine/core/Random.h"
+#include "engine/data/ReadData.h"
+#include "engine/scene/DelayedActionManager.h"
+#include "game/level/GameScene.h"
+#include "game/level/GameUi.h"
+#include "game/match3/board/AutoPlayer.h"
+#include "game/match3/board/BlockRules.h"
+#include "game/match3/board/BoardBuilder.h"
+#include "game/match3/board/BoardDamage.h"
+#include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoosterEffects.h"
+#include "game/match3/board/CollectionFlights.h"
+#include "game/match3/board/ColorBombs.h"
+#include "game/match3/board/EndSequences.h"
+#include "game/match3/board/Explosions.h"
+#include "game/match3/board/Gifts.h"
+#include "game/match3/board/Gravity.h"
+#include "game/match3/board/Hints.h"
+#include "game/match3/board/LevelGoals.h"
+#include "game/match3/board/LevelMoves.h"
+#include "game/match3/board/MatchResolver.h"
+#include "game/match3/board/PieceMaker.h"
+#include "game/match3/board/Rockets.h"
+#include "game/match3/board/Shuffle.h"
+#include "game/match3/board/Spawners.h"
+#include "game/match3/board/SwapInput.h"
+#include "game/match3/board/SwapSearch.h"
+#include "game/match3/board/Targeting.h"
+#include "game/match3/board/WingedBombs.h"
+#include "game/match3/level/LevelFile.h"
+#include "game/match3/matching/MatchSearch.h"
+#include "game/match3/pieces/Tile.h"
+#include "game/match3/pools/PoolSets.h"
+
+namespace Rivoze::Source::Match3 {
+
+struct GameBoard::Crew {
+    explicit Crew(GameBoard& board)
+        : pieces(grid),
+          matchSearch(grid),
+          swapSearch(grid, matchSearch),
+          maker(board),
+          builder(board),
+          damage(board),
+          gravity(board),
+          spawners(board),
+          rest(board),
+          matchResolver(board),
+          hints(board),
+          shuffle(board),
+          input(board),
+          goals(board),
+          collection(board),
+          blocks(board),
+          explosions(board),
+          rockets(board),
+          colorBombs(board),
+          targeting(board),
+          wingedBombs(board),
+          boosters(board),
+          gifts(board),
+          moves(board),
+          ending(board),
+          autoPlayer(board) {}
+
+    BoardGrid grid;
+    BoardPieces pieces;
+    MatchSearch matchSearch;
+    SwapSearch swapSearch;
+    PieceMaker maker;
+    BoardBuilder builder;
+    BoardDamage damage;
+    Gravity gravity;
+    Spawners spawners;
+    BoardRest rest;
+    MatchResolver matchResolver;
+    Hints hints;
+    Shuffle shuffle;
+    SwapInput input;
+    LevelGoals goals;
+    CollectionFlights collection;
+    BlockRules blocks;
+    Explosions explosions;
+    Rockets rockets;
+    ColorBombs colorBombs;
+    Targeting targeting;
+    WingedBombs wingedBombs;
+    BoosterEffects boosters;
+    Gifts gifts;
+    LevelMoves moves;
+    EndSequences ending;
+    AutoPlayer autoPlayer;
+};
+
+GameBoard::GameBoard()
+    : crew(std::make_unique<Crew>(*this)),
+      grid(crew->grid),
+      pieces(crew->pieces),
+      maker(crew->maker),
+      builder(crew->builder),
+      damage(crew->damage),
+      gravity(crew->gravity),
+      spawners(crew->spawners),
+      rest(crew->rest),
+      matchSearch(crew->matchSearch),
+      matchResolver(crew->matchResolver),
+      swapSearch(crew->swapSearch),
+      hints(crew->hints),
+      shuffle(crew->shuffle),
+      input(crew->input),
+      goals(crew->goals),
+      collection(crew->collection),
+      blocks(crew->blocks),
+      explosions(crew->explosions),
+      rockets(crew->rockets),
+      colorBombs(crew->colorBombs),
+      targeting(crew->targeting),
+      wingedBombs(crew->wingedBombs),
+      boosters(crew->boosters),
+      gifts(crew->gifts),
+      moves(crew->moves),
+      ending(crew->ending),
+      autoPlayer(crew->autoPlayer) {}
+
+GameBoard::~GameBoard() = default;
+
+void GameBoard::WhenCreated() {
+    if (!boardCenter) boardCenter = Object().AddChild("BoardCenter");
+    const auto addPools = [&]<class Pools>(Pools*& pools, const char* name) {
+        pools = &Object().AddChild(name).Add<Pools>();
+    };
+    addPools(tilePools, "TilePools");
+    addPools(boardPools, "BoardPools");
+    addPools(flyingObjectPools, "FlyingObjectPools");
+    addPools(fxPool, "ParticlePools");
+    if (!Engine::TweenManager::Instance) Object().Add<Engine::TweenManager>();
+    if (!Engine::DelayedActionManager::Instance) Object().Add<Engine::DelayedActionManager>();
+}
+
+void GameBoard::EveryFrame() {
+    ending.SkipIfPressed();
+    if (!barkerAnimator || ++barkerIdleChecker < randomBarkerIdleTime) return;
+    DrawBarkerIdleTime();
+    barkerAnimator->SetTrigger("Idle2");
+}
+
+void GameBoard::DrawBarkerIdleTime() {
+    randomBarkerIdleTime = 60 * Engine::Randoms::Current().decoration.Int(5, 12);
+    barkerIdleChecker = 0;
+}
+
+void GameBoard::ResetBarkerAnimator(Engine::Name play) {
+    if (!barkerAnimator) return;
+    for (const char* trigger : {"Idle2", "Victory", "Nervous", "Concerned", "Powerup1", "Powerup2"}) {
+        barkerAnimator->ResetTrigger(trigger);
+    }
+    barkerAnimator->Play(play);
+}
+
+bool GameBoard::IsBonusModeActive() const { return gameScene->gameState == M3GameStates::BonusMode; }
+bool GameBoard::IsGameOver() const { return gameScene->gameState == M3GameStates::GameOver; }
+
+void GameBoard::ShowEffect(Engine::Name effect, const Tile& at) {
+    if (!effect.Empty()) fxPool->Burst(effect, *boardCenter, at.Object().Position());
+}
+
+void GameBoard::ShakeCamera(float seconds) {
+    if (cameraShake) cameraShake->Shake(seconds);
+}
+
+// --- A level
+
+Engine::Result<> GameBoard::LoadLevel(const std::string& name) {
+    auto loaded = LevelFile::Load(name);
+    if (!loaded) return loaded.error();
+    if (!*loaded) return Engine::MakeError<Engine::DataError>("There is no level '" + name + "'");
+    StopRoutines();
+    Engine::TweenManager::Instance->ClearCache();
+    Engine::DelayedActionManager::Instance->ClearCache();
+    ClearCache();
+
+    level = *loaded;
+    currentLimit = level->limit;
+    gameState.Reset();
+    goals.Clear();
+    gameScene->gameUi->Init(*this);
+    builder.Build();
+    return {};
+}
+
+void GameBoard::ClearCache() {
+    // Flights that lose their targets ask for others meanwhile, and find an empty board.
+    grid.Clear();
+    pieces.Clear();
+    collection.Clear();
+    tilePools->ResetPools();
+    boardPools->ResetPools();
+    flyingObjectPools->ResetPools();
+    fxPool->ResetPools();
+    collection.Clear();
+    gravity.Clear();
+    matchResolver.Clear();
+    explosions.Clear();
+    colorBombs.Clear();
+    blocks.Clear();
+    input.Clear();
+    ending.Clear();
+    ResetBarkerAnimator("Idle");
+    if (movesBannerAnimator) movesBannerAnimator->Play("Idle");
+    DrawBarkerIdleTime();
+    movesPlayed = 0;
+}
+
+void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
+    boardCenter->SetPosition(boardFlyInStartPos);
+    Engine::TweenManager::Instance->Move(*boardCenter, boardFlyInEndPos, duration, std::move(onComplete), 0,
+                                         Engine::Easing::OutQuart);
+}
+
+void GameBoard::StartGame(bool) {
+    gameScene->ChangeGameState(M3GameStates::Playing);
+    spawners.RestartCheckSpawnersAndHoles();
+    if (gifts.CheckPreMatchGifts()) return;
+    moves.StartGameTimer();
+    hints.SuggestNextMatch();
+}
+
+}  // namespace Rivoze::Source::Match3

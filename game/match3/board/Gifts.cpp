@@ -1,0 +1,138 @@
+#include "game/match3/board/Gifts.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/animation/TweenManager.h"
+#include "engine/core/Random.h"
+#include "game/match3/board/BoardDamage.h"
+#include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Hints.h"
+#include "game/match3/board/LevelMoves.h"
+#include "game/match3/board/PieceMaker.h"
+#include "game/match3/board/SwapInput.h"
+#include "game/match3/pieces/Powerup.h"
+#include "game/match3/pools/PoolSets.h"
+#include "game/sound/Sfx.h"
+
+namespace Rivoze::Source::Match3 {
+
+using Engine::Seconds;
+
+void Gifts::Prepare(std::vector<PowerupType> preLevel, int winStreak) {
+    preLevelPowerups = std::move(preLevel);
+    butlerStreak = winStreak;
+}
+
+bool Gifts::IsStreakDue() const {
+    // The longer the streak, the more candies it wants to see, though at most four are replaced.
+    return butlerStreak > 0 && static_cast<int>(board.pieces.GetCandies().size()) > butlerStreak;
+}
+
+bool Gifts::CheckPreMatchGifts() {
+    if (board.rest.IsGameInMotion()) return false;
+    if (!preLevelPowerups.empty()) {
+        if (board.pieces.GetCandies().size() < preLevelPowerups.size()) return false;
+        dropping = board.Start(PreLevelPowerupCoroutine());
+        return true;
+    }
+    if (!IsStreakDue()) return false;
+    dropping = board.Start(ActivateFireStreak());
+    return true;
+}
+
+void Gifts::Replace(Candy& candy, PowerupType type, Engine::Name effect) {
+    const Coord cell = candy.GetCoord();
+    board.damage.RemoveTile(candy);
+    Powerup& powerup = board.maker.CreatePowerupTile(cell.x, cell.y, type, true);
+    board.fxPool->Burst(effect, powerup.Object(), powerup.Object().Position());
+}
+
+void Gifts::LetPlay() {
+    board.hints.SuggestNextMatch();
+    board.moves.StartGameTimer();
+}
+
+// --- Chosen by the player
+
+Engine::Routine Gifts::PreLevelPowerupCoroutine() {
+    board.input.LockInput("pre level powerups spawning", true);
+    auto candies = board.pieces.GetCandies();
+    Engine::ListShuffle::Shuffle(candies);
+    const std::vector<Engine::Handle<Candy>> targets(candies.begin(), candies.end());
+    const auto gifts = std::exchange(preLevelPowerups, {});
+    for (std::size_t i = 0; i < gifts.size(); ++i) {
+        const auto candy = targets[i];
+        if (!candy) continue;
+        candy->SetPositionAndDamageLock(Locks::preLevelPowerup, true);
+        PooledParticle& picture =
+            board.fxPool->Burst("preLevelPowerup" + std::string(Engine::NameOf(gifts[i])), *board.boardCenter,
+                                candy->Object().Position());
+        Game::PlaySFX("sfx_gp_tile_transform");
+        co_await Seconds(gifts[i] == PowerupType::TNT ? 0.66 : 0.55);
+        picture.ReturnObject();
+        if (!candy) continue;
+        candy->SetPositionAndDamageLock(Locks::preLevelPowerup, false);
+        Replace(*candy, gifts[i], "preLevelPowerupSpawn");
+        Game::PlaySFX("sfx_gp_tile_transform");
+    }
+    co_await Seconds(butlerStreak > 0 ? 0.25 : 0.75);
+    board.input.LockInput("pre level powerups done spawning", false);
+    if (IsStreakDue()) {
+        dropping = board.Start(ActivateFireStreak());
+        co_return;
+    }
+    dropping = {};
+    if (butlerStreak == 0) LetPlay();
+    board.rest.AskForEnd();
+}
+
+// --- Given by the host
+
+Engine::Routine Gifts::ActivateFireStreak() {
+    static constexpr std::array gifts{PowerupType::VerticalFirework, PowerupType::WingedBomb,
+                                      PowerupType::TNT, PowerupType::ColorOrb};
+    board.input.LockInput("fire streak starting", true);
+    Game::PlaySFX("sfx_ui_fire_lord_enter");
+    co_await Seconds(0.25);
+
+    auto candies = board.pieces.GetCandies();
+    Engine::ListShuffle::Shuffle(candies);
+    const int count = std::min({std::exchange(butlerStreak, 0) + 1, static_cast<int>(gifts.size()),
+                                static_cast<int>(candies.size())});
+    const std::vector<Engine::Handle<Candy>> targets(candies.begin(), candies.begin() + count);
+    std::vector<Engine::Handle<PooledParticle>> pictures;
+    const Engine::Vec3 hands =
+        board.barkerAnimator ? board.barkerAnimator->Object().Position() : Engine::Vec3{};
+    for (int i = 0; i < count; ++i) {
+        const auto delay = 0.05f * static_cast<float>(i);
+        targets[i]->SetPositionAndDamageLock(Locks::streakReplacement, true);
+        PooledParticle& picture = board.fxPool->Burst("streakGift" + std::string(Engine::NameOf(gifts[i])),
+                                                      *board.boardCenter, hands);
+        picture.DisableDelayBeforeReturn();
+        const Engine::Vec3 to = targets[i]->Object().Position();
+        picture.Object().SetLocalEulerAngles(
+            {0, 0, std::atan2(to.y - hands.y, to.x - hands.x) * 180 / std::numbers::pi_v<float>});
+        // They leave one after the other and arrive together.
+        Engine::TweenManager::Instance->Move(picture.Object(), to, 0.35f - delay, {}, 0.75f + delay);
+        pictures.push_back(picture);
+    }
+    co_await Seconds(1.1);
+    for (int i = 0; i < count; ++i) {
+        if (pictures[i]) pictures[i]->ReturnObject();
+        if (!targets[i]) continue;
+        targets[i]->SetPositionAndDamageLock(Locks::streakReplacement, false);
+        Game::PlaySFX("sfx_ui_fire_lord_give_prizes");
+        Replace(*targets[i], gifts[i], "butlerPowerupSpawn");
+    }
+    Game::PlaySFX("sfx_ui_fire_lord_exit");
+    co_await Seconds(0.25);
+    board.input.LockInput("fire streak finished", false);
+    dropping = {};
+    LetPlay();
+    board.rest.AskForEnd();
+}
+
+}  // namespace Rivoze::Source::Match3

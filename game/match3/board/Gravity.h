@@ -1,0 +1,64 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "game/match3/level/Coord.h"
+
+namespace Rivoze::Source::Match3 {
+
+class GameBoard;
+class Tile;
+
+// Lets pieces fall. A fall begins when a cell is emptied, and is a chain of steps of one cell; a moment after
+// a step began, the piece above follows. So a column comes down like beads on a string.
+//
+// A piece slides sideways only where its neighbours' column can't be refilled from above.
+class Gravity {
+public:
+    explicit Gravity(GameBoard& board) : board(board) {}
+
+    // Starts a fall if the piece can move; true when it does. The count of steps before sets its speed.
+    bool CheckToFall(Tile* tile, int recursionCount = 0);
+    // The same for what stands in a cell.
+    bool CheckShouldFall(int x, int y, int recursionCount = 0);
+    // The cell has been emptied: a spawner refills it, or the piece above comes down.
+    void OnTileExit(int x, int y, int recursionCount);
+
+    struct Step {
+        Coord to;
+        int recursionCount = 0;
+        // Whether the cell that it leaves calls the next piece.
+        bool onTileExit = true;
+    };
+    void TriggerTileFall(Tile& tile, const Step& step) { Fall(tile, step, false); }
+
+    void FlagTileFalling(Tile& tile, bool setFalling);
+    bool IsAnyTileFalling() const { return numFalling > 0; }
+
+    // While gravity is locked no step begins; unlocking looks at every cell.
+    void LockGravity(std::string_view reason, bool shouldLock);
+    bool IsLocked() const { return isLocked; }
+
+    void Clear() { numFalling = 0, isLocked = false; }
+
+private:
+    // Where a step would lead, or none.
+    std::optional<Coord> Target(const Tile& tile) const;
+    std::optional<Coord> StraightDown(int x, int y) const;
+    std::optional<Coord> Sideways(int x, int y) const;
+    // Whether what lies below a hole has room for another piece.
+    bool HasRoomBelowHole(int x, int y) const;
+    bool IsBlockerAbove(int x, int y) const;
+    Tile* GetNextTileAbove(int x, int y) const;
+
+    void Fall(Tile& tile, const Step& step, bool goesOn);
+    void Land(Tile& tile, int recursionCount);
+    void EndFall(Tile& tile, int recursionCount);
+
+    GameBoard& board;
+    int numFalling = 0;
+    bool isLocked = false;
+};
+
+}  // namespace Rivoze::Source::Match3

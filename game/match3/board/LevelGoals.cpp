@@ -1,0 +1,164 @@
+#include "game/match3/board/LevelGoals.h"
+
+#include "game/match3/board/BlockRules.h"
+#include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/CollectionFlights.h"
+#include "game/match3/board/ColorBombs.h"
+#include "game/match3/board/Explosions.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Rockets.h"
+#include "game/match3/pieces/Candy.h"
+#include "game/match3/pieces/ChangesWithMoves.h"
+#include "game/match3/pieces/Element.h"
+#include "game/match3/pieces/MovingGoal.h"
+#include "game/match3/pieces/SpecialBlock.h"
+
+namespace Rivoze::Source::Match3 {
+
+void LevelGoals::Clear() {
+    numDamagePerMove.clear();
+    needToToggleSwapGoals = false;
+    UpdateActiveGoals();
+}
+
+void LevelGoals::UpdateActiveGoals() {
+    active = {};
+    for (const auto& goal : board.level->goals) {
+        if (goal->IsComplete(board.gameState)) continue;
+        if (const auto* candy = dynamic_cast<const CollectCandyGoal*>(goal.get())) {
+            active.candies[candy->candyType] = true;
+        } else if (const auto* block = dynamic_cast<const CollectSpecialBlockGoal*>(goal.get())) {
+            active.specialBlocks[block->specialBlockType] = true;
+        } else if (const auto* element = dynamic_cast<const CollectElementGoal*>(goal.get())) {
+            active.elements[element->elementType] = true;
+        } else if (const auto* moving = dynamic_cast<const CollectMovingGoal*>(goal.get())) {
+            active.movingGoals[moving->movingGoalType] = true;
+        }
+    }
+}
+
+bool LevelGoals::IsGoalTile(Tile* tile, bool updateActiveGoals, bool onlyTopBarGoals) {
+    if (!tile) return false;
+    if (updateActiveGoals) UpdateActiveGoals();
+    if (const Candy* candy = As<Candy>(tile)) {
+        return active.candies[candy->color] ||
+               (!onlyTopBarGoals && board.blocks.GetGiftWrapForColor(candy->color));
+    }
+    if (const Element* element = As<Element>(tile)) return active.elements[element->type];
+    if (const MovingGoal* goal = As<MovingGoal>(tile)) return active.movingGoals[goal->type];
+    const SpecialBlock* block = As<SpecialBlock>(tile);
+    if (!block) return false;
+    // Some blocks hold what is asked for.
+    switch (block->type) {
+        case SpecialBlockType::TeddyBearBasket:
+            if (active.movingGoals[MovingGoalType::TeddyBear]) return true;
+            break;
+        case SpecialBlockType::PopcornBucket:
+            if (active.movingGoals[MovingGoalType::Popcorn]) return true;
+            break;
+        case SpecialBlockType::Pinata:
+            if (active.movingGoals[MovingGoalType::HardCandy]) return true;
+            break;
+        default: break;
+    }
+    return active.specialBlocks[block->type];
+}
+
+namespace {
+
+template <class GoalKind, class Fits>
+const GoalKind* FindGoal(const Level& level, Fits&& fits) {
+    for (const auto& goal : level.goals) {
+        const auto* found = dynamic_cast<const GoalKind*>(goal.get());
+        if (found && fits(*found)) return found;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+const CollectMovingGoal* LevelGoals::GetGoal(MovingGoalType type) const {
+    return FindGoal<CollectMovingGoal>(*board.level,
+                                       [&](const auto& goal) { return goal.movingGoalType == type; });
+}
+
+const CollectSpecialBlockGoal* LevelGoals::GetGoal(SpecialBlockType type) const {
+    return FindGoal<CollectSpecialBlockGoal>(*board.level,
+                                             [&](const auto& goal) { return goal.specialBlockType == type; });
+}
+
+bool LevelGoals::LevelHasElementGoal() const {
+    return FindGoal<CollectElementGoal>(*board.level,
+                                        [&](const auto& goal) { return !goal.IsComplete(board.gameState); });
+}
+
+bool LevelGoals::AreComplete() const {
+    return std::ranges::all_of(board.level->goals,
+                               [&](const auto& goal) { return goal->IsComplete(board.gameState); });
+}
+
+std::optional<CandyColor> LevelGoals::GetHighestPriorityCandyGoalColor() const {
+    const CollectCandyGoal* best = nullptr;
+    for (const auto& goal : board.level->goals) {
+        const auto* candy = dynamic_cast<const CollectCandyGoal*>(goal.get());
+        if (!candy || candy->priority < 0 || candy->IsComplete(board.gameState)) continue;
+        if (!best || candy->priority > best->priority) best = candy;
+    }
+    return best ? std::optional(best->candyType) : std::nullopt;
+}
+
+const Goal* LevelGoals::GetHighestPriorityActiveGoal(const std::vector<const Goal*>& excludedGoals) const {
+    constexpr int never = 999999;
+    const Goal* best = nullptr;
+    for (const auto& goal : board.level->goals) {
+        if (goal->priority >= never || goal->IsComplete(board.gameState)) continue;
+        if (std::ranges::find(excludedGoals, goal.get()) != excludedGoals.end()) continue;
+        if (!best || goal->priority < best->priority) best = goal.get();
+    }
+    return best;
+}
+
+// --- Pieces that change with every move
+
+bool LevelGoals::CheckSwapGoalsExist() const {
+    return board.pieces.movingGoals.Contains(MovingGoalType::WhackAMole) ||
+           board.pieces.movingGoals.Contains(MovingGoalType::CrystalBall) ||
+           board.pieces.specialBlocks.Contains(SpecialBlockType::PlushieMachine);
+}
+
+void LevelGoals::CheckToNotifyChangingGoalsOnMove() {
+    const auto flies = [&](FlightKind kind) { return board.collection.Count(kind) > 0; };
+    if (!needToToggleSwapGoals || flies(FlightKind::WingedBomb) || flies(FlightKind::TargetedFirework) ||
+        flies(FlightKind::ColorOrbBall) || flies(FlightKind::Rocket) ||
+        board.colorBombs.IsAnyColorbombActive() || board.rockets.IsComboRunning() ||
+        board.explosions.IsAnyExplosionActive()) {
+        return;
+    }
+    NotifyChangingGoalsOnMove();
+}
+
+void LevelGoals::NotifyChangingGoalsOnMove() {
+    if (!std::exchange(needToToggleSwapGoals, false)) return;
+    const auto tellAll = [&](const auto* list) {
+        if (!list) return;
+        for (auto* piece : std::vector(*list)) {
+            if (auto* changing = dynamic_cast<ChangesWithMoves*>(piece))
+                changing->WhenMoveEnded(board.currentLimit);
+        }
+    };
+    tellAll(board.pieces.movingGoals.Find(MovingGoalType::WhackAMole));
+    tellAll(board.pieces.specialBlocks.Find(SpecialBlockType::PlushieMachine));
+    tellAll(board.pieces.movingGoals.Find(MovingGoalType::CrystalBall));
+}
+
+void LevelGoals::NotifyGoalsOnPerformMove() {
+    if (board.colorBombs.IsAnyColorbombActive()) return;
+    const auto* jellyfish = board.pieces.specialBlocks.Find(SpecialBlockType::Jellyfish);
+    if (!jellyfish) return;
+    for (SpecialBlock* block : std::vector(*jellyfish)) {
+        if (auto* changing = dynamic_cast<ChangesWithMoves*>(block))
+            changing->WhenMoveEnded(board.currentLimit);
+    }
+}
+
+}  // namespace Rivoze::Source::Match3

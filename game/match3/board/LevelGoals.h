@@ -1,0 +1,66 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "game/match3/level/Goals.h"
+
+namespace Rivoze::Source::Match3 {
+
+class GameBoard;
+class Tile;
+
+// What the level asks for, and which pieces count for it.
+class LevelGoals {
+public:
+    explicit LevelGoals(GameBoard& board) : board(board) {}
+
+    // Finds the kinds that goals still ask for. Nothing else does, so they may lag behind what was collected.
+    void UpdateActiveGoals();
+    bool IsActive(MovingGoalType type) const { return active.movingGoals[type]; }
+    // A candy also counts while a gift wrap takes its colour, unless only the goals of the top bar are meant.
+    bool IsGoalTile(Tile* tile, bool updateActiveGoals = false, bool onlyTopBarGoals = false);
+
+    // The first of the level, complete or not.
+    const CollectMovingGoal* GetGoal(MovingGoalType type) const;
+    const CollectSpecialBlockGoal* GetGoal(SpecialBlockType type) const;
+    bool LevelHasElementGoal() const;
+    bool AreComplete() const;
+
+    // For colour bombs: the largest number wins.
+    std::optional<CandyColor> GetHighestPriorityCandyGoalColor() const;
+    // For winged bombs: the smallest does.
+    const Goal* GetHighestPriorityActiveGoal(const std::vector<const Goal*>& excludedGoals) const;
+
+    // How many hits on goal pieces each move made.
+    void TrackGoalDamaged(int moveNumber) { ++numDamagePerMove[moveNumber]; }
+    int ProductiveMoves() const { return static_cast<int>(numDamagePerMove.size()); }
+
+    // --- Pieces that change with every move: moles, plushie machines, crystal balls
+
+    bool CheckSwapGoalsExist() const;
+    // They change once all that the move set off has ended; until then the player waits.
+    void AskForChange() { needToToggleSwapGoals = true; }
+    bool IsChangePending() const { return needToToggleSwapGoals; }
+    void CheckToNotifyChangingGoalsOnMove();
+    void NotifyChangingGoalsOnMove();
+    void NotifyGoalsOnPerformMove();
+
+    void Clear();
+
+private:
+    struct Kinds {
+        PerKind<CandyColor, bool> candies;
+        PerKind<SpecialBlockType, bool> specialBlocks;
+        PerKind<ElementType, bool> elements;
+        PerKind<MovingGoalType, bool> movingGoals;
+    };
+
+    GameBoard& board;
+    Kinds active;
+    std::map<int, int> numDamagePerMove;
+    bool needToToggleSwapGoals = false;
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,91 @@
+#include "game/match3/board/LevelMoves.h"
+
+#include "engine/scene/DelayedActionManager.h"
+#include "game/level/GameScene.h"
+#include "game/level/GameUi.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Gifts.h"
+#include "game/match3/board/Hints.h"
+#include "game/match3/board/LevelGoals.h"
+#include "game/match3/board/SwapInput.h"
+
+namespace Rivoze::Source::Match3 {
+
+namespace {
+
+void After(float seconds, std::function<void()> action) {
+    Engine::DelayedActionManager::Instance->DelayAction(seconds, std::move(action));
+}
+
+}  // namespace
+
+void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
+    board.hints.StopSuggestedMatch();
+    if (board.level->limitType == LimitType::Moves) {
+        board.currentLimit = std::max(board.currentLimit - 1, 0);
+        ++board.movesPlayed;
+        WarnOfEnd();
+        ShowLimit();
+        if (board.goals.CheckSwapGoalsExist()) {
+            board.goals.AskForChange();
+            if (notifySwapGoalsNow)
+                After(0.22647059f, [this] { board.goals.CheckToNotifyChangingGoalsOnMove(); });
+        }
+        board.input.SetLockedBySwipe(true);
+        After(0.1764706f, [this] {
+            board.goals.NotifyGoalsOnPerformMove();
+            board.input.SetLockedBySwipe(false);
+        });
+    }
+    board.gifts.CheckPreMatchGifts();
+    board.gameScene->TellTutorialOfMove();
+}
+
+void LevelMoves::WarnOfEnd() const {
+    const int left = board.currentLimit;
+    if (board.movesBannerAnimator && left > 0) {
+        board.movesBannerAnimator->Play(left == 5 ? "LowMoves5" : left < 5 ? "LowMoves" : "ReduceMoves");
+    }
+    if (!board.barkerAnimator) return;
+    if (left == 5) board.barkerAnimator->SetTrigger("Concerned");
+    if (left == 3) board.barkerAnimator->SetTrigger("Nervous");
+}
+
+void LevelMoves::ShowLimit() const {
+    board.gameScene->gameUi->SetLimit(board.level->limitType, board.currentLimit);
+}
+
+void LevelMoves::Continue() {
+    board.input.LockInput("bought extra moves", false);
+    if (board.level->limitType == LimitType::Moves) {
+        board.currentLimit = 5;
+        board.ResetBarkerAnimator("Idle");
+        if (board.movesBannerAnimator) board.movesBannerAnimator->Play("Idle");
+        if (board.goals.CheckSwapGoalsExist()) {
+            board.goals.AskForChange();
+            board.goals.NotifyChangingGoalsOnMove();
+        }
+    } else {
+        board.currentLimit = 15;
+        StartGameTimer();
+    }
+    ShowLimit();
+}
+
+void LevelMoves::StartGameTimer() {
+    if (board.level->limitType != LimitType::Time) return;
+    countdown.Stop();
+    countdown = board.Start(StartCountdown());
+}
+
+Engine::Routine LevelMoves::StartCountdown() {
+    while (board.currentLimit > 0) {
+        --board.currentLimit;
+        ShowLimit();
+        co_await Engine::Seconds(1);
+    }
+    board.rest.AskForEnd();
+}
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/async/Routine.h"
+#include "game/match3/level/PieceKinds.h"
+
+namespace Rivoze::Source::Match3 {
+
+class GameBoard;
+
+// The pairs of special pieces that players combine.
+enum class ComboKind {
+    TwoWing,
+    WingHorizontalRocket,
+    WingVerticalRocket,
+    WingTNT,
+    WingColorBomb,
+    TwoRocket,
+    RocketTNT,
+    RocketColorBomb,
+    TwoTNT,
+    TNTColorBomb,
+    TwoColorBomb,
+};
+template <>
+constexpr int countOf<ComboKind> = 11;
+
+// Counts moves or seconds against the level's limit.
+class LevelMoves {
+public:
+    explicit LevelMoves(GameBoard& board) : board(board) {}
+
+    // `notifySwapGoalsNow`: pieces that change with every move do so soon, since nothing bigger is under way.
+    void PerformMove(bool notifySwapGoalsNow);
+    // Five more moves, or fifteen seconds.
+    void Continue();
+    // On a level against the clock.
+    void StartGameTimer();
+    void StopCountdownTimer() { countdown.Stop(); }
+
+    PerKind<ComboKind, int> combos;
+
+private:
+    Engine::Routine StartCountdown();
+    void ShowLimit() const;
+    void WarnOfEnd() const;
+
+    GameBoard& board;
+    Engine::RoutineHandle countdown;
+};
+
+}  // namespace Rivoze::Source::Match3

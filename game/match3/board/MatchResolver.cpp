@@ -1,0 +1,228 @@
+#include "game/match3/board/MatchResolver.h"
+
+#include "engine/animation/TweenManager.h"
+#include "engine/core/Random.h"
+#include "engine/scene/DelayedActionManager.h"
+#include "game/match3/board/BlockRules.h"
+#include "game/match3/board/BoardDamage.h"
+#include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/CollectionFlights.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Gravity.h"
+#include "game/match3/board/LevelGoals.h"
+#include "game/match3/board/PieceMaker.h"
+#include "game/match3/pieces/DamageOrigin.h"
+#include "game/match3/pieces/LayerConstants.h"
+#include "game/match3/pieces/MatchMotionSettings.h"
+#include "game/match3/pieces/Powerup.h"
+#include "game/match3/pools/PoolSets.h"
+#include "game/sound/Sfx.h"
+
+namespace Rivoze::Source::Match3 {
+
+using Engine::Haptic;
+using Engine::Haptics;
+
+namespace {
+
+using Cells = std::vector<Coord>;
+using Pieces = std::vector<Engine::Handle<Tile>>;
+
+void After(float seconds, std::function<void()> action) {
+    Engine::DelayedActionManager::Instance->DelayAction(seconds, std::move(action));
+}
+
+std::vector<Tile*> Alive(const Pieces& pieces) {
+    std::vector<Tile*> alive;
+    for (const auto& piece : pieces) {
+        if (piece) alive.push_back(piece.Get());
+    }
+    return alive;
+}
+
+}  // namespace
+
+void MatchResolver::Clear() {
+    matchesAwaitingOnExit = 0;
+    isLocked = false;
+}
+
+void MatchResolver::RememberSwap(Tile* a, Tile* b) { lastTileA = a, lastTileB = b; }
+
+bool MatchResolver::HandleMatches(int moveNumber, std::vector<Match> matches, bool isPlayerMatch) {
+    if (isLocked || matches.empty()) return false;
+    // The largest first; of equals the one found last.
+    std::ranges::reverse(matches);
+    std::ranges::stable_sort(matches, std::greater(), &Match::Size);
+    for (Match& match : matches) {
+        if (match.Size() > 3) {
+            ReplaceTileWithPowerup(moveNumber, match, isPlayerMatch);
+        } else if (match.Size() == 3) {
+            ClearThree(moveNumber, match);
+        } else if (match.Size() == 1 && Is<Powerup>(match.tiles[0])) {
+            board.damage.Damage(match.tiles[0], {.moveNumber = moveNumber, .origin = DamageOrigin::powerup});
+            Haptics::Current().Play(Haptic::MediumImpact);
+        }
+    }
+    return true;
+}
+
+void MatchResolver::ClearThree(int moveNumber, Match& match) {
+    const Engine::Name origin = DamageOrigin::Match(As<Candy>(match.tiles[0])->color);
+    const bool isGoal = board.goals.IsGoalTile(match.tiles[0], true, false);
+    Neighbors neighbors;
+    Cells involved;
+    for (Tile* tile : match.tiles) {
+        tile->SetAnimatorEnabled(false);
+        tile->SetPositionAndDamageLock(Locks::match, true);
+        involved.push_back(tile->GetCoord());
+        board.damage.AddNeighborTilesToGivenList(tile->x, tile->y, neighbors);
+        if (!isGoal) {
+            Engine::TweenManager::Instance->Scale(
+                tile->Object(), {}, MatchMotionSettings::MatchShrinkDuration, {}, 0, Engine::Easing::InSine);
+        }
+    }
+    for (const auto& [tile, info] : neighbors) involved.push_back(tile->GetCoord());
+    Game::PlaySFX("sfx_gp_tile_match_three");
+
+    const Pieces pieces(match.tiles.begin(), match.tiles.end());
+    const auto hitPieces = [this, moveNumber, origin, pieces](bool fliesToGoal, const Neighbors& beside) {
+        for (Tile* tile : Alive(pieces)) tile->SetDamageLock(Locks::match, false);
+        board.damage.DamageGroup(Alive(pieces),
+                                 {.moveNumber = moveNumber,
+                                  .origin = origin,
+                                  .showFx = !fliesToGoal,
+                                  .onDestroyAllowed = !fliesToGoal,
+                                  .allowDmgElement = fliesToGoal},
+                                 beside);
+        Haptics::Current().Play(Haptic::LightImpact);
+    };
+    if (isGoal) {
+        hitPieces(true, neighbors);
+    } else {
+        board.damage.DamageGroup(std::vector<Tile*>{}, {.moveNumber = moveNumber, .origin = origin},
+                                 neighbors);
+        for (const Coord cell : Cells(involved.begin(), involved.begin() + 3)) {
+            board.damage.DamageElementUnder(cell.x, cell.y, {.moveNumber = moveNumber, .origin = origin});
+        }
+        After(0.10588236f, [hitPieces] { hitPieces(false, {}); });
+    }
+
+    ++matchesAwaitingOnExit;
+    After(0.2764706f, [this, involved] {
+        for (const auto [x, y] : involved) board.gravity.OnTileExit(x, y, 0);
+        --matchesAwaitingOnExit;
+    });
+}
+
+Tile* MatchResolver::GetMatchTileToReplace(const Match& match) const {
+    for (Tile* swapped : {lastTileA.Get(), lastTileB.Get()}) {
+        if (swapped && match.Contains(swapped)) return swapped;
+    }
+    // The one that fell last, and of equals the last.
+    Tile* latest = nullptr;
+    for (Tile* tile : match.tiles) {
+        if (!latest || tile->lastFallTime >= latest->lastFallTime) latest = tile;
+    }
+    return latest;
+}
+
+std::optional<PowerupType> MatchResolver::PowerupOf(const Match& match) {
+    const int size = match.Size();
+    switch (match.type) {
+        case MatchType::TShaped: return size >= 7 ? PowerupType::ColorOrb : PowerupType::TNT;
+        case MatchType::LShaped: return PowerupType::TNT;
+        case MatchType::Square: return PowerupType::WingedBomb;
+        case MatchType::Horizontal:
+        case MatchType::Vertical: {
+            if (size >= 5) return PowerupType::ColorOrb;
+            // A rocket flies across the line.
+            const bool isUpright = std::ranges::all_of(
+                match.tiles, [&](const Tile* tile) { return tile->x == match.tiles[0]->x; });
+            return isUpright ? PowerupType::HorizontalFirework : PowerupType::VerticalFirework;
+        }
+        default: return {};
+    }
+}
+
+void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool isPlayerMatch) {
+    Tile* target = GetMatchTileToReplace(match);
+    if (!target) return;
+    auto& tweens = *Engine::TweenManager::Instance;
+    const auto powerup = PowerupOf(match);
+    const Engine::Name origin = DamageOrigin::Match(As<Candy>(target)->color);
+    const Coord targetCell = target->GetCoord();
+    const Engine::Vec3 targetPlace = target->Object().Position();
+    target->SetSortingOrder(LayerConstants::GamePieceBecomingPowerup);
+    board.goals.UpdateActiveGoals();
+
+    const bool isJoint = match.type == MatchType::TShaped || match.type == MatchType::LShaped;
+    if (isPlayerMatch && board.barkerAnimator &&
+        (isJoint || (match.type != MatchType::Square && match.Size() > 4))) {
+        board.barkerAnimator->SetTrigger(Engine::Randoms::Current().decoration.Int(2) ? "Powerup1"
+                                                                                      : "Powerup2");
+    }
+
+    // The top row first.
+    std::ranges::stable_sort(match.tiles, {}, [&](const Tile* tile) {
+        return tile->x + (board.Height() - tile->y) * board.Width();
+    });
+    Cells emptied;
+    Neighbors neighbors;
+    int number = 0;
+    for (Tile* tile : match.tiles) {
+        ++number;
+        emptied.push_back(tile->GetCoord());
+        board.damage.DamageElement(tile->x, tile->y, {.moveNumber = board.movesPlayed, .origin = origin});
+        tile->SetPositionAndDamageLock(Locks::match, true);
+        board.damage.AddNeighborTilesToGivenList(tile->x, tile->y, neighbors);
+        tile->isCreatingPowerup = true;
+
+        const bool isInRow = tile->y == targetCell.y;
+        PooledParticle& blur =
+            board.fxPool->Burst(isInRow ? "powerupSwipeBlurHorizontal" : "powerupSwipeBlurVertical",
+                                *board.boardCenter, tile->Object().Position());
+        for (Engine::SceneObject* moved : {&tile->Object(), &blur.Object()}) {
+            tweens.Move(*moved, targetPlace, MatchMotionSettings::CreatePowerupDuration, {}, 0,
+                        Engine::Easing::InSine);
+        }
+        const auto index = static_cast<float>(number);
+        if (!board.blocks.SendToGiftWrap(*As<Candy>(target), *tile, index * 0.05f, board.movesPlayed) &&
+            board.goals.IsGoalTile(tile, true, true)) {
+            board.collection.CollectCandy(*As<Candy>(target), 0.04f + index * 0.022f);
+        }
+    }
+    Cells beside;
+    for (const auto& [tile, info] : neighbors) beside.push_back(info.coord);
+
+    ++matchesAwaitingOnExit;
+    board.damage.DamageGroup(std::vector<Tile*>{},
+                             {.moveNumber = moveNumber,
+                              .origin = origin,
+                              .showFx = !board.goals.IsGoalTile(target, true, false),
+                              .allowDmgElement = true},
+                             neighbors);
+    Game::PlaySFX("sfx_gp_match_four");
+
+    After(MatchMotionSettings::CreatePowerupDuration, [this, powerup, targetCell, emptied, beside,
+                                                       pieces =
+                                                           Pieces(match.tiles.begin(), match.tiles.end())] {
+        for (Tile* tile : Alive(pieces)) {
+            tile->isCreatingPowerup = false;
+            tile->SetDamageLock(Locks::match, false);
+            board.damage.RemoveTile(*tile);
+        }
+        Haptics::Current().Play(Haptic::LightImpact);
+        if (powerup) {
+            Powerup& created = board.maker.CreatePowerupTile(targetCell.x, targetCell.y, *powerup, true);
+            created.SetSortingOrder(LayerConstants::PowerupSpawnLayer);
+            board.fxPool->Burst("matchedNewPowerupSpawn", created.Object(), created.Object().Position());
+        }
+        for (const Cells& cells : {emptied, beside}) {
+            for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);
+        }
+        --matchesAwaitingOnExit;
+    });
+}
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/Handle.h"
+#include "game/match3/level/PieceKinds.h"
+#include "game/match3/matching/Match.h"
+
+namespace Rivoze::Source::Match3 {
+
+class Candy;
+class GameBoard;
+
+// Turns matches into effects. Three candies vanish and hit what is beside them; four or more are drawn
+// together into a special piece.
+class MatchResolver {
+public:
+    explicit MatchResolver(GameBoard& board) : board(board) {}
+
+    // False when there was nothing to do.
+    bool HandleMatches(int moveNumber, std::vector<Match> matches, bool isPlayerMatch);
+    // The pieces of the last swap: a special piece appears where one of them lies.
+    void RememberSwap(Tile* a, Tile* b);
+
+    // Whether cells that matches emptied have yet to be handed to gravity.
+    bool IsResolving() const { return matchesAwaitingOnExit > 0; }
+    // At the end of a level nothing more is resolved.
+    void Lock() { isLocked = true; }
+    void Clear();
+
+private:
+    void ClearThree(int moveNumber, Match& match);
+    void ReplaceTileWithPowerup(int moveNumber, Match& match, bool isPlayerMatch);
+    Tile* GetMatchTileToReplace(const Match& match) const;
+    // What a shape earns, if anything.
+    static std::optional<PowerupType> PowerupOf(const Match& match);
+
+    GameBoard& board;
+    int matchesAwaitingOnExit = 0;
+    bool isLocked = false;
+    Engine::Handle<Tile> lastTileA, lastTileB;
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,348 @@
+#include "game/match3/board/SwapInput.h"
+
+#include <cmath>
+
+#include "engine/animation/TweenManager.h"
+#include "engine/audio/Haptics.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Journal.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Stage.h"
+#include "engine/scene/DelayedActionManager.h"
+#include "engine/ui/Input.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/BoardDamage.h"
+#include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/BoosterEffects.h"
+#include "game/match3/board/ColorBombs.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Gravity.h"
+#include "game/match3/board/Hints.h"
+#include "game/match3/board/LevelGoals.h"
+#include "game/match3/board/LevelMoves.h"
+#include "game/match3/board/MatchResolver.h"
+#include "game/match3/board/PieceMaker.h"
+#include "game/match3/board/SwapSearch.h"
+#include "game/match3/matching/MatchSearch.h"
+#include "game/match3/pieces/Combo.h"
+#include "game/match3/pieces/DamageOrigin.h"
+#include "game/match3/pieces/Element.h"
+#include "game/match3/pieces/Firework.h"
+#include "game/match3/pieces/LayerConstants.h"
+#include "game/match3/pieces/MatchMotionSettings.h"
+#include "game/match3/pieces/MovingGoal.h"
+#include "game/match3/pieces/SpecialBlock.h"
+#include "game/match3/pools/PoolSets.h"
+#include "game/sound/Sfx.h"
+
+namespace Rivoze::Source::Match3 {
+
+using MatchMotionSettings::SwapDuration;
+
+namespace {
+
+constexpr float pieceDepth = 2, frontDepth = 1;
+
+void SetDepth(Tile& tile, float depth) {
+    Engine::Vec3 place = tile.Object().LocalPosition();
+    place.z = depth;
+    tile.Object().SetLocalPosition(place);
+}
+
+float Now() { return static_cast<float>(Engine::Clock::Current().ScaledSeconds()); }
+
+bool IsPair(Tile* a, Tile* b, auto&& isFirst, auto&& isSecond) {
+    return (isFirst(a) && isSecond(b)) || (isFirst(b) && isSecond(a));
+}
+
+}  // namespace
+
+// What becomes of two pieces when they have changed places.
+struct SwapInput::SwapPlan {
+    Engine::Handle<Tile> a, b;
+    bool isValid = false;
+    std::unique_ptr<Combo> combo;
+    Engine::Handle<Powerup> fired;
+    // Whether the second piece moves too.
+    bool movesB = true;
+    // The second is only there so that the first can go to an empty cell.
+    bool hasFakeB = false;
+};
+
+SwapInput::~SwapInput() = default;
+
+void SwapInput::Clear() {
+    selected = nullptr;
+    isSwapping = isLocked = isLockedBySwipe = isLockedByGameWin = false;
+}
+
+void SwapInput::LockInput(std::string_view reason, bool shouldLock) {
+    isLocked = shouldLock;
+    Engine::Breadcrumb("M3-LockInput changed TO " + std::string(shouldLock ? "True" : "False") + " BY " +
+                       std::string(reason));
+}
+
+bool SwapInput::IsReady() const {
+    return !isLocked && !isLockedBySwipe && !isLockedByGameWin && !isSwapping && board.currentLimit > 0 &&
+           !board.goals.IsChangePending() && !board.colorBombs.IsAnyColorbombActive();
+}
+
+// --- The finger
+
+std::optional<Coord> SwapInput::CellAt(Engine::Vec2 screen) const {
+    const Engine::Camera* camera = Engine::Camera::Main();
+    if (!camera) return {};
+    const Engine::Vec2 place = camera->ScreenToWorld(screen);
+    const Engine::Vec3 first = board.grid.GetTilePosition(0, 0);
+    const Coord cell{static_cast<int>(std::lround((place.x - first.x) / BoardGrid::tileW)),
+                     static_cast<int>(std::lround((place.y - first.y) / BoardGrid::tileH))};
+    return board.grid.Contains(cell.x, cell.y) ? std::optional(cell) : std::nullopt;
+}
+
+void SwapInput::HandleInput() {
+    if (!IsReady()) return;
+    auto& input = Engine::Input::Current();
+    const Engine::Pointer& finger = input.Primary();
+    if (input.PressBeganBesideInterface()) {
+        pressedAt = finger.position;
+        const auto cell = CellAt(pressedAt);
+        if (board.gameScene->gameState == M3GameStates::BoosterClicked) return board.boosters.AimAt(cell);
+        if (cell) PressAt(*cell);
+    }
+    if (!selected) return;
+    if (finger.phase == Engine::Pointer::Phase::Ended) {
+        const Coord cell = selected->GetCoord();
+        ClearTileInputs();
+        Tap(cell);
+    } else if (finger.IsDown()) {
+        Drag(finger.position);
+    } else {
+        ClearTileInputs();
+    }
+}
+
+void SwapInput::PressAt(Coord cell) {
+    Tile* tile = board.grid.GetTile(cell.x, cell.y);
+    if (!tile || tile->isFalling) return;
+    tile->PlayPressedAnim();
+    if (tile->PositionLocked() || !tile->Moveable() || board.grid.GetElementOnTop(cell.x, cell.y)) return;
+    selected = tile;
+}
+
+void SwapInput::Drag(Engine::Vec2 screen) {
+    const Engine::Camera* camera = Engine::Camera::Main();
+    const Engine::Vec2 way = camera->ScreenToWorld(screen) - camera->ScreenToWorld(pressedAt);
+    constexpr float threshold = BoardGrid::tileW * MatchMotionSettings::TileDistanceToTriggerSwap;
+    Coord step;
+    if (std::abs(way.x) >= threshold) {
+        step.x = way.x > 0 ? 1 : -1;
+    } else if (std::abs(way.y) >= threshold) {
+        step.y = way.y > 0 ? 1 : -1;
+    } else {
+        return;
+    }
+    Tile& piece = *selected;
+    const Coord to = piece.GetCoord() + step;
+    const Tile* other = board.grid.GetTile(to.x, to.y);
+    // Beyond the board, or onto what still falls: the finger may go on.
+    if (board.grid.IsOpen(to.x, to.y) || (other && other->isFalling)) return;
+    ClearTileInputs();
+    TrySwap(piece, to);
+}
+
+void SwapInput::ForgetTile(const Tile& tile) {
+    if (selected == &tile) ClearTileInputs();
+}
+
+void SwapInput::ClearTileInputs() {
+    if (!selected) return;
+    Tile& piece = *selected;
+    selected = nullptr;
+    if (!piece.Object().IsActive()) return;
+    if (piece.IsPlayingPressedAnimation()) piece.PlayIdleAnim();
+    SetDepth(piece, pieceDepth);
+    if (board.hints.IsShowing(piece)) board.hints.StopSuggestedMatch();
+}
+
+// --- What it does
+
+bool SwapInput::Tap(Coord cell) {
+    if (!IsReady() || (isAllowed && !isAllowed(cell, cell))) return false;
+    Powerup* powerup = board.grid.GetPowerup(cell.x, cell.y);
+    if (!powerup || board.grid.GetElementOnTop(cell.x, cell.y) || powerup->PositionLocked()) return false;
+    // Without candies an orb has nothing to do.
+    if (powerup->type == PowerupType::ColorOrb && board.pieces.GetCandies().empty()) return false;
+    board.damage.Damage(powerup, {.moveNumber = board.movesPlayed + 1, .origin = DamageOrigin::powerup});
+    board.gravity.OnTileExit(cell.x, cell.y, 0);
+    Engine::Haptics::Current().Play(Engine::Haptic::MediumImpact);
+    board.moves.PerformMove(true);
+    return true;
+}
+
+bool SwapInput::Swap(Coord from, Coord to) {
+    Tile* tile = board.grid.GetTile(from.x, from.y);
+    const bool areNeighbors = std::abs(from.x - to.x) + std::abs(from.y - to.y) == 1;
+    if (!IsReady() || !tile || !areNeighbors || tile->isFalling || tile->PositionLocked() ||
+        !tile->Moveable())
+        return false;
+    if (board.grid.IsOpen(to.x, to.y) || board.grid.GetElementOnTop(from.x, from.y)) return false;
+    return TrySwap(*tile, to);
+}
+
+bool SwapInput::TrySwap(Tile& a, Coord to) {
+    if (isAllowed && !isAllowed(a.GetCoord(), to)) return false;
+    Tile* b = board.grid.GetTile(to.x, to.y);
+    const auto plan = std::make_shared<SwapPlan>();
+    if (!b) {
+        b = &board.maker.CreateCandyTile(to.x, to.y, CandyColor::Blue, false);
+        b->Object().SetActive(false);
+        b->SetDamageLock(Locks::fakeTile, true);
+        plan->hasFakeB = true;
+    } else if (b->isFalling) {
+        return false;
+    } else if (Is<SpecialBlock>(b) || !b->Moveable() || b->PositionLocked() ||
+               board.grid.GetElementOnTop(to.x, to.y)) {
+        JitterSelectedTile(a, *b);
+        return false;
+    }
+    plan->a = a, plan->b = b;
+    plan->combo = ComboDetector::GetCombo(a, *b);
+    if (plan->combo) {
+        plan->isValid = true;
+        plan->movesB = plan->combo->MovesBoth();
+        if (Is<Powerup>(&a) && Is<Powerup>(b) && board.barkerAnimator) {
+            board.barkerAnimator->SetTrigger(Engine::Randoms::Current().decoration.Int(2) ? "Powerup1"
+                                                                                          : "Powerup2");
+        }
+    } else {
+        plan->fired = Is<Powerup>(&a) ? As<Powerup>(&a) : As<Powerup>(b);
+        plan->isValid = plan->fired || std::ranges::any_of(board.swapSearch.DetectPossibleSwaps(),
+                                                           [&](const auto& swap) { return swap.Is(&a, b); });
+        // An orb has no use for a moving goal.
+        if (IsPair(&a, b, Is<ColorOrb>, Is<MovingGoal>)) plan->isValid = false;
+        plan->movesB = !plan->hasFakeB;
+    }
+    board.matchResolver.RememberSwap(&a, plan->hasFakeB ? nullptr : b);
+    StartSwap(plan);
+    return plan->isValid;
+}
+
+void SwapInput::JitterSelectedTile(Tile& piece, const Tile& other) {
+    const float leg = 0.18f * 0.2f;
+    const Engine::Vec3 from = piece.Object().Position();
+    const Engine::Vec3 there = from - (from - other.Object().Position()) * 0.2f;
+    piece.SetSortingOrder(LayerConstants::MovingGamePieces);
+    Engine::Handle<Tile> handle = piece;
+    Engine::TweenManager::Instance->Move(
+        piece.Object(), there, leg,
+        [handle, from, leg] {
+            if (!handle) return;
+            Engine::TweenManager::Instance->Move(handle->Object(), from, leg, [handle] {
+                if (handle) handle->SetSortingOrder(LayerConstants::GamePieces);
+            });
+        },
+        0, Engine::Easing::InSine);
+}
+
+// --- A swap
+
+void SwapInput::StartSwap(std::shared_ptr<SwapPlan> plan) {
+    isSwapping = true;
+    Tile &a = *plan->a, &b = *plan->b;
+    SetDepth(a, frontDepth), SetDepth(b, pieceDepth);
+    a.SetSortingOrder(LayerConstants::MovingGamePieces);
+    b.SetSortingOrder(LayerConstants::GamePieces);
+    for (Tile* tile : {&a, &b}) tile->SetPositionAndDamageLock(Locks::swap, true);
+
+    auto& tweens = *Engine::TweenManager::Instance;
+    const Engine::Vec3 placeA = board.grid.GetTilePosition(a.x, a.y),
+                       placeB = board.grid.GetTilePosition(b.x, b.y);
+    // The one that was dragged moved last.
+    a.lastMoveTime = Now() + 0.001f;
+    tweens.Move(a.Object(), placeB, SwapDuration, {}, 0, MatchMotionSettings::MatchSwapEasing);
+    if (plan->movesB) {
+        b.lastMoveTime = Now();
+        tweens.Move(b.Object(), placeA, SwapDuration, {}, 0, MatchMotionSettings::MatchSwapEasing);
+    }
+    Game::PlaySFX("sfx_gp_tile_turn");
+    board.fxPool->Burst(a.y == b.y ? "matchSwipeBlurHorizontal" : "matchSwipeBlurVertical",
+                        *board.boardCenter, (placeA + placeB) * 0.5f);
+    Engine::DelayedActionManager::Instance->DelayAction(SwapDuration + 0.0001f, [this, plan] {
+        if (!plan->a || !plan->b) {
+            isSwapping = false;
+        } else if (plan->isValid) {
+            Carry(*plan);
+        } else {
+            CarryBack(plan);
+        }
+    });
+}
+
+void SwapInput::EndSwap(SwapPlan& plan) {
+    for (const auto& piece : {plan.a, plan.b}) {
+        if (!piece) continue;
+        piece->SetSortingOrder(LayerConstants::GamePieces);
+        piece->SetPositionAndDamageLock(Locks::swap, false);
+    }
+    isSwapping = false;
+}
+
+void SwapInput::Carry(SwapPlan& plan) {
+    Tile &a = *plan.a, &b = *plan.b;
+    const int moveNumber = board.movesPlayed + 1;
+    const bool areBothCandies = Is<Candy>(&a) && Is<Candy>(&b);
+    const bool notifiesNow =
+        areBothCandies || IsPair(&a, &b, Is<Candy>, Is<TNT>) || IsPair(&a, &b, Is<Candy>, Is<MovingGoal>);
+    board.grid.SwapTileData(a, b);
+    EndSwap(plan);
+
+    // Beside an orb a candy is left to it; what the swap made around it still counts.
+    const bool withOrb = IsPair(&a, &b, Is<ColorOrb>, Is<Candy>);
+    if (withOrb) {
+        const Candy* candy = Is<Candy>(&a) ? As<Candy>(&a) : As<Candy>(&b);
+        auto matches = board.matchSearch.GetLocalMatches(candy);
+        std::erase_if(matches,
+                      [&](const Match& match) { return match.Size() == 3 && match.Contains(candy); });
+        board.matchResolver.HandleMatches(moveNumber, std::move(matches), true);
+    } else {
+        for (const auto& piece : {plan.a, plan.b}) {
+            const bool isFake = plan.hasFakeB && piece == plan.b;
+            if (Swappable* swapped = isFake ? nullptr : As<Swappable>(piece.Get())) swapped->OnSwapComplete();
+        }
+    }
+    if (plan.fired && plan.fired->type != PowerupType::ColorOrb) {
+        board.damage.Damage(plan.fired.Get(), {.moveNumber = moveNumber, .origin = DamageOrigin::powerup});
+        Engine::Haptics::Current().Play(Engine::Haptic::MediumImpact);
+    }
+    if (plan.hasFakeB && plan.b) board.damage.RemoveFakeTileFromBoard(*plan.b);
+    for (const auto& piece : {plan.a, plan.b}) {
+        if (piece) board.gravity.CheckToFall(piece.Get());
+    }
+    board.moves.PerformMove(notifiesNow);
+    if (plan.combo) plan.combo->Resolve(board);
+}
+
+void SwapInput::CarryBack(std::shared_ptr<SwapPlan> plan) {
+    Tile &a = *plan->a, &b = *plan->b;
+    SetDepth(a, pieceDepth), SetDepth(b, frontDepth);
+    a.SetSortingOrder(LayerConstants::GamePieces);
+    b.SetSortingOrder(LayerConstants::MovingGamePieces);
+    auto& tweens = *Engine::TweenManager::Instance;
+    if (plan->movesB) {
+        tweens.Move(b.Object(), board.grid.GetTilePosition(b.x, b.y), SwapDuration, {}, 0,
+                    MatchMotionSettings::MatchSwapBackEasing);
+    }
+    tweens.Move(
+        a.Object(), board.grid.GetTilePosition(a.x, a.y), SwapDuration,
+        [this, plan] {
+            EndSwap(*plan);
+            if (plan->hasFakeB && plan->b) board.damage.RemoveFakeTileFromBoard(*plan->b);
+            for (const auto& piece : {plan->a, plan->b}) {
+                if (piece) board.gravity.CheckToFall(piece.Get());
+            }
+        },
+        0, MatchMotionSettings::MatchSwapBackEasing);
+}
+
+}  // namespace Rivoze::Source::Match3

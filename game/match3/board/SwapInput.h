@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string_view>
+
+#include "engine/core/Handle.h"
+#include "engine/core/Math.h"
+#include "game/match3/level/Coord.h"
+
+namespace Rivoze::Source::Match3 {
+
+class Combo;
+class GameBoard;
+class Powerup;
+class Tile;
+
+// The player's finger on the board. A swipe swaps two pieces, a tap sets off a special one.
+class SwapInput {
+public:
+    explicit SwapInput(GameBoard& board) : board(board) {}
+    ~SwapInput();
+
+    // Looks at the finger; the scene calls it in every frame in which the player may play.
+    void HandleInput();
+
+    // What a finger can do, for whoever plays without one. False when the board refuses it.
+    bool Swap(Coord from, Coord to);
+    bool Tap(Coord cell);
+
+    void LockInput(std::string_view reason, bool shouldLock);
+    // A short rest after each move.
+    void SetLockedBySwipe(bool locked) { isLockedBySwipe = locked; }
+    bool IsLocked() const { return isLocked; }
+    bool IsReady() const;
+    // The last one: the level is won.
+    void OnGameWon() { isLockedByGameWin = true; }
+
+    // Which cells a lesson lets the player touch; two for a swap, one for a tap.
+    std::function<bool(Coord from, Coord to)> isAllowed;
+
+    // Lets go of a piece if the finger holds it.
+    void ForgetTile(const Tile& tile);
+    void ClearTileInputs();
+    void Clear();
+
+private:
+    struct SwapPlan;
+
+    std::optional<Coord> CellAt(Engine::Vec2 screen) const;
+    void PressAt(Coord cell);
+    void Drag(Engine::Vec2 screen);
+    bool TrySwap(Tile& a, Coord to);
+    void JitterSelectedTile(Tile& selected, const Tile& other);
+    void StartSwap(std::shared_ptr<SwapPlan> plan);
+    void Carry(SwapPlan& plan);
+    void CarryBack(std::shared_ptr<SwapPlan> plan);
+    void EndSwap(SwapPlan& plan);
+
+    GameBoard& board;
+    Engine::Handle<Tile> selected;
+    Engine::Vec2 pressedAt;
+    bool isSwapping = false;
+    bool isLocked = false, isLockedBySwipe = false, isLockedByGameWin = false;
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "game/match3/level/Coord.h"
+#include "game/match3/level/PieceKinds.h"
+
+namespace Rivoze::Source::Match3 {
+
+class GameBoard;
+class Tile;
+
+// What the rockets of one firing share, so that none of them hits a piece twice.
+struct RocketData {
+    enum class Combo { None, RocketRocket, RocketBomb };
+
+    FireworkDirection direction = FireworkDirection::Horizontal;
+    Coord origin;
+    Combo combo = Combo::None;
+    int moveNumber = -1;
+    std::vector<int> tileIDsHit;
+
+    void AddTileHit(const Tile& tile);
+    bool HasHit(const Tile& tile) const;
+    // Whether the rocket that flies this way lets pieces fall again: the one with the longer way.
+    bool ShouldTriggerGravity(const GameBoard& board, CardinalDirection way) const;
+};
+
+// A rocket that crosses the board cell by cell and hits what it meets. The cells that it empties are refilled
+// only when it is past them.
+class FlyingFirework : public Engine::Component {
+public:
+    static auto Fields() { return Engine::Members<&FlyingFirework::velocity>(); }
+
+    struct Flight {
+        Coord cell;
+        Engine::Vec3 from;
+        CardinalDirection direction = CardinalDirection::Up;
+        // Whether it lets pieces fall when it has left them behind; undecided: as its firing says.
+        std::optional<bool> triggersGravity;
+        bool damageOnStart = false;
+    };
+    void Trigger(GameBoard& newBoard, const Flight& newFlight, std::shared_ptr<RocketData> newData);
+
+    void EveryFrame() override;
+    void WhenDisabled() override;
+
+private:
+    void Step();
+    void WhenStepDone();
+    void DamageFromRocket();
+    void HitPieceAt(Coord cell, bool onlyFalling);
+    void CheckGravity();
+    // How far it has come in its direction.
+    float Reach() const;
+
+    float velocity = 24;  // units a second
+
+    GameBoard* board = nullptr;
+    std::shared_ptr<RocketData> data;
+    CardinalDirection direction = CardinalDirection::Up;
+    Coord cell;
+    bool shouldTriggerGravity = false;
+    bool isFlying = false;
+    float gravityLine = 0, endLine = 0;
+    int numMoves = 0;
+};
+
+}  // namespace Rivoze::Source::Match3

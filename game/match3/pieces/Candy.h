@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/match3/matching/Match.h"
+#include "game/match3/pieces/Tile.h"
+
+namespace Rivoze::Source::Match3 {
+
+// The coloured pieces that match.
+class Candy : public Swappable {
+public:
+    static auto Fields() { return Tile::Fields() + Engine::Members<&Candy::color>(); }
+    using Base = Candy;
+    static constexpr Family itsFamily = Family::Candy;
+
+    Candy() : Swappable(itsFamily) {}
+
+    CandyColor color = CandyColor::Blue;
+
+    // Resolves the matches through it, now or after a delay: those given, or what there is then. A later
+    // check takes the place of one that still waits.
+    void CheckLocalMatches(int moveNumber, float delay, std::optional<std::vector<Match>> filteredMatches,
+                           bool isPlayerMatch);
+    void ResetWaitForMatches() { delayMatchCheckCoroutine.Stop(); }
+
+    // The last hit sends it to the gift wrap that waits for its colour, or to its goal.
+    bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
+    void ShowExplosionFx() override;
+    void UpdateGameState(GameState& state) override;
+    void OnLandImpactAnimComplete() override;
+    void OnSwapComplete() override;
+
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+private:
+    Engine::Routine DelayCheckLocalMatches(float delay, std::optional<std::vector<Match>> filteredMatches,
+                                           bool isPlayerMatch);
+
+    Engine::RoutineHandle delayMatchCheckCoroutine;
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,29 @@
+#include "game/match3/pieces/LockSet.h"
+
+#include <algorithm>
+
+namespace Rivoze::Source::Match3 {
+
+const LockSet::Lock* LockSet::Find(Engine::Name name) const {
+    const auto lock = std::ranges::find(locks, name, &Lock::name);
+    return lock == locks.end() ? nullptr : &*lock;
+}
+
+void LockSet::Set(Engine::Name name, bool on) {
+    if (const Lock* known = Find(name)) {
+        numOn += static_cast<int>(on) - static_cast<int>(known->on);
+        locks[known - locks.data()].on = on;
+        return;
+    }
+    locks.push_back({name, on});
+    numOn += on;
+}
+
+std::string LockSet::ToString() const {
+    std::string text;
+    for (const Lock& lock : locks)
+        text += "(" + lock.name.Text() + ", " + (lock.on ? "True" : "False") + "), ";
+    return text;
+}
+
+}  // namespace Rivoze::Source::Match3

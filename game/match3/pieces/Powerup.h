@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/match3/pieces/Tile.h"
+
+namespace Rivoze::Source::Match3 {
+
+// The special pieces: what they do stands in their own classes.
+class Powerup : public Swappable {
+public:
+    static auto Fields() { return Tile::Fields() + Engine::Members<&Powerup::type>(); }
+    static auto Operations() {
+        return Tile::Operations() + Engine::Members<&Powerup::OnSpawnAnimationComplete>();
+    }
+    using Base = Powerup;
+    static constexpr Family itsFamily = Family::Powerup;
+
+    Powerup() : Swappable(itsFamily) {}
+
+    PowerupType type = PowerupType::TNT;
+
+    // Called by the clip of its appearance.
+    void OnSpawnAnimationComplete();
+
+    void ShowExplosionFx() override;
+    void UpdateGameState(GameState& state) override;
+    // Goes on with what it shows.
+    void InitializeAnimator() override { SetAnimatorEnabled(true); }
+};
+
+}  // namespace Rivoze::Source::Match3

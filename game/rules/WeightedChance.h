@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/data/Members.h"
+
+namespace Game {
+
+// One possible outcome of a draw.
+struct WeightChanceElement {
+    static auto Fields() {
+        using Self = WeightChanceElement;
+        return Engine::Members<&Self::identifier, &Self::weight, &Self::value>();
+    }
+    std::string identifier;
+    int weight = 0;  // against the others'
+    int value = 0;
+};
+
+// A small table to draw from, read from "WeightedChanceTables/NAME".
+class WeightedChance {
+public:
+    static auto Fields() { return Engine::Members<&WeightedChance::chanceList>(); }
+
+    static WeightedChance Load(const std::string& name);
+
+    // None from an empty table, or one without weights.
+    const WeightChanceElement* GetRandomElement() const;
+    std::vector<WeightChanceElement> GetRandomElements(int numDraws) const;
+    // The value of the first of that name, or 0.
+    int GetAwardForIdentifier(std::string_view identifier) const;
+
+    std::vector<WeightChanceElement> chanceList;
+};
+
+}  // namespace Game
