@@ -21,7 +21,10 @@ void GameScene::WhenCreated() {
     movesToTickets = Game::WeightedChance::Load("PowerUpTickets");
 }
 
-void GameScene::FirstFrame() { gameBoard->gameScene = this; }
+void GameScene::FirstFrame() {
+    gameBoard->gameScene = this;
+    if (!level.empty()) RestartGame(level, true);
+}
 
 void GameScene::ChangeGameState(M3GameStates state) {
     Engine::Breadcrumb("M3-GameState changed to  " + std::string(Engine::NameOf(state)) + "  from  " +
@@ -43,12 +46,12 @@ void GameScene::EveryFrame() {
 
 // --- Beginning
 
-bool GameScene::RestartGame(const std::string& level, bool flyIn) {
+bool GameScene::RestartGame(const std::string& name, bool flyIn) {
     ChangeGameState(Idle);
     delayCheckEndGame.Stop();
     currentBooster.reset();
     gameBoard->gameScene = this;
-    if (const auto loaded = gameBoard->LoadLevel(level); !loaded) {
+    if (const auto loaded = gameBoard->LoadLevel(name); !loaded) {
         Engine::LogError(Engine::Describe(loaded.error()));
         return false;
     }

@@ -28,7 +28,7 @@ enum class M3GameStates {
 class GameScene : public Game::BaseScene {
 public:
     static auto Fields() {
-        return BaseScene::Fields() + Engine::Members<&GameScene::gameBoard, &GameScene::gameUi>();
+        return BaseScene::Fields() + Engine::Members<&GameScene::gameBoard, &GameScene::gameUi, &GameScene::level>();
     }
     static auto Operations() {
         return BaseScene::Operations() + Engine::Members<&GameScene::ChooseBooster>();
@@ -36,6 +36,8 @@ public:
 
     Engine::Handle<GameBoard> gameBoard;
     Engine::Handle<GameUi> gameUi;
+    // The one that the scene begins with, if any.
+    std::string level;
 
     M3GameStates gameState = M3GameStates::Idle;
     void ChangeGameState(M3GameStates state);
@@ -48,7 +50,7 @@ public:
     }
 
     // Loads a level and begins it. False when there is no such level.
-    bool RestartGame(const std::string& level, bool flyIn);
+    bool RestartGame(const std::string& name, bool flyIn);
     // Extra moves were bought.
     void Continue();
 

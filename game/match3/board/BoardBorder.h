@@ -1,26 +1,25 @@
 #pragma once
 
-#include <array>
-
-#include "engine/draw/SpriteRenderer.h"
+#include "engine/core/Math.h"
+#include "engine/core/Name.h"
 
 namespace Rivoze::Source::Match3 {
 
-class BoardGrid;
+class GameBoard;
 
-// The board's frame on a cell beside it: an edge that depends on which neighbours are played on, and a small
-// corner where one only touches it at a point.
-class BorderTile : public Engine::Component {
+// The frame around the cells that are played on. Each of a cell's corners carries its part of it: a rounded
+// corner, half a side, or the inside of a corner where only the cell across is missing.
+class BoardBorder {
 public:
-    static auto Fields() { return Engine::Members<&BorderTile::spriteByNumTouching, &BorderTile::corners>(); }
+    explicit BoardBorder(GameBoard& board) : board(board) {}
 
-    void Init(const BoardGrid& grid, int x, int y);
+    void Draw();
 
 private:
-    // None, one, two at a corner, three, and two that face each other or all four.
-    std::vector<Engine::Name> spriteByNumTouching;
-    // Upper right, lower right, lower left, upper left.
-    std::vector<Engine::Handle<Engine::SceneObject>> corners;
+    void DrawCorner(int x, int y, int quarterTurn);
+    void Place(Engine::Name part, Engine::Vec3 corner, Engine::Vec2 offset, int quarterTurn, int pictureTurn);
+
+    GameBoard& board;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -25,7 +25,7 @@ void BoardBuilder::Build() {
     SetUpWidePieces();
     board.spawners.InitSpawners();
     LayGround();
-    DrawBorder();
+    BoardBorder(board).Draw();
     PlaceHintFrames();
     RollRandomCandies();
 }
@@ -101,21 +101,6 @@ void BoardBuilder::LayGround() {
         place.z = depth;
         square.Object().SetParent(board.boardCenter.Get(), false);
         square.Object().SetLocalPosition(place);
-    }
-}
-
-void BoardBuilder::DrawBorder() {
-    constexpr float depth = 4.75f;
-    for (int y = -1; y <= board.Height(); ++y) {
-        for (int x = -1; x <= board.Width(); ++x) {
-            if (!board.grid.IsOpen(x, y)) continue;
-            PooledGameObject& border = board.boardPools->Take("Border");
-            Engine::Vec3 place = board.grid.GetTilePosition(x, y);
-            place.z = depth;
-            border.Object().SetParent(board.boardCenter.Get(), false);
-            border.Object().SetLocalPosition(place);
-            if (auto* tile = border.Get<BorderTile>()) tile->Init(board.grid, x, y);
-        }
     }
 }
 

@@ -16,7 +16,6 @@ private:
     void LayElements();
     void SetUpWidePieces();
     void LayGround();
-    void DrawBorder();
     void PlaceHintFrames();
     // New colours for the candies that the level leaves open, until a swap is possible.
     void RollRandomCandies();
