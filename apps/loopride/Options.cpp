@@ -2,12 +2,15 @@
 
 #include <stdexcept>
 
+#include "engine/storage/Files.h"
+
 namespace {
 
 constexpr const char* usage =
-    "loopride [--scene NAME] [--content DIR] [--headless SECONDS [--shot FILE]]\n"
+    "loopride [--scene NAME] [--content DIR] [--store DIR] [--headless SECONDS [--shot FILE]]\n"
     "  --scene NAME         begin there\n"
     "  --content DIR        look for the game's files there first\n"
+    "  --store DIR          keep what the player does there\n"
     "  --headless SECONDS   run so much time of the game without a window\n"
     "  --shot FILE          then draw the last frame into a PNG";
 
@@ -23,6 +26,8 @@ Options Options::Read(int count, char** words) {
             options.scene = value;
         } else if (name == "--content") {
             options.content.emplace_back(value);
+        } else if (name == "--store") {
+            options.store = value;
         } else if (name == "--headless") {
             options.headless = true;
             options.seconds = std::stod(value);
@@ -32,6 +37,7 @@ Options Options::Read(int count, char** words) {
             throw std::invalid_argument(usage);
         }
     }
+    if (options.store.empty() && !options.headless) options.store = Engine::Files::UsualFolder();
     // What the build made, and what is read as it was written.
     options.content.emplace_back(LOOPRIDE_BUILT_CONTENT);
     options.content.emplace_back(LOOPRIDE_CONTENT);

@@ -27,7 +27,7 @@ int main(int count, char** words) {
     try {
         const Options options = Options::Read(count, words);
         const auto clock = options.headless ? Engine::Clock::Source::Hand : Engine::Clock::Source::Machine;
-        Engine::Runtime game({clock, options.content});
+        Engine::Runtime game({clock, options.content, options.store});
         Game::RegisterSoundComponents(game.componentTypes);
         game.world.LoadScene(options.scene);
         options.headless ? RunUnseen(game, options) : RunInWindow(game);

@@ -48,6 +48,8 @@ Json ParseJson(std::string_view text) {
         const auto end = text.begin() + static_cast<std::ptrdiff_t>(std::min(error.byte, text.size()));
         const auto line = 1 + std::count(text.begin(), end, '\n');
         throw DataError("this is no JSON", "line " + std::to_string(line));
+    } catch (const Json::out_of_range&) {
+        throw DataError("a number in here is too large");
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <charconv>
+#include <cmath>
 
 namespace Engine {
 namespace {
@@ -36,7 +37,9 @@ void DataReader::Read(const Json& json, bool& value) const {
 
 void DataReader::Read(const Json& json, float& value) const {
     Expect(json.is_number(), "a number belongs here");
-    value = json.get<float>();
+    const auto number = json.get<double>();
+    Expect(std::abs(number) <= std::numeric_limits<float>::max(), "this number does not fit");
+    value = static_cast<float>(number);
 }
 
 void DataReader::Read(const Json& json, double& value) const {

@@ -90,6 +90,13 @@ Files::~Files() {
     if (passing && !folder.empty()) fs::remove_all(folder, ignored);
 }
 
+fs::path Files::UsualFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    if (data && *data) return fs::path(data) / "loopride";
+    return fs::path(home ? home : ".") / ".local/share/loopride";
+}
+
 fs::path Files::PathOf(std::string_view name) const {
     const std::optional<fs::path> path = PathWithin(name);
     if (!path) throw std::invalid_argument("This name leads out of the folder: " + std::string(name));

@@ -29,6 +29,9 @@ public:
     explicit Files(std::filesystem::path folder = {});
     ~Files();
 
+    // Where this machine keeps what belongs to its user.
+    static std::filesystem::path UsualFolder();
+
     // Throws std::invalid_argument for a name that leads out of the folder.
     std::filesystem::path PathOf(std::string_view name) const;
 

@@ -215,15 +215,18 @@ bool CurlTransfer::OpenFile() {
 
 void CurlTransfer::CloseFile() {
     WebAnswer& answer = job->answer;
+    const WebFile& wanted = *job->request.file;
     // An empty answer makes an empty file.
     if (answer.IsSuccess() && !file.is_open()) OpenFile();
-    file.close();
-    if (job->request.file->resumes) return;
+    if (file.is_open()) file.close();
+
     std::error_code error;
-    if (answer.IsSuccess()) fs::rename(FilePath(), job->request.file->path, error);
-    if (file.fail() || error)
-        answer.result = WebResult::DataProcessingError, answer.error = "The disk takes no more";
-    if (!answer.IsSuccess()) fs::remove(FilePath(), error);
+    if (answer.IsSuccess() && file && !wanted.resumes) fs::rename(FilePath(), wanted.path, error);
+    if (answer.IsSuccess() && (!file || error)) {
+        answer.result = WebResult::DataProcessingError;
+        answer.error = "The disk takes no more";
+    }
+    if (!answer.IsSuccess() && !wanted.resumes) fs::remove(FilePath(), error);
 }
 
 std::shared_ptr<NetworkJob> CurlTransfer::Finish(CURLcode code) {

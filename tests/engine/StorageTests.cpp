@@ -8,6 +8,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/storage/FileUtils.h"
 #include "tests/support/TestFolder.h"
 
 namespace Engine {
@@ -159,6 +160,21 @@ TEST_F(StorageTest, FilesAreWrittenWholeAndNeverOutsideTheirFolder) {
         passing = ofThisRun.PathOf("one");
     }
     EXPECT_FALSE(std::filesystem::exists(passing.parent_path()));
+}
+
+struct Recipe {
+    static auto Fields() { return Members<&Recipe::eggs>(); }
+    int eggs = 0;
+};
+
+TEST_F(StorageTest, RecordsThatShipWithTheGameFitExactlyOrAreMissing) {
+    folder.Write("Cakes/plain.json", "{\"eggs\": 3}");
+    folder.Write("Cakes/odd.json", "{\"eggs\": 3, \"Eggs\": 4}");
+    const Content content({folder.path});
+    EXPECT_EQ(FileUtils::LoadJsonFile<Recipe>("Cakes\\plain")->eggs, 3);
+    EXPECT_FALSE(FileUtils::LoadJsonFile<Recipe>("Cakes/none"));
+    EXPECT_THROW(FileUtils::LoadJsonFile<Recipe>("Cakes/odd"), DataError);
+    EXPECT_TRUE(FileUtils::FileExists("Cakes/odd"));
 }
 
 }  // namespace

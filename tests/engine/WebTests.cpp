@@ -209,7 +209,9 @@ TEST_F(WebTest, DownloadsLandInFilesWholeOrPieceByPiece) {
     };
     EXPECT_TRUE(Ask(download("/whole", false)).IsSuccess());
     EXPECT_EQ(folder.Read(file), "0123456789");
-    EXPECT_EQ(Ask(download("/missing", false)).data, "no such thing");
+    const WebAnswer missing = Ask(download("/missing", false));
+    EXPECT_EQ(missing.result, WebResult::ProtocolError) << missing.error;
+    EXPECT_EQ(missing.data, "no such thing");
     EXPECT_FALSE(Ask(download("/cut-off", false)).IsSuccess());
     const WebTransfer aborted = runtime.web.Send(download("/slow", false));
     while (aborted.Received() < 10) std::this_thread::yield();

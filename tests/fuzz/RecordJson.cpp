@@ -4,7 +4,8 @@
 
 #include "engine/data/ReadData.h"
 
-namespace {
+// Named, since clang spells the members of what has no name otherwise.
+namespace Fuzz {
 
 enum class Fruit { Pear, Apple = 5, Fig = -1 };
 
@@ -22,11 +23,12 @@ struct Basket {
     Engine::Json notes;
 };
 
-}  // namespace
+}  // namespace Fuzz
 
 // Whatever can be read as a record can be written and reads back the same.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     using namespace Engine;
+    using Fuzz::Basket;
     const auto write = [](const Basket& basket) {
         return DataWriter(DataWriter::Enums::AsNames)
             .Write(basket)
