@@ -5,7 +5,7 @@
 #include "engine/app/Shot.h"
 #include "engine/app/Window.h"
 #include "engine/frame/Runtime.h"
-#include "game/sound/SoundComponents.h"
+#include "game/GameComponents.h"
 
 namespace {
 
@@ -28,7 +28,7 @@ int main(int count, char** words) {
         const Options options = Options::Read(count, words);
         const auto clock = options.headless ? Engine::Clock::Source::Hand : Engine::Clock::Source::Machine;
         Engine::Runtime game({clock, options.content, options.store});
-        Game::RegisterSoundComponents(game.componentTypes);
+        Game::RegisterGameComponents(game.componentTypes);
         game.world.LoadScene(options.scene);
         options.headless ? RunUnseen(game, options) : RunInWindow(game);
         return 0;

@@ -42,8 +42,8 @@ struct AnimationSprites {
 
 // All that an animation moves. In data, by object and property:
 //
-//     { "Panel": { "Scale": [[0, 0.7], [0.32, 1, "OutBack"]] }, "Face": { "Sprite": [[0, "sad"], [1, "glad"]]
-//     } }
+//     { "Panel": { "Scale": [[0, 0.7], [0.32, 1, "OutBack"]], "Alpha": [[0, 0], [0.1, 1]] },
+//       "Face":  { "Sprite": [[0, "sad"], [1, "glad"]] } }
 struct AnimationMoves {
     std::vector<AnimationTrack> tracks;
     std::vector<AnimationSprites> sprites;

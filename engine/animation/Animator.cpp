@@ -205,6 +205,26 @@ void Animator::Pose(const Playing& playing) {
     objects.Pose(*playing.state, playing.moved, static_cast<float>(time));
 }
 
+std::vector<std::string> Animator::Faults() const {
+    std::vector<std::string> faults;
+    const auto controllerData = AnimatorControllers::Current().Get(controller);
+    if (controllerData->layers.empty()) faults.push_back("there is no controller '" + controller + "'");
+    for (const AnimatorLayer& layer : controllerData->layers) {
+        for (const AnimatorState& state : layer.states) {
+            const auto expect = [&](bool holds, const std::string& what) {
+                if (!holds) faults.push_back(controller + "." + state.name.Text() + ": " + what);
+            };
+            for (const AnimationTrack& track : state.tracks)
+                expect(Object().Find(track.path), "there is no object '" + track.path + "'");
+            for (const AnimationSprites& sprites : state.sprites)
+                expect(Object().Find(sprites.path), "there is no object '" + sprites.path + "'");
+            for (const AnimationEvent& event : state.events)
+                expect(Object().CanCall(event.operation), "nothing answers '" + event.operation + "'");
+        }
+    }
+    return faults;
+}
+
 bool Animator::IsAtRest() const {
     return std::ranges::all_of(layers, [](const Playing& playing) {
         return !playing.state || (playing.ended && playing.state->next.Empty());

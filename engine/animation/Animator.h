@@ -48,6 +48,9 @@ public:
     bool HasClip(Name clip) const { return FindClip(clip) != nullptr; }
     bool HasState(Name state, int layer = 0) const;
 
+    // What its states move or call that its object lacks: asked of every template by a test.
+    std::vector<std::string> Faults() const;
+
     void PlayAnimation(Name animation, bool loop, float from = 0) override;
     void Advance(float seconds) override;
 

@@ -131,18 +131,25 @@ private:
 };
 
 void Timeline::Load() {
-    if (std::exchange(isLoaded, true)) return;
+    if (isLoaded) return;
+    // One that is broken ends as soon as it is played, so that nobody waits for ever.
+    const std::string fault = Fault();
+    if (!fault.empty()) LogError("'" + Object().Name() + "' can't play " + fault);
+    isLoaded = true;
+}
+
+std::string Timeline::Fault() {
+    Unload();
     const std::string file = "timelines/" + timeline;
     try {
         const std::optional<std::string> text = Content::Current().Text(file);
         if (!text) throw DataError("there is no such file");
         Reader(*this).Read(ParseJson(*text));
     } catch (const DataError& error) {
-        // It ends as soon as it is played, so that nobody waits for ever.
-        LogError("'" + Object().Name() + "' can't play " + error.Within(file).what());
         Unload();
-        isLoaded = true;
+        return error.Within(file).what();
     }
+    return {};
 }
 
 void Timeline::Unload() {

@@ -12,14 +12,15 @@ namespace Engine {
 
 // Plays a scene that was laid out in time: "timelines/NAME.json". Paths lead from its object.
 //
-//     { "moves":  { "Panel": { "Y": [[0, -400], [0.4, 0, "OutBack"]] } },     as a clip of an animator
-//       "active": { "Rays": [0.5, 3], "Button": [2] },                        from, and until if not for good
-//       "states": { "Host": [[0, "Wave"], [2, "Idle"]] },                     of the animator there
+//     { "moves":  { "Panel": { "Y": [[0, -400], [0.4, 0, "OutBack"]] } },
+//       "active": { "Rays": [0.5, 3], "Button": [2] },
+//       "states": { "Host": [[0, "Wave"], [2, "Idle"]] },
 //       "calls":  [[0.5, ":PlaySfx=sfx_ui_reward"], [3, "Host:Leave"]],
-//       "length": 4 }                                                         that of all it holds if not
-//       given
+//       "length": 4 }
 //
-// Members with a capital are tracks of other kinds, one or a list of them.
+// It moves objects as an animator's clip does, shows them from a time on or until another one, plays states
+// of their animators, and calls operations. Without a length it is as long as all that it holds. Members with
+// a capital are tracks of other kinds, one or a list of them.
 class Timeline : public Component, public Animated {
 public:
     static auto Fields() {
@@ -40,6 +41,8 @@ public:
     void SetTime(float seconds);
     float Duration();
     void SetTimeline(const std::string& name);
+    // What is wrong with its data, or nothing: asked of every template by a test.
+    std::string Fault();
 
     // Raised each time it stops: at its end, by `Stop`, or because its object was hidden. Never inside
     // `Play`, so that a listener may play it again.
