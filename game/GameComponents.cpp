@@ -7,7 +7,7 @@
 namespace Game {
 
 void RegisterGameComponents(Engine::ComponentTypes& types) {
-    RegisterLevelComponents(types);
+    Rivoze::Source::Match3::RegisterLevelComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
 }

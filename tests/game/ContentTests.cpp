@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+#include <set>
+
 #include "engine/animation/Timeline.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
@@ -33,7 +36,13 @@ TEST_F(ContentTest, EveryTemplateAndSceneLoads) {
 }
 
 TEST_F(ContentTest, AnimatorsAndTimelinesFindAllThatTheyMoveAndCall) {
-    for (const std::string& file : runtime.content.List("templates")) {
+    // What only serves others as a beginning may lack what they add.
+    std::set<std::string> beginnings;
+    const std::vector<std::string> files = runtime.content.List("templates");
+    for (const std::string& file : files)
+        beginnings.insert("templates/" + ParseJson(*runtime.content.Text(file)).value("template", ""));
+    for (const std::string& file : files) {
+        if (beginnings.contains(file)) continue;
         const SceneObject& original = runtime.templates.Get(file.substr(std::strlen("templates/")));
         for (const Animator* animator : original.GetAllInChildren<Animator>(true)) {
             for (const std::string& fault : animator->Faults()) ADD_FAILURE() << file << ": " << fault;
