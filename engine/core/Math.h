@@ -123,6 +123,7 @@ struct Placement {
         return {outer.Direction(inner.right), outer.Direction(inner.up), outer.Direction(inner.forward),
                 outer.Point(inner.origin)};
     }
+    friend constexpr bool operator==(const Placement&, const Placement&) = default;
     // The way back. A space squeezed flat has none; its points then all come from the origin.
     Placement Inverse() const;
 };

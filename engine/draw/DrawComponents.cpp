@@ -3,15 +3,17 @@
 #include "engine/draw/CameraShake.h"
 #include "engine/draw/CutOutFigure.h"
 #include "engine/draw/MasterShaderTexRotation.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/ParticleSystem.h"
+#include "engine/draw/PerspectiveCamera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Templates.h"
 
 namespace Engine {
 
 void RegisterDrawComponents(ComponentTypes& types) {
-    types.AddAll<Camera, CameraShake, MasterShaderTexRotation, CutOutFigure, ParticleSystem, SortingGroup,
-                 SpriteRenderer>();
+    types.AddAll<Camera, CameraShake, MasterShaderTexRotation, MeshRenderer, PerspectiveCamera, CutOutFigure,
+                 ParticleSystem, SortingGroup, SpriteRenderer>();
 }
 
 }  // namespace Engine

@@ -51,6 +51,7 @@ void DrawList::Begin(Vec2 screenSize) {
     opacity = 1;
     vertices.clear();
     batches.clear();
+    modelViews.clear();
 }
 
 void DrawList::PushClip(Rect onScreen) { clips.push_back(Common(clips.back(), onScreen)); }
@@ -150,6 +151,17 @@ void DrawList::AddQuad(const Placement& place, const std::array<Vec2, 4>& corner
          at(corners[3].x, corners[3].y)},
         {OnPage(texture[0]), OnPage(texture[1]), OnPage(texture[2]), OnPage(texture[3])},
         Look(page, ink, kind, weight));
+}
+
+void DrawList::AddModels(Rect onScreen, ModelView seen) {
+    const std::size_t number = modelViews.size();
+    if (seen.models.empty() || number > 255) return;
+    seen.size = onScreen.Size();
+    modelViews.push_back(std::move(seen));
+    const Vec2 low{onScreen.x, onScreen.y}, high{onScreen.Right(), onScreen.Top()};
+    Add({low, {low.x, high.y}, high, {high.x, low.y}},
+        {PlaceOnPage{0, 0}, {0, 65535}, {65535, 65535}, {65535, 0}},
+        Look(static_cast<std::uint8_t>(number), {}, Kind::Models, 0));
 }
 
 }  // namespace Engine

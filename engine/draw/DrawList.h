@@ -7,6 +7,7 @@
 
 #include "engine/core/Math.h"
 #include "engine/data/Members.h"
+#include "engine/draw/Models.h"
 #include "engine/draw/Sprites.h"
 
 namespace Engine {
@@ -26,6 +27,7 @@ public:
     enum class Kind : std::uint8_t {
         Picture,
         Letters,  // distances from a glyph's outline, on a page of LetterPages
+        Models,   // a view of solid bodies; the page is its number in `ModelViews`
     };
     struct Vertex {
         float x, y;          // pixels on the screen, y up
@@ -91,15 +93,20 @@ public:
                  const std::array<Vec2, 4>& texture, std::uint8_t page, Ink ink, Kind kind = Kind::Picture,
                  std::uint8_t weight = 0);
 
+    // What a camera sees, over an area of the screen.
+    void AddModels(Rect onScreen, ModelView seen);
+
     // Whether both look the same.
     friend bool operator==(const DrawList& a, const DrawList& b) {
-        return a.screen == b.screen && a.batches == b.batches && a.vertices == b.vertices;
+        return a.screen == b.screen && a.batches == b.batches && a.vertices == b.vertices &&
+               a.modelViews == b.modelViews;
     }
 
     const std::vector<Vertex>& Vertices() const { return vertices; }
     // For whoever changes what has just been added.
     std::span<Vertex> VerticesFrom(std::size_t first) { return std::span(vertices).subspan(first); }
     const std::vector<Batch>& Batches() const { return batches; }
+    const std::vector<ModelView>& ModelViews() const { return modelViews; }
 
 private:
     // From an object's own space to the screen.
@@ -131,6 +138,7 @@ private:
     float opacity = 1;
     std::vector<Vertex> vertices;
     std::vector<Batch> batches;
+    std::vector<ModelView> modelViews;
 };
 
 }  // namespace Engine

@@ -26,7 +26,7 @@ public:
         // Fills much of the screen, where choosing between pages for each pixel would take most of the time.
         bool isLarge;
 
-        bool IsPlain() const { return pages.size() == 1 && pages[0].kind == DrawList::Kind::Picture; }
+        bool IsPlain() const { return pages.size() == 1 && pages[0].kind != DrawList::Kind::Letters; }
     };
 
     void Make(const DrawList& list);

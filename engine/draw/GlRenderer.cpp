@@ -141,7 +141,9 @@ void GlRenderer::Draw(const DrawPlan::Call& call, Vec2 size) const {
     glUniform1f(shader.leastOpacity, isShape ? 0.5f : 0.0f);
     for (std::size_t slot = 0; slot < call.pages.size(); ++slot) {
         glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + slot));
-        glBindTexture(GL_TEXTURE_2D, textures.Get(call.pages[slot]));
+        const DrawPlan::Page page = call.pages[slot];
+        glBindTexture(GL_TEXTURE_2D,
+                      page.kind == DrawList::Kind::Models ? models.Texture(page.number) : textures.Get(page));
     }
 
     const Rect& clip = call.batch->clip;
@@ -164,7 +166,11 @@ void GlRenderer::Draw(const DrawPlan::Call& call, Vec2 size) const {
 
 void GlRenderer::Draw(const DrawList& list) {
     plan.Make(list);
-    textures.Prepare(plan.Pages());
+    std::vector<DrawPlan::Page> pages = plan.Pages();
+    std::erase_if(pages, [](DrawPlan::Page page) { return page.kind == DrawList::Kind::Models; });
+    GlModels::AddPages(list.ModelViews(), pages);
+    textures.Prepare(pages);
+    models.Draw(list.ModelViews(), textures);
     Upload();
 
     const Vec2 size = list.ScreenSize();

@@ -5,6 +5,7 @@
 
 #include "engine/core/Service.h"
 #include "engine/draw/DrawPlan.h"
+#include "engine/draw/GlModels.h"
 #include "engine/draw/GlProgram.h"
 #include "engine/draw/GlTextures.h"
 #include "engine/draw/Picture.h"
@@ -36,6 +37,7 @@ private:
     unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
     std::size_t indexedQuads = 0;
     GlTextures textures;
+    GlModels models;
     DrawPlan plan;
 };
 

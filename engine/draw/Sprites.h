@@ -25,6 +25,8 @@ struct Sprite {
     // The borders that keep their size when the picture is stretched: left, top, right, bottom. All 0: none.
     float left = 0, top = 0, right = 0, bottom = 0;
 
+    friend bool operator==(const Sprite&, const Sprite&) = default;
+
     bool IsSliced() const { return left + top + right + bottom > 0; }
     // Where a share of what the packer left of it lies on the page.
     Vec2 OnPage(Vec2 share) const;

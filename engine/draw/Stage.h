@@ -81,6 +81,8 @@ private:
     mutable DrawOrder held;
 };
 
+class MeshRenderer;
+
 // Looks at the world from one side, without perspective: `height` world units fill the screen's reference
 // height, and its object stands in the middle. The first in play is the main camera.
 class Camera : public Component {
@@ -106,7 +108,11 @@ public:
     // As the main camera sees it.
     void Draw(DrawList& list);
 
+    // Seen by perspective cameras alone.
+    const std::vector<MeshRenderer*>& Bodies() const { return bodies; }
+
 private:
+    friend class MeshRenderer;
     friend class Drawable;
     friend class SortingGroup;
     friend class Camera;
@@ -116,6 +122,7 @@ private:
     void Arrange();
 
     std::vector<Drawable*> drawables;
+    std::vector<MeshRenderer*> bodies;
     std::vector<Camera*> cameras;
     DrawOrder order;
     int groups = 0;

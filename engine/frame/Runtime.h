@@ -15,6 +15,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/draw/LetterPages.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Sprites.h"
 #include "engine/draw/Stage.h"
 #include "engine/frame/AppState.h"
@@ -72,6 +73,7 @@ public:
     Screen screen;
     Sprites sprites;
     LetterPages letterPages;
+    Meshes meshes;
     Fonts fonts;
     GlyphAtlas glyphAtlas;
     Stage stage;

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/Shot.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/PerspectiveCamera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/frame/Runtime.h"
 #include "tests/support/TestFolder.h"
@@ -87,6 +89,39 @@ TEST_F(ShotTest, PixelsShowWhatTheSceneSays) {
     expect(3, 1, {0, 0, 0});
     expect(4, 1, {0, 0, 255});
     expect(5, 1, {255, 255, 255});
+}
+
+TEST_F(ShotTest, BodiesHideWhatLiesBehindThemAndLetTheSceneBelowShowBesides) {
+    Show(4, 0, {0, 0, 1}).size = Vec2{20, 20};
+    SceneObject& eye = runtime.world.Create("Camera");
+    eye.SetPosition({0, 0, -10});
+    auto& camera = eye.Add<PerspectiveCamera>();
+    camera.order = 1;
+    const auto addBody = [&](Vec3 place, Color color) {
+        SceneObject& object = runtime.world.Create("Body");
+        object.SetPosition(place);
+        object.Add<MeshRenderer>().color = color;
+    };
+    addBody({0, 0, 0}, {0, 1, 0});
+    addBody({0.3f, 0, 5}, {1, 0, 0});
+    addBody({2, 0, 0}, {1, 0, 0});
+
+    const Picture picture = shot.Take();
+    const auto strongest = [&](Vec3 place) {
+        // Where the ray through a pixel meets the plane of the bodies' middle.
+        for (int x = 0; x < picture.width; ++x) {
+            const auto ray = camera.RayThrough({static_cast<float>(x), 960});
+            if (ray.from.x + ray.way.x * (place.z - ray.from.z) / ray.way.z < place.x) continue;
+            const std::uint8_t* pixel = picture.At(x, 959);
+            return static_cast<int>(std::max_element(pixel, pixel + 3) - pixel);
+        }
+        return -1;
+    };
+    EXPECT_EQ(strongest({0, 0, 0}), 1);
+    EXPECT_EQ(strongest({0.4f, 0, 0}), 1);
+    EXPECT_EQ(strongest({1, 0, 0}), 2);
+    EXPECT_EQ(strongest({1.6f, 0, 0}), 0);
+    EXPECT_EQ(strongest({1.95f, 0, 0}), 0);
 }
 
 }  // namespace
