@@ -11,18 +11,28 @@ function(add_room name)
     target_link_libraries(${name} PUBLIC ${ROOM_USES} ${ROOM_LIBRARIES})
 endfunction()
 
-# The tests of one room: every .cpp below tests/NAME in one program, found test by test.
+# The tests of one room: every .cpp below tests/NAME in one program, found test by test. They run with the
+# sanitizers on. Those that DRAW run in the optimised build instead, as drivers would drown the sanitizers' own
+# findings. In the other build a program is made only when asked for by name.
 function(add_room_tests name)
-    cmake_parse_arguments(ROOM "" "" "USES" ${ARGN})
+    cmake_parse_arguments(ROOM "DRAW" "" "USES" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${name}/*.cpp)
     if(NOT sources)
         return()
     endif()
     add_executable(${name}-tests ${sources})
     target_link_libraries(${name}-tests PRIVATE ${ROOM_USES} GTest::gtest GTest::gmock GTest::gtest_main)
-    target_compile_definitions(${name}-tests PRIVATE LOOPRIDE_SOURCE="${PROJECT_SOURCE_DIR}")
-    gtest_discover_tests(${name}-tests WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} DISCOVERY_TIMEOUT 60
-                         PROPERTIES TIMEOUT 300)
+    # What the build makes of fonts and texts is there when a test wants it.
+    add_dependencies(${name}-tests fonts texts)
+    target_compile_definitions(${name}-tests PRIVATE
+        LOOPRIDE_SOURCE="${PROJECT_SOURCE_DIR}"
+        LOOPRIDE_BUILT_CONTENT="${PROJECT_BINARY_DIR}/content")
+    if(LOOPRIDE_SANITIZE AND NOT ROOM_DRAW OR ROOM_DRAW AND NOT LOOPRIDE_SANITIZE)
+        gtest_discover_tests(${name}-tests WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} DISCOVERY_TIMEOUT 60
+                             PROPERTIES TIMEOUT 300)
+    else()
+        set_target_properties(${name}-tests PROPERTIES EXCLUDE_FROM_ALL ON)
+    endif()
 endfunction()
 
 function(add_room_benchmarks name)
@@ -30,5 +40,8 @@ function(add_room_benchmarks name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${name}/*.cpp)
     add_executable(${name}-bench ${sources})
     target_link_libraries(${name}-bench PRIVATE ${ROOM_USES} benchmark::benchmark benchmark::benchmark_main)
-    target_compile_definitions(${name}-bench PRIVATE LOOPRIDE_SOURCE="${PROJECT_SOURCE_DIR}")
+    add_dependencies(${name}-bench fonts)
+    target_compile_definitions(${name}-bench PRIVATE
+        LOOPRIDE_SOURCE="${PROJECT_SOURCE_DIR}"
+        LOOPRIDE_BUILT_CONTENT="${PROJECT_BINARY_DIR}/content")
 endfunction()

@@ -8,8 +8,9 @@
 
 namespace Engine {
 
-// Keeps copies of one template for a level that shows many of them, so that nothing is made or destroyed while
-// it is played. It never refuses: an empty pool makes one more. The one given back last comes out first.
+// Keeps copies of one template for a level that shows many of them, so that nothing is made or destroyed
+// while it is played. It never refuses: an empty pool makes one more. The one given back last comes out
+// first.
 //
 // T is the component that users handle. What differs between kinds of pool stands in the virtual steps.
 template <class T>

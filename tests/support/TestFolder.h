@@ -12,7 +12,8 @@ class TestFolder {
 public:
     TestFolder() {
         std::string pattern = testing::TempDir() + "loopride-test-XXXXXX";
-        if (!mkdtemp(pattern.data())) throw std::filesystem::filesystem_error("No folder for a test", pattern, {});
+        if (!mkdtemp(pattern.data()))
+            throw std::filesystem::filesystem_error("No folder for a test", pattern, {});
         path = pattern;
     }
     TestFolder(const TestFolder&) = delete;

@@ -13,13 +13,10 @@ namespace {
 using Mode = DrawList::Mask::Mode;
 using Rgb = std::array<int, 3>;
 
-// Draws for real. What a driver leaves behind would drown the sanitizers' own findings.
+// Draws for real.
 class ShotTest : public testing::Test {
 protected:
     void SetUp() override {
-#ifdef __SANITIZE_ADDRESS__
-        GTEST_SKIP() << "Drawing is tested in the optimised build";
-#endif
         // Ten pages, more than are looked at in one call: each is white, but half transparent in its upper
         // half.
         Picture page(8, 8);

@@ -1,0 +1,57 @@
+# What ./play and ./check share: getting what is missing from the system, and building. All that is said goes
+# to standard error, as standard output may belong to the game.
+
+say() { printf '%s\n' "$*" >&2; }
+
+missing_packages() {
+    local -A installed
+    local package state command
+    while read -r package state; do
+        [[ $state == installed ]] && installed[$package]=yes
+    done < <(dpkg-query --show --showformat='${Package} ${db:Status-Status}\n')
+    while read -r package command; do
+        [[ -z $package || $package == '#'* || -n ${installed[$package]-} ]] && continue
+        [[ -n $command ]] && command -v "$command" >/dev/null && continue
+        printf '%s\n' "$package"
+    done <scripts/packages.txt
+}
+
+# Runs a command whose output matters only when it fails.
+quietly() {
+    local log=build/last-command.log
+    mkdir -p build
+    "$@" >"$log" 2>&1 </dev/null && return
+    tail -n 60 "$log" >&2
+    say "This failed: $*"
+    exit 1
+}
+
+install_packages() {
+    # Elsewhere than on Debian, CMake tells what is missing.
+    command -v dpkg-query >/dev/null || return 0
+    local missing rights=()
+    mapfile -t missing < <(missing_packages)
+    [[ ${#missing[@]} == 0 ]] && return
+    if [[ $EUID != 0 ]]; then
+        if ! command -v sudo >/dev/null; then
+            say "These packages are missing, and installing them takes root: ${missing[*]}"
+            exit 1
+        fi
+        say "Asking for the right to install ${#missing[@]} packages"
+        sudo -v
+        rights=(sudo)
+    fi
+    say "Installing ${#missing[@]} packages: ${missing[*]}"
+    quietly "${rights[@]}" apt-get update
+    quietly "${rights[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends \
+        "${missing[@]}"
+}
+
+# build PRESET [TARGET]
+build() {
+    [[ -f build/$1/build.ninja ]] || quietly cmake --preset "$1"
+    # A person sees how far it has come; a log shows only what went wrong.
+    local quiet=()
+    [[ -t 2 ]] || quiet=(-- --quiet)
+    cmake --build "build/$1" --target "${2:-all}" "${quiet[@]}" >&2
+}

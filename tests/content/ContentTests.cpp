@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Journal.h"
+#include "engine/data/Json.h"
+#include "engine/frame/Runtime.h"
+#include "game/GameComponents.h"
+
+namespace Engine {
+namespace {
+
+// Looks at every file of the game's content: what it names has to be there.
+class ContentTest : public testing::Test {
+protected:
+    ContentTest() {
+        Journal::Instance().Reset();
+        Game::RegisterGameComponents(runtime.componentTypes);
+    }
+
+    // Calls `look(key, text)` for every text in a file; those in a list come with the list's key.
+    template <class Look>
+    static void ForEachText(const Json& json, const std::string& key, const Look& look) {
+        if (json.is_string()) look(key, json.get<std::string>());
+        if (json.is_object()) {
+            for (const auto& member : json.items()) ForEachText(member.value(), member.key(), look);
+        }
+        if (json.is_array()) {
+            for (const Json& element : json) ForEachText(element, key, look);
+        }
+    }
+
+    std::vector<std::string> Files(std::initializer_list<const char*> folders) const {
+        std::vector<std::string> files;
+        for (const char* folder : folders) {
+            const std::vector<std::string> found = runtime.content.List(folder);
+            EXPECT_FALSE(found.empty()) << folder;
+            files.insert(files.end(), found.begin(), found.end());
+        }
+        return files;
+    }
+
+    Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
+};
+
+TEST_F(ContentTest, EveryTemplateAndSceneLoads) {
+    for (const std::string& file : Files({"templates", "scenes"})) {
+        EXPECT_EQ(runtime.templates.Check(file), "") << file;
+    }
+}
+
+TEST_F(ContentTest, EveryAnimatorLoads) {
+    const std::string folder = "animators/";
+    for (const std::string& file : Files({"animators"})) {
+        EXPECT_FALSE(runtime.animatorControllers.Get(file.substr(folder.size()))->layers.empty()) << file;
+    }
+}
+
+TEST_F(ContentTest, WhatItNamesIsThere) {
+    std::set<std::string> pictureFolders;
+    const Json sprites = ParseJson(*runtime.content.Text("sprites"))["sprites"];
+    for (const auto& sprite : sprites.items()) {
+        pictureFolders.insert(sprite.key().substr(0, sprite.key().find('/')));
+    }
+    for (const std::string& file : Files({"templates", "scenes", "animators"})) {
+        ForEachText(
+            ParseJson(*runtime.content.Text(file)), "", [&](const std::string& key, const std::string& name) {
+                if (key == "controller") {
+                    EXPECT_TRUE(runtime.content.Exists("animators/" + name)) << file << ": animator " << name;
+                }
+                if (key == "timeline") {
+                    EXPECT_TRUE(runtime.content.Exists("timelines/" + name)) << file << ": timeline " << name;
+                }
+                const std::size_t slash = name.find('/');
+                if (slash == name.npos || !pictureFolders.contains(name.substr(0, slash))) return;
+                EXPECT_TRUE(sprites.contains(name) || runtime.content.Exists("templates/" + name))
+                    << file << ": picture " << name;
+            });
+    }
+}
+
+}  // namespace
+}  // namespace Engine

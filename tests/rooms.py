@@ -1,0 +1,44 @@
+#!/usr/bin/env python3
+"""Fails when a file includes what stands in a room above its own. README.md has the map."""
+
+import pathlib
+import re
+import sys
+
+# From the top of the house to the ground.
+ROOMS = ["apps", "game", "liveops", "support", "metrics", "platform", "localization", "protocol", "engine"]
+# The local game server stands outside and meets the game over real sockets.
+BACKEND_MAY_USE = ("backend/", "protocol/", "engine/core/")
+
+INCLUDE = re.compile(r'^\s*#\s*include\s*"(([^"/]+)/[^"]+)"', re.MULTILINE)
+
+
+def fault(file, included, room_included):
+    """What is wrong with this include, or None."""
+    room = file.parts[0]
+    if room == "backend":
+        return None if included.startswith(BACKEND_MAY_USE) else "the backend uses only protocol/ and engine/core/"
+    if room_included == "backend":
+        return None if file.parts[:2] == ("apps", "loopride-backend") else "only its own program uses the backend"
+    if room_included in ROOMS and ROOMS.index(room_included) < ROOMS.index(room):
+        return f"{room_included}/ stands above {room}/"
+    return None
+
+
+def main():
+    root = pathlib.Path(__file__).resolve().parent.parent
+    files = [path for room in ROOMS + ["backend"] for path in sorted((root / room).rglob("*")) if path.suffix in (".h", ".cpp")]
+    faults = 0
+    for path in files:
+        file = path.relative_to(root)
+        for include in INCLUDE.finditer(path.read_text(encoding="utf-8")):
+            problem = fault(file, include[1], include[2])
+            if problem:
+                faults += 1
+                print(f"{file} includes {include[1]}, but {problem}")
+    if not files:
+        sys.exit("no files found")
+    sys.exit(1 if faults else 0)
+
+
+main()
