@@ -43,8 +43,9 @@ install_packages() {
     fi
     say "Installing ${#missing[@]} packages: ${missing[*]}"
     quietly "${rights[@]}" apt-get update
+    # Nothing is lost that couldn't be installed again, so the disk needn't confirm every file.
     quietly "${rights[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends \
-        "${missing[@]}"
+        -o Dpkg::Options::=--force-unsafe-io "${missing[@]}"
 }
 
 # build PRESET [TARGET]
