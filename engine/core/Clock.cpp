@@ -55,9 +55,7 @@ nanoseconds Clock::Stopwatch() const {
     return source == Source::Hand ? handStopwatch : MachineStopwatch() - machineStart;
 }
 
-nanoseconds Clock::SinceBoot() const {
-    return source == Source::Hand ? handStopwatch : MachineStopwatch();
-}
+nanoseconds Clock::SinceBoot() const { return source == Source::Hand ? handStopwatch : MachineStopwatch(); }
 
 DateTime Clock::UtcNow() const {
     if (source == Source::Hand) return handStart + std::chrono::floor<TimeSpan>(handStopwatch);

@@ -38,8 +38,9 @@ void WriteCertificate(const std::filesystem::path& certificateFile, const std::f
     const auto* title = reinterpret_cast<const unsigned char*>("A test's own server");
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, title, -1, -1, 0);
     X509_set_issuer_name(x509, name);
-    for (const auto& [kind, value] : {std::pair(NID_basic_constraints, "critical,CA:TRUE"),
-                                      std::pair(NID_subject_alt_name, "IP:127.0.0.1,DNS:*.loopride.example")}) {
+    for (const auto& [kind, value] :
+         {std::pair(NID_basic_constraints, "critical,CA:TRUE"),
+          std::pair(NID_subject_alt_name, "IP:127.0.0.1,DNS:*.loopride.example")}) {
         const auto extension = Owned(X509V3_EXT_conf_nid(nullptr, nullptr, kind, value), X509_EXTENSION_free);
         X509_add_ext(x509, extension.get(), -1);
     }
