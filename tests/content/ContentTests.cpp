@@ -57,25 +57,28 @@ TEST_F(ContentTest, EveryAnimatorLoads) {
 }
 
 TEST_F(ContentTest, WhatItNamesIsThere) {
+    const std::map<std::string, std::string> folders{
+        {"controller", "animators"}, {"timeline", "timelines"}, {"template", "templates"}};
     std::set<std::string> pictureFolders;
     const Json sprites = ParseJson(*runtime.content.Text("sprites"))["sprites"];
     for (const auto& sprite : sprites.items()) {
         pictureFolders.insert(sprite.key().substr(0, sprite.key().find('/')));
     }
     for (const std::string& file : Files({"templates", "scenes", "animators"})) {
-        ForEachText(
-            ParseJson(*runtime.content.Text(file)), "", [&](const std::string& key, const std::string& name) {
-                if (key == "controller") {
-                    EXPECT_TRUE(runtime.content.Exists("animators/" + name)) << file << ": animator " << name;
-                }
-                if (key == "timeline") {
-                    EXPECT_TRUE(runtime.content.Exists("timelines/" + name)) << file << ": timeline " << name;
-                }
-                const std::size_t slash = name.find('/');
-                if (slash == name.npos || !pictureFolders.contains(name.substr(0, slash))) return;
-                EXPECT_TRUE(sprites.contains(name) || runtime.content.Exists("templates/" + name))
-                    << file << ": picture " << name;
-            });
+        ForEachText(ParseJson(*runtime.content.Text(file)), "",
+                    [&](const std::string& key, const std::string& name) {
+                        // These have folders of their own, while a picture is known by its own folder.
+                        const auto folder = folders.find(key);
+                        if (folder != folders.end()) {
+                            EXPECT_TRUE(runtime.content.Exists(folder->second + "/" + name))
+                                << file << ": " << key << ' ' << name;
+                            return;
+                        }
+                        const std::size_t slash = name.find('/');
+                        if (slash == name.npos || !pictureFolders.contains(name.substr(0, slash))) return;
+                        EXPECT_TRUE(sprites.contains(name) || runtime.content.Exists("templates/" + name))
+                            << file << ": picture " << name;
+                    });
     }
 }
 
