@@ -38,6 +38,10 @@ void Animator::SetController(const std::string& name) {
 }
 
 void Animator::WhenEnabled() {
+    // After a stay in its pool it knows none of them any more.
+    for (Playing& playing : layers) {
+        if (playing.state) playing.moved = objects.Find(*playing.state, Object(), controller);
+    }
     if (!IsAtRest()) StartMoving();
 }
 

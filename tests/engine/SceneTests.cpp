@@ -249,7 +249,8 @@ TEST_F(SceneTest, AnAnimatorPlaysMovesAndCalls) {
 TEST_F(SceneTest, AnAnimatorThatWasHiddenBeginsAnewAndLeavesNoTrace) {
     runtime.animatorControllers.Put(
         "Box", std::make_shared<AnimatorController>(AnimatorController::Read("Box", ParseJson(R"({
-        "states": { "Idle": {}, "Shrinking": { "length": 1, "tracks": { "Lid": {
+        "states": { "Idle": { "length": 2, "loop": true, "tracks": { "Lid": { "Rotation": [[0, 0], [2, 90]] } } },
+                    "Shrinking": { "length": 1, "tracks": { "Lid": {
             "Y": [[0, 0], [1, -4]], "Scale": [[0, 1], [1, 0]], "Active": [[0, 1], [0.5, 0]] } } } } })"))));
     SceneObject& box = runtime.world.Create("Box");
     SceneObject& lid = box.AddChild("Lid");
@@ -271,6 +272,8 @@ TEST_F(SceneTest, AnAnimatorThatWasHiddenBeginsAnewAndLeavesNoTrace) {
         EXPECT_TRUE(lid.IsActive());
         EXPECT_EQ(lid.LocalPosition(), Vec3(0, 3));
         EXPECT_EQ(lid.LocalScale(), Vec3(2, 2, 1));
+        runtime.RunFor(1);
+        EXPECT_NEAR(lid.LocalEulerAngles().z, 45, 1);
     }
     // Who moves it meanwhile moves its rest.
     lid.SetLocalPosition({5, 10});
