@@ -28,7 +28,8 @@ enum class M3GameStates {
 class GameScene : public Game::BaseScene {
 public:
     static auto Fields() {
-        return BaseScene::Fields() + Engine::Members<&GameScene::gameBoard, &GameScene::gameUi, &GameScene::level>();
+        return BaseScene::Fields() +
+               Engine::Members<&GameScene::gameBoard, &GameScene::gameUi, &GameScene::level>();
     }
     static auto Operations() {
         return BaseScene::Operations() + Engine::Members<&GameScene::ChooseBooster>();
