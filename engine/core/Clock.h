@@ -47,6 +47,10 @@ public:
     // 0 stops the game, 2 doubles its pace.
     float timeScale = 1;
 
+    // The machine was busy with something that is no part of the game, such as reading pictures: what moves
+    // goes on from where it was, and doesn't jump.
+    void LeaveOut(nanoseconds pause) { lastFrameAt += pause; }
+
     // For clocks driven by hand.
     bool IsDrivenByHand() const { return source == Source::Hand; }
     void SetFrameStep(nanoseconds step) { handStep = step; }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <future>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "engine/draw/LetterPages.h"
 #include "engine/draw/Picture.h"
@@ -97,7 +98,12 @@ void GlTextures::Prepare(const std::vector<Page>& pages) {
             }));
         }
     }
-    for (auto& [texture, levels] : reading) TakePicture(*texture, levels.get());
+    if (!reading.empty()) {
+        Clock& clock = Clock::Current();
+        const nanoseconds begun = clock.Stopwatch();
+        for (auto& [texture, levels] : reading) TakePicture(*texture, levels.get());
+        clock.LeaveOut(clock.Stopwatch() - begun);
+    }
     DropOldest();
 }
 
