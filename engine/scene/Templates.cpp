@@ -132,7 +132,7 @@ SceneObject& Templates::Load(const std::string& name) {
     try {
         const Json node = ParseJson(*text);
         object = &Build::Start(node, nullptr);
-        if (object->Name().empty()) object->SetName(name.substr(name.rfind('/') + 1));
+        if (!node.contains("name")) object->SetName(name.substr(name.rfind('/') + 1));
         Build build(*object);
         build.Fill(node, *object);
         build.Connect();

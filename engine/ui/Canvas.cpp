@@ -78,6 +78,8 @@ bool LetsThrough(const SceneObject& object, const UiRect& rect, Vec3 world) {
 
 SceneObject* FindHit(SceneObject& object, Vec3 world, const Canvas* canvas) {
     if (!object.IsActive()) return nullptr;
+    // Every point would lie within something that is still growing out of nothing.
+    if (Cross(object.WorldPlacement().right, object.WorldPlacement().up) == Vec3()) return nullptr;
     const UiRect* rect = UiRect::Of(object);
     if (rect && rect->StartedCanvas() && rect->StartedCanvas() != canvas) return nullptr;
     if (rect && !LetsThrough(object, *rect, world)) return nullptr;

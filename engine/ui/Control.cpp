@@ -73,6 +73,9 @@ void Control::Wear(const ControlLook& look) {
         if (star != sprite.npos) sprite.replace(star, 1, image->GetSprite().Text());
         image->Wear(sprite, look.tint);
     }
+    if (content) {
+        for (Image* image : content->GetAllInChildren<Image>(true)) image->Wear({}, look.tint);
+    }
     if (Label* label = content ? content->Get<Label>() : nullptr) label->WearEdge(look.edge);
     if (content && shifted != look.shift) {
         content->SetLocalPosition(content->LocalPosition() + (look.shift - shifted));

@@ -15,6 +15,7 @@ struct ControlLook {
 
     // Instead of the face's own picture. A star in the name stands for that one: "*-pressed".
     std::string sprite;
+    // Of the face and of the content's pictures.
     Color tint;
     // Of the content's letters, instead of their own.
     std::optional<Color> edge;
