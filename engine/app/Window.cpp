@@ -54,13 +54,14 @@ void SetIcon(SDL_Window* window) {
 
 }  // namespace
 
-Window::Window(const std::string& title) : context(GlContext::Window(title, Screen::reference / 2)) {
-    // As tall as the display allows.
+Window::Window(const std::string& title, Vec2 shape) : context(GlContext::Window(title, shape / 2)) {
+    // As large as it was asked for, or as the display allows.
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        const float height = std::min(static_cast<float>(room.h) * 0.92f, Screen::reference.y);
-        SDL_SetWindowSize(context.Sdl(), static_cast<int>(height * Screen::reference.x / Screen::reference.y),
-                          static_cast<int>(height));
+        const float scale = std::min(
+            {1.0f, static_cast<float>(room.h) * 0.92f / shape.y, static_cast<float>(room.w) / shape.x});
+        SDL_SetWindowSize(context.Sdl(), static_cast<int>(shape.x * scale),
+                          static_cast<int>(shape.y * scale));
         SDL_SetWindowPosition(context.Sdl(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     }
     SDL_SetWindowMinimumSize(context.Sdl(), 270, 360);

@@ -8,6 +8,7 @@
 #include "engine/app/GlContext.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/GlRenderer.h"
+#include "engine/frame/Screen.h"
 
 union SDL_Event;
 
@@ -17,7 +18,7 @@ namespace Engine {
 // display; the screen is as large as the window, and the game hears what the player does there.
 class Window {
 public:
-    explicit Window(const std::string& title);
+    explicit Window(const std::string& title, Vec2 shape = Screen::reference);
     ~Window();
 
 private:

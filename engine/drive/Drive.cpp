@@ -56,6 +56,16 @@ int Drive::Words::Int(std::size_t at) const { return Parse<int>(Text(at), "a who
 
 double Drive::Words::Number(std::size_t at) const { return Parse<double>(Text(at), "a number"); }
 
+Vec2 Drive::Words::Size(std::size_t at) const {
+    const std::string& word = Text(at);
+    const std::size_t cross = std::min(word.find('x'), word.size() - 1);
+    const int width = Parse<int>(word.substr(0, cross), "a size like 1080x1920");
+    const int height = Parse<int>(word.substr(cross + 1), "a size like 1080x1920");
+    if (width < 1 || height < 1 || width > 8192 || height > 8192)
+        throw std::invalid_argument("no screen is as large as " + word);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
 std::string Drive::Words::Rest(std::size_t at) const {
     Text(at);
     const std::size_t end = line.find_last_not_of(" \t\r") + 1;
@@ -85,6 +95,10 @@ void Drive::AddBasics() {
         RunUntil([&] { return load->IsDone(); }, 5, "the scene");
         return ok;
     });
+    Add("screen", [this, ok](const Words& words) {
+        runtime.screen.Resize(words.Size(0));
+        return ok;
+    });
     Add("step", [this](const Words& words) {
         runtime.RunFor(words.Number(0));
         return Json{{"time", Time()}};
@@ -92,6 +106,12 @@ void Drive::AddBasics() {
     Add("rest", [this](const Words& words) {
         const bool atRest = RunToRest(words.NumberOr(0, 30));
         return Json{{"atRest", atRest}, {"time", Time()}};
+    });
+    Add("state", [this](const Words&) {
+        Json state = {{"scene", runtime.world.ActiveSceneName()}};
+        for (const auto& tell : stateTellers) tell(state);
+        state["atRest"] = IsAtRest();
+        return state;
     });
     Add("log", [](const Words&) {
         Json entries = Json::array();
@@ -173,7 +193,10 @@ std::string Drive::Run(std::string_view line) {
 void Drive::RunAll(std::istream& in, std::ostream& out) {
     std::string line;
     while (!quit && std::getline(in, line)) {
-        if (line.find_first_not_of(" \t\r") == line.npos || line.front() == '#') continue;
+        // What a script expects as answers is passed over too.
+        if (line.find_first_not_of(" \t\r") == line.npos || line.front() == '#' || line.front() == '{')
+            continue;
+        if (line.starts_with("> ")) line.erase(0, 2);
         out << Run(line) << std::endl;
     }
 }

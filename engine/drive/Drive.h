@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Math.h"
 #include "engine/core/Service.h"
 #include "engine/data/Json.h"
 #include "engine/ui/UiProbe.h"
@@ -36,6 +37,8 @@ public:
         double NumberOr(std::size_t at, double otherwise) const {
             return at < Count() ? Number(at) : otherwise;
         }
+        // A screen's: 1080x1920.
+        Vec2 Size(std::size_t at) const;
         // From that word to the end of the line, as it stands.
         std::string Rest(std::size_t at) const;
 
@@ -51,6 +54,9 @@ public:
 
     void Add(const std::string& name, Command command) { commands[name] = std::move(command); }
 
+    // Appends to what "state" answers: what a player would know of the game now.
+    void AddState(std::function<void(Json& state)> tell) { stateTellers.push_back(std::move(tell)); }
+
     // Commands that go on until the game rests ask these: is anything still under way?
     void AddMotionCheck(std::function<bool()> isMoving) { motionChecks.push_back(std::move(isMoving)); }
     bool IsAtRest() const;
@@ -61,7 +67,8 @@ public:
 
     // Answers {"error": ...} for what can't be done.
     std::string Run(std::string_view line);
-    // Until "quit" or the end of the input. Empty lines and those that begin with # are passed over.
+    // Until "quit" or the end of the input. Empty lines and those that begin with # are passed over. Takes
+    // play scripts as they are.
     void RunAll(std::istream& in, std::ostream& out);
     bool HasQuit() const { return quit; }
 
@@ -76,6 +83,7 @@ private:
 
     Runtime& runtime;
     std::map<std::string, Command, std::less<>> commands;
+    std::vector<std::function<void(Json&)>> stateTellers;
     std::vector<std::function<bool()>> motionChecks;
     UiProbe probe;
     bool quit = false;

@@ -15,7 +15,8 @@ TEST(DriveTest, AnswersEachLineAndChangesNothingWhenItCant) {
     drive.AddMotionCheck([&] { return --left > 0; });
     std::istringstream script(R"(
 # A comment
-step 0.5
+> step 0.5
+{"time":0.5}
 step soon
 dance
 scene Nowhere
