@@ -2,17 +2,21 @@
 
 #include <stdexcept>
 
+#include "engine/drive/Drive.h"
 #include "engine/storage/Files.h"
 
 namespace {
 
 constexpr const char* usage =
-    "loopride [--scene NAME] [--content DIR] [--store DIR] [--headless SECONDS [--shot FILE]]\n"
-    "  --scene NAME         begin there\n"
-    "  --content DIR        look for the game's files there first\n"
-    "  --store DIR          keep what the player does there\n"
-    "  --headless SECONDS   run so much time of the game without a window\n"
-    "  --shot FILE          then draw the last frame into a PNG";
+    "loopride [--scene NAME] [--size WIDTHxHEIGHT] [--seed NUMBER] [--store DIR] [--content DIR]\n"
+    "         [--drive [--window]]\n"
+    "  --scene NAME     begin there\n"
+    "  --size W x H     of the screen; a window is as large as the display allows\n"
+    "  --seed NUMBER    let chance be the same each time\n"
+    "  --store DIR      remember the player there instead of in the user's own folder\n"
+    "  --content DIR    look for the game's files there first\n"
+    "  --drive          play by commands: one a line of the standard input, each answered by a line of JSON\n"
+    "  --window         and watch it";
 
 }  // namespace
 
@@ -20,24 +24,29 @@ Options Options::Read(int count, char** words) {
     Options options;
     for (int i = 1; i < count; ++i) {
         const std::string name = words[i];
-        if (i + 1 == count) throw std::invalid_argument(usage);
-        const std::string value = words[++i];
-        if (name == "--scene") {
-            options.scene = value;
-        } else if (name == "--content") {
-            options.content.emplace_back(value);
+        const auto value = [&] {
+            if (i + 1 == count) throw std::invalid_argument(usage);
+            return Engine::Drive::Words(words[++i]);
+        };
+        if (name == "--drive") {
+            options.drive = true;
+        } else if (name == "--window") {
+            options.window = true;
+        } else if (name == "--scene") {
+            options.scene = value().Rest(0);
+        } else if (name == "--size") {
+            options.size = value().Size(0);
+        } else if (name == "--seed") {
+            options.seed = value().Int(0);
         } else if (name == "--store") {
-            options.store = value;
-        } else if (name == "--headless") {
-            options.headless = true;
-            options.seconds = std::stod(value);
-        } else if (name == "--shot") {
-            options.shot = value;
+            options.store = value().Rest(0);
+        } else if (name == "--content") {
+            options.content.emplace_back(value().Rest(0));
         } else {
             throw std::invalid_argument(usage);
         }
     }
-    if (options.store.empty() && !options.headless) options.store = Engine::Files::UsualFolder();
+    if (options.store.empty() && !options.drive) options.store = Engine::Files::UsualFolder();
     // What the build made, and what is read as it was written.
     options.content.emplace_back(LOOPRIDE_BUILT_CONTENT);
     options.content.emplace_back(LOOPRIDE_CONTENT);

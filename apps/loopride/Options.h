@@ -1,18 +1,26 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/core/Math.h"
+
 // What the command line says.
 struct Options {
-    std::string scene = "Start";
-    // Without a window the game runs as fast as it can, for so much of its time.
-    bool headless = false;
-    double seconds = 0;
-    // Then its last picture goes there.
-    std::filesystem::path shot;
-    // Earlier folders win.
+    std::string scene = "Title";
+    // Commands from the standard input play, and nobody sees it unless a window is asked for.
+    bool drive = false;
+    bool window = false;
+    // Of the screen.
+    std::optional<Engine::Vec2> size;
+    std::optional<std::uint64_t> seed;
+    // Where the game remembers its player. Without it a driven game begins as a new player's, and leaves
+    // nothing behind.
+    std::filesystem::path store;
+    // Where the game's files lie. Earlier folders win.
     std::vector<std::filesystem::path> content;
     // Where the player's own files are kept. Without a window a game begins anew, and leaves nothing behind.
     std::filesystem::path store;

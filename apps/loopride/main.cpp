@@ -1,24 +1,22 @@
 #include <exception>
 #include <iostream>
+#include <optional>
 
 #include "apps/loopride/Options.h"
 #include "engine/app/Shot.h"
 #include "engine/app/Window.h"
+#include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
-#include "game/GameComponents.h"
+#include "game/startup/Startup.h"
 
 namespace {
 
-void RunUnseen(Engine::Runtime& game, const Options& options) {
-    game.RunFor(options.seconds);
-    if (options.shot.empty()) return;
-    const Engine::Result<> written = Engine::Shot().Take().WritePng(options.shot);
-    if (!written) throw std::runtime_error(Engine::Describe(written.error()));
-}
-
-void RunInWindow(Engine::Runtime& game) {
-    const Engine::Window window("loopride");
-    while (!game.app.IsQuitting()) game.RunFrame();
+void PlayByCommands(Engine::Runtime& game) {
+    Engine::Drive drive(game);
+    Engine::Shot shot;
+    shot.AddTo(drive);
+    Game::AddCommands(drive);
+    drive.RunAll(std::cin, std::cout);
 }
 
 }  // namespace
@@ -26,11 +24,22 @@ void RunInWindow(Engine::Runtime& game) {
 int main(int count, char** words) {
     try {
         const Options options = Options::Read(count, words);
-        const auto clock = options.headless ? Engine::Clock::Source::Hand : Engine::Clock::Source::Machine;
-        Engine::Runtime game({clock, options.content, options.store});
-        Game::RegisterGameComponents(game.componentTypes);
-        game.world.LoadScene(options.scene);
-        options.headless ? RunUnseen(game, options) : RunInWindow(game);
+        using Source = Engine::Clock::Source;
+        Engine::Runtime game(
+            {options.drive ? Source::Hand : Source::Machine, options.content, options.store});
+        if (options.seed) game.randoms.Seed(*options.seed);
+        if (options.size) game.screen.Resize(*options.size);
+
+        std::optional<Engine::Window> window;
+        if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
+        Game::Prepare(game);
+        const auto scene = game.world.LoadScene(options.scene);
+        while (!scene->IsDone()) game.RunFrame();
+        if (options.drive) {
+            PlayByCommands(game);
+        } else {
+            while (!game.app.IsQuitting()) game.RunFrame();
+        }
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

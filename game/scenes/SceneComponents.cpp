@@ -17,7 +17,7 @@ namespace Game {
 void RegisterSceneComponents(Engine::ComponentTypes& types) {
     types.AddAll<Popup, GenericPopupBase, Rivoze::Source::Popups::GenericPopup, PopupBlockingPanelController,
                  PopupButton>();
-    types.AddAll<SceneTransition, SetFps, TimelineOrchestrator>();
+    types.AddAll<BaseScene, SceneTransition, SetFps, TimelineOrchestrator>();
     types.AddAll<AnimatorAnimatedTransitionController, IntroOutroAnimatorsAnimatedTransitionController,
                  PersistentAnimatedTransitionController>();
 }

@@ -6,13 +6,14 @@
 #include "game/sound/SfxTimelineHelper.h"
 #include "game/sound/SoundBankComponent.h"
 #include "game/sound/SoundCustomEvent.h"
+#include "game/sound/SoundSettings.h"
 #include "game/sound/VibrationHelper.h"
 
 namespace Game {
 
 void RegisterSoundComponents(Engine::ComponentTypes& types) {
     types.AddAll<AudioManager, SfxButtonComponent, SfxTimelineHelper, SoundBankComponent, SoundCustomEvent,
-                 VibrationHelper>();
+                 SoundSettings, VibrationHelper>();
 }
 
 }  // namespace Game
