@@ -3,6 +3,8 @@
 #include "game/level/LevelComponents.h"
 #include "game/scenes/SceneComponents.h"
 #include "game/sound/SoundComponents.h"
+#include "game/startup/StartupComponents.h"
+#include "localization/LocalizationComponents.h"
 
 namespace Game {
 
@@ -10,6 +12,8 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     Rivoze::Source::Match3::RegisterLevelComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
+    RegisterStartupComponents(types);
+    Vuderaz::Localization::RegisterLocalizationComponents(types);
 }
 
 }  // namespace Game

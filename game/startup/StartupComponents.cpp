@@ -1,0 +1,14 @@
+#include "game/startup/StartupComponents.h"
+
+#include "engine/scene/Templates.h"
+#include "game/scenes/BaseScene.h"
+#include "game/startup/CoasterTrain.h"
+#include "game/startup/SoundSettingsPopup.h"
+
+namespace Game {
+
+void RegisterStartupComponents(Engine::ComponentTypes& types) {
+    types.AddAll<CoasterTrain, SoundSettingsPopup>();
+}
+
+}  // namespace Game
