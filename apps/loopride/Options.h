@@ -22,8 +22,6 @@ struct Options {
     std::filesystem::path store;
     // Where the game's files lie. Earlier folders win.
     std::vector<std::filesystem::path> content;
-    // Where the player's own files are kept. Without a window a game begins anew, and leaves nothing behind.
-    std::filesystem::path store;
 
     // Throws std::invalid_argument with what to tell the user.
     static Options Read(int count, char** words);

@@ -47,7 +47,7 @@ TEST_P(PlayTest, GoesAsWritten) {
             command = line;
             answer = Json::parse(drive.Run(line.substr(2)));
             // An error that the script expects stands in the next line.
-            if (script.peek() != '{') EXPECT_FALSE(answer.contains("error")) << command << '\n' << answer;
+            EXPECT_TRUE(script.peek() == '{' || !answer.contains("error")) << command << '\n' << answer;
         } else if (line.starts_with("{")) {
             EXPECT_TRUE(Holds(answer, Json::parse(line))) << answer << " instead of " << line;
         }
