@@ -1,5 +1,7 @@
 #include "game/level/GameScene.h"
 
+#include <charconv>
+
 #include "engine/core/EnumNames.h"
 #include "engine/core/Journal.h"
 #include "game/level/GameUi.h"
@@ -59,6 +61,13 @@ bool GameScene::RestartGame(const std::string& name, bool flyIn) {
     return true;
 }
 
+bool GameScene::PlayNext() {
+    int number = 0;
+    std::from_chars(level.data(), level.data() + level.size(), number);
+    level = std::to_string(number + 1);
+    return RestartGame(level, true);
+}
+
 void GameScene::Continue() {
     delayCheckEndGame.Stop();
     ChangeGameState(Playing);
@@ -100,6 +109,12 @@ void GameScene::LaunchGameOverSequence() {
 void GameScene::SetMatchLevelComplete() {
     ChangeGameState(GameOver);
     onLevelEnded(true);
+    if (wonPopup) OpenPopup(wonPopup);
+}
+
+void GameScene::OpenNoMovesPopup() {
+    onOutOfMoves();
+    if (lostPopup) OpenPopup(lostPopup);
 }
 
 // --- Boosters

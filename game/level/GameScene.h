@@ -29,7 +29,8 @@ class GameScene : public Game::BaseScene {
 public:
     static auto Fields() {
         return BaseScene::Fields() +
-               Engine::Members<&GameScene::gameBoard, &GameScene::gameUi, &GameScene::level>();
+               Engine::Members<&GameScene::gameBoard, &GameScene::gameUi, &GameScene::level,
+                               &GameScene::wonPopup, &GameScene::lostPopup>();
     }
     static auto Operations() {
         return BaseScene::Operations() + Engine::Members<&GameScene::ChooseBooster>();
@@ -52,6 +53,8 @@ public:
 
     // Loads a level and begins it. False when there is no such level.
     bool RestartGame(const std::string& name, bool flyIn);
+    // The level after this one; false when there is none.
+    bool PlayNext();
     // Extra moves were bought.
     void Continue();
 
@@ -70,7 +73,7 @@ public:
 
     void OpenM3YouWinPopup() {}
     void OpenM3YouLosePopup() {}
-    void OpenNoMovesPopup() { onOutOfMoves(); }
+    void OpenNoMovesPopup();
     void TellTutorialThatBoardStopped() {}
     void TellTutorialOfMove() {}
     int CoinReward() const { return 0; }
@@ -89,6 +92,7 @@ private:
     void LaunchGameOverSequence();
     Engine::Routine CheckEndLater(float delay);
 
+    Engine::Template<Game::Popup> wonPopup, lostPopup;
     Engine::RoutineHandle delayCheckEndGame;
     std::optional<BoosterType> currentBooster;
 };

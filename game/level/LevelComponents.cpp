@@ -4,6 +4,7 @@
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/level/GoalUiElement.h"
+#include "game/level/LevelEndPopup.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/HintTile.h"
 #include "game/match3/flights/FlyingFirework.h"
@@ -19,7 +20,7 @@
 namespace Rivoze::Source::Match3 {
 
 void RegisterLevelComponents(Engine::ComponentTypes& types) {
-    types.AddAll<GameScene, GameUi, GoalUiElement, GameBoard, HintTile>();
+    types.AddAll<GameScene, GameUi, GoalUiElement, LevelEndPopup, GameBoard, HintTile>();
     types.AddAll<Candy, Firework, TNT, ColorOrb, WingedBomb, MovingGoal, SpecialBlock, MultiSpecialBlock,
                  Floor, Element, GiftWrap>();
     types.AddAll<FlyingObject, ArcMotion, FlyingWingedBomb, FlyingTargetedFirework, FlyingFirework,

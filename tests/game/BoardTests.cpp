@@ -3,8 +3,8 @@
 #include "engine/core/Journal.h"
 #include "engine/core/Random.h"
 #include "engine/frame/Runtime.h"
+#include "game/GameComponents.h"
 #include "game/level/GameScene.h"
-#include "game/level/LevelComponents.h"
 #include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
@@ -14,7 +14,6 @@
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Element.h"
 #include "game/match3/pieces/Powerup.h"
-#include "game/scenes/SceneComponents.h"
 #include "tests/support/TestFolder.h"
 
 namespace Rivoze::Source::Match3 {
@@ -27,8 +26,7 @@ protected:
     BoardTest() {
         Journal::Instance().Reset();
         Engine::Randoms::Current().Seed(7);
-        Game::RegisterSceneComponents(runtime.componentTypes);
-        RegisterLevelComponents(runtime.componentTypes);
+        Game::RegisterGameComponents(runtime.componentTypes);
         runtime.world.LoadScene("GameScene");
         runtime.RunFor(0.1);
         scene = runtime.world.FindOfType<GameScene>();
