@@ -5,9 +5,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/storage/Files.h"
 
-namespace {
-
-constexpr const char* usage =
+const char* const Options::help =
     "loopride [--scene NAME] [--size WIDTHxHEIGHT] [--seed NUMBER] [--store DIR] [--content DIR]\n"
     "         [--drive [--window]]\n"
     "  --scene NAME     begin there\n"
@@ -16,19 +14,19 @@ constexpr const char* usage =
     "  --store DIR      remember the player there instead of in the user's own folder\n"
     "  --content DIR    look for the game's files there first\n"
     "  --drive          play by commands: one a line of the standard input, each answered by a line of JSON\n"
-    "  --window         and watch it";
-
-}  // namespace
+    "  --window         and watch it\n";
 
 Options Options::Read(int count, char** words) {
     Options options;
     for (int i = 1; i < count; ++i) {
         const std::string name = words[i];
         const auto value = [&] {
-            if (i + 1 == count) throw std::invalid_argument(usage);
+            if (i + 1 == count) throw std::invalid_argument(help);
             return Engine::Drive::Words(words[++i]);
         };
-        if (name == "--drive") {
+        if (name == "--help") {
+            options.wantsHelp = true;
+        } else if (name == "--drive") {
             options.drive = true;
         } else if (name == "--window") {
             options.window = true;
@@ -43,7 +41,7 @@ Options Options::Read(int count, char** words) {
         } else if (name == "--content") {
             options.content.emplace_back(value().Rest(0));
         } else {
-            throw std::invalid_argument(usage);
+            throw std::invalid_argument(help);
         }
     }
     if (options.store.empty() && !options.drive) options.store = Engine::Files::UsualFolder();

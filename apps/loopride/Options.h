@@ -10,6 +10,10 @@
 
 // What the command line says.
 struct Options {
+    // All of it, for whoever asks.
+    static const char* const help;
+    bool wantsHelp = false;
+
     std::string scene = "Title";
     // Commands from the standard input play, and nobody sees it unless a window is asked for.
     bool drive = false;

@@ -24,6 +24,10 @@ void PlayByCommands(Engine::Runtime& game) {
 int main(int count, char** words) {
     try {
         const Options options = Options::Read(count, words);
+        if (options.wantsHelp) {
+            std::cout << Options::help;
+            return 0;
+        }
         using Source = Engine::Clock::Source;
         Engine::Runtime game(
             {options.drive ? Source::Hand : Source::Machine, options.content, options.store});
