@@ -90,6 +90,11 @@ TEST_F(TelemetryTest, AHistogramPartsValuesByItsBounds) {
 TEST_F(TelemetryTest, ManyThreadsMayRecordAtOnce) {
     Counter& counter = metrics.CreateCounter("steps");
     std::int64_t total = 0;
+    const auto countNew = [&] {
+        for (const Json& metric : metrics.TakeNew()) {
+            for (const Json& point : metric["sum"]["dataPoints"]) total += point["asDouble"].get<int>();
+        }
+    };
     {
         std::vector<std::jthread> threads;
         for (int i = 0; i < 4; ++i) {
@@ -97,13 +102,9 @@ TEST_F(TelemetryTest, ManyThreadsMayRecordAtOnce) {
                 for (int n = 0; n < 10'000; ++n) counter.Add(1, {{"odd", n % 2 ? "yes" : "no"}});
             });
         }
-        for (int i = 0; i < 100; ++i) {
-            for (const Json& metric : metrics.TakeNew()) {
-                for (const Json& point : metric["sum"]["dataPoints"]) total += point["asDouble"].get<int>();
-            }
-        }
+        for (int i = 0; i < 100; ++i) countNew();
     }
-    for (const Json& point : Points(metrics, "sum")) total += point["asDouble"].get<int>();
+    countNew();
     EXPECT_EQ(total, 40'000);
 }
 
