@@ -5,6 +5,7 @@ option(LOOPRIDE_FUZZ "Build the fuzz targets with libFuzzer; needs clang 16" OFF
 if(LOOPRIDE_FUZZ)
     add_compile_options(-fsanitize=fuzzer-no-link)
 endif()
+add_custom_target(fuzz)
 
 #   add_fuzz_target(NAME USES room...)
 function(add_fuzz_target name)
@@ -12,6 +13,7 @@ function(add_fuzz_target name)
     set(seeds ${CMAKE_CURRENT_SOURCE_DIR}/fuzz/seeds/${name})
     add_executable(fuzz-${name} fuzz/${name}.cpp)
     target_link_libraries(fuzz-${name} PRIVATE ${FUZZ_USES})
+    add_dependencies(fuzz fuzz-${name})
     if(LOOPRIDE_FUZZ)
         target_link_options(fuzz-${name} PRIVATE -fsanitize=fuzzer)
         # What it finds new stays in the build folder.

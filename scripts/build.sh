@@ -50,7 +50,10 @@ install_packages() {
 
 # build PRESET [TARGET]
 build() {
-    [[ -f build/$1/build.ninja ]] || quietly cmake --preset "$1"
+    if [[ ! -f build/$1/build.ninja ]]; then
+        say "The first time, this takes some minutes"
+        quietly cmake --preset "$1"
+    fi
     # A person sees how far it has come; a log shows only what went wrong.
     local quiet=()
     [[ -t 2 ]] || quiet=(-- --quiet)

@@ -33,7 +33,7 @@ std::vector<PossibleSwap> SwapSearch::Detect(bool onlyFirst) {
         std::swap(grid.GetGridSpace(a.x, a.y)->tile, grid.GetGridSpace(b.x, b.y)->tile);
         field.Swap(a, b);
         std::vector<Match> made;
-        for (const auto [tile, cell] : {std::pair{tileA, b}, std::pair{tileB, a}}) {
+        for (const auto& [tile, cell] : {std::pair{tileA, b}, std::pair{tileB, a}}) {
             if (Is<Candy>(tile))
                 std::ranges::move(matches.DetectLocalMatches(field, cell.x, cell.y),
                                   std::back_inserter(made));
