@@ -25,8 +25,8 @@ bool Holds(const Json& answer, const Json& expected) {
     return answer == expected;
 }
 
-// The scripts beside this file are played as written: after "> " stands a command of the drive tool, and below
-// it what its answer must hold. An answer that isn't written down only has to be no error.
+// The scripts beside this file are played as written: after "> " stands a command of the drive tool, and
+// below it what its answer must hold. An answer that isn't written down only has to be no error.
 class PlayTest : public testing::TestWithParam<std::string> {};
 
 TEST_P(PlayTest, GoesAsWritten) {
