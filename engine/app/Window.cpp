@@ -13,6 +13,7 @@
 #include "engine/frame/Screen.h"
 #include "engine/storage/Content.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Interface.h"
 
 namespace Engine {
 namespace {
@@ -94,6 +95,10 @@ void Window::Begin() {
         if (SDL_WaitEventTimeout(&event, 1000)) Take(event);
     }
     while (SDL_PollEvent(&event)) Take(event);
+    // Keys on the screen would hide half the game.
+    const bool isTyping = Interface::Current().IsTyping();
+    if (SDL_HasScreenKeyboardSupport() && isTyping != static_cast<bool>(SDL_IsTextInputActive()))
+        isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
     lastFrame = std::chrono::steady_clock::now();
 }
 

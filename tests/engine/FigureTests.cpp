@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/animation/Animator.h"
 #include "engine/core/Journal.h"
 #include "engine/draw/CutOutFigure.h"
 #include "engine/frame/Runtime.h"
@@ -113,6 +114,28 @@ TEST(FigureContentTest, EveryFigureHasItsPicturesAndGestures) {
             for (const Name gesture : meant) EXPECT_TRUE(figure.gestures.Contains(gesture)) << asked;
         }
     }
+}
+
+TEST(FigureContentTest, TheHostDoesWhatHisAnimatorIsAsked) {
+    Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
+    const SceneObject& host = runtime.templates.Make("Host");
+    const auto& figure = *host.Get<CutOutFigure>();
+    auto& animator = *host.Get<Animator>();
+    const std::pair<const char*, const char*> asked[] = {{"Victory", "Victory"},
+                                                         {"Idle", "Idle"},
+                                                         {"hyped", "Powerup2"},
+                                                         {"sad", "Fail"},
+                                                         {"Nervous", "Nervous"}};
+    for (const auto& [state, gesture] : asked) {
+        animator.Play(state);
+        runtime.RunFor(0.1);
+        EXPECT_EQ(figure.CurrentGesture(), gesture) << state;
+    }
+    animator.SetTrigger("Powerup1");
+    runtime.RunFor(0.1);
+    EXPECT_EQ(figure.CurrentGesture(), "Powerup1");
+    runtime.RunFor(2);
+    EXPECT_EQ(figure.CurrentGesture(), "Idle");
 }
 
 }  // namespace
