@@ -8,8 +8,8 @@
 namespace Game {
 namespace {
 
-// Goal: from nothing to the first picture of the title, which already takes presses, in under a second. The
-// pictures are read and drawn anew each time.
+// Goal: from nothing to the first picture of the title in under half a second, as its button comes half a
+// second later. The pictures are read and drawn anew each time.
 void FromNothingToTheTitle(benchmark::State& state) {
     Engine::Journal::Instance().SetEcho(false);
     for (auto _ : state) {
