@@ -4,7 +4,6 @@
 #include <array>
 #include <cmath>
 #include <nlohmann/json.hpp>
-#include <optional>
 
 #include "engine/core/Journal.h"
 #include "engine/core/Random.h"
@@ -185,48 +184,51 @@ Figure::Face CutOutFigure::FaceNow() const {
     return face;
 }
 
+Figure::Pose CutOutFigure::PoseWithFace(std::size_t at, const Figure::Face& face) const {
+    const Figure::Part& part = data->parts[at];
+    Figure::Pose pose = PoseOf(at);
+    if (part.parent < 0 && fromRight) pose.turn *= -1, pose.offset.x *= -1;
+    const float side = part.name == "brow-left" ? 1.0f : part.name == "brow-right" ? -1.0f : 0.0f;
+    if (side != 0) {
+        pose.turn += face.brow.turn * side;
+        pose.offset += Vec2{face.brow.offset.x * side, face.brow.offset.y};
+    }
+    return pose;
+}
+
+Name CutOutFigure::SpriteOf(std::size_t at, const Figure::Face& face) const {
+    const Figure::Part& part = data->parts[at];
+    if (part.looks.Empty()) return part.sprite;
+    const Name* sprite = part.looks.Find(part.name == "eyes"    ? face.eyes
+                                         : part.name == "mouth" ? face.mouth
+                                                                : LookOf(at));
+    return sprite ? *sprite : Name();
+}
+
 void CutOutFigure::Draw(DrawList& list) const {
     if (!current) return;
     const Figure::Face face = FaceNow();
-    std::vector<std::optional<Affine>> places(data->parts.size());
-    // A part may lie below what it hangs on, so its parent may come later in the list.
-    const auto placeOf = [&](const auto& self, std::size_t at) -> const Affine& {
-        if (places[at]) return *places[at];
+    std::vector<Affine> places(data->parts.size());
+    for (const std::size_t at : data->fromRoot) {
         const Figure::Part& part = data->parts[at];
-        Figure::Pose pose = PoseOf(at);
-        if (part.parent < 0 && fromRight) pose.turn *= -1, pose.offset.x *= -1;
-        const bool isRightBrow = part.name == "brow-right";
-        if (isRightBrow || part.name == "brow-left") {
-            const float side = isRightBrow ? -1.0f : 1.0f;
-            pose.turn += face.brow.turn * side;
-            pose.offset += Vec2{face.brow.offset.x * side, face.brow.offset.y};
-        }
-        const Affine own = Affine::Of(pose, part.pivot);
-        places[at] = part.parent < 0 ? own : self(self, static_cast<std::size_t>(part.parent)) * own;
-        return *places[at];
-    };
+        places[at] = Affine::Of(PoseWithFace(at, face), part.pivot);
+        if (part.parent >= 0) places[at] = places[static_cast<std::size_t>(part.parent)] * places[at];
+    }
 
+    // From the drawing, where y goes down, to the object's space, whose origin is where the figure stands.
     const float scale = height / data->size.y;
-    const Vec2 foot = data->parts.front().pivot;
-    const Placement& object = Object().WorldPlacement();
-    for (std::size_t i = 0; i < data->parts.size(); ++i) {
-        const Figure::Part& part = data->parts[i];
-        Name sprite = part.sprite;
-        if (sprite.Empty()) {
-            const Name look = part.name == "eyes" ? face.eyes : part.name == "mouth" ? face.mouth : LookOf(i);
-            if (const Name* found = part.looks.Find(look)) sprite = *found;
-        }
+    const Vec2 foot = data->parts[data->fromRoot.front()].pivot;
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const Name sprite = SpriteOf(i, face);
         if (sprite.Empty()) continue;
-        // From the drawing, where y goes down, to the object's space, whose origin is where the figure
-        // stands.
-        const Affine& place = placeOf(placeOf, i);
+        const Affine& place = places[i];
         const Vec2 origin = place.Point({0, data->size.y}) - foot;
         const Placement upright{Vec3(place.x.x, -place.x.y) * scale,
                                 Vec3(-place.y.x, place.y.y) * scale,
                                 {0, 0, 1},
                                 Vec3(origin.x, -origin.y) * scale};
-        list.AddPicture(object * upright, {0, 0, data->size.x, data->size.y}, Sprites::Current().Get(sprite),
-                        {color});
+        list.AddPicture(Object().WorldPlacement() * upright, {0, 0, data->size.x, data->size.y},
+                        Sprites::Current().Get(sprite), {color});
     }
 }
 

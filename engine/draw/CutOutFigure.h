@@ -59,6 +59,8 @@ private:
     Figure::Pose PoseOf(std::size_t part) const;
     Name LookOf(std::size_t part) const;
     Figure::Face FaceNow() const;
+    Figure::Pose PoseWithFace(std::size_t part, const Figure::Face& face) const;
+    Name SpriteOf(std::size_t part, const Figure::Face& face) const;
 
     std::string figure;
     Name gesture = "Idle";  // how it begins

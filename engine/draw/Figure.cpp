@@ -129,6 +129,7 @@ Figure Figure::Read(const Json& json) {
         figure.parts[i].parent = figure.PartNamed(data.parts[i].parent);
         if (figure.parts[i].parent < 0) throw DataError("its parent does not exist", data.parts[i].name);
     }
+    figure.SortFromRoot();
     const auto addLook = [&](Name part, Name look) {
         const int at = figure.PartNamed(part);
         if (at < 0 || look.Empty()) return;
@@ -158,6 +159,19 @@ Figure Figure::Read(const Json& json) {
         }
     }
     return figure;
+}
+
+void Figure::SortFromRoot() {
+    const auto isPlaced = [&](int part) {
+        return part < 0 || std::ranges::find(fromRoot, static_cast<std::size_t>(part)) != fromRoot.end();
+    };
+    while (fromRoot.size() < parts.size()) {
+        const std::size_t before = fromRoot.size();
+        for (std::size_t i = 0; i < parts.size(); ++i) {
+            if (isPlaced(parts[i].parent) && !isPlaced(static_cast<int>(i))) fromRoot.push_back(i);
+        }
+        if (fromRoot.size() == before) throw DataError("some parts hang on each other");
+    }
 }
 
 int Figure::PartNamed(Name name) const {

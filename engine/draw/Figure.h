@@ -58,6 +58,8 @@ struct Figure {
 
     Vec2 size;
     std::vector<Part> parts;  // from the back to the front
+    // The parts by number, each after the one it hangs on, which may lie in front of it.
+    std::vector<std::size_t> fromRoot;
     OrderedMap<Name, Face> faces;
     OrderedMap<Name, Gesture> gestures;
     OrderedMap<std::string, std::vector<Name>> asked;
@@ -68,6 +70,9 @@ struct Figure {
     int PartNamed(Name name) const;
     // The gestures that a name stands for, one after the other; none if it means nothing.
     std::vector<Name> GesturesFor(Name name) const;
+
+private:
+    void SortFromRoot();
 };
 
 }  // namespace Engine
