@@ -57,7 +57,7 @@ bool GameScene::RestartGame(const std::string& name, bool flyIn) {
         Engine::LogError(Engine::Describe(loaded.error()));
         return false;
     }
-    gameBoard->FlyBoardIn([this] { gameBoard->StartGame(false); }, flyIn ? 0.75f : 0);
+    gameBoard->FlyBoardIn([this] { gameBoard->StartGame(); }, flyIn ? 0.75f : 0);
     return true;
 }
 

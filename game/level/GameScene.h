@@ -69,16 +69,8 @@ public:
     void BoosterActivated() { ChangeGameState(M3GameStates::BoosterUsed); }
     void DisableBoosterMode();
 
-    // --- What the board asks of the rest of the game
-
-    void OpenM3YouWinPopup() {}
-    void OpenM3YouLosePopup() {}
     void OpenNoMovesPopup();
-    void TellTutorialThatBoardStopped() {}
-    void TellTutorialOfMove() {}
-    int CoinReward() const { return 0; }
-    int TicketReward() const { return 0; }
-    int BetMultiplier() const { return 1; }
+    // What each special piece left on the board is worth.
     Game::WeightedChance movesToTickets;
 
     Engine::Event<bool> onLevelEnded;

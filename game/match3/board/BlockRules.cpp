@@ -49,7 +49,7 @@ bool BlockRules::IsGiftWrapActive() const {
     return wraps && std::ranges::any_of(*wraps, [](const Element* wrap) { return !wrap->DamageLocked(); });
 }
 
-bool BlockRules::SendToGiftWrap(Candy& from, Tile&, float delay, int moveNumber) {
+bool BlockRules::SendToGiftWrap(Candy& from, float delay, int moveNumber) {
     GiftWrap* wrap = GetGiftWrapForColor(from.color);
     if (!wrap) return false;
     wrap->FlagCandyIncoming(true);
@@ -165,7 +165,7 @@ void BlockRules::ReplaceCandyWithMovingGoal(Candy& target, FlyingObject& flyer, 
         if (!isThere) return board.collection.ReturnFlyingObjectToPool(*flight);
         const Coord cell = candy->GetCoord();
         candy->SetPositionAndDamageLock(lock, false);
-        if (!SendToGiftWrap(*candy, *candy, 0, board.movesPlayed) &&
+        if (!SendToGiftWrap(*candy, 0, board.movesPlayed) &&
             board.goals.IsGoalTile(candy.Get(), true, true)) {
             board.collection.CollectCandy(*candy, 0);
         }

@@ -26,9 +26,8 @@ public:
     // One of that colour that can still take a candy.
     GiftWrap* GetGiftWrapForColor(CandyColor color) const;
     bool IsGiftWrapActive() const;
-    // Sends a picture of `from` into the wrap of its colour, on behalf of `counted`. False when none takes
-    // it.
-    bool SendToGiftWrap(Candy& from, Tile& counted, float delay, int moveNumber);
+    // Sends a candy from there into the wrap of its colour. False when none takes it.
+    bool SendToGiftWrap(Candy& from, float delay, int moveNumber);
 
     // --- What blocks release
 

@@ -116,7 +116,6 @@ void CollectionFlights::FlyCollectedObjectToGoal(FlyingObject& flyer, Collection
             } else {
                 ReturnFlyingObjectToPool(*handle);
             }
-            board.gameScene->TellTutorialThatBoardStopped();
         },
         collection.delay, false, height);
 }

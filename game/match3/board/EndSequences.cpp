@@ -77,7 +77,6 @@ Engine::Routine EndSequences::OutOfMovesSequence() {
     co_await Seconds(0.05);
     while (board.rest.IsGameInMotion()) co_await Seconds(0.25);
     RecordBoard();
-    board.gameScene->OpenM3YouLosePopup();
     co_await Seconds(1.2);
     board.gameScene->OpenNoMovesPopup();
 }
@@ -85,8 +84,7 @@ Engine::Routine EndSequences::OutOfMovesSequence() {
 // --- Won
 
 void EndSequences::CalculateLootAwarded() {
-    goldAwarded = board.gameScene->CoinReward();
-    postMatchEnergyCollected = board.gameScene->TicketReward();
+    postMatchEnergyCollected = 0;
     powerupAwards = board.gameScene->movesToTickets.GetRandomElements(board.currentLimit);
 }
 
@@ -117,7 +115,6 @@ Engine::Routine EndSequences::YouWinSequence() {
     co_await Seconds(0.05);
     co_await Settle();
     RecordBoard();
-    board.gameScene->OpenM3YouWinPopup();
     co_await Seconds(2.75);
 
     canSkip = true;
@@ -210,7 +207,7 @@ void EndSequences::SendBonusTickets(Powerup& powerup) {
     const int value = board.gameScene->movesToTickets.GetAwardForIdentifier(AwardName(powerup.type));
     const auto known = offsets.find(value);
     const auto& starts = known == offsets.end() ? below : known->second;
-    for (int n = 0; n < value * board.gameScene->BetMultiplier(); ++n) {
+    for (int n = 0; n < value; ++n) {
         FlyingObject& ticket = board.flyingObjectPools->Take("Ticket");
         ticket.Object().SetPosition(powerup.Object().Position() +
                                     starts[static_cast<std::size_t>(n) % starts.size()]);

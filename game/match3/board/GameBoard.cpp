@@ -222,7 +222,7 @@ void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
                                          Engine::Easing::OutQuart);
 }
 
-void GameBoard::StartGame(bool) {
+void GameBoard::StartGame() {
     gameScene->ChangeGameState(M3GameStates::Playing);
     spawners.RestartCheckSpawnersAndHoles();
     if (gifts.CheckPreMatchGifts()) return;

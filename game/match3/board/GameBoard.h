@@ -112,7 +112,7 @@ public:
     Engine::Result<> LoadLevel(const std::string& name);
     // Brings the board onto the screen.
     void FlyBoardIn(std::function<void()> onComplete, float duration);
-    void StartGame(bool fromFtue);
+    void StartGame();
 
     bool IsBonusModeActive() const;
     bool IsGameOver() const;

@@ -39,7 +39,6 @@ void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
         });
     }
     board.gifts.CheckPreMatchGifts();
-    board.gameScene->TellTutorialOfMove();
 }
 
 void LevelMoves::WarnOfEnd() const {

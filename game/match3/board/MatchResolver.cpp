@@ -187,7 +187,7 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
                         Engine::Easing::InSine);
         }
         const auto index = static_cast<float>(number);
-        if (!board.blocks.SendToGiftWrap(*As<Candy>(target), *tile, index * 0.05f, board.movesPlayed) &&
+        if (!board.blocks.SendToGiftWrap(*As<Candy>(target), index * 0.05f, board.movesPlayed) &&
             board.goals.IsGoalTile(tile, true, true)) {
             board.collection.CollectCandy(*As<Candy>(target), 0.04f + index * 0.022f);
         }

@@ -59,7 +59,7 @@ bool Candy::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool) {
     SetDamageLock(Locks::mortality, true);
     PlayDestroyedSound();
 
-    if (board->blocks.SendToGiftWrap(*this, *this, 0, moveNumber)) return true;
+    if (board->blocks.SendToGiftWrap(*this, 0, moveNumber)) return true;
     if (board->goals.IsGoalTile(this, true, true)) {
         Engine::Haptics::Current().Play(destroyedVibration);
         // Those of one match follow each other instead of flying as one.
