@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <nlohmann/json.hpp>
+#include <set>
 
+#include "engine/animation/Animator.h"
+#include "engine/animation/Timeline.h"
 #include "engine/core/Journal.h"
 #include "engine/data/Json.h"
 #include "engine/frame/Runtime.h"
@@ -16,6 +20,11 @@ protected:
     ContentTest() {
         Journal::Instance().Reset();
         Game::RegisterGameComponents(runtime.componentTypes);
+    }
+    ~ContentTest() override {
+        for (const Journal::Entry& entry : Journal::Instance().TakeNew()) {
+            EXPECT_NE(entry.kind, Journal::Kind::Error) << entry.text;
+        }
     }
 
     // Calls `look(key, text)` for every text in a file; those in a list come with the list's key.
@@ -53,6 +62,26 @@ TEST_F(ContentTest, EveryAnimatorLoads) {
     const std::string folder = "animators/";
     for (const std::string& file : Files({"animators"})) {
         EXPECT_FALSE(runtime.animatorControllers.Get(file.substr(folder.size()))->layers.empty()) << file;
+    }
+}
+
+TEST_F(ContentTest, AnimatorsAndTimelinesFindAllThatTheyMoveAndCall) {
+    const std::string folder = "templates/";
+    const std::vector<std::string> files = Files({"templates"});
+    // What only serves others as a beginning may lack what they add.
+    std::set<std::string> beginnings;
+    for (const std::string& file : files) {
+        beginnings.insert(folder + ParseJson(*runtime.content.Text(file)).value("template", ""));
+    }
+    for (const std::string& file : files) {
+        if (beginnings.contains(file)) continue;
+        const SceneObject& original = runtime.templates.Get(file.substr(folder.size()));
+        for (const Animator* animator : original.GetAllInChildren<Animator>(true)) {
+            for (const std::string& fault : animator->Faults()) ADD_FAILURE() << file << ": " << fault;
+        }
+        for (Timeline* timeline : original.GetAllInChildren<Timeline>(true)) {
+            EXPECT_EQ(timeline->Fault(), "") << file;
+        }
     }
 }
 
