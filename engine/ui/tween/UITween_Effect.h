@@ -21,8 +21,12 @@ struct UITween_Effect {
     enum class SwipeFrom { Top, Botton, Right, Left };
     enum class BlendMode { Switch, Mix, Add, Multiply, AlphaOnly };
 
+    // Some channels write out a constructor that does nothing: inside this class clang finds no other one for
+    // what is optional.
+
     // In from an edge of the canvas, just outside of which it begins, to where it stands.
     struct Swipe {
+        Swipe() {}
         static auto Fields() { return Members<&Swipe::from, &Swipe::curve>(); }
         SwipeFrom from = SwipeFrom::Top;
         MinMaxCurve curve;
@@ -34,6 +38,7 @@ struct UITween_Effect {
         std::optional<MinMaxCurve> y;
     };
     struct Scale {
+        Scale() {}
         static auto Fields() { return Members<&Scale::multiplier, &Scale::x, &Scale::y>(); }
         float multiplier = 1;
         MinMaxCurve x;
@@ -57,6 +62,7 @@ struct UITween_Effect {
         MinMaxCurve offsetX, offsetY;
     };
     struct Recolor {
+        Recolor() {}
         static auto Fields() { return Members<&Recolor::gradient, &Recolor::blend>(); }
         MinMaxColor gradient;
         BlendMode blend = BlendMode::Switch;
