@@ -168,7 +168,8 @@ TEST_F(BoardTest, AutoPlayEndsLevelsWithoutAFault) {
         EXPECT_TRUE(hasEnded) << "state " << static_cast<int>(scene->gameState) << ", " << board->currentLimit
                               << " moves left";
         for (const GridSpace& cell : board->grid.Cells()) {
-            if (cell.tile) EXPECT_EQ(cell.tile->GetCoord(), (Coord{cell.x, cell.y}));
+            if (!cell.tile) continue;
+            EXPECT_EQ(cell.tile->GetCoord(), (Coord{cell.x, cell.y}));
         }
     }
     EXPECT_EQ(Faults(), "");

@@ -94,7 +94,9 @@ TEST_F(SoundContentTest, BanksAndRecipesAgree) {
                 use(sound.takes == 1 ? name : name + '-' + std::to_string(take), sound);
             }
             for (const auto& [state, file] : sound.byState.files) use(file, sound);
-            if (sound.bar > 0) EXPECT_NEAR(sound.bar, bars[name], 0.001) << "where " << name << " may change";
+            if (sound.bar > 0) {
+                EXPECT_NEAR(sound.bar, bars[name], 0.001) << "where " << name << " may change";
+            }
         }
     }
     for (const auto& [file, loops] : files) ADD_FAILURE() << file << " is made, but no bank plays it";

@@ -59,7 +59,8 @@ TEST_P(PlayTest, GoesAsWritten) {
 
 std::vector<std::string> Scripts() {
     std::vector<std::string> names;
-    for (const fs::path file : fs::directory_iterator(LOOPRIDE_SOURCE "/tests/play")) {
+    for (const fs::directory_entry& entry : fs::directory_iterator(LOOPRIDE_SOURCE "/tests/play")) {
+        const fs::path& file = entry.path();
         if (file.extension() == ".drive") names.push_back(file.stem());
     }
     std::ranges::sort(names);
