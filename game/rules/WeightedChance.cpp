@@ -1,22 +1,27 @@
 #include "game/rules/WeightedChance.h"
 
-#include "engine/core/Journal.h"
 #include "engine/core/Random.h"
-#include "engine/storage/FileUtils.h"
+#include "game/rules/Tables.h"
 
 namespace Game {
 
 WeightedChance WeightedChance::Load(const std::string& name) {
-    const std::string path = "WeightedChanceTables/" + name;
-    auto table = Engine::FileUtils::LoadJsonFile<WeightedChance>(path);
-    if (!table) Engine::LogError("There is no table '" + path + "'");
-    return table.value_or(WeightedChance());
+    return LoadTable<WeightedChance>("WeightedChanceTables/" + name);
+}
+
+void WeightedChance::Check() const {
+    ExpectAtLeast(0, chanceList, &WeightChanceElement::weight, "chanceList: weight");
+    ExpectAtLeast(1, TotalWeight(), "the sum of the weights");
+}
+
+int WeightedChance::TotalWeight() const {
+    int total = 0;
+    for (const WeightChanceElement& element : chanceList) total += element.weight;
+    return total;
 }
 
 const WeightChanceElement* WeightedChance::GetRandomElement() const {
-    int total = 0;
-    for (const WeightChanceElement& element : chanceList) total += element.weight;
-    int draw = Engine::Randoms::Current().play.Int(total);
+    int draw = Engine::Randoms::Current().play.Int(TotalWeight());
     for (const WeightChanceElement& element : chanceList) {
         if (draw < element.weight) return &element;
         draw -= element.weight;

@@ -19,12 +19,14 @@ struct WeightChanceElement {
     int value = 0;
 };
 
-// A small table to draw from, read from "WeightedChanceTables/NAME".
+// A small table to draw from.
 class WeightedChance {
 public:
     static auto Fields() { return Engine::Members<&WeightedChance::chanceList>(); }
 
+    // One of the game's own: "PowerUpTickets".
     static WeightedChance Load(const std::string& name);
+    void Check() const;
 
     // None from an empty table, or one without weights.
     const WeightChanceElement* GetRandomElement() const;
@@ -33,6 +35,9 @@ public:
     int GetAwardForIdentifier(std::string_view identifier) const;
 
     std::vector<WeightChanceElement> chanceList;
+
+private:
+    int TotalWeight() const;
 };
 
 }  // namespace Game

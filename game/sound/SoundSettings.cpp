@@ -1,18 +1,19 @@
 #include "game/sound/SoundSettings.h"
 
 #include "game/sound/Sfx.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
 
 void SoundSettings::WhenCreated() {
-    Singleton::WhenCreated();
     const auto follow = [this](TrackableInt& setting, const char* volume) {
         const auto hear = [volume](int isOn) { SetRtpc(volume, static_cast<float>(isOn)); };
         hear(setting.Balance());
         setting.Subscribe(Engine::Handle<SoundSettings>(this), hear);
     };
-    follow(music, "rtpc_volume_mx");
-    follow(sound, "rtpc_volume_sfx");
+    PlayerData& playerData = GlobalManager::Instance().playerData;
+    follow(playerData.musicSetting, "rtpc_volume_mx");
+    follow(playerData.soundSetting, "rtpc_volume_sfx");
 }
 
 }  // namespace Game

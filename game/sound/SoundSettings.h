@@ -1,16 +1,12 @@
 #pragma once
 
-#include "engine/scene/Singleton.h"
-#include "game/state/Trackable.h"
+#include "engine/scene/Component.h"
 
 namespace Game {
 
-// Whether the player wants to hear music and sounds: 1 or 0. It is heard at once, and remembered from run to
-// run.
-class SoundSettings : public Engine::Singleton<SoundSettings> {
+// Lets the player's settings for music and sounds be heard at once.
+class SoundSettings : public Engine::Component {
 public:
-    TrackableInt music{"musicSetting", 1}, sound{"soundSetting", 1};
-
     void WhenCreated() override;
 };
 

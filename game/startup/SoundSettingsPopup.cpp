@@ -1,18 +1,22 @@
 #include "game/startup/SoundSettingsPopup.h"
 
-#include "game/sound/SoundSettings.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
 
 void SoundSettingsPopup::WhenCreated() {
     Popup::WhenCreated();
-    const SoundSettings& settings = SoundSettings::Instance();
-    musicSwitch->Show(settings.music.Balance() != 0);
-    soundSwitch->Show(settings.sound.Balance() != 0);
+    const PlayerData& playerData = GlobalManager::Instance().playerData;
+    musicSwitch->Show(playerData.musicSetting.Balance() != 0);
+    soundSwitch->Show(playerData.soundSetting.Balance() != 0);
 }
 
-void SoundSettingsPopup::SwitchMusic() { SoundSettings::Instance().music.Set(musicSwitch->IsOn()); }
+void SoundSettingsPopup::SwitchMusic() {
+    GlobalManager::Instance().playerData.musicSetting.Set(musicSwitch->IsOn());
+}
 
-void SoundSettingsPopup::SwitchSound() { SoundSettings::Instance().sound.Set(soundSwitch->IsOn()); }
+void SoundSettingsPopup::SwitchSound() {
+    GlobalManager::Instance().playerData.soundSetting.Set(soundSwitch->IsOn());
+}
 
 }  // namespace Game

@@ -3,11 +3,14 @@
 #include "engine/frame/Runtime.h"
 #include "game/GameComponents.h"
 #include "game/scenes/SceneCommands.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
 
 void Prepare(Engine::Runtime& runtime) {
     RegisterGameComponents(runtime.componentTypes);
+    // First, so that rules that can't be used are found before anything is played.
+    GlobalManager::Instance();
     runtime.templates.Make("sound/AudioManager").KeepAcrossScenes();
 }
 

@@ -6,27 +6,24 @@
 
 namespace Game {
 
-std::string ToStoredText(std::int64_t number) { return std::to_string(number); }
+std::string StoredText<std::int64_t>::Write(std::int64_t number) { return std::to_string(number); }
 
-void FromStoredText(const std::string& text, std::int64_t& number) {
+std::int64_t StoredText<std::int64_t>::Read(const std::string& text) {
+    std::int64_t number = 0;
     const char* end = text.data() + text.size();
     const auto [stop, error] = std::from_chars(text.data(), end, number);
     if (error != std::errc() || stop != end) throw Engine::DataError("a whole number belongs here");
+    return number;
 }
 
-std::string ToStoredText(Engine::DateTime date) { return ToStoredText(Engine::ToBinary(date)); }
-
-void FromStoredText(const std::string& text, Engine::DateTime& date) {
-    std::int64_t binary = 0;
-    FromStoredText(text, binary);
-    const std::optional<Engine::DateTime> read = Engine::DateFromBinary(binary);
-    if (!read) throw Engine::DataError("there is no such date");
-    date = *read;
+std::string StoredText<Engine::DateTime>::Write(Engine::DateTime date) {
+    return std::to_string(Engine::ToBinary(date));
 }
 
-std::string ToStoredText(const Engine::Json& json) {
-    // What a player typed may hold half a letter; that is no reason to lose the rest.
-    return json.dump(-1, ' ', false, Engine::Json::error_handler_t::replace);
+Engine::DateTime StoredText<Engine::DateTime>::Read(const std::string& text) {
+    const std::optional<Engine::DateTime> date = Engine::DateFromBinary(StoredText<std::int64_t>::Read(text));
+    if (!date) throw Engine::DataError("there is no such date");
+    return *date;
 }
 
 }  // namespace Game

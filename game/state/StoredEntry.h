@@ -5,38 +5,29 @@
 #include <optional>
 #include <string>
 #include <variant>
-#include <vector>
 
 #include "engine/core/DateTime.h"
 #include "engine/core/Journal.h"
-#include "engine/data/ReadData.h"
+#include "engine/data/Json.h"
 #include "engine/storage/PreferenceStore.h"
 
 namespace Game {
 
-// Values that the preference store has no type for stand in it as texts. Reading throws
-// Engine::DataError.
-std::string ToStoredText(std::int64_t number);
-std::string ToStoredText(Engine::DateTime date);
-void FromStoredText(const std::string& text, std::int64_t& number);
-void FromStoredText(const std::string& text, Engine::DateTime& date);
+// How a value stands in the preference store as a text, where the store has no type for it. Records and lists
+// get theirs from StoredRecord.h. Reading throws Engine::DataError.
+template <class T>
+struct StoredText;
 
-std::string ToStoredText(const Engine::Json& json);
-
-// Records, with enumerators as numbers.
-template <class T>
-std::string ToStoredText(const T& record) {
-    return ToStoredText(Engine::DataWriter().Write(record));
-}
-// Lists have them by name, so that a new one may come between the old.
-template <class T>
-std::string ToStoredText(const std::vector<T>& list) {
-    return ToStoredText(Engine::DataWriter(Engine::DataWriter::Enums::AsNames).Write(list));
-}
-template <class T>
-void FromStoredText(const std::string& text, T& value) {
-    Engine::DataReader().Read(Engine::ParseJson(text), value);
-}
+template <>
+struct StoredText<std::int64_t> {
+    static std::string Write(std::int64_t number);
+    static std::int64_t Read(const std::string& text);
+};
+template <>
+struct StoredText<Engine::DateTime> {
+    static std::string Write(Engine::DateTime date);
+    static Engine::DateTime Read(const std::string& text);
+};
 
 // One value of the game in the preference store: its key, and the form in which it stands there.
 template <class T>
@@ -56,9 +47,7 @@ public:
             if (const T* value = std::get_if<T>(entry)) return *value;
         } else if (const auto* text = std::get_if<std::string>(entry)) {
             try {
-                T value{};
-                FromStoredText(*text, value);
-                return value;
+                return StoredText<T>::Read(*text);
             } catch (const Engine::DataError& error) {
                 Engine::LogError("The stored value '" + key + "' is lost: " + error.what());
             }
@@ -72,7 +61,7 @@ public:
         } else if constexpr (isOwnType) {
             Store().Set(key, value);
         } else {
-            Store().Set(key, ToStoredText(value));
+            Store().Set(key, StoredText<T>::Write(value));
         }
     }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "game/state/PersistentField.h"
+#include "game/state/StoredRecord.h"
 #include "game/state/Trackable.h"
 #include "game/state/TrackableList.h"
 

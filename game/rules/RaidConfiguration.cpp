@@ -1,0 +1,23 @@
+#include "game/rules/RaidConfiguration.h"
+
+#include "game/rules/Tables.h"
+#include "game/server/ServerWrapper.h"
+
+namespace Game {
+
+void RaidConfigurationData::Check() const {
+    CheckBinSizes(binSizes, initialBinSize);
+    // A raid takes a share of what is there, and a share of less would be nothing.
+    ExpectAtLeast(100, minimumCoinsEligibleToBeRaided, "minimumCoinsEligibleToBeRaided");
+    ExpectAtLeast(1, botMinAttackHours, "botMinAttackHours");
+    ExpectAtLeast(botMinAttackHours, botMaxAttackHours, "botMaxAttackHours");
+}
+
+RaidConfiguration::RaidConfiguration() : RaidConfiguration(LoadTable<RaidConfigurationData>("RaidInfo")) {}
+
+int RaidConfiguration::GetLevelBinSize(int matchLevel) const {
+    if (ServerWrapper::UseServer) return GetLocalInitialBinSize();
+    return LevelBinSize(raidConfigurationData.binSizes, matchLevel, GetLocalInitialBinSize());
+}
+
+}  // namespace Game

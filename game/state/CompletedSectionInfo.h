@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/data/Members.h"
+#include "game/state/StoredEntry.h"
+
+namespace Game {
+
+// A part of a park that the player has finished building.
+struct CompletedSectionInfo {
+    static auto Fields() {
+        using Self = CompletedSectionInfo;
+        return Engine::Members<&Self::name, &Self::ticketHarvest>();
+    }
+    std::string name;
+    int ticketHarvest = 0;  // what it adds to the free tickets
+};
+
+template <>
+struct StoredText<std::vector<CompletedSectionInfo>> {
+    static std::string Write(const std::vector<CompletedSectionInfo>& sections);
+    static std::vector<CompletedSectionInfo> Read(const std::string& text);
+};
+
+}  // namespace Game

@@ -1,0 +1,25 @@
+#pragma once
+
+namespace Game {
+
+// Parts of the game that open one after the other, as configurations and stored values name them.
+struct FeatureNames {
+    static constexpr auto Shield = "shield";
+    static constexpr auto Attack = "attack";
+    static constexpr auto Raid = "raid";
+    static constexpr auto Arcade = "arcade";
+    static constexpr auto FireStreak = "fire_streak";
+    static constexpr auto PreLevelPowerUps = "pre_level_powerups";
+    static constexpr auto Dart = "dart";
+    static constexpr auto SquirtGun = "squirt_gun";
+    static constexpr auto Mallet = "mallet";
+    static constexpr auto Twister = "twister";
+    static constexpr auto Leagues = "league";
+    static constexpr auto DropZone = "drop_zone";
+    static constexpr auto DailyTasks = "daily_tasks";
+    static constexpr auto RewardsCalendar = "rewards_calendar";
+    static constexpr auto BattlePass = "battle_pass";
+    static constexpr auto RateUs = "rate_us";
+};
+
+}  // namespace Game

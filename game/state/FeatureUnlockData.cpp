@@ -1,0 +1,57 @@
+#include "game/state/FeatureUnlockData.h"
+
+#include <algorithm>
+#include <set>
+
+#include "game/rules/Tables.h"
+#include "game/state/PlayerData.h"
+
+namespace Game {
+
+void FeatureUnlockTable::Check() const {
+    std::set<std::string> names;
+    for (const FeatureUnlockInfo& feature : features) {
+        if (!names.insert(feature.name).second) throw Engine::DataError("is listed twice", feature.name);
+        ExpectAtLeast(0, feature.unlockLevel, feature.name.c_str());
+    }
+}
+
+FeatureUnlockData::FeatureUnlockData(const PlayerData& playerData)
+    : playerData(playerData),
+      features(LoadTable<FeatureUnlockTable>("FeatureUnlockInfo").features) {}
+
+const FeatureUnlockInfo* FeatureUnlockData::Find(std::string_view name) const {
+    const auto feature = std::ranges::find(features, name, &FeatureUnlockInfo::name);
+    return feature == features.end() || !IsFeatureFlagEnabled(name) ? nullptr : &*feature;
+}
+
+bool FeatureUnlockData::FeatureUnlocked(std::string_view name, std::optional<int> level) const {
+    return Find(name) && level.value_or(playerData.matchLevel.Balance()) > GetFeatureUnlockLevel(name);
+}
+
+int FeatureUnlockData::GetFeatureUnlockLevel(std::string_view name) const {
+    const FeatureUnlockInfo* feature = Find(name);
+    if (!feature) return -1;
+    const int* told = unlockLevels.Find(name);
+    return told ? *told : feature->unlockLevel;
+}
+
+Engine::Name FeatureUnlockData::GetFeatureIcon(std::string_view name) const {
+    const FeatureUnlockInfo* feature = Find(name);
+    return feature ? Engine::Name(feature->icon) : Engine::Name();
+}
+
+void FeatureUnlockData::AddFeatureUnlock(const std::string& name, int level) {
+    if (!unlockLevels.Contains(name)) unlockLevels.Set(name, level);
+}
+
+void FeatureUnlockData::AddFeatureFlag(const std::string& name, bool isOn) {
+    if (!flags.Contains(name)) flags.Set(name, isOn);
+}
+
+bool FeatureUnlockData::IsFeatureFlagEnabled(std::string_view name) const {
+    const bool* flag = flags.Find(name);
+    return !flag || *flag;
+}
+
+}  // namespace Game

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Name.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/data/Members.h"
+
+namespace Game {
+
+struct PlayerData;
+
+struct FeatureUnlockInfo {
+    static auto Fields() {
+        using Self = FeatureUnlockInfo;
+        return Engine::Members<&Self::name, &Self::unlockLevel, &Self::icon>();
+    }
+    std::string name;
+    int unlockLevel = 0;
+    std::string icon;  // the picture that announces it
+};
+
+struct FeatureUnlockTable {
+    static auto Fields() { return Engine::Members<&FeatureUnlockTable::features>(); }
+    void Check() const;
+
+    std::vector<FeatureUnlockInfo> features;
+};
+
+// Tells which features (see FeatureNames) are open to the player. One opens with the level after its unlock
+// level, unless it is switched off. The game's own table can be overruled by the server's configuration.
+class FeatureUnlockData {
+public:
+    explicit FeatureUnlockData(const PlayerData& playerData);
+
+    // At the level given, else at the player's.
+    bool FeatureUnlocked(std::string_view name, std::optional<int> level = {}) const;
+    // -1 for one that is unknown or switched off.
+    int GetFeatureUnlockLevel(std::string_view name) const;
+    // None for such a one.
+    Engine::Name GetFeatureIcon(std::string_view name) const;
+
+    // The server's word. What it said first in a run holds.
+    void AddFeatureUnlock(const std::string& name, int level);
+    void AddFeatureFlag(const std::string& name, bool isOn);
+    bool IsFeatureFlagEnabled(std::string_view name) const;
+    const Engine::OrderedMap<std::string, bool>& GetFeatureFlags() const { return flags; }
+
+private:
+    const FeatureUnlockInfo* Find(std::string_view name) const;
+
+    const PlayerData& playerData;
+    std::vector<FeatureUnlockInfo> features;
+    Engine::OrderedMap<std::string, int> unlockLevels;
+    Engine::OrderedMap<std::string, bool> flags;
+};
+
+}  // namespace Game

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/DateTime.h"
+#include "engine/data/Members.h"
+#include "game/state/TrackableList.h"
+
+namespace protos {
+class PreLevelPowerUps;
+}
+
+namespace Game {
+
+// Special pieces that the player may take into a level.
+enum class PreLevelPowerUpType { Unknown, Rocket, Bomb, ColorBomb };
+
+// What was awarded but not shown yet: pieces, or periods of so many minutes in which they cost nothing.
+enum class PreLevelPowerUpDelta { Normal, Fifteen, Thirty };
+
+struct PreLevelPowerUp {
+    // As they are stored. What is chosen for a level is chosen anew in the next run.
+    static auto Fields() {
+        using Self = PreLevelPowerUp;
+        return Engine::Members<&Self::type, &Self::balance, &Self::freeUntil, &Self::normalDelta,
+                               &Self::fifteenDelta, &Self::thirtyDelta>();
+    }
+
+    PreLevelPowerUpType type = PreLevelPowerUpType::Unknown;
+    int balance = 0;
+    std::optional<Engine::DateTime> freeUntil;  // in UTC
+    int normalDelta = 0, fifteenDelta = 0, thirtyDelta = 0;
+    bool useOnMatch = false;  // chosen for the next level
+
+    int& Delta(PreLevelPowerUpDelta kind);
+    bool HasTimedDelta() const { return fifteenDelta + thirtyDelta > 0; }
+};
+
+template <>
+struct StoredText<std::vector<PreLevelPowerUp>> {
+    static std::string Write(const std::vector<PreLevelPowerUp>& powerUps);
+    static std::vector<PreLevelPowerUp> Read(const std::string& text);
+};
+
+// How many of each the player has, and until when they are free. The game server keeps them where there is
+// one, else the device. A type that isn't known has nothing, and changing it does nothing and gives false.
+class PreLevelPowerUpPlayerData {
+public:
+    using Type = PreLevelPowerUpType;
+
+    PreLevelPowerUpPlayerData();
+
+    int GetPowerUpBalance(Type type) const;
+    // Some are left, or it is free for now.
+    bool HasPowerUpAvailable(Type type) const;
+    bool HasTimedPowerUpAvailable(Type type) const;
+    Engine::TimeSpan GetTimedPowerUpDuration(Type type) const;
+
+    bool Add(Type type, int value);
+    bool Remove(Type type, int value) { return Add(type, -value); }
+    // Makes it free for so long, or for so much longer.
+    bool AddTime(Type type, int minutes);
+
+    // --- The next level
+
+    bool IsPowerUpSelected(Type type) const;
+    void SelectPowerUp(Type type) { TogglePowerUpUsage(type, true); }
+    void TogglePowerUpUsage(Type type, bool select);
+    // One that was used is paid for, unless it is free.
+    void UnselectPowerUp(Type type, bool hasUsed);
+
+    // --- Awards that wait to be shown
+
+    int GetDelta(Type type) const;
+    int GetTimedDeltaDuration(Type type) const;  // in minutes
+    bool HasAnyDelta() const;
+    bool AddDelta(Type type, int value) { return AddDelta(type, PreLevelPowerUpDelta::Normal, value); }
+    bool AddDelta(Type type, PreLevelPowerUpDelta kind, int value);
+    bool SendDeltaToBalance(Type type);
+    void SendAllNormalDeltasToBalance();
+    void ResetTimedDelta(Type type);
+    void ResetAllTimedDeltas();
+
+    // --- The game server
+
+    void InitializeData(const protos::PreLevelPowerUps& serverData);
+    // With all that still waited to be shown.
+    protos::PreLevelPowerUps PrepareDataToBeSent();
+
+private:
+    const PreLevelPowerUp* Find(Type type) const;
+    // Changes one and stores them.
+    template <class Change>
+    bool With(Type type, Change change);
+
+    TrackableList<PreLevelPowerUp> powerUps;
+};
+
+}  // namespace Game

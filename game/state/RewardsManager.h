@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/core/Name.h"
+
+namespace protos {
+enum AwardType : int;
+enum ChestType : int;
+class PlayerAward;
+class PlayerAwards;
+}  // namespace protos
+
+namespace Game {
+
+struct PlayerData;
+
+// Hands the player whatever a feature awards. Include "protocol/reward.pb.h" to name a kind.
+class RewardsManager {
+public:
+    explicit RewardsManager(PlayerData& playerData) : playerData(playerData) {}
+
+    // At once. A chest is opened when it comes alone; one among other awards stays shut.
+    void AddReward(protos::AwardType rewardType, int amount);
+    void AddReward(const protos::PlayerAward& reward);
+    void AddReward(const protos::PlayerAwards& rewards);
+
+    // To be counted when the park has shown it. A time in which something is free begins at once.
+    void AddRewardDelta(protos::AwardType rewardType, int amount);
+    void AddRewardDelta(const protos::PlayerAward& reward);
+    void AddRewardDelta(const protos::PlayerAwards& rewards);
+
+    // "Coins" or "Timed15minPreLevelRockets", as configurations and analytics write it, and back. Other kinds
+    // are "Unknown".
+    static std::string_view AwardTypeToString(protos::AwardType awardType);
+    static protos::AwardType GetRewardType(std::string_view key);
+    static protos::ChestType GetChestType(std::string_view size);
+
+    // Its picture; an empty name for what has none.
+    static Engine::Name GetRewardSprite(protos::AwardType rewardType);
+
+private:
+    PlayerData& playerData;
+};
+
+}  // namespace Game

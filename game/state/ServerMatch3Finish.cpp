@@ -1,0 +1,32 @@
+#include "game/state/ServerMatch3Finish.h"
+
+#include <nlohmann/json.hpp>
+
+#include "protocol/Messages.h"
+#include "protocol/match3.pb.h"
+
+namespace Game {
+
+using Engine::Json;
+
+std::string StoredText<ServerMatch3Finish>::Write(const ServerMatch3Finish& finish) {
+    Json json{{"isValid", finish.isValid}, {"response", nullptr}};
+    if (finish.response) json["response"] = Json::parse(Protocol::ToJson(*finish.response));
+    return json.dump();
+}
+
+ServerMatch3Finish StoredText<ServerMatch3Finish>::Read(const std::string& text) {
+    const Json json = Engine::ParseJson(text);
+    if (!json.is_object()) throw Engine::DataError("a record belongs here");
+    const Json& response = json.value("response", Json());
+    const Json& isValid = json.value("isValid", Json());
+    ServerMatch3Finish finish;
+    finish.isValid = isValid == true;
+    if (response.is_null()) return finish;
+    auto message = std::make_shared<protos::Match3FinishResponse>();
+    if (!Protocol::FromJson(response.dump(), *message)) throw Engine::DataError("no answer of the server");
+    finish.response = std::move(message);
+    return finish;
+}
+
+}  // namespace Game
