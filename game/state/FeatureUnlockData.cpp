@@ -41,6 +41,16 @@ Engine::Name FeatureUnlockData::GetFeatureIcon(std::string_view name) const {
     return feature ? Engine::Name(feature->icon) : Engine::Name();
 }
 
+std::vector<FeatureUnlockInfo> FeatureUnlockData::GetFeatures() const {
+    std::vector<FeatureUnlockInfo> open;
+    for (FeatureUnlockInfo feature : features) {
+        feature.unlockLevel = GetFeatureUnlockLevel(feature.name);
+        if (feature.unlockLevel >= 0) open.push_back(feature);
+    }
+    std::ranges::stable_sort(open, {}, &FeatureUnlockInfo::unlockLevel);
+    return open;
+}
+
 void FeatureUnlockData::AddFeatureUnlock(const std::string& name, int level) {
     if (!unlockLevels.Contains(name)) unlockLevels.Set(name, level);
 }

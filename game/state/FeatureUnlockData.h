@@ -8,6 +8,7 @@
 #include "engine/core/Name.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/data/Members.h"
+#include "game/state/FeatureNames.h"
 
 namespace Game {
 
@@ -42,6 +43,9 @@ public:
     int GetFeatureUnlockLevel(std::string_view name) const;
     // None for such a one.
     Engine::Name GetFeatureIcon(std::string_view name) const;
+
+    // All that aren't switched off, in the order in which they open.
+    std::vector<FeatureUnlockInfo> GetFeatures() const;
 
     // The server's word. What it said first in a run holds.
     void AddFeatureUnlock(const std::string& name, int level);

@@ -117,6 +117,18 @@ void RewardsManager::AddRewardDelta(const protos::PlayerAwards& rewards) {
     for (const PlayerAward& reward : rewards.awards()) AddRewardDelta(reward);
 }
 
+void RewardsManager::CollectDeltas() {
+    for (const AwardKind& kind : kinds) {
+        if (!kind.delta || kind.delta == kind.balance) continue;
+        TrackableInt& delta = playerData.*kind.delta;
+        if (delta.Balance() == 0) continue;
+        (playerData.*kind.balance).Add(delta.Balance());
+        delta.Set(0);
+    }
+    playerData.powerUpData.SendAllNormalDeltasToBalance();
+    playerData.powerUpData.ResetAllTimedDeltas();
+}
+
 std::string_view RewardsManager::AwardTypeToString(AwardType awardType) {
     const AwardKind* kind = Find(awardType);
     return kind ? kind->key : "Unknown";

@@ -30,6 +30,9 @@ public:
     void AddRewardDelta(const protos::PlayerAward& reward);
     void AddRewardDelta(const protos::PlayerAwards& rewards);
 
+    // Counts all that waited to be shown.
+    void CollectDeltas();
+
     // "Coins" or "Timed15minPreLevelRockets", as configurations and analytics write it, and back. Other kinds
     // are "Unknown".
     static std::string_view AwardTypeToString(protos::AwardType awardType);

@@ -1,0 +1,338 @@
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <sstream>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/server/ServerWrapper.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/match3.pb.h"
+#include "protocol/pre_level_power_up.pb.h"
+#include "protocol/reward.pb.h"
+#include "protocol/routes/Match3Routes.h"
+#include "tests/support/TestFolder.h"
+
+namespace Game {
+namespace {
+
+using Engine::Clock;
+using Engine::DateTime;
+using Engine::PreferenceStore;
+using std::chrono::minutes;
+
+std::vector<std::string> Words(const char* text) {
+    std::istringstream words(text);
+    return {std::istream_iterator<std::string>(words), {}};
+}
+
+class PlayerDataTest : public testing::Test {
+protected:
+    PlayerDataTest() {
+        Engine::Journal::Instance().Reset();
+        Engine::Journal::Instance().SetEcho(false);
+    }
+
+    Clock clock{Clock::Source::Hand};
+    PreferenceStore store;
+};
+
+// What players have stored must be found again under the same name and in the same form.
+TEST_F(PlayerDataTest, ANewPlayersStoreHasEveryValueInItsForm) {
+    store.Set("stars", 5);
+    store.Set("maxStars", 3);
+    store.Set("coins", 500);
+    const PlayerData player({11, 12, 13, 0});
+    const Sessions sessions;
+
+    for (const std::string& key : Words(R"(
+             newUserFtueComplete buildFtueComplete binFtueComplete ticketsReadyFtueComplete
+             enterNameFtueComplete coinIconFtueAttempted attackFtueComplete firstAttackComplete
+             raidFtueComplete shieldFtueComplete profileImage ticketDelta outOfTicketsCounter
+             lastMatchLevelPlayed lastMatchLevelRetries parkLevel sectionLevel continueCount
+             matchFtueLevelIndex extraMovesPopUpCount betFtueIndex preLevelPowerUpFTUEComplete
+             streakFTUEComplete butlerStreak lastActiveButlerStreak numTriesOnCurrentLevel currentWinStreak
+             bonusTimeDelta dartsDelta watergunsDelta malletsDelta tornadosDelta shields shieldsBinLevel
+             shieldsBinLevelDelta attackBinLevel attackBinLevelDelta attacksPerformed raidBinLevel
+             raidBinLevelDelta chanceBinSize chanceBinLevel chanceBinLevelDelta coinDelta lastRaidBinLevel
+             lastAttackBinLevel lastChanceBinLevel chanceFtueTriggered EnableMatch3AutoPlay
+             Match3AutoPlayCurrentFinishes Match3AutoPlayFireStreak firstTimeAttacked firstTimeRaided
+             attackCounter raidCounter shieldsCounter shieldWheelCounter arcadeOnboardingDone
+             arcadePostOnboardingDone arcadeCounter arcadeCoins arcadeShake arcadeSideBumper
+             leaguesOnboardingDone dailyTasksOnboardingDone rewardCalendarProgression rewardCalendarDay
+             rewardCalendarEventId rewardCalendarStartedAtLevel rewardCalendarFirstDisplayed
+             facebookIncentiveRewardClaimed facebookIncentiveLastLevelShown facebookIncentiveHasPendingReward
+             tournamentPoints tournamentPointsDelta referralEligibleInvites referralClaimedInvites
+             referralInviteLastLevelShown dropZoneStreak dropZonePreviousStreakSeen leaguePointsDelta
+             match3SuccessRequested)")) {
+        EXPECT_EQ(store.Get(key, -1), 0) << key;
+    }
+    const std::pair<const char*, int> numbers[] = {
+        {"soundSetting", 1},
+        {"musicSetting", 1},
+        {"vibrationSetting", 1},
+        {"notificationsSetting", 1},
+        {"tickets", 7000},
+        {"lastTickets", 7000},
+        {"coins", 500},
+        {"lastCoins", 500},
+        {"matchLevel", 1},
+        {"lastBet", 1},
+        {"darts", 3},
+        {"waterguns", 3},
+        {"mallets", 3},
+        {"tornados", 3},
+        {"shieldBinSize", 11},
+        {"attackBinSize", 12},
+        {"raidBinSize", 13},
+        {"attacksOnYouAllowedLevel", 11},
+        {"stars", 5},
+        {"raidsOnYouAllowedLevel", 25},
+        {"maxStars", 5},
+        {"Match3AutoPlayReplaysPerLevel", 1},
+        {"dailyStreakCount", 1},
+        {"initialCoinGrant", 1800},
+    };
+    for (const auto& [key, value] : numbers) EXPECT_EQ(store.Get(key, -1), value) << key;
+
+    const std::string now = StoredText<DateTime>::Write(clock.LocalNow());
+    const std::pair<const char*, std::string> texts[] = {
+        {"profileName", "LuckyPlayer"},
+        {"profileId", ""},
+        {"profileCode", ""},
+        {"featureUnlockedName", ""},
+        {"debugOverrideMatchLevel", ""},
+        {"arcadeMetadata", ""},
+        {"completedSections", "[]"},
+        {"lastTimeShownLoginButtons", "0"},
+        {"facebookIncentiveRewardLastClaimedTime", "0"},
+        {"sessionStart", now},
+        {"sessionEnd", now},
+    };
+    for (const auto& [key, value] : texts) EXPECT_EQ(store.Get(key, "missing"), value) << key;
+}
+
+TEST_F(PlayerDataTest, TheServersLastAnswerOutlivesTheRun) {
+    {
+        PlayerData player({1, 1, 1, 0});
+        auto answer = std::make_shared<protos::Match3FinishResponse>();
+        answer->set_new_coins(4'000'000'000);
+        answer->mutable_shield_response();
+        player.serverMatch3Finish.trackedObject = {true, answer};
+        player.serverMatch3Finish.StoreObject();
+        player.completedSections.Add({"First Park", 120});
+    }
+    const PlayerData player({1, 1, 1, 0});
+    const ServerMatch3Finish& kept = player.serverMatch3Finish.trackedObject;
+    ASSERT_TRUE(kept.isValid && kept.response);
+    EXPECT_EQ(kept.response->new_coins(), 4'000'000'000);
+    EXPECT_TRUE(kept.response->has_shield_response());
+    EXPECT_FALSE(kept.response->has_raid_response());
+    EXPECT_EQ(player.completedSections.elements.at(0).ticketHarvest, 120);
+
+    for (const char* broken : {"[]", "{\"isValid\":true,\"response\":7}", "{\"isValid\":", "null"}) {
+        store.Set("serverMatch3Finish", broken);
+        const PlayerData again({1, 1, 1, 0});
+        EXPECT_FALSE(again.serverMatch3Finish.trackedObject.isValid) << broken;
+    }
+}
+
+using Type = PreLevelPowerUpType;
+
+TEST_F(PlayerDataTest, PowerUpsAreFreeForATimeOrPaidFor) {
+    PreLevelPowerUpPlayerData powerUps;
+    EXPECT_FALSE(powerUps.HasPowerUpAvailable(Type::Rocket));
+    EXPECT_FALSE(powerUps.Add(Type::Unknown, 1));
+
+    powerUps.AddTime(Type::Rocket, 15);
+    powerUps.AddTime(Type::Rocket, 15);
+    EXPECT_EQ(powerUps.GetTimedPowerUpDuration(Type::Rocket), minutes(30));
+    clock.Sleep(minutes(30));
+    EXPECT_FALSE(powerUps.HasTimedPowerUpAvailable(Type::Rocket)) << "it ends now";
+    clock.Sleep(minutes(60));
+    powerUps.AddTime(Type::Rocket, 15);
+    EXPECT_EQ(powerUps.GetTimedPowerUpDuration(Type::Rocket), minutes(15))
+        << "from now, not from the old end";
+
+    powerUps.Add(Type::Bomb, 1);
+    for (const Type type : {Type::Rocket, Type::Bomb, Type::ColorBomb}) {
+        powerUps.SelectPowerUp(type);
+        EXPECT_TRUE(powerUps.IsPowerUpSelected(type));
+        powerUps.UnselectPowerUp(type, true);
+        EXPECT_FALSE(powerUps.IsPowerUpSelected(type));
+        EXPECT_EQ(powerUps.GetPowerUpBalance(type), 0) << "none is owed";
+    }
+
+    powerUps.Add(Type::Bomb, 1);
+    powerUps.AddDelta(Type::Bomb, 3);
+    powerUps.AddDelta(Type::Bomb, PreLevelPowerUpDelta::Fifteen, 1);
+    powerUps.AddDelta(Type::Bomb, PreLevelPowerUpDelta::Thirty, 2);
+    EXPECT_EQ(powerUps.GetTimedDeltaDuration(Type::Bomb), 75);
+    const protos::PreLevelPowerUps sent = powerUps.PrepareDataToBeSent();
+    ASSERT_EQ(sent.values_size(), 3);
+    EXPECT_EQ(sent.values(0).type(), protos::PreLevelPowerUpType_BOMB);
+    EXPECT_EQ(sent.values(0).balance(), 4);
+    EXPECT_TRUE(sent.values(1).has_free_until());
+    EXPECT_EQ(powerUps.GetDelta(Type::Bomb), 0);
+
+    EXPECT_EQ(PreLevelPowerUpPlayerData().GetPowerUpBalance(Type::Bomb), 4) << "in the next run";
+    EXPECT_TRUE(PreLevelPowerUpPlayerData().HasTimedPowerUpAvailable(Type::Rocket));
+    protos::PreLevelPowerUps told;
+    told.add_values()->set_type(protos::PreLevelPowerUpType_ROCKET);
+    powerUps.InitializeData(told);
+    EXPECT_FALSE(powerUps.Add(Type::Bomb, 1)) << "the server's list has none";
+}
+
+TEST_F(PlayerDataTest, AwardsAreCountedAtOnceOrOnceShown) {
+    PlayerData player({1, 1, 1, 0});
+    RewardsManager rewards(player);
+    protos::PlayerAward chest;
+    chest.set_type(protos::AWARD_CHEST);
+    for (const auto& [type, amount] : {std::pair(protos::AWARD_COINS, 50), {protos::AWARD_DARTS, 2}}) {
+        protos::PlayerAward& inside = *chest.mutable_chest_data()->add_content();
+        inside.set_type(type);
+        inside.set_quantity(amount);
+    }
+    protos::PlayerAwards list;
+    *list.add_awards() = chest;
+    rewards.AddReward(list);
+    rewards.AddRewardDelta(chest);
+    rewards.AddReward(protos::AWARD_LEAGUE_POINTS, 5);
+    EXPECT_EQ(player.coins.Balance(), 0) << "a chest among others stays shut";
+    rewards.AddReward(chest);
+    EXPECT_EQ(player.coins.Balance(), 50);
+    EXPECT_EQ(player.darts.Balance(), 5);
+
+    rewards.AddReward(protos::AWARD_30_TIMED_PRE_LEVEL_BOMBS, 4);
+    EXPECT_EQ(player.powerUpData.GetTimedPowerUpDuration(Type::Bomb), minutes(30));
+    rewards.AddRewardDelta(protos::AWARD_ARCADE_TOKENS, 5);
+    EXPECT_EQ(player.arcadeCoins.Balance(), 5);
+    rewards.AddRewardDelta(protos::AWARD_COINS, 7);
+    rewards.AddRewardDelta(protos::AWARD_PRE_LEVEL_ROCKETS, 2);
+    rewards.AddRewardDelta(protos::AWARD_15_TIMED_PRE_LEVEL_ROCKETS, 9);
+    EXPECT_EQ(player.coins.Balance(), 50);
+    EXPECT_EQ(player.powerUpData.GetTimedPowerUpDuration(Type::Rocket), minutes(15));
+    EXPECT_EQ(player.powerUpData.GetTimedDeltaDuration(Type::Rocket), 15);
+    rewards.CollectDeltas();
+    EXPECT_EQ(player.coins.Balance(), 57);
+    EXPECT_EQ(player.powerUpData.GetPowerUpBalance(Type::Rocket), 2);
+    EXPECT_FALSE(player.powerUpData.HasAnyDelta());
+
+    for (int number = 0; number <= 20; ++number) {
+        const auto type = static_cast<protos::AwardType>(number);
+        const std::string_view key = RewardsManager::AwardTypeToString(type);
+        EXPECT_EQ(RewardsManager::GetRewardType(key), number <= 17 ? type : protos::AWARD_UNKNOWN) << key;
+    }
+    EXPECT_EQ(RewardsManager::AwardTypeToString(protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS),
+              "Timed15minPrePreLevelColorbombs");
+    EXPECT_EQ(RewardsManager::GetChestType("small"), protos::CHEST_UNKNOWN);
+}
+
+class GlobalManagerTest : public testing::Test {
+protected:
+    GlobalManagerTest() {
+        Engine::Journal::Instance().Reset();
+        Engine::Journal::Instance().SetEcho(false);
+    }
+
+    Engine::Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+    GlobalManager& game = GlobalManager::Instance();
+};
+
+TEST_F(GlobalManagerTest, TellsHowLongThePlayerWasAway) {
+    std::string told;
+    game.sessions.onFocusAction.Subscribe([&](bool hasFocus, Engine::TimeSpan span) {
+        told += (hasFocus ? "back " : "gone ") +
+                std::to_string(std::chrono::duration_cast<std::chrono::hours>(span).count()) + ";";
+    });
+    runtime.clock.Sleep(std::chrono::hours(2));
+    runtime.app.SetFocus(false);
+    runtime.clock.Sleep(std::chrono::hours(3));
+    runtime.app.SetFocus(true);
+    EXPECT_EQ(told, "gone -2;back 3;");
+}
+
+TEST_F(GlobalManagerTest, OnlyAnIntroductionThatBeginsAgainTakesItsCoinsBack) {
+    game.playerData.coins.Set(1800);
+    runtime.app.Quit();
+    EXPECT_EQ(runtime.preferences.Get("coins", -1), 0);
+}
+
+TEST_F(GlobalManagerTest, FeaturesOpenWithTheLevelAfterTheirUnlockLevel) {
+    FeatureUnlockData& features = game.featureUnlockData;
+    const int level = features.GetFeatureUnlockLevel(FeatureNames::Dart);
+    EXPECT_FALSE(features.FeatureUnlocked(FeatureNames::Dart, level));
+    EXPECT_TRUE(features.FeatureUnlocked(FeatureNames::Dart, level + 1));
+    EXPECT_FALSE(features.FeatureUnlocked(FeatureNames::Dart));
+
+    features.AddFeatureUnlock(FeatureNames::Dart, 0);
+    features.AddFeatureUnlock(FeatureNames::Dart, 20);
+    EXPECT_TRUE(features.FeatureUnlocked(FeatureNames::Dart)) << "the first word holds";
+    EXPECT_EQ(features.GetFeatures().front().name, FeatureNames::Dart);
+    features.AddFeatureFlag(FeatureNames::Dart, false);
+    features.AddFeatureFlag(FeatureNames::Dart, true);
+    EXPECT_FALSE(features.FeatureUnlocked(FeatureNames::Dart, 800));
+    EXPECT_EQ(features.GetFeatureUnlockLevel(FeatureNames::Dart), -1);
+    EXPECT_TRUE(features.GetFeatureIcon(FeatureNames::Dart).Empty());
+    EXPECT_FALSE(features.FeatureUnlocked("no such feature", 800));
+}
+
+TEST_F(GlobalManagerTest, WithoutAConnectionACallIsDropped) {
+    using Rivoze::Server::Routes::Match3Routes;
+    bool answered = false;
+    ServerWrapper::ServerCall(
+        Match3Routes::Start, {}, [&](const auto&) { answered = true; },
+        [&](const auto&) { answered = true; });
+    runtime.RunFor(1);
+    EXPECT_FALSE(answered);
+    EXPECT_EQ(Engine::Journal::Instance().TakeNew().front().text, "Connection error, not making server call");
+}
+
+// Gives one of each in every frame, and tells how often.
+[[noreturn]] void GiveRewardsUntilKilled(const std::filesystem::path& folder, int pipe) {
+    Engine::Journal::Instance().SetEcho(false);
+    Engine::Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}, folder}};
+    GlobalManager& game = GlobalManager::Instance();
+    while (true) {
+        for (const auto type : {protos::AWARD_TORNADOES, protos::AWARD_DARTS, protos::AWARD_TICKETS,
+                                protos::AWARD_PRE_LEVEL_ROCKETS})
+            game.rewardsManager.AddReward(type, 1);
+        runtime.RunFrame();
+        const int given = game.playerData.darts.Balance() - 3;
+        if (write(pipe, &given, sizeof given) < 0) _exit(1);
+    }
+}
+
+TEST(RewardTest, OneThatWasGivenWhenTheGameWasKilledIsWholeOrNotThere) {
+    const TestFolder folder;
+    for (int run = 0; run < 8; ++run) {
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t game = fork();
+        if (game == 0) GiveRewardsUntilKilled(folder.path, ends[1]);
+        close(ends[1]);
+        int given = 0;
+        for (int frame = 0; frame < 1 + run * 3; ++frame) {
+            ASSERT_EQ(read(ends[0], &given, sizeof given), static_cast<ssize_t>(sizeof given));
+        }
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        while (read(ends[0], &given, sizeof given) > 0) {
+        }
+        close(ends[0]);
+
+        const Clock clock{Clock::Source::Hand};
+        const PreferenceStore store(folder.path);
+        const PlayerData player({1, 1, 1, 0});
+        const int kept = player.darts.Balance() - 3;
+        EXPECT_TRUE(kept == given || kept == given + 1) << kept << " of " << given;
+        EXPECT_EQ(player.tornados.Balance() - 3, kept);
+        EXPECT_EQ(player.tickets.Balance() - 7000, kept);
+        EXPECT_EQ(player.powerUpData.GetPowerUpBalance(Type::Rocket), kept);
+    }
+}
+
+}  // namespace
+}  // namespace Game
