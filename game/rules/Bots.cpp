@@ -1,6 +1,7 @@
 #include "game/rules/Bots.h"
 
 #include "engine/core/Random.h"
+#include "engine/core/Text.h"
 #include "game/rules/StarProgressionTrail.h"
 #include "game/rules/Tables.h"
 
@@ -30,8 +31,10 @@ Bots::Bots(const BotInfo& info, WeightedChance raidPrizes, WeightedChance raidCo
     : botRaidPrizeWeights(std::move(raidPrizes)),
       botRaidCoinWeights(std::move(raidCoins)) {
     for (const BotDefinition& definition : info.bots) {
-        std::string name = definition.first;
-        if (!definition.last.empty()) name += ' ' + definition.last.substr(0, 1) + '.';
+        const std::u16string last = Engine::ToUtf16(definition.last);
+        const std::string name = last.empty()
+                                     ? definition.first
+                                     : definition.first + ' ' + Engine::ToUtf8(last.substr(0, 1)) + '.';
         const auto share = static_cast<float>(DrawnValue(botRaidPrizeWeights));
         const auto most = static_cast<float>(trail.GetRaidBaseReward());
         botRecords.push_back({name, definition.picture, static_cast<int>(share * most / 100)});

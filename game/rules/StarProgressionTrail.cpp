@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "game/rules/Tables.h"
 #include "game/state/PlayerData.h"
+#include "protocol/reward.pb.h"
 
 namespace Game {
 
@@ -24,6 +25,15 @@ void StarProgressionInfo::Check() const {
             ExpectAscending(card.upgrades, &CardUpgrade::stars, "upgrades");
             ExpectAscending(card.invisibleUpgrades, &CardUpgrade::stars, "invisibleUpgrades");
         });
+    }
+    // A milestone that raises a card comes with that card's upgrade.
+    for (const Progression& milestone : progression) {
+        if (!StarProgressionTrail::IsRewardCard(milestone.reward)) continue;
+        const auto card = std::ranges::find(cards, milestone.reward, &Card::id);
+        const std::string name = "progression: the card's upgrade at " + std::to_string(milestone.stars);
+        ExpectAtLeast(
+            1, static_cast<int>(std::ranges::count(card->upgrades, milestone.stars, &CardUpgrade::stars)),
+            name.c_str());
     }
 }
 
@@ -73,6 +83,21 @@ std::pair<const Progression*, const Progression*> StarProgressionTrail::GetLastA
     const std::size_t reached = Reached(milestones);
     return {reached > 0 ? &milestones[reached - 1] : nullptr,
             reached < milestones.size() ? &milestones[reached] : nullptr};
+}
+
+protos::AwardType StarProgressionTrail::ConvertIntoAwardType(RewardType rewardType) {
+    switch (rewardType) {
+        case RewardType::Tickets: return protos::AWARD_TICKETS;
+        case RewardType::Coins: return protos::AWARD_COINS;
+        case RewardType::PreLevelRockets: return protos::AWARD_PRE_LEVEL_ROCKETS;
+        case RewardType::PreLevelBombs: return protos::AWARD_PRE_LEVEL_BOMBS;
+        case RewardType::PreLevelColorBombs: return protos::AWARD_PRE_LEVEL_COLOR_BOMBS;
+        case RewardType::Dart: return protos::AWARD_DARTS;
+        case RewardType::WaterGun: return protos::AWARD_WATER_GUNS;
+        case RewardType::Mallet: return protos::AWARD_MALLETS;
+        case RewardType::Tornado: return protos::AWARD_TORNADOES;
+        default: return protos::AWARD_UNKNOWN;
+    }
 }
 
 bool StarProgressionTrail::IsProgressionMilestoneReached() const {

@@ -6,6 +6,10 @@
 
 #include "engine/data/Members.h"
 
+namespace protos {
+enum AwardType : int;
+}
+
 namespace Game {
 
 struct PlayerData;
@@ -103,6 +107,8 @@ public:
     // --- Milestones. None where there is none.
 
     std::pair<const Progression*, const Progression*> GetLastAndNextProgressionMilestones() const;
+    // What a milestone hands out; unknown for one that raises a card instead.
+    static protos::AwardType ConvertIntoAwardType(RewardType rewardType);
     // The last star has reached one.
     bool IsProgressionMilestoneReached() const;
     int GetNextMilestonePercentageCompletion(int stars) const;

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/data/Members.h"
@@ -23,6 +24,10 @@ struct WeightChanceElement {
 class WeightedChance {
 public:
     static auto Fields() { return Engine::Members<&WeightedChance::chanceList>(); }
+
+    WeightedChance() = default;
+    explicit WeightedChance(std::vector<WeightChanceElement> chanceList)
+        : chanceList(std::move(chanceList)) {}
 
     // One of the game's own: "PowerUpTickets".
     static WeightedChance Load(const std::string& name);

@@ -1,0 +1,41 @@
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/state/GlobalManager.h"
+#include "game/tools/SimulatedPlayer.h"
+
+// simulate-players [DAYS [SEED]]
+//
+// Plays the game's economy for some weeks, day by day, as several kinds of players. See docs/economy.md.
+
+int main(int count, char** words) {
+    const int days = count > 1 ? std::atoi(words[1]) : 28;
+    const int seed = count > 2 ? std::atoi(words[2]) : 1;
+    Engine::Journal::Instance().SetEcho(false);
+    try {
+        for (const Game::PlayStyle& style : Game::playStyles) {
+            Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_CONTENT}}};
+            runtime.randoms.Seed(static_cast<std::uint64_t>(seed));
+            Game::GlobalManager& game = Game::GlobalManager::Instance();
+            Game::SimulatedPlayer player(game, style);
+            std::printf("\n%s\n day  tries  won  level  built  stars  tickets  fewest  ran out  packs\n",
+                        style.name.c_str());
+            for (int day = 1; day <= days; ++day) {
+                player.PlayADay();
+                const auto& today = player.Today();
+                const Game::PlayerData& has = game.playerData;
+                std::printf("%4d %6d %4d %6d %6d %6d %8d %7d %8d %6d\n", day, today.levelsTried,
+                            today.levelsWon, has.matchLevel.Balance(), today.built, has.stars.Balance(),
+                            has.tickets.Balance(), today.fewestTickets, today.timesOutOfTickets,
+                            today.packsBought);
+            }
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,220 @@
+#include "game/tools/SimulatedPlayer.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Random.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/reward.pb.h"
+
+namespace Game {
+namespace {
+
+Engine::Random& Dice() { return Engine::Randoms::Current().play; }
+bool Chance(float chance) { return Dice().Float() < chance; }
+
+}  // namespace
+
+const std::vector<PlayStyle> playStyles{
+    {"On the way to work", 0.7f, 2, 6, false, false},
+    {"Every evening", 0.8f, 2, 15, true, true},
+    {"Spends all they have", 0.65f, 3, 12, true, true},
+    {"Never loses for long", 0.93f, 4, 15, true, false},
+};
+
+SimulatedPlayer::SimulatedPlayer(GlobalManager& game, PlayStyle style) : game(game), style(std::move(style)) {
+    // The introduction gives the first coins, and has them spent.
+    PlayerData& player = game.playerData;
+    player.coins.Add(player.initialCoinGrant.Balance());
+    Build();
+}
+
+void SimulatedPlayer::PlayADay() {
+    today = {};
+    today.fewestTickets = game.playerData.tickets.Balance();
+    for (int visit = 0; visit < style.visitsADay; ++visit) Visit();
+}
+
+void SimulatedPlayer::Visit() {
+    SufferBots();
+    FetchFreeTickets();
+    for (int i = 0; i < style.levelsAVisit; ++i) {
+        if (!TryLevel()) {
+            ++today.timesOutOfTickets;
+            return;
+        }
+        game.rewardsManager.CollectDeltas();
+        PayOutBins();
+        Build();
+    }
+}
+
+void SimulatedPlayer::SufferBots() {
+    PlayerData& player = game.playerData;
+    const int level = player.matchLevel.Balance();
+    if (level >= player.attacksOnYouAllowedLevel.Balance() && Chance(0.5f)) {
+        if (player.shields.Balance() > 0) {
+            player.shields.Deduct(1);
+        } else {
+            player.coins.Deduct(BuildPrice(player.stars.Balance()) / 2);
+        }
+    }
+    const bool isRich = player.coins.Balance() >= game.raidConfiguration.MinimumCoinsEligibleToBeRaided();
+    if (level >= player.raidsOnYouAllowedLevel.Balance() && isRich && Chance(0.5f))
+        player.coins.Deduct(player.coins.Balance() / 100 * game.bots.GetBotRaidCoinPercentage());
+}
+
+void SimulatedPlayer::FetchFreeTickets() {
+    PlayerData& player = game.playerData;
+    // Nobody has a headquarters before the introduction is over.
+    if (player.matchLevel.Balance() < 6) return;
+    int tickets = game.hqTickets.GetHqTicketAward(player.matchLevel.Balance()) +
+                  game.hqTickets.GetBonusTicketsPerPark(player.parkLevel.Balance());
+    for (const CompletedSectionInfo& section : player.completedSections.elements)
+        tickets += section.ticketHarvest;
+    player.tickets.Add(tickets);
+}
+
+bool SimulatedPlayer::TryLevel() {
+    PlayerData& player = game.playerData;
+    player.lastBet.Set(1);
+    for (const auto& [level, unlock] : {std::pair(2, StarProgressionTrailRewardType::UnlockBetSelector2X),
+                                        std::pair(3, StarProgressionTrailRewardType::UnlockBetSelector4X)}) {
+        const int price = game.entryFee.GetBaseEntryFee() * game.entryFee.GetMultiplier(level);
+        const bool affords = player.tickets.Balance() > 20 * price;
+        if (style.bets && affords && game.starProgressionTrail.IsFeatureUnlock(unlock))
+            player.lastBet.Set(level);
+    }
+    const int fee = game.entryFee.GetEntryFee();
+    if (player.tickets.Balance() < fee) return false;
+    Pay(fee);
+    game.entryFee.entryFeePaid = fee;
+    player.continueCount.Set(0);
+
+    const LevelDifficulty difficulty = DifficultyOf(player.matchLevel.Balance());
+    ++today.levelsTried;
+    if (IsLevelWon(difficulty)) {
+        CountWin(difficulty);
+    } else {
+        player.numTriesOnCurrentLevel.Add(1);
+    }
+    return true;
+}
+
+bool SimulatedPlayer::IsLevelWon(LevelDifficulty difficulty) {
+    constexpr std::array easier{1.0f, 0.85f, 0.65f, 0.5f};
+    const PlayerData& player = game.playerData;
+    // Everybody learns a level by playing it.
+    const int tries = player.numTriesOnCurrentLevel.Balance();
+    float chance =
+        style.wins * easier[static_cast<std::size_t>(difficulty)] + 0.04f * static_cast<float>(tries);
+    const bool wantsHelp = tries >= 2;
+    if (wantsHelp && (boosters > 0 || BuyBoosters())) {
+        --boosters;
+        chance += 0.25f;
+    }
+    if (Chance(chance)) return true;
+    // So close! Five more moves may do.
+    const bool isClose = Chance(0.3f);
+    const int price = game.entryFee.GetContinueFee();
+    if (!style.buys || !isClose || player.tickets.Balance() < 10 * price) return false;
+    Pay(price);
+    return Chance(0.7f);
+}
+
+void SimulatedPlayer::CountWin(LevelDifficulty difficulty) {
+    PlayerData& player = game.playerData;
+    const int bet = game.entryFee.GetMultiplier(player.lastBet.Balance());
+    ++today.levelsWon;
+    player.numTriesOnCurrentLevel.Set(0);
+
+    static const WeightedChance movesToTickets = WeightedChance::Load("PowerUpTickets");
+    int tickets = game.entryFee.GetLevelCompleteReward(difficulty);
+    for (const WeightChanceElement& piece : movesToTickets.GetRandomElements(Dice().Int(1, 12)))
+        tickets += piece.value;
+    player.ticketDelta.Add(tickets);
+    player.coinDelta.Add(game.starProgressionTrail.GetMatch3CoinsBaseReward() * bet);
+
+    const std::array<std::pair<const char*, TrackableInt*>, 3> bins{{
+        {FeatureNames::Shield, &player.shieldsBinLevelDelta},
+        {FeatureNames::Attack, &player.attackBinLevelDelta},
+        {FeatureNames::Raid, &player.raidBinLevelDelta},
+    }};
+    for (const auto& [feature, delta] : bins) {
+        if (game.featureUnlockData.FeatureUnlocked(feature)) delta->Add(Dice().Int(25, 46) * bet);
+    }
+    player.matchLevel.Add(1);
+}
+
+void SimulatedPlayer::PayOutBins() {
+    PlayerData& player = game.playerData;
+    const int level = player.matchLevel.Balance();
+
+    const ShieldAwardInfo shields = game.shields.CalculateAwards(player);
+    player.shields.Add(shields.shieldsAwarded);
+    player.coins.Add(shields.coinAwardBase);
+    player.shieldsBinLevel.Set(shields.shieldBinLevel);
+    player.shieldsBinLevelDelta.Set(0);
+    player.shieldBinSize.Set(game.shields.GetLevelBinSize(level));
+
+    const auto empty = [](TrackableInt& bin, TrackableInt& delta, const TrackableInt& size) {
+        const auto award = BinAwardInfo::CalculateAwards(bin.Balance(), delta.Balance(), size.Balance());
+        bin.Set(award.binLevel);
+        delta.Set(0);
+        return award.multiplier;
+    };
+    if (const int attacks = empty(player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize)) {
+        const auto result = game.attack.GetBotAttackResult(game.starProgressionTrail);
+        player.coins.Add(result->coinAward * attacks);
+        game.attack.SetNewBinSize(player);
+    }
+    if (const int raids = empty(player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize)) {
+        // The first prize, the second or the third.
+        const int share = std::array{100, 66, 33}[static_cast<std::size_t>(Dice().Int(3))];
+        player.coins.Add(game.starProgressionTrail.GetRaidBaseReward() * raids / 100 * share);
+        player.raidBinSize.Set(game.raidConfiguration.GetLevelBinSize(level));
+    }
+}
+
+void SimulatedPlayer::Build() {
+    PlayerData& player = game.playerData;
+    while (player.coins.Balance() >= BuildPrice(player.stars.Balance())) {
+        player.coins.Deduct(BuildPrice(player.stars.Balance()));
+        player.stars.Add(1);
+        player.maxStars.Set(player.stars.Balance());
+        ++today.built;
+        const StarProgressionTrail& trail = game.starProgressionTrail;
+        if (!trail.IsProgressionMilestoneReached()) continue;
+        const Progression& milestone = *trail.GetLastAndNextProgressionMilestones().first;
+        game.rewardsManager.AddReward(StarProgressionTrail::ConvertIntoAwardType(milestone.reward),
+                                      milestone.amount);
+    }
+}
+
+bool SimulatedPlayer::BuyBoosters() {
+    constexpr int price = 2000;
+    if (!style.buys || game.playerData.tickets.Balance() < price + 15 * game.entryFee.GetBaseEntryFee())
+        return false;
+    Pay(price);
+    boosters += 3;
+    ++today.packsBought;
+    return true;
+}
+
+void SimulatedPlayer::Pay(int tickets) {
+    game.playerData.tickets.Deduct(tickets);
+    today.fewestTickets = std::min(today.fewestTickets, game.playerData.tickets.Balance());
+}
+
+SimulatedPlayer::LevelDifficulty SimulatedPlayer::DifficultyOf(int level) {
+    if (level <= 10) return LevelDifficulty::Easy;
+    if (level % 25 == 0) return LevelDifficulty::VeryHard;
+    if (level % 10 == 0) return LevelDifficulty::Hard;
+    return level % 3 == 0 ? LevelDifficulty::Medium : LevelDifficulty::Easy;
+}
+
+int SimulatedPlayer::BuildPrice(int stars) {
+    return 1500 + 60 * std::min(stars, 40) + 12 * std::max(0, stars - 40);
+}
+
+}  // namespace Game

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/match3/level/PieceKinds.h"
+
+namespace Game {
+
+class GlobalManager;
+
+// How somebody plays.
+struct PlayStyle {
+    std::string name;
+    float wins = 0;  // chance to win an easy level at the first try
+    int visitsADay = 0;
+    int levelsAVisit = 0;  // tries, won or lost
+    bool bets = false;     // takes the highest bet that they can well afford
+    bool buys = false;     // boosters and more moves, when a level won't be won without
+};
+
+// Beginners and masters, in a hurry and with all evening.
+extern const std::vector<PlayStyle> playStyles;
+
+// Plays levels by the game's own rules, with dice for the board, and spends what they bring like a player
+// would. It shows over days and weeks whether prices and gains fit each other.
+class SimulatedPlayer {
+public:
+    SimulatedPlayer(GlobalManager& game, PlayStyle style);
+
+    void PlayADay();
+
+    // Since the start of the day.
+    struct Day {
+        int levelsTried = 0, levelsWon = 0;
+        int fewestTickets = 0;
+        int timesOutOfTickets = 0;  // and stopped before they wanted to
+        int packsBought = 0;
+        int built = 0;
+    };
+    const Day& Today() const { return today; }
+
+    // Of the next star, as parks are meant to be priced.
+    static int BuildPrice(int stars);
+
+private:
+    using LevelDifficulty = Rivoze::Source::Match3::LevelDifficulty;
+
+    void Visit();
+    // What others did meanwhile: they shut a building down, which costs a shield or its repair, or take
+    // coins.
+    void SufferBots();
+    void FetchFreeTickets();
+    // False without the tickets for it.
+    bool TryLevel();
+    bool IsLevelWon(LevelDifficulty difficulty);
+    void CountWin(LevelDifficulty difficulty);
+    void PayOutBins();
+    void Build();
+    bool BuyBoosters();
+    void Pay(int tickets);
+
+    static LevelDifficulty DifficultyOf(int level);
+    GlobalManager& game;
+    PlayStyle style;
+    Day today;
+    int boosters = 12;  // that they hold of all kinds
+};
+
+}  // namespace Game
