@@ -49,14 +49,22 @@ constexpr auto enumNames = []<int... i>(std::integer_sequence<int, i...>) {
 }
 (std::make_integer_sequence<int, enumValues>());
 
+// The last name in "... [with auto T = Game::Color::Red; ...]".
+constexpr std::string_view LastName(std::string_view text) {
+    const std::size_t from = text.find("T = ") + 4;
+    const std::string_view path = text.substr(from, text.find_first_of("];", from) - from);
+    return path.substr(path.rfind(':') + 1);
+}
+
 // A class's own name, without what it stands in.
 template <class T>
 constexpr std::string_view SpelledType() {
-    constexpr std::string_view text = __PRETTY_FUNCTION__;
-    constexpr std::string_view mark = "T = ";
-    constexpr std::size_t from = text.find(mark) + mark.size();
-    constexpr std::string_view path = text.substr(from, text.find_first_of("];", from) - from);
-    return path.substr(path.rfind(':') + 1);
+    return LastName(__PRETTY_FUNCTION__);
+}
+// The same of an enumerator, whatever its value.
+template <auto T>
+constexpr std::string_view SpelledValue() {
+    return LastName(__PRETTY_FUNCTION__);
 }
 
 }  // namespace Detail

@@ -6,7 +6,7 @@
 #include "game/rules/CoinAwards.h"
 #include "game/rules/EntryFee.h"
 #include "game/rules/HQTickets.h"
-#include "game/rules/LevelMoves.h"
+#include "game/rules/LevelMovesConfig.h"
 #include "game/rules/RaidConfiguration.h"
 #include "game/rules/Shields.h"
 #include "game/rules/StarProgressionTrail.h"
@@ -27,7 +27,7 @@ public:
     Shields shields;
     Attack attack;
     RaidConfiguration raidConfiguration;
-    LevelMoves levelMoves;
+    LevelMovesConfig levelMoves;
 
     PlayerData playerData{{shields.GetInitialBinSize(), attack.GetInitialBinSize(),
                            raidConfiguration.GetLocalInitialBinSize(), 0}};

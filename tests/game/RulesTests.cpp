@@ -164,7 +164,7 @@ TEST_F(RulesTest, BotsTakeTurnsAndTheNextToBeRaidedIsRemembered) {
 }
 
 TEST_F(RulesTest, TheServerMayChangeALevelsMoves) {
-    LevelMoves moves;
+    LevelMovesConfig moves;
     const std::string config = R"({"name": "LevelMovesConfig", "data": {"config": {"version": "7",
         "movesByLevel": [{"level": 12, "moves": 30}, {"level": 13, "moves": 9}]}}})";
     ASSERT_TRUE(moves.Apply(config));

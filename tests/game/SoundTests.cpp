@@ -7,6 +7,7 @@
 #include "game/sound/Sfx.h"
 #include "game/sound/SfxButtonComponent.h"
 #include "game/sound/SoundCustomEvent.h"
+#include "game/sound/SoundIds.h"
 #include "game/sound/VibrationHelper.h"
 
 namespace Game {
@@ -112,6 +113,14 @@ TEST_F(SoundTest, OneShakeAFrameStrongestFirst) {
     vibration.MediumVibrate();
     runtime.RunFor(0.1);
     EXPECT_THAT(Noted(), IsEmpty());
+}
+
+TEST(SoundIdTest, NamesStandForTheNumbersOfTheMixer) {
+    using namespace SoundIds;
+    EXPECT_EQ(Of<EVENTS::STOP_SFX_UI_CURRENCY_MONEY>, Engine::SoundIdOf("stop_sfx_ui_currency_money"));
+    EXPECT_EQ(GroupOf<STATE_MATCH>, Engine::SoundIdOf("state_match"));
+    EXPECT_EQ(Of<STATE_MATCH::NONE>, Of<STATE_META::NONE>);
+    EXPECT_EQ(Of<BUSSES::MASTER_AUDIO_BUS>, 2392784291u);
 }
 
 }  // namespace

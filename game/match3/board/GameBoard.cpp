@@ -36,6 +36,7 @@
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/pieces/Tile.h"
 #include "game/match3/pools/PoolSets.h"
+#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -185,6 +186,7 @@ Engine::Result<> GameBoard::LoadLevel(const std::string& name) {
     ClearCache();
 
     level = *loaded;
+    level->limit = Game::GlobalManager::Instance().levelMoves.For(level->id).value_or(level->limit);
     currentLimit = level->limit;
     gameState.Reset();
     goals.Clear();

@@ -10,7 +10,7 @@
 namespace Game {
 
 // The game server may give levels more or fewer moves than their files say.
-class LevelMoves {
+class LevelMovesConfig {
 public:
     // Takes the server's configuration "LevelMovesConfig". One that can't be read changes nothing.
     Engine::Result<> Apply(std::string_view configuration);

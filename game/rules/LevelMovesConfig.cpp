@@ -1,4 +1,4 @@
-#include "game/rules/LevelMoves.h"
+#include "game/rules/LevelMovesConfig.h"
 
 #include <charconv>
 #include <nlohmann/json.hpp>
@@ -15,20 +15,18 @@ struct LevelMoveData {
     int level = 0, moves = 0;
 };
 
-struct LevelMovesConfig {
-    static auto Fields() {
-        return Engine::Members<&LevelMovesConfig::version, &LevelMovesConfig::movesByLevel>();
-    }
+struct ConfigRecord {
+    static auto Fields() { return Engine::Members<&ConfigRecord::version, &ConfigRecord::movesByLevel>(); }
     std::string version;
     std::vector<LevelMoveData> movesByLevel;
 };
 
 }  // namespace
 
-Engine::Result<> LevelMoves::Apply(std::string_view configuration) {
+Engine::Result<> LevelMovesConfig::Apply(std::string_view configuration) {
     try {
         const Engine::Json json = Engine::ParseJson(configuration);
-        const auto config = Engine::ReadAs<LevelMovesConfig>(json.at("data").at("config"));
+        const auto config = Engine::ReadAs<ConfigRecord>(json.at("data").at("config"));
         std::map<int, int> read;
         for (const LevelMoveData& row : config.movesByLevel) {
             if (!read.emplace(row.level, row.moves).second)
@@ -42,7 +40,7 @@ Engine::Result<> LevelMoves::Apply(std::string_view configuration) {
     }
 }
 
-std::optional<int> LevelMoves::For(std::string_view level) const {
+std::optional<int> LevelMovesConfig::For(std::string_view level) const {
     int number = 0;
     const auto [end, error] = std::from_chars(level.data(), level.data() + level.size(), number);
     if (error != std::errc() || end != level.data() + level.size()) return std::nullopt;
