@@ -4,10 +4,9 @@
 
 namespace Game {
 
-void ServerWrapper::Drop(const Rivoze::Server::Routes::ServerRoute& route) {
+void ServerWrapper::Drop() {
     Engine::LogError("Connection error, not making server call");
     Engine::Breadcrumb("ServerCall: Connection error, not making server call");
-    static_cast<void>(route);
 }
 
 }  // namespace Game

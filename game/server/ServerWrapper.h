@@ -27,15 +27,15 @@ public:
     // Asks the server. One of the callbacks comes later, on the main thread. Without a connection the call is
     // dropped and neither comes, unless it may be queued: never wait for one without another way out.
     template <class Request, class Answer>
-    static void ServerCall(const Rivoze::Server::Routes::Route<Request, Answer>& route,
+    static void ServerCall(const Rivoze::Server::Routes::Route<Request, Answer>& /*route*/,
                            const std::type_identity_t<Request>& /*request*/,
                            const std::type_identity_t<OnSuccess<Answer>>& /*onSuccess*/ = {},
                            const OnError& /*onError*/ = {}, bool /*queued*/ = false) {
-        Drop(route);
+        Drop();
     }
 
 private:
-    static void Drop(const Rivoze::Server::Routes::ServerRoute& route);
+    static void Drop();
 };
 
 }  // namespace Game

@@ -12,6 +12,9 @@ void GlobalManager::WhenCreated() {
     app.focusChanged.Subscribe(self, [this](bool hasFocus) { sessions.ChangeFocus(hasFocus); });
     app.quits.Subscribe(self, [this] { Quit(); });
 
+    // A developer's choice of level holds for one run.
+    playerData.debugOverrideMatchLevel.StoreString("");
+
     const auto setVibration = [](int setting) { Engine::Haptics::Current().isOn = setting == 1; };
     setVibration(playerData.vibrationSetting.Balance());
     playerData.vibrationSetting.Subscribe(self, setVibration);

@@ -10,6 +10,9 @@
 #include "engine/data/Json.h"
 #include "engine/frame/Runtime.h"
 #include "game/GameComponents.h"
+#include "game/state/ProfilePictures.h"
+#include "game/state/RewardsManager.h"
+#include "protocol/reward.pb.h"
 
 namespace Engine {
 namespace {
@@ -93,7 +96,7 @@ TEST_F(ContentTest, WhatItNamesIsThere) {
     for (const auto& sprite : sprites.items()) {
         pictureFolders.insert(sprite.key().substr(0, sprite.key().find('/')));
     }
-    for (const std::string& file : Files({"templates", "scenes", "animators"})) {
+    for (const std::string& file : Files({"templates", "scenes", "animators", "tables"})) {
         ForEachText(ParseJson(*runtime.content.Text(file)), "",
                     [&](const std::string& key, const std::string& name) {
                         // These have folders of their own, while a picture is known by its own folder.
@@ -108,6 +111,17 @@ TEST_F(ContentTest, WhatItNamesIsThere) {
                         EXPECT_TRUE(sprites.contains(name) || runtime.content.Exists("templates/" + name))
                             << file << ": picture " << name;
                     });
+    }
+}
+
+TEST_F(ContentTest, EveryAwardAndPlayerHasAPicture) {
+    for (int kind = protos::AWARD_TICKETS; kind <= protos::AWARD_CHEST; ++kind) {
+        const Name picture = Game::RewardsManager::GetRewardSprite(static_cast<protos::AwardType>(kind));
+        EXPECT_TRUE(runtime.sprites.Contains(picture)) << kind << ": " << picture.Text();
+    }
+    for (int number = 0; number < Game::ProfilePictures::maxProfilePictures; ++number) {
+        const std::string path = *Game::ProfilePictures::GetProfileFilePath(number);
+        EXPECT_TRUE(runtime.sprites.Contains(Game::ProfilePictures::GetProfileImage(path))) << path;
     }
 }
 

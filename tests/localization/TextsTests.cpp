@@ -97,16 +97,18 @@ TEST_F(TextsTest, EachKeyThatTheGameNamesHasOne) {
     for (const auto& [file, entries] : texts) {
         for (const auto& [key, translations] : entries.items()) keys.insert(key);
     }
-    // In code, and in templates and scenes.
-    const std::regex naming(R"re(Localize\(\s*"([^"]+)"|"LocalizedText": *\{[^}]*"key": *"([^"]+)")re");
-    for (const char* room : {"game", "liveops", "support", "content/templates", "content/scenes"}) {
+    // In code, in templates and scenes, and in tables.
+    const std::regex naming(
+        R"re((?:Localize\(\s*|"LocalizedText": *\{[^}]*"key": *|LocalizationKey": *)"([^"]+)")re");
+    for (const char* room :
+         {"game", "liveops", "support", "content/templates", "content/scenes", "content/tables"}) {
         std::error_code ignored;
         for (const auto& entry :
              fs::recursive_directory_iterator(fs::path(LOOPRIDE_SOURCE) / room, ignored)) {
             if (!entry.is_regular_file()) continue;
             const std::string text = Engine::ReadWholeFile(entry.path()).value_or("");
             for (std::sregex_iterator at(text.begin(), text.end(), naming), end; at != end; ++at) {
-                const std::string key = (*at)[1].str() + (*at)[2].str();
+                const std::string key = (*at)[1];
                 EXPECT_TRUE(keys.contains(key)) << entry.path() << " names '" << key << "'";
             }
         }
