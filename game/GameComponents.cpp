@@ -1,6 +1,7 @@
 #include "game/GameComponents.h"
 
 #include "game/level/LevelComponents.h"
+#include "game/park/ParkComponents.h"
 #include "game/scenes/SceneComponents.h"
 #include "game/sound/SoundComponents.h"
 #include "game/startup/StartupComponents.h"
@@ -10,6 +11,7 @@ namespace Game {
 
 void RegisterGameComponents(Engine::ComponentTypes& types) {
     Rivoze::Source::Match3::RegisterLevelComponents(types);
+    RegisterParkComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);

@@ -1,7 +1,6 @@
 #include "game/level/GameScene.h"
 
-#include <charconv>
-
+#include "engine/audio/Haptics.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Journal.h"
 #include "game/level/GameUi.h"
@@ -13,10 +12,15 @@
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/LevelMoves.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/scenes/Transition.h"
+#include "game/sound/Sfx.h"
+#include "game/state/FeatureNames.h"
+#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 
 using enum M3GameStates;
+using Game::GlobalManager;
 
 void GameScene::WhenCreated() {
     BaseScene::WhenCreated();
@@ -24,8 +28,9 @@ void GameScene::WhenCreated() {
 }
 
 void GameScene::FirstFrame() {
-    gameBoard->gameScene = this;
-    if (!level.empty()) RestartGame(level, true);
+    if (level.empty()) level = std::to_string(GlobalManager::Instance().GetLevelLoadNumber());
+    Engine::Breadcrumb("Player enters level " + level);
+    RestartGame(level, true);
 }
 
 void GameScene::ChangeGameState(M3GameStates state) {
@@ -57,15 +62,9 @@ bool GameScene::RestartGame(const std::string& name, bool flyIn) {
         Engine::LogError(Engine::Describe(loaded.error()));
         return false;
     }
+    level = name;
     gameBoard->FlyBoardIn([this] { gameBoard->StartGame(); }, flyIn ? 0.75f : 0);
     return true;
-}
-
-bool GameScene::PlayNext() {
-    int number = 0;
-    std::from_chars(level.data(), level.data() + level.size(), number);
-    level = std::to_string(number + 1);
-    return RestartGame(level, true);
 }
 
 void GameScene::Continue() {
@@ -97,6 +96,7 @@ Engine::Routine GameScene::CheckEndLater(float delay) {
 void GameScene::LaunchGameOverSequence() {
     gameBoard->moves.StopCountdownTimer();
     if (gameBoard->goals.AreComplete()) {
+        CountWin();
         gameBoard->ending.CalculateLootAwarded();
         ChangeGameState(BonusMode);
         gameBoard->ending.StartYouWinSequence();
@@ -106,26 +106,73 @@ void GameScene::LaunchGameOverSequence() {
     }
 }
 
+void GameScene::CountWin() {
+    GlobalManager& game = GlobalManager::Instance();
+    Game::PlayerData& player = game.playerData;
+    // Only wins at the first try feed the fire streak.
+    constexpr int longestStreak = 3;
+    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak) &&
+        player.numTriesOnCurrentLevel.Balance() == 0 && player.butlerStreak.Balance() < longestStreak)
+        player.butlerStreak.Add(1);
+    player.numTriesOnCurrentLevel.Set(0);
+    player.currentWinStreak.Add(1);
+}
+
 void GameScene::SetMatchLevelComplete() {
     ChangeGameState(GameOver);
     onLevelEnded(true);
-    if (wonPopup) OpenPopup(wonPopup);
+    TransitionToBusinessScene();
 }
 
-void GameScene::OpenNoMovesPopup() {
-    onOutOfMoves();
-    if (lostPopup) OpenPopup(lostPopup);
+void GameScene::ConfirmLosePopup() {
+    Engine::Breadcrumb("Player loses level " + level);
+    OpenBetSelector();
+    // The dialog has shown the streak that is lost now.
+    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    player.lastActiveButlerStreak.Set(player.butlerStreak.Balance());
+    player.butlerStreak.Set(0);
+    player.numTriesOnCurrentLevel.Add(1);
+    player.currentWinStreak.Set(0);
+}
+
+void GameScene::PlayLevel() {
+    if (!PayEntryFee()) {
+        OpenOutOfTicketsMenu();
+        return;
+    }
+    GlobalManager::Instance().playerData.lastMatchLevelRetries.Add(1);
+    Game::PlaySFX("sfx_ui_btn_play");
+    RestartGame(level, false);
+}
+
+void GameScene::TransitionToBusinessScene() {
+    Game::Transition::LoadLevel("BusinessScene", 0.8f, {1, 1, 1, 1});
 }
 
 // --- Boosters
 
+void GameScene::EnableBoosterMode(BoosterType type) {
+    currentBooster = type;
+    ChangeGameState(BoosterClicked);
+    gameBoard->hints.StopSuggestedMatch();
+    onBoosterModeChanged();
+}
+
 void GameScene::ChooseBooster(const std::string& type) {
     const auto wanted = Engine::ValueNamed<BoosterType>(type);
     if (!wanted || gameState != Playing || !gameBoard->boosters.CanUseBooster()) return;
-    currentBooster = wanted;
-    ChangeGameState(BoosterClicked);
-    gameBoard->hints.StopSuggestedMatch();
-    if (*wanted != BoosterType::Tornado) return;
+    EnableBoosterMode(*wanted);
+    if (*wanted == BoosterType::Tornado) ConsumeShuffleBooster();
+}
+
+void GameScene::BoosterActivated() {
+    ChangeGameState(BoosterUsed);
+    ++boostersUsed[*currentBooster];
+    Engine::Haptics::Current().Play(Engine::Haptic::LightImpact);
+    onBoosterUsed(*currentBooster);
+}
+
+void GameScene::ConsumeShuffleBooster() {
     BoosterActivated();
     gameBoard->boosters.UseTornado();
 }
@@ -133,6 +180,22 @@ void GameScene::ChooseBooster(const std::string& type) {
 void GameScene::DisableBoosterMode() {
     currentBooster.reset();
     ChangeGameState(Playing);
+    onBoosterModeChanged();
+}
+
+// --- Dialogs
+
+void GameScene::OpenSettings() {
+    if (!IsWaitingForPlayer()) return;
+    Game::PlaySFX("sfx_ui_btn_generic_click");
+    Open(settingsPopup);
+}
+
+void GameScene::OpenNoMovesPopup() {
+    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    player.extraMovesPopUpCount.Add(1);
+    onOutOfMoves();
+    Open(noMovesPopup);
 }
 
 }  // namespace Rivoze::Source::Match3

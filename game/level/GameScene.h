@@ -2,9 +2,9 @@
 
 #include <optional>
 
+#include "game/level/LevelEntryScene.h"
 #include "game/match3/level/PieceKinds.h"
 #include "game/rules/WeightedChance.h"
-#include "game/scenes/BaseScene.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -13,32 +13,36 @@ class GameUi;
 
 enum class M3GameStates {
     Idle,
-    Ftue,
+    Ftue,  // a lesson says what may be played
     Playing,
-    BoosterClicked,
+    BoosterClicked,  // the next tap says where it goes
     BoosterUsed,
-    WaitingForBoard,
-    BonusMode,
+    WaitingForBoard,  // the level has ended, but pieces still move
+    BonusMode,        // won; what is left goes off
     OutOfMoves,
-    GameOver,
+    GameOver,  // won and done
 };
 
 // The scene in which one level is played. It decides when the player may touch the board and when the level
-// has ended.
-class GameScene : public Game::BaseScene {
+// has ended, and opens the dialogs around it.
+class GameScene : public LevelEntryScene {
 public:
     static auto Fields() {
-        return BaseScene::Fields() +
-               Engine::Members<&GameScene::gameBoard, &GameScene::gameUi, &GameScene::level,
-                               &GameScene::wonPopup, &GameScene::lostPopup>();
+        using Self = GameScene;
+        return LevelEntryScene::Fields() +
+               Engine::Members<&Self::gameBoard, &Self::gameUi, &Self::level, &Self::settingsPopup,
+                               &Self::quitLevelPopup, &Self::noMovesPopup, &Self::confirmLosePopup,
+                               &Self::buyBoostersPopup, &Self::m3YouWinPopup, &Self::m3YouLosePopup>();
     }
     static auto Operations() {
-        return BaseScene::Operations() + Engine::Members<&GameScene::ChooseBooster>();
+        using Self = GameScene;
+        return LevelEntryScene::Operations() +
+               Engine::Members<&Self::ChooseBooster, &Self::ConsumeShuffleBooster, &Self::OpenSettings>();
     }
 
     Engine::Handle<GameBoard> gameBoard;
     Engine::Handle<GameUi> gameUi;
-    // The one that the scene begins with, if any.
+    // The one being played, by its file's name. A scene that names none begins with the player's next one.
     std::string level;
 
     M3GameStates gameState = M3GameStates::Idle;
@@ -47,29 +51,59 @@ public:
     bool IsGameFinished() const {
         return gameState == M3GameStates::BonusMode || gameState == M3GameStates::GameOver;
     }
+    bool IsGamePlaying() const { return gameState == M3GameStates::Playing; }
     bool IsWaitingForPlayer() const {
         return gameState == M3GameStates::Idle || gameState == M3GameStates::Playing;
     }
 
     // Loads a level and begins it. False when there is no such level.
     bool RestartGame(const std::string& name, bool flyIn);
-    // The level after this one; false when there is none.
-    bool PlayNext();
     // Extra moves were bought.
     void Continue();
 
+    // --- The end
+
     // Asks whether the level has ended; with a delay, whether it has by then.
     void CheckEndGame(float delay = 0);
+    // The board has shown all that a won level yields.
     void SetMatchLevelComplete();
+    // The player gives up after running out of moves: the bet selector offers another try.
+    void ConfirmLosePopup();
+    // Another try, for its fee.
+    void PlayLevel() override;
+    // Back to the park, once the level's result is known there.
+    void TransitionToBusinessScene();
 
     // --- Boosters
 
+    void EnableBoosterMode(BoosterType type);
+    // The same by name, where the board allows it.
     void ChooseBooster(const std::string& type);
     std::optional<BoosterType> CurrentBooster() const { return currentBooster; }
-    void BoosterActivated() { ChangeGameState(M3GameStates::BoosterUsed); }
+    // It has found its target.
+    void BoosterActivated();
+    // The tornado needs none.
+    void ConsumeShuffleBooster();
     void DisableBoosterMode();
+    void OnBoosterPurchased(BoosterType type) { ++boostersPurchased[type]; }
 
+    // Booster mode began or ended: `CurrentBooster` tells which.
+    Engine::Event<> onBoosterModeChanged;
+    // To be paid for by whoever offered it. In a lesson boosters are free, and nobody is told.
+    Engine::Event<BoosterType> onBoosterUsed;
+
+    PerKind<BoosterType, int> boostersPurchased, boostersUsed;
+
+    // --- Dialogs. Each opener gives what it opened, to be set up; none when it can't open now.
+
+    void OpenSettings();
+    Game::Popup* OpenQuitPopup() { return Open(quitLevelPopup); }
     void OpenNoMovesPopup();
+    Game::Popup* OpenConfirmLosePopup() { return Open(confirmLosePopup); }
+    Game::Popup* OpenBuyBoosterPopup() { return Open(buyBoostersPopup); }
+    Game::Popup* OpenM3YouWinPopup() { return Open(m3YouWinPopup); }
+    Game::Popup* OpenM3YouLosePopup() { return Open(m3YouLosePopup); }
+
     // What each special piece left on the board is worth.
     Game::WeightedChance movesToTickets;
 
@@ -82,9 +116,11 @@ public:
 
 private:
     void LaunchGameOverSequence();
+    void CountWin();
     Engine::Routine CheckEndLater(float delay);
 
-    Engine::Template<Game::Popup> wonPopup, lostPopup;
+    PopupTemplate settingsPopup, quitLevelPopup, noMovesPopup, confirmLosePopup, buyBoostersPopup,
+        m3YouWinPopup, m3YouLosePopup;
     Engine::RoutineHandle delayCheckEndGame;
     std::optional<BoosterType> currentBooster;
 };

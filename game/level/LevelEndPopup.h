@@ -4,16 +4,15 @@
 
 namespace Rivoze::Source::Match3 {
 
-// What a player may do when a level is over. Which of it a dialog offers, its template says.
+// What a player may do when a level is lost.
 class LevelEndPopup : public Game::Popup {
 public:
     static auto Fields() { return Popup::Fields(); }
     static auto Operations() {
         using Self = LevelEndPopup;
-        return Popup::Operations() + Engine::Members<&Self::PlayNext, &Self::PlayAgain, &Self::Leave>();
+        return Popup::Operations() + Engine::Members<&Self::PlayAgain, &Self::Leave>();
     }
 
-    void PlayNext();
     void PlayAgain();
     void Leave();
 };

@@ -32,6 +32,7 @@ public:
     PlayerData playerData{{shields.GetInitialBinSize(), attack.GetInitialBinSize(),
                            raidConfiguration.GetLocalInitialBinSize(), 0}};
     Sessions sessions;
+    std::string playerId;  // the account, once it is known
 
     EntryFee entryFee{playerData};
     FeatureUnlockData featureUnlockData{playerData};

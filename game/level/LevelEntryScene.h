@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "game/scenes/BaseScene.h"
+
+namespace Rivoze::Source {
+
+// A scene from which the player enters a level: home, or the level itself after it was lost. Both open the
+// same dialogs around the bet and the fee.
+class LevelEntryScene : public Game::BaseScene {
+public:
+    static auto Fields() {
+        using Self = LevelEntryScene;
+        return BaseScene::Fields() +
+               Engine::Members<&Self::betSelectorPopup, &Self::betSelectorInfoPopup, &Self::streakInfoPopup,
+                               &Self::buyPreLevelPowerupPopup, &Self::outOfTicketsPopup>();
+    }
+    static auto Operations() {
+        using Self = LevelEntryScene;
+        return BaseScene::Operations() +
+               Engine::Members<&Self::OpenBetSelector, &Self::OpenStreakInfoPopup,
+                               &Self::OpenBetSelectorInfoPopup, &Self::OpenOutOfTicketsMenu>();
+    }
+
+    // What the bet selector's button does: the level begins for its fee. Who lacks tickets is offered some.
+    virtual void PlayLevel() = 0;
+
+    // Each gives the opened dialog, to be set up; none when it can't open now.
+    Game::Popup* OpenBetSelector();
+    Game::Popup* OpenStreakInfoPopup() { return Open(streakInfoPopup); }
+    Game::Popup* OpenBetSelectorInfoPopup() { return Open(betSelectorInfoPopup); }
+    Game::Popup* OpenBuyPlpPopup() { return Open(buyPreLevelPowerupPopup); }
+    Game::Popup* OpenOutOfTicketsMenu() { return Open(outOfTicketsPopup); }
+
+protected:
+    using PopupTemplate = Engine::Template<Game::Popup>;
+
+    Game::Popup* Open(const PopupTemplate& popup) { return popup ? OpenPopup(popup) : nullptr; }
+    // Takes the fee of the next level. False when the player has too few tickets, and nothing changed.
+    bool PayEntryFee();
+
+private:
+    PopupTemplate betSelectorPopup, betSelectorInfoPopup, streakInfoPopup, buyPreLevelPowerupPopup,
+        outOfTicketsPopup;
+};
+
+}  // namespace Rivoze::Source

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+
+namespace Game {
+
+// The way into the next level: its number, on a button in the colour of its difficulty.
+class LevelButton : public Engine::Component {
+public:
+    static auto Fields() { return Engine::Members<&LevelButton::levelValueLabel>(); }
+
+    void WhenCreated() override;
+
+private:
+    void SetupButtonLabel();
+
+    Engine::Handle<Engine::Label> levelValueLabel;
+};
+
+}  // namespace Game

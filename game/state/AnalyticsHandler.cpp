@@ -1,0 +1,109 @@
+#include "game/state/AnalyticsHandler.h"
+
+#include <algorithm>
+
+#include "engine/core/Format.h"
+#include "engine/core/Journal.h"
+#include "game/state/GlobalManager.h"
+
+namespace Rivoze::Source {
+
+using Engine::Format;
+using Game::GlobalManager;
+
+namespace {
+
+const Game::PlayerData& Player() { return GlobalManager::Instance().playerData; }
+
+std::string Text(std::int64_t number) { return std::to_string(number); }
+std::string Text(const Game::TrackableInt& value) { return Text(value.Balance()); }
+
+std::string ElapsedTime() {
+    return Text(GlobalManager::Instance().sessions.GetSecondsPassedSinceFirstLaunch());
+}
+
+}  // namespace
+
+void AnalyticsHandler::SendEvent(const std::string& eventId, const Parameters& parameters, bool oneTime) {
+    std::string entry = eventId;
+    for (const auto& [key, value] : parameters) entry += " " + key + "=" + value;
+    Engine::Journal::Instance().Write(Engine::Journal::Kind::Analytics, std::move(entry));
+    if (service) service->SendEvent(eventId, parameters, oneTime);
+}
+
+void AnalyticsHandler::SendInventoryAnalytic(const std::string& eventTrigger, const std::string& chestId) {
+    using enum Game::PreLevelPowerUpType;
+    const Game::PlayerData& player = Player();
+    const auto powerUps = [&](Game::PreLevelPowerUpType type) {
+        return Text(player.powerUpData.GetPowerUpBalance(type));
+    };
+    SendEvent("Inventory", {{"currentCoins", Text(player.coins)},
+                            {"currentTickets", Text(player.tickets)},
+                            {"currentPreLevelBombs", powerUps(Bomb)},
+                            {"currentPreLevelColorBombs", powerUps(ColorBomb)},
+                            {"currentPreLevelRockets", powerUps(Rocket)},
+                            {"currentDarts", Text(player.darts)},
+                            {"currentMallets", Text(player.mallets)},
+                            {"currentWaterGuns", Text(player.waterguns)},
+                            {"currentTornados", Text(player.tornados)},
+                            {"currentShields", Text(player.shields)},
+                            {"eventTrigger", eventTrigger},
+                            {"level", Text(player.matchLevel)},
+                            {"stars", Text(player.stars)},
+                            {"playerId", GlobalManager::Instance().playerId},
+                            {"currentBonusCurrency", Text(player.arcadeCoins)},
+                            {"elapsed_time", ElapsedTime()},
+                            {"chestId", chestId},
+                            {"CurrentEocTournamentPoints", Text(player.tournamentPoints)}});
+}
+
+void AnalyticsHandler::SendFTUEAnalytic(const std::string& stepName) {
+    const std::string level = Text(Player().matchLevel);
+    SendEvent("TutorialFunnelStep", {{"stepName", stepName},
+                                     {"level", level},
+                                     {"stars", Text(Player().stars)},
+                                     {"elapsed_time", ElapsedTime()}});
+    Engine::Breadcrumb(Format("TutorialFunnelStep: {0} level: {1}", stepName, level));
+}
+
+void AnalyticsHandler::SendFTUECompleteAnalytic() {
+    const std::string level = Text(Player().matchLevel);
+    SendEvent("TutorialFunnelComplete",
+              {{"level", level}, {"stars", Text(Player().stars)}, {"elapsed_time", ElapsedTime()}});
+    Engine::Breadcrumb(Format("TutorialFunnelComplete - level: {0}", level));
+}
+
+void AnalyticsHandler::SendFTUEAnalyticAfterCollect(const std::string& stepName) {
+    if (std::exchange(sendFTUEAnalytics, false)) SendFTUEAnalytic(stepName);
+}
+
+void AnalyticsHandler::SendOutOfCoinsAnalytics(int missingCoins) {
+    const Game::StoredEntry<std::int32_t> counter("OutOfCoinsPopupsShown");
+    SendEvent("OutOfCoins", {{"playerId", GlobalManager::Instance().playerId},
+                             {"currentCoins", Text(Player().coins)},
+                             {"coinGap", Text(missingCoins)},
+                             {"level", Text(Player().matchLevel)},
+                             {"stars", Text(Player().stars)},
+                             {"elapsed_time", ElapsedTime()},
+                             {"counter", Text(counter.Read().value_or(1))}});
+}
+
+void AnalyticsHandler::CheckOutOfTickets(const std::string& eventTrigger) {
+    Game::GlobalManager& game = GlobalManager::Instance();
+    const int tickets = game.playerData.tickets.Balance();
+    const int entryGap = std::max(0, game.entryFee.GetEntryFee() - tickets);
+    const int continueGap = std::max(0, game.entryFee.GetContinueFee() - tickets);
+    if (entryGap == 0 && continueGap == 0) return;
+    game.playerData.outOfTicketsCounter.Add(1);
+    SendEvent("OutOfTickets", {{"playerId", game.playerId},
+                               {"currentTickets", Text(tickets)},
+                               {"ticketGapToLevelEntry", Text(entryGap)},
+                               {"ticketGapToLevelExtraMoves", Text(continueGap)},
+                               {"eventTrigger", eventTrigger},
+                               {"level", Text(Player().matchLevel)},
+                               {"stars", Text(Player().stars)},
+                               {"elapsed_time", ElapsedTime()},
+                               {"counter", Text(Player().outOfTicketsCounter)}});
+}
+
+}  // namespace Rivoze::Source

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Singleton.h"
+#include "platform/analytics/IAnalytics.h"
+
+namespace Rivoze::Source {
+
+// Reports what the player does. Each feature builds its own events and passes them through here; those that
+// several features send are built here.
+class AnalyticsHandler : public Engine::Singleton<AnalyticsHandler> {
+public:
+    using Parameters = Vuderaz::Platform::TextMap;
+
+    // Where events go from now on. Before that, and always besides, they are in the journal.
+    void Initialize(Vuderaz::Platform::Analytics::IAnalytics& analytics) { service = &analytics; }
+
+    void SendEvent(const std::string& eventId, const Parameters& parameters = {}, bool oneTime = false);
+
+    // What the player owns, after each change of it.
+    void SendInventoryAnalytic(const std::string& eventTrigger, const std::string& chestId = {});
+
+    // --- How far new players come
+
+    void SendFTUEAnalytic(const std::string& stepName);
+    void SendFTUECompleteAnalytic();
+    // A step that counts only once the player has collected something: marked before, sent after.
+    void MarkToSendFTUEAnalyticAfterCollect() { sendFTUEAnalytics = true; }
+    void SendFTUEAnalyticAfterCollect(const std::string& stepName);
+
+    // --- What the player lacked
+
+    void SendOutOfCoinsAnalytics(int missingCoins);
+    // After tickets were spent: tells when the rest pays for no other level, or for no more moves.
+    void CheckOutOfTickets(const std::string& eventTrigger);
+
+private:
+    Vuderaz::Platform::Analytics::IAnalytics* service = nullptr;
+    bool sendFTUEAnalytics = false;
+};
+
+}  // namespace Rivoze::Source
+
+namespace Game {
+using Rivoze::Source::AnalyticsHandler;
+}
