@@ -1,6 +1,7 @@
 #include "game/level/GoalUiElement.h"
 
 #include "engine/core/EnumNames.h"
+#include "engine/scene/Templates.h"
 #include "engine/scene/World.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
@@ -9,6 +10,7 @@
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/pieces/Tile.h"
 #include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
@@ -16,7 +18,9 @@ namespace Rivoze::Source::Match3 {
 namespace {
 
 Engine::Name PictureOf(const Goal& goal) {
-    const auto named = [](auto kind) { return Engine::Name("pieces/" + std::string(Engine::NameOf(kind))); };
+    const auto named = [](auto kind) {
+        return Engine::Template<Tile>("pieces/" + std::string(Engine::NameOf(kind)))->GoalPicture();
+    };
     if (const auto* candy = dynamic_cast<const CollectCandyGoal*>(&goal))
         return named(static_cast<CandyType>(candy->candyType));
     if (const auto* element = dynamic_cast<const CollectElementGoal*>(&goal))

@@ -5,6 +5,7 @@
 #include "game/level/GameUi.h"
 #include "game/level/GoalUiElement.h"
 #include "game/level/LevelEndPopup.h"
+#include "game/match3/blockers/ColorCrate.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/HintTile.h"
 #include "game/match3/flights/FlyingFirework.h"
@@ -23,6 +24,7 @@ void RegisterLevelComponents(Engine::ComponentTypes& types) {
     types.AddAll<GameScene, GameUi, GoalUiElement, LevelEndPopup, GameBoard, HintTile>();
     types.AddAll<Candy, Firework, TNT, ColorOrb, WingedBomb, MovingGoal, SpecialBlock, MultiSpecialBlock,
                  Floor, Element, GiftWrap>();
+    types.AddAll<ColorCrate>();
     types.AddAll<FlyingObject, ArcMotion, FlyingWingedBomb, FlyingTargetedFirework, FlyingFirework,
                  SpawningMovingGoal>();
     types.AddAll<PooledGameObject, PooledParticle, AutoKillPooled>();

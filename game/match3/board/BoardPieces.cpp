@@ -38,7 +38,7 @@ void BoardPieces::RegisterTile(Tile& tile) {
     if (MovingGoal* goal = As<MovingGoal>(&tile)) AddOnce(movingGoals[goal->type], goal);
     if (Element* element = As<Element>(&tile)) AddOnce(elements[element->type], element);
     if (SpecialBlock* block = As<SpecialBlock>(&tile)) {
-        AddOnce(specialBlocks[block->type], block);
+        AddOnce(specialBlocks[block->CountsAs()], block);
         AddOnce(everyBlock, block);
     }
 }
@@ -54,7 +54,7 @@ void BoardPieces::UnRegisterTile(Tile& tile) {
     if (Powerup* powerup = As<Powerup>(&tile)) leave(powerups, powerup, powerup->type);
     if (MovingGoal* goal = As<MovingGoal>(&tile)) leave(movingGoals, goal, goal->type);
     if (Element* element = As<Element>(&tile)) leave(elements, element, element->type);
-    if (SpecialBlock* block = As<SpecialBlock>(&tile)) leave(specialBlocks, block, block->type);
+    if (SpecialBlock* block = As<SpecialBlock>(&tile)) leave(specialBlocks, block, block->CountsAs());
 }
 
 void BoardPieces::Clear() {

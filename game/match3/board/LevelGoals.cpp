@@ -61,7 +61,7 @@ bool LevelGoals::IsGoalTile(Tile* tile, bool updateActiveGoals, bool onlyTopBarG
             break;
         default: break;
     }
-    return active.specialBlocks[block->type];
+    return active.specialBlocks[block->CountsAs()];
 }
 
 namespace {

@@ -7,11 +7,19 @@
 
 namespace Rivoze::Source::Match3 {
 
-void SpecialBlock::ShowExplosionFx() {
-    if (fxPool) board->ShowEffect(PieceEffects::Explosion(type), *this);
+SpecialBlock::SpecialBlock() : Tile(itsFamily) {
+    canNearbyMatchDamage = canPowerupDamage = true;
+    damagedAnimationName = "Damaged";
+    completedAnimationName = "Completed";
+    damagedVibration = Engine::Haptic::LightImpact;
+    destroyedVibration = Engine::Haptic::MediumImpact;
 }
 
-void MovingGoal::ShowExplosionFx() { board->ShowEffect(PieceEffects::Explosion(type), *this); }
+void SpecialBlock::ShowExplosionFx() {
+    if (fxPool) board->ShowEffect(EffectOfHit(PieceEffects::Explosion(type)), *this);
+}
+
+void MovingGoal::ShowExplosionFx() { board->ShowEffect(EffectOfHit(PieceEffects::Explosion(type)), *this); }
 
 void MultiTile::TakeShape(const MultiCell& record) {
     rootIndex = record.rootIndex;

@@ -12,12 +12,15 @@ public:
     using Base = SpecialBlock;
     static constexpr Family itsFamily = Family::SpecialBlock;
 
-    SpecialBlock() : Tile(itsFamily) {}
+    // Any hit breaks most of them, and they shake under it; templates name the others.
+    SpecialBlock();
 
     SpecialBlockType type = SpecialBlockType::Crate;
+    // The kind that goals ask for.
+    virtual SpecialBlockType CountsAs() const { return type; }
 
     void ShowExplosionFx() override;
-    void UpdateGameState(GameState& state) override { state.AddSpecialBlock(type); }
+    void UpdateGameState(GameState& state) override { state.AddSpecialBlock(CountsAs()); }
 };
 
 // One that covers several cells.

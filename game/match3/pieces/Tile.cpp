@@ -5,6 +5,7 @@
 #include "game/match3/flights/TargetedArcMotion.h"
 #include "game/match3/pieces/LayerConstants.h"
 #include "game/match3/pools/Pools.h"
+#include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -15,14 +16,18 @@ namespace {
 const Name idle = "Idle", falling = "Falling", spawned = "Spawned", primed = "Primed", pressed = "Pressed",
            spawnAndPrime = "SpawnAndPrime", impactSoft = "ImpactSoft", impactHard = "ImpactHard";
 
+void PlaySound(Name sound) {
+    if (!sound.Empty()) Game::PlaySFX(sound.Text());
+}
+
 }  // namespace
 
 // --- Life
 
 void Tile::WhenEnabled() {
     if (!animator) animator = Get<Engine::Animator>();
-    if (!spriteRenderer) spriteRenderer = Object().GetInChildren<Engine::SpriteRenderer>();
-    if (!sortingGroup) sortingGroup = Object().GetInChildren<Engine::SortingGroup>();
+    if (!spriteRenderer) spriteRenderer = Object().GetInChildren<Engine::SpriteRenderer>(true);
+    if (!sortingGroup) sortingGroup = Object().GetInChildren<Engine::SortingGroup>(true);
     ClearLocks();
     isFalling = isCreatingPowerup = false;
     if (spriteRenderer) spriteRenderer->SetAlpha(1);
@@ -144,10 +149,26 @@ void Tile::UpdateSprite() {
     if (!spriteByHealth[entry].Empty()) spriteRenderer->SetSprite(spriteByHealth[entry]);
 }
 
+Name Tile::GoalPicture() const {
+    if (!goalSprite.Empty()) return goalSprite;
+    const auto* renderer = Object().GetInChildren<Engine::SpriteRenderer>(true);
+    return renderer ? renderer->sprite : Name();
+}
+
+Name Tile::EffectOfHit(Name withoutList) const {
+    if (effectByHealth.empty()) return withoutList;
+    const int last = static_cast<int>(effectByHealth.size()) - 1;
+    return effectByHealth[std::clamp(currentHP, 0, last)];
+}
+
 void Tile::SetSortingOrder(int order) {
     if (Engine::SpriteRenderer* renderer = Renderer()) renderer->order = order;
     if (sortingGroup) sortingGroup->order = order;
 }
+
+void Tile::PlayDamageSound() { PlaySound(damageSound); }
+void Tile::PlayDestroyedSound() { PlaySound(destroyedSound); }
+void Tile::PlayLandedSound() { PlaySound(landedSound); }
 
 void Tile::PlayAnimation(Name state) {
     if (!animator || state.Empty()) return;

@@ -27,11 +27,12 @@ class Tile : public Engine::Component {
 public:
     static auto Fields() {
         using Self = Tile;
-        return Engine::Members<&Self::canNearbyMatchDamage, &Self::canPowerupDamage, &Self::canBoosterDamage,
-                               &Self::moveable, &Self::indestructible, &Self::preventUpdateState,
-                               &Self::spriteByHealth, &Self::gridPosDebugText, &Self::damagedAnimationName,
-                               &Self::completedAnimationName, &Self::damagedVibration,
-                               &Self::destroyedVibration, &Self::debugLabels, &Self::debugLogs>();
+        return Engine::Members<
+            &Self::canNearbyMatchDamage, &Self::canPowerupDamage, &Self::canBoosterDamage, &Self::moveable,
+            &Self::indestructible, &Self::preventUpdateState, &Self::spriteByHealth, &Self::goalSprite,
+            &Self::effectByHealth, &Self::gridPosDebugText, &Self::damagedAnimationName,
+            &Self::completedAnimationName, &Self::damageSound, &Self::destroyedSound, &Self::landedSound,
+            &Self::damagedVibration, &Self::destroyedVibration, &Self::debugLabels, &Self::debugLogs>();
     }
     static auto Operations() { return Engine::Members<&Tile::OnLandImpactAnimComplete>(); }
 
@@ -123,9 +124,11 @@ public:
     // --- Looks and sounds
 
     virtual void UpdateSprite();
-    virtual void PlayDamageSound() {}
-    virtual void PlayDestroyedSound() {}
-    virtual void PlayLandedSound() {}
+    // What stands for it where the level says what it wants.
+    Engine::Name GoalPicture() const;
+    virtual void PlayDamageSound();
+    virtual void PlayDestroyedSound();
+    virtual void PlayLandedSound();
 
     virtual void InitializeAnimator() { PlayIdleAnim(); }
     virtual void PlayIdleAnim();
@@ -158,7 +161,12 @@ protected:
     int maxHealth = 1;
     // The picture at health 1, 2, 3...
     std::vector<Engine::Name> spriteByHealth;
+    Engine::Name goalSprite;
+    // What flies off when a hit leaves it at health 0, 1, 2... More health shows the last.
+    std::vector<Engine::Name> effectByHealth;
+    Engine::Name EffectOfHit(Engine::Name withoutList) const;
     Engine::Name damagedAnimationName, completedAnimationName;
+    Engine::Name damageSound, destroyedSound, landedSound;
     Engine::Haptic damagedVibration = Engine::Haptic::Failure;
     Engine::Haptic destroyedVibration = Engine::Haptic::Failure;
 
