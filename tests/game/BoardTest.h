@@ -24,6 +24,10 @@ protected:
         Engine::Journal::Instance().Reset();
         Engine::Randoms::Current().Seed(7);
         Game::RegisterGameComponents(runtime.componentTypes);
+        EnterScene();
+    }
+
+    void EnterScene() {
         runtime.world.LoadScene("GameScene");
         runtime.RunFor(0.1);
         scene = runtime.world.FindOfType<GameScene>();
@@ -34,6 +38,11 @@ protected:
     // piece, H V T O W for special pieces, c for a crate.
     void Play(const std::vector<std::string>& rows, std::vector<std::shared_ptr<Goal>> goals = {},
               bool refills = false) {
+        if (scene->gameState == M3GameStates::GameOver) {
+            // The level before is on its way home.
+            runtime.RunFor(1);
+            EnterScene();
+        }
         Level level("1");
         level.width = static_cast<int>(rows[0].size());
         level.height = static_cast<int>(rows.size());

@@ -52,7 +52,7 @@ TEST_F(BoardTest, AutoPlayEndsLevelsWithoutAFault) {
         bool hasEnded = false;
         scene->onLevelEnded.Subscribe([&](bool) { hasEnded = true; });
         scene->onOutOfMoves.Subscribe([&] { hasEnded = true; });
-        for (int second = 0; second < 300 && !hasEnded; ++second) runtime.RunFor(1);
+        for (int frame = 0; frame < 300 * 60 && !hasEnded; ++frame) runtime.RunFrame();
         EXPECT_TRUE(hasEnded) << "state " << static_cast<int>(scene->gameState) << ", " << board->currentLimit
                               << " moves left";
         for (const GridSpace& cell : board->grid.Cells()) {
