@@ -6,9 +6,10 @@
 #include "engine/storage/Files.h"
 
 const char* const Options::help =
-    "loopride [--scene NAME] [--size WIDTHxHEIGHT] [--seed NUMBER] [--store DIR] [--content DIR]\n"
-    "         [--drive [--window]]\n"
+    "loopride [--scene NAME | --level NUMBER|FILE] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
+    "         [--store DIR] [--content DIR] [--drive [--window]]\n"
     "  --scene NAME     begin there\n"
+    "  --level N|FILE   play that level\n"
     "  --size W x H     of the screen; a window is as large as the display allows\n"
     "  --seed NUMBER    let chance be the same each time\n"
     "  --store DIR      remember the player there instead of in the user's own folder\n"
@@ -32,6 +33,8 @@ Options Options::Read(int count, char** words) {
             options.window = true;
         } else if (name == "--scene") {
             options.scene = value().Rest(0);
+        } else if (name == "--level") {
+            options.level = value().Rest(0);
         } else if (name == "--size") {
             options.size = value().Size(0);
         } else if (name == "--seed") {

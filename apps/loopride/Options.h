@@ -15,6 +15,8 @@ struct Options {
     bool wantsHelp = false;
 
     std::string scene = "Title";
+    // Played at once, if one is given: its number, or a file.
+    std::string level;
     // Commands from the standard input play, and nobody sees it unless a window is asked for.
     bool drive = false;
     bool window = false;

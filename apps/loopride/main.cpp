@@ -7,6 +7,7 @@
 #include "engine/app/Window.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/level/LevelCommands.h"
 #include "game/startup/Startup.h"
 
 namespace {
@@ -37,8 +38,12 @@ int main(int count, char** words) {
         std::optional<Engine::Window> window;
         if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
-        const auto scene = game.world.LoadScene(options.scene);
-        while (!scene->IsDone()) game.RunFrame();
+        if (options.level.empty()) {
+            const auto scene = game.world.LoadScene(options.scene);
+            while (!scene->IsDone()) game.RunFrame();
+        } else {
+            Rivoze::Source::Match3::BeginLevel(game, options.level);
+        }
         if (options.drive) {
             PlayByCommands(game);
         } else {

@@ -65,6 +65,9 @@ public:
     // Runs frames until the condition holds; an error when it doesn't within that time.
     void RunUntil(const std::function<bool()>& condition, double longestSeconds, const std::string& what);
 
+    // Game time since the start, as it is told in answers.
+    double Time() const;
+
     // Answers {"error": ...} for what can't be done.
     std::string Run(std::string_view line);
     // Until "quit" or the end of the input. Empty lines and those that begin with # are passed over. Takes
@@ -78,9 +81,6 @@ private:
     void AddBasics();
     void AddStoredValues();
     void AddInterface();
-    // Game time since the start, as it is told in answers.
-    double Time() const;
-
     Runtime& runtime;
     std::map<std::string, Command, std::less<>> commands;
     std::vector<std::function<void(Json&)>> stateTellers;

@@ -4,6 +4,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Journal.h"
 #include "game/level/GameUi.h"
+#include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/EndSequences.h"
@@ -12,6 +13,7 @@
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/LevelMoves.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/level/LevelFile.h"
 #include "game/scenes/Transition.h"
 #include "game/sound/Sfx.h"
 #include "game/state/FeatureNames.h"
@@ -54,17 +56,23 @@ void GameScene::EveryFrame() {
 // --- Beginning
 
 bool GameScene::RestartGame(const std::string& name, bool flyIn) {
-    ChangeGameState(Idle);
-    delayCheckEndGame.Stop();
-    currentBooster.reset();
-    gameBoard->gameScene = this;
-    if (const auto loaded = gameBoard->LoadLevel(name); !loaded) {
+    const auto loaded = LevelFile::Load(name);
+    if (!loaded) {
         Engine::LogError(Engine::Describe(loaded.error()));
         return false;
     }
     level = name;
-    gameBoard->FlyBoardIn([this] { gameBoard->StartGame(); }, flyIn ? 0.75f : 0);
+    RestartGame(*loaded, flyIn);
     return true;
+}
+
+void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn) {
+    ChangeGameState(Idle);
+    delayCheckEndGame.Stop();
+    currentBooster.reset();
+    gameBoard->gameScene = this;
+    gameBoard->BuildLevel(std::move(newLevel));
+    gameBoard->FlyBoardIn([this] { gameBoard->StartGame(); }, flyIn ? 0.75f : 0);
 }
 
 void GameScene::Continue() {
@@ -192,6 +200,7 @@ void GameScene::OpenSettings() {
 }
 
 void GameScene::OpenNoMovesPopup() {
+    if (gameBoard->autoPlayer.TakesContinue()) return Continue();
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     player.extraMovesPopUpCount.Add(1);
     onOutOfMoves();

@@ -10,6 +10,7 @@ namespace Rivoze::Source::Match3 {
 
 class GameBoard;
 class GameUi;
+class Level;
 
 enum class M3GameStates {
     Idle,
@@ -58,6 +59,7 @@ public:
 
     // Loads a level and begins it. False when there is no such level.
     bool RestartGame(const std::string& name, bool flyIn);
+    void RestartGame(std::shared_ptr<Level> newLevel, bool flyIn);
     // Extra moves were bought.
     void Continue();
 

@@ -2,6 +2,7 @@
 
 #include "engine/frame/Runtime.h"
 #include "game/GameComponents.h"
+#include "game/level/LevelCommands.h"
 #include "game/scenes/SceneCommands.h"
 #include "game/state/GlobalManager.h"
 
@@ -14,6 +15,9 @@ void Prepare(Engine::Runtime& runtime) {
     runtime.templates.Make("sound/AudioManager").KeepAcrossScenes();
 }
 
-void AddCommands(Engine::Drive& drive) { AddSceneCommands(drive); }
+void AddCommands(Engine::Drive& drive) {
+    AddSceneCommands(drive);
+    Rivoze::Source::Match3::AddLevelCommands(drive);
+}
 
 }  // namespace Game

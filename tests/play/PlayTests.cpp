@@ -32,7 +32,8 @@ class PlayTest : public testing::TestWithParam<std::string> {};
 TEST_P(PlayTest, GoesAsWritten) {
     Engine::Journal::Instance().Reset();
     Engine::Runtime runtime(
-        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}});
+        {Engine::Clock::Source::Hand,
+         {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT, LOOPRIDE_SOURCE "/tests/play"}});
     runtime.randoms.Seed(1);
     Prepare(runtime);
     Engine::Drive drive(runtime);

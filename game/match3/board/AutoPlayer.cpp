@@ -26,9 +26,16 @@ int PairScore(PowerupType type) {
 
 }  // namespace
 
-void AutoPlayer::Start() {
+void AutoPlayer::Start(int freeContinues) {
     Stop();
+    continuesLeft = freeContinues;
     autoPlayerCoroutine = board.Start(AutoPlayerCoroutine());
+}
+
+bool AutoPlayer::TakesContinue() {
+    if (!autoPlayerCoroutine.IsRunning() || continuesLeft == 0) return false;
+    --continuesLeft;
+    return true;
 }
 
 bool AutoPlayer::IsReady() const {

@@ -11,8 +11,11 @@ class AutoPlayer {
 public:
     explicit AutoPlayer(GameBoard& board) : board(board) {}
 
-    void Start();
+    // Takes that many continues when it runs out of moves.
+    void Start(int freeContinues = 0);
     void Stop() { autoPlayerCoroutine.Stop(); }
+    // Whether it goes on with more moves instead of giving up.
+    bool TakesContinue();
 
 private:
     Engine::Routine AutoPlayerCoroutine();
@@ -22,6 +25,7 @@ private:
 
     GameBoard& board;
     Engine::RoutineHandle autoPlayerCoroutine;
+    int continuesLeft = 0;
 };
 
 }  // namespace Rivoze::Source::Match3

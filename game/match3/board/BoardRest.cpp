@@ -14,6 +14,7 @@
 #include "game/match3/board/MatchResolver.h"
 #include "game/match3/board/Rockets.h"
 #include "game/match3/board/Spawners.h"
+#include "game/match3/board/SwapInput.h"
 #include "game/match3/matching/MatchSearch.h"
 
 namespace Rivoze::Source::Match3 {
@@ -24,12 +25,21 @@ bool BoardRest::IsBoardBusy() const {
            board.rockets.IsComboRunning() || board.explosions.IsWaitingForDelay();
 }
 
+bool BoardRest::IsAnythingMoving() const {
+    return IsBoardBusy() || board.collection.IsAnythingFlying() || board.blocks.IsSandSpawning() ||
+           board.explosions.IsAnyExplosionActive() || board.boosters.IsRunning() || board.gifts.AreDropping();
+}
+
 bool BoardRest::IsGameInMotion() const {
     const M3GameStates state = board.gameScene->gameState;
-    return IsBoardBusy() || board.collection.IsAnythingFlying() || board.blocks.IsSandSpawning() ||
-           board.explosions.IsAnyExplosionActive() || board.boosters.IsRunning() ||
-           board.gifts.AreDropping() || state == M3GameStates::BoosterClicked ||
-           state == M3GameStates::BoosterUsed;
+    return IsAnythingMoving() || state == M3GameStates::BoosterClicked || state == M3GameStates::BoosterUsed;
+}
+
+bool BoardRest::IsPlayersTurn() const {
+    using enum M3GameStates;
+    const M3GameStates state = board.gameScene->gameState;
+    return (state == Playing || state == Ftue || state == BoosterClicked) && board.input.IsReady() &&
+           !IsAnythingMoving() && !onBoardStoppedMoving.IsRunning();
 }
 
 bool BoardRest::CheckForHoles() {

@@ -14,6 +14,8 @@ public:
 
     // Anything that falls, flies, explodes or waits to.
     bool IsGameInMotion() const;
+    // Whether the next touch begins a new move: nothing moves, and nothing waits to.
+    bool IsPlayersTurn() const;
     // Whether new pieces would come in the way of something under way.
     bool IsBoardBusy() const;
 
@@ -25,6 +27,7 @@ public:
     void AskForEnd();
 
 private:
+    bool IsAnythingMoving() const;
     Engine::Routine OnBoardStoppedMovingCoroutine();
     void ComeToRest();
 

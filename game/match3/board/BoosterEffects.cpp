@@ -38,6 +38,7 @@ void BoosterEffects::AimAt(std::optional<Coord> cell) {
     Tile* target = cell ? TargetAt(*cell) : nullptr;
     if (!target) return DisableBoosterMode();
     board.gameScene->BoosterActivated();
+    board.input.onMoveTaken({*cell, CoordHelper::negative, true, *chosen}, true);
     boosterCoroutine.Stop();
     switch (*chosen) {
         case BoosterType::Dart: boosterCoroutine = board.Start(Dart(target)); break;
@@ -48,6 +49,7 @@ void BoosterEffects::AimAt(std::optional<Coord> cell) {
 }
 
 void BoosterEffects::UseTornado() {
+    board.input.onMoveTaken({CoordHelper::negative, CoordHelper::negative, true, BoosterType::Tornado}, true);
     boosterCoroutine.Stop();
     boosterCoroutine = board.Start(Tornado());
 }

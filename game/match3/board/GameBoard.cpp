@@ -2,7 +2,6 @@
 
 #include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
-#include "engine/data/ReadData.h"
 #include "engine/scene/DelayedActionManager.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
@@ -32,7 +31,6 @@
 #include "game/match3/board/SwapSearch.h"
 #include "game/match3/board/Targeting.h"
 #include "game/match3/board/WingedBombs.h"
-#include "game/match3/level/LevelFile.h"
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/pieces/Tile.h"
 #include "game/match3/pools/PoolSets.h"
@@ -176,23 +174,19 @@ void GameBoard::ShakeCamera(float seconds) {
 
 // --- A level
 
-Engine::Result<> GameBoard::LoadLevel(const std::string& name) {
-    auto loaded = LevelFile::Load(name);
-    if (!loaded) return loaded.error();
-    if (!*loaded) return Engine::MakeError<Engine::DataError>("There is no level '" + name + "'");
+void GameBoard::BuildLevel(std::shared_ptr<Level> newLevel) {
     StopRoutines();
     Engine::TweenManager::Instance->ClearCache();
     Engine::DelayedActionManager::Instance->ClearCache();
     ClearCache();
 
-    level = *loaded;
+    level = std::move(newLevel);
     level->limit = Game::GlobalManager::Instance().levelMoves.For(level->id).value_or(level->limit);
     currentLimit = level->limit;
     gameState.Reset();
     goals.Clear();
     gameScene->gameUi->Init(*this);
     builder.Build();
-    return {};
 }
 
 void GameBoard::ClearCache() {

@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "engine/animation/Animator.h"
-#include "engine/core/Result.h"
 #include "engine/draw/CameraShake.h"
 #include "game/match3/level/GameState.h"
 #include "game/match3/level/Level.h"
@@ -107,9 +106,8 @@ public:
     // The move that a player makes has the number after this.
     int movesPlayed = 0;
 
-    // Loads a level by its file's name and builds it; nothing of the level before is left. The error says
-    // what is wrong with the file, and leaves no level.
-    Engine::Result<> LoadLevel(const std::string& name);
+    // Builds a level; nothing of the one before is left.
+    void BuildLevel(std::shared_ptr<Level> newLevel);
     // Brings the board onto the screen.
     void FlyBoardIn(std::function<void()> onComplete, float duration);
     void StartGame();

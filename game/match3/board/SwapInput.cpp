@@ -177,6 +177,7 @@ bool SwapInput::Tap(Coord cell) {
     board.gravity.OnTileExit(cell.x, cell.y, 0);
     Engine::Haptics::Current().Play(Engine::Haptic::MediumImpact);
     board.moves.PerformMove(true);
+    onMoveTaken({cell, CoordHelper::negative}, true);
     return true;
 }
 
@@ -224,6 +225,7 @@ bool SwapInput::TrySwap(Tile& a, Coord to) {
         plan->movesB = !plan->hasFakeB;
     }
     board.matchResolver.RememberSwap(&a, plan->hasFakeB ? nullptr : b);
+    onMoveTaken({a.GetCoord(), to}, plan->isValid);
     StartSwap(plan);
     return plan->isValid;
 }

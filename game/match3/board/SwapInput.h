@@ -5,6 +5,7 @@
 #include <optional>
 #include <string_view>
 
+#include "engine/core/Event.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Math.h"
 #include "game/match3/level/Coord.h"
@@ -15,6 +16,7 @@ class Combo;
 class GameBoard;
 class Powerup;
 class Tile;
+struct RecordedSwap;
 
 // The player's finger on the board. A swipe swaps two pieces, a tap sets off a special one.
 class SwapInput {
@@ -36,6 +38,9 @@ public:
     bool IsReady() const;
     // The last one: the level is won.
     void OnGameWon() { isLockedByGameWin = true; }
+
+    // A swap, a tap or a booster was taken; without effect a swap goes back. A tap has no second cell.
+    Engine::Event<const RecordedSwap&, bool> onMoveTaken;
 
     // Which cells a lesson lets the player touch; two for a swap, one for a tap.
     std::function<bool(Coord from, Coord to)> isAllowed;

@@ -12,6 +12,13 @@ std::string Collect(int amount, Kind kind) {
 
 }  // namespace
 
+std::string CollectCandyGoal::Kind() const {
+    return std::string(Engine::NameOf(static_cast<CandyType>(candyType)));
+}
+std::string CollectElementGoal::Kind() const { return std::string(Engine::NameOf(elementType)); }
+std::string CollectSpecialBlockGoal::Kind() const { return std::string(Engine::NameOf(specialBlockType)); }
+std::string CollectMovingGoal::Kind() const { return std::string(Engine::NameOf(movingGoalType)); }
+
 std::string CollectCandyGoal::ToString() const { return Collect(amount, candyType); }
 std::string CollectElementGoal::ToString() const { return Collect(amount, elementType); }
 std::string CollectSpecialBlockGoal::ToString() const { return Collect(amount, specialBlockType); }

@@ -14,7 +14,11 @@ public:
     static auto Fields() { return Engine::Members<&Goal::priority>(); }
     virtual ~Goal() = default;
 
-    virtual bool IsComplete(const GameState& state) const = 0;
+    // Below zero when more came than was asked for.
+    virtual int NumRemaining(const GameState& state) const = 0;
+    bool IsComplete(const GameState& state) const { return NumRemaining(state) <= 0; }
+    // The name of what is asked for.
+    virtual std::string Kind() const = 0;
     virtual std::string ToString() const = 0;
 
     // The lower, the more urgent.
@@ -27,9 +31,7 @@ public:
 
     // How many of its kind were collected.
     virtual int Collected(const GameState& state) const = 0;
-    // Below zero when more came than were asked for.
-    int NumRemaining(const GameState& state) const { return amount - Collected(state); }
-    bool IsComplete(const GameState& state) const override { return NumRemaining(state) <= 0; }
+    int NumRemaining(const GameState& state) const override { return amount - Collected(state); }
 
     int amount = 1;
 };
@@ -38,6 +40,7 @@ class CollectCandyGoal : public AmountGoal {
 public:
     static auto Fields() { return AmountGoal::Fields() + Engine::Members<&CollectCandyGoal::candyType>(); }
     int Collected(const GameState& state) const override { return state.collectedCandies[candyType]; }
+    std::string Kind() const override;
     std::string ToString() const override;
 
     CandyColor candyType = CandyColor::Blue;
@@ -49,6 +52,7 @@ public:
         return AmountGoal::Fields() + Engine::Members<&CollectElementGoal::elementType>();
     }
     int Collected(const GameState& state) const override { return state.collectedElements[elementType]; }
+    std::string Kind() const override;
     std::string ToString() const override;
 
     ElementType elementType = ElementType::Grass;
@@ -62,6 +66,7 @@ public:
     int Collected(const GameState& state) const override {
         return state.collectedSpecialBlocks[specialBlockType];
     }
+    std::string Kind() const override;
     std::string ToString() const override;
 
     SpecialBlockType specialBlockType = SpecialBlockType::Crate;
@@ -75,6 +80,7 @@ public:
     int Collected(const GameState& state) const override {
         return state.collectedMovingGoals[movingGoalType];
     }
+    std::string Kind() const override;
     std::string ToString() const override;
 
     MovingGoalType movingGoalType = MovingGoalType::Snowcone;
@@ -83,7 +89,8 @@ public:
 class ReachScoreGoal : public Goal {
 public:
     static auto Fields() { return Goal::Fields() + Engine::Members<&ReachScoreGoal::score>(); }
-    bool IsComplete(const GameState& state) const override { return score <= state.score; }
+    int NumRemaining(const GameState& state) const override { return score - state.score; }
+    std::string Kind() const override { return "Score"; }
     std::string ToString() const override { return "Reach " + std::to_string(score) + " points"; }
 
     int score = 0;
@@ -92,7 +99,8 @@ public:
 class DestroyAllChocolateGoal : public Goal {
 public:
     static auto Fields() { return Goal::Fields() + Engine::Members<&DestroyAllChocolateGoal::completed>(); }
-    bool IsComplete(const GameState&) const override { return completed; }
+    int NumRemaining(const GameState&) const override { return completed ? 0 : 1; }
+    std::string Kind() const override { return "Chocolate"; }
     std::string ToString() const override { return "Destroy all chocolate"; }
 
     bool completed = false;

@@ -7,6 +7,7 @@
 
 #include "engine/data/ReadData.h"
 #include "engine/storage/Content.h"
+#include "engine/storage/Files.h"
 
 namespace Rivoze::Source::Match3 {
 namespace {
@@ -291,13 +292,28 @@ Engine::Result<std::shared_ptr<Level>> LevelFile::Read(std::string_view text) {
 
 std::string LevelFile::Write(const Level& level) { return LevelWriter().WriteLevel(level).dump(2); }
 
-Engine::Result<std::shared_ptr<Level>> LevelFile::Load(std::string_view name) {
-    const std::string file = "Levels/" + std::string(name);
-    const std::optional<std::string> text = Engine::Content::Current().Text(file);
-    if (!text) return std::shared_ptr<Level>();
-    auto level = Read(*text);
+namespace {
+
+// Faults are told with the file they are in.
+Engine::Result<std::shared_ptr<Level>> ReadFrom(const std::string& file, const std::string& text) {
+    auto level = LevelFile::Read(text);
     if (level) return level;
     return Engine::MakeError<DataError>(Engine::ErrorAs<DataError>(level.error())->Within(file));
+}
+
+}  // namespace
+
+Engine::Result<std::shared_ptr<Level>> LevelFile::Load(std::string_view name) {
+    const std::string file = "Levels/" + std::string(name);
+    const auto text = Engine::Content::Current().Text(file);
+    if (!text) return Engine::MakeError("There is no level " + std::string(name));
+    return ReadFrom(file, *text);
+}
+
+Engine::Result<std::shared_ptr<Level>> LevelFile::ReadFile(const std::filesystem::path& path) {
+    const auto text = Engine::ReadWholeFile(path);
+    if (!text) return Engine::MakeError("There is no file " + path.string());
+    return ReadFrom(path, *text);
 }
 
 }  // namespace Rivoze::Source::Match3

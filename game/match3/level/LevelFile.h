@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -16,8 +17,10 @@ struct LevelFile {
     // Indented, for people.
     static std::string Write(const Level& level);
 
-    // The level of that name among the game's files. Absent when there is none; a broken one is an error.
+    // The level of that name among the game's files.
     static Engine::Result<std::shared_ptr<Level>> Load(std::string_view name);
+    // One that lies anywhere else.
+    static Engine::Result<std::shared_ptr<Level>> ReadFile(const std::filesystem::path& path);
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -19,6 +19,12 @@ void LockSet::Set(Engine::Name name, bool on) {
     numOn += on;
 }
 
+void LockSet::ListOn(std::vector<Engine::Name>& names) const {
+    for (const Lock& lock : locks) {
+        if (lock.on && std::ranges::find(names, lock.name) == names.end()) names.push_back(lock.name);
+    }
+}
+
 std::string LockSet::ToString() const {
     std::string text;
     for (const Lock& lock : locks)

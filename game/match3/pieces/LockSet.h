@@ -17,6 +17,8 @@ public:
     bool AnyOn() const { return numOn > 0; }
     void Clear() { locks.clear(), numOn = 0; }
 
+    // Adds the names of those that are on, each once.
+    void ListOn(std::vector<Engine::Name>& names) const;
     // "(swap, True), " for each.
     std::string ToString() const;
 

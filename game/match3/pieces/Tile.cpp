@@ -131,6 +131,13 @@ void Tile::ClearLocks() {
     for (LockSet* locks : {&positionLocks, &damageLocks, &customLocks, &animationLocks}) locks->Clear();
 }
 
+std::vector<Name> Tile::LocksOn() const {
+    std::vector<Name> names;
+    positionLocks.ListOn(names);
+    damageLocks.ListOn(names);
+    return names;
+}
+
 bool Tile::CanNearbyMatchDamage(CandyColor) const { return canNearbyMatchDamage && !DamageLocked(); }
 
 void Tile::ClearThreats() {

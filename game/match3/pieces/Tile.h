@@ -109,6 +109,9 @@ public:
     bool AnimationLocked(Engine::Name lockName = {}) const { return IsOn(animationLocks, lockName); }
     bool CustomLocked(Engine::Name lockName = {}) const { return IsOn(customLocks, lockName); }
 
+    // What keeps it from being moved or hit.
+    std::vector<Engine::Name> LocksOn() const;
+
     virtual bool Moveable() const { return moveable; }
     virtual bool CanFall() const { return moveable && !PositionLocked(); }
     virtual bool CanBoosterDamage() const { return canBoosterDamage; }

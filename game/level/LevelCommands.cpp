@@ -1,0 +1,222 @@
+#include "game/level/LevelCommands.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/core/EnumNames.h"
+#include "engine/drive/Drive.h"
+#include "engine/frame/Runtime.h"
+#include "game/level/BoardFinger.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/AutoPlayer.h"
+#include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/EndSequences.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/SwapInput.h"
+#include "game/match3/board/SwapSearch.h"
+#include "game/match3/level/LevelFile.h"
+#include "game/match3/pieces/Element.h"
+#include "game/match3/pieces/PieceNames.h"
+
+namespace Rivoze::Source::Match3 {
+namespace {
+
+using Engine::Json;
+using Words = Engine::Drive::Words;
+
+const Json ok = {{"ok", true}};
+
+GameScene* CurrentScene() { return dynamic_cast<GameScene*>(Game::BaseScene::CurrentScene.Get()); }
+
+GameScene& ScenePlayed() {
+    GameScene* scene = CurrentScene();
+    if (!scene || !scene->gameBoard->level) throw std::runtime_error("no level is being played");
+    return *scene;
+}
+
+GameBoard& Board() { return *ScenePlayed().gameBoard; }
+
+Coord CellAt(const GameBoard& board, const Words& words, std::size_t at) {
+    const Coord cell{words.Int(at), words.Int(at + 1)};
+    if (!board.grid.Contains(cell.x, cell.y))
+        throw std::invalid_argument("the board has no cell " + cell.ToString());
+    return cell;
+}
+
+// --- What a player sees
+
+template <class Kind>
+void TellTally(const PerKind<Kind, int>& counts, Json& tally) {
+    for (int kind = 0; kind < countOf<Kind>; ++kind) {
+        const auto value = static_cast<Kind>(kind);
+        if (counts[value] > 0) tally[std::string(Engine::NameOf(value))] = counts[value];
+    }
+}
+
+Json Tally(const GameState& collected) {
+    Json tally = Json::object();
+    for (int color = 0; color < countOf<CandyColor>; ++color) {
+        const auto value = static_cast<CandyColor>(color);
+        if (collected.collectedCandies[value] > 0)
+            tally[NameOfKind(value)] = collected.collectedCandies[value];
+    }
+    TellTally(collected.collectedPowerups, tally);
+    TellTally(collected.collectedElements, tally);
+    TellTally(collected.collectedSpecialBlocks, tally);
+    TellTally(collected.collectedMovingGoals, tally);
+    return tally;
+}
+
+Json Goals(const GameBoard& board) {
+    Json goals = Json::array();
+    for (const auto& goal : board.level->goals)
+        goals.push_back({{"kind", goal->Kind()}, {"left", std::max(goal->NumRemaining(board.gameState), 0)}});
+    return goals;
+}
+
+void TellState(Json& state) {
+    const GameScene* scene = CurrentScene();
+    if (!scene || !scene->gameBoard->level) return;
+    const GameBoard& board = *scene->gameBoard;
+    const bool countsMoves = board.level->limitType == LimitType::Moves;
+    state["state"] = std::string(Engine::NameOf(scene->gameState));
+    state["moves"] = countsMoves ? Json(board.currentLimit) : Json();
+    state["seconds"] = countsMoves ? Json() : Json(board.currentLimit);
+    state["played"] = board.movesPlayed;
+    state["goals"] = Goals(board);
+    state["tally"] = Tally(board.gameState);
+}
+
+Json TellCell(const GridSpace& cell) {
+    Json told = {{"x", cell.x}, {"y", cell.y}, {"piece", nullptr}};
+    if (cell.isHole) told["hole"] = true;
+    told["elements"] = Json::array();
+    for (const Element* element : cell.elements)
+        told["elements"].push_back({{"kind", NameOfKind(*element)}, {"health", element->HP()}});
+    told["locks"] = Json::array();
+    if (!cell.tile) return told;
+    told["piece"] = NameOfKind(*cell.tile);
+    told["health"] = cell.tile->HP();
+    for (const Engine::Name lock : cell.tile->LocksOn()) told["locks"].push_back(lock.Text());
+    return told;
+}
+
+Json TellGrid() {
+    const BoardGrid& grid = Board().grid;
+    Json rows = Json::array();
+    for (int y = grid.Height() - 1; y >= 0; --y) {
+        Json& row = rows.emplace_back(Json::array());
+        for (int x = 0; x < grid.Width(); ++x) row.push_back(TellCell(*grid.GetGridSpace(x, y)));
+    }
+    return {{"width", grid.Width()}, {"height", grid.Height()}, {"cells", std::move(rows)}};
+}
+
+Json TellSwaps() {
+    Json swaps = Json::array();
+    for (const PossibleSwap& swap : Board().swapSearch.DetectPossibleSwaps())
+        swaps.push_back({swap.tileA->x, swap.tileA->y, swap.tileB->x, swap.tileB->y});
+    return {{"swaps", std::move(swaps)}};
+}
+
+// --- What a player does
+
+Json Taken(std::optional<bool> isValid) {
+    if (!isValid) throw std::runtime_error("the board doesn't take that");
+    return {{"ok", true}, {"valid", *isValid}};
+}
+
+Json Swap(Engine::Runtime& game, const Words& words) {
+    GameBoard& board = Board();
+    const Coord from = CellAt(board, words, 0), to = CellAt(board, words, 2);
+    if (std::abs(from.x - to.x) + std::abs(from.y - to.y) != 1)
+        throw std::invalid_argument("only neighbours change places");
+    return Taken(BoardFinger(game, board).Swipe(from, to));
+}
+
+Json Tap(Engine::Runtime& game, const Words& words) {
+    GameBoard& board = Board();
+    const Coord cell = CellAt(board, words, 0);
+    return Taken(BoardFinger(game, board).Tap(cell) ? std::optional(true) : std::nullopt);
+}
+
+Json UseBooster(Engine::Runtime& game, const Words& words) {
+    GameScene& scene = ScenePlayed();
+    const std::string& name = words.Text(0);
+    const auto type = Engine::ValueNamed<BoosterType>(name);
+    if (!type) throw std::invalid_argument("there is no booster '" + name + "'");
+    const bool isAimed = *type != BoosterType::Tornado;
+    const Coord cell = isAimed ? CellAt(*scene.gameBoard, words, 1) : CoordHelper::negative;
+    scene.ChooseBooster(name);
+    if (scene.CurrentBooster() != type) throw std::runtime_error("no booster can be used now");
+    if (isAimed)
+        return Taken(BoardFinger(game, *scene.gameBoard).Tap(cell) ? std::optional(true) : std::nullopt);
+    game.RunFrame();
+    return Taken(true);
+}
+
+Json AutoPlay(Engine::Drive& drive, const Words& words) {
+    GameScene& scene = ScenePlayed();
+    if (scene.gameState != M3GameStates::Playing) throw std::runtime_error("no move can be made now");
+    // Told at once: a won level's scene soon leaves.
+    Json end;
+    const auto tell = [&](bool hasWon) {
+        end = {{"won", hasWon},
+               {"movesLeft", scene.gameBoard->ending.movesOnMatchEnded},
+               {"played", scene.gameBoard->movesPlayed},
+               {"time", drive.Time()}};
+    };
+    const auto wins = scene.onLevelEnded.Subscribe(tell);
+    const auto losses = scene.onOutOfMoves.Subscribe([&] { tell(false); });
+    scene.gameBoard->autoPlayer.Start(words.Count() > 0 ? words.Int(0) : 0);
+    constexpr double longest = 3600;
+    drive.RunUntil([&] { return !end.is_null(); }, longest, "the level");
+    scene.gameBoard->autoPlayer.Stop();
+    scene.onLevelEnded.Unsubscribe(wins);
+    scene.onOutOfMoves.Unsubscribe(losses);
+    return end;
+}
+
+// A dialog with a button waits for the player as the board does.
+bool IsUnderWay() {
+    GameScene* scene = CurrentScene();
+    if (!scene || !scene->gameBoard->level) return false;
+    if (scene->Popups().AnyPopupOpen()) return Engine::UiProbe().Buttons().empty();
+    return !scene->gameBoard->rest.IsPlayersTurn();
+}
+
+std::shared_ptr<Level> FindLevel(const std::string& numberOrFile) {
+    const bool isNumber = std::ranges::all_of(numberOrFile, [](char letter) { return std::isdigit(letter); });
+    const auto level = isNumber ? LevelFile::Load(numberOrFile) : LevelFile::ReadFile(numberOrFile);
+    if (!level) throw std::runtime_error(Engine::Describe(level.error()));
+    return *level;
+}
+
+}  // namespace
+
+void BeginLevel(Engine::Runtime& game, const std::string& numberOrFile) {
+    const auto level = FindLevel(numberOrFile);
+    const auto load = game.world.LoadScene("GameScene");
+    while (!load->IsDone()) game.RunFrame();
+    // The scene begins with a level of its own.
+    game.RunFrame();
+    ScenePlayed().RestartGame(level, true);
+}
+
+void AddLevelCommands(Engine::Drive& drive) {
+    Engine::Runtime& game = drive.Game();
+    drive.AddState(TellState);
+    drive.AddMotionCheck(IsUnderWay);
+    drive.Add("level", [&](const Words& words) {
+        BeginLevel(game, words.Text(0));
+        drive.RunUntil([] { return !IsUnderWay(); }, 30, "the level's beginning");
+        return ok;
+    });
+    drive.Add("grid", [](const Words&) { return TellGrid(); });
+    drive.Add("swaps", [](const Words&) { return TellSwaps(); });
+    drive.Add("swap", [&](const Words& words) { return Swap(game, words); });
+    drive.Add("tap", [&](const Words& words) { return Tap(game, words); });
+    drive.Add("booster", [&](const Words& words) { return UseBooster(game, words); });
+    drive.Add("autoplay", [&](const Words& words) { return AutoPlay(drive, words); });
+}
+
+}  // namespace Rivoze::Source::Match3
