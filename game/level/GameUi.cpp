@@ -1,10 +1,12 @@
 #include "game/level/GameUi.h"
 
+#include "engine/core/Format.h"
 #include "engine/draw/Stage.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiRect.h"
 #include "game/level/GoalUiElement.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/ui/DifficultyLook.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -26,28 +28,30 @@ void GameUi::Init(GameBoard& newBoard) {
     state.OnElementChanged.Subscribe([update](ElementType) { update(); });
     state.OnSpecialBlockChanged.Subscribe([update](SpecialBlockType) { update(); });
     state.OnMovingGoalChanged.Subscribe([update](MovingGoalType) { update(); });
-    if (ticketsText) ticketsText->Object().SetActive(false);
-    if (limitText) limitText->Object().SetActive(true);
+    ShowTicketsInsteadOfLimit(false);
     SetLimit(level.limitType, board->currentLimit);
+    levelNumberText->SetText("level_number", level.id);
+    Game::DifficultyLook::Apply(Object(), level.levelDifficulty);
+}
+
+void GameUi::ShowTicketsInsteadOfLimit(bool shows) {
+    const bool isTimed = board->level->limitType == LimitType::Time;
+    limitTitleText->SetText(shows ? "tickets" : isTimed ? "time" : "moves");
+    limitText->Object().SetActive(!shows);
+    tickets->Object().SetActive(shows);
 }
 
 void GameUi::SetLimit(LimitType type, int limit) {
-    if (!limitText) return;
-    const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
     limitText->SetText(type == LimitType::Moves ? std::to_string(limit)
-                                                : twoDigits(limit / 60) + ":" + twoDigits(limit % 60));
+                                                : Engine::Format("{0:D2}:{1:D2}", limit / 60, limit % 60));
 }
 
 void GameUi::ShowTickets(int amount) {
-    if (limitText) limitText->Object().SetActive(false);
-    if (!ticketsText) return;
-    ticketsText->Object().SetActive(true);
+    if (!tickets->Object().IsActiveSelf()) ShowTicketsInsteadOfLimit(true);
     ticketsText->SetText(std::to_string(amount));
 }
 
-Engine::Vec3 GameUi::LimitTextPos() const {
-    return limitText ? PlaceInWorld(limitText->Object()) : Engine::Vec3{};
-}
+Engine::Vec3 GameUi::LimitTextPos() const { return PlaceInWorld(limitText->Object()); }
 
 Engine::Vec3 GameUi::PlaceInWorld(const Engine::SceneObject& element) {
     const Engine::Canvas* canvas = element.GetInParents<Engine::Canvas>();

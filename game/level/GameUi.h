@@ -5,18 +5,21 @@
 #include "engine/core/Math.h"
 #include "engine/ui/Label.h"
 #include "game/match3/level/Level.h"
+#include "localization/LocalizedText.h"
 
 namespace Rivoze::Source::Match3 {
 
 class GameBoard;
 class GoalUiElement;
 
-// The top of the level's screen: moves or time left, and the goals.
+// The top of the level's screen: the level's number, moves or time left, and the goals. It takes the colours
+// of the level's difficulty.
 class GameUi : public Engine::Component {
 public:
     static auto Fields() {
         using Self = GameUi;
-        return Engine::Members<&Self::goals, &Self::tickets, &Self::limitText, &Self::ticketsText>();
+        return Engine::Members<&Self::goals, &Self::tickets, &Self::levelNumberText, &Self::limitTitleText,
+                               &Self::limitText, &Self::ticketsText>();
     }
 
     void Init(GameBoard& newBoard);
@@ -37,11 +40,13 @@ public:
     void RaiseGoal(ElementType type);
 
 private:
+    void ShowTicketsInsteadOfLimit(bool shows);
     template <class GoalKind, class Fits>
     GoalUiElement* Find(Fits&& fits) const;
 
     std::vector<Engine::Handle<GoalUiElement>> goals;
     Engine::Handle<GoalUiElement> tickets;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> levelNumberText, limitTitleText;
     Engine::Handle<Engine::Label> limitText, ticketsText;
 
     GameBoard* board = nullptr;

@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/scene/Templates.h"
 #include "engine/scene/World.h"
+#include "engine/ui/motion/Motion.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/BoardPieces.h"
@@ -64,7 +65,7 @@ void GoalUiElement::UpdateGoalData() {
     if (!wanted) return;
     const int collected = wanted->Collected(board->gameState);
     if (collected > currentAmount && !isCompleted) {
-        if (itemAnimator) itemAnimator->Play("Tick");
+        if (image) Engine::Motion::Squash(image->Object());
         Game::PlaySFX(particleHitSfx);
     }
     currentAmount = std::min(collected, wanted->amount);
@@ -75,8 +76,10 @@ void GoalUiElement::UpdateGoalData() {
 void GoalUiElement::Complete() {
     isCompleted = true;
     if (amountText) amountText->Object().SetActive(false);
-    if (tick) tick->SetActive(true);
-    if (tickAnimator) tickAnimator->Play("Tick");
+    if (tick) {
+        tick->SetActive(true);
+        Engine::Motion::Pop(*tick);
+    }
     Game::PlaySFX("sfx_ui_match_mission_completed");
     if (board->goals.AreComplete()) board->input.OnGameWon();
     if (!board->rest.IsGameInMotion()) board->gameScene->CheckEndGame(0.25f);

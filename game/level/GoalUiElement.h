@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "engine/animation/Animator.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/match3/level/Goals.h"
@@ -17,8 +16,7 @@ class GoalUiElement : public Engine::Component {
 public:
     static auto Fields() {
         using Self = GoalUiElement;
-        return Engine::Members<&Self::image, &Self::amountText, &Self::tick, &Self::itemAnimator,
-                               &Self::tickAnimator, &Self::particleHitSfx>();
+        return Engine::Members<&Self::image, &Self::amountText, &Self::tick, &Self::particleHitSfx>();
     }
 
     void Fill(GameBoard& newBoard, std::shared_ptr<Goal> newGoal);
@@ -38,7 +36,6 @@ private:
     Engine::Handle<Engine::Image> image;
     Engine::Handle<Engine::Label> amountText;
     Engine::Handle<Engine::SceneObject> tick;
-    Engine::Handle<Engine::Animator> itemAnimator, tickAnimator;
     std::string particleHitSfx;
 
     GameBoard* board = nullptr;

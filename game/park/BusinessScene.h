@@ -9,8 +9,7 @@ class BusinessScene : public LevelEntryScene {
 public:
     static auto Fields() {
         using Self = BusinessScene;
-        return LevelEntryScene::Fields() +
-               Engine::Members<&Self::winPopup, &Self::parkSettingsPopupPrefab>();
+        return LevelEntryScene::Fields() + Engine::Members<&Self::winPopup, &Self::parkSettingsPopupPrefab>();
     }
     static auto Operations() {
         using Self = BusinessScene;

@@ -8,8 +8,8 @@
 
 namespace Game {
 
-void RegisterParkComponents(Engine::ComponentTypes& types) { 
+void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, DifficultyLook, LevelButton>();
- }
+}
 
 }  // namespace Game
