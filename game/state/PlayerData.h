@@ -52,7 +52,7 @@ struct PlayerData {
     TrackableInt continueCount{"continueCount", 0};
     TrackableInt extraMovesPopUpCount{"extraMovesPopUpCount", 0};
     TrackableInt bonusTimeDelta{"bonusTimeDelta", 0};
-    BinPieces requestBinDeltas;  // as they were reported, before the bet multiplies them
+    BinPieces requestBinDeltas;    // as they were reported, before the bet multiplies them
     bool triggerM3RackUp = false;  // it was won, which the park has yet to celebrate
     TrackableBool match3SuccessRequested{"match3SuccessRequested", false};  // a win not yet answered
     TrackableObject<ServerMatch3Finish> serverMatch3Finish{"serverMatch3Finish"};
