@@ -9,7 +9,11 @@ void GlobalManager::WhenCreated() {
     Singleton::WhenCreated();
     const Engine::Handle<GlobalManager> self(this);
     Engine::AppState& app = Engine::AppState::Current();
-    app.focusChanged.Subscribe(self, [this](bool hasFocus) { sessions.ChangeFocus(hasFocus); });
+    app.focusChanged.Subscribe(self, [this](bool hasFocus) {
+        sessions.ChangeFocus(hasFocus);
+        // A phone may end an app that was put away without giving it another frame.
+        if (!hasFocus) Engine::PreferenceStore::Current().Commit();
+    });
     app.quits.Subscribe(self, [this] { Quit(); });
 
     // A developer's choice of level holds for one run.
