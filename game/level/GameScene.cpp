@@ -84,6 +84,7 @@ void GameScene::Continue() {
 // --- The end
 
 void GameScene::CheckEndGame(float delay) {
+    if (gameBoard->endGameLocked) return;
     if (gameState == Playing || gameState == Ftue) {
         const bool isOver = gameBoard->currentLimit == 0 && !gameBoard->rest.IsGameInMotion();
         if (gameBoard->goals.AreComplete() || isOver) ChangeGameState(WaitingForBoard);

@@ -133,7 +133,7 @@ void BoardBuilder::RollRandomCandies() {
     int rolls = 0;
     do {
         for (const auto [x, y] : open) {
-            if (Candy* candy = As<Candy>(board.grid.GetTile(x, y))) board.damage.RemoveTile(*candy);
+            board.damage.RemoveTile(*board.grid.GetTile(x, y));
             board.maker.CreateRandomTileFromLevel(x, y);
         }
     } while (++rolls < mostRolls && !board.swapSearch.IsAnyPossible());

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Format.h"
+#include "engine/core/Journal.h"
 #include "game/match3/level/Level.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Element.h"
@@ -175,6 +177,23 @@ void BoardGrid::SwapTileData(Tile& a, Tile& b) {
     const Coord cellA = a.GetCoord(), cellB = b.GetCoord();
     SetTile(&a, cellB.x, cellB.y);
     SetTile(&b, cellA.x, cellA.y);
+}
+
+void BoardGrid::Validate() const {
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const GridSpace& cell = cells[Index(x, y)];
+            if (cell.x != x || cell.y != y) {
+                Engine::LogError(Engine::Format("GRID BROKEN AT ({0},{1}) expected but found ({2}, {3})", x,
+                                                y, cell.x, cell.y));
+            }
+            Tile* tile = cell.tile;
+            if (!tile || tile->GetCoord() == Coord{x, y} || Is<MultiSpecialBlock>(tile)) continue;
+            Engine::LogError(
+                Engine::Format("GRID TILE INCORRECT AT ({0},{1})      Found Coords Were: ({2}, {3})", x, y,
+                               tile->x, tile->y));
+        }
+    }
 }
 
 }  // namespace Rivoze::Source::Match3

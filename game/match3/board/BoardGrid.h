@@ -87,6 +87,9 @@ public:
     void RemoveElement(Element& element);
     void SwapTileData(Tile& a, Tile& b);
 
+    // Logs where cells and pieces don't agree on who stands where.
+    void Validate() const;
+
     // Sideways before up and down, passing over one that is not allowed.
     static CardinalDirection GetDirection(int dx, int dy,
                                           CardinalDirection disallowed = CardinalDirection::None);

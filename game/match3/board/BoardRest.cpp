@@ -73,6 +73,7 @@ void BoardRest::ComeToRest() {
         board.hints.SuggestNextMatch();
     }
     AskForEnd();
+    board.grid.Validate();
 }
 
 void BoardRest::AskForEnd() {

@@ -3,9 +3,11 @@
 #include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
 #include "game/level/GameScene.h"
+#include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Gifts.h"
 #include "game/match3/board/Gravity.h"
@@ -16,6 +18,7 @@
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/DamageOrigin.h"
+#include "game/match3/pieces/Element.h"
 #include "game/match3/pieces/Powerup.h"
 #include "game/match3/pieces/SpecialBlock.h"
 #include "game/match3/pools/PoolSets.h"
@@ -25,18 +28,29 @@ namespace Rivoze::Source::Match3 {
 
 using Engine::Seconds;
 
-bool BoosterEffects::CanUseBooster() const { return !board.rest.IsGameInMotion(); }
+bool BoosterEffects::CanUseBooster() const {
+    using enum FlightKind;
+    // What was collected may still be on its way to its goal.
+    static constexpr std::array disturbing{
+        WingedBomb, Rocket, ColorOrbBall, BonusTicket, SpawningPopcorn, SpawningTeddyBear, SpawningHardCandy};
+    const M3GameStates state = board.gameScene->gameState;
+    return !board.rest.IsBoardBusy() && !IsRunning() && !board.blocks.IsSandSpawning() &&
+           state != M3GameStates::BoosterClicked && state != M3GameStates::BoosterUsed &&
+           std::ranges::none_of(disturbing,
+                                [&](FlightKind kind) { return board.collection.Count(kind) > 0; });
+}
 
-Tile* BoosterEffects::TargetAt(Coord cell) const {
+Tile* BoosterEffects::PieceInReach(Coord cell) const {
     Tile* top = board.grid.GetTileOrElementOnTop(cell.x, cell.y);
-    return top && top->CanBoosterDamage() ? top : nullptr;
+    return Is<Element>(top) && !top->CanBoosterDamage() ? nullptr : top;
 }
 
 void BoosterEffects::AimAt(std::optional<Coord> cell) {
     const auto chosen = board.gameScene->CurrentBooster();
     if (!chosen || *chosen == BoosterType::Tornado) return;
-    Tile* target = cell ? TargetAt(*cell) : nullptr;
-    if (!target) return DisableBoosterMode();
+    Tile* target = cell ? PieceInReach(*cell) : nullptr;
+    // A line is swept whatever stands where it was touched; a dart that can't hit must not be lost.
+    if (!target || (*chosen == BoosterType::Dart && !target->CanBoosterDamage())) return DisableBoosterMode();
     board.gameScene->BoosterActivated();
     board.input.onMoveTaken({*cell, CoordHelper::negative, true, *chosen}, true);
     boosterCoroutine.Stop();
@@ -95,8 +109,10 @@ Engine::Routine BoosterEffects::Dart(Engine::Handle<Tile> target) {
     if (target) target->SetAnimatorEnabled(true);
     co_await Seconds(0.32);
     dart.pool->ReturnObject(dart);
-    board.damage.Damage(target.Get(),
-                        {.origin = DamageOrigin::dart, .onTileExit = true, .allowDmgElement = true});
+    board.damage.Damage(target.Get(), {.moveNumber = board.movesPlayed,
+                                       .origin = DamageOrigin::dart,
+                                       .onTileExit = true,
+                                       .allowDmgElement = true});
     co_await Seconds(0.15);
     DisableBoosterMode();
 }
@@ -104,8 +120,8 @@ Engine::Routine BoosterEffects::Dart(Engine::Handle<Tile> target) {
 // --- A line
 
 void BoosterEffects::HitInSweep(Coord cell, Engine::Name origin, Sweep& sweep) {
-    Tile* target = TargetAt(cell);
-    if (!target) return;
+    Tile* target = board.grid.GetTileOrElementOnTop(cell.x, cell.y);
+    if (!target || !target->CanBoosterDamage()) return;
     const auto* wide = As<MultiSpecialBlock>(target);
     const bool wasHit = std::ranges::find(sweep.hitTiles, target) != sweep.hitTiles.end();
     if (wide && wasHit && !wide->allowMultiDamage) return;
@@ -115,7 +131,7 @@ void BoosterEffects::HitInSweep(Coord cell, Engine::Name origin, Sweep& sweep) {
     } else {
         sweep.coordsHit.push_back(target->GetCoord());
     }
-    board.damage.Damage(target, {.origin = origin, .allowDmgElement = true});
+    board.damage.Damage(target, {.moveNumber = board.movesPlayed, .origin = origin, .allowDmgElement = true});
 }
 
 void BoosterEffects::RefillAfter(const Sweep& sweep) {
@@ -194,6 +210,7 @@ Engine::Routine BoosterEffects::Tornado() {
                     Engine::Easing::InOutQuart);
     }
     co_await Seconds(1.25);
+    for (const auto [x, y] : cells) board.grid.SetTile(nullptr, x, y);
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         if (!pieces[i]) continue;
         const auto [x, y] = cells[i];

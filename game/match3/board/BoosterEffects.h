@@ -24,6 +24,8 @@ public:
 
     bool CanUseBooster() const;
     bool IsRunning() const { return boosterCoroutine.IsRunning(); }
+    // What a finger on a cell reaches: its piece, or what lies over it. Some covers can't be reached.
+    Tile* PieceInReach(Coord cell) const;
 
     // A tap while one is chosen. What it can't hit costs nothing.
     void AimAt(std::optional<Coord> cell);
@@ -31,7 +33,6 @@ public:
     void DisableBoosterMode();
 
 private:
-    Tile* TargetAt(Coord cell) const;
     PooledGameObject& TakeEffect(Engine::Name name, Engine::Vec3 place) const;
     Engine::Routine Dart(Engine::Handle<Tile> target);
     Engine::Routine WaterGun(int y);

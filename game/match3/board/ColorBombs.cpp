@@ -13,6 +13,7 @@
 #include "game/match3/board/Gravity.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/PieceMaker.h"
+#include "game/match3/board/Rockets.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/board/WingedBombs.h"
 #include "game/match3/pieces/DamageOrigin.h"
@@ -214,6 +215,25 @@ Tile& ColorBombs::Replace(Work& work, Tile& target) {
 
 // --- The end
 
+std::vector<ColorBombs::Loaded> ColorBombs::LoadedPieces(const std::vector<Tile*>& tiles) {
+    std::vector<Loaded> loaded;
+    for (Tile* tile : tiles) {
+        const Powerup* powerup = As<Powerup>(tile);
+        if (powerup && powerup->type != PowerupType::TNT && powerup->type != PowerupType::ColorOrb)
+            loaded.push_back({powerup->type, powerup->GetCoord(), powerup->Object().Position()});
+    }
+    return loaded;
+}
+
+void ColorBombs::SetOff(const Loaded& piece, int moveNumber) {
+    if (piece.type == PowerupType::WingedBomb)
+        return board.wingedBombs.SpawnWingedBomb(moveNumber, piece.place);
+    const bool isUpright = piece.type == PowerupType::VerticalFirework;
+    board.rockets.SpawnFakeRocket(piece.cell.x, piece.cell.y,
+                                  isUpright ? FireworkDirection::Vertical : FireworkDirection::Horizontal,
+                                  moveNumber);
+}
+
 Engine::Routine ColorBombs::DamageAtOnce(std::shared_ptr<Work> work) {
     std::vector<Tile*> tiles;
     Pieces extraBombs;
@@ -248,6 +268,7 @@ Engine::Routine ColorBombs::DamageAtOnce(std::shared_ptr<Work> work) {
     std::vector<Coord> cells;
     for (const Tile* tile : tiles) cells.push_back(tile->GetCoord());
     for (const auto& [tile, info] : neighbors) cells.push_back(info.coord);
+    const auto caught = LoadedPieces(tiles);
     board.damage.DamageGroup(
         tiles,
         {.moveNumber = work->moveNumber,
@@ -255,6 +276,7 @@ Engine::Routine ColorBombs::DamageAtOnce(std::shared_ptr<Work> work) {
          .onDestroyAllowed = false,
          .allowDmgElement = true},
         neighbors);
+    for (const Loaded& piece : caught) SetOff(piece, work->moveNumber);
     Haptics::Current().Play(Haptic::HeavyImpact);
     board.ShakeCamera(0.07f);
     co_await Seconds(0.35);
@@ -282,9 +304,16 @@ Engine::Routine ColorBombs::DamageOneByOne(std::shared_ptr<Work> work) {
     for (const auto& piece : pieces) {
         if (!piece || !piece->Object().IsActive()) continue;
         cells.push_back(piece->GetCoord());
-        board.damage.Damage(
-            piece.Get(),
-            {.moveNumber = work->moveNumber, .origin = DamageOrigin::cbEffect, .allowDmgElement = true});
+        const auto loaded = LoadedPieces({piece.Get()});
+        const bool flies = !loaded.empty() && loaded[0].type == PowerupType::WingedBomb;
+        if (flies) board.ShowEffect("wingedBombExplosionSingle", *piece);
+        // Dozens of winged bombs with a blast each would be too much of a good thing: they only fly.
+        board.damage.Damage(piece.Get(), {.moveNumber = work->moveNumber,
+                                          .origin = DamageOrigin::cbEffect,
+                                          .showFx = !flies,
+                                          .onDestroyAllowed = false,
+                                          .allowDmgElement = true});
+        for (const Loaded& one : loaded) SetOff(one, work->moveNumber);
         Haptics::Current().Play(Haptic::LightImpact);
         co_await Seconds(0.1);
     }

@@ -6,7 +6,9 @@
 
 #include "engine/async/Routine.h"
 #include "engine/core/Handle.h"
+#include "engine/core/Math.h"
 #include "engine/core/Name.h"
+#include "game/match3/level/Coord.h"
 #include "game/match3/level/PieceKinds.h"
 
 namespace Rivoze::Source::Match3 {
@@ -49,6 +51,14 @@ private:
     Engine::Routine MarkCandies(std::shared_ptr<Work> work);
     Engine::Routine ShootCbCoroutine(std::shared_ptr<Work> work, Engine::Handle<Tile> target);
     Tile& Replace(Work& work, Tile& target);
+    // Rockets and winged bombs go off though they are hit with the others.
+    struct Loaded {
+        PowerupType type;
+        Coord cell;
+        Engine::Vec3 place;
+    };
+    static std::vector<Loaded> LoadedPieces(const std::vector<Tile*>& tiles);
+    void SetOff(const Loaded& piece, int moveNumber);
     Engine::Routine DamageAtOnce(std::shared_ptr<Work> work);
     Engine::Routine DamageOneByOne(std::shared_ptr<Work> work);
 

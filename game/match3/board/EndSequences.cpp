@@ -22,6 +22,7 @@
 #include "game/match3/pieces/Powerup.h"
 #include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
+#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -77,6 +78,7 @@ Engine::Routine EndSequences::OutOfMovesSequence() {
     co_await Seconds(0.05);
     while (board.rest.IsGameInMotion()) co_await Seconds(0.25);
     RecordBoard();
+    board.gameScene->OpenM3YouLosePopup();
     co_await Seconds(1.2);
     board.gameScene->OpenNoMovesPopup();
 }
@@ -84,7 +86,9 @@ Engine::Routine EndSequences::OutOfMovesSequence() {
 // --- Won
 
 void EndSequences::CalculateLootAwarded() {
-    postMatchEnergyCollected = 0;
+    const Game::GlobalManager& game = Game::GlobalManager::Instance();
+    goldAwarded = game.starProgressionTrail.GetMatch3CoinsBaseReward();
+    postMatchEnergyCollected = game.entryFee.GetLevelCompleteReward(board.level->levelDifficulty);
     powerupAwards = board.gameScene->movesToTickets.GetRandomElements(board.currentLimit);
 }
 
@@ -115,6 +119,7 @@ Engine::Routine EndSequences::YouWinSequence() {
     co_await Seconds(0.05);
     co_await Settle();
     RecordBoard();
+    board.gameScene->OpenM3YouWinPopup();
     co_await Seconds(2.75);
 
     canSkip = true;
@@ -207,7 +212,9 @@ void EndSequences::SendBonusTickets(Powerup& powerup) {
     const int value = board.gameScene->movesToTickets.GetAwardForIdentifier(AwardName(powerup.type));
     const auto known = offsets.find(value);
     const auto& starts = known == offsets.end() ? below : known->second;
-    for (int n = 0; n < value; ++n) {
+    const Game::GlobalManager& game = Game::GlobalManager::Instance();
+    const int tickets = value * game.entryFee.GetMultiplier(game.playerData.lastBet.Balance());
+    for (int n = 0; n < tickets; ++n) {
         FlyingObject& ticket = board.flyingObjectPools->Take("Ticket");
         ticket.Object().SetPosition(powerup.Object().Position() +
                                     starts[static_cast<std::size_t>(n) % starts.size()]);

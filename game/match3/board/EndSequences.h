@@ -26,8 +26,9 @@ public:
     // What a press on the screen does while the sequence may be skipped.
     void SkipIfPressed();
 
-    // What the level pays: tickets, and a special piece for each move left.
+    // What the level pays: coins, tickets, and a special piece for each move left.
     void CalculateLootAwarded();
+    int goldAwarded = 0;
     int postMatchEnergyCollected = 0;
     int movesOnMatchEnded = 0, candiesOnMatchEnded = 0, powerupsOnMatchEnded = 0;
 

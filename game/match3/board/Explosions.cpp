@@ -90,6 +90,7 @@ void Explosions::Explosion(const ExplosionSettings& settings) { board.Start(Expl
 
 Engine::Routine Explosions::ExplosionCoroutine(ExplosionSettings settings) {
     const bool isOverWholeBoard = settings.radius >= ExplosionSettings::wholeBoard;
+    if (settings.moveNumber == -1) settings.moveNumber = board.movesPlayed;
     ++numActive;
     numOverWholeBoard += isOverWholeBoard;
     if (settings.lockBoard) board.input.LockInput("explosion started", true);

@@ -143,7 +143,7 @@ void GameBoard::WhenCreated() {
 
 void GameBoard::EveryFrame() {
     ending.SkipIfPressed();
-    if (!barkerAnimator || ++barkerIdleChecker < randomBarkerIdleTime) return;
+    if (!barkerAnimator || barkerIdleChecker++ < randomBarkerIdleTime) return;
     DrawBarkerIdleTime();
     barkerAnimator->SetTrigger("Idle2");
 }
@@ -206,10 +206,12 @@ void GameBoard::ClearCache() {
     blocks.Clear();
     input.Clear();
     ending.Clear();
+    gifts.Clear();
     ResetBarkerAnimator("Idle");
     if (movesBannerAnimator) movesBannerAnimator->Play("Idle");
     DrawBarkerIdleTime();
     movesPlayed = 0;
+    endGameLocked = false;
 }
 
 void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
@@ -220,7 +222,10 @@ void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
 
 void GameBoard::StartGame() {
     gameScene->ChangeGameState(M3GameStates::Playing);
+    if (givesGifts) gifts.FindDue();
     spawners.RestartCheckSpawnersAndHoles();
+    // Some levels begin with gaps.
+    rest.CheckForHoles();
     if (gifts.CheckPreMatchGifts()) return;
     moves.StartGameTimer();
     hints.SuggestNextMatch();

@@ -105,6 +105,10 @@ public:
     int currentLimit = 0;
     // The move that a player makes has the number after this.
     int movesPlayed = 0;
+    // While something that has left the board is still to go off, the level can't end.
+    bool endGameLocked = false;
+    // Whether a level begins with the special pieces that are due to the player.
+    bool givesGifts = true;
 
     // Builds a level; nothing of the one before is left.
     void BuildLevel(std::shared_ptr<Level> newLevel);

@@ -5,6 +5,7 @@
 
 #include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
+#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
@@ -16,14 +17,23 @@
 #include "game/match3/pieces/Powerup.h"
 #include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
+#include "game/state/FeatureNames.h"
+#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 
 using Engine::Seconds;
+using Game::PreLevelPowerUpType;
 
-void Gifts::Prepare(std::vector<PowerupType> preLevel, int winStreak) {
-    preLevelPowerups = std::move(preLevel);
-    butlerStreak = winStreak;
+void Gifts::FindDue() {
+    const Game::GlobalManager& game = Game::GlobalManager::Instance();
+    Clear();
+    for (const auto type :
+         {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::Bomb, PreLevelPowerUpType::ColorBomb}) {
+        if (game.playerData.powerUpData.IsPowerUpSelected(type)) preLevelPowerups.push_back(type);
+    }
+    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak))
+        butlerStreak = game.playerData.butlerStreak.Balance();
 }
 
 bool Gifts::IsStreakDue() const {
@@ -57,6 +67,28 @@ void Gifts::LetPlay() {
 
 // --- Chosen by the player
 
+void Gifts::Drop(Candy& candy, PreLevelPowerUpType type) {
+    const bool isUpright = Engine::Randoms::Current().play.Int(2) == 1;
+    const PowerupType gift = type == PreLevelPowerUpType::Bomb        ? PowerupType::TNT
+                             : type == PreLevelPowerUpType::ColorBomb ? PowerupType::ColorOrb
+                             : isUpright                              ? PowerupType::VerticalFirework
+                                                                      : PowerupType::HorizontalFirework;
+    candy.SetPositionAndDamageLock(Locks::preLevelPowerup, true);
+    PooledParticle& picture = board.fxPool->Burst("preLevelPowerup" + std::string(Engine::NameOf(gift)),
+                                                  *board.boardCenter, candy.Object().Position());
+    picture.DisableDelayBeforeReturn();
+    Game::PlaySFX("sfx_gp_tile_transform");
+    Engine::DelayedActionManager::Instance->DelayAction(
+        gift == PowerupType::TNT ? 0.66f : 0.55f,
+        [this, gift, target = Engine::Handle<Candy>(candy), shown = Engine::Handle<PooledParticle>(picture)] {
+            if (shown) shown->ReturnObject();
+            if (!target) return;
+            target->SetPositionAndDamageLock(Locks::preLevelPowerup, false);
+            Replace(*target, gift, "preLevelPowerupSpawn");
+            Game::PlaySFX("sfx_gp_tile_transform");
+        });
+}
+
 Engine::Routine Gifts::PreLevelPowerupCoroutine() {
     board.input.LockInput("pre level powerups spawning", true);
     auto candies = board.pieces.GetCandies();
@@ -64,19 +96,9 @@ Engine::Routine Gifts::PreLevelPowerupCoroutine() {
     const std::vector<Engine::Handle<Candy>> targets(candies.begin(), candies.end());
     const auto gifts = std::exchange(preLevelPowerups, {});
     for (std::size_t i = 0; i < gifts.size(); ++i) {
-        const auto candy = targets[i];
-        if (!candy) continue;
-        candy->SetPositionAndDamageLock(Locks::preLevelPowerup, true);
-        PooledParticle& picture =
-            board.fxPool->Burst("preLevelPowerup" + std::string(Engine::NameOf(gifts[i])), *board.boardCenter,
-                                candy->Object().Position());
-        Game::PlaySFX("sfx_gp_tile_transform");
-        co_await Seconds(gifts[i] == PowerupType::TNT ? 0.66 : 0.55);
-        picture.ReturnObject();
-        if (!candy) continue;
-        candy->SetPositionAndDamageLock(Locks::preLevelPowerup, false);
-        Replace(*candy, gifts[i], "preLevelPowerupSpawn");
-        Game::PlaySFX("sfx_gp_tile_transform");
+        Game::GlobalManager::Instance().playerData.powerUpData.UnselectPowerUp(gifts[i], true);
+        if (targets[i]) Drop(*targets[i], gifts[i]);
+        co_await Seconds(0.5);
     }
     co_await Seconds(butlerStreak > 0 ? 0.25 : 0.75);
     board.input.LockInput("pre level powerups done spawning", false);

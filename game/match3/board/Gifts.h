@@ -7,6 +7,10 @@
 #include "engine/core/Name.h"
 #include "game/match3/level/PieceKinds.h"
 
+namespace Game {
+enum class PreLevelPowerUpType;
+}
+
 namespace Rivoze::Source::Match3 {
 
 class Candy;
@@ -18,8 +22,8 @@ class Gifts {
 public:
     explicit Gifts(GameBoard& board) : board(board) {}
 
-    // What waits to be given, as the level begins.
-    void Prepare(std::vector<PowerupType> preLevel, int winStreak);
+    // As the level begins: what the player chose for it, and whether there is a streak.
+    void FindDue();
     // Gives what is due if there are candies enough; true when it begins.
     bool CheckPreMatchGifts();
     bool AreDropping() const { return dropping.IsRunning(); }
@@ -27,13 +31,14 @@ public:
 
 private:
     Engine::Routine PreLevelPowerupCoroutine();
+    void Drop(Candy& candy, Game::PreLevelPowerUpType type);
     Engine::Routine ActivateFireStreak();
     void Replace(Candy& candy, PowerupType type, Engine::Name effect);
     bool IsStreakDue() const;
     void LetPlay();
 
     GameBoard& board;
-    std::vector<PowerupType> preLevelPowerups;
+    std::vector<Game::PreLevelPowerUpType> preLevelPowerups;
     int butlerStreak = 0;
     Engine::RoutineHandle dropping;
 };

@@ -1,5 +1,6 @@
 #include "game/match3/board/LevelMoves.h"
 
+#include "engine/core/Journal.h"
 #include "engine/scene/DelayedActionManager.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
@@ -9,6 +10,7 @@
 #include "game/match3/board/Hints.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -26,6 +28,9 @@ void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
         board.currentLimit = std::max(board.currentLimit - 1, 0);
         ++board.movesPlayed;
         WarnOfEnd();
+        // Most who give up do so in their first level.
+        if (Game::GlobalManager::Instance().playerData.matchLevel.Balance() == 1)
+            Engine::Breadcrumb("Performed Move, Remaining:" + std::to_string(board.currentLimit));
         ShowLimit();
         if (board.goals.CheckSwapGoalsExist()) {
             board.goals.AskForChange();

@@ -80,7 +80,7 @@ Element& PieceMaker::CreateElementTile(ElementType type, int x, int y, int healt
 }
 
 Candy& PieceMaker::CreateRandomTileFromLevel(int x, int y) {
-    return CreateCandyTile(x, y, ColorForStart(x, y), true);
+    return CreateCandyTile(x, y, ColorForStart(x, y), false);
 }
 
 CandyColor PieceMaker::ColorForStart(int x, int y) const {

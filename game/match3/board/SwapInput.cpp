@@ -1,5 +1,6 @@
 #include "game/match3/board/SwapInput.h"
 
+#include <climits>
 #include <cmath>
 
 #include "engine/animation/TweenManager.h"
@@ -123,11 +124,11 @@ void SwapInput::HandleInput() {
 }
 
 void SwapInput::PressAt(Coord cell) {
-    Tile* tile = board.grid.GetTile(cell.x, cell.y);
+    Tile* tile = board.boosters.PieceInReach(cell);
     if (!tile || tile->isFalling) return;
     tile->PlayPressedAnim();
-    if (tile->PositionLocked() || !tile->Moveable() || board.grid.GetElementOnTop(cell.x, cell.y)) return;
-    selected = tile;
+    const bool isCovered = board.grid.GetElementOnTop(cell.x, cell.y);
+    if (Is<Swappable>(tile) && !isCovered && !tile->PositionLocked() && tile->Moveable()) selected = tile;
 }
 
 void SwapInput::Drag(Engine::Vec2 screen) {
@@ -290,6 +291,14 @@ void SwapInput::EndSwap(SwapPlan& plan) {
     isSwapping = false;
 }
 
+void SwapInput::LetFall(const SwapPlan& plan) {
+    // Of two in a column only the lower one: the other would slip past it to the side.
+    const int lower = std::min(plan.a ? plan.a->y : INT_MAX, plan.b ? plan.b->y : INT_MAX);
+    for (const auto& piece : {plan.a, plan.b}) {
+        if (piece && piece->y == lower) board.gravity.CheckToFall(piece.Get());
+    }
+}
+
 void SwapInput::Carry(SwapPlan& plan) {
     Tile &a = *plan.a, &b = *plan.b;
     const int moveNumber = board.movesPlayed + 1;
@@ -318,9 +327,7 @@ void SwapInput::Carry(SwapPlan& plan) {
         Engine::Haptics::Current().Play(Engine::Haptic::MediumImpact);
     }
     if (plan.hasFakeB && plan.b) board.damage.RemoveFakeTileFromBoard(*plan.b);
-    for (const auto& piece : {plan.a, plan.b}) {
-        if (piece) board.gravity.CheckToFall(piece.Get());
-    }
+    LetFall(plan);
     board.moves.PerformMove(notifiesNow);
     if (plan.combo) plan.combo->Resolve(board);
 }
@@ -340,9 +347,7 @@ void SwapInput::CarryBack(std::shared_ptr<SwapPlan> plan) {
         [this, plan] {
             EndSwap(*plan);
             if (plan->hasFakeB && plan->b) board.damage.RemoveFakeTileFromBoard(*plan->b);
-            for (const auto& piece : {plan->a, plan->b}) {
-                if (piece) board.gravity.CheckToFall(piece.Get());
-            }
+            LetFall(*plan);
         },
         0, MatchMotionSettings::MatchSwapBackEasing);
 }

@@ -62,6 +62,7 @@ private:
     void Carry(SwapPlan& plan);
     void CarryBack(std::shared_ptr<SwapPlan> plan);
     void EndSwap(SwapPlan& plan);
+    void LetFall(const SwapPlan& plan);
 
     GameBoard& board;
     Engine::Handle<Tile> selected;

@@ -190,6 +190,8 @@ Tile* Targeting::GetWbFireworkTarget(FireworkDirection direction) {
     std::vector<Tile*> best;
     int bestCount = 0;
     for (int line = 0; line < (isRow ? board.Height() : board.Width()); ++line) {
+        const int firstX = isRow ? 0 : line, firstY = isRow ? line : 0;
+        if (!board.grid.GetTile(firstX, firstY) || board.grid.GetElementOnTop(firstX, firstY)) continue;
         const auto goals = GoalsInLine(line, isRow);
         int count = static_cast<int>(goals.size());
         // A rocket on the way goes off across it, and brings the goals of its own line.
