@@ -141,7 +141,8 @@ void SimulatedPlayer::CountWin(LevelDifficulty difficulty) {
         {FeatureNames::Raid, &player.raidBinLevelDelta},
     }};
     for (const auto& [feature, delta] : bins) {
-        if (game.featureUnlockData.FeatureUnlocked(feature)) delta->Add(Dice().Int(25, 46) * bet);
+        // As many as the auto-play collects on easy levels.
+        if (game.featureUnlockData.FeatureUnlocked(feature)) delta->Add(Dice().Int(20, 56) * bet);
     }
     player.matchLevel.Add(1);
 }

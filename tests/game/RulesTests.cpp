@@ -211,16 +211,24 @@ TEST(TableTest, OneThatCantBeReckonedWithIsRefusedByName) {
     EXPECT_THROW(LoadTable<EntryFeeInfo>("EntryFeeInfo"), Engine::DataError);
 }
 
-// What docs/economy.md promises of the first week.
-TEST(EconomyTest, TheFirstWeekLeavesNobodyWithoutTicketsOrThingsToBuild) {
+TEST(TableTest, TheReelStopsAtEachPrizeInTheOrderOfTheTable) {
+    const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+    int stop = 0;
+    for (const WeightChanceElement& prize : WeightedChance::Load("ShieldsToCoins").chanceList)
+        EXPECT_EQ(prize.identifier, std::to_string(stop++));
+}
+
+// What docs/economy.md promises.
+TEST(EconomyTest, TheFirstHundredLevelsLeaveNobodyWithoutTicketsOrThingsToBuild) {
     for (const PlayStyle& style : playStyles) {
-        for (const int seed : {1, 2, 3}) {
+        for (const int seed : {1, 2, 3, 4, 5}) {
             SCOPED_TRACE(style.name + ", seed " + std::to_string(seed));
             Engine::Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
             runtime.randoms.Seed(static_cast<std::uint64_t>(seed));
             GlobalManager& game = GlobalManager::Instance();
             SimulatedPlayer player(game, style);
-            for (int day = 1; day <= 7; ++day) {
+            for (int day = 1; game.playerData.matchLevel.Balance() <= 100; ++day) {
+                ASSERT_LT(day, 20);
                 player.PlayADay();
                 EXPECT_EQ(player.Today().timesOutOfTickets, 0) << "day " << day;
                 EXPECT_GE(player.Today().built, 2) << "day " << day;
