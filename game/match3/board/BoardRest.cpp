@@ -3,6 +3,7 @@
 #include "game/level/GameScene.h"
 #include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/ColorBombs.h"
@@ -27,7 +28,8 @@ bool BoardRest::IsBoardBusy() const {
 
 bool BoardRest::IsAnythingMoving() const {
     return IsBoardBusy() || board.collection.IsAnythingFlying() || board.blocks.IsSandSpawning() ||
-           board.explosions.IsAnyExplosionActive() || board.boosters.IsRunning() || board.gifts.AreDropping();
+           board.explosions.IsAnyExplosionActive() || board.boosters.IsRunning() ||
+           board.gifts.AreDropping() || board.pieces.IsAnyBlockAtWork();
 }
 
 bool BoardRest::IsGameInMotion() const {
