@@ -22,16 +22,7 @@ void BusinessScene::OnLevelButtonClicked() {
     PlayLevel();
 }
 
-void BusinessScene::PlayLevel() {
-    if (!PayEntryFee()) {
-        OpenOutOfTicketsMenu();
-        return;
-    }
-    Game::PlayerData& player = GlobalManager::Instance().playerData;
-    if (player.lastMatchLevelPlayed.Balance() == player.matchLevel.Balance())
-        player.lastMatchLevelRetries.Add(1);
-    player.lastMatchLevelPlayed.Set(player.matchLevel.Balance());
-    Game::PlaySFX("sfx_ui_btn_play");
+void BusinessScene::BeginLevel() {
     Game::SetState("state_match", "game");
     Transition::LoadLevel("GameScene", 0.6f, {1, 1, 1, 1});
 }

@@ -19,9 +19,11 @@ public:
 
     void OnLevelButtonClicked();
     void OnSettingsClicked() { Open(parkSettingsPopupPrefab); }
-    void PlayLevel() override;
 
     void FirstFrame() override;
+
+protected:
+    void BeginLevel() override;
 
 private:
     PopupTemplate winPopup, parkSettingsPopupPrefab;
