@@ -38,7 +38,12 @@ void GameScene::FirstFrame() {
 
 void GameScene::EnterLevel(bool flyIn) {
     Engine::Breadcrumb("Player enters level " + level);
-    if (RestartGame(level, flyIn)) report.SendEnterLevelAnalytic();
+    if (!RestartGame(level, flyIn)) return;
+    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    const int number = player.matchLevel.Balance();
+    if (player.lastMatchLevelPlayed.Balance() == number) player.lastMatchLevelRetries.Add(1);
+    player.lastMatchLevelPlayed.Set(number);
+    report.SendEnterLevelAnalytic();
 }
 
 void GameScene::ChangeGameState(M3GameStates state) {

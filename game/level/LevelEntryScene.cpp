@@ -56,10 +56,6 @@ void LevelEntryScene::PayEntryFee() {
     AnalyticsHandler::Instance().CheckOutOfTickets("EnterLevel");
     player.continueCount.Set(0);
     player.extraMovesPopUpCount.Set(0);
-
-    const int level = player.matchLevel.Balance();
-    if (player.lastMatchLevelPlayed.Balance() == level) player.lastMatchLevelRetries.Add(1);
-    player.lastMatchLevelPlayed.Set(level);
 }
 
 }  // namespace Rivoze::Source

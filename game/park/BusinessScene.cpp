@@ -1,5 +1,7 @@
 #include "game/park/BusinessScene.h"
 
+#include "engine/core/Random.h"
+#include "game/park/CurrencyMeter.h"
 #include "game/scenes/Transition.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
@@ -8,9 +10,48 @@ namespace Rivoze::Source {
 
 using Game::GlobalManager;
 
+namespace {
+
+const std::string& AnyOf(const std::vector<std::string>& texts) {
+    return texts[static_cast<std::size_t>(
+        Engine::Randoms::Current().decoration.Int(static_cast<int>(texts.size())))];
+}
+
+}  // namespace
+
 void BusinessScene::FirstFrame() {
+    const GlobalManager& game = GlobalManager::Instance();
+    if (game.playerData.triggerM3RackUp) return CelebrateWin();
+    levelButton->SetLevelNumber(game.GetLevelLoadNumber());
+    CollectGains();
+    Greet();
+}
+
+void BusinessScene::CelebrateWin() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    if (std::exchange(player.triggerM3RackUp, false)) Open(winPopup);
+    player.triggerM3RackUp = false;
+    levelButton->SetLevelNumber(player.lastMatchLevelPlayed.Balance());
+    const auto goOn = [this] {
+        const int next = GlobalManager::Instance().GetLevelLoadNumber();
+        CollectGains();
+        levelButton->MoveOnTo(next);
+        host->Say(AnyOf(praises), next);
+    };
+    if (Game::Popup* popup = Open(winPopup)) {
+        popup->onClose.AddListener(Engine::Handle<BusinessScene>(this), goOn);
+    } else {
+        goOn();
+    }
+}
+
+void BusinessScene::CollectGains() {
+    for (Game::CurrencyMeter* meter : Object().GetAllInChildren<Game::CurrencyMeter>())
+        meter->CollectFrom(Object().Position());
+}
+
+void BusinessScene::Greet() {
+    const bool isNew = GlobalManager::Instance().playerData.matchLevel.Balance() == 1;
+    host->Say(isNew ? welcome : AnyOf(hints));
 }
 
 void BusinessScene::OnLevelButtonClicked() {
