@@ -38,7 +38,10 @@ void GameScene::FirstFrame() {
 
 void GameScene::EnterLevel(bool flyIn) {
     Engine::Breadcrumb("Player enters level " + level);
-    if (!RestartGame(level, flyIn)) return;
+    if (!RestartGame(level, flyIn)) {
+        Start(TransitionToBusinessScene());
+        return;
+    }
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     const int number = player.matchLevel.Balance();
     if (player.lastMatchLevelPlayed.Balance() == number) player.lastMatchLevelRetries.Add(1);

@@ -1,6 +1,7 @@
 #include "game/park/BusinessScene.h"
 
 #include "engine/core/Random.h"
+#include "game/match3/level/LevelFile.h"
 #include "game/park/CurrencyMeter.h"
 #include "game/scenes/Transition.h"
 #include "game/sound/Sfx.h"
@@ -54,7 +55,14 @@ void BusinessScene::Greet() {
     host->Say(isNew ? welcome : AnyOf(hints));
 }
 
+bool BusinessScene::HasNextLevel() const {
+    const auto level =
+        Match3::LevelFile::Load(std::to_string(GlobalManager::Instance().GetLevelLoadNumber()));
+    return level && *level;
+}
+
 void BusinessScene::OnLevelButtonClicked() {
+    if (!HasNextLevel()) return host->Say("home_no_more_levels");
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     // New players go straight into their levels; bets come later.
     constexpr int lastWithoutBets = 5;

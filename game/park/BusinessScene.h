@@ -36,6 +36,8 @@ private:
     void CelebrateWin();
     void CollectGains();
     void Greet();
+    // Who has played them all waits for more.
+    bool HasNextLevel() const;
 
     Engine::Handle<Game::LevelButton> levelButton;
     Engine::Handle<Game::HostBubble> host;

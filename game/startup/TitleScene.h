@@ -8,7 +8,9 @@ namespace Game {
 class TitleScene : public BaseScene {
 public:
     static auto Fields() { return BaseScene::Fields(); }
-    static auto Operations() { return BaseScene::Operations() + Engine::Members<&TitleScene::StartPlaying>(); }
+    static auto Operations() {
+        return BaseScene::Operations() + Engine::Members<&TitleScene::StartPlaying>();
+    }
 
     void StartPlaying();
 };

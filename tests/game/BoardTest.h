@@ -13,6 +13,7 @@
 #include "game/match3/level/LevelFile.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Powerup.h"
+#include "game/state/GlobalManager.h"
 #include "tests/support/TestFolder.h"
 
 namespace Rivoze::Source::Match3 {
@@ -28,6 +29,7 @@ protected:
     }
 
     void EnterScene() {
+        Game::GlobalManager::Instance().playerData.matchLevel.Set(1);
         runtime.world.LoadScene("GameScene");
         runtime.RunFor(0.1);
         scene = runtime.world.FindOfType<GameScene>();
