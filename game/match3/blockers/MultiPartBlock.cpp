@@ -47,6 +47,21 @@ void MultiPartBlock::WhenPartIsOff(int, TileFxChild& part) {
     board->collection.CollectSpecialBlock(flyer, type, *flight, y);
 }
 
+void MultiPartBlock::PlayPressedAnim() {
+    MultiSpecialBlock::PlayPressedAnim();
+    RockParts();
+}
+
+void MultiPartBlock::PlayDamagedAnim() {
+    MultiSpecialBlock::PlayDamagedAnim();
+    RockParts();
+}
+
+void MultiPartBlock::RockParts() {
+    bool toTheLeft = false;
+    for (TileFxChild* part : parts) part->Rock(toTheLeft = !toTheLeft);
+}
+
 void MultiPartBlock::ShowExplosionFx() {
     if (HP() <= 0) MultiSpecialBlock::ShowExplosionFx();
 }

@@ -25,6 +25,8 @@ public:
     // Each part has its own effect.
     void ShowExplosionFx() override;
     void UpdateGameState(GameState&) override {}
+    void PlayPressedAnim() override;
+    void PlayDamagedAnim() override;
 
 protected:
     // In the order in which hits without a colour take them off. `RandomCandy` asks for any.
@@ -35,6 +37,8 @@ protected:
     std::vector<TileFxChild*> parts;
 
 private:
+    void RockParts();
+
     // Parts that fly to their goal are counted there.
     std::optional<FlightKind> flight;
 };

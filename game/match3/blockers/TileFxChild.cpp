@@ -11,6 +11,11 @@ void TileFxChild::PopOut(GameBoard& board) {
     Object().SetActive(false);
 }
 
+void TileFxChild::Rock(bool toTheLeft) {
+    auto* animator = Get<Engine::Animator>();
+    if (animator && Object().IsActive()) animator->Play(toTheLeft ? "RockLeft" : "RockRight");
+}
+
 void JellyfishPip::ChangeColor(CandyColor newColor) {
     color = newColor;
     const std::string name(Engine::NameOf(color));

@@ -21,6 +21,8 @@ public:
     bool HasPopped() const { return !Object().IsActiveSelf(); }
     void Init() { Object().SetActive(true); }
     void PopOut(GameBoard& board);
+    // Rocks to one side and back.
+    void Rock(bool toTheLeft);
 };
 
 // One of the jellyfish in a tank, which changes its colour.
