@@ -8,22 +8,15 @@
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
 #include "game/level/LevelCommands.h"
-#include "game/startup/GamePlatform.h"
 #include "game/startup/Startup.h"
-#include "platform/local/ServerProcess.h"
 
 namespace {
 
-std::unique_ptr<Vuderaz::Platform::ServerLauncher> OwnServers(const Engine::Runtime& game) {
-    return std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, game.files.PathOf("backend"));
-}
-
-void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform) {
+void PlayByCommands(Engine::Runtime& game) {
     Engine::Drive drive(game);
     Engine::Shot shot;
     shot.AddTo(drive);
     Game::AddCommands(drive);
-    platform.AddTo(drive);
     drive.RunAll(std::cin, std::cout);
 }
 
@@ -45,7 +38,6 @@ int main(int count, char** words) {
         std::optional<Engine::Window> window;
         if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
-        Game::GamePlatform platform(options.servers ? OwnServers(game) : nullptr);
         if (options.level.empty()) {
             const auto scene = game.world.LoadScene(options.scene);
             while (!scene->IsDone()) game.RunFrame();
@@ -53,7 +45,7 @@ int main(int count, char** words) {
             Rivoze::Source::Match3::BeginLevel(game, options.level);
         }
         if (options.drive) {
-            PlayByCommands(game, platform);
+            PlayByCommands(game);
         } else {
             while (!game.app.IsQuitting()) game.RunFrame();
         }

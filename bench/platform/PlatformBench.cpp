@@ -24,9 +24,7 @@ struct Game {
 
     Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
     std::unique_ptr<VuderazPlatform> platform =
-        VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
-            .WithLoggerOptions({PlatformLogLevel::Debug})
-            .Build();
+        VuderazPlatformBuilder({"loopride"}).WithLoggerOptions({PlatformLogLevel::Debug}).Build();
 };
 
 struct Product {
@@ -117,8 +115,7 @@ void Build(benchmark::State& state) {
     Game game;
     for (auto _ : state) {
         game.platform.reset();
-        game.platform =
-            VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true}).Build();
+        game.platform = VuderazPlatformBuilder({"loopride"}).Build();
         game.runtime.RunFrame();
     }
 }

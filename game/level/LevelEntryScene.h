@@ -24,7 +24,7 @@ public:
     }
 
     // What the bet selector's button does: the level begins for its fee. Who lacks tickets is offered some.
-    void PlayLevel();
+    virtual void PlayLevel() = 0;
 
     // Each gives the opened dialog, to be set up; none when it can't open now.
     Game::Popup* OpenBetSelector();
@@ -37,14 +37,10 @@ protected:
     using PopupTemplate = Engine::Template<Game::Popup>;
 
     Game::Popup* Open(const PopupTemplate& popup) { return popup ? OpenPopup(popup) : nullptr; }
-    // The last level ends for good before the next is paid for.
-    virtual void EndLastLevel() {}
-    // The fee is paid, and the game server knows.
-    virtual void BeginLevel() = 0;
+    // Takes the fee of the next level. False when the player has too few tickets, and nothing changed.
+    bool PayEntryFee();
 
 private:
-    void PayEntryFee();
-
     PopupTemplate betSelectorPopup, betSelectorInfoPopup, streakInfoPopup, buyPreLevelPowerupPopup,
         outOfTicketsPopup;
 };

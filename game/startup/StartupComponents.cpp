@@ -4,12 +4,11 @@
 #include "game/scenes/BaseScene.h"
 #include "game/startup/CoasterTrain.h"
 #include "game/startup/SoundSettingsPopup.h"
-#include "game/startup/TitleScene.h"
 
 namespace Game {
 
 void RegisterStartupComponents(Engine::ComponentTypes& types) {
-    types.AddAll<CoasterTrain, SoundSettingsPopup, TitleScene>();
+    types.AddAll<CoasterTrain, SoundSettingsPopup>();
 }
 
 }  // namespace Game

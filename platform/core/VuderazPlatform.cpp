@@ -13,8 +13,7 @@ namespace Vuderaz::Platform {
 VuderazPlatform::VuderazPlatform(VuderazPlatformOptions wanted)
     : options(std::move(wanted)),
       identity(std::make_shared<PlatformIdentity>()) {
-    *identity = {options.projectId, options.environment, options.bundleId, options.gameVersion,
-                 options.gameBuildNumber};
+    *identity = {options.projectId, options.environment, options.bundleId, options.gameVersion};
     if (options.storagePath.empty()) {
         const std::string folder = std::string(Engine::NameOf(options.environment)) + "-Data";
         options.storagePath = Engine::Files::Current().PathOf(folder);

@@ -39,8 +39,7 @@ bool AutoPlayer::TakesContinue() {
 }
 
 bool AutoPlayer::IsReady() const {
-    return board.gameScene->gameState == M3GameStates::Playing && board.currentLimit > 0 &&
-           board.input.IsReady() && !board.rest.IsGameInMotion();
+    return board.gameScene->gameState == M3GameStates::Playing && board.rest.IsPlayersTurn();
 }
 
 Engine::Routine AutoPlayer::AutoPlayerCoroutine() {

@@ -1,9 +1,10 @@
 #include "game/match3/board/BoardRest.h"
 
+#include <algorithm>
+
 #include "game/level/GameScene.h"
 #include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardGrid.h"
-#include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/ColorBombs.h"
@@ -26,10 +27,27 @@ bool BoardRest::IsBoardBusy() const {
            board.rockets.IsComboRunning() || board.explosions.IsWaitingForDelay();
 }
 
-bool BoardRest::IsAnythingMoving() const {
-    return IsBoardBusy() || board.collection.IsAnythingFlying() || board.blocks.IsSandSpawning() ||
-           board.explosions.IsAnyExplosionActive() || board.boosters.IsRunning() ||
-           board.gifts.AreDropping() || board.pieces.IsAnyBlockAtWork();
+std::array<BoardRest::Motion, 10> BoardRest::Motions() const {
+    return {{{"pieces fall", board.gravity.IsAnyTileFalling()},
+             {"something flies", board.collection.IsAnythingFlying()},
+             {"a match is resolved", board.matchResolver.IsResolving()},
+             {"a colour orb works", board.colorBombs.IsAnyColorbombActive()},
+             {"rockets cross the board", board.rockets.IsComboRunning()},
+             {"an explosion waits", board.explosions.IsWaitingForDelay()},
+             {"something explodes", board.explosions.IsAnyExplosionActive()},
+             {"sand comes", board.blocks.IsSandSpawning()},
+             {"a booster works", board.boosters.IsRunning()},
+             {"gifts come", board.gifts.AreDropping()}}};
+}
+
+bool BoardRest::IsAnythingMoving() const { return std::ranges::any_of(Motions(), &Motion::isUnderWay); }
+
+std::string BoardRest::WhatMoves() const {
+    std::string all;
+    for (const auto& [what, isUnderWay] : Motions()) {
+        if (isUnderWay) all += (all.empty() ? "" : ", ") + std::string(what);
+    }
+    return all;
 }
 
 bool BoardRest::IsGameInMotion() const {
@@ -41,7 +59,16 @@ bool BoardRest::IsPlayersTurn() const {
     using enum M3GameStates;
     const M3GameStates state = board.gameScene->gameState;
     return (state == Playing || state == Ftue || state == BoosterClicked) && board.input.IsReady() &&
-           !IsAnythingMoving() && !onBoardStoppedMoving.IsRunning();
+           !IsAnythingMoving() && !onBoardStoppedMoving.IsRunning() && board.spawners.AreSpawnerUnitsFilled();
+}
+
+void BoardRest::EveryFrame() {
+    // A turn usually ends with a landing. But what ends last may be something after which nothing falls.
+    if (IsGameInMotion()) {
+        hasSettled = false;
+    } else if (!hasSettled && !onBoardStoppedMoving.IsRunning()) {
+        OnBoardStoppedMoving();
+    }
 }
 
 bool BoardRest::CheckForHoles() {
@@ -70,6 +97,7 @@ Engine::Routine BoardRest::OnBoardStoppedMovingCoroutine() {
 }
 
 void BoardRest::ComeToRest() {
+    hasSettled = !IsGameInMotion();
     if (board.gameScene->gameState == M3GameStates::Playing) {
         board.gifts.CheckPreMatchGifts();
         board.hints.SuggestNextMatch();

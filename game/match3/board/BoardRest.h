@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <string>
+
 #include "engine/async/Routine.h"
 
 namespace Rivoze::Source::Match3 {
@@ -14,10 +17,15 @@ public:
 
     // Anything that falls, flies, explodes or waits to.
     bool IsGameInMotion() const;
+    // What moves, by name, for whoever waits in vain.
+    std::string WhatMoves() const;
     // Whether the next touch begins a new move: nothing moves, and nothing waits to.
     bool IsPlayersTurn() const;
     // Whether new pieces would come in the way of something under way.
     bool IsBoardBusy() const;
+
+    void EveryFrame();
+    void Clear() { hasSettled = true; }
 
     // Lets every piece try to fall; true when one does.
     bool CheckForHoles();
@@ -27,12 +35,19 @@ public:
     void AskForEnd();
 
 private:
+    struct Motion {
+        const char* what;
+        bool isUnderWay;
+    };
+    std::array<Motion, 10> Motions() const;
     bool IsAnythingMoving() const;
     Engine::Routine OnBoardStoppedMovingCoroutine();
     void ComeToRest();
 
     GameBoard& board;
     Engine::RoutineHandle onBoardStoppedMoving;
+    // Whether the end of the last motion was followed up.
+    bool hasSettled = true;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -93,7 +93,7 @@ PooledGameObject& BoosterEffects::TakeEffect(Engine::Name name, Engine::Vec3 pla
 Engine::Routine BoosterEffects::Dart(Engine::Handle<Tile> target) {
     board.input.LockInput("dart booster starting", true);
     Game::PlaySFX("sfx_gp_special_dard_start");
-    PooledGameObject& dart = TakeEffect("DartBooster", target->TargetingRoot().Position());
+    PooledGameObject& dart = TakeEffect("DartBooster", target->Object().Position());
     const SpecialBlock* block = As<SpecialBlock>(target.Get());
     const bool shrinks = !block || (block->type != SpecialBlockType::ConfettiMachine &&
                                     block->type != SpecialBlockType::DuckTarget);
@@ -186,6 +186,8 @@ Engine::Routine BoosterEffects::Mallet(int x) {
 
 Engine::Routine BoosterEffects::Tornado() {
     board.input.LockInput("ferris wheel booster starting", true);
+    // Whatever fell now would be torn out of its fall.
+    board.gravity.LockGravity("ferris wheel booster starting", true);
     Game::PlaySFX("sfx_gp_special_item_ferris_wheel");
     PooledGameObject& tornado = TakeEffect("TornadoBooster", {0, 0, -3});
     co_await Seconds(0.35);

@@ -39,6 +39,7 @@ class Rockets;
 class Shuffle;
 class Spawners;
 class SwapInput;
+class SwapRecorder;
 class SwapSearch;
 class Targeting;
 class TilePools;
@@ -92,6 +93,7 @@ public:
     LevelMoves& moves;     // the limit
     EndSequences& ending;  // a level won or lost
     AutoPlayer& autoPlayer;
+    SwapRecorder& recorder;  // for developers
 
     // --- The level
 
@@ -133,9 +135,8 @@ public:
     Engine::Handle<Engine::SceneObject> tapToSkipBanner;
     Engine::Handle<Engine::CameraShake> cameraShake;
 
-    // An effect where a piece stands, or a part of one.
+    // An effect where a piece stands.
     void ShowEffect(Engine::Name effect, const Tile& at);
-    void ShowEffect(Engine::Name effect, const Engine::SceneObject& at);
     void ShakeCamera(float seconds);
     // Lets the host gesture: every other trigger is dropped first.
     void ResetBarkerAnimator(Engine::Name play = {});

@@ -4,7 +4,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <utility>
 
 #include "engine/async/Task.h"
 #include "platform/core/JsonText.h"
@@ -25,9 +24,9 @@ struct PlatformNetworkResponse : PlatformAnswer {
 class ResponseReader {
 public:
     virtual ~ResponseReader() = default;
-    // Turns the body into what was asked for, on any thread.
+    // Takes the body apart: the longer half of the work, for which any thread will do.
     virtual void Parse(const std::string& body) = 0;
-    // Calls back, once, on the main thread. What is left then may be destroyed on any.
+    // Calls back, on the main thread.
     virtual void Tell(PlatformAnswer answer) = 0;
 };
 
@@ -60,30 +59,21 @@ class IPlatformNetworking::Reader : public ResponseReader {
 public:
     using Response = PlatformNetworkResponse<T>;
 
-    explicit Reader(std::function<void(Response&)> callback) : callback(std::move(callback)) {}
+    explicit Reader(std::function<void(const Response&)> callback) : callback(std::move(callback)) {}
 
-    void Parse(const std::string& body) override {
-        try {
-            data = FromJson<T>(body);
-        } catch (const std::logic_error&) {
-            // Dates of other zones take the game's clock, which only the main thread has.
-        }
-    }
+    void Parse(const std::string& body) override { parsed = ParsedJson<T>(body); }
     void Tell(PlatformAnswer answer) override {
-        const std::function<void(Response&)> tell = std::exchange(callback, nullptr);
-        if (!tell) return;
-        if (!data) data = FromJson<T>(answer.rawData);
-        static_cast<PlatformAnswer&>(response) = std::move(answer);
-        response.deserializationException = data->error();
-        response.data = std::move(*data).value();
-        tell(response);
+        if (!callback) return;
+        Engine::Result<T> data = std::move(parsed).Read();
+        Response response{std::move(answer)};
+        response.deserializationException = data.error();
+        response.data = std::move(data).value();
+        callback(response);
     }
 
 private:
-    std::function<void(Response&)> callback;
-    std::optional<Engine::Result<T>> data;
-    // Goes with the reader, which may be thrown away elsewhere.
-    Response response;
+    std::function<void(const Response&)> callback;
+    ParsedJson<T> parsed;
 };
 
 template <class T>
@@ -94,10 +84,9 @@ void IPlatformNetworking::SendRequest(PlatformRequest request,
 
 template <class T>
 Engine::Task<PlatformNetworkResponse<T>> IPlatformNetworking::SendRequest(PlatformRequest request) {
-    using Response = PlatformNetworkResponse<T>;
-    const Engine::Completion<Response> answered;
-    Send(std::move(request), std::make_shared<Reader<T>>(
-                                 [answered](Response& response) { answered.TrySet(std::move(response)); }));
+    const Engine::Completion<PlatformNetworkResponse<T>> answered;
+    SendRequest<T>(std::move(request),
+                   [answered](const PlatformNetworkResponse<T>& response) { answered.TrySet(response); });
     return answered.Task();
 }
 

@@ -1,0 +1,134 @@
+#include "game/tools/LevelTrial.h"
+
+#include <map>
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/AutoPlayer.h"
+#include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoosterEffects.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Shuffle.h"
+#include "game/match3/board/SwapSearch.h"
+#include "game/match3/pieces/MultiTile.h"
+#include "game/match3/pieces/Powerup.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+using namespace Rivoze::Source::Match3;
+
+namespace {
+
+constexpr int framesASecond = 60;
+
+}  // namespace
+
+void LevelTrial::EnterScene() {
+    scene = dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get());
+    if (scene && scene->gameState != M3GameStates::GameOver) return;
+    // A won level leads home first.
+    if (scene) game.RunFor(1);
+    const auto load = game.world.LoadScene("GameScene");
+    while (!load->IsDone()) game.RunFrame();
+    game.RunFrame();
+    scene = dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get());
+}
+
+void LevelTrial::ChooseGifts() {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    player.butlerStreak.Set(std::max(random.Int(-8, 4), 0));
+    for (const auto type :
+         {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::Bomb, PreLevelPowerUpType::ColorBomb}) {
+        if (random.Int(20) > 0) continue;
+        player.powerUpData.Add(type, 1);
+        player.powerUpData.SelectPowerUp(type);
+    }
+}
+
+void LevelTrial::UseBooster() {
+    const auto type = static_cast<BoosterType>(random.Int(countOf<BoosterType>));
+    const Coord cell{random.Int(board->Width()), random.Int(board->Height())};
+    if (!board->boosters.CanUseBooster()) return;
+    scene->EnableBoosterMode(type);
+    if (type == BoosterType::Tornado) {
+        scene->ConsumeShuffleBooster();
+    } else {
+        board->boosters.AimAt(cell);
+    }
+}
+
+bool LevelTrial::IsDeadEnd() const {
+    return board->rest.IsPlayersTurn() && board->level->limitType == LimitType::Moves &&
+           board->pieces.GetPowerups().empty() && !board->swapSearch.IsAnyPossible();
+}
+
+std::vector<int> LevelTrial::Progress() const {
+    return {static_cast<int>(scene->gameState), board->movesPlayed, board->currentLimit,
+            board->pieces.TilesRegistered()};
+}
+
+void LevelTrial::CheckPieces(Outcome& outcome) const {
+    std::map<const Tile*, Coord> places;
+    for (const GridSpace& cell : board->grid.Cells()) {
+        if (!cell.tile || dynamic_cast<const MultiTile*>(cell.tile)) continue;
+        const Coord here{cell.x, cell.y};
+        const auto [known, isNew] = places.try_emplace(cell.tile, here);
+        if (!isNew)
+            outcome.faults.push_back(cell.tile->ToString() + " stands in " + known->second.ToString() +
+                                     " and " + here.ToString());
+        if (!cell.tile->Object().IsActive()) outcome.faults.push_back("a ghost stands in " + here.ToString());
+    }
+}
+
+LevelTrial::Outcome LevelTrial::Play(std::shared_ptr<Level> level, std::uint64_t seed) {
+    Outcome outcome;
+    EnterScene();
+    board = scene->gameBoard.Get();
+    random.Seed(seed);
+    game.randoms.Seed(seed);
+    ChooseGifts();
+    Engine::Journal::Instance().TakeNew();
+
+    bool hasEnded = false;
+    const auto wins = scene->onLevelEnded.Subscribe([&](bool) { outcome.isWon = hasEnded = true; });
+    const auto losses = scene->onOutOfMoves.Subscribe([&] { hasEnded = true; });
+    scene->RestartGame(std::move(level), false);
+    board->autoPlayer.Start();
+
+    constexpr int patience = 30;  // seconds
+    std::vector<int> progress;
+    int secondsWithoutChange = 0;
+    while (!hasEnded && secondsWithoutChange < patience) {
+        for (int frame = 0; frame < framesASecond && !hasEnded; ++frame) game.RunFrame();
+        if (hasEnded) break;
+        CheckPieces(outcome);
+        if (random.Int(30) == 0 && board->rest.IsPlayersTurn()) UseBooster();
+        std::vector<int> now = Progress();
+        secondsWithoutChange = now == progress ? secondsWithoutChange + 1 : 0;
+        progress = std::move(now);
+        // A shuffle may still help.
+        outcome.isDeadEnd = secondsWithoutChange > 5 && IsDeadEnd();
+        if (outcome.isDeadEnd) break;
+    }
+    if (!hasEnded && !outcome.isDeadEnd) {
+        outcome.faults.push_back("for half a minute nothing changed, in state " +
+                                 std::string(Engine::NameOf(scene->gameState)) +
+                                 "; what moves: " + board->rest.WhatMoves());
+    }
+    outcome.moves = board->movesPlayed;
+    board->autoPlayer.Stop();
+    scene->onLevelEnded.Unsubscribe(wins);
+    scene->onOutOfMoves.Unsubscribe(losses);
+    for (const auto& entry : Engine::Journal::Instance().TakeNew()) {
+        if (entry.kind == Engine::Journal::Kind::Error || entry.text.find("Warning!") != entry.text.npos)
+            outcome.faults.push_back(entry.text);
+    }
+    return outcome;
+}
+
+}  // namespace Game
