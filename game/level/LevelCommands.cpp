@@ -167,7 +167,7 @@ Json AutoPlay(Engine::Drive& drive, const Words& words) {
     };
     const auto wins = scene.onLevelEnded.Subscribe(tell);
     const auto losses = scene.onOutOfMoves.Subscribe([&] { tell(false); });
-    scene.gameBoard->autoPlayer.Start(words.Count() > 0 ? words.Int(0) : 0);
+    scene.gameBoard->autoPlayer.Start(AutoPlayer::Skill::Usual, words.Count() > 0 ? words.Int(0) : 0);
     constexpr double longest = 3600;
     drive.RunUntil([&] { return !end.is_null(); }, longest, "the level");
     scene.gameBoard->autoPlayer.Stop();

@@ -6,6 +6,7 @@
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/MoveJudge.h"
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/board/SwapSearch.h"
@@ -26,10 +27,10 @@ int PairScore(PowerupType type) {
 
 }  // namespace
 
-void AutoPlayer::Start(int freeContinues) {
+void AutoPlayer::Start(Skill skill, int freeContinues) {
     Stop();
     continuesLeft = freeContinues;
-    autoPlayerCoroutine = board.Start(AutoPlayerCoroutine());
+    autoPlayerCoroutine = board.Start(AutoPlayerCoroutine(skill));
 }
 
 bool AutoPlayer::TakesContinue() {
@@ -42,20 +43,46 @@ bool AutoPlayer::IsReady() const {
     return board.gameScene->gameState == M3GameStates::Playing && board.rest.IsPlayersTurn();
 }
 
-Engine::Routine AutoPlayer::AutoPlayerCoroutine() {
+Engine::Routine AutoPlayer::AutoPlayerCoroutine(Skill skill) {
     while (true) {
         while (!IsReady()) co_await Engine::NextFrame();
         co_await Engine::Seconds(0.25);
-        if (!IsReady() || board.shuffle.CheckShuffleLevel() || CombinePowerups()) continue;
-        const auto powerups = board.pieces.GetPowerups();
-        const bool hasSwaps = board.swapSearch.IsAnyPossible();
-        if (!powerups.empty() &&
-            (!hasSwaps || (powerups.size() == 1 && Engine::Randoms::Current().play.Int(5) == 0))) {
-            board.input.Tap(powerups.front()->GetCoord());
-        } else if (hasSwaps) {
-            PlayBestSwap();
+        if (!IsReady() || board.shuffle.CheckShuffleLevel()) continue;
+        switch (skill) {
+            case Skill::Weak: MakeAnyMove(); break;
+            case Skill::Usual: MakeUsualMove(); break;
+            case Skill::Good: MakeBestMove(); break;
         }
         co_await Engine::NextFrame();
+    }
+}
+
+bool AutoPlayer::PlayFirstOf(const std::vector<PossibleSwap>& swaps) {
+    return std::ranges::any_of(swaps, [&](const PossibleSwap& swap) {
+        return board.input.Swap(swap.tileA->GetCoord(), swap.tileB->GetCoord());
+    });
+}
+
+void AutoPlayer::MakeAnyMove() {
+    auto swaps = board.swapSearch.DetectPossibleSwaps();
+    Engine::ListShuffle::Shuffle(swaps);
+    if (PlayFirstOf(swaps)) return;
+    if (const Powerup* powerup = board.pieces.GetRandomPowerup()) board.input.Tap(powerup->GetCoord());
+}
+
+void AutoPlayer::MakeUsualMove() {
+    if (CombinePowerups()) return;
+    const auto powerups = board.pieces.GetPowerups();
+    const bool isImpatient = powerups.size() == 1 && Engine::Randoms::Current().play.Int(5) == 0;
+    if (!isImpatient && PlayFirstOf(board.swapSearch.DetectPossibleSwaps())) return;
+    if (!powerups.empty()) board.input.Tap(powerups.front()->GetCoord());
+}
+
+void AutoPlayer::MakeBestMove() {
+    auto moves = MoveJudge(board).Moves();
+    std::ranges::stable_sort(moves, std::greater(), &JudgedMove::worth);
+    for (const auto& [from, to, worth] : moves) {
+        if (from == to ? board.input.Tap(from) : board.input.Swap(from, to)) return;
     }
 }
 
@@ -73,12 +100,6 @@ bool AutoPlayer::CombinePowerups() {
         }
     }
     return best && board.input.Swap(best->GetCoord(), partner->GetCoord());
-}
-
-void AutoPlayer::PlayBestSwap() {
-    for (const PossibleSwap& swap : board.swapSearch.DetectPossibleSwaps()) {
-        if (board.input.Swap(swap.tileA->GetCoord(), swap.tileB->GetCoord())) return;
-    }
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,27 +1,39 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/async/Routine.h"
 
 namespace Rivoze::Source::Match3 {
 
 class GameBoard;
+struct PossibleSwap;
 
-// Plays the level like a player who always sees the best swap.
+// Plays the level by itself.
 class AutoPlayer {
 public:
     explicit AutoPlayer(GameBoard& board) : board(board) {}
 
+    enum class Skill {
+        Weak,   // makes any move that it finds
+        Usual,  // likes special pieces, and sets them off together
+        Good,   // goes for what the level asks for
+    };
     // Takes that many continues when it runs out of moves.
-    void Start(int freeContinues = 0);
+    void Start(Skill skill = Skill::Usual, int freeContinues = 0);
     void Stop() { autoPlayerCoroutine.Stop(); }
     // Whether it goes on with more moves instead of giving up.
     bool TakesContinue();
 
 private:
-    Engine::Routine AutoPlayerCoroutine();
+    Engine::Routine AutoPlayerCoroutine(Skill skill);
     bool IsReady() const;
+
+    void MakeAnyMove();
+    void MakeUsualMove();
+    void MakeBestMove();
     bool CombinePowerups();
-    void PlayBestSwap();
+    bool PlayFirstOf(const std::vector<PossibleSwap>& swaps);
 
     GameBoard& board;
     Engine::RoutineHandle autoPlayerCoroutine;

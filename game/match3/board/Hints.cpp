@@ -62,9 +62,6 @@ Engine::Routine Hints::HighlightRandomMatchAsync() {
 
 std::vector<PossibleSwap> Hints::Candidates() {
     auto swaps = board.swapSearch.DetectPossibleSwaps();
-    // Of equals the lowest on the board comes first.
-    std::ranges::reverse(swaps);
-    std::ranges::stable_sort(swaps, std::greater(), &PossibleSwap::swapScore);
     // While any swap makes a special piece, only such are shown.
     if (!swaps.empty() && swaps.front().swapScore > 99) {
         swaps.erase(std::ranges::find_if(

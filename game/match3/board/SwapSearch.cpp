@@ -61,7 +61,6 @@ std::vector<PossibleSwap> SwapSearch::Detect(bool onlyFirst) {
 
 std::vector<PossibleSwap> SwapSearch::DetectPossibleSwaps() {
     auto swaps = Detect(false);
-    std::ranges::reverse(swaps);
     std::ranges::stable_sort(swaps, std::greater(), &PossibleSwap::swapScore);
     return swaps;
 }

@@ -29,7 +29,7 @@ class SwapSearch {
 public:
     SwapSearch(BoardGrid& grid, const MatchSearch& matches) : grid(grid), matches(matches) {}
 
-    // The best first; of equals the one found last.
+    // The best first; of equals the lowest on the board.
     std::vector<PossibleSwap> DetectPossibleSwaps();
     // Whether there is any. Stops at the first.
     bool IsAnyPossible();

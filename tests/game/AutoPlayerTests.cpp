@@ -1,0 +1,38 @@
+#include "game/match3/board/AutoPlayer.h"
+
+#include "tests/game/BoardTest.h"
+
+namespace Rivoze::Source::Match3 {
+namespace {
+
+using Skill = AutoPlayer::Skill;
+
+class AutoPlayerTest : public BoardTest {
+protected:
+    // How many moves each of some games of a level took.
+    float MovesToWin(const std::string& level, Skill skill) {
+        constexpr int games = 20, mostMoves = 300;
+        int moves = 0;
+        board->givesGifts = false;
+        for (int seed = 0; seed < games; ++seed) {
+            Engine::Randoms::Current().Seed(seed);
+            EXPECT_TRUE(scene->RestartGame(level, false));
+            board->autoPlayer.Start(skill, mostMoves);
+            while (!scene->IsGameFinished() && board->movesPlayed < mostMoves) runtime.RunFrame();
+            moves += board->movesPlayed;
+        }
+        return static_cast<float>(moves) / games;
+    }
+};
+
+TEST_F(AutoPlayerTest, SkillShows) {
+    for (const std::string level : {"1", "2", "3", "samples/Crate", "samples/ColorCrate"}) {
+        const float weak = MovesToWin(level, Skill::Weak), usual = MovesToWin(level, Skill::Usual),
+                    good = MovesToWin(level, Skill::Good);
+        EXPECT_LT(good, usual) << level;
+        EXPECT_LT(usual, weak) << level;
+    }
+}
+
+}  // namespace
+}  // namespace Rivoze::Source::Match3
