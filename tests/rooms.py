@@ -8,7 +8,7 @@ import sys
 # From the top of the house to the ground.
 ROOMS = ["apps", "game", "liveops", "support", "metrics", "platform", "localization", "protocol", "engine"]
 # The local game server stands outside and meets the game over real sockets.
-BACKEND_MAY_USE = ("backend/", "protocol/", "engine/core/")
+BACKEND_MAY_USE = ("backend/", "protocol/", "engine/core/", "engine/data/", "engine/storage/Files.h")
 
 INCLUDE = re.compile(r'^\s*#\s*include\s*"(([^"/]+)/[^"]+)"', re.MULTILINE)
 
@@ -17,7 +17,7 @@ def fault(file, included, room_included):
     """What is wrong with this include, or None."""
     room = file.parts[0]
     if room == "backend":
-        return None if included.startswith(BACKEND_MAY_USE) else "the backend uses only protocol/ and engine/core/"
+        return None if included.startswith(BACKEND_MAY_USE) else "the backend uses only protocol/ and the basics of engine/"
     if room_included == "backend":
         return None if file.parts[:2] == ("apps", "loopride-backend") else "only its own program uses the backend"
     if room_included in ROOMS and ROOMS.index(room_included) < ROOMS.index(room):

@@ -7,18 +7,22 @@
 
 const char* const Options::help =
     "loopride [--scene NAME | --level NUMBER|FILE] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
-    "         [--store DIR] [--content DIR] [--drive [--window]]\n"
+    "         [--store DIR] [--content DIR] [--servers on|off] [--drive [--window]]\n"
     "  --scene NAME     begin there\n"
     "  --level N|FILE   play that level\n"
     "  --size W x H     of the screen; a window is as large as the display allows\n"
     "  --seed NUMBER    let chance be the same each time\n"
     "  --store DIR      remember the player there instead of in the user's own folder\n"
     "  --content DIR    look for the game's files there first\n"
+    "  --servers on|off with servers of the game's own on this machine, which give the player an account; "
+    "driven\n"
+    "                   games do without unless they are asked for\n"
     "  --drive          play by commands: one a line of the standard input, each answered by a line of JSON\n"
     "  --window         and watch it\n";
 
 Options Options::Read(int count, char** words) {
     Options options;
+    std::optional<bool> servers;
     for (int i = 1; i < count; ++i) {
         const std::string name = words[i];
         const auto value = [&] {
@@ -41,6 +45,8 @@ Options Options::Read(int count, char** words) {
             options.seed = value().Int(0);
         } else if (name == "--store") {
             options.store = value().Rest(0);
+        } else if (name == "--servers") {
+            servers = value().Rest(0) == "on";
         } else if (name == "--content") {
             options.content.emplace_back(value().Rest(0));
         } else {
@@ -48,6 +54,7 @@ Options Options::Read(int count, char** words) {
         }
     }
     if (options.store.empty() && !options.drive) options.store = Engine::Files::UsualFolder();
+    options.servers = servers.value_or(!options.drive);
     // What the build made, and what is read as it was written.
     options.content.emplace_back(LOOPRIDE_BUILT_CONTENT);
     options.content.emplace_back(LOOPRIDE_CONTENT);

@@ -20,6 +20,8 @@ struct Options {
     // Commands from the standard input play, and nobody sees it unless a window is asked for.
     bool drive = false;
     bool window = false;
+    // Servers of the game's own start and end with it.
+    bool servers = false;
     // Of the screen.
     std::optional<Engine::Vec2> size;
     std::optional<std::uint64_t> seed;

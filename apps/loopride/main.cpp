@@ -8,15 +8,22 @@
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
 #include "game/level/LevelCommands.h"
+#include "game/startup/GamePlatform.h"
 #include "game/startup/Startup.h"
+#include "platform/local/ServerProcess.h"
 
 namespace {
 
-void PlayByCommands(Engine::Runtime& game) {
+std::unique_ptr<Vuderaz::Platform::ServerLauncher> OwnServers(const Engine::Runtime& game) {
+    return std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, game.files.PathOf("backend"));
+}
+
+void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform) {
     Engine::Drive drive(game);
     Engine::Shot shot;
     shot.AddTo(drive);
     Game::AddCommands(drive);
+    platform.AddTo(drive);
     drive.RunAll(std::cin, std::cout);
 }
 
@@ -38,6 +45,7 @@ int main(int count, char** words) {
         std::optional<Engine::Window> window;
         if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
+        Game::GamePlatform platform(options.servers ? OwnServers(game) : nullptr);
         if (options.level.empty()) {
             const auto scene = game.world.LoadScene(options.scene);
             while (!scene->IsDone()) game.RunFrame();
@@ -45,7 +53,7 @@ int main(int count, char** words) {
             Rivoze::Source::Match3::BeginLevel(game, options.level);
         }
         if (options.drive) {
-            PlayByCommands(game);
+            PlayByCommands(game, platform);
         } else {
             while (!game.app.IsQuitting()) game.RunFrame();
         }

@@ -24,7 +24,9 @@ struct Game {
 
     Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
     std::unique_ptr<VuderazPlatform> platform =
-        VuderazPlatformBuilder({"loopride"}).WithLoggerOptions({PlatformLogLevel::Debug}).Build();
+        VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+            .WithLoggerOptions({PlatformLogLevel::Debug})
+            .Build();
 };
 
 struct Product {
@@ -115,7 +117,8 @@ void Build(benchmark::State& state) {
     Game game;
     for (auto _ : state) {
         game.platform.reset();
-        game.platform = VuderazPlatformBuilder({"loopride"}).Build();
+        game.platform =
+            VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true}).Build();
         game.runtime.RunFrame();
     }
 }

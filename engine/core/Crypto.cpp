@@ -25,6 +25,20 @@ std::string Digest(std::string_view bytes, const EVP_MD* kind) {
     return digest;
 }
 
+using Cipher = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
+
+Cipher NewCipher() { return {EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free}; }
+
+// What is sealed begins with 12 bytes of chance, and ends with 16 that tell whether it is still the same.
+constexpr std::size_t sealStart = 12, sealEnd = 16;
+
+Cipher NewSeal(std::string_view key, std::string_view start, bool encrypt) {
+    if (key.size() != 32) throw std::invalid_argument("A key to seal with has 32 bytes");
+    Cipher cipher = NewCipher();
+    EVP_CipherInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Bytes(key), Bytes(start), encrypt);
+    return cipher;
+}
+
 // Both ways are the same steps. None when the last block doesn't end as it should.
 std::optional<std::string> RunCipher(std::string_view bytes, const AesKey& key, bool encrypt) {
     const EVP_CIPHER* kind = EVP_aes_256_cbc();
@@ -32,8 +46,7 @@ std::optional<std::string> RunCipher(std::string_view bytes, const AesKey& key, 
         static_cast<int>(key.start.size()) != EVP_CIPHER_iv_length(kind)) {
         throw std::invalid_argument("A key has 32 bytes and a start of 16");
     }
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(),
-                                                                                 EVP_CIPHER_CTX_free);
+    const Cipher cipher = NewCipher();
     std::string result(bytes.size() + EVP_MAX_BLOCK_LENGTH, '\0');
     int written = 0, last = 0;
     EVP_CipherInit_ex(cipher.get(), kind, nullptr, Bytes(key.key), Bytes(key.start), encrypt);
@@ -83,6 +96,32 @@ std::string ToHex(std::string_view bytes) {
 std::string Encrypt(std::string_view bytes, const AesKey& key) { return *RunCipher(bytes, key, true); }
 std::optional<std::string> Decrypt(std::string_view bytes, const AesKey& key) {
     return RunCipher(bytes, key, false);
+}
+
+std::string Seal(std::string_view bytes, std::string_view key) {
+    std::string sealed = SecretBytes(sealStart);
+    const Cipher cipher = NewSeal(key, sealed, true);
+    sealed.resize(sealStart + bytes.size() + sealEnd);
+    int size = 0;
+    EVP_CipherUpdate(cipher.get(), Bytes(sealed) + sealStart, &size, Bytes(bytes),
+                     static_cast<int>(bytes.size()));
+    unsigned char* const end = Bytes(sealed) + sealStart + bytes.size();
+    EVP_CipherFinal_ex(cipher.get(), end, &size);
+    EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, sealEnd, end);
+    return sealed;
+}
+
+std::optional<std::string> Unseal(std::string_view sealed, std::string_view key) {
+    if (sealed.size() < sealStart + sealEnd) return std::nullopt;
+    const Cipher cipher = NewSeal(key, sealed, false);
+    std::string bytes(sealed.size() - sealStart - sealEnd, '\0');
+    std::string end(sealed.substr(sealStart + bytes.size()));
+    int size = 0;
+    EVP_CipherUpdate(cipher.get(), Bytes(bytes), &size, Bytes(sealed) + sealStart,
+                     static_cast<int>(bytes.size()));
+    EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, sealEnd, Bytes(end));
+    if (EVP_CipherFinal_ex(cipher.get(), Bytes(end), &size) <= 0) return std::nullopt;
+    return bytes;
 }
 
 std::string SecretBytes(std::size_t count) {

@@ -26,6 +26,12 @@ std::string Encrypt(std::string_view bytes, const AesKey& key);
 // None when the key is wrong or the bytes are damaged. Not everything that was changed is noticed.
 std::optional<std::string> Decrypt(std::string_view bytes, const AesKey& key);
 
+// Makes bytes unreadable without the key of 32 bytes, and sees to it that any change is noticed. The same
+// bytes look different each time.
+std::string Seal(std::string_view bytes, std::string_view key);
+// None when the key is another one, or somebody changed what was sealed.
+std::optional<std::string> Unseal(std::string_view sealed, std::string_view key);
+
 // So many bytes that nobody can guess.
 std::string SecretBytes(std::size_t count);
 

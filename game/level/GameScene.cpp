@@ -2,6 +2,7 @@
 
 #include "engine/audio/Haptics.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/AutoPlayer.h"
@@ -16,6 +17,7 @@
 #include "game/match3/level/LevelFile.h"
 #include "game/scenes/Transition.h"
 #include "game/sound/Sfx.h"
+#include "game/state/AnalyticsHandler.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
 
@@ -31,8 +33,20 @@ void GameScene::WhenCreated() {
 
 void GameScene::FirstFrame() {
     if (level.empty()) level = std::to_string(GlobalManager::Instance().GetLevelLoadNumber());
+    EnterLevel(true);
+}
+
+void GameScene::EnterLevel(bool flyIn) {
     Engine::Breadcrumb("Player enters level " + level);
-    RestartGame(level, true);
+    if (!RestartGame(level, flyIn)) {
+        Start(TransitionToBusinessScene());
+        return;
+    }
+    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    const int number = player.matchLevel.Balance();
+    if (player.lastMatchLevelPlayed.Balance() == number) player.lastMatchLevelRetries.Add(1);
+    player.lastMatchLevelPlayed.Set(number);
+    report.SendEnterLevelAnalytic();
 }
 
 void GameScene::ChangeGameState(M3GameStates state) {
@@ -104,6 +118,7 @@ Engine::Routine GameScene::CheckEndLater(float delay) {
 
 void GameScene::LaunchGameOverSequence() {
     gameBoard->moves.StopCountdownTimer();
+    report.StopGameTime();
     if (gameBoard->goals.AreComplete()) {
         CountWin();
         gameBoard->ending.CalculateLootAwarded();
@@ -129,11 +144,22 @@ void GameScene::CountWin() {
 
 void GameScene::SetMatchLevelComplete() {
     ChangeGameState(GameOver);
+    Engine::Breadcrumb("Player wins level " + level);
+    const int wonLevel = GlobalManager::Instance().playerData.matchLevel.Balance();
+    report.SendFinishLevelAnalytic(true, false);
+    finish.Win();
+    constexpr int lastOfIntroduction = 20;
+    auto& analytics = AnalyticsHandler::Instance();
+    if (wonLevel <= lastOfIntroduction)
+        analytics.SendFTUEAnalytic(Engine::Format("Match 3 Level {0} Complete", wonLevel));
+    if (wonLevel == lastOfIntroduction) analytics.SendFTUECompleteAnalytic();
+    report.SendBonusSequenceAnalytic();
     onLevelEnded(true);
-    TransitionToBusinessScene();
+    Start(TransitionToBusinessScene());
 }
 
 void GameScene::ConfirmLosePopup() {
+    report.SendFinishLevelAnalytic(false, false);
     Engine::Breadcrumb("Player loses level " + level);
     OpenBetSelector();
     // The dialog has shown the streak that is lost now.
@@ -144,17 +170,18 @@ void GameScene::ConfirmLosePopup() {
     player.currentWinStreak.Set(0);
 }
 
-void GameScene::PlayLevel() {
-    if (!PayEntryFee()) {
-        OpenOutOfTicketsMenu();
-        return;
-    }
-    GlobalManager::Instance().playerData.lastMatchLevelRetries.Add(1);
-    Game::PlaySFX("sfx_ui_btn_play");
-    RestartGame(level, false);
+void GameScene::BeginLevel() { EnterLevel(false); }
+
+void GameScene::LeaveLevel(bool quits) {
+    if (gameState == GameOver) return;
+    ChangeGameState(GameOver);
+    if (quits) report.SendFinishLevelAnalytic(false, true);
+    finish.Lose(!quits);
+    Start(TransitionToBusinessScene());
 }
 
-void GameScene::TransitionToBusinessScene() {
+Engine::Routine GameScene::TransitionToBusinessScene() {
+    while (finish.IsAnswerDue()) co_await Engine::NextFrame();
     Game::Transition::LoadLevel("BusinessScene", 0.8f, {1, 1, 1, 1});
 }
 

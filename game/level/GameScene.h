@@ -3,6 +3,8 @@
 #include <optional>
 
 #include "game/level/LevelEntryScene.h"
+#include "game/level/LevelFinish.h"
+#include "game/level/LevelReport.h"
 #include "game/match3/level/PieceKinds.h"
 #include "game/rules/WeightedChance.h"
 
@@ -21,7 +23,7 @@ enum class M3GameStates {
     WaitingForBoard,  // the level has ended, but pieces still move
     BonusMode,        // won; what is left goes off
     OutOfMoves,
-    GameOver,  // won and done
+    GameOver,  // on the way home
 };
 
 // The scene in which one level is played. It decides when the player may touch the board and when the level
@@ -69,12 +71,10 @@ public:
     void CheckEndGame(float delay = 0);
     // The board has shown all that a won level yields.
     void SetMatchLevelComplete();
-    // The player gives up after running out of moves: the bet selector offers another try.
+    // The player accepts the loss: the bet selector offers another try.
     void ConfirmLosePopup();
-    // Another try, for its fee.
-    void PlayLevel() override;
-    // Back to the park, once the level's result is known there.
-    void TransitionToBusinessScene();
+    // The player goes home from a lost level, or gives up while playing.
+    void LeaveLevel(bool quits);
 
     // --- Boosters
 
@@ -116,14 +116,23 @@ public:
     void FirstFrame() override;
     void EveryFrame() override;
 
+protected:
+    void EndLastLevel() override { finish.Lose(false); }
+    void BeginLevel() override;
+
 private:
+    void EnterLevel(bool flyIn);
     void LaunchGameOverSequence();
     void CountWin();
     Engine::Routine CheckEndLater(float delay);
+    // Once the level's result is known there.
+    Engine::Routine TransitionToBusinessScene();
 
     PopupTemplate settingsPopup, quitLevelPopup, noMovesPopup, confirmLosePopup, buyBoostersPopup,
         m3YouWinPopup, m3YouLosePopup;
     Engine::RoutineHandle delayCheckEndGame;
+    LevelReport report{*this};
+    LevelFinish finish{*this};
     std::optional<BoosterType> currentBooster;
 };
 

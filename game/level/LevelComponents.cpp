@@ -6,9 +6,19 @@
 #include "game/level/GoalUiElement.h"
 #include "game/level/LevelEndPopup.h"
 #include "game/match3/blockers/ColorCrate.h"
+#include "game/match3/blockers/ConfettiMachine.h"
+#include "game/match3/blockers/DuckTarget.h"
+#include "game/match3/blockers/FireworkBox.h"
+#include "game/match3/blockers/GoalDispenser.h"
+#include "game/match3/blockers/IceCreamDisplay.h"
+#include "game/match3/blockers/Jellyfish.h"
+#include "game/match3/blockers/PlushieMachine.h"
+#include "game/match3/blockers/SyncPlushAnim.h"
+#include "game/match3/blockers/TileFxChild.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/HintTile.h"
 #include "game/match3/flights/FlyingFirework.h"
+#include "game/match3/flights/FlyingGumball.h"
 #include "game/match3/flights/SpawningMovingGoal.h"
 #include "game/match3/flights/TargetedArcMotion.h"
 #include "game/match3/pieces/Candy.h"
@@ -24,9 +34,10 @@ void RegisterLevelComponents(Engine::ComponentTypes& types) {
     types.AddAll<GameScene, GameUi, GoalUiElement, LevelEndPopup, GameBoard, HintTile>();
     types.AddAll<Candy, Firework, TNT, ColorOrb, WingedBomb, MovingGoal, SpecialBlock, MultiSpecialBlock,
                  Floor, Element, GiftWrap>();
-    types.AddAll<ColorCrate>();
+    types.AddAll<ColorCrate, GoalDispenser, DuckTarget, MultiPartBlock, IceCreamDisplay, Jellyfish,
+                 PlushieMachine, FireworkBox, ConfettiMachine, TileFxChild, JellyfishPip, SyncPlushAnim>();
     types.AddAll<FlyingObject, ArcMotion, FlyingWingedBomb, FlyingTargetedFirework, FlyingFirework,
-                 SpawningMovingGoal>();
+                 SpawningMovingGoal, FlyingGumball>();
     types.AddAll<PooledGameObject, PooledParticle, AutoKillPooled>();
 }
 

@@ -9,6 +9,6 @@ void LevelEndPopup::PlayAgain() {
     static_cast<GameScene&>(*parentScene).PlayLevel();
 }
 
-void LevelEndPopup::Leave() { static_cast<GameScene&>(*parentScene).TransitionToBusinessScene(); }
+void LevelEndPopup::Leave() { static_cast<GameScene&>(*parentScene).LeaveLevel(false); }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,11 +1,16 @@
 #include "game/level/LevelEntryScene.h"
 
+#include "game/server/ServerWrapper.h"
+#include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/match3.pb.h"
+#include "protocol/routes/Match3Routes.h"
 
 namespace Rivoze::Source {
 
 using Game::GlobalManager;
+using Game::ServerWrapper;
 
 Game::Popup* LevelEntryScene::OpenBetSelector() {
     GlobalManager& game = GlobalManager::Instance();
@@ -16,19 +21,41 @@ Game::Popup* LevelEntryScene::OpenBetSelector() {
     return Open(betSelectorPopup);
 }
 
-bool LevelEntryScene::PayEntryFee() {
+void LevelEntryScene::PlayLevel() {
+    const GlobalManager& game = GlobalManager::Instance();
+    const Game::PlayerData& player = game.playerData;
+    // The first levels can always be played.
+    constexpr int lastForAnybody = 5;
+    const bool canPay = player.tickets.Balance() >= game.entryFee.GetEntryFee();
+    if (!canPay && player.matchLevel.Balance() > lastForAnybody) {
+        OpenOutOfTicketsMenu();
+        return;
+    }
+    Game::PlaySFX("sfx_ui_btn_play");
+    EndLastLevel();
+    if (!ServerWrapper::UseServer) {
+        PayEntryFee();
+        return BeginLevel();
+    }
+    protos::Match3StartRequest request;
+    request.set_bet(game.entryFee.GetMultiplier(player.lastBet.Balance()));
+    ServerWrapper::ServerCall(Server::Routes::Match3Routes::Start, request,
+                              [self = Engine::Handle<LevelEntryScene>(this)](const auto&) {
+                                  if (!self) return;
+                                  self->PayEntryFee();
+                                  self->BeginLevel();
+                              });
+}
+
+void LevelEntryScene::PayEntryFee() {
     GlobalManager& game = GlobalManager::Instance();
     Game::PlayerData& player = game.playerData;
     const int fee = game.entryFee.GetEntryFee();
-    // The first levels can always be played.
-    constexpr int lastFreeLevel = 5;
-    if (player.tickets.Balance() < fee && player.matchLevel.Balance() > lastFreeLevel) return false;
     player.tickets.Deduct(fee);
-    AnalyticsHandler::Instance().CheckOutOfTickets("EnterLevel");
     game.entryFee.entryFeePaid = fee;
+    AnalyticsHandler::Instance().CheckOutOfTickets("EnterLevel");
     player.continueCount.Set(0);
     player.extraMovesPopUpCount.Set(0);
-    return true;
 }
 
 }  // namespace Rivoze::Source

@@ -24,7 +24,7 @@ public:
     }
 
     // What the bet selector's button does: the level begins for its fee. Who lacks tickets is offered some.
-    virtual void PlayLevel() = 0;
+    void PlayLevel();
 
     // Each gives the opened dialog, to be set up; none when it can't open now.
     Game::Popup* OpenBetSelector();
@@ -37,10 +37,14 @@ protected:
     using PopupTemplate = Engine::Template<Game::Popup>;
 
     Game::Popup* Open(const PopupTemplate& popup) { return popup ? OpenPopup(popup) : nullptr; }
-    // Takes the fee of the next level. False when the player has too few tickets, and nothing changed.
-    bool PayEntryFee();
+    // The last level ends for good before the next is paid for.
+    virtual void EndLastLevel() {}
+    // The fee is paid, and the game server knows.
+    virtual void BeginLevel() = 0;
 
 private:
+    void PayEntryFee();
+
     PopupTemplate betSelectorPopup, betSelectorInfoPopup, streakInfoPopup, buyPreLevelPowerupPopup,
         outOfTicketsPopup;
 };

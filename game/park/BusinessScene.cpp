@@ -1,5 +1,8 @@
 #include "game/park/BusinessScene.h"
 
+#include "engine/core/Random.h"
+#include "game/match3/level/LevelFile.h"
+#include "game/park/CurrencyMeter.h"
 #include "game/scenes/Transition.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
@@ -8,12 +11,58 @@ namespace Rivoze::Source {
 
 using Game::GlobalManager;
 
+namespace {
+
+const std::string& AnyOf(const std::vector<std::string>& texts) {
+    return texts[static_cast<std::size_t>(
+        Engine::Randoms::Current().decoration.Int(static_cast<int>(texts.size())))];
+}
+
+}  // namespace
+
 void BusinessScene::FirstFrame() {
+    const GlobalManager& game = GlobalManager::Instance();
+    if (game.playerData.triggerM3RackUp) return CelebrateWin();
+    levelButton->SetLevelNumber(game.GetLevelLoadNumber());
+    CollectGains();
+    Greet();
+}
+
+void BusinessScene::CelebrateWin() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    if (std::exchange(player.triggerM3RackUp, false)) Open(winPopup);
+    player.triggerM3RackUp = false;
+    levelButton->SetLevelNumber(player.lastMatchLevelPlayed.Balance());
+    const auto goOn = [this] {
+        const int next = GlobalManager::Instance().GetLevelLoadNumber();
+        CollectGains();
+        levelButton->MoveOnTo(next);
+        host->Say(AnyOf(praises), next);
+    };
+    if (Game::Popup* popup = Open(winPopup)) {
+        popup->onClose.AddListener(Engine::Handle<BusinessScene>(this), goOn);
+    } else {
+        goOn();
+    }
+}
+
+void BusinessScene::CollectGains() {
+    for (Game::CurrencyMeter* meter : Object().GetAllInChildren<Game::CurrencyMeter>())
+        meter->CollectFrom(Object().Position());
+}
+
+void BusinessScene::Greet() {
+    const bool isNew = GlobalManager::Instance().playerData.matchLevel.Balance() == 1;
+    host->Say(isNew ? welcome : AnyOf(hints));
+}
+
+bool BusinessScene::HasNextLevel() const {
+    const auto level =
+        Match3::LevelFile::Load(std::to_string(GlobalManager::Instance().GetLevelLoadNumber()));
+    return level && *level;
 }
 
 void BusinessScene::OnLevelButtonClicked() {
+    if (!HasNextLevel()) return host->Say("home_no_more_levels");
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     // New players go straight into their levels; bets come later.
     constexpr int lastWithoutBets = 5;
@@ -22,16 +71,7 @@ void BusinessScene::OnLevelButtonClicked() {
     PlayLevel();
 }
 
-void BusinessScene::PlayLevel() {
-    if (!PayEntryFee()) {
-        OpenOutOfTicketsMenu();
-        return;
-    }
-    Game::PlayerData& player = GlobalManager::Instance().playerData;
-    if (player.lastMatchLevelPlayed.Balance() == player.matchLevel.Balance())
-        player.lastMatchLevelRetries.Add(1);
-    player.lastMatchLevelPlayed.Set(player.matchLevel.Balance());
-    Game::PlaySFX("sfx_ui_btn_play");
+void BusinessScene::BeginLevel() {
     Game::SetState("state_match", "game");
     Transition::LoadLevel("GameScene", 0.6f, {1, 1, 1, 1});
 }

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <vector>
+
 #include "game/level/LevelEntryScene.h"
+#include "game/park/LevelButton.h"
+#include "game/ui/HostBubble.h"
 
 namespace Rivoze::Source {
 
@@ -9,7 +13,9 @@ class BusinessScene : public LevelEntryScene {
 public:
     static auto Fields() {
         using Self = BusinessScene;
-        return LevelEntryScene::Fields() + Engine::Members<&Self::winPopup, &Self::parkSettingsPopupPrefab>();
+        return LevelEntryScene::Fields() + Engine::Members<&Self::levelButton, &Self::host, &Self::winPopup,
+                                                           &Self::parkSettingsPopupPrefab, &Self::welcome,
+                                                           &Self::praises, &Self::hints>();
     }
     static auto Operations() {
         using Self = BusinessScene;
@@ -19,12 +25,26 @@ public:
 
     void OnLevelButtonClicked();
     void OnSettingsClicked() { Open(parkSettingsPopupPrefab); }
-    void PlayLevel() override;
 
     void FirstFrame() override;
 
+protected:
+    void BeginLevel() override;
+
 private:
+    // A won level is celebrated first; then all that waited to be shown is counted.
+    void CelebrateWin();
+    void CollectGains();
+    void Greet();
+    // Who has played them all waits for more.
+    bool HasNextLevel() const;
+
+    Engine::Handle<Game::LevelButton> levelButton;
+    Engine::Handle<Game::HostBubble> host;
     PopupTemplate winPopup, parkSettingsPopupPrefab;
+    // What the host says: to new players, after a win with the next level's number, and else.
+    std::string welcome;
+    std::vector<std::string> praises, hints;
 };
 
 }  // namespace Rivoze::Source

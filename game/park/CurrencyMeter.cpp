@@ -1,21 +1,61 @@
 #include "game/park/CurrencyMeter.h"
 
-#include <map>
+#include <algorithm>
+#include <array>
 
 #include "engine/core/Journal.h"
+#include "engine/ui/motion/AwardFlight.h"
+#include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
 
+namespace {
+
+struct Currency {
+    std::string_view name;
+    TrackableInt PlayerData::*balance;
+    // Gained but not shown yet, and what then flies.
+    TrackableInt PlayerData::*gained;
+    const char* picture;
+};
+
+constexpr std::array<Currency, 3> currencies{{
+    {"coins", &PlayerData::coins, &PlayerData::coinDelta, "ui/coin"},
+    {"tickets", &PlayerData::tickets, &PlayerData::ticketDelta, "ui/ticket"},
+    {"stars", &PlayerData::stars, nullptr, "ui/star-full"},
+}};
+
+const Currency* Find(std::string_view name) {
+    const auto found = std::ranges::find(currencies, name, &Currency::name);
+    return found == currencies.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
 void CurrencyMeter::WhenCreated() {
+    const Currency* shown = Find(currency);
+    if (!shown) return Engine::LogError("No meter can show '" + currency + "'");
+    TrackableInt& balance = GlobalManager::Instance().playerData.*shown->balance;
+    amount->ShowAtOnce(balance.Balance());
+    balance.Subscribe(Engine::Handle<CurrencyMeter>(this), [this](int now) { amount->Show(now); });
+}
+
+bool CurrencyMeter::CollectFrom(Engine::Vec3 place) {
+    const Currency* shown = Find(currency);
+    if (!shown || !shown->gained) return false;
     PlayerData& player = GlobalManager::Instance().playerData;
-    const std::map<std::string, TrackableInt*> values{
-        {"coins", &player.coins}, {"tickets", &player.tickets}, {"stars", &player.stars}};
-    const auto value = values.find(currency);
-    if (value == values.end()) return Engine::LogError("No meter can show '" + currency + "'");
-    amount->ShowAtOnce(value->second->Balance());
-    value->second->Subscribe(Engine::Handle<CurrencyMeter>(this),
-                             [this](int balance) { amount->Show(balance); });
+    const int gained = (player.*shown->gained).Balance();
+    if (gained <= 0) return false;
+    constexpr int most = 8;
+    Engine::AwardFlight::Launch(shown->picture, place, Object(), std::min(gained, most), [shown](int landed) {
+        PlaySFX("sfx_ui_btn_collect_money");
+        if (landed > 1) return;
+        PlayerData& player = GlobalManager::Instance().playerData;
+        (player.*shown->balance).Add((player.*shown->gained).Balance());
+        (player.*shown->gained).Set(0);
+    });
+    return true;
 }
 
 }  // namespace Game

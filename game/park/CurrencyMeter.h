@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/Math.h"
 #include "engine/ui/motion/RollingNumber.h"
 
 namespace Game {
@@ -11,10 +12,14 @@ class CurrencyMeter : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&CurrencyMeter::currency, &CurrencyMeter::amount>(); }
 
+    // Lets what was gained fly in from a place in the world, and counts it when it is there. False when
+    // nothing was.
+    bool CollectFrom(Engine::Vec3 place);
+
     void WhenCreated() override;
 
 private:
-    std::string currency;  // the key of the stored value: "coins", "tickets" or "stars"
+    std::string currency;  // "coins", "tickets" or "stars"
     Engine::Handle<Engine::RollingNumber> amount;
 };
 

@@ -1,22 +1,23 @@
 #include "game/park/LevelButton.h"
 
+#include "engine/ui/motion/Motion.h"
 #include "game/match3/level/LevelFile.h"
-#include "game/state/GlobalManager.h"
+#include "game/sound/Sfx.h"
 #include "game/ui/DifficultyLook.h"
 
 namespace Game {
 
-void LevelButton::WhenCreated() {
-    SetupButtonLabel();
-    GlobalManager::Instance().playerData.matchLevel.Subscribe(Engine::Handle<LevelButton>(this),
-                                                              [this](int) { SetupButtonLabel(); });
+void LevelButton::SetLevelNumber(int level) {
+    const std::string number = std::to_string(level);
+    levelValueLabel->SetText(number);
+    const auto file = Rivoze::Source::Match3::LevelFile::Load(number);
+    if (file && *file) DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
 }
 
-void LevelButton::SetupButtonLabel() {
-    const std::string number = std::to_string(GlobalManager::Instance().GetLevelLoadNumber());
-    levelValueLabel->SetText(number);
-    const auto level = Rivoze::Source::Match3::LevelFile::Load(number);
-    if (level && *level) DifficultyLook::Apply(Object(), (*level)->levelDifficulty);
+void LevelButton::MoveOnTo(int level) {
+    SetLevelNumber(level);
+    Engine::Motion::Pop(levelValueLabel->Object());
+    PlaySFX("sfx_ui_collect_awards_completed");
 }
 
 }  // namespace Game

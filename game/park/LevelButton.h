@@ -9,11 +9,11 @@ class LevelButton : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&LevelButton::levelValueLabel>(); }
 
-    void WhenCreated() override;
+    void SetLevelNumber(int level);
+    // The same, for all to see.
+    void MoveOnTo(int level);
 
 private:
-    void SetupButtonLabel();
-
     Engine::Handle<Engine::Label> levelValueLabel;
 };
 

@@ -1,6 +1,7 @@
 #include "game/rules/HQTickets.h"
 
 #include "game/rules/Tables.h"
+#include "game/state/PlayerData.h"
 
 namespace Game {
 
@@ -28,6 +29,14 @@ int HQTickets::GetBonusTicketsPerPark(int parkLevel) const {
 int HQTickets::GetBonusTicketsPercentagePerDay(int dailyStreak) const {
     return ReachedValue(hqTicketInfo.bonusTicketsPercentagePerDay, &BonusTicketsPercentagePerDay::day,
                         dailyStreak, &BonusTicketsPercentagePerDay::percentage, 0);
+}
+
+int HQTickets::GetTotalAward(const PlayerData& player) const {
+    int tickets =
+        GetHqTicketAward(player.matchLevel.Balance()) + GetBonusTicketsPerPark(player.parkLevel.Balance());
+    for (const CompletedSectionInfo& section : player.completedSections.elements)
+        tickets += section.ticketHarvest;
+    return tickets;
 }
 
 }  // namespace Game

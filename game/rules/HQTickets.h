@@ -6,6 +6,8 @@
 
 namespace Game {
 
+struct PlayerData;
+
 struct TicketRecord {
     static auto Fields() { return Engine::Members<&TicketRecord::level, &TicketRecord::tickets>(); }
     int level = 0, tickets = 0;
@@ -50,6 +52,8 @@ public:
     int GetHqTicketAward(int matchLevel) const;
     int GetBonusTicketsPerPark(int parkLevel) const;
     int GetBonusTicketsPercentagePerDay(int dailyStreak) const;
+    // All that the player finds: completed sections add theirs.
+    int GetTotalAward(const PlayerData& player) const;
 
 private:
     HQTicketInfo hqTicketInfo;

@@ -4,11 +4,12 @@
 #include "game/scenes/BaseScene.h"
 #include "game/startup/CoasterTrain.h"
 #include "game/startup/SoundSettingsPopup.h"
+#include "game/startup/TitleScene.h"
 
 namespace Game {
 
 void RegisterStartupComponents(Engine::ComponentTypes& types) {
-    types.AddAll<CoasterTrain, SoundSettingsPopup>();
+    types.AddAll<CoasterTrain, SoundSettingsPopup, TitleScene>();
 }
 
 }  // namespace Game

@@ -68,11 +68,7 @@ void SimulatedPlayer::FetchFreeTickets() {
     PlayerData& player = game.playerData;
     // Nobody has a headquarters before the introduction is over.
     if (player.matchLevel.Balance() < 6) return;
-    int tickets = game.hqTickets.GetHqTicketAward(player.matchLevel.Balance()) +
-                  game.hqTickets.GetBonusTicketsPerPark(player.parkLevel.Balance());
-    for (const CompletedSectionInfo& section : player.completedSections.elements)
-        tickets += section.ticketHarvest;
-    player.tickets.Add(tickets);
+    player.tickets.Add(game.hqTickets.GetTotalAward(player));
 }
 
 bool SimulatedPlayer::TryLevel() {

@@ -30,46 +30,22 @@ std::string ToJson(const T& record) {
     }
 }
 
-// A text on its way to becoming a record. Taking it apart is the longer half, and needs no game around it.
-template <class T>
-class ParsedJson {
-public:
-    ParsedJson() = default;
-    explicit ParsedJson(std::string_view text) {
-        try {
-            if constexpr (IsMessage<T>) {
-                read = Protocol::FromJson(text, parsed);
-            } else {
-                parsed = Engine::ParseJson(text);
-                RemoveNulls(parsed);
-            }
-        } catch (const Engine::DataError&) {
-            read = Engine::CaughtException();
-        }
-    }
-
-    // On the main thread, as dates may need its clock.
-    Engine::Result<T> Read() && {
-        if (!read) return read.error();
-        if constexpr (IsMessage<T>) {
-            return std::move(parsed);
-        } else {
-            try {
-                return Engine::ReadAs<T>(parsed);
-            } catch (const Engine::DataError&) {
-                return Engine::CaughtException();
-            }
-        }
-    }
-
-private:
-    std::conditional_t<IsMessage<T>, T, Engine::Json> parsed;
-    Engine::Result<> read;
-};
-
 template <class T>
 Engine::Result<T> FromJson(std::string_view text) {
-    return ParsedJson<T>(text).Read();
+    try {
+        if constexpr (IsMessage<T>) {
+            T message;
+            const Engine::Result<> read = Protocol::FromJson(text, message);
+            if (!read) return read.error();
+            return message;
+        } else {
+            Engine::Json json = Engine::ParseJson(text);
+            RemoveNulls(json);
+            return Engine::ReadAs<T>(json);
+        }
+    } catch (const Engine::DataError&) {
+        return Engine::CaughtException();
+    }
 }
 
 }  // namespace Vuderaz::Platform

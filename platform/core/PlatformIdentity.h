@@ -13,8 +13,9 @@ struct PlatformIdentity {
     PlatformEnvironment environment;
     std::string bundleId;
     std::string gameVersion;
+    std::string gameBuildNumber;
 
-    // The player's account, and the secret that proves it once the player is signed in. The account service
+    // The player's account, and the secret that proves it once the player is signed in. `PlatformPlayer`
     // keeps them up to date.
     std::string accountId;
     std::string securityToken;

@@ -13,7 +13,8 @@ namespace Vuderaz::Platform {
 VuderazPlatform::VuderazPlatform(VuderazPlatformOptions wanted)
     : options(std::move(wanted)),
       identity(std::make_shared<PlatformIdentity>()) {
-    *identity = {options.projectId, options.environment, options.bundleId, options.gameVersion};
+    *identity = {options.projectId, options.environment, options.bundleId, options.gameVersion,
+                 options.gameBuildNumber};
     if (options.storagePath.empty()) {
         const std::string folder = std::string(Engine::NameOf(options.environment)) + "-Data";
         options.storagePath = Engine::Files::Current().PathOf(folder);

@@ -3,7 +3,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/EnumNames.h"
 #include "engine/storage/PreferenceStore.h"
+#include "platform/accounts/AddAccounts.h"
 #include "platform/analytics/IAnalytics.h"
+#include "platform/cloudsave/AddCloudSave.h"
+#include "platform/consent/AddPlayerConsent.h"
 #include "platform/core/PlatformThreading.h"
 #include "platform/core/UUIDValidator.h"
 #include "platform/core/device/DesktopDeviceInfo.h"
@@ -39,6 +42,10 @@ VuderazPlatformBuilder::VuderazPlatformBuilder(VuderazPlatformOptions wanted)
       loggerOptions(PlatformLoggerOptions::DefaultOptions(options.environment)) {
     if (Engine::NameOf(options.environment).empty())
         throw std::invalid_argument(Aborting("Invalid 'PlatformEnvironment'"));
+    With(ServicePlace::PlayerConsent, AddPlayerConsent);
+    With(ServicePlace::Identification, AddIdentification);
+    With(ServicePlace::CloudSave, AddCloudSave);
+    With(ServicePlace::Accounts, AddAccounts);
 }
 
 VuderazPlatformBuilder& VuderazPlatformBuilder::WithLoggerOptions(PlatformLoggerOptions wanted) {

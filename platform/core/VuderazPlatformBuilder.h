@@ -17,6 +17,8 @@ namespace Vuderaz::Platform {
 enum class ServicePlace {
     // Every platform has these, and can't do without them.
     PlayerConsent,
+    Identification,
+    CloudSave,
     Accounts,
     // These are there when they were asked for.
     Analytics,

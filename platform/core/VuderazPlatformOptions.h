@@ -15,6 +15,7 @@ struct VuderazPlatformOptions {
     PlatformEnvironment environment = PlatformEnvironment::Production;
     std::string bundleId = "com.loopride.game";
     std::string gameVersion = "1.0.0";
+    std::string gameBuildNumber = "1";
 
     // Plays as this account instead of the one that the device remembers.
     std::optional<std::string> playerAccountId;

@@ -40,6 +40,22 @@ TEST(CryptoTest, DigestsAndCipherAreThePublishedOnes) {
     EXPECT_FALSE(Decrypt(hidden.substr(0, 20), key));
 }
 
+TEST(CryptoTest, WhatWasSealedOpensWithItsKeyUnlessAnythingWasChanged) {
+    const std::string key(32, 'k');
+    for (const std::string& secret : {""s, "open sesame"s, std::string(5'000, 'x')}) {
+        const std::string sealed = Seal(secret, key);
+        EXPECT_NE(Seal(secret, key), sealed);
+        EXPECT_EQ(Unseal(sealed, key), secret);
+        EXPECT_FALSE(Unseal(sealed, std::string(32, 'l')));
+        EXPECT_FALSE(Unseal(sealed.substr(0, sealed.size() - 1), key));
+        for (std::size_t i = 0; i < sealed.size(); i += 7) {
+            std::string changed = sealed;
+            changed[i] ^= 1;
+            EXPECT_FALSE(Unseal(changed, key)) << i;
+        }
+    }
+}
+
 TEST(UuidTest, UniqueUnlessTheGameWasSeeded) {
     const std::regex form("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}");
     Randoms randoms;

@@ -13,6 +13,7 @@
 #include "game/match3/level/LevelFile.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Powerup.h"
+#include "game/state/GlobalManager.h"
 #include "tests/support/TestFolder.h"
 
 namespace Rivoze::Source::Match3 {
@@ -28,6 +29,7 @@ protected:
     }
 
     void EnterScene() {
+        Game::GlobalManager::Instance().playerData.matchLevel.Set(1);
         runtime.world.LoadScene("GameScene");
         runtime.RunFor(0.1);
         scene = runtime.world.FindOfType<GameScene>();
@@ -36,13 +38,8 @@ protected:
 
     // A level out of letters, the top row first: b g p r y for candies, . for any, - for a cell without a
     // piece, H V T O W for special pieces, c for a crate.
-    void Play(const std::vector<std::string>& rows, std::vector<std::shared_ptr<Goal>> goals = {},
-              bool refills = false) {
-        if (scene->gameState == M3GameStates::GameOver) {
-            // The level before is on its way home.
-            runtime.RunFor(1);
-            EnterScene();
-        }
+    static Level Draw(const std::vector<std::string>& rows, std::vector<std::shared_ptr<Goal>> goals = {},
+                      bool refills = false) {
         Level level("1");
         level.width = static_cast<int>(rows[0].size());
         level.height = static_cast<int>(rows.size());
@@ -63,9 +60,22 @@ protected:
             goals.push_back(goal);
         }
         level.goals = std::move(goals);
+        return level;
+    }
+
+    void Play(const Level& level) {
+        if (scene->gameState == M3GameStates::GameOver) {
+            // The level before is on its way home.
+            runtime.RunFor(1);
+            EnterScene();
+        }
         folder.Write("Levels/test.json", LevelFile::Write(level));
         ASSERT_TRUE(scene->RestartGame("test", false));
         runtime.RunFor(0.2);
+    }
+    void Play(const std::vector<std::string>& rows, std::vector<std::shared_ptr<Goal>> goals = {},
+              bool refills = false) {
+        Play(Draw(rows, std::move(goals), refills));
     }
 
     static std::shared_ptr<LevelTile> Cell(char letter) {

@@ -18,6 +18,7 @@ protected:
     // Plays with as many moves as it takes, and answers how many these were.
     int AutoPlay(const std::string& level, int seed) {
         constexpr int mostMoves = 150;
+        EnterScene();
         Engine::Randoms::Current().Seed(seed);
         if (!scene->RestartGame(level, false)) return mostMoves;
         board->autoPlayer.Start();

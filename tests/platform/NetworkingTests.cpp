@@ -36,7 +36,9 @@ protected:
 
     std::function<string(const string&)> answer = [](const string&) { return Answer("200 OK", "{}"); };
     std::unique_ptr<VuderazPlatform> platform =
-        VuderazPlatformBuilder({"loopride"}).WithLoggerOptions({PlatformLogLevel::Debug}).Build();
+        VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+            .WithLoggerOptions({PlatformLogLevel::Debug})
+            .Build();
     IPlatformNetworking& networking = platform->Get<IPlatformNetworking>();
 };
 

@@ -183,13 +183,6 @@ void BlockRules::ReplaceCandyWithMovingGoal(Candy& target, FlyingObject& flyer, 
     flyer.Arc()->StartArcMotion(target.Object(), arrive, 0, flyer.Object().Position().x >= 0);
 }
 
-void BlockRules::SendGoalItem(const SpecialBlock& origin, Engine::Vec3 from, Engine::Name name,
-                              FlightKind kind) {
-    FlyingObject& flyer = board.flyingObjectPools->Take(name);
-    flyer.Object().SetPosition({from.x, from.y, -10});
-    board.collection.CollectSpecialBlock(flyer, origin.type, kind, origin.y);
-}
-
 // --- Blocks that end together
 
 void BlockRules::SetSpecialBlocksComplete(SpecialBlockType type, float delay) {
@@ -202,36 +195,6 @@ void BlockRules::SetSpecialBlocksComplete(SpecialBlockType type, float delay) {
         for (const auto& block : blocks) {
             if (block) block->PlayCompletedAnim();
         }
-    });
-}
-
-void BlockRules::RemoveAll(SpecialBlockType type, Engine::Name effect) {
-    for (SpecialBlock* block : board.pieces.GetSpecialBlocks(type)) {
-        board.ShowEffect(effect, *block);
-        board.damage.RemoveTile(*block, {.onTileExit = true});
-    }
-}
-
-void BlockRules::OnDuckBroken(SpecialBlock& origin) {
-    const auto group = board.pieces.GetSpecialBlocksByGroup(origin.type, origin.groupNumber);
-    bool anyStands = false;
-    for (SpecialBlock* duck : group) {
-        if (duck->HP() <= 0) continue;
-        anyStands = true;
-        if (!duck->DamageLocked()) duck->PlayAnimation("Shake");
-    }
-    if (anyStands) return;
-    std::vector<Engine::Handle<SpecialBlock>> ducks(group.begin(), group.end());
-    std::ranges::sort(ducks, {}, [](const auto& duck) { return duck->Index(); });
-    After(0.25f, [this, ducks] {
-        std::vector<Coord> cells;
-        for (const auto& duck : ducks) {
-            if (!duck) continue;
-            cells.push_back(duck->GetCoord());
-            duck->ShowExplosionFx();
-            board.damage.RemoveTile(*duck, {.onDestroyAllowed = true});
-        }
-        for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);
     });
 }
 

@@ -12,11 +12,10 @@ class Candy;
 class Element;
 class GameBoard;
 class GiftWrap;
-class SpecialBlock;
 class Tile;
 
 // What some obstacles ask of the board besides taking hits: sand spreads, machines release goals, gift wraps
-// swallow candies, ducks fall together.
+// swallow candies.
 class BlockRules {
 public:
     explicit BlockRules(GameBoard& board) : board(board) {}
@@ -38,14 +37,10 @@ public:
     void SpawnMovingGoal(MovingGoalType type, Engine::Vec3 from);
     void ReplaceCandyWithMovingGoal(Candy& target, FlyingObject& flyer, MovingGoalType type);
     Candy* GetCandyForTeddyBear() const;
-    // Something for a goal, straight from the block.
-    void SendGoalItem(const SpecialBlock& origin, Engine::Vec3 from, Engine::Name flyer, FlightKind kind);
 
     // --- Blocks that end together
 
     void SetSpecialBlocksComplete(SpecialBlockType type, float delay);
-    void RemoveAll(SpecialBlockType type, Engine::Name effect);
-    void OnDuckBroken(SpecialBlock& origin);
 
     // Whether one stands where it is about to be collected. The board isn't at rest before.
     bool IsTeddyBearCollecting() const;

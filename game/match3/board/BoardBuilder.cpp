@@ -79,13 +79,14 @@ void BoardBuilder::SetUpWidePieces() {
             center.z = block->Object().LocalPosition().z;
             block->Object().SetLocalPosition(center);
         }
+        // Now that its neighbours stand there.
+        if (cell.tile) cell.tile->UpdateSprite();
         for (Element* element : cell.elements) {
             if (const auto* wide = dynamic_cast<MultiElement*>(element)) {
                 Engine::Vec3 center = wide->CenterPoint(board.grid);
                 center.z = element->Object().LocalPosition().z;
                 element->Object().SetLocalPosition(center);
             }
-            // Now that its neighbours lie there.
             element->UpdateSprite();
         }
     }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/CollectionFlights.h"
@@ -147,7 +148,12 @@ void BoardDamage::RemoveTileFromBoard(Tile& tile, int moveNumber, bool onTileExi
         const auto coords = wide->coords;
         for (const auto [x, y] : coords) board.grid.SetTile(nullptr, x, y);
         if (onTileExit) {
-            for (const auto [x, y] : coords) board.gravity.OnTileExit(x, y, 0);
+            board.gravity.OnTilesExit(coords);
+        } else {
+            // Whoever lets others follow later knows only the cell that was hit.
+            constexpr float afterTheHits = 0.35f;
+            Engine::DelayedActionManager::Instance->DelayAction(
+                afterTheHits, [this, coords] { board.gravity.OnTilesExit(coords); });
         }
     } else if (Element* element = As<Element>(&tile)) {
         board.grid.RemoveElement(*element);

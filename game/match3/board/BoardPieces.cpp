@@ -106,6 +106,12 @@ int BoardPieces::NumMovingGoalsOnBoard(MovingGoalType type) const {
     return list ? static_cast<int>(list->size()) : 0;
 }
 
+bool BoardPieces::IsAnyBlockAtWork() const {
+    return std::ranges::any_of(specialBlocks, [](const auto& kind) {
+        return std::ranges::any_of(kind.second, [](const SpecialBlock* block) { return block->IsAtWork(); });
+    });
+}
+
 Candy* BoardPieces::GetRandomCandy() const {
     auto free = GetCandies();
     Engine::ListShuffle::Shuffle(free);

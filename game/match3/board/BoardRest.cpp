@@ -5,6 +5,7 @@
 #include "game/level/GameScene.h"
 #include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/ColorBombs.h"
@@ -27,7 +28,7 @@ bool BoardRest::IsBoardBusy() const {
            board.rockets.IsComboRunning() || board.explosions.IsWaitingForDelay();
 }
 
-std::array<BoardRest::Motion, 10> BoardRest::Motions() const {
+std::array<BoardRest::Motion, 11> BoardRest::Motions() const {
     return {{{"pieces fall", board.gravity.IsAnyTileFalling()},
              {"something flies", board.collection.IsAnythingFlying()},
              {"a match is resolved", board.matchResolver.IsResolving()},
@@ -37,7 +38,8 @@ std::array<BoardRest::Motion, 10> BoardRest::Motions() const {
              {"something explodes", board.explosions.IsAnyExplosionActive()},
              {"sand comes", board.blocks.IsSandSpawning()},
              {"a booster works", board.boosters.IsRunning()},
-             {"gifts come", board.gifts.AreDropping()}}};
+             {"gifts come", board.gifts.AreDropping()},
+             {"a block is at work", board.pieces.IsAnyBlockAtWork()}}};
 }
 
 bool BoardRest::IsAnythingMoving() const { return std::ranges::any_of(Motions(), &Motion::isUnderWay); }

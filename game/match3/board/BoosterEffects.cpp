@@ -93,7 +93,7 @@ PooledGameObject& BoosterEffects::TakeEffect(Engine::Name name, Engine::Vec3 pla
 Engine::Routine BoosterEffects::Dart(Engine::Handle<Tile> target) {
     board.input.LockInput("dart booster starting", true);
     Game::PlaySFX("sfx_gp_special_dard_start");
-    PooledGameObject& dart = TakeEffect("DartBooster", target->Object().Position());
+    PooledGameObject& dart = TakeEffect("DartBooster", target->TargetingRoot().Position());
     const SpecialBlock* block = As<SpecialBlock>(target.Get());
     const bool shrinks = !block || (block->type != SpecialBlockType::ConfettiMachine &&
                                     block->type != SpecialBlockType::DuckTarget);

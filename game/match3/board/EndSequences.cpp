@@ -59,9 +59,11 @@ void EndSequences::Clear() {
 }
 
 void EndSequences::RecordBoard() {
-    candiesOnMatchEnded = static_cast<int>(board.pieces.GetCandies().size());
-    powerupsOnMatchEnded = static_cast<int>(board.pieces.GetPowerups().size());
     movesOnMatchEnded = board.currentLimit;
+    candiesOnMatchEnded = {};
+    for (const Candy* candy : board.pieces.GetCandies()) ++candiesOnMatchEnded[candy->color];
+    powerupsOnMatchEnded = {};
+    for (const Powerup* powerup : board.pieces.GetPowerups()) ++powerupsOnMatchEnded[powerup->type];
 }
 
 // --- Lost

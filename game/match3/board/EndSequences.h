@@ -5,6 +5,7 @@
 #include "engine/async/Routine.h"
 #include "engine/core/Handle.h"
 #include "game/match3/level/Coord.h"
+#include "game/match3/level/PieceKinds.h"
 #include "game/rules/WeightedChance.h"
 
 namespace Rivoze::Source::Match3 {
@@ -28,9 +29,14 @@ public:
 
     // What the level pays: coins, tickets, and a special piece for each move left.
     void CalculateLootAwarded();
-    int goldAwarded = 0;
-    int postMatchEnergyCollected = 0;
-    int movesOnMatchEnded = 0, candiesOnMatchEnded = 0, powerupsOnMatchEnded = 0;
+    int goldAwarded = 0;               // before the bet multiplies it
+    int postMatchEnergyCollected = 0;  // tickets
+
+    // What was left when the level ended, before its end changed the board.
+    int movesOnMatchEnded = 0;
+    PerKind<CandyColor, int> candiesOnMatchEnded;
+    PerKind<PowerupType, int> powerupsOnMatchEnded;
+    bool HasSkipped() const { return hasSkipped; }
 
     // Tickets that fly off a special piece.
     void SendBonusTickets(Powerup& powerup);

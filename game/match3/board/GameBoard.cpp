@@ -28,7 +28,6 @@
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/Spawners.h"
 #include "game/match3/board/SwapInput.h"
-#include "game/match3/board/SwapRecorder.h"
 #include "game/match3/board/SwapSearch.h"
 #include "game/match3/board/Targeting.h"
 #include "game/match3/board/WingedBombs.h"
@@ -66,8 +65,7 @@ struct GameBoard::Crew {
           gifts(board),
           moves(board),
           ending(board),
-          autoPlayer(board),
-          recorder(board) {}
+          autoPlayer(board) {}
 
     BoardGrid grid;
     BoardPieces pieces;
@@ -96,7 +94,6 @@ struct GameBoard::Crew {
     LevelMoves moves;
     EndSequences ending;
     AutoPlayer autoPlayer;
-    SwapRecorder recorder;
 };
 
 GameBoard::GameBoard()
@@ -127,8 +124,7 @@ GameBoard::GameBoard()
       gifts(crew->gifts),
       moves(crew->moves),
       ending(crew->ending),
-      autoPlayer(crew->autoPlayer),
-      recorder(crew->recorder) {}
+      autoPlayer(crew->autoPlayer) {}
 
 GameBoard::~GameBoard() = default;
 
@@ -169,8 +165,10 @@ void GameBoard::ResetBarkerAnimator(Engine::Name play) {
 bool GameBoard::IsBonusModeActive() const { return gameScene->gameState == M3GameStates::BonusMode; }
 bool GameBoard::IsGameOver() const { return gameScene->gameState == M3GameStates::GameOver; }
 
-void GameBoard::ShowEffect(Engine::Name effect, const Tile& at) {
-    if (!effect.Empty()) fxPool->Burst(effect, *boardCenter, at.Object().Position());
+void GameBoard::ShowEffect(Engine::Name effect, const Tile& at) { ShowEffect(effect, at.Object()); }
+
+void GameBoard::ShowEffect(Engine::Name effect, const Engine::SceneObject& at) {
+    if (!effect.Empty()) fxPool->Burst(effect, *boardCenter, at.Position());
 }
 
 void GameBoard::ShakeCamera(float seconds) {
@@ -228,8 +226,7 @@ void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
 
 void GameBoard::StartGame() {
     gameScene->ChangeGameState(M3GameStates::Playing);
-    if (givesGifts && recorder.mode == SwapRecorder::Mode::Off) gifts.FindDue();
-    recorder.WhenLevelBegins();
+    if (givesGifts) gifts.FindDue();
     spawners.RestartCheckSpawnersAndHoles();
     // Some levels begin with gaps.
     rest.CheckForHoles();

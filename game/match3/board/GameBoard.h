@@ -39,7 +39,6 @@ class Rockets;
 class Shuffle;
 class Spawners;
 class SwapInput;
-class SwapRecorder;
 class SwapSearch;
 class Targeting;
 class TilePools;
@@ -93,7 +92,6 @@ public:
     LevelMoves& moves;     // the limit
     EndSequences& ending;  // a level won or lost
     AutoPlayer& autoPlayer;
-    SwapRecorder& recorder;  // for developers
 
     // --- The level
 
@@ -135,8 +133,9 @@ public:
     Engine::Handle<Engine::SceneObject> tapToSkipBanner;
     Engine::Handle<Engine::CameraShake> cameraShake;
 
-    // An effect where a piece stands.
+    // An effect where a piece stands, or a part of one.
     void ShowEffect(Engine::Name effect, const Tile& at);
+    void ShowEffect(Engine::Name effect, const Engine::SceneObject& at);
     void ShakeCamera(float seconds);
     // Lets the host gesture: every other trigger is dropped first.
     void ResetBarkerAnimator(Engine::Name play = {});

@@ -100,6 +100,10 @@ void Gravity::OnTileExit(int x, int y, int recursionCount) {
     CheckShouldFall(x - 1, y + 1, recursionCount) || CheckShouldFall(x + 1, y + 1, recursionCount);
 }
 
+void Gravity::OnTilesExit(const std::vector<Coord>& cells) {
+    for (const auto [x, y] : cells) OnTileExit(x, y, 0);
+}
+
 // --- One step
 
 void Gravity::Fall(Tile& tile, const Step& step, bool goesOn) {

@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string_view>
+#include <vector>
 
 #include "game/match3/level/Coord.h"
 
@@ -24,6 +25,7 @@ public:
     bool CheckShouldFall(int x, int y, int recursionCount = 0);
     // The cell has been emptied: a spawner refills it, or the piece above comes down.
     void OnTileExit(int x, int y, int recursionCount);
+    void OnTilesExit(const std::vector<Coord>& cells);
 
     struct Step {
         Coord to;

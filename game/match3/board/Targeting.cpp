@@ -1,6 +1,7 @@
 #include "game/match3/board/Targeting.h"
 
 #include "engine/core/Random.h"
+#include "game/match3/blockers/IceCreamDisplay.h"
 #include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
@@ -174,6 +175,8 @@ std::vector<Tile*> Targeting::GoalsInLine(int line, bool isRow) const {
         const int x = isRow ? at : line, y = isRow ? line : at;
         Tile* top = board.grid.GetTileOrElementOnTop(x, y);
         if (!top || !top->CanPowerupDamage()) continue;
+        const auto* cones = dynamic_cast<const IceCreamDisplay*>(top);
+        if (cones && !cones->HasConeInSpace({x, y})) continue;
         Tile* goal = board.goals.IsGoalTile(top) ? top : nullptr;
         if (Element* under = board.grid.GetElementUnder(x, y);
             !goal && wantsElements && under && under->CanPowerupDamage() && board.goals.IsGoalTile(under)) {

@@ -61,7 +61,7 @@ void WingedBombs::FlyWingedBombObject(Engine::Vec3 origin, Tile* target, FlyingO
     Game::PlaySFX("sfx_gp_booster_spinner_loop");
     Engine::Handle<FlyingWingedBomb> handle = flight;
     flight.StartArcMotion(
-        target->Object(),
+        target->TargetingRoot(),
         [this, handle] {
             if (handle) Arrive(*handle);
         },
@@ -91,7 +91,7 @@ void WingedBombs::FlyTargetedFirework(Engine::Vec3 origin, Tile* target, FlyingO
     target->incomingThreats.push_back(flight);
     Engine::Handle<FlyingTargetedFirework> handle = flight;
     flight.StartArcMotion(
-        target->Object(),
+        target->TargetingRoot(),
         [this, handle] {
             if (handle) Arrive(*handle);
         },
@@ -109,8 +109,8 @@ void WingedBombs::Arrive(FlyingWingedBomb& flight) {
     if (!flight.carriesTnt && !flight.carriedRocket) {
         return Strike(*target, flight.moveNumber, DamageOrigin::wingedBomb, "wingedBombLandedExplosion");
     }
-    const Coord cell = target->GetCoord();
-    board.ShowEffect("wingedBombLandedExplosion", *target);
+    const Coord cell = target->TargetingCell();
+    board.ShowEffect("wingedBombLandedExplosion", target->TargetingRoot());
     if (flight.carriesTnt)
         return CreateAndExplodePowerup(cell.x, cell.y, PowerupType::TNT, flight.moveNumber);
     Engine::Haptics::Current().Play(Engine::Haptic::MediumImpact);
@@ -139,7 +139,7 @@ void WingedBombs::Strike(Tile& target, int moveNumber, Engine::Name origin, Engi
         if (above && !above->isFalling && above->Object().IsActive() && above->CanPowerupDamage())
             hit = above;
     }
-    board.ShowEffect(effect, *hit);
+    board.ShowEffect(effect, hit->TargetingRoot());
     if (board.damage.Damage(hit, {.moveNumber = moveNumber, .origin = origin, .allowDmgElement = true})) {
         Engine::Haptics::Current().Play(Engine::Haptic::LightImpact);
     }

@@ -122,12 +122,12 @@ void FlyingTargetedFirework::InitFw(GameBoard& newBoard, Tile* newTarget, CandyC
     Init(newBoard, newTarget);
     color = newColor;
     delayBeforeLookAt = extraDelayBeforeLookAt + delay;
-    flyingObject->SetSkeletonSkin("flights/firework-" + std::string(Engine::NameOf(color)));
+    flyingObject->SetSkeletonSkin("pieces/FireworkBoxItem-" + std::string(Engine::NameOf(color)));
 }
 
 void FlyingTargetedFirework::UpdateRotation() {
     if (!rotationRoot || !target || timeAlive < delayBeforeLookAt) return;
-    const Engine::Vec3 way = target->Object().Position() - Object().Position();
+    const Engine::Vec3 way = target->TargetingRoot().Position() - Object().Position();
     const float wanted = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> - 90;
     const float step = rotationSpeed * Engine::Clock::Current().DeltaSeconds();
     const float angle = Object().LocalEulerAngles().z;

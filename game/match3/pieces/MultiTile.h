@@ -22,7 +22,7 @@ public:
 
     void TakeShape(const MultiCell& record);
     // The middle of its cells, on the board.
-    Engine::Vec3 CenterPoint(const BoardGrid& grid) const;
+    virtual Engine::Vec3 CenterPoint(const BoardGrid& grid) const;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -18,6 +18,8 @@ public:
     SpecialBlockType type = SpecialBlockType::Crate;
     // The kind that goals ask for.
     virtual SpecialBlockType CountsAs() const { return type; }
+    // Whether it goes on by itself after a hit. The board isn't at rest before it is done.
+    virtual bool IsAtWork() const { return false; }
 
     void ShowExplosionFx() override;
     void UpdateGameState(GameState& state) override { state.AddSpecialBlock(CountsAs()); }
@@ -29,6 +31,9 @@ public:
     static auto Fields() {
         return SpecialBlock::Fields() + Engine::Members<&MultiSpecialBlock::allowMultiDamage>();
     }
+
+    // Kinds find in their records what else the level says about them.
+    virtual void TakeShape(const SpecialBlockTileMulti& record) { MultiTile::TakeShape(record); }
 };
 
 // A cell of the park's ground: nothing ever enters it.

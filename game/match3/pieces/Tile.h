@@ -123,6 +123,9 @@ public:
     std::vector<Engine::Handle<TargetedArcMotion>> incomingThreats;
     // Tells them to look elsewhere.
     void ClearThreats();
+    // The part of it that they fly to, and the cell in which that stands.
+    virtual Engine::SceneObject& TargetingRoot() const { return Object(); }
+    virtual Coord TargetingCell() const { return GetCoord(); }
 
     // --- Looks and sounds
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "engine/async/Task.h"
 #include "platform/core/JsonText.h"
@@ -24,9 +25,9 @@ struct PlatformNetworkResponse : PlatformAnswer {
 class ResponseReader {
 public:
     virtual ~ResponseReader() = default;
-    // Takes the body apart: the longer half of the work, for which any thread will do.
+    // Turns the body into what was asked for, on any thread.
     virtual void Parse(const std::string& body) = 0;
-    // Calls back, on the main thread.
+    // Calls back, once, on the main thread. What is left then may be destroyed on any.
     virtual void Tell(PlatformAnswer answer) = 0;
 };
 
@@ -59,21 +60,30 @@ class IPlatformNetworking::Reader : public ResponseReader {
 public:
     using Response = PlatformNetworkResponse<T>;
 
-    explicit Reader(std::function<void(const Response&)> callback) : callback(std::move(callback)) {}
+    explicit Reader(std::function<void(Response&)> callback) : callback(std::move(callback)) {}
 
-    void Parse(const std::string& body) override { parsed = ParsedJson<T>(body); }
+    void Parse(const std::string& body) override {
+        try {
+            data = FromJson<T>(body);
+        } catch (const std::logic_error&) {
+            // Dates of other zones take the game's clock, which only the main thread has.
+        }
+    }
     void Tell(PlatformAnswer answer) override {
-        if (!callback) return;
-        Engine::Result<T> data = std::move(parsed).Read();
-        Response response{std::move(answer)};
-        response.deserializationException = data.error();
-        response.data = std::move(data).value();
-        callback(response);
+        const std::function<void(Response&)> tell = std::exchange(callback, nullptr);
+        if (!tell) return;
+        if (!data) data = FromJson<T>(answer.rawData);
+        static_cast<PlatformAnswer&>(response) = std::move(answer);
+        response.deserializationException = data->error();
+        response.data = std::move(*data).value();
+        tell(response);
     }
 
 private:
-    std::function<void(const Response&)> callback;
-    ParsedJson<T> parsed;
+    std::function<void(Response&)> callback;
+    std::optional<Engine::Result<T>> data;
+    // Goes with the reader, which may be thrown away elsewhere.
+    Response response;
 };
 
 template <class T>
@@ -84,9 +94,10 @@ void IPlatformNetworking::SendRequest(PlatformRequest request,
 
 template <class T>
 Engine::Task<PlatformNetworkResponse<T>> IPlatformNetworking::SendRequest(PlatformRequest request) {
-    const Engine::Completion<PlatformNetworkResponse<T>> answered;
-    SendRequest<T>(std::move(request),
-                   [answered](const PlatformNetworkResponse<T>& response) { answered.TrySet(response); });
+    using Response = PlatformNetworkResponse<T>;
+    const Engine::Completion<Response> answered;
+    Send(std::move(request), std::make_shared<Reader<T>>(
+                                 [answered](Response& response) { answered.TrySet(std::move(response)); }));
     return answered.Task();
 }
 

@@ -82,8 +82,8 @@ seconds RetryInterval(const PlatformNetworkingOptions& options, int attempt) {
     return std::clamp(seconds(doubled), seconds(0), limit);
 }
 
-PlatformAnswer AsPlatformAnswer(WebAnswer answer) {
-    PlatformAnswer plain{std::move(answer.data), answer.status};
+PlatformAnswer AsPlatformAnswer(const WebAnswer& answer) {
+    PlatformAnswer plain{answer.data, answer.status};
     if (answer.IsTimeout()) plain.statusCode = static_cast<int>(NetworkError::Timeout);
     if (!answer.IsSuccess()) {
         plain.error = {answer.IsTimeout() ? answer.error : std::string(Engine::NameOf(answer.result))};
@@ -144,14 +144,19 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
                 .LogDebug("[Networking] Performing web request");
         }
         const std::chrono::nanoseconds begun = Engine::Clock::Current().Stopwatch();
-        const Engine::WebTransfer transfer = Engine::Web::Current().Send(Prepare(request, options));
-        const Engine::Task<WebAnswer> answering = Engine::AttachCancellation(transfer.Answer(), disposed);
-        WebAnswer answer = co_await answering;
+        Engine::Completion<> arrived;
+        const Engine::Task<> arriving = Engine::AttachCancellation(arrived.Task(), disposed);
+        const Engine::WebTransfer transfer = Engine::Web::Current().Send(
+            Prepare(request, options),
+            [arrived = std::move(arrived)](const WebAnswer&) { arrived.TrySet(); });
+        co_await arriving;
+        // It stays there, and needn't be copied for each who looks at it.
+        const WebAnswer& answer = transfer.Wait();
         Measure(request, answer, Engine::Clock::Current().Stopwatch() - begun);
 
         if (const char* reason = ReasonToStop(answer, attempt, maxAttempts)) {
             logger.LogDebug(reason);
-            HandOver(AsPlatformAnswer(std::move(answer)), std::move(reader), disposed);
+            HandOver(AsPlatformAnswer(answer), std::move(reader), disposed);
             co_return;
         }
         const seconds interval = RetryInterval(options, attempt);
@@ -163,7 +168,8 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
 
 Engine::Task<> PlatformNetworking::HandOver(PlatformAnswer answer, Reader reader,
                                             Engine::Cancellation disposed) const {
-    if (answer.rawData.size() > largeBody) {
+    const bool isLarge = answer.rawData.size() > largeBody;
+    if (isLarge) {
         const Engine::Task<> parsing =
             threading.Dispatch([&] { reader->Parse(answer.rawData); }, ThreadType::Background);
         co_await parsing;
@@ -172,6 +178,8 @@ Engine::Task<> PlatformNetworking::HandOver(PlatformAnswer answer, Reader reader
         reader->Parse(answer.rawData);
     }
     reader->Tell(std::move(answer));
+    // To clear away what was large takes a while as well.
+    if (isLarge) Engine::ThreadPool::Current().Post([done = std::move(reader)] {});
 }
 
 Engine::WebRequest PlatformNetworking::Prepare(const PlatformRequest& request,

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <boost/asio/io_context.hpp>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "backend/Authority.h"
+#include "backend/Database.h"
+#include "backend/HttpServer.h"
+#include "backend/TimeServer.h"
+
+namespace Backend {
+
+// All servers that the game talks to, in one program on the player's own machine. Each answers in its own
+// name. What they remember lies in one folder, as does the authority that vouches for them.
+class Backend {
+public:
+    explicit Backend(const std::filesystem::path& folder);
+
+    // Where the game finds them, and whom it has to believe:
+    // {"web": "127.0.0.1:8443", "time": "127.0.0.1:12300", "authority": "/.../authority.pem"}
+    Engine::Json Address() const;
+
+    // Until a signal ends the program, or the game does that holds the other end of the standard input.
+    void Run(bool endsWithInput);
+
+private:
+    Answer Take(const std::string& host, const Request& request) const;
+
+    boost::asio::io_context io;
+    Database database;
+    std::map<std::string, std::unique_ptr<Service>> services;
+    Authority authority;
+    HttpServer web;
+    TimeServer time;
+};
+
+}  // namespace Backend

@@ -1,0 +1,81 @@
+#include "backend/Database.h"
+
+#include <sqlite3.h>
+
+#include <iostream>
+#include <stdexcept>
+
+namespace Backend {
+
+namespace fs = std::filesystem;
+
+void Database::Closer::operator()(sqlite3* database) const { sqlite3_close(database); }
+void Database::Closer::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+
+Database::Database(const fs::path& path) {
+    if (Open(path)) return;
+    std::cerr << path.string() << " is damaged and was put aside" << std::endl;
+    database.reset();
+    std::error_code ignored;
+    for (const char* part : {"", "-wal", "-shm"}) {
+        fs::path from = path, aside = path;
+        fs::rename(from += part, (aside += ".damaged") += part, ignored);
+    }
+    if (!Open(path)) throw std::runtime_error("No database can be made at " + path.string());
+}
+
+Database::~Database() = default;
+
+bool Database::Open(const fs::path& path) {
+    sqlite3* opened = nullptr;
+    const int code = sqlite3_open(path.c_str(), &opened);
+    database.reset(opened);
+    if (code != SQLITE_OK) throw std::runtime_error(path.string() + ": " + sqlite3_errmsg(opened));
+    // The backend of a game that has just ended may need a moment.
+    sqlite3_busy_timeout(opened, 2'000);
+    for (const char* setting : {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL"}) {
+        const int set = sqlite3_exec(opened, setting, nullptr, nullptr, nullptr);
+        if (set == SQLITE_NOTADB || set == SQLITE_CORRUPT) return false;
+        Check(set);
+    }
+    return true;
+}
+
+void Database::Check(int code) const {
+    if (code != SQLITE_OK && code != SQLITE_ROW && code != SQLITE_DONE)
+        throw std::runtime_error(sqlite3_errmsg(database.get()));
+}
+
+sqlite3_stmt* Database::Prepare(std::string_view sql) {
+    auto& statement = statements[std::string(sql)];
+    if (!statement) {
+        sqlite3_stmt* prepared = nullptr;
+        Check(
+            sqlite3_prepare_v2(database.get(), sql.data(), static_cast<int>(sql.size()), &prepared, nullptr));
+        statement.reset(prepared);
+    }
+    return statement.get();
+}
+
+std::vector<Row> Database::Run(std::string_view sql, std::initializer_list<std::string_view> values) {
+    const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_reset)> statement(Prepare(sql), sqlite3_reset);
+    int place = 0;
+    for (const std::string_view value : values) {
+        Check(sqlite3_bind_text(statement.get(), ++place, value.data(), static_cast<int>(value.size()),
+                                SQLITE_STATIC));
+    }
+    std::vector<Row> rows;
+    while (true) {
+        const int code = sqlite3_step(statement.get());
+        Check(code);
+        if (code != SQLITE_ROW) return rows;
+        Row& row = rows.emplace_back();
+        for (int column = 0; column < sqlite3_column_count(statement.get()); ++column) {
+            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement.get(), column));
+            const int size = sqlite3_column_bytes(statement.get(), column);
+            row.emplace_back(text ? text : "", static_cast<std::size_t>(size));
+        }
+    }
+}
+
+}  // namespace Backend

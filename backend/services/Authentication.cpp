@@ -1,0 +1,103 @@
+#include "backend/services/Authentication.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Crypto.h"
+
+namespace Backend {
+namespace {
+
+using Engine::Json;
+
+struct CreateRequest {
+    std::string tenantId, id;
+    Json accountData;
+
+    static auto Fields() {
+        return Engine::Members<&CreateRequest::tenantId, &CreateRequest::id, &CreateRequest::accountData>();
+    }
+};
+
+struct SignInRequest {
+    std::string tenantId, accountId, securityToken;
+    Json accountData;
+
+    static auto Fields() {
+        using Own = SignInRequest;
+        return Engine::Members<&Own::tenantId, &Own::accountId, &Own::securityToken, &Own::accountData>();
+    }
+};
+
+std::string Now() { return Engine::ToIsoText(Engine::Clock::Current().UtcNow()); }
+std::string DigestOf(const std::string& token) { return Engine::ToHex(Engine::Sha256(token)); }
+
+std::string DeviceOf(const Json& accountData) {
+    return accountData.is_object() ? accountData.value("fiu", "") : "";
+}
+
+}  // namespace
+
+Authentication::Authentication(Database& database) : database(database) {
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS accounts (tenant TEXT, id TEXT, token TEXT, device TEXT, created TEXT, "
+        "signedIn TEXT, PRIMARY KEY (tenant, id)) WITHOUT ROWID");
+    On("POST /accounts", [this](const Request& request) { return Create(request); });
+    On("POST /accounts:authenticate", [this](const Request& request) { return SignIn(request); });
+}
+
+Answer Authentication::Create(const Request& request) {
+    const auto wanted = request.Read<CreateRequest>();
+    const std::string device = DeviceOf(wanted.accountData);
+    if (wanted.tenantId.empty() || wanted.id.empty()) return Answer::Error(400, "An account needs its names");
+
+    // An answer may get lost, and the game with it. Until a player has used their token, the device that
+    // asked for the account may ask once more.
+    const std::vector<Row> known = database.Run(
+        "SELECT device, signedIn FROM accounts WHERE tenant = ? AND id = ?", {wanted.tenantId, wanted.id});
+    const bool isAskedAgain =
+        !known.empty() && !device.empty() && known[0][0] == device && known[0][1].empty();
+    if (!known.empty() && !isAskedAgain) return Answer::Error(409, "There is such an account");
+
+    const std::string token = Engine::ToHex(Engine::SecretBytes(32)), now = Now();
+    database.Run("INSERT OR REPLACE INTO accounts VALUES (?, ?, ?, ?, ?, '')",
+                 {wanted.tenantId, wanted.id, DigestOf(token), device, now});
+    const Json account{{"tenantId", wanted.tenantId},
+                       {"id", wanted.id},
+                       {"securityToken", token},
+                       {"bannedUntil", Engine::ToIsoText({})},
+                       {"banReason", nullptr},
+                       {"lastLogin", now},
+                       {"createdAt", now},
+                       {"updatedAt", now},
+                       {"accountData", wanted.accountData}};
+    return Json{{"account", account}};
+}
+
+Answer Authentication::SignIn(const Request& request) {
+    const auto player = request.Read<SignInRequest>();
+    const std::vector<Row> known = database.Run("SELECT token FROM accounts WHERE tenant = ? AND id = ?",
+                                                {player.tenantId, player.accountId});
+    const std::string digest = DigestOf(player.securityToken);
+    if (known.empty()) {
+        // Made by a backend whose memory was thrown away. The player shouldn't suffer for it.
+        database.Run("INSERT INTO accounts VALUES (?, ?, ?, ?, ?, '')",
+                     {player.tenantId, player.accountId, digest, DeviceOf(player.accountData), Now()});
+    } else if (known[0][0] != digest) {
+        return Answer::Error(401, "This isn't the player's token");
+    }
+    database.Run("UPDATE accounts SET signedIn = ? WHERE tenant = ? AND id = ?",
+                 {Now(), player.tenantId, player.accountId});
+    return Json{{"accountId", player.accountId}};
+}
+
+bool Authentication::ComesFrom(const Request& request, const std::string& tenantId,
+                               const std::string& accountId) const {
+    if (request.Header("vuderaz-platform-player-id") != accountId ||
+        request.Header("vuderaz-platform-tenant-id") != tenantId)
+        return false;
+    return !database
+                .Run("SELECT 1 FROM accounts WHERE tenant = ? AND id = ? AND token = ?",
+                     {tenantId, accountId, DigestOf(request.Header("vuderaz-platform-player-token"))})
+                .empty();
+}
+
+}  // namespace Backend

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <chrono>
+
+namespace Rivoze::Source::Match3 {
+
+class GameScene;
+
+// Tells analytics how a level went: one event when it begins, one when it ends, and after a win one about the
+// show at its end.
+class LevelReport {
+public:
+    explicit LevelReport(const GameScene& scene) : scene(scene) {}
+
+    void SendEnterLevelAnalytic();
+    void SendFinishLevelAnalytic(bool won, bool quit);
+    void SendBonusSequenceAnalytic();
+
+    // The player's part is over. What follows a win is timed apart.
+    void StopGameTime();
+
+private:
+    // How much the pieces that the goals ask for can still take.
+    int GetLevelHitsRemaining() const;
+
+    const GameScene& scene;
+    std::chrono::nanoseconds begun{}, ended{};
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,13 @@
+#include "game/startup/TitleScene.h"
+
+#include "game/scenes/Transition.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+void TitleScene::StartPlaying() {
+    const bool isNew = GlobalManager::Instance().playerData.matchLevel.Balance() == 1;
+    Transition::LoadLevel(isNew ? "GameScene" : "BusinessScene", 0.8f, {1, 1, 1, 1});
+}
+
+}  // namespace Game

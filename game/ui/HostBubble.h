@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/draw/CutOutFigure.h"
+#include "localization/LocalizedText.h"
+
+namespace Game {
+
+// What the host says, in a bubble beside him. He moves his mouth for about as long as one reads.
+class HostBubble : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = HostBubble;
+        return Engine::Members<&Self::host, &Self::bubble, &Self::text>();
+    }
+
+    template <class... Tokens>
+    void Say(const std::string& key, const Tokens&... tokens) {
+        text->SetText(key, tokens...);
+        Talk();
+    }
+    void Hide();
+
+private:
+    void Talk();
+    Engine::Routine FallSilent(float seconds);
+
+    Engine::Handle<Engine::CutOutFigure> host;
+    Engine::Handle<Engine::SceneObject> bubble;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> text;
+    Engine::RoutineHandle talking;
+};
+
+}  // namespace Game

@@ -1,0 +1,156 @@
+#include "platform/accounts/PlatformAccountManager.h"
+
+#include <utility>
+
+#include "engine/core/EnumNames.h"
+#include "engine/core/Text.h"
+#include "platform/accounts/PlatformIdentification.h"
+#include "platform/accounts/PlatformPlayer.h"
+#include "platform/core/PlatformIdentity.h"
+#include "platform/core/device/IPlatformDeviceInfo.h"
+#include "platform/core/networking/PlatformServiceHosts.h"
+#include "platform/core/telemetry/PlatformMetrics.h"
+
+namespace Vuderaz::Platform::Account {
+namespace {
+
+constexpr int conflict = 409;
+
+Counter& CountOf(PlatformMetrics& metrics, const std::string& what, std::string description) {
+    return metrics.CreateCounter("vuderaz.platform.sdk.account_manager.authentication." + what,
+                                 "Account Manager SDK " + std::move(description));
+}
+
+PlatformRequest Ask(const std::string& path, std::string body) {
+    PlatformRequest request{HTTPMethod::Post,
+                            "https://" + std::string(PlatformServiceHosts::AuthenticationHost) + path,
+                            std::move(body)};
+    // The player waits for it.
+    request.options = {.exponentialBackoffMaxAttempts = 2};
+    return request;
+}
+
+template <class T>
+PlatformAccountError ErrorOf(const PlatformNetworkResponse<T>& response) {
+    return {response.statusCode, response.error->message + " (" + std::to_string(response.statusCode) + ')'};
+}
+
+}  // namespace
+
+PlatformAccountManager::PlatformAccountManager(IPlatformNetworking& networking,
+                                               PlatformIdentification& identification, PlatformPlayer& player,
+                                               const IPlatformDeviceInfo& device, PlatformMetrics& metrics,
+                                               AccountFile file, PlatformLogger logger)
+    : networking(networking),
+      identification(identification),
+      player(player),
+      device(device),
+      file(std::move(file)),
+      logger(std::move(logger)),
+      accountsCreated(CountOf(metrics, "accounts_created", "created accounts")),
+      accountCreationFailures(CountOf(metrics, "account_creation_failures", "account creation failures")),
+      accountsAuthenticated(CountOf(metrics, "accounts_authenticated", "authenticated accounts")),
+      accountAuthenticationFailures(
+          CountOf(metrics, "account_authentication_failures", "account authentication failures")) {}
+
+void PlatformAccountManager::CreateOrAuthenticate(Callback callback) {
+    if (status == AuthenticationStatus::Authenticated) {
+        if (callback) callback({});
+        return;
+    }
+    if (callback) waiting.push_back(std::move(callback));
+    if (status == AuthenticationStatus::Authenticating) return;
+    status = AuthenticationStatus::Authenticating;
+
+    if (std::optional<PlayerAccount> known = FindAccount()) {
+        logger.LogInfo("[AccountManager] Player account found. Authenticating account.");
+        Authenticate(*std::move(known));
+    } else {
+        logger.LogInfo("[AccountManager] Player account not found. Creating a new account.");
+        Create();
+    }
+}
+
+// The device remembers the account's token in two files, of which one may be lost.
+std::optional<PlayerAccount> PlatformAccountManager::FindAccount() const {
+    std::optional<PlayerAccount> stored = file.Read();
+    if (stored && stored->id != player.AccountId()) {
+        file.Delete();
+        stored.reset();
+    }
+    if (stored && !stored->securityToken.empty()) return stored;
+    if (player.AuthenticationToken().empty()) return std::nullopt;
+    return PlayerAccount{identification.Game().TenantId(), player.AccountId(), player.AuthenticationToken()};
+}
+
+PlayerAccountData PlatformAccountManager::BuildAccountData() const {
+    const PlatformIdentity& game = identification.Game();
+    return {identification.DeviceId(),
+            game.bundleId,
+            Engine::ToLower(Engine::NameOf(device.System().platform)),
+            game.gameBuildNumber,
+            device.Model(),
+            game.gameVersion,
+            device.Region().languageCode,
+            device.System().version,
+            device.Region().countryCode};
+}
+
+void PlatformAccountManager::Create() {
+    const CreateRequest request{identification.Game().TenantId(), player.AccountId(), BuildAccountData()};
+    networking.SendRequest<CreateResponse>(
+        Ask("/accounts", ToJson(request)), [this](const PlatformNetworkResponse<CreateResponse>& response) {
+            if (response.error) {
+                // It belongs to somebody, and nothing here proves that it is this player. The next attempt
+                // would end the same way.
+                if (response.statusCode == conflict) player.TakeNewAccountId();
+                return Fail(ErrorOf(response), accountCreationFailures);
+            }
+            const PlayerAccount& created = response.data.account;
+            if (response.deserializationException || created.id.empty() || created.securityToken.empty()) {
+                return Fail({500, "Failed to deserialize server response. Account was not persisted."},
+                            accountCreationFailures);
+            }
+            Succeed(created, accountsCreated);
+        });
+}
+
+void PlatformAccountManager::Authenticate(PlayerAccount known) {
+    known.accountData = BuildAccountData();
+    const AuthenticateRequest request{identification.Game().TenantId(), known.id, known.securityToken,
+                                      known.accountData};
+    networking.SendRequest<Engine::Json>(
+        Ask("/accounts:authenticate", ToJson(request)),
+        [this, known = std::move(known)](const PlatformNetworkResponse<Engine::Json>& response) {
+            if (response.error) return Fail(ErrorOf(response), accountAuthenticationFailures);
+            Succeed(known, accountsAuthenticated);
+        });
+}
+
+void PlatformAccountManager::Succeed(PlayerAccount signedIn, Counter& counter) {
+    if (const Engine::Result<> written = file.Write(signedIn); !written) {
+        logger.LogError(written.error(),
+                        "[AccountManager] Failed to save player account data due to IO error: {0}",
+                        Engine::Describe(written.error()));
+    }
+    account = std::move(signedIn);
+    OnPlayerAccountDataReceived(*account);
+    status = AuthenticationStatus::Authenticated;
+    Tell({});
+    OnAuthenticated();
+    counter.Add(1);
+}
+
+void PlatformAccountManager::Fail(PlatformAccountError error, Counter& counter) {
+    // Whoever is told may want to try again at once.
+    status = AuthenticationStatus::Unauthenticated;
+    Tell({error});
+    OnFailedToAuthenticate(error);
+    counter.Add(1, {{"status_code", std::to_string(error.code)}});
+}
+
+void PlatformAccountManager::Tell(const PlatformAuthenticationResult& result) {
+    for (const Callback& callback : std::exchange(waiting, {})) callback(result);
+}
+
+}  // namespace Vuderaz::Platform::Account

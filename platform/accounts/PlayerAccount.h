@@ -1,0 +1,70 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/core/DateTime.h"
+#include "engine/data/Members.h"
+
+namespace Vuderaz::Platform::Account {
+
+// What the authentication service is told of the device and the game with each sign-in.
+struct PlayerAccountData {
+    std::string fiu;  // the device's identifier
+    std::string bundleId, platform, buildNumber, deviceType, clientVersion, language, osVersion, region;
+
+    static auto Fields() {
+        using Data = PlayerAccountData;
+        return Engine::Members<&Data::fiu, &Data::bundleId, &Data::platform, &Data::buildNumber,
+                               &Data::deviceType, &Data::clientVersion, &Data::language, &Data::osVersion,
+                               &Data::region>();
+    }
+    friend bool operator==(const PlayerAccountData&, const PlayerAccountData&) = default;
+};
+
+// A player's account, as the authentication service tells it and the device remembers it.
+struct PlayerAccount {
+    std::string tenantId;
+    std::string id;
+    // Whoever knows it is this player.
+    std::string securityToken;
+    Engine::DateTime bannedUntil;
+    std::optional<std::string> banReason;
+    Engine::DateTime lastLogin, createdAt, updatedAt;
+    PlayerAccountData accountData;
+
+    static auto Fields() {
+        using Own = PlayerAccount;
+        return Engine::Members<&Own::tenantId, &Own::id, &Own::securityToken, &Own::bannedUntil,
+                               &Own::banReason, &Own::lastLogin, &Own::createdAt, &Own::updatedAt,
+                               &Own::accountData>();
+    }
+    friend bool operator==(const PlayerAccount&, const PlayerAccount&) = default;
+};
+
+struct CreateRequest {
+    std::string tenantId, id;
+    PlayerAccountData accountData;
+
+    static auto Fields() {
+        return Engine::Members<&CreateRequest::tenantId, &CreateRequest::id, &CreateRequest::accountData>();
+    }
+};
+
+struct CreateResponse {
+    PlayerAccount account;
+
+    static auto Fields() { return Engine::Members<&CreateResponse::account>(); }
+};
+
+struct AuthenticateRequest {
+    std::string tenantId, accountId, securityToken;
+    PlayerAccountData accountData;
+
+    static auto Fields() {
+        using Own = AuthenticateRequest;
+        return Engine::Members<&Own::tenantId, &Own::accountId, &Own::securityToken, &Own::accountData>();
+    }
+};
+
+}  // namespace Vuderaz::Platform::Account

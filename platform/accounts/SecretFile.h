@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/accounts/SecretKeeper.h"
+#include "platform/core/FilePersistency.h"
+
+namespace Vuderaz::Platform {
+
+// Keeps a record in a file, with the one member sealed that nobody else may learn.
+template <class Record, std::string Record::*secret>
+class SecretFile {
+public:
+    SecretFile(FilePersistency file, SecretKeeper keeper)
+        : file(std::move(file)),
+          keeper(std::move(keeper)) {}
+
+    std::optional<Record> Read() const {
+        std::optional<Record> record = file.Read<Record>();
+        if (record) (*record).*secret = keeper.Open((*record).*secret);
+        return record;
+    }
+
+    // A record that is there already costs no wait for the disk.
+    Engine::Result<> Write(Record record) const {
+        if (Read() == record) return {};
+        Engine::Result<std::string> sealed = keeper.Seal(record.*secret);
+        if (!sealed) return sealed.error();
+        record.*secret = std::move(sealed).value();
+        return file.Write(record);
+    }
+
+    void Delete() const { file.Delete(); }
+
+private:
+    FilePersistency file;
+    SecretKeeper keeper;
+};
+
+}  // namespace Vuderaz::Platform

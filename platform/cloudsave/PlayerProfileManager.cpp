@@ -1,0 +1,73 @@
+#include "platform/cloudsave/PlayerProfileManager.h"
+
+#include "engine/storage/PreferenceStore.h"
+#include "platform/accounts/PlatformIdentification.h"
+#include "platform/accounts/PlatformPlayer.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using Engine::Task;
+
+constexpr const char* documentId = "vuderaz-platform-player-profile";
+
+// As the device remembers a profile: without what only servers need.
+struct LocalProfile {
+    std::string name, region, pictureURL, accountId;
+
+    static auto Fields() {
+        using Own = LocalProfile;
+        return Engine::Members<&Own::name, &Own::region, &Own::pictureURL, &Own::accountId>();
+    }
+};
+
+}  // namespace
+
+PlayerProfileManager::PlayerProfileManager(const std::string& storageFolder,
+                                           const CloudSave::CloudSaveClient& cloudSave,
+                                           const PlatformIdentification& identification)
+    : storageKey(storageFolder + "-playerProfile"),
+      cloudSave(cloudSave),
+      identification(identification) {
+    const std::string stored = Engine::PreferenceStore::Current().Get(storageKey, "");
+    if (stored.empty()) return;
+    FromJson<LocalProfile>(stored).IfSuccess([this](const LocalProfile& known) {
+        profile = {known.name, known.accountId, known.region, known.pictureURL, std::nullopt};
+    });
+}
+
+void PlayerProfileManager::Remember(PlayerProfile newest) {
+    profile = std::move(newest);
+    const LocalProfile known{profile->name, profile->region, profile->pictureUrl, profile->accountId};
+    Engine::PreferenceStore::Current().Set(storageKey, ToJson(known));
+}
+
+Task<Result<Engine::OrderedMap<std::string, PlayerProfile>>> PlayerProfileManager::FetchPublicPlayerProfiles(
+    std::vector<std::string> accountIds) const {
+    const auto fetching = cloudSave.FetchPublicDocuments<PlayerProfile>(documentId, std::move(accountIds));
+    const Result<std::vector<CloudSave::PublicDocument<PlayerProfile>>> documents = co_await fetching;
+    if (!documents) co_return documents.error();
+    Engine::OrderedMap<std::string, PlayerProfile> profiles;
+    for (const auto& document : *documents) profiles.Set(document.accountId, document.data);
+    co_return profiles;
+}
+
+Task<Result<PlayerProfile>> PlayerProfileManager::FetchPlayerProfile() {
+    const auto fetching = FetchPublicPlayerProfiles({identification.Player().AccountId()});
+    const Result<Engine::OrderedMap<std::string, PlayerProfile>> profiles = co_await fetching;
+    if (!profiles) co_return profiles.error();
+    const PlayerProfile* own = profiles->Find(identification.Player().AccountId());
+    if (!own) co_return Engine::MakeError<CloudSave::CloudSaveError>(404, "Player Profile not found");
+    Remember(*own);
+    co_return *profile;
+}
+
+Task<Result<>> PlayerProfileManager::PublishPlayerProfile(PlayerProfile wanted) {
+    wanted.accountId = identification.Player().AccountId();
+    Remember(std::move(wanted));
+    const auto publishing = cloudSave.PublishPublicDocument(documentId, *profile);
+    const Result<CloudSave::PublishDocumentResponse> published = co_await publishing;
+    co_return published ? Result<>() : Result<>(published.error());
+}
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Vuderaz::Platform {
+
+class VuderazPlatform;
+
+void AddPlayerConsent(VuderazPlatform& platform);
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/async/Task.h"
+#include "engine/core/Result.h"
+#include "engine/data/Members.h"
+
+namespace Vuderaz::Platform {
+
+// Where servers on the player's own machine are found: "127.0.0.1:8443".
+struct LocalServers {
+    // In the names of all the platform's services.
+    std::string web;
+    std::string time;
+    // A file with the certificate of who vouches for them.
+    std::string authority;
+
+    static auto Fields() {
+        return Engine::Members<&LocalServers::web, &LocalServers::time, &LocalServers::authority>();
+    }
+};
+
+// Starts servers for this game alone, and ends them when it goes. Phones have none.
+class ServerLauncher {
+public:
+    virtual ~ServerLauncher() = default;
+
+    virtual Engine::Task<Engine::Result<LocalServers>> Launch() = 0;
+};
+
+// Servers that answer over the web are asked there from now on.
+void UseServers(const LocalServers& servers);
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include <filesystem>
+#include <string>
+
+#include "platform/local/ServerLauncher.h"
+
+namespace Vuderaz::Platform {
+
+// Runs a program that plays the servers. It ends with the game, even when that is killed.
+class ServerProcess : public ServerLauncher {
+public:
+    // The folder is where the program remembers its players.
+    ServerProcess(std::filesystem::path program, std::filesystem::path folder)
+        : program(std::move(program)),
+          folder(std::move(folder)) {}
+    ~ServerProcess() override;
+
+    Engine::Task<Engine::Result<LocalServers>> Launch() override;
+
+private:
+    void Start();
+    // Whether the program has said all that it will.
+    bool Listen();
+
+    std::filesystem::path program, folder;
+    pid_t process = -1;
+    // The other end of the program's input and output, which it sees closed when the game has gone.
+    int line = -1;
+    std::string heard;
+    Engine::CancellationSource gone;
+};
+
+}  // namespace Vuderaz::Platform

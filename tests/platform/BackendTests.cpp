@@ -1,0 +1,154 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "platform/accounts/PlatformAccountManager.h"
+#include "platform/accounts/PlatformPlayer.h"
+#include "platform/cloudsave/PlayerProfileManager.h"
+#include "platform/core/VuderazPlatformBuilder.h"
+#include "platform/local/ServerProcess.h"
+#include "tests/support/TestFolder.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+namespace fs = std::filesystem;
+using Account::PlatformAccountManager;
+using std::string;
+
+// One run of the game with its own servers, as on a player's machine.
+class Play {
+public:
+    Play(const fs::path& folder, const string& player = "ann")
+        : runtime({Engine::Clock::Source::Hand, {}, folder / player}),
+          servers(LOOPRIDE_BACKEND, folder / "backend"),
+          platform(
+              VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true}).Build()) {
+        Engine::Journal::Instance().SetEcho(false);
+        UseServers(*Await(servers.Launch()));
+    }
+
+    template <class T>
+    T Await(Engine::Task<T> task) {
+        const auto begun = std::chrono::steady_clock::now();
+        while (!task.IsDone()) {
+            runtime.RunFrame();
+            if (std::chrono::steady_clock::now() - begun > std::chrono::seconds(30))
+                throw std::runtime_error("it never came");
+        }
+        return task.Get();
+    }
+
+    // What went wrong.
+    string SignIn() {
+        const Engine::Completion<string> told;
+        platform->Get<PlatformAccountManager>().CreateOrAuthenticate(
+            [told](const auto& result) { told.TrySet(result.error ? result.error->message : ""); });
+        return Await(told.Task());
+    }
+    string PlayerId() const { return platform->Get<PlatformPlayer>().AccountId(); }
+
+    Engine::Runtime runtime;
+    ServerProcess servers;
+    std::unique_ptr<VuderazPlatform> platform;
+};
+
+void Copy(const fs::path& from, const fs::path& to) {
+    fs::remove_all(to);
+    fs::copy(from, to, fs::copy_options::recursive);
+}
+
+// The game may be killed at any moment of its first sign-in. Each file is the old one or the new one then,
+// whatever the server has done meanwhile.
+TEST(BackendTest, AKilledGameFindsItsAccountAgain) {
+    const TestFolder folder;
+    const fs::path now = folder.path / "now", before = folder.path / "before", after = folder.path / "after";
+    string id;
+    {
+        Play run(now);
+        id = run.PlayerId();
+        Copy(now / "ann", before);
+        EXPECT_EQ(run.SignIn(), "");
+        EXPECT_EQ(run.PlayerId(), id);
+    }
+    Copy(now, after);
+    const string files[]{"platform_account_manager.json", "player_data.json", "platform_identification.json"};
+    for (int written = 0; written < 8; ++written) {
+        Copy(after, now);
+        for (int i = 0; i < 3; ++i) {
+            const fs::path file = fs::path("Production-Data") / files[i];
+            if (written >> i & 1) continue;
+            fs::remove(now / "ann" / file);
+            if (fs::exists(before / file)) fs::copy(before / file, now / "ann" / file);
+        }
+        for (int start = 0; start < 2; ++start) {
+            Play run(now);
+            EXPECT_EQ(run.SignIn(), "") << written;
+            EXPECT_EQ(run.PlayerId(), id) << written;
+        }
+    }
+    // All that the servers knew is lost.
+    fs::remove_all(now / "backend");
+    Play run(now);
+    EXPECT_EQ(run.SignIn(), "");
+    EXPECT_EQ(run.PlayerId(), id);
+}
+
+TEST(BackendTest, PlayersSeeEachOthersProfilesAndKeepTheirDocumentsToThemselves) {
+    using CloudSave::CloudSaveClient;
+    const TestFolder folder;
+    string ann;
+    {
+        Play run(folder.path);
+        auto& profiles = run.platform->Get<PlayerProfileManager>();
+        EXPECT_FALSE(profiles.Profile());
+        PlayerProfile wanted{.name = "Ann"};
+        wanted.metadata = TextMap{{"level", "3"}};
+        EXPECT_FALSE(run.Await(profiles.PublishPlayerProfile(wanted))) << "she isn't signed in yet";
+        EXPECT_EQ(profiles.Profile()->name, "Ann");
+        ASSERT_EQ(run.SignIn(), "");
+        EXPECT_TRUE(run.Await(profiles.PublishPlayerProfile(wanted)));
+        const auto& cloud = run.platform->Get<CloudSaveClient>();
+        EXPECT_TRUE(run.Await(cloud.PublishDocument("a/b?", PlayerProfile{.name = "secret"})));
+        EXPECT_EQ(run.Await(cloud.FetchDocument<PlayerProfile>("a/b?"))->data.name, "secret");
+        ann = run.PlayerId();
+    }
+    Play run(folder.path, "ben");
+    ASSERT_EQ(run.SignIn(), "");
+    auto& profiles = run.platform->Get<PlayerProfileManager>();
+    const auto known = run.Await(profiles.FetchPublicPlayerProfiles({ann, "nobody", run.PlayerId()}));
+    ASSERT_TRUE(known);
+    EXPECT_EQ(known->Size(), 1);
+    EXPECT_EQ(known->Find(ann)->name, "Ann");
+    EXPECT_EQ(*known->Find(ann)->metadata->Find("level"), "3");
+    const auto own = run.Await(profiles.FetchPlayerProfile());
+    EXPECT_EQ(Engine::Describe(own.error()), "Player Profile not found");
+
+    const auto document =
+        run.Await(run.platform->Get<CloudSaveClient>().FetchDocument<PlayerProfile>("a/b?"));
+    ASSERT_FALSE(document);
+    EXPECT_EQ(Engine::ErrorAs<CloudSave::CloudSaveError>(document.error())->code, 404);
+    EXPECT_EQ(Engine::Describe(document.error()), "ProtocolError (404)");
+}
+
+TEST(BackendTest, ItEndsWithTheGameAndAGameGoesOnWithoutIt) {
+    const TestFolder folder;
+    const string command = string("sleep 0.1 | timeout 20 ") + LOOPRIDE_BACKEND + " --with-game --store " +
+                           (folder.path / "backend").string() + " >/dev/null";
+    EXPECT_EQ(std::system(command.c_str()), 0);
+    EXPECT_EQ(fs::status(folder.path / "backend/authority.key").permissions(),
+              fs::perms::owner_read | fs::perms::owner_write);
+
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
+    ServerProcess missing(folder.path / "no such program", folder.path);
+    const Engine::Task<Engine::Result<LocalServers>> launching = missing.Launch();
+    runtime.RunFor(0.1);
+    ASSERT_TRUE(launching.IsDone());
+    EXPECT_FALSE(launching.Get());
+}
+
+}  // namespace
+}  // namespace Vuderaz::Platform
