@@ -3,6 +3,7 @@
 #include "engine/app/Shot.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/startup/GamePlatform.h"
 #include "game/startup/Startup.h"
 
 namespace Game {
@@ -16,6 +17,7 @@ void FromNothingToTheTitle(benchmark::State& state) {
         Engine::Runtime runtime(
             {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}});
         Prepare(runtime);
+        const GamePlatform platform;
         runtime.world.LoadScene("Title");
         runtime.RunFor(0.04);
         Engine::Shot shot;

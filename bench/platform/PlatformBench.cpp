@@ -12,6 +12,7 @@
 #include "platform/core/logging/PlatformLogger.h"
 #include "platform/core/networking/IPlatformNetworking.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
+#include "platform/local/ServerProcess.h"
 
 namespace Vuderaz::Platform {
 namespace {
@@ -123,6 +124,22 @@ void Build(benchmark::State& state) {
     }
 }
 BENCHMARK(Build)->Unit(benchmark::kMillisecond);
+
+// Goal: starting them holds the game up for less than 5 ms.
+void LaunchServers(benchmark::State& state) {
+    Game game;
+    const std::filesystem::path folder = game.runtime.files.PathOf("backend");
+    for (auto _ : state) {
+        auto servers = std::make_unique<ServerProcess>(LOOPRIDE_BACKEND, folder);
+        const auto begun = std::chrono::steady_clock::now();
+        const auto launching = servers->Launch();
+        const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begun;
+        while (!launching.IsDone()) game.runtime.RunFrame();
+        if (!launching.Get()) state.SkipWithError("they don't run");
+        state.SetIterationTime(taken.count());
+    }
+}
+BENCHMARK(LaunchServers)->UseManualTime()->Iterations(50)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Vuderaz::Platform

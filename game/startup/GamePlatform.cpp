@@ -13,7 +13,7 @@
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/analytics/JournalAnalytics.h"
 #include "platform/core/VuderazPlatformBuilder.h"
-#include "platform/local/ServerLauncher.h"
+#include "platform/core/device/BuildInfo.h"
 
 namespace Game {
 namespace {
@@ -31,8 +31,13 @@ Engine::Task<bool> TrySigningIn(PlatformAccountManager& accounts) {
 }
 
 std::unique_ptr<VuderazPlatform> BuildPlatform() {
+    const BuildInfo build = BuildInfo::Load();
+    VuderazPlatformOptions options{.projectId = "loopride"};
+    options.gameVersion = build.appVersion;
+    options.gameBuildNumber = build.buildNumber;
     // The player is signed in later, once it's known where.
-    return VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+    options.shouldSkipAuthentication = true;
+    return VuderazPlatformBuilder(std::move(options))
         .With(ServicePlace::Analytics,
               [](VuderazPlatform& platform) {
                   platform.Add<Analytics::IAnalytics, Analytics::JournalAnalytics>();

@@ -2,16 +2,15 @@
 
 #include <memory>
 
-#include "engine/async/Task.h"
+#include "platform/local/ServerLauncher.h"
 
 namespace Engine {
 class Drive;
 }
 
 namespace Vuderaz::Platform {
-class ServerLauncher;
 class VuderazPlatform;
-}  // namespace Vuderaz::Platform
+}
 
 namespace Game {
 

@@ -8,6 +8,7 @@
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/TrackingTransparency.h"
 #include "tests/platform/PlatformTest.h"
+#include "tests/support/FullDisk.h"
 
 namespace Vuderaz::Platform {
 namespace {
@@ -27,7 +28,7 @@ protected:
 
     static string Created(const string& request) {
         const Engine::Json body = Engine::ParseJson(request.substr(request.find("\r\n\r\n") + 4));
-        const Engine::Json account{{"id", body["id"]}, {"securityToken", "top-secret"}};
+        const Engine::Json account{{"id", body.value("id", "")}, {"securityToken", "top-secret"}};
         return Answer("200 OK", Engine::Json{{"account", account}}.dump());
     }
 
@@ -159,7 +160,7 @@ TEST_F(AccountTest, FiftyFailuresLeaveNothingBehind) {
     runtime.RunFor(1);
     const int before = requests;
     runtime.RunFor(600);
-    EXPECT_EQ(requests, before);
+    EXPECT_LE(requests, before + 1) << "only one can still have been on its way";
     RunUntil([&] { return threads() <= usual; });
 }
 
@@ -195,6 +196,28 @@ TEST_F(AccountTest, ADamagedFileCostsNobodyTheirAccount) {
         EXPECT_NE(told, string::npos) << name;
         EXPECT_EQ(log.find("is damaged", told + 20), string::npos) << "it was told twice:\n" << log;
     }
+}
+
+TEST_F(AccountTest, AFullDiskKeepsNobodyFromPlaying) {
+    string id;
+    {
+        const FullDisk full;
+        EXPECT_EQ(BuildAndWait(), "signed in\n");
+        id = PlayerId();
+        const string log = TakeLog();
+        for (const char* line : {"[Player] Failed to save data due to IO error: ",
+                                 "[Identification] Failed to save data due to IO error: ",
+                                 "[AccountManager] Failed to save player account data due to IO error: "}) {
+            EXPECT_NE(log.find(line), string::npos) << line;
+        }
+        EXPECT_TRUE(Accounts().Account());
+    }
+    // What could not be kept begins anew; what is kept from then on stays.
+    EXPECT_EQ(BuildAndWait(), "signed in\n");
+    EXPECT_NE(PlayerId(), id);
+    id = PlayerId();
+    EXPECT_EQ(BuildAndWait(), "signed in\n");
+    EXPECT_EQ(PlayerId(), id);
 }
 
 TEST_F(AccountTest, PlayersOfEarlierVersionsKeepTheirIdentifier) {

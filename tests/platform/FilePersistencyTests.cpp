@@ -1,11 +1,9 @@
 #include "platform/core/FilePersistency.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
-
-#include <csignal>
 
 #include "engine/core/Journal.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/TestFolder.h"
 
 namespace Vuderaz::Platform {
@@ -44,21 +42,6 @@ TEST(FilePersistencyTest, AFileIsReadWholeOrPutAside) {
     file.Delete();
     EXPECT_FALSE(file.Read<Account>());
 }
-
-// While it exists, no file takes more than a few bytes.
-class FullDisk {
-public:
-    FullDisk() {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &usual);
-        const rlimit full{10, usual.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
-
-private:
-    rlimit usual{};
-};
 
 TEST(FilePersistencyTest, AFullDiskKeepsTheOldRecord) {
     const TestFolder folder;

@@ -1,0 +1,99 @@
+#include "game/startup/GamePlatform.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "localization/time/HttpClock.h"
+#include "localization/time/NtpClock.h"
+#include "localization/time/SafeDateTime.h"
+#include "platform/accounts/PlatformAccountManager.h"
+#include "platform/core/VuderazPlatform.h"
+#include "platform/local/ServerProcess.h"
+#include "tests/support/TestServer.h"
+
+namespace Game {
+namespace {
+
+using namespace Vuderaz::Platform;
+using Account::AuthenticationStatus;
+using Account::PlatformAccountManager;
+using std::string;
+
+struct Launcher : ServerLauncher {
+    explicit Launcher(Engine::Result<LocalServers> outcome) : outcome(std::move(outcome)) {}
+    Engine::Task<Engine::Result<LocalServers>> Launch() override { co_return outcome; }
+
+    Engine::Result<LocalServers> outcome;
+};
+
+TEST(GamePlatformTest, ThePlayerIsSignedInAsSoonAsAServerLetsThem) {
+    std::atomic<int> requests = 0;
+    TestServer server([&](TestServer::Peer& peer, const string& request) {
+        const bool isAccount = request.starts_with("POST /accounts");
+        const bool works = isAccount && ++requests > 3;
+        const string body =
+            R"({"account":{"id":"2f1b8c44-5a0e-4c1d-9a57-0d7c1be3f6a2","securityToken":"x"}})";
+        peer.Write(string("HTTP/1.1 ") + (works ? "200 OK" : "500 Oh") +
+                   "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+                   body);
+    });
+    Engine::Journal::Instance().SetEcho(false);
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
+    const LocalServers address{server.Address().substr(8), "127.0.0.1:9", server.Certificate()};
+    const GamePlatform platform(std::make_unique<Launcher>(address));
+    const auto& accounts = platform.Services().Get<PlatformAccountManager>();
+    const auto begun = std::chrono::steady_clock::now();
+    while (accounts.Status() != AuthenticationStatus::Authenticated) {
+        runtime.RunFrame();
+        ASSERT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30));
+    }
+    EXPECT_EQ(requests, 4);
+}
+
+TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
+    for (const bool hasLauncher : {false, true}) {
+        Engine::Journal::Instance().Reset();
+        Engine::Journal::Instance().SetEcho(false);
+        Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
+        const GamePlatform platform(
+            hasLauncher ? std::make_unique<Launcher>(Engine::MakeError("they are broken")) : nullptr);
+        runtime.RunFor(60);
+        string errors;
+        for (const auto& entry : Engine::Journal::Instance().TakeNew()) {
+            if (entry.kind != Engine::Journal::Kind::Analytics) errors += entry.text + '\n';
+        }
+        EXPECT_EQ(errors, hasLauncher ? "The game goes on without servers: they are broken\n" : "");
+        EXPECT_EQ(platform.Services().Get<PlatformAccountManager>().Status(),
+                  AuthenticationStatus::Unauthenticated);
+    }
+}
+
+TEST(GamePlatformTest, ItsOwnServersKnowTheTime) {
+    using namespace Vuderaz::Services;
+    Engine::Runtime runtime{{Engine::Clock::Source::Machine, {}}};
+    ServerProcess servers(LOOPRIDE_BACKEND, runtime.files.PathOf("backend"));
+    const Engine::Task<Engine::Result<LocalServers>> launching = servers.Launch();
+    while (!launching.IsDone()) runtime.RunFrame();
+    UseServers(*launching.Get());
+
+    std::unique_ptr<ServerClock> clocks[]{
+        std::make_unique<NtpClock>(std::vector{launching.Get()->time}),
+        std::make_unique<HttpClock>(TimeServers().http),
+    };
+    const auto begun = std::chrono::steady_clock::now();
+    for (const auto& clock : clocks) {
+        clock->Sync();
+        std::optional<Engine::DateTime> time;
+        while (!(time = clock->GetServerTime())) {
+            runtime.RunFrame();
+            ASSERT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30));
+        }
+        EXPECT_LT(std::chrono::abs(runtime.clock.UtcNow() - *time), std::chrono::seconds(5));
+    }
+}
+
+}  // namespace
+}  // namespace Game
