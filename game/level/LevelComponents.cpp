@@ -5,6 +5,17 @@
 #include "game/level/GameUi.h"
 #include "game/level/GoalUiElement.h"
 #include "game/level/LevelEndPopup.h"
+#include "game/level/popups/AtStake.h"
+#include "game/level/popups/BetSelectorPopup.h"
+#include "game/level/popups/BuyBoostersPopup.h"
+#include "game/level/popups/BuyPreLevelPowerupPopup.h"
+#include "game/level/popups/ContinuePopup.h"
+#include "game/level/popups/M3EndGamePopup.h"
+#include "game/level/popups/PreLevelPowerup.h"
+#include "game/level/popups/QuitLevelPopup.h"
+#include "game/level/popups/SettingsPopup.h"
+#include "game/level/popups/StreakView.h"
+#include "game/level/popups/WinPopup.h"
 #include "game/match3/blockers/ColorCrate.h"
 #include "game/match3/blockers/ConfettiMachine.h"
 #include "game/match3/blockers/DuckTarget.h"
@@ -32,6 +43,9 @@ namespace Rivoze::Source::Match3 {
 
 void RegisterLevelComponents(Engine::ComponentTypes& types) {
     types.AddAll<GameScene, GameUi, GoalUiElement, LevelEndPopup, GameBoard, HintTile>();
+    types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
+    types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,
+                 WinPopup, BinGain>();
     types.AddAll<Candy, Firework, TNT, ColorOrb, WingedBomb, MovingGoal, SpecialBlock, MultiSpecialBlock,
                  Floor, Element, GiftWrap>();
     types.AddAll<ColorCrate, GoalDispenser, DuckTarget, MultiPartBlock, IceCreamDisplay, Jellyfish,

@@ -1,6 +1,9 @@
 #include "game/scenes/Popup.h"
 
+#include <utility>
+
 #include "engine/animation/AnimatorAsyncExtensions.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
 
@@ -19,6 +22,8 @@ void Popup::SetParentScene(BaseScene& scene) { parentScene = scene; }
 
 void Popup::Open(int stackLevel) {
     open = true;
+    isClosing = false;
+    if (auto* group = Get<Engine::CanvasGroup>()) group->interactable = true;
     if (stackLevel > 0 && !genericPopupBase && blockingPanel) {
         blockingPanel->FadeIn();
         usingBlockingPanel = true;
@@ -42,6 +47,9 @@ void Popup::DoOpenBehavior() {
 }
 
 void Popup::Close() {
+    if (std::exchange(isClosing, true)) return;
+    // What was pressed twice is done once.
+    if (auto* group = Get<Engine::CanvasGroup>()) group->interactable = false;
     if (usingBlockingPanel) {
         blockingPanel->FadeOut();
         usingBlockingPanel = false;

@@ -61,7 +61,7 @@ private:
     // Dims the dialogs below, when this one opens above others.
     Engine::Handle<PopupBlockingPanelController> blockingPanel;
     bool usingBlockingPanel = false;
-    bool open = false;
+    bool open = false, isClosing = false;
 
     std::string openSfxKey, closeSfxKey;
     bool ignoreOpenSfx = false, ignoreCloseSfx = false;

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+
+namespace Rivoze::Source {
+
+// What a player gives up with a level: the fee of another try, and the fire streak if there is one.
+class AtStake : public Engine::Component {
+public:
+    static auto Fields() { return Engine::Members<&AtStake::entryFeeText, &AtStake::streakInfoSection>(); }
+
+    void WhenEnabled() override;
+
+private:
+    Engine::Handle<Engine::Label> entryFeeText;
+    Engine::Handle<Engine::SceneObject> streakInfoSection;
+};
+
+}  // namespace Rivoze::Source

@@ -1,0 +1,96 @@
+#include "game/level/popups/BetSelectorPopup.h"
+
+#include <array>
+
+#include "game/level/GameScene.h"
+#include "game/level/popups/PreLevelPowerup.h"
+#include "game/match3/level/LevelFile.h"
+#include "game/sound/Sfx.h"
+#include "game/state/GlobalManager.h"
+#include "game/ui/DifficultyLook.h"
+
+namespace Rivoze::Source {
+
+using Game::FeatureNames;
+using Game::GlobalManager;
+
+void BetSelectorPopup::WhenCreated() {
+    Popup::WhenCreated();
+    const GlobalManager& game = GlobalManager::Instance();
+    const int maxBetLevel = MaxBetLevel();
+    const bool hasBets = maxBetLevel > 1;
+    betInfoGroup->SetActive(hasBets);
+    if (!hasBets) panel->SetHeight(panel->Size().y - 200);
+    // A bet that has been closed again must not be charged.
+    SetBetLevel(std::clamp(game.playerData.lastBet.Balance(), 1, maxBetLevel));
+
+    const bool hasPowerups = game.featureUnlockData.FeatureUnlocked(FeatureNames::PreLevelPowerUps);
+    for (const auto& powerup : powerups) hasPowerups ? powerup->Unlock() : powerup->Lock();
+    ShowTitles();
+}
+
+bool BetSelectorPopup::IsAfterLoss() const { return dynamic_cast<Match3::GameScene*>(parentScene.Get()); }
+
+void BetSelectorPopup::ShowTitles() {
+    const int number = GlobalManager::Instance().GetLevelLoadNumber();
+    subTitleText->Object().SetActive(IsAfterLoss());
+    if (IsAfterLoss()) {
+        mainTitleText->SetText("try_again");
+        subTitleText->SetText("level_failed", number);
+    } else {
+        mainTitleText->SetText("level_number", number);
+    }
+    if (const auto level = Match3::LevelFile::Load(std::to_string(number)))
+        Game::DifficultyLook::Apply(Object(), (*level)->levelDifficulty);
+}
+
+int BetSelectorPopup::MaxBetLevel() {
+    using enum Game::StarProgressionTrailRewardType;
+    const Game::StarProgressionTrail& trail = GlobalManager::Instance().starProgressionTrail;
+    if (trail.IsFeatureUnlock(UnlockBetSelector4X)) return 3;
+    return trail.IsFeatureUnlock(UnlockBetSelector2X) ? 2 : 1;
+}
+
+void BetSelectorPopup::IncrementBetMultiplier() {
+    Game::PlaySFX("sfx_ui_btn_multiplier_click");
+    const int level = GlobalManager::Instance().playerData.lastBet.Balance() % MaxBetLevel() + 1;
+    SetBetLevel(level);
+    if (level > 1) Game::PlaySFX(level == 2 ? "sfx_ui_btn_multiplier_two_x" : "sfx_ui_btn_multiplier_four_x");
+}
+
+void BetSelectorPopup::SetBetLevel(int level) {
+    struct Bet {
+        const char* nameKey;
+        const char* descriptionKey;
+    };
+    constexpr std::array<Bet, 3> bets{{{"bet_single", "bet_single_description"},
+                                       {"bet_double", "bet_double_description"},
+                                       {"bet_quadruple", "bet_quadruple_description"}}};
+    GlobalManager& game = GlobalManager::Instance();
+    game.playerData.lastBet.Set(level);
+    betItemText->SetText(std::to_string(game.entryFee.GetMultiplier(level)) + "x");
+    betNameText->SetText(bets[level - 1].nameKey);
+    betDescriptionText->SetText(bets[level - 1].descriptionKey);
+    betCostText->SetText(std::to_string(game.entryFee.GetEntryFee()));
+}
+
+void BetSelectorPopup::OnPlayPressed() {
+    static_cast<LevelEntryScene&>(*parentScene).PlayLevel();
+    // Who lacks tickets is offered some above this dialog, which waits.
+    if (parentScene->Popups().CurrentPopups().back() == this) Close();
+}
+
+void BetSelectorPopup::ExitToMenu() {
+    Close();
+    if (IsAfterLoss()) static_cast<Match3::GameScene&>(*parentScene).LeaveLevel(false);
+}
+
+void BetSelectorPopup::OnStreakInfoPressed() {
+    static_cast<LevelEntryScene&>(*parentScene).OpenStreakInfoPopup();
+}
+
+void BetSelectorPopup::OnBetInfoPressed() {
+    static_cast<LevelEntryScene&>(*parentScene).OpenBetSelectorInfoPopup();
+}
+
+}  // namespace Rivoze::Source

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
+#include "game/scenes/Popup.h"
+#include "localization/LocalizedText.h"
+
+namespace Rivoze::Source {
+
+class PreLevelPowerup;
+
+// What stands before a level: its number, the fire streak, special pieces to take along and the bet. At home
+// it begins the next level; after a loss it offers another try, or the way home.
+class BetSelectorPopup : public Game::Popup {
+public:
+    static auto Fields() {
+        using Self = BetSelectorPopup;
+        return Popup::Fields() +
+               Engine::Members<&Self::panel, &Self::mainTitleText, &Self::subTitleText, &Self::powerups,
+                               &Self::betInfoGroup, &Self::betItemText, &Self::betNameText,
+                               &Self::betDescriptionText, &Self::betCostText>();
+    }
+    static auto Operations() {
+        using Self = BetSelectorPopup;
+        return Popup::Operations() +
+               Engine::Members<&Self::IncrementBetMultiplier, &Self::OnPlayPressed, &Self::ExitToMenu,
+                               &Self::OnStreakInfoPressed, &Self::OnBetInfoPressed>();
+    }
+
+    // The next of the bets that are open to the player; after the highest comes the lowest.
+    void IncrementBetMultiplier();
+    void OnPlayPressed();
+    void ExitToMenu();
+    void OnStreakInfoPressed();
+    void OnBetInfoPressed();
+
+    void WhenCreated() override;
+
+private:
+    bool IsAfterLoss() const;
+    static int MaxBetLevel();
+    void SetBetLevel(int level);
+    void ShowTitles();
+
+    Engine::Handle<Engine::UiRect> panel;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> mainTitleText, subTitleText;
+    std::vector<Engine::Handle<PreLevelPowerup>> powerups;
+    Engine::Handle<Engine::SceneObject> betInfoGroup;
+    Engine::Handle<Engine::Label> betItemText, betCostText;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> betNameText, betDescriptionText;
+};
+
+}  // namespace Rivoze::Source

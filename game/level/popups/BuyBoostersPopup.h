@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/level/popups/PurchasePopup.h"
+#include "game/match3/level/PieceKinds.h"
+
+namespace Rivoze::Source {
+
+// Boosters, offered by a button of the booster bar that has none left.
+class BuyBoostersPopup : public PurchasePopup {
+public:
+    static auto Fields() { return PurchasePopup::Fields(); }
+    // Whoever offers them adds them to what the player has.
+    void SetBooster(Match3::BoosterType type, std::function<void()> onPurchaseSuccess);
+};
+
+}  // namespace Rivoze::Source

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/level/popups/PurchasePopup.h"
+
+namespace Rivoze::Source {
+
+class PreLevelPowerup;
+
+// Special pieces to take along, offered by a toggle that has none left.
+class BuyPreLevelPowerupPopup : public PurchasePopup {
+public:
+    static auto Fields() { return PurchasePopup::Fields(); }
+    void SetPreLevelPowerupInfo(PreLevelPowerup& toggle);
+};
+
+}  // namespace Rivoze::Source

@@ -1,0 +1,89 @@
+#include "game/level/popups/ContinuePopup.h"
+
+#include <google/protobuf/empty.pb.h>
+
+#include "engine/core/Format.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/server/ServerWrapper.h"
+#include "game/sound/Sfx.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/match3.pb.h"
+#include "protocol/routes/Match3Routes.h"
+
+namespace Rivoze::Source::Match3 {
+
+using Game::GlobalManager;
+
+GameScene& ContinuePopup::Scene() const { return static_cast<GameScene&>(*parentScene); }
+
+void ContinuePopup::WhenCreated() {
+    Popup::WhenCreated();
+    continueCostText->SetText(Engine::Format("{0:N0}", GlobalManager::Instance().entryFee.GetContinueFee()));
+}
+
+void ContinuePopup::OnContinuePressed() {
+    SendExtraMovesAnalytic(true);
+    GlobalManager& game = GlobalManager::Instance();
+    const int fee = game.entryFee.GetContinueFee();
+    if (game.playerData.tickets.Balance() < fee) {
+        Scene().OpenOutOfTicketsMenu();
+        return;
+    }
+    Close();
+    game.playerData.tickets.Deduct(fee);
+    AnalyticsHandler::Instance().CheckOutOfTickets("ExtraMovesPurchased");
+    game.playerData.continueCount.Add(1);
+    Scene().Continue();
+    Game::PlaySFX("sfx_ui_btn_purchase_success");
+    Game::PlaySFX("mus_match");
+    if (Game::ServerWrapper::UseServer)
+        Game::ServerWrapper::ServerCall(Server::Routes::Match3Routes::BuyMoreMoves, {});
+}
+
+void ContinuePopup::SendExtraMovesAnalytic(bool accepted) const {
+    const GlobalManager& game = GlobalManager::Instance();
+    const Game::PlayerData& player = game.playerData;
+    const auto text = [](int number) { return std::to_string(number); };
+    AnalyticsHandler::Instance().SendEvent(
+        "ViewExtraMoves", {{"matchId", player.matchId},
+                           {"level", text(player.matchLevel.Balance())},
+                           {"stars", text(player.stars.Balance())},
+                           {"wager", text(game.entryFee.GetMultiplier(player.lastBet.Balance()))},
+                           {"accepted", accepted ? "True" : "False"},
+                           {"numMoves", "5"},
+                           {"popupNumber", text(player.extraMovesPopUpCount.Balance())},
+                           {"numTickets", text(game.entryFee.GetContinueFee())}});
+}
+
+void NoMovesPopup::WhenCreated() {
+    ContinuePopup::WhenCreated();
+    GameBoard& board = *Scene().gameBoard;
+    std::size_t numShown = 0;
+    for (const auto& goal : board.level->goals) {
+        if (numShown == missingGoals.size() || goal->IsComplete(board.gameState)) continue;
+        GoalUiElement& element = *missingGoals[numShown++];
+        element.Fill(board, goal);
+        element.UpdateGoalData();
+    }
+    for (std::size_t i = numShown; i < missingGoals.size(); ++i) missingGoals[i]->Object().SetActive(false);
+}
+
+void NoMovesPopup::OnCloseButtonPressed() {
+    Close();
+    SendExtraMovesAnalytic(false);
+    Scene().OpenConfirmLosePopup();
+}
+
+void ConfirmLosePopup::WhenCreated() {
+    ContinuePopup::WhenCreated();
+    Game::PlaySFX("sfx_celebration_leave_game");
+}
+
+void ConfirmLosePopup::OnClosePressed() {
+    Close();
+    Scene().ConfirmLosePopup();
+}
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/level/GoalUiElement.h"
+#include "game/scenes/Popup.h"
+
+namespace Rivoze::Source::Match3 {
+
+class GameScene;
+
+// Offers more moves for tickets when a level has run out of them. Each time in one level they cost more.
+class ContinuePopup : public Game::Popup {
+public:
+    static auto Fields() { return Popup::Fields() + Engine::Members<&ContinuePopup::continueCostText>(); }
+    static auto Operations() {
+        return Popup::Operations() + Engine::Members<&ContinuePopup::OnContinuePressed>();
+    }
+
+    void OnContinuePressed();
+
+    bool RequiresBackgroundPanelBlock() const override { return false; }
+    void WhenCreated() override;
+
+protected:
+    GameScene& Scene() const;
+    void SendExtraMovesAnalytic(bool accepted) const;
+
+private:
+    Engine::Handle<Engine::Label> continueCostText;
+};
+
+// The first offer. It shows how little is missing.
+class NoMovesPopup : public ContinuePopup {
+public:
+    static auto Fields() { return ContinuePopup::Fields() + Engine::Members<&NoMovesPopup::missingGoals>(); }
+    static auto Operations() {
+        return ContinuePopup::Operations() + Engine::Members<&NoMovesPopup::OnCloseButtonPressed>();
+    }
+
+    void OnCloseButtonPressed();
+
+    void WhenCreated() override;
+
+private:
+    std::vector<Engine::Handle<GoalUiElement>> missingGoals;
+};
+
+// The second one tells what it costs to leave. Who leaves has lost.
+class ConfirmLosePopup : public ContinuePopup {
+public:
+    static auto Fields() { return ContinuePopup::Fields(); }
+    static auto Operations() {
+        return ContinuePopup::Operations() + Engine::Members<&ConfirmLosePopup::OnClosePressed>();
+    }
+
+    void OnClosePressed();
+
+    void WhenCreated() override;
+};
+
+}  // namespace Rivoze::Source::Match3

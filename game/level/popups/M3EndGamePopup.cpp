@@ -1,0 +1,19 @@
+#include "game/level/popups/M3EndGamePopup.h"
+
+#include "engine/async/Waits.h"
+#include "game/sound/Sfx.h"
+
+namespace Rivoze::Source::Match3 {
+
+void M3EndGamePopup::FirstFrame() {
+    Start(AutoClose());
+    Game::StopAllOfSFX("mus_match");
+    if (!sound.empty()) Game::PlaySFX(sound);
+}
+
+Engine::Routine M3EndGamePopup::AutoClose() {
+    co_await Engine::Seconds(3);
+    Close();
+}
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/ui/AnimatedButton.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/match3/level/PieceKinds.h"
+#include "game/state/PreLevelPowerUpPlayerData.h"
+
+namespace Rivoze::Source {
+
+// Takes a special piece along into the next level, or leaves it at home. Who has none can buy some.
+class PreLevelPowerup : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = PreLevelPowerup;
+        return Engine::Members<&Self::type, &Self::image, &Self::icon, &Self::button, &Self::valueText,
+                               &Self::lockImage, &Self::valueCircle, &Self::checkCircle, &Self::plusCircle,
+                               &Self::timedContainer, &Self::timedDurationText>();
+    }
+    static auto Operations() { return Engine::Members<&PreLevelPowerup::Toggle>(); }
+
+    Match3::PowerupType type = Match3::PowerupType::TNT;
+    Game::PreLevelPowerUpType GetPreLevelPowerUpType() const;
+
+    void Toggle();
+    void Lock() { SetLocked(true); }
+    void Unlock() { SetLocked(false); }
+    // Who offered some for tickets has taken them.
+    void OnPurchaseSuccess(int cost);
+
+    void WhenEnabled() override;
+    void EveryFrame() override;
+
+private:
+    void SetLocked(bool locked);
+    // Back to not taken along; what is free for now always comes along.
+    void Disable();
+    void UpdateUI();
+    void UpdateTimedPowerUpTime();
+
+    Engine::Handle<Engine::Image> image;
+    Engine::Handle<Engine::SceneObject> icon;
+    Engine::Handle<AnimatedButton> button;
+    Engine::Handle<Engine::Label> valueText, timedDurationText;
+    Engine::Handle<Engine::SceneObject> lockImage, valueCircle, checkCircle, plusCircle, timedContainer;
+    bool isLocked = false;
+};
+
+}  // namespace Rivoze::Source

@@ -1,0 +1,29 @@
+#include "game/level/popups/SettingsPopup.h"
+
+#include "engine/audio/Haptics.h"
+#include "game/level/GameScene.h"
+#include "game/state/GlobalManager.h"
+
+namespace Rivoze::Source::Match3 {
+
+using Game::GlobalManager;
+
+void SettingsPopup::WhenCreated() {
+    SoundSettingsPopup::WhenCreated();
+    const Game::PlayerData& player = GlobalManager::Instance().playerData;
+    vibrationSwitch->Show(player.vibrationSetting.Balance() != 0);
+    constexpr int lastWithoutExit = 5;
+    exitButton->SetActive(player.matchLevel.Balance() > lastWithoutExit);
+}
+
+void SettingsPopup::SwitchVibration() {
+    GlobalManager::Instance().playerData.vibrationSetting.Set(vibrationSwitch->IsOn());
+    Engine::Haptics::Current().Play(Engine::Haptic::LightImpact);
+}
+
+void SettingsPopup::OnExitPressed() {
+    Close();
+    static_cast<GameScene&>(*parentScene).OpenQuitPopup();
+}
+
+}  // namespace Rivoze::Source::Match3

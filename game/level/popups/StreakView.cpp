@@ -1,0 +1,48 @@
+#include "game/level/popups/StreakView.h"
+
+#include "engine/async/Waits.h"
+#include "game/state/GlobalManager.h"
+
+namespace Rivoze::Source {
+
+using Game::GlobalManager;
+
+void StreakView::WhenEnabled() {
+    const GlobalManager& game = GlobalManager::Instance();
+    const Game::PlayerData& player = game.playerData;
+    if (!game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak)) {
+        Show(0);
+        message->SetText("unlock_after_level",
+                         game.featureUnlockData.GetFeatureUnlockLevel(Game::FeatureNames::FireStreak));
+        return;
+    }
+    const int streak = player.butlerStreak.Balance();
+    Show(streak);
+    if (streak > 0) Start(Drain(streak));
+}
+
+void StreakView::Show(int streak) {
+    for (int i = 0; i < static_cast<int>(slots.size()); ++i) {
+        const bool isEarned = i < streak;
+        slots[i]->SetSprite(isEarned ? "ui/slot-active" : "ui/slot");
+        ticks[i]->SetActive(isEarned);
+        if (i > 0) bars[i - 1]->SetAmount(isEarned ? 1 : 0);
+    }
+    const int missing = static_cast<int>(slots.size()) - streak;
+    message->SetText(streak == 0    ? "streak_begin"
+                     : missing == 1 ? "streak_one_more"
+                     : missing > 1  ? "streak_go_on"
+                                    : "streak_complete");
+}
+
+Engine::Routine StreakView::Drain(int streak) {
+    const Game::TrackableInt& now = GlobalManager::Instance().playerData.butlerStreak;
+    co_await Engine::Until([&now, streak] { return now.Balance() < streak; });
+    while (streak > now.Balance()) {
+        co_await Engine::Seconds(0.35f);
+        Show(--streak);
+    }
+    message->SetText("streak_lost");
+}
+
+}  // namespace Rivoze::Source

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/CountToValue.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/motion/FillingBar.h"
+#include "game/scenes/Popup.h"
+#include "game/state/FeatureUnlockData.h"
+#include "localization/LocalizedText.h"
+
+namespace Rivoze::Source {
+
+// What one of the four bins gained in the level.
+class BinGain : public Engine::Component {
+public:
+    static auto Fields() {
+        return Engine::Members<&BinGain::feature, &BinGain::amount, &BinGain::lock, &BinGain::content>();
+    }
+    std::string feature;  // a FeatureNames value
+    Engine::Handle<Engine::CountToValue> amount;
+    Engine::Handle<Engine::SceneObject> lock, content;
+};
+
+// All that a won level brought, shown back home: tickets, coins, pieces for the bins, the fire streak, and
+// how far the next feature is. A feature that the level has opened is presented before the dialog closes.
+class WinPopup : public Game::Popup {
+public:
+    static auto Fields() {
+        using Self = WinPopup;
+        return Popup::Fields() +
+               Engine::Members<&Self::title, &Self::ticketsAward, &Self::coinsAward, &Self::energyText,
+                               &Self::goldText, &Self::binsRoot, &Self::bins, &Self::streakRoot,
+                               &Self::streakFlames, &Self::newFeatureMeter, &Self::newFeatureBar,
+                               &Self::newFeatureProgressText, &Self::newFeatureIcon,
+                               &Self::newFeatureNameText, &Self::awards, &Self::unlocked,
+                               &Self::continueButton, &Self::unlockedIcon, &Self::unlockedNameText>();
+    }
+    static auto Operations() {
+        using Self = WinPopup;
+        return Popup::Operations() +
+               Engine::Members<&Self::OnContinueClicked, &Self::OnCollectFeatureClicked>();
+    }
+
+    void OnContinueClicked();
+    void OnCollectFeatureClicked();
+
+    void WhenCreated() override;
+
+private:
+    void Fill();
+    void SetFireStreak(int streak);
+    void SetNewFeatureMeter(int wonLevel);
+    Engine::Routine FillMeter(int start, int end);
+    void PresentFeature();
+
+    Engine::Handle<Vuderaz::Localization::LocalizedText> title;
+    Engine::Handle<Engine::SceneObject> ticketsAward, coinsAward;
+    Engine::Handle<Engine::CountToValue> energyText, goldText;
+    Engine::Handle<Engine::SceneObject> binsRoot;
+    std::vector<Engine::Handle<BinGain>> bins;  // shields, attack, raid, arcade
+    Engine::Handle<Engine::SceneObject> streakRoot;
+    std::vector<Engine::Handle<Engine::Image>> streakFlames;
+
+    Engine::Handle<Engine::SceneObject> newFeatureMeter;
+    Engine::Handle<Engine::FillingBar> newFeatureBar;
+    Engine::Handle<Engine::Label> newFeatureProgressText;
+    Engine::Handle<Engine::Image> newFeatureIcon, unlockedIcon;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> newFeatureNameText, unlockedNameText;
+    // What was won, and in its place the new feature.
+    Engine::Handle<Engine::SceneObject> awards, unlocked, continueButton;
+
+    // Opened by the level that was just won.
+    std::string newFeature;
+    bool mayFill = false;
+};
+
+}  // namespace Rivoze::Source
