@@ -79,13 +79,21 @@ bool UiRect::IsInGroup() const {
 
 void UiRect::WhenEnabled() {
     // Most were laid out together with what lies above them, before they were created.
-    if (laidIn && laidIn == Parent()) return;
+    if (laidIn && laidIn == Parent()) return LetHiddenLeave();
     if (!IsInGroup()) return LayWithinParent();
     // Its place has to wait for the group, but what it holds is there at once.
     laidIn = Parent();
     const float width = OwnWidth();
     Lay({width, OwnHeight(width)});
     Parent()->Invalidate();
+}
+
+void UiRect::LetHiddenLeave() {
+    // Those that were hidden before they came into play hear nothing of it themselves.
+    for (const auto& child : Object().Children()) {
+        UiRect* rect = child->IsActiveSelf() ? nullptr : Of(*child);
+        if (rect && rect->laidIn == this) rect->Leave();
+    }
 }
 
 void UiRect::WhenDisabled() {

@@ -122,6 +122,7 @@ private:
     void Lay(Vec2 newSize);
     void MoveBy(Vec2 way);
     void Leave();
+    void LetHiddenLeave();
 
     Spot anchorMin, anchorMax, pivot;
     Vec2 given;  // its size, or what it has more than the room between the anchors

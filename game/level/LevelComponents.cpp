@@ -4,7 +4,6 @@
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/level/GoalUiElement.h"
-#include "game/level/LevelEndPopup.h"
 #include "game/level/popups/AtStake.h"
 #include "game/level/popups/BetSelectorPopup.h"
 #include "game/level/popups/BuyBoostersPopup.h"
@@ -42,7 +41,7 @@
 namespace Rivoze::Source::Match3 {
 
 void RegisterLevelComponents(Engine::ComponentTypes& types) {
-    types.AddAll<GameScene, GameUi, GoalUiElement, LevelEndPopup, GameBoard, HintTile>();
+    types.AddAll<GameScene, GameUi, GoalUiElement, GameBoard, HintTile>();
     types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
     types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,
                  WinPopup, BinGain>();

@@ -21,7 +21,7 @@ Game::Popup* LevelEntryScene::OpenBetSelector() {
     return Open(betSelectorPopup);
 }
 
-void LevelEntryScene::PlayLevel() {
+bool LevelEntryScene::PlayLevel() {
     const GlobalManager& game = GlobalManager::Instance();
     const Game::PlayerData& player = game.playerData;
     // The first levels can always be played.
@@ -29,13 +29,14 @@ void LevelEntryScene::PlayLevel() {
     const bool canPay = player.tickets.Balance() >= game.entryFee.GetEntryFee();
     if (!canPay && player.matchLevel.Balance() > lastForAnybody) {
         OpenOutOfTicketsMenu();
-        return;
+        return false;
     }
     Game::PlaySFX("sfx_ui_btn_play");
     EndLastLevel();
     if (!ServerWrapper::UseServer) {
         PayEntryFee();
-        return BeginLevel();
+        BeginLevel();
+        return true;
     }
     protos::Match3StartRequest request;
     request.set_bet(game.entryFee.GetMultiplier(player.lastBet.Balance()));
@@ -45,6 +46,7 @@ void LevelEntryScene::PlayLevel() {
                                   self->PayEntryFee();
                                   self->BeginLevel();
                               });
+    return true;
 }
 
 void LevelEntryScene::PayEntryFee() {

@@ -16,6 +16,7 @@ namespace AnimatorAsyncExtensions = Engine::AnimatorAsyncExtensions;
 
 void Popup::WhenCreated() {
     if (!genericPopupBase) animator = Get<Engine::Animator>();
+    if (!blockingPanel) blockingPanel = Object().GetInChildren<PopupBlockingPanelController>();
 }
 
 void Popup::SetParentScene(BaseScene& scene) { parentScene = scene; }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/core/Format.h"
 #include "game/level/GameScene.h"
 #include "game/level/popups/PreLevelPowerup.h"
 #include "game/match3/level/LevelFile.h"
@@ -20,7 +21,7 @@ void BetSelectorPopup::WhenCreated() {
     const int maxBetLevel = MaxBetLevel();
     const bool hasBets = maxBetLevel > 1;
     betInfoGroup->SetActive(hasBets);
-    if (!hasBets) panel->SetHeight(panel->Size().y - 200);
+    panel->SetHeight(panel->Size().y - (hasBets ? 0 : 200) + (IsAfterLoss() ? 60 : 0));
     // A bet that has been closed again must not be charged.
     SetBetLevel(std::clamp(game.playerData.lastBet.Balance(), 1, maxBetLevel));
 
@@ -71,13 +72,11 @@ void BetSelectorPopup::SetBetLevel(int level) {
     betItemText->SetText(std::to_string(game.entryFee.GetMultiplier(level)) + "x");
     betNameText->SetText(bets[level - 1].nameKey);
     betDescriptionText->SetText(bets[level - 1].descriptionKey);
-    betCostText->SetText(std::to_string(game.entryFee.GetEntryFee()));
+    betCostText->SetText(Engine::Format("{0:N0}", game.entryFee.GetEntryFee()));
 }
 
 void BetSelectorPopup::OnPlayPressed() {
-    static_cast<LevelEntryScene&>(*parentScene).PlayLevel();
-    // Who lacks tickets is offered some above this dialog, which waits.
-    if (parentScene->Popups().CurrentPopups().back() == this) Close();
+    if (static_cast<LevelEntryScene&>(*parentScene).PlayLevel()) Close();
 }
 
 void BetSelectorPopup::ExitToMenu() {

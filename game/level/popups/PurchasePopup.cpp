@@ -1,5 +1,6 @@
 #include "game/level/popups/PurchasePopup.h"
 
+#include "engine/core/Format.h"
 #include "game/level/LevelEntryScene.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -9,10 +10,9 @@ namespace Rivoze::Source {
 void PurchasePopup::Show(const Offer& offer, std::string newReason,
                          std::function<void(int cost)> newOnBought) {
     nameText->SetText(offer.nameKey);
-    descriptionText->SetText(offer.descriptionKey);
     picture->SetSprite(offer.sprite);
     cost = offer.cost;
-    costText->SetText(std::to_string(cost));
+    costText->SetText(Engine::Format("{0:N0}", cost));
     reason = std::move(newReason);
     onBought = std::move(newOnBought);
 }

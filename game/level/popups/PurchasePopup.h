@@ -26,7 +26,6 @@ public:
 protected:
     struct Offer {
         const char* nameKey;
-        const char* descriptionKey;
         const char* sprite;
         int cost;
     };
