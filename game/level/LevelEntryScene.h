@@ -23,8 +23,8 @@ public:
                                &Self::OpenBetSelectorInfoPopup, &Self::OpenOutOfTicketsMenu>();
     }
 
-    // What the bet selector's button does: the level begins for its fee. Who lacks tickets is offered some, and
-    // it is false.
+    // What the bet selector's button does: the level begins for its fee. Who lacks tickets is offered some,
+    // and it is false.
     bool PlayLevel();
 
     // Each gives the opened dialog, to be set up; none when it can't open now.

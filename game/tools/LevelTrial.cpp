@@ -32,7 +32,9 @@ void LevelTrial::EnterScene() {
     scene = dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get());
     if (scene && scene->gameState != M3GameStates::GameOver) return;
     // A won level leads home first.
-    if (scene) game.RunFor(1);
+    if (scene) game.RunFor(2);
+    // The scene begins with the player's level, and leads home where there is none.
+    GlobalManager::Instance().playerData.matchLevel.Set(1);
     const auto load = game.world.LoadScene("GameScene");
     while (!load->IsDone()) game.RunFrame();
     game.RunFrame();
