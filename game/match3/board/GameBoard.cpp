@@ -28,6 +28,7 @@
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/Spawners.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/board/SwapRecorder.h"
 #include "game/match3/board/SwapSearch.h"
 #include "game/match3/board/Targeting.h"
 #include "game/match3/board/WingedBombs.h"
@@ -65,7 +66,8 @@ struct GameBoard::Crew {
           gifts(board),
           moves(board),
           ending(board),
-          autoPlayer(board) {}
+          autoPlayer(board),
+          recorder(board) {}
 
     BoardGrid grid;
     BoardPieces pieces;
@@ -94,6 +96,7 @@ struct GameBoard::Crew {
     LevelMoves moves;
     EndSequences ending;
     AutoPlayer autoPlayer;
+    SwapRecorder recorder;
 };
 
 GameBoard::GameBoard()
@@ -124,7 +127,8 @@ GameBoard::GameBoard()
       gifts(crew->gifts),
       moves(crew->moves),
       ending(crew->ending),
-      autoPlayer(crew->autoPlayer) {}
+      autoPlayer(crew->autoPlayer),
+      recorder(crew->recorder) {}
 
 GameBoard::~GameBoard() = default;
 
@@ -226,7 +230,8 @@ void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
 
 void GameBoard::StartGame() {
     gameScene->ChangeGameState(M3GameStates::Playing);
-    if (givesGifts) gifts.FindDue();
+    if (givesGifts && recorder.mode == SwapRecorder::Mode::Off) gifts.FindDue();
+    recorder.WhenLevelBegins();
     spawners.RestartCheckSpawnersAndHoles();
     // Some levels begin with gaps.
     rest.CheckForHoles();

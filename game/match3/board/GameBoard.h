@@ -39,6 +39,7 @@ class Rockets;
 class Shuffle;
 class Spawners;
 class SwapInput;
+class SwapRecorder;
 class SwapSearch;
 class Targeting;
 class TilePools;
@@ -92,6 +93,7 @@ public:
     LevelMoves& moves;     // the limit
     EndSequences& ending;  // a level won or lost
     AutoPlayer& autoPlayer;
+    SwapRecorder& recorder;  // for developers
 
     // --- The level
 

@@ -303,6 +303,10 @@ Engine::Result<std::shared_ptr<Level>> ReadFrom(const std::string& file, const s
 
 }  // namespace
 
+bool LevelFile::IsPlainName(std::string_view name) {
+    return !name.empty() && !name.starts_with('.') && name.find_first_of("/\\") == name.npos;
+}
+
 Engine::Result<std::shared_ptr<Level>> LevelFile::Load(std::string_view name) {
     const std::string file = "Levels/" + std::string(name);
     const auto text = Engine::Content::Current().Text(file);

@@ -17,6 +17,8 @@ struct LevelFile {
     // Indented, for people.
     static std::string Write(const Level& level);
 
+    // Whether a text can be a level's name: it must not lead to other folders.
+    static bool IsPlainName(std::string_view name);
     // The level of that name among the game's files.
     static Engine::Result<std::shared_ptr<Level>> Load(std::string_view name);
     // One that lies anywhere else.
