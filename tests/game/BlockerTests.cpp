@@ -75,7 +75,7 @@ TEST_F(BlockerTest, ColoredCratesHeedTheirColorAndAreOneGoal) {
     Level level = Draw({"bgb", "rrr", "gbg"}, {Wants(ColorCrate, 9)});
     Put(level, RedCrate, {0, 0});
     Put(level, BlueCrate, {2, 0});
-    Play(level);
+    PlayLevel(level);
     HitBeside({{0, 1}, {1, 1}, {2, 1}}, CandyColor::Red);
     EXPECT_EQ(Counted(ColorCrate), 1);
     EXPECT_EQ(At<SpecialBlock>(2, 0).type, BlueCrate);
@@ -93,7 +93,7 @@ TEST_F(BlockerTest, MatchesAndSweepsTakeWhatTheyTouch) {
         SCOPED_TRACE(Engine::NameOf(type));
         Level level = Draw(std::vector<std::string>(6, "bbbbbb"), {Wants(type, 99)});
         Put<JellyfishTileMulti>(level, type, {1, 1}, size, size);
-        Play(level);
+        PlayLevel(level);
         const Tile* block = board->grid.GetTile(1, 1);
         const int health = block->HP();
         HitBeside({{0, 0}, {1, 0}, {2, 0}}, CandyColor::Blue);
@@ -109,7 +109,7 @@ TEST_F(BlockerTest, MatchesAndSweepsTakeWhatTheyTouch) {
 TEST_F(BlockerTest, AMatchTakesTheConeOfItsColorAndOtherHitsTheNext) {
     Level level = Draw(std::vector<std::string>(4, "rrrr"), {}, true);
     Put(level, IceCreamDisplay, {1, 1}, 2, 2).startHP = 1;
-    Play(level);
+    PlayLevel(level);
     auto& display = At<Rivoze::Source::Match3::IceCreamDisplay>(1, 1);
     const Coord blue{1, 1}, green{2, 1}, red{1, 2}, yellow{2, 2};
     HitBeside({{0, 1}}, CandyColor::Red);
@@ -131,7 +131,7 @@ TEST_F(BlockerTest, AMatchTakesTheConeOfItsColorAndOtherHitsTheNext) {
 TEST_F(BlockerTest, JellyfishChangeTheirColorWithEachMove) {
     Level level = Draw({"gbgb", "bgbg", "gbgb", "bgbg"});
     Put<JellyfishTileMulti>(level, Jellyfish, {1, 1}, 3, 3).color = CandyColor::Yellow;
-    Play(level);
+    PlayLevel(level);
     auto& tank = At<Rivoze::Source::Match3::Jellyfish>(1, 1);
     using enum CandyColor;
     for (const CandyColor color : {Yellow, Blue, Green, Red, Yellow}) {
@@ -147,7 +147,7 @@ TEST_F(BlockerTest, PlushiesAreOutOfReachWhileTheShutterIsDown) {
     Level level = Draw(std::vector<std::string>(4, "gbgbg"));
     Put(level, PlushieMachine, {0, 0}, 2, 3).startHP = 1;
     Put(level, PlushieMachine, {3, 0}, 2, 3).startHP = 2;
-    Play(level);
+    PlayLevel(level);
     runtime.RunFor(1);
     auto &first = At<Rivoze::Source::Match3::PlushieMachine>(0, 0),
          &second = At<Rivoze::Source::Match3::PlushieMachine>(3, 0);
@@ -170,7 +170,7 @@ TEST_F(BlockerTest, AFireworkBoxHoldsTheLevelOpenUntilItBlowsUp) {
     Level level = Draw(std::vector<std::string>(6, "bgpryb"), {Wants(FireworkBox, 16)});
     Put(level, FireworkBox, {0, 0}, 2, 2).startHP = 3;
     Put(level, FireworkBox, {3, 0}, 2, 2);
-    Play(level);
+    PlayLevel(level);
     for (int i = 0; i < 8; ++i) Hit(0, 0);
     runtime.RunFor(1);
     EXPECT_FALSE(board->grid.GetTile(0, 0)->CanPowerupDamage());
@@ -195,7 +195,7 @@ TEST_F(BlockerTest, AConfettiMachinePullsInItsStripFromTheTip) {
         auto& strip = Put<ConfettiMachineTileMulti>(level, ConfettiMachine, {0, 0}, 4, 1);
         strip.direction = toTheRight ? CardinalDirection::Right : CardinalDirection::Left;
         strip.rootIndex = toTheRight ? 0 : 3;
-        Play(level);
+        PlayLevel(level);
         const auto at = [&](int fromBase) {
             return board->grid.GetTile(toTheRight ? fromBase : 3 - fromBase, 0);
         };
@@ -220,7 +220,7 @@ TEST_F(BlockerTest, AConfettiMachinePullsInItsStripFromTheTip) {
 TEST_F(BlockerTest, DucksLeaveWithTheirGroup) {
     Level level = Draw({"gbgb", "bgbg"}, {Wants(DuckTarget, 9)});
     for (const auto& [x, group] : {std::pair(0, 1), {1, 1}, {2, 2}}) Put(level, DuckTarget, {x, 0}, group);
-    Play(level);
+    PlayLevel(level);
     Hit(0, 0);
     runtime.RunFor(1);
     EXPECT_EQ(Counted(DuckTarget), 1);
@@ -236,7 +236,7 @@ TEST_F(BlockerTest, CannonsSendWhatTheGoalNeedsAndLeaveTogether) {
     Level level = Draw({"gbgb", "bgbg"}, {Wants(ChickCannon, 3)});
     Put(level, ChickCannon, {0, 0});
     Put(level, ChickCannon, {2, 0});
-    Play(level);
+    PlayLevel(level);
     Tile* cannon = board->grid.GetTile(0, 0);
     cannon->SetDamageLock(Locks::explosion, true);
     Hit(0, 0), Hit(2, 0);
@@ -250,7 +250,7 @@ TEST_F(BlockerTest, CannonsSendWhatTheGoalNeedsAndLeaveTogether) {
 
     // Without a goal there is nothing to send.
     level.goals = Draw({"b"}).goals;
-    Play(level);
+    PlayLevel(level);
     Hit(0, 0);
     EXPECT_FALSE(board->collection.IsAnythingFlying());
     EXPECT_EQ(Faults(), "");

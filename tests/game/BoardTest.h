@@ -63,7 +63,7 @@ protected:
         return level;
     }
 
-    void Play(const Level& level) {
+    void PlayLevel(const Level& level) {
         if (scene->gameState == M3GameStates::GameOver) {
             // The level before is on its way home.
             runtime.RunFor(1);
@@ -75,7 +75,7 @@ protected:
     }
     void Play(const std::vector<std::string>& rows, std::vector<std::shared_ptr<Goal>> goals = {},
               bool refills = false) {
-        Play(Draw(rows, std::move(goals), refills));
+        PlayLevel(Draw(rows, std::move(goals), refills));
     }
 
     static std::shared_ptr<LevelTile> Cell(char letter) {
