@@ -20,6 +20,7 @@
 #include "engine/ui/ShapeMask.h"
 #include "engine/ui/SlicedImageUV.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Spotlight.h"
 #include "engine/ui/TextOutline.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/motion/MotionComponents.h"
@@ -30,7 +31,8 @@ void RegisterUiComponents(ComponentTypes& types) {
     types.AddAll<UiRect, Canvas, SetCanvasCameraToMain, CanvasScaler, SetCanvasScalerByDevice,
                  SetCanvasScalerForSection, SafeArea>();
     types.AddAll<CanvasGroup, RectMask, ShapeMask, HorizontalGroup, VerticalGroup, GridGroup>();
-    types.AddAll<Image, RawImage, SlicedImageUV, Label, TextOutline, CountToValue, AnimationHelper>();
+    types.AddAll<Image, RawImage, Spotlight, SlicedImageUV, Label, TextOutline, CountToValue,
+                 AnimationHelper>();
     types.AddAll<Button, AnimatedButton, BackKeyButton, Toggle, Slider, ScrollView, RecyclingList, InputField,
                  Dropdown>();
     RegisterMotionComponents(types);

@@ -1,10 +1,13 @@
 #include "game/level/GameScene.h"
 
+#include <cstdlib>
+
 #include "engine/audio/Haptics.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/level/GameUi.h"
+#include "game/level/lessons/Match3FtueManager.h"
 #include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/BoosterEffects.h"
@@ -29,6 +32,11 @@ using Game::GlobalManager;
 void GameScene::WhenCreated() {
     BaseScene::WhenCreated();
     movesToTickets = Game::WeightedChance::Load("PowerUpTickets");
+    if (!ftueManager) return;
+    ftueManager->onFtueComplete.Subscribe(Engine::Handle<GameScene>(this), [this](int level) {
+        GlobalManager::Instance().playerData.matchFtueLevelIndex.Set(level);
+        gameBoard->StartGame();
+    });
 }
 
 void GameScene::FirstFrame() {
@@ -38,7 +46,7 @@ void GameScene::FirstFrame() {
 
 void GameScene::EnterLevel(bool flyIn) {
     Engine::Breadcrumb("Player enters level " + level);
-    if (!RestartGame(level, flyIn)) {
+    if (!RestartGame(level, flyIn, IsLessonDue())) {
         Start(TransitionToBusinessScene());
         return;
     }
@@ -69,24 +77,38 @@ void GameScene::EveryFrame() {
 
 // --- Beginning
 
-bool GameScene::RestartGame(const std::string& name, bool flyIn) {
+bool GameScene::RestartGame(const std::string& name, bool flyIn, bool withLesson) {
     const auto loaded = LevelFile::Load(name);
     if (!loaded) {
         Engine::LogError(Engine::Describe(loaded.error()));
         return false;
     }
     level = name;
-    RestartGame(*loaded, flyIn);
+    RestartGame(*loaded, flyIn, withLesson);
     return true;
 }
 
-void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn) {
+void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool withLesson) {
     ChangeGameState(Idle);
     delayCheckEndGame.Stop();
     currentBooster.reset();
+    if (ftueManager) ftueManager->Close();
     gameBoard->gameScene = this;
     gameBoard->BuildLevel(std::move(newLevel));
-    gameBoard->FlyBoardIn([this] { gameBoard->StartGame(); }, flyIn ? 0.75f : 0);
+    const bool teaches = withLesson && ftueManager && ftueManager->Prepare(*this, std::atoi(level.c_str()));
+    const auto begin = [this, teaches] { teaches ? BeginLesson() : gameBoard->StartGame(); };
+    gameBoard->FlyBoardIn(begin, flyIn ? 0.75f : 0);
+}
+
+bool GameScene::IsLessonDue() const {
+    const Game::PlayerData& player = GlobalManager::Instance().playerData;
+    return player.matchFtueLevelIndex.Balance() < std::atoi(level.c_str()) &&
+           player.enableMatch3AutoPlay.Balance() == 0;
+}
+
+void GameScene::BeginLesson() {
+    ChangeGameState(Ftue);
+    ftueManager->Begin();
 }
 
 void GameScene::Continue() {
@@ -101,7 +123,10 @@ void GameScene::CheckEndGame(float delay) {
     if (gameBoard->endGameLocked) return;
     if (gameState == Playing || gameState == Ftue) {
         const bool isOver = gameBoard->currentLimit == 0 && !gameBoard->rest.IsGameInMotion();
-        if (gameBoard->goals.AreComplete() || isOver) ChangeGameState(WaitingForBoard);
+        if (gameBoard->goals.AreComplete() || isOver) {
+            if (ftueManager) ftueManager->Close();
+            ChangeGameState(WaitingForBoard);
+        }
     }
     delayCheckEndGame.Stop();
     if (delay > 0) {
@@ -205,7 +230,7 @@ void GameScene::BoosterActivated() {
     ChangeGameState(BoosterUsed);
     ++boostersUsed[*currentBooster];
     Engine::Haptics::Current().Play(Engine::Haptic::LightImpact);
-    onBoosterUsed(*currentBooster);
+    if (!ftueManager || !ftueManager->FtueActive()) onBoosterUsed(*currentBooster);
 }
 
 void GameScene::ConsumeShuffleBooster() {

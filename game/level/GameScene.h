@@ -12,6 +12,7 @@ namespace Rivoze::Source::Match3 {
 
 class GameBoard;
 class GameUi;
+class Match3FtueManager;
 class Level;
 
 enum class M3GameStates {
@@ -33,9 +34,10 @@ public:
     static auto Fields() {
         using Self = GameScene;
         return LevelEntryScene::Fields() +
-               Engine::Members<&Self::gameBoard, &Self::gameUi, &Self::level, &Self::settingsPopup,
-                               &Self::quitLevelPopup, &Self::noMovesPopup, &Self::confirmLosePopup,
-                               &Self::buyBoostersPopup, &Self::m3YouWinPopup, &Self::m3YouLosePopup>();
+               Engine::Members<&Self::gameBoard, &Self::gameUi, &Self::ftueManager, &Self::level,
+                               &Self::settingsPopup, &Self::quitLevelPopup, &Self::noMovesPopup,
+                               &Self::confirmLosePopup, &Self::buyBoostersPopup, &Self::m3YouWinPopup,
+                               &Self::m3YouLosePopup>();
     }
     static auto Operations() {
         using Self = GameScene;
@@ -45,6 +47,8 @@ public:
 
     Engine::Handle<GameBoard> gameBoard;
     Engine::Handle<GameUi> gameUi;
+    // Gives the lessons of the first levels. A scene without one has none.
+    Engine::Handle<Match3FtueManager> ftueManager;
     // The one being played, by its file's name. A scene that names none begins with the player's next one.
     std::string level;
 
@@ -60,8 +64,8 @@ public:
     }
 
     // Loads a level and begins it. False when there is no such level.
-    bool RestartGame(const std::string& name, bool flyIn);
-    void RestartGame(std::shared_ptr<Level> newLevel, bool flyIn);
+    bool RestartGame(const std::string& name, bool flyIn, bool withLesson = false);
+    void RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool withLesson = false);
     // Extra moves were bought.
     void Continue();
 
@@ -122,6 +126,8 @@ protected:
 
 private:
     void EnterLevel(bool flyIn);
+    bool IsLessonDue() const;
+    void BeginLesson();
     void LaunchGameOverSequence();
     void CountWin();
     Engine::Routine CheckEndLater(float delay);

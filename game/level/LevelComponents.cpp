@@ -4,6 +4,7 @@
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/level/GoalUiElement.h"
+#include "game/level/lessons/Match3FtueManager.h"
 #include "game/level/popups/AtStake.h"
 #include "game/level/popups/BetSelectorPopup.h"
 #include "game/level/popups/BuyBoostersPopup.h"
@@ -45,6 +46,7 @@ void RegisterLevelComponents(Engine::ComponentTypes& types) {
     types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
     types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,
                  WinPopup, BinGain>();
+    types.AddAll<Match3FtueManager, LessonView, LessonFinger>();
     types.AddAll<Candy, Firework, TNT, ColorOrb, WingedBomb, MovingGoal, SpecialBlock, MultiSpecialBlock,
                  Floor, Element, GiftWrap>();
     types.AddAll<ColorCrate, GoalDispenser, DuckTarget, MultiPartBlock, IceCreamDisplay, Jellyfish,

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Result.h"
+#include "engine/data/Members.h"
+#include "game/match3/level/PieceKinds.h"
+
+namespace Rivoze::Source::Match3 {
+
+// What one swap can make out of candies.
+enum class LessonShape { Match, Rocket, WingedBomb, TNT, ColorOrb };
+
+// One thing that a lesson says, and what the player does then. A page that asks for nothing ends with a
+// touch.
+struct LessonPage {
+    static auto Fields() {
+        using Self = LessonPage;
+        return Engine::Members<&Self::text, &Self::swap, &Self::fire, &Self::combine, &Self::booster,
+                               &Self::look>();
+    }
+
+    std::string text;
+    // Swaps two candies that make this. The lesson lays them ready.
+    std::optional<LessonShape> swap;
+    // Sets a special piece off that an earlier page has made.
+    std::optional<PowerupType> fire;
+    // Swaps these two special pieces, which the lesson brings.
+    std::vector<PowerupType> combine;
+    // Uses a booster, for free.
+    std::optional<BoosterType> booster;
+    // Only looks at parts of the screen, by their objects' names.
+    std::vector<std::string> look;
+};
+
+// What a level teaches before it begins: the file "tutorials/NUMBER".
+struct Lesson {
+    static auto Fields() { return Engine::Members<&Lesson::pages>(); }
+
+    std::vector<LessonPage> pages;
+
+    // None for a level that teaches nothing.
+    static std::optional<Lesson> Load(int level);
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Spotlight.h"
+#include "game/level/lessons/LessonFinger.h"
+#include "game/ui/HostBubble.h"
+
+namespace Rivoze::Source::Match3 {
+
+// How a lesson looks: all is dark but what it is about, the host explains, and a finger shows the move.
+class LessonView : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = LessonView;
+        return Engine::Members<&Self::darkness, &Self::finger, &Self::host, &Self::upperPlace,
+                               &Self::lowerPlace>();
+    }
+
+    // The windows are areas of the world.
+    void Show(const std::string& text, const std::vector<Engine::Rect>& windows);
+    void PointAt(Engine::Vec3 from, Engine::Vec3 to) { finger->Show(from, to); }
+    // Between two pages nothing can be touched.
+    void Clear();
+
+private:
+    void Darken(float opacity);
+
+    Engine::Handle<Engine::Spotlight> darkness;
+    Engine::Handle<LessonFinger> finger;
+    Engine::Handle<Game::HostBubble> host;
+    // Where he stands, so that he covers no window.
+    Engine::Handle<Engine::SceneObject> upperPlace, lowerPlace;
+};
+
+}  // namespace Rivoze::Source::Match3

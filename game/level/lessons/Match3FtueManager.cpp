@@ -1,0 +1,162 @@
+#include "game/level/lessons/Match3FtueManager.h"
+
+#include "engine/core/Format.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/UiRect.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/SwapInput.h"
+#include "game/state/AnalyticsHandler.h"
+
+namespace Rivoze::Source::Match3 {
+
+namespace {
+
+using Engine::Rect;
+using Engine::Vec3;
+
+Rect Around(Vec3 low, Vec3 high, float margin) {
+    return {low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin};
+}
+
+// The cells, and a bridge from each to its neighbours, so that they make one window.
+std::vector<Rect> WindowsOf(const BoardGrid& grid, const std::vector<Coord>& cells) {
+    constexpr float half = BoardGrid::tileW / 2 + 0.04f;
+    std::vector<Rect> windows;
+    for (const Coord cell : cells) {
+        const Vec3 place = grid.GetTilePosition(cell.x, cell.y);
+        windows.push_back(Around(place, place, half));
+        for (const Coord step : {Coord{1, 0}, Coord{0, 1}}) {
+            const Coord next = cell + step;
+            if (std::ranges::find(cells, next) != cells.end())
+                windows.push_back(Around(place, grid.GetTilePosition(next.x, next.y), half));
+        }
+    }
+    return windows;
+}
+
+std::vector<Rect> WindowsOf(const std::vector<std::string>& objects) {
+    std::vector<Rect> windows;
+    for (const std::string& name : objects) {
+        const Engine::SceneObject* object = Engine::World::Current().Find(name);
+        const Engine::UiRect* rect = object ? Engine::UiRect::Of(*object) : nullptr;
+        if (!rect) continue;
+        const auto corners = rect->WorldCorners();
+        windows.push_back(Around(corners[0], corners[2], 0.1f));
+    }
+    return windows;
+}
+
+}  // namespace
+
+// --- From the first page to the last
+
+bool Match3FtueManager::Prepare(GameScene& gameScene, int level) {
+    Close();
+    const auto found = Lesson::Load(level);
+    if (!found) return false;
+    scene = gameScene;
+    currentLevel = level;
+    lesson = *found;
+    firstMove = LessonBoard(*scene->gameBoard).Prepare(lesson.pages[0]);
+    return true;
+}
+
+void Match3FtueManager::Begin() {
+    view = lessonView.Make();
+    teaching = Start(Teach());
+}
+
+bool Match3FtueManager::TriggerFtue(int level) {
+    const auto found = Lesson::Load(level);
+    if (!found) return false;
+    Close();
+    scene = nullptr;
+    currentLevel = level;
+    lesson = *found;
+    Begin();
+    return true;
+}
+
+void Match3FtueManager::Close() {
+    teaching.Stop();
+    if (scene) scene->gameBoard->input.isAllowed = nullptr;
+    if (view) view->Object().Destroy();
+    view = nullptr;
+}
+
+void Match3FtueManager::SendStep(std::size_t page, const char* what) const {
+    AnalyticsHandler::Instance().SendFTUEAnalytic(
+        Engine::Format("Match 3 Level {0} FTUE Step {1} {2}", currentLevel, page + 1, what));
+}
+
+Engine::Routine Match3FtueManager::Teach() {
+    for (std::size_t i = 0; i < lesson.pages.size(); ++i) {
+        const LessonPage& page = lesson.pages[i];
+        if (scene) co_await AwaitRest();
+        std::optional<LessonMove> move;
+        if (scene) move = i == 0 ? firstMove : LessonBoard(*scene->gameBoard).Prepare(page);
+        const bool asksForMove = page.swap || page.fire || !page.combine.empty();
+        // Chance may have taken away what an earlier page has made.
+        if (asksForMove && !move) continue;
+        SendStep(i, "Appears");
+        if (move) {
+            co_await AwaitMove(page.text, *move);
+        } else if (page.booster) {
+            co_await AwaitBooster(page);
+        } else {
+            co_await AwaitTouch(page);
+        }
+        SendStep(i, "Complete");
+        view->Clear();
+    }
+    if (scene) co_await AwaitRest();
+    Close();
+    onFtueComplete(currentLevel);
+}
+
+// --- What ends a page
+
+void Match3FtueManager::Allow(std::optional<LessonMove> move) {
+    scene->gameBoard->input.isAllowed = [move](Coord from, Coord to) { return move && move->Is(from, to); };
+}
+
+Engine::Routine Match3FtueManager::AwaitRest() {
+    Allow(std::nullopt);
+    while (scene->gameBoard->rest.IsGameInMotion()) co_await Engine::NextFrame();
+    constexpr float breath = 0.15f;
+    co_await Engine::Seconds(breath);
+}
+
+Engine::Routine Match3FtueManager::AwaitMove(std::string text, LessonMove move) {
+    const BoardGrid& grid = scene->gameBoard->grid;
+    view->Show(text, WindowsOf(grid, move.cells));
+    view->PointAt(grid.GetTilePosition(move.from.x, move.from.y), grid.GetTilePosition(move.to.x, move.to.y));
+    Allow(move);
+    // The page's first move is the one that it lets through.
+    const int before = scene->gameBoard->movesPlayed;
+    while (scene->gameBoard->movesPlayed == before) co_await Engine::NextFrame();
+}
+
+Engine::Routine Match3FtueManager::AwaitTouch(LessonPage page) {
+    view->Show(page.text, WindowsOf(page.look));
+    // Long enough to see that there is something to read.
+    constexpr float least = 0.6f;
+    co_await Engine::Seconds(least);
+    while (!Engine::Input::Current().PressBegan()) co_await Engine::NextFrame();
+}
+
+Engine::Routine Match3FtueManager::AwaitBooster(LessonPage page) {
+    // The button works as it always will.
+    scene->ChangeGameState(M3GameStates::Playing);
+    view->Show(page.text, WindowsOf(page.look));
+    while (scene->CurrentBooster() != page.booster) co_await Engine::NextFrame();
+    view->Clear();
+    const int before = scene->boostersUsed[*page.booster];
+    while (scene->boostersUsed[*page.booster] == before) co_await Engine::NextFrame();
+}
+
+}  // namespace Rivoze::Source::Match3
