@@ -7,6 +7,7 @@
 #include "game/level/lessons/Match3FtueManager.h"
 #include "game/level/popups/AtStake.h"
 #include "game/level/popups/BetSelectorPopup.h"
+#include "game/level/popups/BinGain.h"
 #include "game/level/popups/BuyBoostersPopup.h"
 #include "game/level/popups/BuyPreLevelPowerupPopup.h"
 #include "game/level/popups/ContinuePopup.h"

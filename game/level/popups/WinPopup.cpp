@@ -1,18 +1,17 @@
 #include "game/level/popups/WinPopup.h"
 
-#include <algorithm>
-#include <array>
-
 #include "engine/async/Waits.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Slider.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
+#include "localization/Localizer.h"
 
 namespace Rivoze::Source {
 
 using Game::FeatureNames;
 using Game::GlobalManager;
+using Vuderaz::Localization::Localizer;
 
 namespace {
 
@@ -37,42 +36,49 @@ std::string NameKey(const std::string& feature) {
 void WinPopup::WhenCreated() {
     Popup::WhenCreated();
     Game::PlaySFX("sfx_celebration_rewardscreen");
-    Fill();
-}
-
-void WinPopup::Fill() {
-    const GlobalManager& game = GlobalManager::Instance();
-    const Game::PlayerData& player = game.playerData;
+    const Game::PlayerData& player = GlobalManager::Instance().playerData;
     const int wonLevel = player.matchLevel.Balance() - 1;
     title->SetText("level_number_won", wonLevel);
-
-    const int tickets = player.ticketDelta.Balance(), coins = player.coinDelta.Balance();
-    ticketsAward->SetActive(tickets > 0);
-    coinsAward->SetActive(coins > 0);
-    energyText->SetValue(tickets);
-    goldText->SetValue(coins);
-
-    const Game::BinPieces& gains = player.requestBinDeltas;
-    const std::array amounts{gains.shields, gains.attack, gains.raid, gains.chance};
-    binsRoot->SetActive(std::ranges::any_of(amounts, [](int amount) { return amount > 0; }));
-    for (std::size_t i = 0; i < bins.size(); ++i) {
-        const bool isOpen = game.featureUnlockData.FeatureUnlocked(bins[i]->feature);
-        bins[i]->lock->SetActive(!isOpen);
-        bins[i]->content->SetActive(isOpen);
-        bins[i]->amount->SetValue(amounts[i]);
-    }
+    ShowGains();
     SetFireStreak(player.butlerStreak.Balance());
     SetNewFeatureMeter(wonLevel);
 }
 
+void WinPopup::ShowGains() {
+    const GlobalManager& game = GlobalManager::Instance();
+    const Game::PlayerData& player = game.playerData;
+    ticketsAward->SetActive(player.ticketDelta.Balance() > 0);
+    coinsAward->SetActive(player.coinDelta.Balance() > 0);
+    energyText->ShowAtOnce(0);
+    goldText->ShowAtOnce(0);
+
+    // The level reported what it collected; the bins get it as often as the bet says.
+    const Game::BinPieces& collected = player.requestBinDeltas;
+    const int bet = game.entryFee.GetMultiplier(player.lastBet.Balance());
+    bins[0]->Show(collected.shields * bet, player.shieldsBinLevel.Balance(), player.shieldBinSize.Balance());
+    bins[1]->Show(collected.attack * bet, player.attackBinLevel.Balance(), player.attackBinSize.Balance());
+    bins[2]->Show(collected.raid * bet, player.raidBinLevel.Balance(), player.raidBinSize.Balance());
+    bins[3]->Show(collected.chance * bet, player.chanceBinLevel.Balance(), player.chanceBinSize.Balance());
+    binsRoot->SetActive(collected.shields + collected.attack + collected.raid + collected.chance > 0);
+}
+
+Engine::Routine WinPopup::CountGains() {
+    // The panel is there first.
+    co_await Engine::Seconds(0.4f);
+    const Game::PlayerData& player = GlobalManager::Instance().playerData;
+    energyText->Show(player.ticketDelta.Balance());
+    goldText->Show(player.coinDelta.Balance());
+    for (const auto& bin : bins) bin->CountUp();
+}
+
 void WinPopup::SetFireStreak(int streak) {
-    streakRoot->SetActive(
-        GlobalManager::Instance().featureUnlockData.FeatureUnlocked(FeatureNames::FireStreak));
-    for (int i = 0; i < static_cast<int>(streakFlames.size()); ++i) {
-        const bool burns = i < streak;
-        streakFlames[i]->SetColor(burns ? Engine::Color{1, 1, 1, 1}
-                                        : Engine::Color{0.55f, 0.55f, 0.6f, 0.45f});
-    }
+    const Game::FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
+    const bool isOpen = features.FeatureUnlocked(FeatureNames::FireStreak);
+    streakNumbers->SetActive(isOpen);
+    for (std::size_t i = 0; i < streakFlames.size(); ++i)
+        streakFlames[i]->SetActive(static_cast<int>(i) < streak);
+    streakUnlockText->Object().SetActive(!isOpen);
+    streakUnlockText->SetTokens(features.GetFeatureUnlockLevel(FeatureNames::FireStreak));
 }
 
 void WinPopup::SetNewFeatureMeter(int wonLevel) {
@@ -92,9 +98,9 @@ void WinPopup::SetNewFeatureMeter(int wonLevel) {
 
     if (target->unlockLevel == wonLevel) newFeature = target->name;
     const int start = wonLevel - 1 - before, end = target->unlockLevel - before;
-    newFeatureProgressText->SetText(Engine::Format("{0}/{1}", start, end));
+    newFeatureProgressText->SetText(Engine::Format("{0} / {1}", start, end));
     newFeatureIcon->SetSprite(target->icon);
-    newFeatureNameText->SetText(NameKey(target->name));
+    newFeatureNameText->SetTokens(Localizer::Localize(NameKey(target->name)).ToTitleCase());
     unlockedIcon->SetSprite(target->icon);
     unlockedNameText->SetText(NameKey(target->name));
     newFeatureBar->Get<Engine::Slider>()->SetRange(0, static_cast<float>(end));
@@ -109,7 +115,7 @@ Engine::Routine WinPopup::FillMeter(int start, int end) {
     Game::PlaySFX("sfx_celebration_new_feature_unlock_bar_fill");
     newFeatureBar->FillTo(static_cast<float>(start + 1));
     co_await Engine::Seconds(newFeatureBar->seconds);
-    newFeatureProgressText->SetText(Engine::Format("{0}/{1}", start + 1, end));
+    newFeatureProgressText->SetText(Engine::Format("{0} / {1}", start + 1, end));
     co_await Engine::Seconds(0.1f);
     if (!newFeature.empty()) PresentFeature();
 }

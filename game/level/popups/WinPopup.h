@@ -2,25 +2,15 @@
 
 #include <vector>
 
-#include "engine/ui/CountToValue.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/motion/FillingBar.h"
+#include "engine/ui/motion/RollingNumber.h"
+#include "game/level/popups/BinGain.h"
 #include "game/scenes/Popup.h"
 #include "game/state/FeatureUnlockData.h"
 #include "localization/LocalizedText.h"
 
 namespace Rivoze::Source {
-
-// What one of the four bins gained in the level.
-class BinGain : public Engine::Component {
-public:
-    static auto Fields() {
-        return Engine::Members<&BinGain::feature, &BinGain::amount, &BinGain::lock, &BinGain::content>();
-    }
-    std::string feature;  // a FeatureNames value
-    Engine::Handle<Engine::CountToValue> amount;
-    Engine::Handle<Engine::SceneObject> lock, content;
-};
 
 // All that a won level brought, shown back home: tickets, coins, pieces for the bins, the fire streak, and
 // how far the next feature is. A feature that the level has opened is presented before the dialog closes.
@@ -30,9 +20,9 @@ public:
         using Self = WinPopup;
         return Popup::Fields() +
                Engine::Members<&Self::title, &Self::ticketsAward, &Self::coinsAward, &Self::energyText,
-                               &Self::goldText, &Self::binsRoot, &Self::bins, &Self::streakRoot,
-                               &Self::streakFlames, &Self::newFeatureMeter, &Self::newFeatureBar,
-                               &Self::newFeatureProgressText, &Self::newFeatureIcon,
+                               &Self::goldText, &Self::binsRoot, &Self::bins, &Self::streakNumbers,
+                               &Self::streakFlames, &Self::streakUnlockText, &Self::newFeatureMeter,
+                               &Self::newFeatureBar, &Self::newFeatureProgressText, &Self::newFeatureIcon,
                                &Self::newFeatureNameText, &Self::awards, &Self::unlocked,
                                &Self::continueButton, &Self::unlockedIcon, &Self::unlockedNameText>();
     }
@@ -46,9 +36,11 @@ public:
     void OnCollectFeatureClicked();
 
     void WhenCreated() override;
+    void FirstFrame() override { Start(CountGains()); }
 
 private:
-    void Fill();
+    void ShowGains();
+    Engine::Routine CountGains();
     void SetFireStreak(int streak);
     void SetNewFeatureMeter(int wonLevel);
     Engine::Routine FillMeter(int start, int end);
@@ -56,11 +48,12 @@ private:
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> title;
     Engine::Handle<Engine::SceneObject> ticketsAward, coinsAward;
-    Engine::Handle<Engine::CountToValue> energyText, goldText;
+    Engine::Handle<Engine::RollingNumber> energyText, goldText;
     Engine::Handle<Engine::SceneObject> binsRoot;
     std::vector<Engine::Handle<BinGain>> bins;  // shields, attack, raid, arcade
-    Engine::Handle<Engine::SceneObject> streakRoot;
-    std::vector<Engine::Handle<Engine::Image>> streakFlames;
+    Engine::Handle<Engine::SceneObject> streakNumbers;
+    std::vector<Engine::Handle<Engine::SceneObject>> streakFlames;  // one a win, lying over an empty one
+    Engine::Handle<Vuderaz::Localization::LocalizedText> streakUnlockText;
 
     Engine::Handle<Engine::SceneObject> newFeatureMeter;
     Engine::Handle<Engine::FillingBar> newFeatureBar;

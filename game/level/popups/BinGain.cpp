@@ -1,0 +1,38 @@
+#include "game/level/popups/BinGain.h"
+
+#include <algorithm>
+
+#include "engine/ui/motion/Motion.h"
+#include "game/state/GlobalManager.h"
+
+namespace Rivoze::Source {
+
+void BinGain::WhenEnabled() {
+    const bool isOpen = Game::GlobalManager::Instance().featureUnlockData.FeatureUnlocked(feature);
+    lock->SetActive(!isOpen);
+    icon->SetActive(isOpen);
+    amount->Object().SetActive(isOpen);
+}
+
+void BinGain::Show(int newGain, int level, int size) {
+    gain = newGain;
+    // A bin without a size can't fill.
+    const auto share = [size](int filled) {
+        return size > 0 ? static_cast<float>(filled) / static_cast<float>(size) : 0;
+    };
+    ring->SetAmount(share(level));
+    full = std::min(share(level + gain), 1.0f);
+    amount->ShowAtOnce(0);
+}
+
+void BinGain::CountUp() {
+    amount->Show(gain);
+    const auto fill = [image = ring](float share) {
+        if (image) image->SetAmount(share);
+    };
+    Engine::Tweens::Current()
+        .Value(ring->Amount(), full, Engine::Motion::rollSeconds, fill, this)
+        .Ease(Engine::Easing::InOutQuad);
+}
+
+}  // namespace Rivoze::Source
