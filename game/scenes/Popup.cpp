@@ -16,7 +16,9 @@ namespace AnimatorAsyncExtensions = Engine::AnimatorAsyncExtensions;
 
 void Popup::WhenCreated() {
     if (!genericPopupBase) animator = Get<Engine::Animator>();
-    if (!blockingPanel) blockingPanel = Object().GetInChildren<PopupBlockingPanelController>();
+    // What lies below isn't in play yet.
+    constexpr bool inactiveToo = true;
+    if (!blockingPanel) blockingPanel = Object().GetInChildren<PopupBlockingPanelController>(inactiveToo);
 }
 
 void Popup::SetParentScene(BaseScene& scene) { parentScene = scene; }
