@@ -26,7 +26,8 @@ void Popup::SetParentScene(BaseScene& scene) { parentScene = scene; }
 void Popup::Open(int stackLevel) {
     open = true;
     isClosing = false;
-    if (auto* group = Get<Engine::CanvasGroup>()) group->interactable = true;
+    // A second tap on what opened it must not press what comes up below the finger.
+    SetInteractable(!animator);
     if (stackLevel > 0 && !genericPopupBase && blockingPanel) {
         blockingPanel->FadeIn();
         usingBlockingPanel = true;
@@ -41,6 +42,10 @@ void Popup::Open(int stackLevel) {
     if (!ignoreOpenSfx) PlaySFX(openSfxKey.empty() ? "sfx_ui_menu_level_open" : openSfxKey);
 }
 
+void Popup::SetInteractable(bool interactable) {
+    if (auto* group = Get<Engine::CanvasGroup>()) group->interactable = interactable;
+}
+
 void Popup::DoOpenBehavior() {
     switch (closeBehavior) {
         case PopupCloseBehavior::Destroy: return;
@@ -52,7 +57,7 @@ void Popup::DoOpenBehavior() {
 void Popup::Close() {
     if (std::exchange(isClosing, true)) return;
     // What was pressed twice is done once.
-    if (auto* group = Get<Engine::CanvasGroup>()) group->interactable = false;
+    SetInteractable(false);
     if (usingBlockingPanel) {
         blockingPanel->FadeOut();
         usingBlockingPanel = false;
@@ -88,6 +93,7 @@ Task<> Popup::AnimatorOpenSequence(Handle<Popup> self) {
     const Task<> opened =
         AnimatorAsyncExtensions::PlayStateAndAwaitEnd(self->animator, "Open", 1, WaitPhase::Time);
     co_await opened;
+    if (self && !self->isClosing) self->SetInteractable(true);
 }
 
 Task<> Popup::AnimatorCloseSequence(Handle<Popup> self) {

@@ -13,6 +13,8 @@ namespace Game {
 // The base of every dialog. Opened with `BaseScene::OpenPopup`, it plays its animator's state "Open", and
 // "Close" when it is closed; both are handed to a body where it has one.
 //
+// Its buttons take no taps while it comes and goes, if its object has a CanvasGroup.
+//
 // A dialog that can't open just now overrides `Open` and returns without calling the base.
 class Popup : public Engine::Component, public IPopup {
 public:
@@ -51,6 +53,7 @@ protected:
     Engine::Handle<Engine::Animator> animator;
 
 private:
+    void SetInteractable(bool interactable);
     void DoOpenBehavior();
     void DoCloseTerminationBehavior();
     static Engine::Task<> AnimatorOpenSequence(Engine::Handle<Popup> self);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/scenes/BaseScene.h"
 #include "game/scenes/PopupButton.h"
 #include "tests/support/TestFolder.h"
@@ -58,6 +59,25 @@ protected:
     Runtime runtime{{Clock::Source::Hand, {folder.path}}};
     BaseScene* scene = nullptr;
 };
+
+TEST_F(PopupTest, ADialogTakesNoTapsWhileItComesAndGoes) {
+    Write("templates/Buttons.json",
+          R"({ "CanvasGroup": {}, "Animator": { "controller": "Dialog" }, "Popup": {} })");
+    Popup* dialog = scene->OpenPopup(Engine::Template<Popup>("Buttons"));
+    const auto takesTaps = [&] { return Engine::CanvasGroup::AllInteractable(dialog->Object()); };
+    EXPECT_FALSE(takesTaps());
+    runtime.RunFor(0.4);
+    EXPECT_TRUE(takesTaps());
+    dialog->Close();
+    EXPECT_FALSE(takesTaps());
+
+    // One that is closed on its way in stays closed to taps.
+    dialog = scene->OpenPopup(Engine::Template<Popup>("Buttons"));
+    runtime.RunFor(0.25);
+    dialog->Close();
+    runtime.RunFor(0.1);
+    EXPECT_FALSE(takesTaps());
+}
 
 TEST_F(PopupTest, ADialogIsSetUpBeforeItsFirstFrameAndLeavesTheStackWhenItsClosingWasSeen) {
     std::vector<std::string> told;

@@ -11,7 +11,6 @@ void BinGain::WhenEnabled() {
     const bool isOpen = Game::GlobalManager::Instance().featureUnlockData.FeatureUnlocked(feature);
     lock->SetActive(!isOpen);
     icon->SetActive(isOpen);
-    amount->Object().SetActive(isOpen);
 }
 
 void BinGain::Show(int newGain, int level, int size) {
@@ -23,9 +22,11 @@ void BinGain::Show(int newGain, int level, int size) {
     ring->SetAmount(share(level));
     full = std::min(share(level + gain), 1.0f);
     amount->ShowAtOnce(0);
+    amount->Object().SetActive(gain > 0);
 }
 
 void BinGain::CountUp() {
+    if (gain == 0) return;
     amount->Show(gain);
     const auto fill = [image = ring](float share) {
         if (image) image->SetAmount(share);

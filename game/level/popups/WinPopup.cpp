@@ -37,7 +37,7 @@ void WinPopup::WhenCreated() {
     Popup::WhenCreated();
     Game::PlaySFX("sfx_celebration_rewardscreen");
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
-    const int wonLevel = player.matchLevel.Balance() - 1;
+    const int wonLevel = player.lastMatchLevelPlayed.Balance();
     title->SetText("level_number_won", wonLevel);
     ShowGains();
     SetFireStreak(player.butlerStreak.Balance());
