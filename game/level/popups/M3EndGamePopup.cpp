@@ -12,7 +12,7 @@ void M3EndGamePopup::FirstFrame() {
 }
 
 Engine::Routine M3EndGamePopup::AutoClose() {
-    co_await Engine::Seconds(3);
+    co_await Engine::Seconds(seconds);
     Close();
 }
 
