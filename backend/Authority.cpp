@@ -33,8 +33,8 @@ struct Extension {
 };
 
 // Without an issuer it vouches for itself.
-Credentials Make(const char* title, long days, std::initializer_list<Extension> extensions,
-                 const Credentials* issuer) {
+Credentials NewCredentials(const char* title, long days, std::initializer_list<Extension> extensions,
+                           const Credentials* issuer) {
     Credentials made;
     made.key.reset(EVP_EC_gen("P-256"));
     made.certificate.reset(X509_new());
@@ -87,7 +87,7 @@ bool Authority::Load() {
 }
 
 void Authority::Make() {
-    own = Backend::Make(
+    own = NewCredentials(
         "Loopride on this machine", 10 * 365,
         {{NID_basic_constraints, "critical,CA:TRUE,pathlen:0"}, {NID_key_usage, "critical,keyCertSign"}},
         nullptr);
@@ -99,11 +99,11 @@ void Authority::Make() {
 }
 
 Credentials Authority::Issue(const std::string& domain) const {
-    return Backend::Make("A server on this machine", 30,
-                         {{NID_basic_constraints, "critical,CA:FALSE"},
-                          {NID_ext_key_usage, "serverAuth"},
-                          {NID_subject_alt_name, "DNS:*." + domain}},
-                         &own);
+    return NewCredentials("A server on this machine", 30,
+                          {{NID_basic_constraints, "critical,CA:FALSE"},
+                           {NID_ext_key_usage, "serverAuth"},
+                           {NID_subject_alt_name, "DNS:*." + domain}},
+                          &own);
 }
 
 }  // namespace Backend

@@ -8,6 +8,13 @@ namespace {
 
 using Engine::Json;
 
+// Of all that is told of a device, only its name matters here.
+struct AccountData {
+    std::string fiu;
+
+    static auto Fields() { return Engine::Members<&AccountData::fiu>(); }
+};
+
 struct CreateRequest {
     std::string tenantId, id;
     Json accountData;
@@ -30,9 +37,7 @@ struct SignInRequest {
 std::string Now() { return Engine::ToIsoText(Engine::Clock::Current().UtcNow()); }
 std::string DigestOf(const std::string& token) { return Engine::ToHex(Engine::Sha256(token)); }
 
-std::string DeviceOf(const Json& accountData) {
-    return accountData.is_object() ? accountData.value("fiu", "") : "";
-}
+std::string DeviceOf(const Json& accountData) { return Engine::ReadAs<AccountData>(accountData).fiu; }
 
 }  // namespace
 

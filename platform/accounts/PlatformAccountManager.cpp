@@ -30,11 +30,6 @@ PlatformRequest Ask(const std::string& path, std::string body) {
     return request;
 }
 
-template <class T>
-PlatformAccountError ErrorOf(const PlatformNetworkResponse<T>& response) {
-    return {response.statusCode, response.error->message + " (" + std::to_string(response.statusCode) + ')'};
-}
-
 }  // namespace
 
 PlatformAccountManager::PlatformAccountManager(IPlatformNetworking& networking,
@@ -104,7 +99,7 @@ void PlatformAccountManager::Create() {
                 // It belongs to somebody, and nothing here proves that it is this player. The next attempt
                 // would end the same way.
                 if (response.statusCode == conflict) player.TakeNewAccountId();
-                return Fail(ErrorOf(response), accountCreationFailures);
+                return Fail({response.statusCode, ErrorText(response)}, accountCreationFailures);
             }
             const PlayerAccount& created = response.data.account;
             if (response.deserializationException || created.id.empty() || created.securityToken.empty()) {
@@ -122,7 +117,8 @@ void PlatformAccountManager::Authenticate(PlayerAccount known) {
     networking.SendRequest<Engine::Json>(
         Ask("/accounts:authenticate", ToJson(request)),
         [this, known = std::move(known)](const PlatformNetworkResponse<Engine::Json>& response) {
-            if (response.error) return Fail(ErrorOf(response), accountAuthenticationFailures);
+            if (response.error)
+                return Fail({response.statusCode, ErrorText(response)}, accountAuthenticationFailures);
             Succeed(known, accountsAuthenticated);
         });
 }

@@ -41,12 +41,4 @@ PlatformRequest CloudSaveClient::PublishRequest(const std::string& kind, const s
     return {HTTPMethod::Post, Url(kind, documentId), ToJson(body)};
 }
 
-Engine::Exception CloudSaveClient::ErrorOf(const PlatformAnswer& answer,
-                                           const Engine::Exception& unreadable) {
-    if (!answer.error && !unreadable) return nullptr;
-    const std::string message = answer.error ? answer.error->message : Engine::Describe(unreadable);
-    return Engine::MakeError<CloudSaveError>(answer.statusCode,
-                                             message + " (" + std::to_string(answer.statusCode) + ')');
-}
-
 }  // namespace Vuderaz::Platform::CloudSave

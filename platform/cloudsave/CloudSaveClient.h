@@ -97,14 +97,15 @@ private:
                                        const std::vector<std::string>& accountIds) const;
     PlatformRequest PublishRequest(const std::string& kind, const std::string& documentId,
                                    Engine::Json document) const;
-    static Engine::Exception ErrorOf(const PlatformAnswer& answer, const Engine::Exception& unreadable);
 
     template <class Answer>
     Engine::Task<Result<Answer>> Ask(PlatformRequest request) const {
         const Engine::Task<PlatformNetworkResponse<Answer>> asking =
             networking.SendRequest<Answer>(std::move(request));
         PlatformNetworkResponse<Answer> response = co_await asking;
-        if (Engine::Exception error = ErrorOf(response, response.deserializationException)) co_return error;
+        if (response.error)
+            co_return Engine::MakeError<CloudSaveError>(response.statusCode, ErrorText(response));
+        if (response.deserializationException) co_return response.deserializationException;
         co_return std::move(response.data);
     }
 

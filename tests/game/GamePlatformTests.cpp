@@ -6,6 +6,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "localization/RemoteAssetsClient.h"
 #include "localization/time/HttpClock.h"
 #include "localization/time/NtpClock.h"
 #include "localization/time/SafeDateTime.h"
@@ -71,7 +72,7 @@ TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
     }
 }
 
-TEST(GamePlatformTest, ItsOwnServersKnowTheTime) {
+TEST(GamePlatformTest, ItsOwnServersKnowTheTimeAndNewerTexts) {
     using namespace Vuderaz::Services;
     Engine::Runtime runtime{{Engine::Clock::Source::Machine, {}}};
     ServerProcess servers(LOOPRIDE_BACKEND, runtime.files.PathOf("backend"));
@@ -92,6 +93,22 @@ TEST(GamePlatformTest, ItsOwnServersKnowTheTime) {
             ASSERT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30));
         }
         EXPECT_LT(std::chrono::abs(runtime.clock.UtcNow() - *time), std::chrono::seconds(5));
+    }
+
+    using Vuderaz::Localization::RemoteAssetsClient;
+    const string texts = R"({"dired_i18n_version":"1.2.0","hello":"Hi"})";
+    runtime.files.Write("backend/texts/en.json", texts);
+    const RemoteAssetsClient client{"https://localization.loopride.example", "loopride"};
+    struct Case {
+        const char* language;
+        Vuderaz::Localization::TextsVersion known;
+        std::optional<string> answer;
+    };
+    for (const Case& wanted : {Case{"en", {1, 1, 9}, texts}, Case{"en", {1, 2, 0}, ""}, Case{"fr", {}, {}}}) {
+        const auto asking = RemoteAssetsClient::DownloadNewer(client, wanted.language, wanted.known);
+        while (!asking.IsDone()) runtime.RunFrame();
+        const Engine::Result<string> answer = asking.Get();
+        EXPECT_EQ(answer ? std::optional(*answer) : std::nullopt, wanted.answer);
     }
 }
 

@@ -109,7 +109,9 @@ TEST_F(TelemetryTest, ManyThreadsMayRecordAtOnce) {
 }
 
 TEST_F(TelemetryTest, ADeviceThatWasDrawnSendsEveryTenSecondsAndWhenTheGameIsPutAway) {
-    const auto platform = VuderazPlatformBuilder({"loopride"}).WithTelemetry({.samplingRate = 1}).Build();
+    const auto platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                              .WithTelemetry({.samplingRate = 1})
+                              .Build();
     auto& telemetry = platform->Get<PlatformTelemetry>();
     Counter& counter = telemetry.Metrics().CreateCounter("steps");
     counter.Add(3);

@@ -106,6 +106,10 @@ std::string UrlEncoded(std::string_view text) {
     return encoded;
 }
 
+std::string ErrorText(const PlatformAnswer& answer) {
+    return answer.error->message + " (" + std::to_string(answer.statusCode) + ')';
+}
+
 PlatformNetworking::PlatformNetworking(const PlatformThreading& threading, const PlatformIdentity& identity,
                                        PlatformType platformType, PlatformNetworkingOptions defaultOptions,
                                        PlatformLogger logger)

@@ -51,4 +51,7 @@ struct PlatformAnswer {
     std::optional<NetworkResponseError> error;
 };
 
+// What a service tells its callers of a request that failed: "ProtocolError (404)".
+std::string ErrorText(const PlatformAnswer& answer);
+
 }  // namespace Vuderaz::Platform
