@@ -28,7 +28,9 @@ protected:
     }
 
     std::unique_ptr<VuderazPlatform> Build(PlatformLoggerOptions options) {
-        auto platform = VuderazPlatformBuilder({"loopride"}).WithLoggerOptions(options).Build();
+        auto platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                            .WithLoggerOptions(options)
+                            .Build();
         TakeLog();
         return platform;
     }
