@@ -7,6 +7,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/level/GameUi.h"
+#include "game/level/boosters/BoosterBar.h"
 #include "game/level/lessons/Match3FtueManager.h"
 #include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/BoardRest.h"
@@ -95,6 +96,8 @@ void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool wi
     if (ftueManager) ftueManager->Close();
     gameBoard->gameScene = this;
     gameBoard->BuildLevel(std::move(newLevel));
+    boosterBar->SetData();
+    boosterBar->FlyIn();
     const bool teaches = withLesson && ftueManager && ftueManager->Prepare(*this, std::atoi(level.c_str()));
     const auto begin = [this, teaches] { teaches ? BeginLesson() : gameBoard->StartGame(); };
     gameBoard->FlyBoardIn(begin, flyIn ? 0.75f : 0);

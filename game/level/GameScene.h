@@ -10,6 +10,7 @@
 
 namespace Rivoze::Source::Match3 {
 
+class BoosterBar;
 class GameBoard;
 class GameUi;
 class Match3FtueManager;
@@ -34,8 +35,8 @@ public:
     static auto Fields() {
         using Self = GameScene;
         return LevelEntryScene::Fields() +
-               Engine::Members<&Self::gameBoard, &Self::gameUi, &Self::ftueManager, &Self::level,
-                               &Self::settingsPopup, &Self::quitLevelPopup, &Self::noMovesPopup,
+               Engine::Members<&Self::gameBoard, &Self::gameUi, &Self::boosterBar, &Self::ftueManager,
+                               &Self::level, &Self::settingsPopup, &Self::quitLevelPopup, &Self::noMovesPopup,
                                &Self::confirmLosePopup, &Self::buyBoostersPopup, &Self::m3YouWinPopup,
                                &Self::m3YouLosePopup>();
     }
@@ -47,6 +48,7 @@ public:
 
     Engine::Handle<GameBoard> gameBoard;
     Engine::Handle<GameUi> gameUi;
+    Engine::Handle<BoosterBar> boosterBar;
     // Gives the lessons of the first levels. A scene without one has none.
     Engine::Handle<Match3FtueManager> ftueManager;
     // The one being played, by its file's name. A scene that names none begins with the player's next one.

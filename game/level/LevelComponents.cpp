@@ -4,6 +4,7 @@
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/level/GoalUiElement.h"
+#include "game/level/boosters/BoosterBar.h"
 #include "game/level/lessons/Match3FtueManager.h"
 #include "game/level/popups/AtStake.h"
 #include "game/level/popups/BetSelectorPopup.h"
@@ -45,6 +46,7 @@ namespace Rivoze::Source::Match3 {
 void RegisterLevelComponents(Engine::ComponentTypes& types) {
     types.AddAll<GameScene, GameUi, GoalUiElement, GameBoard, HintTile>();
     types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
+    types.AddAll<BoosterBar, BoosterButton, BoosterActiveMenu>();
     types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,
                  WinPopup, BinGain>();
     types.AddAll<Match3FtueManager, LessonView, LessonFinger>();

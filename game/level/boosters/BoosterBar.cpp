@@ -1,0 +1,50 @@
+#include "game/level/boosters/BoosterBar.h"
+
+#include "game/level/GameScene.h"
+#include "game/level/boosters/BoosterInfo.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/state/GlobalManager.h"
+
+namespace Rivoze::Source::Match3 {
+
+void BoosterBar::WhenCreated() {
+    GameScene& scene = *Object().GetInParents<GameScene>();
+    const Engine::Handle<BoosterBar> self(this);
+    scene.onBoosterModeChanged.Subscribe(self, [this] { FollowBoosterMode(); });
+    scene.onBoosterUsed.Subscribe(self, [this](BoosterType type) {
+        GetBoosterButton(type)->Consume();
+        boosterActiveMenu->Hide();
+    });
+}
+
+void BoosterBar::SetData() {
+    const auto& features = Game::GlobalManager::Instance().featureUnlockData;
+    const auto& allowed = Object().GetInParents<GameScene>()->gameBoard->level->AvailableBoosters();
+    for (const auto& button : buttons) {
+        const BoosterType type = button->boosterType;
+        const bool* isAllowed = allowed.Find(type);
+        button->ToggleVisibility(isAllowed && *isAllowed &&
+                                 features.FeatureUnlocked(BoosterInfo::Of(type).feature));
+        button->ShowChosen(false);
+    }
+    boosterActiveMenu->Hide();
+}
+
+void BoosterBar::FlyIn() {
+    if (!animator->IsInState("FlyIn") && !animator->IsInState("Idle")) animator->Play("FlyIn");
+}
+
+BoosterButton* BoosterBar::GetBoosterButton(BoosterType type) const {
+    for (const auto& button : buttons) {
+        if (button->boosterType == type) return button.Get();
+    }
+    return nullptr;
+}
+
+void BoosterBar::FollowBoosterMode() {
+    const auto chosen = Object().GetInParents<GameScene>()->CurrentBooster();
+    for (const auto& button : buttons) button->ShowChosen(button->boosterType == chosen);
+    chosen ? boosterActiveMenu->Show(*chosen) : boosterActiveMenu->Hide();
+}
+
+}  // namespace Rivoze::Source::Match3

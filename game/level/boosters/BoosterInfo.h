@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/match3/level/PieceKinds.h"
+#include "game/state/Trackable.h"
+
+namespace Game {
+struct PlayerData;
+}
+
+namespace Rivoze::Source::Match3 {
+
+// What is said of a booster around the board, and where the player's are counted.
+struct BoosterInfo {
+    const char* nameKey;
+    const char* descriptionKey;
+    const char* sprite;
+    const char* feature;  // that opens it
+    int price;            // of three, in tickets
+    int inventoryItemId;  // as the game server knows it
+    Game::TrackableInt Game::PlayerData::*stored;
+
+    static const BoosterInfo& Of(BoosterType type);
+};
+
+}  // namespace Rivoze::Source::Match3
