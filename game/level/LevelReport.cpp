@@ -45,8 +45,6 @@ std::int64_t Seconds(std::chrono::nanoseconds span) {
     return std::chrono::duration_cast<std::chrono::seconds>(span).count();
 }
 
-const Game::PlayerData& Player() { return GlobalManager::Instance().playerData; }
-
 // Counts of the four colours that fill bins, and of all five.
 std::string FourColors(const PerKind<CandyColor, int>& count, int factor) {
     using enum CandyColor;
