@@ -48,13 +48,16 @@ void CheckWays(const AnimatorLayer& layer) {
         expect(transition.from), expect(transition.to);
 }
 
-AnimatorLayer ReadLayer(const Json& json) {
+AnimatorLayer ReadLayer(const Json& json, const AnimatorLayer& base = {}) {
     AnimatorLayer layer;
     layer.name = json.value("name", std::string("Base"));
     for (const auto& [name, state] : json.at("states").items()) {
         DataReader::Within("states." + name, [&, &name = name, &state = state] {
             layer.states.push_back(ReadState(name, state));
         });
+    }
+    for (const AnimatorState& state : base.states) {
+        if (!layer.Find(state.name)) layer.states.push_back(state);
     }
     if (json.contains("transitions")) {
         for (const Json& from : json["transitions"]) {
@@ -89,6 +92,10 @@ AnimatorController AnimatorController::Read(const std::string& name, const Json&
     try {
         if (json.contains("layers")) {
             for (const Json& layer : json["layers"]) controller.layers.push_back(ReadLayer(layer));
+        } else if (json.contains("controller")) {
+            const auto base = AnimatorControllers::Current().Get(json["controller"].get<std::string>());
+            DataReader::Expect(!base->layers.empty(), "the controller below this one has no states");
+            controller.layers.push_back(ReadLayer(json, base->layers.front()));
         } else {
             controller.layers.push_back(ReadLayer(json));
         }

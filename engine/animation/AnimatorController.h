@@ -57,7 +57,7 @@ struct AnimatorLayer {
 //                     "events": [[0.1, "PlaySound", "tap"]] } },
 //       "transitions": [ { "to": "Pressed", "trigger": "Press" } ] }
 //
-// More than one layer stand in a list "layers", each with a "name" and the same members.
+// "controller" adds the states of another that this one lacks. Several layers stand in a list "layers".
 struct AnimatorController {
     std::string name;
     std::vector<AnimatorLayer> layers;
