@@ -22,21 +22,30 @@
 #include "game/match3/blockers/ConfettiMachine.h"
 #include "game/match3/blockers/DuckTarget.h"
 #include "game/match3/blockers/FireworkBox.h"
+#include "game/match3/blockers/Freezer.h"
 #include "game/match3/blockers/GoalDispenser.h"
 #include "game/match3/blockers/IceCreamDisplay.h"
 #include "game/match3/blockers/Jellyfish.h"
 #include "game/match3/blockers/PlushieMachine.h"
+#include "game/match3/blockers/PopcornBucket.h"
+#include "game/match3/blockers/ReleasingBlock.h"
+#include "game/match3/blockers/SandCastle.h"
 #include "game/match3/blockers/SyncPlushAnim.h"
 #include "game/match3/blockers/TileFxChild.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/HintTile.h"
+#include "game/match3/elements/GiftWrap.h"
+#include "game/match3/elements/Grass.h"
+#include "game/match3/elements/Sand.h"
 #include "game/match3/flights/FlyingFirework.h"
 #include "game/match3/flights/FlyingGumball.h"
 #include "game/match3/flights/SpawningMovingGoal.h"
 #include "game/match3/flights/TargetedArcMotion.h"
+#include "game/match3/movinggoals/CrystalBall.h"
+#include "game/match3/movinggoals/TeddyBear.h"
+#include "game/match3/movinggoals/WhackAMole.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Firework.h"
-#include "game/match3/pieces/GiftWrap.h"
 #include "game/match3/pieces/MovingGoal.h"
 #include "game/match3/pieces/SpecialBlock.h"
 #include "game/match3/pools/Pools.h"
@@ -51,9 +60,11 @@ void RegisterLevelComponents(Engine::ComponentTypes& types) {
                  WinPopup, BinGain>();
     types.AddAll<Match3FtueManager, LessonView, LessonFinger>();
     types.AddAll<Candy, Firework, TNT, ColorOrb, WingedBomb, MovingGoal, SpecialBlock, MultiSpecialBlock,
-                 Floor, Element, GiftWrap>();
+                 Floor, Element, Grass, Sand, GiftWrap>();
+    types.AddAll<TeddyBear, WhackAMole, CrystalBall>();
     types.AddAll<ColorCrate, GoalDispenser, DuckTarget, MultiPartBlock, IceCreamDisplay, Jellyfish,
                  PlushieMachine, FireworkBox, ConfettiMachine, TileFxChild, JellyfishPip, SyncPlushAnim>();
+    types.AddAll<SandCastle, ReleasingBlock, Freezer, PopcornBucket>();
     types.AddAll<FlyingObject, ArcMotion, FlyingWingedBomb, FlyingTargetedFirework, FlyingFirework,
                  SpawningMovingGoal, FlyingGumball>();
     types.AddAll<PooledGameObject, PooledParticle, AutoKillPooled>();

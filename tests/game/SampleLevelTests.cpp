@@ -43,9 +43,10 @@ TEST_F(SampleLevelTest, EachIsWonAndCountsWhatItAsksForOnce) {
             moves += AutoPlay(level.substr(std::string("Levels/").size()), seed);
             EXPECT_TRUE(scene->IsGameFinished()) << "stuck after " << board->movesPlayed << " moves";
             for (const auto& goal : board->level->goals) {
-                const auto* blocks = dynamic_cast<const CollectSpecialBlockGoal*>(goal.get());
-                if (!blocks) continue;
-                EXPECT_EQ(blocks->Collected(board->gameState), blocks->amount) << blocks->ToString();
+                // The board holds no more of them than it asks for.
+                const auto* wanted = dynamic_cast<const AmountGoal*>(goal.get());
+                if (!wanted || dynamic_cast<const CollectCandyGoal*>(wanted)) continue;
+                EXPECT_EQ(wanted->Collected(board->gameState), wanted->amount) << wanted->ToString();
             }
             EXPECT_EQ(Faults(), "");
         }

@@ -64,19 +64,17 @@ bool DuckTarget::IsOfSameGroup(Coord cell) const {
 
 void DuckTarget::UpdateSprite() {
     if (!board || !spriteRenderer) return;
-    const JoinedShape shape = JoinedShape::At(GetCoord(), [this](Coord cell) { return IsOfSameGroup(cell); });
+    const auto joins = [this](Coord cell) { return IsOfSameGroup(cell); };
+    const auto isFree = [this](Coord cell) {
+        return board->grid.Contains(cell.x, cell.y) && !board->grid.GetSpecialBlock(cell.x, cell.y);
+    };
+    const JoinedShape shape = JoinedShape::At(GetCoord(), joins);
     if (shape.pattern < spriteByNumTouching.size())
         spriteRenderer->SetSprite(spriteByNumTouching[shape.pattern]);
     spriteRenderer->Object().SetLocalEulerAngles({0, 0, shape.Degrees()});
 
-    // Where the shape bends round a cell that holds no block.
-    constexpr std::array<Coord, 4> diagonals{{{-1, 1}, {1, 1}, {-1, -1}, {1, -1}}};
-    for (std::size_t i = 0; i < std::min(diagonals.size(), innerCorners.size()); ++i) {
-        const Coord beyond = GetCoord() + diagonals[i];
-        const bool isOpen =
-            board->grid.Contains(beyond.x, beyond.y) && !board->grid.GetSpecialBlock(beyond.x, beyond.y);
-        innerCorners[i]->SetActive(isOpen && IsOfSameGroup({beyond.x, y}) && IsOfSameGroup({x, beyond.y}));
-    }
+    const auto corners = JoinedShape::InnerCornersAt(GetCoord(), joins, isFree);
+    for (std::size_t i = 0; i < innerCorners.size(); ++i) innerCorners[i]->SetActive(corners[i]);
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Part.h"
 #include "game/match3/pieces/SpecialBlock.h"
 
 namespace Rivoze::Source::Match3 {
@@ -30,7 +31,7 @@ private:
     // By the pattern of its neighbours.
     std::vector<Engine::Name> spriteByNumTouching;
     // Up left, up right, down left, down right.
-    std::vector<Engine::Handle<Engine::SceneObject>> innerCorners;
+    std::vector<Engine::Part<Engine::SceneObject>> innerCorners;
     Engine::RoutineHandle clearing;
 };
 

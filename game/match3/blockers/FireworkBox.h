@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Part.h"
 #include "game/match3/blockers/MultiPartBlock.h"
 
 namespace Rivoze::Source::Match3 {
@@ -27,8 +28,8 @@ private:
     Engine::Routine Explode();
 
     // What shines of each lamp and of the button.
-    std::vector<Engine::Handle<Engine::SceneObject>> litSegments;
-    Engine::Handle<Engine::SceneObject> litButton;
+    std::vector<Engine::Part<Engine::SceneObject>> litSegments;
+    Engine::Part<Engine::SceneObject> litButton;
     Engine::RoutineHandle explosion;
 };
 

@@ -1,6 +1,5 @@
 #include "game/match3/blockers/GoalDispenser.h"
 
-#include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/CollectionFlights.h"
@@ -37,7 +36,7 @@ void GoalDispenser::Send() {
 
 void GoalDispenser::Finish() {
     PlayDestroyedSound();
-    if (farewell.Empty()) return board->blocks.SetSpecialBlocksComplete(type, 0.5f);
+    if (farewell.Empty()) return SetSpecialBlocksComplete();
     GameBoard& itsBoard = *board;
     const Engine::Name effect = farewell;
     for (SpecialBlock* block : itsBoard.pieces.GetSpecialBlocks(type)) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Part.h"
 #include "game/match3/flights/FlyingObject.h"
 #include "game/match3/pieces/SpecialBlock.h"
 
@@ -28,7 +29,7 @@ private:
     void Send();
     void Finish();
 
-    Engine::Handle<Engine::SceneObject> spawnRoot;
+    Engine::Part<Engine::SceneObject> spawnRoot;
     // The template of what flies.
     Engine::Name item;
     FlightKind flight = FlightKind::Chick;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Part.h"
 #include "game/match3/blockers/MultiPartBlock.h"
 #include "game/match3/pieces/ChangesWithMoves.h"
 
@@ -22,7 +23,7 @@ public:
 private:
     Engine::Routine MoveDoor();
 
-    Engine::Handle<Engine::Animator> door;
+    Engine::Part<Engine::Animator> door;
     bool isOpen = false;
     Engine::RoutineHandle swapping;
 };

@@ -11,7 +11,7 @@
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/Spawners.h"
 #include "game/match3/board/SwapSearch.h"
-#include "game/match3/pieces/GiftWrap.h"
+#include "game/match3/elements/GiftWrap.h"
 #include "game/match3/pieces/SpecialBlock.h"
 #include "game/match3/pieces/StartHpData.h"
 #include "game/match3/pools/PoolSets.h"

@@ -18,6 +18,13 @@ void AddOnce(std::vector<Piece*>& list, Piece* piece) {
     if (std::ranges::find(list, piece) == list.end()) list.push_back(piece);
 }
 
+template <class Kinds, class Fits>
+bool AnyOf(const Kinds& kinds, Fits&& fits) {
+    return std::ranges::any_of(kinds, [&](const auto& kind) {
+        return std::ranges::any_of(kind.second, [&](const auto* piece) { return fits(*piece); });
+    });
+}
+
 template <class Kinds, class Kind>
 auto Uncovered(const Kinds& kinds, Kind kind, const BoardGrid& grid) {
     const auto* list = kinds.Find(kind);
@@ -107,9 +114,15 @@ int BoardPieces::NumMovingGoalsOnBoard(MovingGoalType type) const {
 }
 
 bool BoardPieces::IsAnyBlockAtWork() const {
-    return std::ranges::any_of(specialBlocks, [](const auto& kind) {
-        return std::ranges::any_of(kind.second, [](const SpecialBlock* block) { return block->IsAtWork(); });
-    });
+    return AnyOf(specialBlocks, [](const SpecialBlock& block) { return block.IsAtWork(); });
+}
+
+bool BoardPieces::IsAnyElementAtWork() const {
+    return AnyOf(elements, [](const Element& element) { return element.DamageLocked(); });
+}
+
+bool BoardPieces::IsAnyGoalLeaving() const {
+    return AnyOf(movingGoals, [](const MovingGoal& goal) { return goal.IsLeaving(); });
 }
 
 Candy* BoardPieces::GetRandomCandy() const {

@@ -40,6 +40,10 @@ public:
     // In this level so far.
     int TilesRegistered() const { return tilesRegistered; }
 
+    // Covers are locked while they spread or are unpacked.
+    bool IsAnyElementAtWork() const;
+    bool IsAnyGoalLeaving() const;
+
     // None that a flight is heading for.
     Candy* GetRandomCandy() const;
     Powerup* GetRandomPowerup() const;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/level/GameScene.h"
-#include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoosterEffects.h"
@@ -28,7 +27,7 @@ bool BoardRest::IsBoardBusy() const {
            board.rockets.IsComboRunning() || board.explosions.IsWaitingForDelay();
 }
 
-std::array<BoardRest::Motion, 11> BoardRest::Motions() const {
+std::array<BoardRest::Motion, 12> BoardRest::Motions() const {
     return {{{"pieces fall", board.gravity.IsAnyTileFalling()},
              {"something flies", board.collection.IsAnythingFlying()},
              {"a match is resolved", board.matchResolver.IsResolving()},
@@ -36,7 +35,8 @@ std::array<BoardRest::Motion, 11> BoardRest::Motions() const {
              {"rockets cross the board", board.rockets.IsComboRunning()},
              {"an explosion waits", board.explosions.IsWaitingForDelay()},
              {"something explodes", board.explosions.IsAnyExplosionActive()},
-             {"sand comes", board.blocks.IsSandSpawning()},
+             {"a cover is at work", board.pieces.IsAnyElementAtWork()},
+             {"a goal leaves", board.pieces.IsAnyGoalLeaving()},
              {"a booster works", board.boosters.IsRunning()},
              {"gifts come", board.gifts.AreDropping()},
              {"a block is at work", board.pieces.IsAnyBlockAtWork()}}};
@@ -80,7 +80,7 @@ bool BoardRest::CheckForHoles() {
 }
 
 void BoardRest::WhenLastTileLanded() {
-    if (!CheckForHoles() && !board.blocks.IsTeddyBearCollecting()) OnBoardStoppedMoving();
+    if (!CheckForHoles() && !board.pieces.IsAnyGoalLeaving()) OnBoardStoppedMoving();
 }
 
 void BoardRest::OnBoardStoppedMoving() {

@@ -39,7 +39,7 @@ private:
         const char* what;
         bool isUnderWay;
     };
-    std::array<Motion, 11> Motions() const;
+    std::array<Motion, 12> Motions() const;
     bool IsAnythingMoving() const;
     Engine::Routine OnBoardStoppedMovingCoroutine();
     void ComeToRest();

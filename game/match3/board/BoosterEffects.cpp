@@ -3,9 +3,9 @@
 #include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
 #include "game/level/GameScene.h"
-#include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
@@ -34,7 +34,7 @@ bool BoosterEffects::CanUseBooster() const {
     static constexpr std::array disturbing{
         WingedBomb, Rocket, ColorOrbBall, BonusTicket, SpawningPopcorn, SpawningTeddyBear, SpawningHardCandy};
     const M3GameStates state = board.gameScene->gameState;
-    return !board.rest.IsBoardBusy() && !IsRunning() && !board.blocks.IsSandSpawning() &&
+    return !board.rest.IsBoardBusy() && !IsRunning() && !board.pieces.IsAnyElementAtWork() &&
            state != M3GameStates::BoosterClicked && state != M3GameStates::BoosterUsed &&
            std::ranges::none_of(disturbing,
                                 [&](FlightKind kind) { return board.collection.Count(kind) > 0; });

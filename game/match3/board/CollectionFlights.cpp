@@ -1,5 +1,6 @@
 #include "game/match3/board/CollectionFlights.h"
 
+#include "engine/core/EnumNames.h"
 #include "engine/scene/DelayedActionManager.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
@@ -11,6 +12,7 @@
 #include "game/match3/flights/ArcMotion.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/LayerConstants.h"
+#include "game/match3/pieces/MovingGoal.h"
 #include "game/match3/pieces/PieceEffects.h"
 #include "game/match3/pools/PoolSets.h"
 
@@ -49,8 +51,6 @@ Layers LayersOf(FlightKind kind) {
     }
     return {0};
 }
-
-constexpr float flightDepth = -10;
 
 }  // namespace
 
@@ -143,7 +143,7 @@ void CollectionFlights::CollectCandyForGoal(Candy& candy, Engine::SceneObject& t
     FlyingObject& flyer = board.flyingObjectPools->TakeCollectedCandy(candy.color);
     flyer.Object().SetParent(board.boardCenter.Get());
     const Engine::Vec3 from = candy.Object().Position();
-    flyer.Object().SetPosition({from.x, from.y, flightDepth});
+    flyer.Object().SetPosition({from.x, from.y, depth});
     Register(FlightKind::Candy, flyer);
     Engine::Handle<FlyingObject> handle = flyer;
     // The lower it lies and the further to the right, the later it leaves.
@@ -158,16 +158,16 @@ void CollectionFlights::CollectCandyForGoal(Candy& candy, Engine::SceneObject& t
         delay + place);
 }
 
-void CollectionFlights::CollectMovingGoal(Tile& origin, MovingGoalType type, FlightKind kind,
-                                          Engine::Name name) {
-    FlyingObject& flyer = board.flyingObjectPools->Take(name);
-    const Engine::Vec3 from = origin.Object().Position();
-    flyer.Object().SetPosition({from.x, from.y, flightDepth});
+void CollectionFlights::CollectMovingGoal(const MovingGoal& goal, FlightKind kind) {
+    const MovingGoalType type = goal.type;
+    FlyingObject& flyer = board.flyingObjectPools->Take(Engine::NameOf(type));
+    const Engine::Vec3 from = goal.Object().Position();
+    flyer.Object().SetPosition({from.x, from.y, depth});
     FlyCollectedObjectToGoal(flyer, {.kind = kind,
                                      .goal = board.gameScene->gameUi->FindGoal(type),
                                      .effect = PieceEffects::Collected(type),
                                      .onArrival = [this, type] { board.gameState.AddMovingGoal(type); },
-                                     .fromRow = origin.y});
+                                     .fromRow = goal.y});
 }
 
 void CollectionFlights::CollectSpecialBlock(FlyingObject& flyer, SpecialBlockType type, FlightKind kind,

@@ -12,7 +12,7 @@ namespace Rivoze::Source::Match3 {
 class Candy;
 class GameBoard;
 class GoalUiElement;
-class Tile;
+class MovingGoal;
 
 // Everything that flies over the board, until it has landed. What was collected is counted when it reaches
 // its goal, so a level is only won when the last flight is in.
@@ -36,6 +36,8 @@ public:
 
     // --- To the goals
 
+    static constexpr float depth = -10;
+
     struct Collection {
         FlightKind kind;
         // Where it flies; without one it is counted at once.
@@ -53,7 +55,7 @@ public:
     // Into a gift wrap. It isn't counted: the wrap is.
     void CollectCandyForGoal(Candy& candy, Engine::SceneObject& target, std::function<void()> onArrival,
                              float delay);
-    void CollectMovingGoal(Tile& origin, MovingGoalType type, FlightKind kind, Engine::Name flyer);
+    void CollectMovingGoal(const MovingGoal& goal, FlightKind kind);
     void CollectSpecialBlock(FlyingObject& flyer, SpecialBlockType type, FlightKind kind, int fromRow);
 
 private:

@@ -6,7 +6,6 @@
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/AutoPlayer.h"
-#include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardBuilder.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
@@ -17,6 +16,7 @@
 #include "game/match3/board/ColorBombs.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/Explosions.h"
+#include "game/match3/board/GiftWraps.h"
 #include "game/match3/board/Gifts.h"
 #include "game/match3/board/Gravity.h"
 #include "game/match3/board/Hints.h"
@@ -24,6 +24,7 @@
 #include "game/match3/board/LevelMoves.h"
 #include "game/match3/board/MatchResolver.h"
 #include "game/match3/board/PieceMaker.h"
+#include "game/match3/board/ReleasedGoals.h"
 #include "game/match3/board/Rockets.h"
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/Spawners.h"
@@ -56,7 +57,8 @@ struct GameBoard::Crew {
           input(board),
           goals(board),
           collection(board),
-          blocks(board),
+          giftWraps(board),
+          releasedGoals(board),
           explosions(board),
           rockets(board),
           colorBombs(board),
@@ -85,7 +87,8 @@ struct GameBoard::Crew {
     SwapInput input;
     LevelGoals goals;
     CollectionFlights collection;
-    BlockRules blocks;
+    GiftWraps giftWraps;
+    ReleasedGoals releasedGoals;
     Explosions explosions;
     Rockets rockets;
     ColorBombs colorBombs;
@@ -117,7 +120,8 @@ GameBoard::GameBoard()
       input(crew->input),
       goals(crew->goals),
       collection(crew->collection),
-      blocks(crew->blocks),
+      giftWraps(crew->giftWraps),
+      releasedGoals(crew->releasedGoals),
       explosions(crew->explosions),
       rockets(crew->rockets),
       colorBombs(crew->colorBombs),
@@ -210,7 +214,6 @@ void GameBoard::ClearCache() {
     matchResolver.Clear();
     explosions.Clear();
     colorBombs.Clear();
-    blocks.Clear();
     input.Clear();
     ending.Clear();
     rest.Clear();

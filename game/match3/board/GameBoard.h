@@ -13,7 +13,6 @@ class GameScene;
 class Tile;
 
 class AutoPlayer;
-class BlockRules;
 class BoardBuilder;
 class BoardDamage;
 class BoardGrid;
@@ -26,6 +25,7 @@ class ColorBombs;
 class EndSequences;
 class Explosions;
 class FlyingObjectPools;
+class GiftWraps;
 class Gifts;
 class Gravity;
 class Hints;
@@ -35,6 +35,7 @@ class MatchResolver;
 class MatchSearch;
 class ParticlePools;
 class PieceMaker;
+class ReleasedGoals;
 class Rockets;
 class Shuffle;
 class Spawners;
@@ -82,7 +83,8 @@ public:
     SwapInput& input;               // the player's finger
     LevelGoals& goals;              // what counts for the level
     CollectionFlights& collection;  // what flies to its goal
-    BlockRules& blocks;             // what some obstacles ask of the board
+    GiftWraps& giftWraps;           // what flies into them
+    ReleasedGoals& releasedGoals;   // what blocks let out onto the board
     Explosions& explosions;
     Rockets& rockets;
     ColorBombs& colorBombs;

@@ -1,11 +1,11 @@
 #include "game/match3/board/LevelGoals.h"
 
-#include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/ColorBombs.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/GiftWraps.h"
 #include "game/match3/board/Rockets.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/ChangesWithMoves.h"
@@ -42,7 +42,7 @@ bool LevelGoals::IsGoalTile(Tile* tile, bool updateActiveGoals, bool onlyTopBarG
     if (updateActiveGoals) UpdateActiveGoals();
     if (const Candy* candy = As<Candy>(tile)) {
         return active.candies[candy->color] ||
-               (!onlyTopBarGoals && board.blocks.GetGiftWrapForColor(candy->color));
+               (!onlyTopBarGoals && board.giftWraps.GetGiftWrapForColor(candy->color));
     }
     if (const Element* element = As<Element>(tile)) return active.elements[element->type];
     if (const MovingGoal* goal = As<MovingGoal>(tile)) return active.movingGoals[goal->type];

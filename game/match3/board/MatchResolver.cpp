@@ -3,11 +3,11 @@
 #include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
 #include "engine/scene/DelayedActionManager.h"
-#include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/GiftWraps.h"
 #include "game/match3/board/Gravity.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/PieceMaker.h"
@@ -187,7 +187,7 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
                         Engine::Easing::InSine);
         }
         const auto index = static_cast<float>(number);
-        if (!board.blocks.SendToGiftWrap(*As<Candy>(target), index * 0.05f, board.movesPlayed) &&
+        if (!board.giftWraps.Collect(*As<Candy>(target), index * 0.05f, board.movesPlayed) &&
             board.goals.IsGoalTile(tile, true, true)) {
             board.collection.CollectCandy(*As<Candy>(target), 0.04f + index * 0.022f);
         }

@@ -2,15 +2,15 @@
 
 #include "engine/core/Random.h"
 #include "game/match3/blockers/IceCreamDisplay.h"
-#include "game/match3/board/BlockRules.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/GiftWraps.h"
 #include "game/match3/board/LevelGoals.h"
+#include "game/match3/elements/GiftWrap.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Firework.h"
-#include "game/match3/pieces/GiftWrap.h"
 #include "game/match3/pieces/MovingGoal.h"
 #include "game/match3/pieces/SpecialBlock.h"
 
@@ -145,7 +145,7 @@ Tile* Targeting::GetWbTntTarget() {
         const auto* moving = dynamic_cast<const CollectMovingGoal*>(goal);
         Tile* piece = moving ? PickFree(board.pieces.GetMovingGoals(moving->movingGoalType)) : nullptr;
         if (piece && moving->movingGoalType == MovingGoalType::TeddyBear &&
-            !board.blocks.IsGiftWrapActive()) {
+            !board.giftWraps.IsGiftWrapActive()) {
             piece = BelowTeddyBear(*piece);
         }
         if (piece) return piece;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Part.h"
 #include "engine/scene/Pool.h"
 #include "game/match3/level/PieceKinds.h"
 
@@ -56,7 +57,7 @@ public:
     void WhenCreated() override;
 
 private:
-    Engine::Handle<Engine::SceneObject> graphicRoot;
+    Engine::Part<Engine::SceneObject> graphicRoot;
     Engine::Name animationName = "animation";
     bool loopAnim = true;
 

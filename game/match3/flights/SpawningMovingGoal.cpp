@@ -2,11 +2,10 @@
 
 #include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
-#include "game/match3/board/BlockRules.h"
-#include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/ReleasedGoals.h"
 #include "game/match3/pieces/Candy.h"
 
 namespace Rivoze::Source::Match3 {
@@ -28,8 +27,7 @@ Engine::Routine SpawningMovingGoal::LookForPlace(GameBoard& board, MovingGoalTyp
     float scale = 1;
     for (int pulses = 0;; ++pulses) {
         if (pulses % 4 == 0 && board.explosions.CanPlaceSpawningMovingGoals()) {
-            target = type == MovingGoalType::TeddyBear ? board.blocks.GetCandyForTeddyBear()
-                                                       : board.pieces.GetRandomCandy();
+            target = board.releasedGoals.FindPlace(type);
         }
         if (target) break;
         const float length = random.Float(0.08f, 0.11f);
@@ -39,7 +37,7 @@ Engine::Routine SpawningMovingGoal::LookForPlace(GameBoard& board, MovingGoalTyp
     }
     tweens.Cancel(Object());
     Object().SetLocalScale({1, 1, 1});
-    board.blocks.ReplaceCandyWithMovingGoal(*target, *Get<FlyingObject>(), type);
+    board.releasedGoals.ReplaceCandyWithMovingGoal(*target, *Get<FlyingObject>(), type);
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,8 +1,8 @@
 #include "game/match3/pieces/Candy.h"
 
-#include "game/match3/board/BlockRules.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/GiftWraps.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/MatchResolver.h"
 #include "game/match3/matching/MatchSearch.h"
@@ -59,7 +59,7 @@ bool Candy::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool) {
     SetDamageLock(Locks::mortality, true);
     PlayDestroyedSound();
 
-    if (board->blocks.SendToGiftWrap(*this, 0, moveNumber)) return true;
+    if (board->giftWraps.Collect(*this, 0, moveNumber)) return true;
     if (board->goals.IsGoalTile(this, true, true)) {
         Engine::Haptics::Current().Play(destroyedVibration);
         // Those of one match follow each other instead of flying as one.

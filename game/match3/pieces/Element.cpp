@@ -46,13 +46,23 @@ void Element::UpdateSprite() {
     const auto health = static_cast<std::size_t>(currentHP - 1);
     if (!board || !spriteRenderer || currentHP < 1 || health >= elementSpriteByHealth.size()) return;
 
-    const JoinedShape shape = JoinedShape::At(GetCoord(), [&](Coord cell) {
+    const auto joins = [this](Coord cell) {
         const Element* neighbor = board->grid.GetElement(cell.x, cell.y, elementLayer);
         return neighbor && neighbor->type == type;
-    });
+    };
+    const auto isFree = [this](Coord cell) {
+        return board->grid.Contains(cell.x, cell.y) && !board->grid.GetElement(cell.x, cell.y, elementLayer);
+    };
+    const JoinedShape shape = JoinedShape::At(GetCoord(), joins);
     const auto& sprites = elementSpriteByHealth[health].spriteByNumTouching;
     if (shape.pattern < sprites.size()) spriteRenderer->SetSprite(sprites[shape.pattern]);
     spriteRenderer->Object().SetLocalEulerAngles({0, 0, shape.Degrees()});
+
+    const auto corners = JoinedShape::InnerCornersAt(GetCoord(), joins, isFree);
+    for (std::size_t i = 0; i < innerCorners.size(); ++i) {
+        innerCorners[i]->Object().SetActive(corners[i]);
+        if (health < innerCornerByHealth.size()) innerCorners[i]->SetSprite(innerCornerByHealth[health]);
+    }
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Part.h"
 #include "game/match3/pieces/MultiTile.h"
 #include "game/match3/pieces/Tile.h"
 
@@ -16,7 +17,8 @@ struct ElementSpriteInfo {
 class Element : public Tile {
 public:
     static auto Fields() {
-        return Tile::Fields() + Engine::Members<&Element::type, &Element::elementSpriteByHealth>();
+        return Tile::Fields() + Engine::Members<&Element::type, &Element::elementSpriteByHealth,
+                                                &Element::innerCorners, &Element::innerCornerByHealth>();
     }
     using Base = Element;
     static constexpr Family itsFamily = Family::Element;
@@ -40,6 +42,9 @@ public:
 
 private:
     std::vector<ElementSpriteInfo> elementSpriteByHealth;
+    // Where the shape bends: up left, up right, down left, down right.
+    std::vector<Engine::Part<Engine::SpriteRenderer>> innerCorners;
+    std::vector<Engine::Name> innerCornerByHealth;
 };
 
 // One that covers several cells.

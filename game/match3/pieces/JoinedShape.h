@@ -25,6 +25,18 @@ struct JoinedShape {
         return Of(touches);
     }
 
+    // Where it bends round a free cell: up left, up right, down left, down right.
+    template <class Joins, class IsFree>
+    static std::array<bool, 4> InnerCornersAt(Coord cell, Joins&& joins, IsFree&& isFree) {
+        constexpr std::array<Coord, 4> diagonals{{{-1, 1}, {1, 1}, {-1, -1}, {1, -1}}};
+        std::array<bool, 4> corners;
+        for (std::size_t i = 0; i < 4; ++i) {
+            const Coord beyond = cell + diagonals[i];
+            corners[i] = isFree(beyond) && joins(Coord{beyond.x, cell.y}) && joins(Coord{cell.x, beyond.y});
+        }
+        return corners;
+    }
+
     int turns = 0;
 };
 

@@ -1,9 +1,11 @@
 #include "game/match3/pieces/SpecialBlock.h"
 
+#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/GameBoard.h"
-#include "game/match3/pieces/MovingGoal.h"
 #include "game/match3/pieces/PieceEffects.h"
+#include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -19,7 +21,27 @@ void SpecialBlock::ShowExplosionFx() {
     if (fxPool) board->ShowEffect(EffectOfHit(PieceEffects::Explosion(type)), *this);
 }
 
-void MovingGoal::ShowExplosionFx() { board->ShowEffect(EffectOfHit(PieceEffects::Explosion(type)), *this); }
+void SpecialBlock::InitHealthData(int hp) { Tile::InitHealthData(fixedHealth > 0 ? fixedHealth : hp); }
+
+void SpecialBlock::SetSpecialBlocksComplete() {
+    std::vector<Engine::Handle<SpecialBlock>> blocks;
+    for (SpecialBlock* block : board->pieces.GetSpecialBlocks(type)) {
+        block->SetDamageLock(Locks::completed, true);
+        blocks.push_back(block);
+    }
+    // When the last of what they gave is well on its way.
+    Engine::DelayedActionManager::Instance->DelayAction(0.5f, [blocks] {
+        for (const auto& block : blocks) {
+            if (block) block->PlayCompletedAnim();
+        }
+    });
+}
+
+void SpecialBlock::PlayDamageSound() {
+    if (damageSoundByHealth.empty()) return Tile::PlayDamageSound();
+    const int last = static_cast<int>(damageSoundByHealth.size());
+    Game::PlaySFX(damageSoundByHealth[std::clamp(HP(), 1, last) - 1].Text());
+}
 
 void MultiTile::TakeShape(const MultiCell& record) {
     rootIndex = record.rootIndex;

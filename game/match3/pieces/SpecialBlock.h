@@ -8,7 +8,10 @@ namespace Rivoze::Source::Match3 {
 // Obstacles that stay where they stand.
 class SpecialBlock : public Tile {
 public:
-    static auto Fields() { return Tile::Fields() + Engine::Members<&SpecialBlock::type>(); }
+    static auto Fields() {
+        return Tile::Fields() + Engine::Members<&SpecialBlock::type, &SpecialBlock::fixedHealth,
+                                                &SpecialBlock::damageSoundByHealth>();
+    }
     using Base = SpecialBlock;
     static constexpr Family itsFamily = Family::SpecialBlock;
 
@@ -21,8 +24,20 @@ public:
     // Whether it goes on by itself after a hit. The board isn't at rest before it is done.
     virtual bool IsAtWork() const { return false; }
 
+    void InitHealthData(int hp) override;
     void ShowExplosionFx() override;
+    void PlayDamageSound() override;
     void UpdateGameState(GameState& state) override { state.AddSpecialBlock(CountsAs()); }
+
+protected:
+    // Nothing is left to do for any of its kind.
+    void SetSpecialBlocksComplete();
+
+private:
+    // Some kinds always take as many hits, whatever the level says.
+    int fixedHealth = 0;
+    // What a hit sounds like that leaves it at health 1, 2, 3... More health sounds like the last.
+    std::vector<Engine::Name> damageSoundByHealth;
 };
 
 // One that covers several cells.

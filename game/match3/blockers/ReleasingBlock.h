@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/scene/Part.h"
+#include "game/match3/pieces/SpecialBlock.h"
+
+namespace Rivoze::Source::Match3 {
+
+// Bursts with its last hit and lets out what the level asks for: a basket full of teddy bears, a piñata full
+// of hard candy. These take the places of candies.
+class ReleasingBlock : public MultiSpecialBlock {
+public:
+    static auto Fields() {
+        return MultiSpecialBlock::Fields() +
+               Engine::Members<&ReleasingBlock::content, &ReleasingBlock::spawnPoints>();
+    }
+
+    bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
+
+private:
+    MovingGoalType content = MovingGoalType::TeddyBear;
+    // One for each that comes out.
+    std::vector<Engine::Part<Engine::SceneObject>> spawnPoints;
+};
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,38 @@
+#include "game/match3/elements/GiftWrap.h"
+
+#include "engine/core/EnumNames.h"
+
+namespace Rivoze::Source::Match3 {
+
+void GiftWrap::WhenEnabled() {
+    MultiElement::WhenEnabled();
+    numIncoming = 0;
+    tag->Object().SetActive(true);
+    bow->Object().SetActive(false);
+}
+
+void GiftWrap::UpdateSprite() {
+    constexpr float margin = 0.06f, ribbonMargin = 0.14f;
+    const auto width = static_cast<float>(sizeX), height = static_cast<float>(sizeY);
+    const float ribbonWidth = 0.34f;
+    box->size = {width - margin, height - margin};
+    ribbonAcross->size = {width - ribbonMargin, ribbonWidth};
+    ribbonDown->size = {height - ribbonMargin, ribbonWidth};
+
+    const auto inItsColor = [&](const char* part) {
+        return Engine::Name(part + std::string(Engine::NameOf(color)));
+    };
+    ribbonAcross->SetSprite(inItsColor("pieces/GiftWrapRibbon-"));
+    ribbonDown->SetSprite(inItsColor("pieces/GiftWrapRibbon-"));
+    tag->SetSprite(inItsColor("pieces/GiftWrapTag-"));
+    bow->SetSprite(inItsColor("pieces/GiftWrapBow-"));
+    amountRemainingText->SetText(std::to_string(HP()));
+}
+
+void GiftWrap::PlayCompletedAnim() {
+    tag->Object().SetActive(false);
+    bow->Object().SetActive(true);
+    MultiElement::PlayCompletedAnim();
+}
+
+}  // namespace Rivoze::Source::Match3

@@ -1,0 +1,177 @@
+#include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/GiftWraps.h"
+#include "game/match3/board/LevelGoals.h"
+#include "game/match3/elements/GiftWrap.h"
+#include "game/match3/movinggoals/CrystalBall.h"
+#include "game/match3/movinggoals/WhackAMole.h"
+#include "game/match3/pieces/SpecialBlock.h"
+#include "tests/game/ObstacleTest.h"
+
+namespace Rivoze::Source::Match3 {
+namespace {
+
+using enum SpecialBlockType;
+using enum MovingGoalType;
+
+// What a level asks for, and what lets it out.
+class GoalPieceTest : public ObstacleTest {
+protected:
+    const std::vector<std::string> field{"gbgbgb", "bgbgbg", "gbgbgb", "bgbgbg", "gbgbgb", "bgbgbg"};
+
+    void EndMove() {
+        board->goals.AskForChange();
+        board->goals.NotifyChangingGoalsOnMove();
+        runtime.RunFor(0.5);
+    }
+};
+
+TEST_F(GoalPieceTest, EachTakesItsHitsAndCountsOnce) {
+    const struct {
+        MovingGoalType type;
+        int health;
+    } cases[] = {{Snowcone, 1}, {CandyApple, 2}, {Goldfish, 3},
+                 {Popcorn, 1},  {HardCandy, 3},  {CrystalBall, 2}};
+    for (const auto& [type, health] : cases) {
+        SCOPED_TRACE(Engine::NameOf(type));
+        Level level = Draw(field, {Wants(type, 9)}, true);
+        Put(level, type, {2, 2}, health);
+        Play(level);
+        for (int hit = 1; hit < health; ++hit) EXPECT_FALSE(Hit(2, 2));
+        EXPECT_TRUE(Hit(2, 2));
+        Rest();
+        EXPECT_EQ(Counted(type), 1);
+        EXPECT_EQ(EmptyCells(), 0);
+    }
+    EXPECT_EQ(Faults(), "");
+}
+
+TEST_F(GoalPieceTest, ATeddyBearOnlyLeavesAtTheBottom) {
+    Level level = Draw(field, {Wants(TeddyBear, 9)}, true);
+    Put(level, TeddyBear, {2, 1});
+    Put(level, TeddyBear, {4, 0});
+    Play(level);
+    EXPECT_FALSE(Hit(2, 1));
+    Rest();
+    EXPECT_EQ(Counted(TeddyBear), 1) << "the one that stood at the bottom from the start";
+    Hit(2, 0);
+    Rest();
+    EXPECT_EQ(Counted(TeddyBear), 2);
+    EXPECT_EQ(EmptyCells(), 0);
+}
+
+TEST_F(GoalPieceTest, AMoleIsHitOnlyWhileItIsOut) {
+    Level level = Draw(field, {Wants(WhackAMole, 9)}, true);
+    Put(level, WhackAMole, {2, 2}, 2);
+    Play(level);
+    auto& mole = At<Rivoze::Source::Match3::WhackAMole>(2, 2);
+    board->currentLimit = 9;
+    EXPECT_FALSE(Hit(2, 2));
+    EXPECT_FALSE(mole.IsActive());
+    EndMove();
+    EXPECT_TRUE(mole.IsActive());
+    EndMove();
+    EXPECT_FALSE(mole.IsActive());
+    EndMove();
+    board->currentLimit = 1;
+    EndMove();
+    EXPECT_TRUE(mole.IsActive()) << "it always is before the last move";
+    EXPECT_TRUE(Hit(2, 2));
+    Rest();
+    EXPECT_EQ(Counted(WhackAMole), 1);
+}
+
+TEST_F(GoalPieceTest, ACrystalBallStaysOpenForOneMove) {
+    Level level = Draw(field, {Wants(CrystalBall, 9)});
+    Put(level, CrystalBall, {2, 2}, 2);
+    Play(level);
+    auto& ball = At<Rivoze::Source::Match3::CrystalBall>(2, 2);
+    Hit(2, 2);
+    EndMove();
+    EXPECT_TRUE(ball.IsActive());
+    EndMove();
+    EXPECT_FALSE(ball.IsActive());
+}
+
+TEST_F(GoalPieceTest, BlocksTakeAsManyHitsAsTheirKind) {
+    const struct {
+        SpecialBlockType type;
+        int hits;
+        std::optional<MovingGoalType> content;
+    } cases[] = {{Freezer, 5, {}}, {TeddyBearBasket, 3, TeddyBear}, {Pinata, 3, HardCandy}};
+    for (const auto& [type, hits, content] : cases) {
+        SCOPED_TRACE(Engine::NameOf(type));
+        Level level = Draw(field, {Wants(type, 9)}, true);
+        Put(level, type, {2, 2}, 2, 2).startHP = 2;
+        Play(level);
+        for (int hit = 1; hit < hits; ++hit) EXPECT_FALSE(Hit(2, 2));
+        EXPECT_TRUE(Hit(3, 3));
+        Rest();
+        EXPECT_EQ(Counted(type), 1);
+        EXPECT_EQ(EmptyCells(), 0);
+        if (!content) continue;
+        EXPECT_EQ(board->pieces.NumMovingGoalsOnBoard(*content) + Counted(*content), 3);
+    }
+    EXPECT_EQ(Faults(), "");
+}
+
+TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
+    const auto sand = std::make_shared<CollectElementGoal>();
+    sand->elementType = ElementType::Sand;
+    sand->amount = 0;
+    Level level = Draw(field, {Wants(SandCastle, 1), sand}, true);
+    Put(level, SandCastle, {0, 0}, 2, 2).startHP = 1;
+    Put(level, Unbreakable, {2, 2});
+    Play(level);
+    EXPECT_TRUE(Hit(0, 0));
+    Rest();
+    EXPECT_EQ(board->pieces.elements[ElementType::Sand].size(), 8u) << "nothing below what never leaves";
+    const auto* goal = dynamic_cast<const CollectElementGoal*>(board->level->goals[1].get());
+    EXPECT_EQ(goal->amount, 8);
+    EXPECT_FALSE(scene->IsGameFinished());
+}
+
+TEST_F(GoalPieceTest, APopcornBucketOpensWithEveryThirdHitWhileThreeAreMissing) {
+    Level level = Draw(field, {Wants(Popcorn, 5)}, true);
+    Put(level, PopcornBucket, {2, 2}, 2, 2);
+    Play(level);
+    const auto released = [&] { return board->pieces.NumMovingGoalsOnBoard(Popcorn) + Counted(Popcorn); };
+    Hit(2, 2);
+    Hit(2, 2);
+    Rest();
+    EXPECT_EQ(released(), 0);
+    Hit(2, 2);
+    Rest();
+    EXPECT_EQ(released(), 3);
+    for (int hit = 0; hit < 3; ++hit) Hit(2, 2);
+    Rest();
+    EXPECT_EQ(released(), 3);
+    EXPECT_EQ(board->grid.GetSpecialBlock(2, 2)->type, PopcornBucket);
+}
+
+TEST_F(GoalPieceTest, AGiftWrapTakesNoMoreCandiesThanItWants) {
+    Level level = Draw({"rrrr", "gbgb", "bgbg", "gbgb"}, {}, false);
+    const auto record = std::make_shared<LevelGiftWrap>();
+    record->elementType = ElementType::GiftWrap;
+    record->layer = 1;
+    record->startHP = 2;
+    record->color = CandyColor::Red;
+    record->rootIndex = 0;
+    record->coords = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
+    for (const auto [x, y] : record->coords) {
+        level.tiles[level.Index(x, y)]->elements = std::make_shared<ElementList>(ElementList{record});
+    }
+    Play(level);
+    ASSERT_EQ(board->pieces.elements[ElementType::GiftWrap].size(), 1u);
+    EXPECT_TRUE(Hit(0, 3));
+    EXPECT_TRUE(Hit(1, 3));
+    EXPECT_EQ(board->giftWraps.GetGiftWrapForColor(CandyColor::Red), nullptr) << "two are on their way";
+    EXPECT_TRUE(Hit(2, 3));
+    Rest();
+    EXPECT_EQ(board->gameState.collectedElements[ElementType::GiftWrap], 1);
+    EXPECT_TRUE(board->pieces.elements[ElementType::GiftWrap].empty());
+    EXPECT_FALSE(board->grid.IsCovered(*board->grid.GetTile(1, 1)));
+    EXPECT_EQ(Faults(), "");
+}
+
+}  // namespace
+}  // namespace Rivoze::Source::Match3
