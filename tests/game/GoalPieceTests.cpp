@@ -35,7 +35,7 @@ TEST_F(GoalPieceTest, EachTakesItsHitsAndCountsOnce) {
         SCOPED_TRACE(Engine::NameOf(type));
         Level level = Draw(field, {Wants(type, 9)}, true);
         Put(level, type, {2, 2}, health);
-        Play(level);
+        PlayLevel(level);
         for (int hit = 1; hit < health; ++hit) EXPECT_FALSE(Hit(2, 2));
         EXPECT_TRUE(Hit(2, 2));
         Rest();
@@ -49,7 +49,7 @@ TEST_F(GoalPieceTest, ATeddyBearOnlyLeavesAtTheBottom) {
     Level level = Draw(field, {Wants(TeddyBear, 9)}, true);
     Put(level, TeddyBear, {2, 1});
     Put(level, TeddyBear, {4, 0});
-    Play(level);
+    PlayLevel(level);
     EXPECT_FALSE(Hit(2, 1));
     Rest();
     EXPECT_EQ(Counted(TeddyBear), 1) << "the one that stood at the bottom from the start";
@@ -62,7 +62,7 @@ TEST_F(GoalPieceTest, ATeddyBearOnlyLeavesAtTheBottom) {
 TEST_F(GoalPieceTest, AMoleIsHitOnlyWhileItIsOut) {
     Level level = Draw(field, {Wants(WhackAMole, 9)}, true);
     Put(level, WhackAMole, {2, 2}, 2);
-    Play(level);
+    PlayLevel(level);
     auto& mole = At<Rivoze::Source::Match3::WhackAMole>(2, 2);
     board->currentLimit = 9;
     EXPECT_FALSE(Hit(2, 2));
@@ -83,7 +83,7 @@ TEST_F(GoalPieceTest, AMoleIsHitOnlyWhileItIsOut) {
 TEST_F(GoalPieceTest, ACrystalBallStaysOpenForOneMove) {
     Level level = Draw(field, {Wants(CrystalBall, 9)});
     Put(level, CrystalBall, {2, 2}, 2);
-    Play(level);
+    PlayLevel(level);
     auto& ball = At<Rivoze::Source::Match3::CrystalBall>(2, 2);
     Hit(2, 2);
     EndMove();
@@ -102,7 +102,7 @@ TEST_F(GoalPieceTest, BlocksTakeAsManyHitsAsTheirKind) {
         SCOPED_TRACE(Engine::NameOf(type));
         Level level = Draw(field, {Wants(type, 9)}, true);
         Put(level, type, {2, 2}, 2, 2).startHP = 2;
-        Play(level);
+        PlayLevel(level);
         for (int hit = 1; hit < hits; ++hit) EXPECT_FALSE(Hit(2, 2));
         EXPECT_TRUE(Hit(3, 3));
         Rest();
@@ -121,7 +121,7 @@ TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
     Level level = Draw(field, {Wants(SandCastle, 1), sand}, true);
     Put(level, SandCastle, {0, 0}, 2, 2).startHP = 1;
     Put(level, Unbreakable, {2, 2});
-    Play(level);
+    PlayLevel(level);
     EXPECT_TRUE(Hit(0, 0));
     Rest();
     EXPECT_EQ(board->pieces.elements[ElementType::Sand].size(), 8u) << "nothing below what never leaves";
@@ -133,7 +133,7 @@ TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
 TEST_F(GoalPieceTest, APopcornBucketOpensWithEveryThirdHitWhileThreeAreMissing) {
     Level level = Draw(field, {Wants(Popcorn, 5)}, true);
     Put(level, PopcornBucket, {2, 2}, 2, 2);
-    Play(level);
+    PlayLevel(level);
     const auto released = [&] { return board->pieces.NumMovingGoalsOnBoard(Popcorn) + Counted(Popcorn); };
     Hit(2, 2);
     Hit(2, 2);
@@ -160,7 +160,7 @@ TEST_F(GoalPieceTest, AGiftWrapTakesNoMoreCandiesThanItWants) {
     for (const auto [x, y] : record->coords) {
         level.tiles[level.Index(x, y)]->elements = std::make_shared<ElementList>(ElementList{record});
     }
-    Play(level);
+    PlayLevel(level);
     ASSERT_EQ(board->pieces.elements[ElementType::GiftWrap].size(), 1u);
     EXPECT_TRUE(Hit(0, 3));
     EXPECT_TRUE(Hit(1, 3));
