@@ -1,0 +1,95 @@
+#include "apps/measure-levels/Summary.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <cstdlib>
+#include <functional>
+
+#include "engine/core/EnumNames.h"
+
+namespace {
+
+// How often a good player should win at the first try.
+struct Range {
+    float least, most;
+    bool Holds(float share) const { return share >= least && share <= most; }
+};
+constexpr std::array<Range, 4> winsByDifficulty{
+    {{0.85f, 0.97f}, {0.7f, 0.85f}, {0.45f, 0.7f}, {0.25f, 0.45f}}};
+
+template <class Value>
+float Mean(const std::vector<Summary::Try>& tries, const Value& value) {
+    float sum = 0;
+    for (const Summary::Try& played : tries) sum += static_cast<float>(std::invoke(value, played));
+    return tries.empty() ? 0 : sum / static_cast<float>(tries.size());
+}
+
+int Percent(float share) { return static_cast<int>(share * 100 + 0.5f); }
+
+}  // namespace
+
+// Nobody is to lose the first five.
+Summary::Summary(const Level& level)
+    : difficulty(level.levelDifficulty),
+      limit(level.limit),
+      isLesson(std::atoi(level.id.c_str()) >= 1 && std::atoi(level.id.c_str()) <= 5) {}
+
+float Summary::Won(const std::vector<Try>& tries, int moves) {
+    return Mean(tries, [moves](const Try& played) { return played.isWon && played.movesNeeded <= moves; });
+}
+
+bool Summary::Fits(int moves) const {
+    if (isLesson) return Won(good, moves) > 0.99f && Won(weak, moves) > 0.95f;
+    return winsByDifficulty[static_cast<std::size_t>(difficulty)].Holds(Won(good, moves));
+}
+
+std::string Summary::FittingMoves() const {
+    int fewest = 0, most = 0;
+    for (int moves = 1; moves <= limit + Game::LevelMeasure::mostExtraMoves; ++moves) {
+        if (!Fits(moves)) continue;
+        if (fewest == 0) fewest = moves;
+        most = moves;
+    }
+    if (fewest == 0) return "none";
+    return std::to_string(fewest) + (isLesson ? " or more" : " to " + std::to_string(most));
+}
+
+std::string Summary::Complaint() const {
+    std::string complaint;
+    const auto complain = [&](bool isTrue, const char* text) {
+        if (isTrue) complaint += (complaint.empty() ? "" : ", ") + std::string(text);
+    };
+    const Range wanted = winsByDifficulty[static_cast<std::size_t>(difficulty)];
+    const bool isTooHard = isLesson || Won(good, limit) < wanted.least;
+    complain(!Fits(limit), isTooHard ? "too hard" : "too easy");
+    const float seconds = Mean(good, &Try::seconds);
+    complain(!isLesson && seconds < 60, "short");
+    complain(seconds > 240, "long");
+    complain(Won(weak, 3) > 0, "wins itself");
+    complain(Mean(good, &Try::isDeadEnd) + Mean(weak, &Try::isDeadEnd) > 0, "dead ends");
+    return complaint;
+}
+
+std::string Summary::Heading() {
+    return "| Level | Difficulty | Moves | Good player | Weak player | Moves left | Seconds | Shuffles | "
+           "Dead ends "
+           "| Moves that fit | Remark |\n"
+           "|---|---|---|---|---|---|---|---|---|---|---|\n";
+}
+
+std::string Summary::Row(const std::string& name) const {
+    std::vector<Try> won;
+    std::ranges::copy_if(good, std::back_inserter(won),
+                         [&](const Try& played) { return played.isWon && played.movesNeeded <= limit; });
+    const auto deadEnds =
+        std::ranges::count_if(good, &Try::isDeadEnd) + std::ranges::count_if(weak, &Try::isDeadEnd);
+    std::array<char, 400> row{};
+    std::snprintf(
+        row.data(), row.size(), "| %s | %s | %d | %d %% | %d %% | %.1f | %.0f | %.2f | %d | %s | %s |\n",
+        name.c_str(), std::string(Engine::NameOf(difficulty)).c_str(), limit, Percent(Won(good, limit)),
+        Percent(Won(weak, limit)), Mean(won, [&](const Try& played) { return limit - played.movesNeeded; }),
+        Mean(good, &Try::seconds), Mean(good, &Try::shuffles), static_cast<int>(deadEnds),
+        FittingMoves().c_str(), Complaint().c_str());
+    return row.data();
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/match3/level/Level.h"
+#include "game/tools/LevelMeasure.h"
+
+// What many tries of one level say about it.
+class Summary {
+public:
+    using Level = Rivoze::Source::Match3::Level;
+    using Try = Game::LevelMeasure::Try;
+
+    explicit Summary(const Level& level);
+
+    void Add(bool byGoodPlayer, const Try& played) { (byGoodPlayer ? good : weak).push_back(played); }
+
+    static std::string Heading();
+    std::string Row(const std::string& name) const;
+    // What is wrong with it; empty when it is as hard and as long as it says.
+    std::string Complaint() const;
+
+private:
+    // The share that wins with so many moves.
+    static float Won(const std::vector<Try>& tries, int moves);
+    // Whether the level would be as hard as it says with so many.
+    bool Fits(int moves) const;
+    std::string FittingMoves() const;
+
+    Rivoze::Source::Match3::LevelDifficulty difficulty;
+    int limit;
+    bool isLesson;
+    std::vector<Try> good, weak;
+};

@@ -1,0 +1,53 @@
+#include "game/tools/LevelMeasure.h"
+
+#include <stdexcept>
+
+#include "engine/frame/Runtime.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/Shuffle.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+using namespace Rivoze::Source::Match3;
+
+LevelMeasure::Try LevelMeasure::Play(const std::string& level, Skill skill, std::uint64_t seed) {
+    constexpr float secondsOfThought = 3;
+    constexpr int framesASecond = 60, patience = 40;  // seconds
+    PlayerData& player = GlobalManager::Instance().playerData;
+    if (!dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get())) {
+        player.matchLevel.Set(1);
+        const auto load = game.world.LoadScene("GameScene");
+        while (!load->IsDone()) game.RunFrame();
+        game.RunFrame();
+    }
+    player.butlerStreak.Set(0);
+    auto& scene = dynamic_cast<GameScene&>(*BaseScene::CurrentScene);
+    GameBoard& board = *scene.gameBoard;
+    game.randoms.Seed(seed);
+    if (!scene.RestartGame(level, false)) throw std::runtime_error("There is no level " + level);
+    board.autoPlayer.Start(skill, mostExtraMoves);
+
+    Try played;
+    const int limit = board.level->limit, shufflesBefore = board.shuffle.ShuffleCounter();
+    int frames = 0, framesWithinLimit = 0, frameOfLastMove = 0;
+    while (!scene.IsGameFinished() && board.movesPlayed < limit + mostExtraMoves) {
+        game.RunFrame();
+        ++frames;
+        if (board.movesPlayed != played.movesNeeded) frameOfLastMove = frames;
+        played.movesNeeded = board.movesPlayed;
+        if (played.movesNeeded <= limit && scene.gameState != M3GameStates::OutOfMoves)
+            framesWithinLimit = frames;
+        played.isDeadEnd = frames - frameOfLastMove > patience * framesASecond;
+        if (played.isDeadEnd) break;
+    }
+    board.autoPlayer.Stop();
+    played.isWon = scene.IsGameFinished();
+    played.shuffles = board.shuffle.ShuffleCounter() - shufflesBefore;
+    played.seconds = static_cast<float>(framesWithinLimit) / framesASecond +
+                     secondsOfThought * static_cast<float>(std::min(played.movesNeeded, limit));
+    return played;
+}
+
+}  // namespace Game

@@ -1,0 +1,91 @@
+#include "game/tools/LevelCheck.h"
+
+#include <gmock/gmock.h>
+
+#include "game/match3/board/SwapSearch.h"
+#include "tests/game/BoardTest.h"
+
+namespace Rivoze::Source::Match3 {
+namespace {
+
+using Game::FaultsOf;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class LevelCheckTest : public BoardTest {
+protected:
+    static std::shared_ptr<Goal> Crates(int amount) {
+        const auto goal = std::make_shared<CollectSpecialBlockGoal>();
+        goal->amount = amount;
+        return goal;
+    }
+    // Sound, with a crate in the middle.
+    static Level Sound() {
+        Level level = Draw({".....", ".....", "..c..", "....."}, {Crates(1)}, true);
+        level.availableColors = {CandyColor::Red, CandyColor::Green, CandyColor::Blue};
+        return level;
+    }
+};
+
+TEST_F(LevelCheckTest, EveryLevelOfTheGameCanBePlayed) {
+    int levels = 0;
+    for (const std::string& file : runtime.content.List("Levels")) {
+        SCOPED_TRACE(file);
+        const std::string name = file.substr(std::string("Levels/").size());
+        const auto level = LevelFile::Load(name);
+        ASSERT_TRUE(level) << Engine::Describe(level.error());
+        EXPECT_THAT(FaultsOf(**level), IsEmpty());
+        EnterScene();
+        ASSERT_TRUE(scene->RestartGame(name, false));
+        EXPECT_TRUE(board->swapSearch.IsAnyPossible()) << "no first move";
+        if (std::atoi(name.c_str()) > 0) {
+            EXPECT_EQ((*level)->id, name);
+            ++levels;
+        }
+    }
+    for (int number = 1; number <= levels; ++number)
+        EXPECT_TRUE(runtime.content.Exists("Levels/" + std::to_string(number))) << number << " is missing";
+}
+
+TEST_F(LevelCheckTest, BrokenLevelsAreRefused) {
+    EXPECT_THAT(FaultsOf(Sound()), IsEmpty());
+    const struct {
+        std::string fault;
+        std::function<void(Level&)> spoil;
+    } cases[] = {
+        {"no move to make", [](Level& level) { level.limit = 0; }},
+        {"asks for nothing", [](Level& level) { level.goals.clear(); }},
+        {"two colours at least", [](Level& level) { level.availableColors->resize(1); }},
+        {"needs Purple, which isn't listed", [](Level& level) { level.tiles[0] = Cell('p'); }},
+        {"more than one life", [](Level& level) { static_cast<CandyTile&>(*level.tiles[0]).startHP = 2; }},
+        {"asks for 2 Crate, but there are 1", [](Level& level) { level.goals = {Crates(2)}; }},
+        {"nothing can fall into the cell at (0, 3)",
+         [](Level& level) { level.spawners.assign(level.spawners.size(), std::nullopt); }},
+        {"drop that doesn't exist", [](Level& level) { level.spawners[15]->items[0].detail = 17; }},
+        {"no goal asks for Snowcone",
+         [](Level& level) { level.tiles[0] = std::make_shared<MovingGoalLevelTile>(); }},
+        {"no goal asks for what comes from GumballMachine",
+         [](Level& level) {
+             const auto machine = std::make_shared<SpecialBlockTile>();
+             machine->type = SpecialBlockType::GumballMachine;
+             level.tiles[0] = machine;
+         }},
+        {"doesn't stand on all of its cells",
+         [](Level& level) {
+             const auto bottles = std::make_shared<SpecialBlockTileMulti>();
+             bottles->type = SpecialBlockType::MilkBottles;
+             bottles->rootIndex = 0;
+             bottles->coords = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
+             level.tiles[0] = bottles;
+         }},
+    };
+    for (const auto& [fault, spoil] : cases) {
+        Level level = Sound();
+        spoil(level);
+        EXPECT_THAT(FaultsOf(level), Contains(HasSubstr(fault)));
+    }
+}
+
+}  // namespace
+}  // namespace Rivoze::Source::Match3
