@@ -1,7 +1,5 @@
 #include "game/level/GameScene.h"
 
-#include <cstdlib>
-
 #include "engine/audio/Haptics.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Format.h"
@@ -34,8 +32,8 @@ void GameScene::WhenCreated() {
     BaseScene::WhenCreated();
     movesToTickets = Game::WeightedChance::Load("PowerUpTickets");
     if (!ftueManager) return;
-    ftueManager->onFtueComplete.Subscribe(Engine::Handle<GameScene>(this), [this](int level) {
-        GlobalManager::Instance().playerData.matchFtueLevelIndex.Set(level);
+    ftueManager->onFtueComplete.Subscribe(Engine::Handle<GameScene>(this), [this] {
+        GlobalManager::Instance().playerData.matchFtueLevelIndex.Set(LevelNumber());
         gameBoard->StartGame();
     });
 }
@@ -98,15 +96,14 @@ void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool wi
     gameBoard->BuildLevel(std::move(newLevel));
     boosterBar->SetData();
     boosterBar->FlyIn();
-    const bool teaches = withLesson && ftueManager && ftueManager->Prepare(*this, std::atoi(level.c_str()));
+    const bool teaches = withLesson && ftueManager && ftueManager->Prepare(*this, level);
     const auto begin = [this, teaches] { teaches ? BeginLesson() : gameBoard->StartGame(); };
     gameBoard->FlyBoardIn(begin, flyIn ? 0.75f : 0);
 }
 
 bool GameScene::IsLessonDue() const {
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
-    return player.matchFtueLevelIndex.Balance() < std::atoi(level.c_str()) &&
-           player.enableMatch3AutoPlay.Balance() == 0;
+    return player.matchFtueLevelIndex.Balance() < LevelNumber() && player.enableMatch3AutoPlay.Balance() == 0;
 }
 
 void GameScene::BeginLesson() {

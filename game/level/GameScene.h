@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdlib>
 #include <optional>
 
 #include "game/level/LevelEntryScene.h"
@@ -129,6 +130,7 @@ protected:
 private:
     void EnterLevel(bool flyIn);
     bool IsLessonDue() const;
+    int LevelNumber() const { return std::atoi(level.c_str()); }
     void BeginLesson();
     void LaunchGameOverSequence();
     void CountWin();

@@ -5,6 +5,7 @@
 #include "game/park/CurrencyMeter.h"
 #include "game/scenes/Transition.h"
 #include "game/sound/Sfx.h"
+#include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source {
@@ -66,9 +67,45 @@ void BusinessScene::OnLevelButtonClicked() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     // New players go straight into their levels; bets come later.
     constexpr int lastWithoutBets = 5;
-    if (player.matchLevel.Balance() > lastWithoutBets && OpenBetSelector()) return;
+    if (player.matchLevel.Balance() > lastWithoutBets) {
+        const std::optional<std::string> lesson = TakeDueLesson();
+        if (OpenBetSelector()) {
+            constexpr float untilItIsOpen = 0.6f;
+            if (lesson) Call([this, lesson] { ftueManager->TriggerFtue(*lesson); }, untilItIsOpen);
+            return;
+        }
+    }
     player.newUserFtueComplete.Set(1);
     PlayLevel();
+}
+
+std::optional<std::string> BusinessScene::TakeDueLesson() {
+    using enum Game::StarProgressionTrailRewardType;
+    GlobalManager& game = GlobalManager::Instance();
+    Game::PlayerData& player = game.playerData;
+    const auto isOpen = [&](const char* feature) { return game.featureUnlockData.FeatureUnlocked(feature); };
+    const auto hasBet = [&](auto reward) { return game.starProgressionTrail.IsFeatureUnlock(reward); };
+    if (player.preLevelPowerUpFTUEComplete.Balance() == 0 && isOpen(Game::FeatureNames::PreLevelPowerUps)) {
+        player.preLevelPowerUpFTUEComplete.Set(1);
+        using enum Game::PreLevelPowerUpType;
+        for (const auto present : {Rocket, Bomb, ColorBomb}) player.powerUpData.Add(present, 1);
+        AnalyticsHandler::Instance().SendFTUEAnalytic("Pre-Level Powerups FTUE");
+        return "power-ups";
+    }
+    if (player.streakFTUEComplete.Balance() == 0 && isOpen(Game::FeatureNames::FireStreak)) {
+        player.streakFTUEComplete.Set(1);
+        return "streak";
+    }
+    const int betsSeen = player.betFtueIndex.Balance();
+    if (betsSeen == 0 && hasBet(UnlockBetSelector2X)) {
+        player.betFtueIndex.Set(1);
+        return "double-bet";
+    }
+    if (betsSeen == 1 && hasBet(UnlockBetSelector4X)) {
+        player.betFtueIndex.Set(2);
+        return "quadruple-bet";
+    }
+    return std::nullopt;
 }
 
 void BusinessScene::BeginLevel() {

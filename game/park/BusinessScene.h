@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "game/level/LevelEntryScene.h"
+#include "game/level/lessons/Match3FtueManager.h"
 #include "game/park/LevelButton.h"
 #include "game/ui/HostBubble.h"
 
@@ -13,9 +15,10 @@ class BusinessScene : public LevelEntryScene {
 public:
     static auto Fields() {
         using Self = BusinessScene;
-        return LevelEntryScene::Fields() + Engine::Members<&Self::levelButton, &Self::host, &Self::winPopup,
-                                                           &Self::parkSettingsPopupPrefab, &Self::welcome,
-                                                           &Self::praises, &Self::hints>();
+        return LevelEntryScene::Fields() +
+               Engine::Members<&Self::levelButton, &Self::host, &Self::ftueManager, &Self::winPopup,
+                               &Self::parkSettingsPopupPrefab, &Self::welcome, &Self::praises,
+                               &Self::hints>();
     }
     static auto Operations() {
         using Self = BusinessScene;
@@ -36,11 +39,14 @@ private:
     void CelebrateWin();
     void CollectGains();
     void Greet();
+    // What is new in the bet selector is explained there, one thing each time and each once.
+    static std::optional<std::string> TakeDueLesson();
     // Who has played them all waits for more.
     bool HasNextLevel() const;
 
     Engine::Handle<Game::LevelButton> levelButton;
     Engine::Handle<Game::HostBubble> host;
+    Engine::Handle<Match3::Match3FtueManager> ftueManager;
     PopupTemplate winPopup, parkSettingsPopupPrefab;
     // What the host says: to new players, after a win with the next level's number, and else.
     std::string welcome;

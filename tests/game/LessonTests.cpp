@@ -54,7 +54,7 @@ TEST_F(LessonTest, OnlyItsMoveIsTakenAndItIsGivenOnce) {
     }
     EXPECT_EQ(numTaken, 1);
     scene->ftueManager->Close();
-    scene->ftueManager->onFtueComplete(1);
+    scene->ftueManager->onFtueComplete();
     EXPECT_EQ(progress.Balance(), 1);
     EnterScene();
     runtime.RunFor(2);
@@ -63,7 +63,7 @@ TEST_F(LessonTest, OnlyItsMoveIsTakenAndItIsGivenOnce) {
 
 TEST_F(LessonTest, EveryPageHasItsText) {
     for (const std::string& file : runtime.content.List("tutorials")) {
-        const auto lesson = Lesson::Load(std::stoi(file.substr(file.rfind('/') + 1)));
+        const auto lesson = Lesson::Load(file.substr(file.rfind('/') + 1));
         ASSERT_TRUE(lesson) << file;
         for (const LessonPage& page : lesson->pages)
             EXPECT_NE(Vuderaz::Localization::Localizer::Localize(page.text).text, page.text) << file;

@@ -4,8 +4,8 @@
 
 namespace Rivoze::Source::Match3 {
 
-std::optional<Lesson> Lesson::Load(int level) {
-    return Engine::FileUtils::LoadJsonFile<Lesson>("tutorials/" + std::to_string(level));
+std::optional<Lesson> Lesson::Load(const std::string& name) {
+    return Engine::FileUtils::LoadJsonFile<Lesson>("tutorials/" + name);
 }
 
 }  // namespace Rivoze::Source::Match3

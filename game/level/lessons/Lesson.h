@@ -35,14 +35,15 @@ struct LessonPage {
     std::vector<std::string> look;
 };
 
-// What a level teaches before it begins: the file "tutorials/NUMBER".
+// What the player learns in one go. The file "tutorials/12" is given before level 12, others are asked for by
+// name.
 struct Lesson {
     static auto Fields() { return Engine::Members<&Lesson::pages>(); }
 
     std::vector<LessonPage> pages;
 
-    // None for a level that teaches nothing.
-    static std::optional<Lesson> Load(int level);
+    // None of that name: most levels teach nothing.
+    static std::optional<Lesson> Load(const std::string& name);
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -54,12 +54,11 @@ std::vector<Rect> WindowsOf(const std::vector<std::string>& objects) {
 
 // --- From the first page to the last
 
-bool Match3FtueManager::Prepare(GameScene& gameScene, int level) {
+bool Match3FtueManager::Prepare(GameScene& gameScene, const std::string& level) {
     Close();
     const auto found = Lesson::Load(level);
     if (!found) return false;
     scene = gameScene;
-    currentLevel = level;
     lesson = *found;
     firstMove = LessonBoard(*scene->gameBoard).Prepare(lesson.pages[0]);
     return true;
@@ -70,12 +69,11 @@ void Match3FtueManager::Begin() {
     teaching = Start(Teach());
 }
 
-bool Match3FtueManager::TriggerFtue(int level) {
-    const auto found = Lesson::Load(level);
+bool Match3FtueManager::TriggerFtue(const std::string& name) {
+    const auto found = Lesson::Load(name);
     if (!found) return false;
     Close();
     scene = nullptr;
-    currentLevel = level;
     lesson = *found;
     Begin();
     return true;
@@ -89,8 +87,9 @@ void Match3FtueManager::Close() {
 }
 
 void Match3FtueManager::SendStep(std::size_t page, const char* what) const {
+    if (!scene) return;
     AnalyticsHandler::Instance().SendFTUEAnalytic(
-        Engine::Format("Match 3 Level {0} FTUE Step {1} {2}", currentLevel, page + 1, what));
+        Engine::Format("Match 3 Level {0} FTUE Step {1} {2}", scene->level, page + 1, what));
 }
 
 Engine::Routine Match3FtueManager::Teach() {
@@ -115,7 +114,7 @@ Engine::Routine Match3FtueManager::Teach() {
     }
     if (scene) co_await AwaitRest();
     Close();
-    onFtueComplete(currentLevel);
+    onFtueComplete();
 }
 
 // --- What ends a page

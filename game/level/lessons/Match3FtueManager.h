@@ -18,19 +18,19 @@ public:
     // --- In a level
 
     // Lays the pieces of the first page ready. False when the level teaches nothing.
-    bool Prepare(GameScene& gameScene, int level);
+    bool Prepare(GameScene& gameScene, const std::string& level);
     // Once the board is there.
     void Begin();
 
     // --- At home, over a dialog. False when there is nothing to teach.
 
-    bool TriggerFtue(int level);
+    bool TriggerFtue(const std::string& name);
 
     bool FtueActive() const { return static_cast<bool>(view); }
     // The level has ended before the lesson did.
     void Close();
 
-    Engine::Event<int> onFtueComplete;
+    Engine::Event<> onFtueComplete;
 
 private:
     Engine::Routine Teach();
@@ -45,7 +45,6 @@ private:
     Engine::Template<LessonView> lessonView;
 
     Engine::Handle<GameScene> scene;
-    int currentLevel = 0;
     Lesson lesson;
     std::optional<LessonMove> firstMove;
     Engine::Handle<LessonView> view;
