@@ -226,11 +226,13 @@ void GameScene::ChooseBooster(const std::string& type) {
     if (*wanted == BoosterType::Tornado) ConsumeShuffleBooster();
 }
 
+bool GameScene::AreBoostersFree() const { return ftueManager && ftueManager->FtueActive(); }
+
 void GameScene::BoosterActivated() {
     ChangeGameState(BoosterUsed);
     ++boostersUsed[*currentBooster];
     Engine::Haptics::Current().Play(Engine::Haptic::LightImpact);
-    if (!ftueManager || !ftueManager->FtueActive()) onBoosterUsed(*currentBooster);
+    onBoosterUsed(*currentBooster);
 }
 
 void GameScene::ConsumeShuffleBooster() {

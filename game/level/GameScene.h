@@ -98,8 +98,10 @@ public:
 
     // Booster mode began or ended: `CurrentBooster` tells which.
     Engine::Event<> onBoosterModeChanged;
-    // To be paid for by whoever offered it. In a lesson boosters are free, and nobody is told.
+    // To be paid for by whoever offered it.
     Engine::Event<BoosterType> onBoosterUsed;
+    // In lessons they are.
+    bool AreBoostersFree() const;
 
     PerKind<BoosterType, int> boostersPurchased, boostersUsed;
 

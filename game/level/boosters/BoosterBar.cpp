@@ -11,8 +11,8 @@ void BoosterBar::WhenCreated() {
     GameScene& scene = *Object().GetInParents<GameScene>();
     const Engine::Handle<BoosterBar> self(this);
     scene.onBoosterModeChanged.Subscribe(self, [this] { FollowBoosterMode(); });
-    scene.onBoosterUsed.Subscribe(self, [this](BoosterType type) {
-        GetBoosterButton(type)->Consume();
+    scene.onBoosterUsed.Subscribe(self, [this, &scene](BoosterType type) {
+        if (!scene.AreBoostersFree()) GetBoosterButton(type)->Consume();
         boosterActiveMenu->Hide();
     });
 }
