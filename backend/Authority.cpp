@@ -13,7 +13,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr long day = 24 * 60 * 60;
+constexpr long day = 24L * 60 * 60;
 
 using Memory = std::unique_ptr<BIO, decltype(&BIO_free)>;
 
@@ -88,7 +88,7 @@ bool Authority::Load() {
 
 void Authority::Make() {
     own = NewCredentials(
-        "Loopride on this machine", 10 * 365,
+        "Loopride on this machine", 3650,
         {{NID_basic_constraints, "critical,CA:TRUE,pathlen:0"}, {NID_key_usage, "critical,keyCertSign"}},
         nullptr);
     const Memory key(BIO_new(BIO_s_mem()), BIO_free), certificate(BIO_new(BIO_s_mem()), BIO_free);

@@ -46,7 +46,9 @@ Options Options::Read(int count, char** words) {
         } else if (name == "--store") {
             options.store = value().Rest(0);
         } else if (name == "--servers") {
-            servers = value().Rest(0) == "on";
+            const std::string wanted = value().Rest(0);
+            if (wanted != "on" && wanted != "off") throw std::invalid_argument(help);
+            servers = wanted == "on";
         } else if (name == "--content") {
             options.content.emplace_back(value().Rest(0));
         } else {

@@ -30,7 +30,7 @@ Answer Texts::Send(const std::string& language) const {
 }
 
 Answer Texts::Describe(const std::string& language) const {
-    const Answer file = Send(language);
+    Answer file = Send(language);
     if (file.status != 200) return file;
     constexpr const char* version = "dired_i18n_version";
     const Json texts = Engine::ParseJson(file.body);

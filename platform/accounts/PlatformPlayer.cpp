@@ -16,7 +16,7 @@ std::string OldOrNewId() {
     for (const char* key : {"Dired.Core.PlayerProfile.PlayerId", "Vuderaz.PlayerProfile.PlayerId"}) {
         const Engine::PreferenceStore& preferences = Engine::PreferenceStore::Current();
         if (!preferences.Has(key)) continue;
-        const std::string old = preferences.Get(key, "");
+        std::string old = preferences.Get(key, "");
         if (IsValidUUID(old)) return old;
         break;
     }
