@@ -8,8 +8,10 @@
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/state/GlobalManager.h"
 #include "localization/time/SafeDateTime.h"
 #include "platform/accounts/PlatformAccountManager.h"
+#include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/analytics/JournalAnalytics.h"
 #include "platform/core/VuderazPlatformBuilder.h"
@@ -51,6 +53,12 @@ std::unique_ptr<VuderazPlatform> BuildPlatform() {
 GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher)
     : servers(std::move(launcher)),
       platform(BuildPlatform()) {
+    const auto remember = [](const PlatformPlayer& player) {
+        GlobalManager::Instance().playerId = player.AccountId();
+    };
+    auto& identification = platform->Get<PlatformIdentification>();
+    remember(identification.Player());
+    identification.PlayerUpdated.Subscribe(remember);
     if (servers) SignIn(end.Token());
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/state/GlobalManager.h"
 #include "localization/RemoteAssetsClient.h"
 #include "localization/time/HttpClock.h"
 #include "localization/time/NtpClock.h"
@@ -31,18 +32,18 @@ struct Launcher : ServerLauncher {
 };
 
 TEST(GamePlatformTest, ThePlayerIsSignedInAsSoonAsAServerLetsThem) {
+    const string id = "2f1b8c44-5a0e-4c1d-9a57-0d7c1be3f6a2";
     std::atomic<int> requests = 0;
     TestServer server([&](TestServer::Peer& peer, const string& request) {
         const bool isAccount = request.starts_with("POST /accounts");
         const bool works = isAccount && ++requests > 3;
-        const string body =
-            R"({"account":{"id":"2f1b8c44-5a0e-4c1d-9a57-0d7c1be3f6a2","securityToken":"x"}})";
+        const string body = R"({"account":{"securityToken":"x","id":")" + id + "\"}}";
         peer.Write(string("HTTP/1.1 ") + (works ? "200 OK" : "500 Oh") +
                    "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
                    body);
     });
     Engine::Journal::Instance().SetEcho(false);
-    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
     const LocalServers address{server.Address().substr(8), "127.0.0.1:9", server.Certificate()};
     const GamePlatform platform(std::make_unique<Launcher>(address));
     const auto& accounts = platform.Services().Get<PlatformAccountManager>();
@@ -52,13 +53,14 @@ TEST(GamePlatformTest, ThePlayerIsSignedInAsSoonAsAServerLetsThem) {
         ASSERT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30));
     }
     EXPECT_EQ(requests, 4);
+    EXPECT_EQ(GlobalManager::Instance().playerId, id);
 }
 
 TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
     for (const bool hasLauncher : {false, true}) {
         Engine::Journal::Instance().Reset();
         Engine::Journal::Instance().SetEcho(false);
-        Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
+        Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
         const GamePlatform platform(
             hasLauncher ? std::make_unique<Launcher>(Engine::MakeError("they are broken")) : nullptr);
         runtime.RunFor(60);
