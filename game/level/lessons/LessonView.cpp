@@ -30,7 +30,13 @@ void LessonView::Show(const std::string& text, const std::vector<Engine::Rect>& 
     host->Say(text);
 }
 
+void LessonView::StepAside() {
+    Clear();
+    darkness->takesHits = false;
+}
+
 void LessonView::Clear() {
+    darkness->takesHits = true;
     finger->Object().SetActive(false);
     host->Hide();
     host->Object().SetActive(false);

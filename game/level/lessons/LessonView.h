@@ -22,6 +22,8 @@ public:
     void PointAt(Engine::Vec3 from, Engine::Vec3 to) { finger->Show(from, to); }
     // Between two pages nothing can be touched.
     void Clear();
+    // The player goes on alone.
+    void StepAside();
 
 private:
     void Darken(float opacity);

@@ -153,7 +153,7 @@ Engine::Routine Match3FtueManager::AwaitBooster(LessonPage page) {
     scene->ChangeGameState(M3GameStates::Playing);
     view->Show(page.text, WindowsOf(page.look));
     while (scene->CurrentBooster() != page.booster) co_await Engine::NextFrame();
-    view->Clear();
+    view->StepAside();
     const int before = scene->boostersUsed[*page.booster];
     while (scene->boostersUsed[*page.booster] == before) co_await Engine::NextFrame();
 }
