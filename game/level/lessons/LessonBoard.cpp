@@ -133,6 +133,13 @@ std::optional<LessonMove> LessonBoard::FindPowerup(PowerupType type) const {
 }
 
 std::optional<LessonMove> LessonBoard::LayCombination(PowerupType first, PowerupType second) {
+    // The level may have some ready.
+    for (const Powerup* powerup : board.pieces.GetPowerups()) {
+        for (const Coord step : {Coord{1, 0}, Coord{0, 1}}) {
+            const Coord cell = powerup->GetCoord(), next = cell + step;
+            if (board.grid.GetPowerup(next.x, next.y)) return LessonMove{cell, next, {cell, next}};
+        }
+    }
     for (const Coord cell : FromTheMiddle()) {
         const Coord next = cell + Coord{1, 0};
         Candy *left = board.grid.GetCandy(cell.x, cell.y), *right = board.grid.GetCandy(next.x, next.y);
