@@ -8,6 +8,7 @@
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "localization/time/SafeDateTime.h"
 #include "platform/accounts/PlatformAccountManager.h"
@@ -53,6 +54,7 @@ std::unique_ptr<VuderazPlatform> BuildPlatform() {
 GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher)
     : servers(std::move(launcher)),
       platform(BuildPlatform()) {
+    AnalyticsHandler::Instance().Initialize(&platform->Get<Analytics::IAnalytics>());
     const auto remember = [](const PlatformPlayer& player) {
         GlobalManager::Instance().playerId = player.AccountId();
     };
@@ -62,7 +64,10 @@ GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher)
     if (servers) SignIn(end.Token());
 }
 
-GamePlatform::~GamePlatform() { end.Cancel(); }
+GamePlatform::~GamePlatform() {
+    end.Cancel();
+    if (AnalyticsHandler::DoesInstanceExist()) AnalyticsHandler::Instance().Initialize(nullptr);
+}
 
 Engine::Task<> GamePlatform::SignIn(Engine::Cancellation ended) {
     const Engine::Task<Engine::Result<LocalServers>> launching = servers->Launch();

@@ -5,6 +5,8 @@
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/state/GlobalManager.h"
+#include "platform/analytics/JournalAnalytics.h"
+#include "protocol/reward.pb.h"
 
 namespace Rivoze::Source {
 
@@ -25,10 +27,34 @@ std::string ElapsedTime() {
 }  // namespace
 
 void AnalyticsHandler::SendEvent(const std::string& eventId, const Parameters& parameters, bool oneTime) {
-    std::string entry = eventId;
-    for (const auto& [key, value] : parameters) entry += " " + key + "=" + value;
-    Engine::Journal::Instance().Write(Engine::Journal::Kind::Analytics, std::move(entry));
-    if (service) service->SendEvent(eventId, parameters, oneTime);
+    if (service) return service->SendEvent(eventId, parameters, oneTime);
+    Vuderaz::Platform::Analytics::JournalAnalytics().SendEvent(eventId, parameters, oneTime);
+}
+
+void AnalyticsHandler::GetPrizeParameters(const protos::PlayerAward& prize, Parameters& parameters) {
+    protos::PlayerAwards prizes;
+    *prizes.add_awards() = prize;
+    GetPrizeParameters(prizes, parameters);
+}
+
+void AnalyticsHandler::GetPrizeParameters(const protos::PlayerAwards& prize, Parameters& parameters) {
+    // These are always told, be it that there are none.
+    Parameters amounts;
+    for (const char* usual : {"Coins", "Tickets", "Darts", "Mallets", "WaterGuns", "Tornadoes",
+                              "PreLevelRockets", "PreLevelColorbombs", "PreLevelBombs"})
+        amounts.Set(usual, "0");
+    const auto addAll = [&](const auto& awards) {
+        for (const protos::PlayerAward& award : awards)
+            amounts.Set(std::string(Game::RewardsManager::AwardTypeToString(award.type())),
+                        Text(award.quantity()));
+    };
+    if (prize.awards_size() > 0 && prize.awards(0).type() == protos::AWARD_CHEST) {
+        parameters.Set("chestId", Text(prize.awards(0).chest_data().chest_id()));
+        addAll(prize.awards(0).chest_data().content());
+    } else {
+        addAll(prize.awards());
+    }
+    for (const auto& [kind, amount] : amounts) parameters.Set(kind, amount);
 }
 
 void AnalyticsHandler::SendInventoryAnalytic(const std::string& eventTrigger, const std::string& chestId) {
@@ -86,6 +112,26 @@ void AnalyticsHandler::SendOutOfCoinsAnalytics(int missingCoins) {
                              {"stars", Text(Player().stars)},
                              {"elapsed_time", ElapsedTime()},
                              {"counter", Text(counter.Read().value_or(1))}});
+}
+
+void AnalyticsHandler::SendFriendReferralMilestoneClaimed(int milestoneId,
+                                                          const protos::PlayerAwards& prize) {
+    Parameters parameters{{"playerId", GlobalManager::Instance().playerId},
+                          {"level", Text(Player().matchLevel)},
+                          {"stars", Text(Player().stars)},
+                          {"elapsed_time", ElapsedTime()},
+                          {"milestone_id", Text(milestoneId)},
+                          {"friends", Text(Player().referralEligibleInvites)},
+                          {"chestId", ""}};
+    GetPrizeParameters(prize, parameters);
+    SendEvent("FriendReferralIncentive", parameters);
+}
+
+void AnalyticsHandler::SendEOCTournamentPointsCollected(int points) {
+    SendEvent("EndOfContentTournamentPoints", {{"playerId", GlobalManager::Instance().playerId},
+                                               {"elapsed_time", ElapsedTime()},
+                                               {"currentPoints", Text(Player().tournamentPoints)},
+                                               {"collectedPoints", Text(points)}});
 }
 
 void AnalyticsHandler::CheckOutOfTickets(const std::string& eventTrigger) {

@@ -5,6 +5,11 @@
 #include "engine/scene/Singleton.h"
 #include "platform/analytics/IAnalytics.h"
 
+namespace protos {
+class PlayerAward;
+class PlayerAwards;
+}  // namespace protos
+
 namespace Rivoze::Source {
 
 // Reports what the player does. Each feature builds its own events and passes them through here; those that
@@ -13,10 +18,14 @@ class AnalyticsHandler : public Engine::Singleton<AnalyticsHandler> {
 public:
     using Parameters = Vuderaz::Platform::TextMap;
 
-    // Where events go from now on. Before that, and always besides, they are in the journal.
-    void Initialize(Vuderaz::Platform::Analytics::IAnalytics& analytics) { service = &analytics; }
+    // Where events go from now on; none stands for the journal.
+    void Initialize(Vuderaz::Platform::Analytics::IAnalytics* analytics) { service = analytics; }
 
     void SendEvent(const std::string& eventId, const Parameters& parameters = {}, bool oneTime = false);
+
+    // Adds what a prize holds: an amount for each kind that prizes usually have, and the chest it came in.
+    static void GetPrizeParameters(const protos::PlayerAwards& prize, Parameters& parameters);
+    static void GetPrizeParameters(const protos::PlayerAward& prize, Parameters& parameters);
 
     // What the player owns, after each change of it.
     void SendInventoryAnalytic(const std::string& eventTrigger, const std::string& chestId = {});
@@ -32,6 +41,9 @@ public:
     // --- What the player lacked
 
     void SendOutOfCoinsAnalytics(int missingCoins);
+    void SendFriendReferralMilestoneClaimed(int milestoneId, const protos::PlayerAwards& prize);
+    void SendEOCTournamentPointsCollected(int points);
+
     // After tickets were spent: tells when the rest pays for no other level, or for no more moves.
     void CheckOutOfTickets(const std::string& eventTrigger);
 
