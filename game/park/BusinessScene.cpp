@@ -1,6 +1,7 @@
 #include "game/park/BusinessScene.h"
 
 #include "engine/core/Random.h"
+#include "engine/ui/motion/AwardFlight.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/park/CurrencyMeter.h"
 #include "game/scenes/Transition.h"
@@ -49,6 +50,21 @@ void BusinessScene::CelebrateWin() {
 void BusinessScene::CollectGains() {
     for (Game::CurrencyMeter* meter : Object().GetAllInChildren<Game::CurrencyMeter>())
         meter->CollectFrom(Object().Position());
+    CollectNewFeature();
+}
+
+void BusinessScene::CollectNewFeature() {
+    GlobalManager& game = GlobalManager::Instance();
+    Game::PlayerData& player = game.playerData;
+    const std::string name = player.featureUnlockedName.RetrieveString();
+    if (name.empty()) return;
+    const auto landed = [&player, name](int) {
+        // The streak begins with its first gift.
+        if (name == Game::FeatureNames::FireStreak) player.butlerStreak.Set(1);
+        player.featureUnlockedName.StoreString("");
+    };
+    Engine::AwardFlight::Launch(game.featureUnlockData.GetFeatureIcon(name), Object().Position(),
+                                levelButton->Object(), 1, landed);
 }
 
 void BusinessScene::Greet() {

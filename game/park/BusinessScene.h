@@ -38,6 +38,8 @@ private:
     // A won level is celebrated first; then all that waited to be shown is counted.
     void CelebrateWin();
     void CollectGains();
+    // What the last level opened goes to where it is played.
+    void CollectNewFeature();
     void Greet();
     // What is new in the bet selector is explained there, one thing each time and each once.
     static std::optional<std::string> TakeDueLesson();

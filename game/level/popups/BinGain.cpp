@@ -17,10 +17,10 @@ void BinGain::Show(int newGain, int level, int size) {
     gain = newGain;
     // A bin without a size can't fill.
     const auto share = [size](int filled) {
-        return size > 0 ? static_cast<float>(filled) / static_cast<float>(size) : 0;
+        return size > 0 ? std::min(static_cast<float>(filled) / static_cast<float>(size), 1.0f) : 0;
     };
-    ring->SetAmount(share(level));
-    full = std::min(share(level + gain), 1.0f);
+    ring->SetAmount(share(level - gain));
+    full = share(level);
     amount->ShowAtOnce(0);
     amount->Object().SetActive(gain > 0);
 }

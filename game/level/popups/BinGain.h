@@ -16,7 +16,7 @@ public:
         return Engine::Members<&Self::feature, &Self::ring, &Self::amount, &Self::lock, &Self::icon>();
     }
 
-    // Of a bin that held so much of its size before.
+    // With it the bin holds so much of its size.
     void Show(int gain, int level, int size);
     // Counts it in.
     void CountUp();

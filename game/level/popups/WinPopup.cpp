@@ -55,10 +55,15 @@ void WinPopup::ShowGains() {
     // The level reported what it collected; the bins get it as often as the bet says.
     const Game::BinPieces& collected = player.requestBinDeltas;
     const int bet = game.entryFee.GetMultiplier(player.lastBet.Balance());
-    bins[0]->Show(collected.shields * bet, player.shieldsBinLevel.Balance(), player.shieldBinSize.Balance());
-    bins[1]->Show(collected.attack * bet, player.attackBinLevel.Balance(), player.attackBinSize.Balance());
-    bins[2]->Show(collected.raid * bet, player.raidBinLevel.Balance(), player.raidBinSize.Balance());
-    bins[3]->Show(collected.chance * bet, player.chanceBinLevel.Balance(), player.chanceBinSize.Balance());
+    const auto show = [bet](BinGain& bin, int pieces, const Game::TrackableInt& level,
+                            const Game::TrackableInt& waiting, const Game::TrackableInt& size) {
+        bin.Show(pieces * bet, level.Balance() + waiting.Balance(), size.Balance());
+    };
+    show(*bins[0], collected.shields, player.shieldsBinLevel, player.shieldsBinLevelDelta,
+         player.shieldBinSize);
+    show(*bins[1], collected.attack, player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize);
+    show(*bins[2], collected.raid, player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize);
+    show(*bins[3], collected.chance, player.chanceBinLevel, player.chanceBinLevelDelta, player.chanceBinSize);
     binsRoot->SetActive(collected.shields + collected.attack + collected.raid + collected.chance > 0);
 }
 
