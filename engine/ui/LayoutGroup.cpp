@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/text/HasTextLayout.h"
+
 namespace Engine {
 namespace {
 
@@ -20,6 +22,19 @@ void ShareOut(std::vector<float>& lengths, const std::vector<UiRect*>& children,
     const float shares = TotalShare(children);
     if (shares <= 0 || left <= 0) return;
     for (std::size_t i = 0; i < children.size(); ++i) lengths[i] += left * children[i]->Share() / shares;
+}
+
+// Texts give way where a row is too narrow: their letters shrink.
+void NarrowTexts(std::vector<float>& widths, const std::vector<UiRect*>& children, float missing) {
+    const auto givesWay = [](const UiRect* child) {
+        return child->FitsWidth() && child->Object().Get<HasTextLayout>();
+    };
+    float texts = 0;
+    for (std::size_t i = 0; i < children.size(); ++i) texts += givesWay(children[i]) ? widths[i] : 0;
+    if (missing <= 0 || texts <= missing) return;
+    for (std::size_t i = 0; i < children.size(); ++i) {
+        if (givesWay(children[i])) widths[i] -= missing * widths[i] / texts;
+    }
 }
 
 float Sum(const std::vector<float>& lengths) { return std::accumulate(lengths.begin(), lengths.end(), 0.0f); }
@@ -40,7 +55,9 @@ std::vector<UiRect*> LayoutGroup::Arranged() const {
 std::vector<float> HorizontalGroup::Widths(const std::vector<UiRect*>& children, float room) const {
     std::vector<float> widths;
     for (const UiRect* child : children) widths.push_back(child->OwnWidth());
-    ShareOut(widths, children, room - Sum(widths) - Gaps(children.size(), spacing));
+    const float left = room - Sum(widths) - Gaps(children.size(), spacing);
+    ShareOut(widths, children, left);
+    NarrowTexts(widths, children, -left);
     return widths;
 }
 
@@ -58,7 +75,9 @@ void HorizontalGroup::Arrange(Rect area) {
 
 float HorizontalGroup::ContentWidth() const {
     const std::vector<UiRect*> children = Arranged();
-    return Sum(Widths(children, 0)) + Gaps(children.size(), spacing) + padding.Size().x;
+    float width = Gaps(children.size(), spacing) + padding.Size().x;
+    for (const UiRect* child : children) width += child->OwnWidth();
+    return width;
 }
 
 float HorizontalGroup::ContentHeight(float width) const {

@@ -36,7 +36,7 @@ public:
     bool stretch = false;
 };
 
-// From left to right.
+// From left to right. Where there is too little room, texts that are as wide as their letters give way.
 class HorizontalGroup : public LineGroup {
 public:
     void Arrange(Rect area) override;

@@ -95,6 +95,7 @@ public:
     bool IsInGroup() const;
     bool IsFree() const { return isFree; }
     float Share() const { return share; }
+    bool FitsWidth() const { return fitsWidth; }
     float OwnWidth() const;
     float OwnHeight(float width) const;
     // In the space of the parent's object.

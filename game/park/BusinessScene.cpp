@@ -34,7 +34,9 @@ void BusinessScene::CelebrateWin() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     player.triggerM3RackUp = false;
     levelButton->SetLevelNumber(player.lastMatchLevelPlayed.Balance());
+    meters->SetActive(false);
     const auto goOn = [this] {
+        meters->SetActive(true);
         const int next = GlobalManager::Instance().GetLevelLoadNumber();
         CollectGains();
         levelButton->MoveOnTo(next);

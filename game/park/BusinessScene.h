@@ -16,9 +16,9 @@ public:
     static auto Fields() {
         using Self = BusinessScene;
         return LevelEntryScene::Fields() +
-               Engine::Members<&Self::levelButton, &Self::host, &Self::ftueManager, &Self::winPopup,
-                               &Self::parkSettingsPopupPrefab, &Self::welcome, &Self::praises,
-                               &Self::hints>();
+               Engine::Members<&Self::levelButton, &Self::host, &Self::meters, &Self::ftueManager,
+                               &Self::winPopup, &Self::parkSettingsPopupPrefab, &Self::welcome,
+                               &Self::praises, &Self::hints>();
     }
     static auto Operations() {
         using Self = BusinessScene;
@@ -49,6 +49,8 @@ private:
     Engine::Handle<Game::LevelButton> levelButton;
     Engine::Handle<Game::HostBubble> host;
     Engine::Handle<Match3::Match3FtueManager> ftueManager;
+    // What the player owns. It comes when a win has been celebrated.
+    Engine::Handle<Engine::SceneObject> meters;
     PopupTemplate winPopup, parkSettingsPopupPrefab;
     // What the host says: to new players, after a win with the next level's number, and else.
     std::string welcome;

@@ -33,6 +33,7 @@ public:
     // Ends it at once, without animation or sound.
     void SnapClose() { DoCloseTerminationBehavior(); }
     bool IsOpen() const { return open; }
+    bool IsClosing() const { return isClosing; }
 
     PopupCloseBehavior CloseBehavior() const override { return closeBehavior; }
     void SetParentScene(BaseScene& scene) override;

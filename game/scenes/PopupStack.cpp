@@ -28,7 +28,7 @@ Popup& PopupStack::GetPopupInstance(Popup& popupPrefab) {
 Popup* PopupStack::OpenPopup(Popup& popupPrefab, const Setup& onOpened) {
     Popup& instance = GetPopupInstance(popupPrefab);
     Engine::Breadcrumb("OpenPopup:" + instance.Object().Name());
-    instance.Open(static_cast<int>(currentPopups.size()));
+    instance.Open(StackLevel());
     if (!instance.IsOpen()) {
         if (instance.CloseBehavior() == PopupCloseBehavior::Destroy) instance.Object().Destroy();
         return nullptr;
@@ -47,8 +47,13 @@ Popup* PopupStack::OpenPopup(Popup& popupPrefab, const Setup& onOpened) {
     return &instance;
 }
 
+int PopupStack::StackLevel() const {
+    return static_cast<int>(
+        std::ranges::count_if(currentPopups, [](Popup* popup) { return !popup->IsClosing(); }));
+}
+
 void PopupStack::PushLegacyPopup(Popup& popup) {
-    popup.Open(static_cast<int>(currentPopups.size()));
+    popup.Open(StackLevel());
     setupPopupInstance(popup);
     if (popup.IsOpen()) Push(popup);
 }

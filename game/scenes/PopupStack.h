@@ -37,6 +37,8 @@ public:
 
 private:
     Popup& GetPopupInstance(Popup& popupPrefab);
+    // How many a new one comes to lie on. Those on their way out don't count.
+    int StackLevel() const;
     void Push(Popup& popup);
     void OnPopupClosed(Popup& popup);
     void CleanupPopupOnClose(Popup& popup);

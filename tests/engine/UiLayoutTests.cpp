@@ -78,6 +78,22 @@ TEST_F(UiLayoutTest, GroupsFollowTheirChildrenAndNobodyElseMoves) {
     EXPECT_EQ(OnScreen(screen, "List/A"), (Area{15, 97, 290, 50}));
 }
 
+TEST_F(UiLayoutTest, TextsGiveWayInARowThatIsTooNarrow) {
+    SceneObject& screen = Make(R"({ "Canvas": {}, "children": [
+        { "name": "Row", "UiRect": { "anchor": "bottom left", "pivot": "bottom left", "size": [240, 60] }, "HorizontalGroup": { "spacing": 10 }, "children": [
+            { "name": "Long", "UiRect": { "size": ["content", 60] }, "Label": { "text": "Weiterspielen", "style": { "wrap": false } } },
+            { "name": "Icon", "UiRect": { "size": [80, 60] }, "Image": { "sprite": "picture" } },
+            { "name": "Price", "UiRect": { "size": ["content", 60] }, "Label": { "text": "1.320", "style": { "wrap": false } } } ] } ] })");
+    EXPECT_EQ(OnScreen(screen, "Row/Icon")[2], 80);
+    const Area price = OnScreen(screen, "Row/Price");
+    EXPECT_NEAR(price[0] + price[2], 240, 1);
+    EXPECT_GT(OnScreen(screen, "Row/Long")[2], price[2]);
+    const auto glyphs = screen.Find("Row/Long")->Get<Label>()->Layout().Glyphs();
+    constexpr int marginOfLetters = 5;
+    EXPECT_LT(glyphs.back().area.Right() - glyphs.front().area.x,
+              OnScreen(screen, "Row/Long")[2] + marginOfLetters);
+}
+
 TEST_F(UiLayoutTest, TextsTakeTheRoomThatTheyNeed) {
     SceneObject& screen = Make(R"({ "Canvas": {}, "children": [
         { "name": "Column", "UiRect": { "anchor": "top left", "pivot": "top left", "size": [300, "content"] },

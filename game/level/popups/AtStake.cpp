@@ -1,13 +1,16 @@
 #include "game/level/popups/AtStake.h"
 
-#include "engine/core/Format.h"
 #include "game/state/GlobalManager.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Rivoze::Source {
 
+using Global::Scripts::Utils::NumberLocalizationExtensions;
+
 void AtStake::WhenEnabled() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
-    entryFeeText->SetText(Engine::Format("{0:N0}", game.entryFee.GetEntryFee()));
+    entryFeeText->SetText(
+        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(game.entryFee.GetEntryFee()));
     streakInfoSection->SetActive(game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak) &&
                                  game.playerData.butlerStreak.Balance() > 0);
 }

@@ -2,18 +2,19 @@
 
 #include <array>
 
-#include "engine/core/Format.h"
 #include "game/level/GameScene.h"
 #include "game/level/popups/PreLevelPowerup.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/DifficultyLook.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Rivoze::Source {
 
 using Game::FeatureNames;
 using Game::GlobalManager;
+using Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void BetSelectorPopup::WhenCreated() {
     Popup::WhenCreated();
@@ -72,7 +73,8 @@ void BetSelectorPopup::SetBetLevel(int level) {
     betItemText->SetText(std::to_string(game.entryFee.GetMultiplier(level)) + "x");
     betNameText->SetText(bets[level - 1].nameKey);
     betDescriptionText->SetText(bets[level - 1].descriptionKey);
-    betCostText->SetText(Engine::Format("{0:N0}", game.entryFee.GetEntryFee()));
+    betCostText->SetText(
+        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(game.entryFee.GetEntryFee()));
 }
 
 void BetSelectorPopup::OnPlayPressed() {

@@ -5,22 +5,26 @@
 #include "engine/core/Format.h"
 #include "game/level/GameScene.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/LevelMoves.h"
 #include "game/server/ServerWrapper.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 #include "protocol/match3.pb.h"
 #include "protocol/routes/Match3Routes.h"
 
 namespace Rivoze::Source::Match3 {
 
 using Game::GlobalManager;
+using Global::Scripts::Utils::NumberLocalizationExtensions;
 
 GameScene& ContinuePopup::Scene() const { return static_cast<GameScene&>(*parentScene); }
 
 void ContinuePopup::WhenCreated() {
     Popup::WhenCreated();
-    continueCostText->SetText(Engine::Format("{0:N0}", GlobalManager::Instance().entryFee.GetContinueFee()));
+    continueCostText->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(
+        GlobalManager::Instance().entryFee.GetContinueFee()));
 }
 
 void ContinuePopup::OnContinuePressed() {
@@ -59,6 +63,16 @@ void ContinuePopup::SendExtraMovesAnalytic(bool accepted) const {
 
 void NoMovesPopup::WhenCreated() {
     ContinuePopup::WhenCreated();
+    const GameBoard& board = *Scene().gameBoard;
+    extraText->SetText(Engine::Format("+{0}", board.moves.ContinueAmount()));
+    if (board.level->limitType == LimitType::Time) {
+        titleText->SetText("out_of_time");
+        offerText->SetText("plus_seconds_message");
+    }
+    ShowMissingGoals();
+}
+
+void NoMovesPopup::ShowMissingGoals() {
     GameBoard& board = *Scene().gameBoard;
     std::size_t numShown = 0;
     for (const auto& goal : board.level->goals) {

@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "game/level/GoalUiElement.h"
 #include "game/scenes/Popup.h"
+#include "localization/LocalizedText.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -32,7 +33,11 @@ private:
 // The first offer. It shows how little is missing.
 class NoMovesPopup : public ContinuePopup {
 public:
-    static auto Fields() { return ContinuePopup::Fields() + Engine::Members<&NoMovesPopup::missingGoals>(); }
+    static auto Fields() {
+        using Self = NoMovesPopup;
+        return ContinuePopup::Fields() +
+               Engine::Members<&Self::titleText, &Self::extraText, &Self::offerText, &Self::missingGoals>();
+    }
     static auto Operations() {
         return ContinuePopup::Operations() + Engine::Members<&NoMovesPopup::OnCloseButtonPressed>();
     }
@@ -42,6 +47,10 @@ public:
     void WhenCreated() override;
 
 private:
+    void ShowMissingGoals();
+
+    Engine::Handle<Vuderaz::Localization::LocalizedText> titleText, offerText;
+    Engine::Handle<Engine::Label> extraText;  // how much more is offered
     std::vector<Engine::Handle<GoalUiElement>> missingGoals;
 };
 

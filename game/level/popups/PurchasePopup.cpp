@@ -1,18 +1,20 @@
 #include "game/level/popups/PurchasePopup.h"
 
-#include "engine/core/Format.h"
 #include "game/level/LevelEntryScene.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Rivoze::Source {
+
+using Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void PurchasePopup::Show(const Offer& offer, std::string newReason,
                          std::function<void(int cost)> newOnBought) {
     nameText->SetText(offer.nameKey);
     picture->SetSprite(offer.sprite);
     cost = offer.cost;
-    costText->SetText(Engine::Format("{0:N0}", cost));
+    costText->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(cost));
     reason = std::move(newReason);
     onBought = std::move(newOnBought);
 }

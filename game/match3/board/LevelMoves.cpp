@@ -60,10 +60,12 @@ void LevelMoves::ShowLimit() const {
     board.gameScene->gameUi->SetLimit(board.level->limitType, board.currentLimit);
 }
 
+int LevelMoves::ContinueAmount() const { return board.level->limitType == LimitType::Moves ? 5 : 15; }
+
 void LevelMoves::Continue() {
     board.input.LockInput("bought extra moves", false);
+    board.currentLimit = ContinueAmount();
     if (board.level->limitType == LimitType::Moves) {
-        board.currentLimit = 5;
         board.ResetBarkerAnimator("Idle");
         if (board.movesBannerAnimator) board.movesBannerAnimator->Play("Idle");
         if (board.goals.CheckSwapGoalsExist()) {
@@ -71,7 +73,6 @@ void LevelMoves::Continue() {
             board.goals.NotifyChangingGoalsOnMove();
         }
     } else {
-        board.currentLimit = 15;
         StartGameTimer();
     }
     ShowLimit();

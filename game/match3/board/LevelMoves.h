@@ -31,7 +31,8 @@ public:
 
     // `notifySwapGoalsNow`: pieces that change with every move do so soon, since nothing bigger is under way.
     void PerformMove(bool notifySwapGoalsNow);
-    // Five more moves, or fifteen seconds.
+    // What more the player can buy: moves, or seconds on a level against the clock.
+    int ContinueAmount() const;
     void Continue();
     // On a level against the clock.
     void StartGameTimer();
