@@ -196,8 +196,9 @@ void GameBoard::BuildLevel(std::shared_ptr<Level> newLevel) {
     currentLimit = level->limit;
     gameState.Reset();
     goals.Clear();
-    gameScene->gameUi->Init(*this);
     builder.Build();
+    // Some goals look at what stands on the board.
+    gameScene->gameUi->Init(*this);
 }
 
 void GameBoard::ClearCache() {

@@ -1,6 +1,7 @@
 #include "game/match3/elements/GiftWrap.h"
 
 #include "engine/core/EnumNames.h"
+#include "game/match3/board/BoardGrid.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -12,9 +13,9 @@ void GiftWrap::WhenEnabled() {
 }
 
 void GiftWrap::UpdateSprite() {
-    constexpr float margin = 0.06f, ribbonMargin = 0.14f;
-    const auto width = static_cast<float>(sizeX), height = static_cast<float>(sizeY);
-    const float ribbonWidth = 0.34f;
+    constexpr float margin = 0.06f, ribbonMargin = 0.18f, ribbonWidth = 0.5f;
+    const float width = BoardGrid::tileW * static_cast<float>(sizeX);
+    const float height = BoardGrid::tileH * static_cast<float>(sizeY);
     box->size = {width - margin, height - margin};
     ribbonAcross->size = {width - ribbonMargin, ribbonWidth};
     ribbonDown->size = {height - ribbonMargin, ribbonWidth};

@@ -169,8 +169,12 @@ Name Tile::EffectOfHit(Name withoutList) const {
 }
 
 void Tile::SetSortingOrder(int order) {
-    if (Engine::SpriteRenderer* renderer = Renderer()) renderer->order = order;
-    if (sortingGroup) sortingGroup->order = order;
+    // Within a group the parts keep their own orders.
+    if (sortingGroup) {
+        sortingGroup->order = order;
+    } else if (Engine::SpriteRenderer* renderer = Renderer()) {
+        renderer->order = order;
+    }
 }
 
 void Tile::PlayDamageSound() { PlaySound(damageSound); }
