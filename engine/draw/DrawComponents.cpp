@@ -7,13 +7,14 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/PerspectiveCamera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/TiledPicture.h"
 #include "engine/scene/Templates.h"
 
 namespace Engine {
 
 void RegisterDrawComponents(ComponentTypes& types) {
     types.AddAll<Camera, CameraShake, MasterShaderTexRotation, MeshRenderer, PerspectiveCamera, CutOutFigure,
-                 ParticleSystem, SortingGroup, SpriteRenderer>();
+                 ParticleSystem, SortingGroup, SpriteRenderer, TiledPicture>();
 }
 
 }  // namespace Engine

@@ -17,6 +17,9 @@ void GiftWrap::UpdateSprite() {
     const float width = BoardGrid::tileW * static_cast<float>(sizeX);
     const float height = BoardGrid::tileH * static_cast<float>(sizeY);
     box->size = {width - margin, height - margin};
+    constexpr float printSize = 0.64f;
+    print->columns = static_cast<int>((width - 0.2f) / printSize);
+    print->rows = static_cast<int>((height - 0.2f) / printSize);
     ribbonAcross->size = {width - ribbonMargin, ribbonWidth};
     ribbonDown->size = {height - ribbonMargin, ribbonWidth};
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/TiledPicture.h"
 #include "engine/scene/Part.h"
 #include "engine/text/TextMesh.h"
 #include "game/match3/pieces/Element.h"
@@ -11,8 +12,9 @@ class GiftWrap : public MultiElement {
 public:
     static auto Fields() {
         using Self = GiftWrap;
-        return MultiElement::Fields() + Engine::Members<&Self::box, &Self::ribbonAcross, &Self::ribbonDown,
-                                                        &Self::tag, &Self::bow, &Self::amountRemainingText>();
+        return MultiElement::Fields() +
+               Engine::Members<&Self::box, &Self::print, &Self::ribbonAcross, &Self::ribbonDown, &Self::tag,
+                               &Self::bow, &Self::amountRemainingText>();
     }
 
     CandyColor color = CandyColor::Blue;
@@ -28,6 +30,7 @@ public:
     void WhenEnabled() override;
 
 private:
+    Engine::Part<Engine::TiledPicture> print;
     Engine::Part<Engine::SpriteRenderer> box, ribbonAcross, ribbonDown, tag, bow;
     Engine::Part<Engine::TextMesh> amountRemainingText;
     int numIncoming = 0;
