@@ -1,5 +1,6 @@
 #include "game/level/LevelEntryScene.h"
 
+#include "game/scenes/Transition.h"
 #include "game/server/ServerWrapper.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
@@ -22,6 +23,8 @@ Game::Popup* LevelEntryScene::OpenBetSelector() {
 }
 
 bool LevelEntryScene::PlayLevel() {
+    // A second press must not pay a second time.
+    if (Game::Transition::IsUnderWay()) return false;
     const GlobalManager& game = GlobalManager::Instance();
     const Game::PlayerData& player = game.playerData;
     // The first levels can always be played.

@@ -1,6 +1,7 @@
 #include "game/park/BusinessScene.h"
 
 #include "engine/core/Random.h"
+#include "engine/ui/UiRect.h"
 #include "engine/ui/motion/AwardFlight.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/park/CurrencyMeter.h"
@@ -41,6 +42,7 @@ void BusinessScene::CelebrateWin() {
         CollectGains();
         levelButton->MoveOnTo(next);
         host->Say(AnyOf(praises), next);
+        PointAtLevelButton();
     };
     if (Game::Popup* popup = Open(winPopup)) {
         popup->onClose.AddListener(Engine::Handle<BusinessScene>(this), goOn);
@@ -72,6 +74,21 @@ void BusinessScene::CollectNewFeature() {
 void BusinessScene::Greet() {
     const bool isNew = GlobalManager::Instance().playerData.matchLevel.Balance() == 1;
     host->Say(isNew ? welcome : AnyOf(hints));
+    PointAtLevelButton();
+}
+
+void BusinessScene::PointAtLevelButton() {
+    constexpr int lastPointedAt = 3;
+    constexpr float patience = 3;
+    if (GlobalManager::Instance().playerData.matchLevel.Balance() > lastPointedAt) return;
+    const auto point = [this] {
+        // Beside the number.
+        const auto corners = Engine::UiRect::Of(levelButton->Object())->WorldCorners();
+        const Engine::Vec3 place{Engine::Mix(corners[0].x, corners[2].x, 0.78f),
+                                 Engine::Mix(corners[0].y, corners[2].y, 0.45f), corners[0].z};
+        finger->Show(place, place);
+    };
+    Call(point, patience);
 }
 
 bool BusinessScene::HasNextLevel() const {

@@ -16,9 +16,9 @@ public:
     static auto Fields() {
         using Self = BusinessScene;
         return LevelEntryScene::Fields() +
-               Engine::Members<&Self::levelButton, &Self::host, &Self::meters, &Self::ftueManager,
-                               &Self::winPopup, &Self::parkSettingsPopupPrefab, &Self::welcome,
-                               &Self::praises, &Self::hints>();
+               Engine::Members<&Self::levelButton, &Self::host, &Self::finger, &Self::meters,
+                               &Self::ftueManager, &Self::winPopup, &Self::parkSettingsPopupPrefab,
+                               &Self::welcome, &Self::praises, &Self::hints>();
     }
     static auto Operations() {
         using Self = BusinessScene;
@@ -41,6 +41,7 @@ private:
     // What the last level opened goes to where it is played.
     void CollectNewFeature();
     void Greet();
+    void PointAtLevelButton();
     // What is new in the bet selector is explained there, one thing each time and each once.
     static std::optional<std::string> TakeDueLesson();
     // Who has played them all waits for more.
@@ -48,6 +49,8 @@ private:
 
     Engine::Handle<Game::LevelButton> levelButton;
     Engine::Handle<Game::HostBubble> host;
+    // Shows new players where to go on.
+    Engine::Handle<Match3::LessonFinger> finger;
     Engine::Handle<Match3::Match3FtueManager> ftueManager;
     // What the player owns. It comes when a win has been celebrated.
     Engine::Handle<Engine::SceneObject> meters;

@@ -14,6 +14,8 @@ public:
     // The cover comes in half of the duration, and goes in the other half. Ignored while another change is on
     // its way to the next scene.
     static void LoadLevel(const std::string& level, float duration, Engine::Color fadeColor);
+    // The scene is about to be left.
+    static bool IsUnderWay() { return static_cast<bool>(underWay); }
 
 private:
     Engine::Routine RunFade(std::string level, float duration, Engine::Color fadeColor);
