@@ -114,6 +114,16 @@ TEST_F(GoalPieceTest, BlocksTakeAsManyHitsAsTheirKind) {
     EXPECT_EQ(Faults(), "");
 }
 
+TEST_F(GoalPieceTest, AReleasedGoalGivesUpWhereNoCandyWillCome) {
+    Level level = Draw(std::vector<std::string>(4, "cccc"), {Wants(Pinata, 2)});
+    Put(level, Pinata, {1, 1}, 2, 2);
+    PlayLevel(level);
+    for (int hit = 0; hit < 3; ++hit) Hit(1, 1);
+    Rest();
+    EXPECT_EQ(Counted(Pinata), 1);
+    EXPECT_EQ(Faults(), "");
+}
+
 TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
     const auto sand = std::make_shared<CollectElementGoal>();
     sand->elementType = ElementType::Sand;

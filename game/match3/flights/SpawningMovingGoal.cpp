@@ -2,6 +2,7 @@
 
 #include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
+#include "game/match3/board/BoardRest.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
@@ -23,13 +24,22 @@ void SpawningMovingGoal::Init(GameBoard& board, Engine::Vec3 from, MovingGoalTyp
 Engine::Routine SpawningMovingGoal::LookForPlace(GameBoard& board, MovingGoalType type) {
     auto& random = Engine::Randoms::Current().decoration;
     auto& tweens = *Engine::TweenManager::Instance;
+    FlyingObject& flyer = *Get<FlyingObject>();
     Candy* target = nullptr;
     float scale = 1;
+    // Where nothing falls any more, no candy will come.
+    constexpr int patience = 50;
+    int pulsesInVain = 0;
     for (int pulses = 0;; ++pulses) {
         if (pulses % 4 == 0 && board.explosions.CanPlaceSpawningMovingGoals()) {
             target = board.releasedGoals.FindPlace(type);
         }
         if (target) break;
+        pulsesInVain = board.rest.IsBoardBusy() ? 0 : pulsesInVain + 1;
+        if (pulsesInVain > patience) {
+            board.collection.ReturnFlyingObjectToPool(flyer);
+            co_return;
+        }
         const float length = random.Float(0.08f, 0.11f);
         scale = scale == 0.7f ? random.Float(0.4f, 0.5f) : 0.7f;
         tweens.Scale(Object(), {scale, scale, scale}, length);
@@ -37,7 +47,7 @@ Engine::Routine SpawningMovingGoal::LookForPlace(GameBoard& board, MovingGoalTyp
     }
     tweens.Cancel(Object());
     Object().SetLocalScale({1, 1, 1});
-    board.releasedGoals.ReplaceCandyWithMovingGoal(*target, *Get<FlyingObject>(), type);
+    board.releasedGoals.ReplaceCandyWithMovingGoal(*target, flyer, type);
 }
 
 }  // namespace Rivoze::Source::Match3
