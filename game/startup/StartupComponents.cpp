@@ -3,13 +3,14 @@
 #include "engine/scene/Templates.h"
 #include "game/scenes/BaseScene.h"
 #include "game/startup/CoasterTrain.h"
+#include "game/startup/LanguageSelectionPopup.h"
 #include "game/startup/SoundSettingsPopup.h"
 #include "game/startup/TitleScene.h"
 
 namespace Game {
 
 void RegisterStartupComponents(Engine::ComponentTypes& types) {
-    types.AddAll<CoasterTrain, SoundSettingsPopup, TitleScene>();
+    types.AddAll<CoasterTrain, LanguageSelectionPopup, SoundSettingsPopup, TitleScene>();
 }
 
 }  // namespace Game
