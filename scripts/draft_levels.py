@@ -12,7 +12,7 @@ A draft begins with its number and what it is about, and goes on with lines of t
     colors: Red Blue Green Yellow      these four if nothing is said
     goals: Crate all, Red 30           the most urgent first; "all" counts what the board holds
     x = Crate 2                        what a letter on the board stands for, and its health
-    g = . + Grass 1                    something lying over or under another piece
+    z = Crate 1 + Grass 1              something lying over or under another piece
     D = DuckTarget 1 group 2           blocks that go together
     J = Jellyfish Red                  a block's colour, or the direction of a confetti machine
     G = GiftWrap Red 18                covers all cells with its letter
@@ -20,10 +20,7 @@ A draft begins with its number and what it is about, and goes on with lines of t
     board:
     _..x.._                            the rows from the top down
 
-These letters need no explanation:
-    .  any candy              r g b y p  candies of a colour
-    _  hole                   ,  empty cell                #  floor
-    -  and  |  rockets        *  TNT                       o  colour orb        w  winged bomb
+Letters that mean the same in most drafts stand in letters.txt.
 """
 
 import json
@@ -43,9 +40,6 @@ SIZES = {"MilkBottles": (2, 2), "Freezer": (2, 2), "IceCreamDisplay": (2, 2), "T
          "PlushieMachine": (2, 3), "Jellyfish": (3, 3)}
 # How many of their kind they count for.
 PARTS = {"MilkBottles": 6, "IceCreamDisplay": 4, "FireworkBox": 8, "PlushieMachine": 8, "Jellyfish": 6}
-LETTERS = {".": "RandomCandy", "r": "Red", "g": "Green", "b": "Blue", "y": "Yellow", "p": "Purple", "_": "Hole",
-           ",": "Empty", "#": "Floor", "-": "HorizontalFirework", "|": "VerticalFirework", "*": "TNT", "o": "ColorOrb",
-           "w": "WingedBomb"}
 
 
 def tag(name, **fields):
@@ -57,11 +51,11 @@ def cells_of(record):
 
 
 class Draft:
-    def __init__(self, text):
+    def __init__(self, text, letters):
         title, *lines = text.strip("\n").split("\n")
         self.number = int(title.split()[0])
         self.colors = ["Red", "Blue", "Green", "Yellow"]
-        self.letters = dict(LETTERS)
+        self.letters = dict(letters)
         self.goals, self.drops = [], []
         rows = lines[lines.index("board:") + 1:]
         for line in lines[:lines.index("board:")]:
@@ -234,9 +228,11 @@ def main():
     for word in sys.argv[1:]:
         first, _, last = word.partition("-")
         wanted |= set(range(int(first), int(last or first) + 1))
-    for file in sorted((CONTENT / "level-drafts").glob("*.txt")):
+    drafts = CONTENT / "level-drafts"
+    letters = dict(line.split(" = ") for line in (drafts / "letters.txt").read_text().splitlines() if line)
+    for file in sorted(drafts.glob("*0.txt")):
         for text in re.split(r"^== ", file.read_text(), flags=re.MULTILINE)[1:]:
-            draft = Draft(text)
+            draft = Draft(text, letters)
             if not wanted or draft.number in wanted:
                 draft.write()
 

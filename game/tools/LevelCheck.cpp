@@ -41,6 +41,7 @@ public:
         CountSources();
         for (const auto& goal : level.goals) CheckGoal(*goal);
         CheckFlyingKinds();
+        if (SourceOf(MovingGoalType::TeddyBear) > 0) CheckWaysOut();
         return std::move(faults);
     }
 
@@ -242,6 +243,17 @@ private:
         for (int number = 0; number < countOf<MovingGoalType>; ++number) {
             const auto type = static_cast<MovingGoalType>(number);
             expectGoal(type, SourceOf(type) > 0);
+        }
+    }
+
+    // Bears leave at the board's edge or on a floor, but don't climb out of a hole's rim.
+    void CheckWaysOut() {
+        for (int x = 0; x < level.width; ++x) {
+            int y = 0;
+            while (y < level.height && dynamic_cast<const HoleTile*>(level.GetTile(x, y))) ++y;
+            const bool isWayOut =
+                y == 0 || y == level.height || dynamic_cast<const FloorTile*>(level.GetTile(x, y));
+            Expect(isWayOut, "a bear could never leave the hole's rim" + At(x, y));
         }
     }
 

@@ -65,6 +65,13 @@ TEST_F(LevelCheckTest, BrokenLevelsAreRefused) {
         {"drop that doesn't exist", [](Level& level) { level.spawners[15]->items[0].detail = 17; }},
         {"no goal asks for Snowcone",
          [](Level& level) { level.tiles[0] = std::make_shared<MovingGoalLevelTile>(); }},
+        {"a bear could never leave",
+         [](Level& level) {
+             const auto bear = std::make_shared<MovingGoalLevelTile>();
+             bear->type = MovingGoalType::TeddyBear;
+             level.tiles[12] = bear;
+             level.tiles[2] = std::make_shared<HoleTile>();
+         }},
         {"no goal asks for what comes from GumballMachine",
          [](Level& level) {
              const auto machine = std::make_shared<SpecialBlockTile>();

@@ -6,6 +6,7 @@
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Element.h"
+#include "game/match3/pieces/MovingGoal.h"
 #include "game/match3/pieces/Powerup.h"
 
 namespace Rivoze::Source::Match3 {
@@ -47,12 +48,37 @@ std::vector<JudgedMove> MoveJudge::Moves() const {
     return moves;
 }
 
+float MoveJudge::WorthOfWay(Tile* tile, Tile* other) const {
+    const MovingGoal* goal = As<MovingGoal>(tile);
+    if (!goal || goal->type != MovingGoalType::TeddyBear) return 0;
+    constexpr float aWayOut = 5;
+    const auto isOpen = [&](Coord from) {
+        for (int y = from.y - 1; y >= 0; --y) {
+            Tile* below = board.grid.GetTile(from.x, y);
+            if (below && !Is<Swappable>(below) && !below->CanPowerupDamage()) return false;
+        }
+        return true;
+    };
+    return aWayOut * static_cast<float>(isOpen(other->GetCoord()) - isOpen(tile->GetCoord()));
+}
+
+float MoveJudge::WorthOfRoom(Coord cell) const {
+    if (!board.goals.IsActive(MovingGoalType::TeddyBear)) return 0;
+    constexpr float oneStepDown = 0.7f;
+    float worth = 0;
+    for (int y = cell.y + 1; y < board.Height(); ++y) {
+        const MovingGoal* goal = As<MovingGoal>(board.grid.GetTile(cell.x, y));
+        if (goal && goal->type == MovingGoalType::TeddyBear) worth += oneStepDown;
+    }
+    return worth;
+}
+
 float MoveJudge::WorthOfHit(Coord cell) const {
     constexpr float inTheWay = 0.2f;
     Tile* top = board.grid.GetTileOrElementOnTop(cell.x, cell.y);
     if (!top || !top->CanPowerupDamage()) return 0;
     const bool isSweet = Is<Swappable>(top);
-    float worth = board.goals.IsGoalTile(top) ? 1 : isSweet ? 0 : inTheWay;
+    float worth = WorthOfRoom(cell) + (board.goals.IsGoalTile(top) ? 1 : isSweet ? 0 : inTheWay);
     Element* under = isSweet ? board.grid.GetElementUnder(cell.x, cell.y) : nullptr;
     if (under && board.goals.IsGoalTile(under)) worth += 1;
     return worth;
@@ -65,11 +91,12 @@ float MoveJudge::WorthOfSwap(const PossibleSwap& swap) const {
                         : tile == swap.tileB ? swap.tileA->GetCoord()
                                              : tile->GetCoord());
     }
-    float worth = Promise(swap);
+    float worth = Promise(swap) + WorthOfWay(swap.tileA, swap.tileB) + WorthOfWay(swap.tileB, swap.tileA);
     std::vector<const Tile*> neighbors;
     for (const Coord cell : cells) {
         Element* under = board.grid.GetElementUnder(cell.x, cell.y);
         if (under && board.goals.IsGoalTile(under)) worth += 1;
+        worth += WorthOfRoom(cell);
         // The lower the match, the more comes down and may match again.
         worth += 0.02f * static_cast<float>(board.Height() - cell.y);
         for (const Coord side : CoordHelper::directions) {

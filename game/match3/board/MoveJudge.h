@@ -25,6 +25,10 @@ public:
     std::vector<JudgedMove> Moves() const;
 
 private:
+    // Teddy bears want to get to the ground, and what leaves the cell lets those above it down.
+    float WorthOfRoom(Coord cell) const;
+    // What a bear gains that is swapped past something that nobody can break.
+    float WorthOfWay(Tile* tile, Tile* other) const;
     // What one hit on a cell brings.
     float WorthOfHit(Coord cell) const;
     float WorthOfSwap(const PossibleSwap& swap) const;
