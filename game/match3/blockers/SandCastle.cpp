@@ -11,7 +11,6 @@ namespace Rivoze::Source::Match3 {
 
 bool SandCastle::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) {
     if (!MultiSpecialBlock::TakeDamage(moveNumber, dmgOrigin, onTileExit)) return false;
-    board->ShowEffect("sandCastleExplodedParticle", *this);
     SpreadSand();
     return true;
 }

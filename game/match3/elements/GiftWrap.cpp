@@ -2,6 +2,9 @@
 
 #include "engine/core/EnumNames.h"
 #include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/pieces/PieceEffects.h"
+#include "game/match3/pools/PoolSets.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -31,6 +34,13 @@ void GiftWrap::UpdateSprite() {
     tag->SetSprite(inItsColor("pieces/GiftWrapTag-"));
     bow->SetSprite(inItsColor("pieces/GiftWrapBow-"));
     amountRemainingText->SetText(std::to_string(HP()));
+}
+
+void GiftWrap::ShowExplosionFx() {
+    for (const auto [cellX, cellY] : coords) {
+        board->fxPool->Burst(PieceEffects::Explosion(type), *board->boardCenter,
+                             board->grid.GetTilePosition(cellX, cellY));
+    }
 }
 
 void GiftWrap::PlayCompletedAnim() {

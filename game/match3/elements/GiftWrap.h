@@ -27,6 +27,8 @@ public:
     void UpdateSprite() override;
     // The tag gives way to a bow.
     void PlayCompletedAnim() override;
+    // Out of each of its cells.
+    void ShowExplosionFx() override;
     void WhenEnabled() override;
 
 private:
