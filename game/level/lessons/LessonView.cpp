@@ -24,6 +24,7 @@ void LessonView::Show(const std::string& text, const std::vector<Engine::Rect>& 
     const bool isInTheWay =
         std::ranges::any_of(own, [&](const Engine::Rect& window) { return window.y < hostTop; });
     host->Object().SetLocalPosition((isInTheWay ? upperPlace : lowerPlace)->LocalPosition());
+    darkness->takesHits = true;
     darkness->SetWindows(std::move(own));
     Darken(0.66f);
     host->Object().SetActive(true);

@@ -64,10 +64,7 @@ bool Match3FtueManager::Prepare(GameScene& gameScene, const std::string& level) 
     return true;
 }
 
-void Match3FtueManager::Begin() {
-    view = lessonView.Make();
-    teaching = Start(Teach());
-}
+void Match3FtueManager::Begin() { teaching = Start(Teach()); }
 
 bool Match3FtueManager::TriggerFtue(const std::string& name) {
     const auto found = Lesson::Load(name);
@@ -96,6 +93,7 @@ Engine::Routine Match3FtueManager::Teach() {
     for (std::size_t i = 0; i < lesson.pages.size(); ++i) {
         const LessonPage& page = lesson.pages[i];
         if (scene) co_await AwaitRest();
+        if (!view) view = lessonView.Make();
         std::optional<LessonMove> move;
         if (scene) move = i == 0 ? firstMove : LessonBoard(*scene->gameBoard).Prepare(page);
         const bool asksForMove = page.swap || page.fire || !page.combine.empty();
@@ -125,7 +123,9 @@ void Match3FtueManager::Allow(std::optional<LessonMove> move) {
 
 Engine::Routine Match3FtueManager::AwaitRest() {
     Allow(std::nullopt);
-    while (scene->gameBoard->rest.IsGameInMotion()) co_await Engine::NextFrame();
+    // Nor does a lesson begin over a dialog.
+    while (scene->gameBoard->rest.IsGameInMotion() || scene->Popups().AnyPopupOpen())
+        co_await Engine::NextFrame();
     constexpr float breath = 0.15f;
     co_await Engine::Seconds(breath);
 }
@@ -151,11 +151,15 @@ Engine::Routine Match3FtueManager::AwaitTouch(LessonPage page) {
 Engine::Routine Match3FtueManager::AwaitBooster(LessonPage page) {
     // The button works as it always will.
     scene->ChangeGameState(M3GameStates::Playing);
-    view->Show(page.text, WindowsOf(page.look));
-    while (scene->CurrentBooster() != page.booster) co_await Engine::NextFrame();
-    view->StepAside();
-    const int before = scene->boostersUsed[*page.booster];
-    while (scene->boostersUsed[*page.booster] == before) co_await Engine::NextFrame();
+    const int& used = scene->boostersUsed[*page.booster];
+    const int before = used;
+    while (used == before) {
+        view->Show(page.text, WindowsOf(page.look));
+        while (scene->CurrentBooster() != page.booster) co_await Engine::NextFrame();
+        view->StepAside();
+        // Who changes their mind is asked again.
+        while (used == before && scene->CurrentBooster()) co_await Engine::NextFrame();
+    }
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -26,7 +26,7 @@ public:
 
     bool TriggerFtue(const std::string& name);
 
-    bool FtueActive() const { return static_cast<bool>(view); }
+    bool FtueActive() const { return teaching.IsRunning(); }
     // The level has ended before the lesson did.
     void Close();
 
