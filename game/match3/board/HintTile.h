@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Part.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -22,7 +22,7 @@ public:
     void Hide();
 
 private:
-    Engine::Handle<Engine::SceneObject> fill, left, right, up, down;
+    Engine::Part<Engine::SceneObject> fill, left, right, up, down;
     bool isShown = false;
 };
 

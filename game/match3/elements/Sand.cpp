@@ -2,13 +2,11 @@
 
 #include "engine/animation/TweenManager.h"
 #include "game/match3/board/GameBoard.h"
-#include "game/match3/pieces/LayerConstants.h"
 
 namespace Rivoze::Source::Match3 {
 
 void Sand::FlyIn(Engine::Vec3 from) {
     SetPositionAndDamageLock(Locks::spawning, true);
-    SetSortingOrder(LayerConstants::MovingGamePieces);
     const Engine::Vec3 place = Object().LocalPosition();
     Object().SetLocalPosition({from.x, from.y, place.z});
 
@@ -22,7 +20,6 @@ void Sand::FlyIn(Engine::Vec3 from) {
         [sand] {
             if (!sand) return;
             sand->SetPositionAndDamageLock(Locks::spawning, false);
-            sand->SetSortingOrder(sand->GetSpriteSortingOrder());
             sand->UpdateSprite();
         },
         0, Engine::Easing::InOutBack);

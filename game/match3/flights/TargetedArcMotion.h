@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Part.h"
 #include "game/match3/flights/ArcMotion.h"
 #include "game/match3/level/Coord.h"
 #include "game/match3/level/PieceKinds.h"
@@ -38,7 +39,7 @@ protected:
     Engine::Routine ArcMotionCoroutine() override;
 
     GameBoard* board = nullptr;
-    Engine::Handle<Engine::SceneObject> rotationRoot;
+    Engine::Part<Engine::SceneObject> rotationRoot;
     float timeAlive = 0;
 
 private:
