@@ -153,8 +153,10 @@ Engine::Routine Match3FtueManager::AwaitBooster(LessonPage page) {
     scene->ChangeGameState(M3GameStates::Playing);
     const int& used = scene->boostersUsed[*page.booster];
     const int before = used;
+    const std::vector<Rect> button = WindowsOf(page.look);
     while (used == before) {
-        view->Show(page.text, WindowsOf(page.look));
+        view->Show(page.text, button);
+        if (!button.empty()) view->PointAt(button[0].Center(), button[0].Center());
         while (scene->CurrentBooster() != page.booster) co_await Engine::NextFrame();
         view->StepAside();
         // Who changes their mind is asked again.
