@@ -131,7 +131,10 @@ private:
         std::shared_ptr<SpecialBlockTileMulti> wide;
         if (type == SpecialBlockType::Jellyfish) {
             const auto jellyfish = std::make_shared<JellyfishTileMulti>();
-            jellyfish->color = Pick(*level->availableColors);
+            // There are no purple ones.
+            do {
+                jellyfish->color = Pick(*level->availableColors);
+            } while (jellyfish->color == CandyColor::Purple);
             wide = jellyfish;
         } else if (type == SpecialBlockType::ConfettiMachine) {
             const auto machine = std::make_shared<ConfettiMachineTileMulti>();
