@@ -66,6 +66,7 @@ std::string Summary::Complaint() const {
     const float seconds = Mean(good, &Try::seconds);
     complain(!isLesson && seconds < 60, "short");
     complain(seconds > 240, "long");
+    complain(Mean(good, &Try::shuffles) > 0.5f, "stuck too often");
     complain(Won(weak, 3) > 0, "wins itself");
     complain(Mean(good, &Try::isDeadEnd) + Mean(weak, &Try::isDeadEnd) > 0, "dead ends");
     return complaint;

@@ -77,7 +77,7 @@ void GameScene::EveryFrame() {
 // --- Beginning
 
 bool GameScene::RestartGame(const std::string& name, bool flyIn, bool withLesson) {
-    const auto loaded = LevelFile::Load(name);
+    const auto loaded = LevelFile::LoadOrRepeat(name);
     if (!loaded) {
         Engine::LogError(Engine::Describe(loaded.error()));
         return false;

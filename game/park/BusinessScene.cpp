@@ -93,7 +93,7 @@ void BusinessScene::PointAtLevelButton() {
 
 bool BusinessScene::HasNextLevel() const {
     const auto level =
-        Match3::LevelFile::Load(std::to_string(GlobalManager::Instance().GetLevelLoadNumber()));
+        Match3::LevelFile::LoadOrRepeat(std::to_string(GlobalManager::Instance().GetLevelLoadNumber()));
     return level && *level;
 }
 

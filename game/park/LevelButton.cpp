@@ -10,7 +10,7 @@ namespace Game {
 void LevelButton::SetLevelNumber(int level) {
     const std::string number = std::to_string(level);
     levelValueLabel->SetText(number);
-    const auto file = Rivoze::Source::Match3::LevelFile::Load(number);
+    const auto file = Rivoze::Source::Match3::LevelFile::LoadOrRepeat(number);
     if (file && *file) DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
 }
 

@@ -48,6 +48,15 @@ TEST_F(LevelCheckTest, EveryLevelOfTheGameCanBePlayed) {
         EXPECT_TRUE(runtime.content.Exists("Levels/" + std::to_string(number))) << number << " is missing";
 }
 
+TEST_F(LevelCheckTest, WhoHasWonThemAllPlaysTheSecondHalfAgain) {
+    for (const auto& [number, played] :
+         {std::pair("7", "7"), {"100", "100"}, {"101", "51"}, {"150", "100"}, {"151", "51"}}) {
+        const auto level = LevelFile::LoadOrRepeat(number);
+        ASSERT_TRUE(level);
+        EXPECT_EQ((*level)->id, played) << number;
+    }
+}
+
 TEST_F(LevelCheckTest, BrokenLevelsAreRefused) {
     EXPECT_THAT(FaultsOf(Sound()), IsEmpty());
     const struct {

@@ -42,7 +42,7 @@ void BetSelectorPopup::ShowTitles() {
     } else {
         mainTitleText->SetText("level_number", number);
     }
-    if (const auto level = Match3::LevelFile::Load(std::to_string(number)))
+    if (const auto level = Match3::LevelFile::LoadOrRepeat(std::to_string(number)))
         Game::DifficultyLook::Apply(Object(), (*level)->levelDifficulty);
 }
 

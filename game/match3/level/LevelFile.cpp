@@ -314,6 +314,19 @@ Engine::Result<std::shared_ptr<Level>> LevelFile::Load(std::string_view name) {
     return ReadFrom(file, *text);
 }
 
+Engine::Result<std::shared_ptr<Level>> LevelFile::LoadOrRepeat(std::string_view name) {
+    const auto exists = [](int level) {
+        return Engine::Content::Current().Exists("Levels/" + std::to_string(level));
+    };
+    const int number = std::atoi(std::string(name).c_str());
+    if (number < 1 || exists(number)) return Load(name);
+    int last = 0;
+    while (exists(last + 1)) ++last;
+    if (number <= last || last == 0) return Load(name);
+    const int firstAgain = last / 2 + 1;
+    return Load(std::to_string(firstAgain + (number - last - 1) % (last - firstAgain + 1)));
+}
+
 Engine::Result<std::shared_ptr<Level>> LevelFile::ReadFile(const std::filesystem::path& path) {
     const auto text = Engine::ReadWholeFile(path);
     if (!text) return Engine::MakeError("There is no file " + path.string());
