@@ -3,7 +3,8 @@
 
     measure-levels 11-20 | fit_level_moves.py
 
-It takes the table that measure-levels prints. Afterwards draft_levels.py makes the levels anew.
+It takes the table that measure-levels prints, and leaves alone what fits already. Afterwards draft_levels.py makes
+the levels anew.
 """
 
 import re
@@ -20,7 +21,8 @@ def main():
         columns = [column.strip() for column in line.split("|")]
         if len(columns) > 10 and (moves := re.fullmatch(r"(\d+) (?:to (\d+)|or more)", columns[10])):
             fewest, most = int(moves[1]), int(moves[2] or moves[1])
-            fitting[columns[1]] = (fewest + most + 1) // 2
+            if not fewest <= int(columns[3]) <= most:
+                fitting[columns[1]] = (fewest + most + 1) // 2
     for file in DRAFTS.glob("*.txt"):
         text = file.read_text()
         for level, moves in fitting.items():
