@@ -32,6 +32,7 @@
 #include "game/match3/blockers/SandCastle.h"
 #include "game/match3/blockers/SyncPlushAnim.h"
 #include "game/match3/blockers/TileFxChild.h"
+#include "game/match3/board/BoardCamera.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/HintTile.h"
 #include "game/match3/elements/GiftWrap.h"
@@ -53,7 +54,7 @@
 namespace Rivoze::Source::Match3 {
 
 void RegisterLevelComponents(Engine::ComponentTypes& types) {
-    types.AddAll<GameScene, GameUi, GoalUiElement, GameBoard, HintTile>();
+    types.AddAll<GameScene, GameUi, GoalUiElement, GameBoard, BoardCamera, HintTile>();
     types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
     types.AddAll<BoosterBar, BoosterButton, BoosterActiveMenu>();
     types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,

@@ -7,6 +7,7 @@
 #include "game/level/GameUi.h"
 #include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/BoardBuilder.h"
+#include "game/match3/board/BoardCamera.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
@@ -197,6 +198,7 @@ void GameBoard::BuildLevel(std::shared_ptr<Level> newLevel) {
     gameState.Reset();
     goals.Clear();
     builder.Build();
+    if (camera) camera->Frame(grid);
     // Some goals look at what stands on the board.
     gameScene->gameUi->Init(*this);
 }

@@ -14,6 +14,7 @@ class Tile;
 
 class AutoPlayer;
 class BoardBuilder;
+class BoardCamera;
 class BoardDamage;
 class BoardGrid;
 class BoardPieces;
@@ -60,7 +61,7 @@ public:
         using Self = GameBoard;
         return Engine::Members<&Self::boardCenter, &Self::boardFlyInStartPos, &Self::boardFlyInEndPos,
                                &Self::barkerAnimator, &Self::movesBannerAnimator, &Self::tapToSkipBanner,
-                               &Self::cameraShake>();
+                               &Self::cameraShake, &Self::camera>();
     }
     GameBoard();
     ~GameBoard() override;
@@ -136,6 +137,7 @@ public:
     Engine::Handle<Engine::Animator> barkerAnimator, movesBannerAnimator;
     Engine::Handle<Engine::SceneObject> tapToSkipBanner;
     Engine::Handle<Engine::CameraShake> cameraShake;
+    Engine::Handle<BoardCamera> camera;
 
     // An effect where a piece stands, or a part of one.
     void ShowEffect(Engine::Name effect, const Tile& at);

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Rivoze::Source::Match3 {
+
+class BoardGrid;
+
+// Brings a board of any shape into the middle of the room that the level's screen leaves for it, with cells
+// as large as fit there. Lengths are those of the layouts.
+class BoardCamera : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = BoardCamera;
+        return Engine::Members<&Self::background, &Self::largestCell, &Self::room, &Self::above,
+                               &Self::below>();
+    }
+
+    void Frame(const BoardGrid& grid);
+
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+private:
+    void Place();
+
+    // Keeps its size on the screen.
+    Engine::Handle<Engine::SceneObject> background;
+    float largestCell = 128;
+    // For the cells, without their frame.
+    Engine::Vec2 room{1052, 1284};
+    // What lies at the screen's edges. On long screens the room between grows, and the board stays as it is.
+    float above = 290, below = 330;
+
+    // In the world.
+    Engine::Vec2 middle;
+    Engine::Subscription screenResized = 0;
+};
+
+}  // namespace Rivoze::Source::Match3
