@@ -4,6 +4,7 @@
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/level/GoalUiElement.h"
+#include "game/level/LowMovesAnimHelper.h"
 #include "game/level/boosters/BoosterBar.h"
 #include "game/level/lessons/Match3FtueManager.h"
 #include "game/level/popups/AtStake.h"
@@ -33,6 +34,7 @@
 #include "game/match3/blockers/SyncPlushAnim.h"
 #include "game/match3/blockers/TileFxChild.h"
 #include "game/match3/board/BoardCamera.h"
+#include "game/match3/board/BoardHost.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/HintTile.h"
 #include "game/match3/elements/GiftWrap.h"
@@ -54,7 +56,8 @@
 namespace Rivoze::Source::Match3 {
 
 void RegisterLevelComponents(Engine::ComponentTypes& types) {
-    types.AddAll<GameScene, GameUi, GoalUiElement, GameBoard, BoardCamera, HintTile>();
+    types.AddAll<GameScene, GameUi, GoalUiElement, Game::LowMovesAnimHelper, GameBoard, BoardCamera,
+                 BoardHost, HintTile>();
     types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
     types.AddAll<BoosterBar, BoosterButton, BoosterActiveMenu>();
     types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,

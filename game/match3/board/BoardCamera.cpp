@@ -21,10 +21,12 @@ void BoardCamera::Frame(const BoardGrid& grid) {
         }
     }
     if (high.x < 0) return;
-    const auto columns = static_cast<float>(high.x - low.x + 1), rows = static_cast<float>(high.y - low.y + 1);
+    const auto columns = static_cast<float>(high.x - low.x + 1),
+               rows = static_cast<float>(high.y - low.y + 1);
     const float cell = std::min({largestCell, room.x / columns, room.y / rows});
     Get<Engine::Camera>()->height = Screen::reference.y * BoardGrid::tileW / cell;
-    const Engine::Vec3 first = grid.GetTilePosition(low.x, low.y), last = grid.GetTilePosition(high.x, high.y);
+    const Engine::Vec3 first = grid.GetTilePosition(low.x, low.y),
+                       last = grid.GetTilePosition(high.x, high.y);
     middle = ((first + last) * 0.5f).Flat();
     Place();
 }
@@ -40,6 +42,9 @@ void BoardCamera::Place() {
     // Pictures are drawn for a height of 19.2.
     const float scale = height / Engine::Camera().height;
     if (background) background->SetLocalScale({scale, scale, 1});
+    const float upperEdge = (screen.SafeArea().Top() - screen.Size().y / 2) / screen.Scale() - above;
+    top = place.y + upperEdge * unit;
+    framed();
 }
 
 void BoardCamera::WhenEnabled() {

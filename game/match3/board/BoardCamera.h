@@ -18,6 +18,10 @@ public:
     }
 
     void Frame(const BoardGrid& grid);
+    // Where the room for the board ends, in the world.
+    float Top() const { return top; }
+    // The board or the screen is another.
+    Engine::Event<> framed;
 
     void WhenEnabled() override;
     void WhenDisabled() override;
@@ -35,6 +39,7 @@ private:
 
     // In the world.
     Engine::Vec2 middle;
+    float top = 0;
     Engine::Subscription screenResized = 0;
 };
 

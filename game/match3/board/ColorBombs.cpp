@@ -27,6 +27,21 @@ using Engine::Haptic;
 using Engine::Haptics;
 using Engine::Seconds;
 
+namespace {
+
+Engine::Color LightOn(const Candy& candy) {
+    switch (candy.color) {
+        case CandyColor::Blue: return {0, 0, 1, 1};
+        case CandyColor::Green: return {0, 1, 0, 1};
+        case CandyColor::Purple: return {0, 1, 1, 1};
+        case CandyColor::Red: return {1, 0, 0, 1};
+        case CandyColor::Yellow: return {1, 0.9216f, 0.0157f, 1};
+        default: return {1, 1, 1, 1};
+    }
+}
+
+}  // namespace
+
 // --- Which colour
 
 bool ColorBombs::IsColorbombColorUsed(CandyColor color) const {
@@ -173,6 +188,8 @@ Engine::Routine ColorBombs::ShootCbCoroutine(std::shared_ptr<Work> work, Engine:
     light.Object().SetParent(board.boardCenter.Get());
     const Engine::Vec3 from = work->orb ? work->orb->Object().Position() : target->Object().Position();
     light.Object().SetPosition(from);
+    const Candy* candy = As<Candy>(target.Get());
+    light.SetColor(candy && !work->partner ? LightOn(*candy) : Engine::Color{1, 1, 1, 1});
     const Engine::Vec3 way = target->Object().Position() - from;
     const float duration = std::hypot(way.x, way.y) / speed;
     Engine::TweenManager::Instance->Move(light.Object(),
@@ -185,9 +202,11 @@ Engine::Routine ColorBombs::ShootCbCoroutine(std::shared_ptr<Work> work, Engine:
             work->marked.push_back(Replace(*work, *target));
         } else {
             target->PlayAnimation("Primed");
+            board.fxPool->Burst("colorOrbMarked", target->Object(), target->Object().Position());
             work->marked.push_back(target);
         }
     }
+    light.ToggleGraphic(false);
     co_await Seconds(std::max(0.8f - duration, 0.0f) + 0.15);
     --numLights;
     board.collection.ReturnFlyingObjectToPool(light);

@@ -10,6 +10,7 @@
 #include "game/match3/board/Hints.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
@@ -51,6 +52,7 @@ void LevelMoves::WarnOfEnd() const {
     if (board.movesBannerAnimator && left > 0) {
         board.movesBannerAnimator->Play(left == 5 ? "LowMoves5" : left < 5 ? "LowMoves" : "ReduceMoves");
     }
+    if (left > 0 && left <= 5) Game::PlaySFX("sfx_ui_match_low_moves");
     if (!board.barkerAnimator) return;
     if (left == 5) board.barkerAnimator->SetTrigger("Concerned");
     if (left == 3) board.barkerAnimator->SetTrigger("Nervous");

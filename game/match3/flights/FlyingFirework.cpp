@@ -133,6 +133,10 @@ void FlyingFirework::WhenStepDone() {
 
     isFlying = false;
     if (std::exchange(shouldTriggerGravity, false)) board->rockets.TriggerRocketOnExit(*data);
+    // It has left the board, but not yet every screen.
+    const auto [dx, dy] = StepOf(direction);
+    const Engine::Vec3 way{static_cast<float>(dx), static_cast<float>(dy), 0};
+    Engine::TweenManager::Instance->Move(Object(), Object().Position() + way * (velocity / 2), 0.5f);
     Engine::Handle<FlyingObject> flyer = Get<FlyingObject>();
     Engine::DelayedActionManager::Instance->DelayAction(0.5f, [board = board, flyer] {
         if (flyer) board->collection.ReturnFlyingObjectToPool(*flyer);

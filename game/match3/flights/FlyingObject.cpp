@@ -1,6 +1,7 @@
 #include "game/match3/flights/FlyingObject.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "game/match3/flights/ArcMotion.h"
 
@@ -30,6 +31,11 @@ void FlyingObject::SetSortingOrder(int order) {
 
 void FlyingObject::SetSkeletonSkin(Engine::Name skin) {
     if (!renderers.empty()) renderers.front()->SetSprite(skin);
+}
+
+void FlyingObject::SetColor(Engine::Color color) {
+    for (Engine::SpriteRenderer* renderer : renderers) renderer->SetColor(color);
+    for (auto* trail : Object().GetAllInChildren<Engine::ParticleSystem>(true)) trail->SetColor(color);
 }
 
 ArcMotion* FlyingObject::Arc() const { return Object().GetInChildren<ArcMotion>(true); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Math.h"
 #include "engine/scene/Part.h"
 #include "engine/scene/Pool.h"
 #include "game/match3/level/PieceKinds.h"
@@ -51,6 +52,8 @@ public:
     void SetSortingOrder(int order);
     // Shows it in another of its looks.
     void SetSkeletonSkin(Engine::Name skin);
+    // Colours its light, and the trail it leaves.
+    void SetColor(Engine::Color color);
     // The arc it flies, if it flies one.
     ArcMotion* Arc() const;
 

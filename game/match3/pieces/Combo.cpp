@@ -152,6 +152,8 @@ public:
         for (const CardinalDirection way : {Left, Up, Right, Down}) {
             board.rockets.Launch({data->origin, place, way, way == last, false}, data);
         }
+        board.fxPool->Burst("twoFireworkExplosion", *board.boardCenter, place);
+        board.ShakeCamera(0.12f);
         Count(board, ComboKind::TwoRocket);
         Game::PlaySFX("sfx_gp_booster_combo_rocket_rocket");
         Engine::Haptics::Current().Play(Engine::Haptic::MediumImpact);

@@ -5,7 +5,7 @@
 namespace Rivoze::Source::Match3 {
 
 void PooledParticle::WhenEnabled() {
-    if (systems.empty()) systems = Object().GetAllInChildren<Engine::ParticleSystem>();
+    if (systems.empty()) systems = Object().GetAllInChildren<Engine::ParticleSystem>(true);
     timerDelay = timeElapsed = 0;
     float duration = 0, startDelay = 0, life = 0;
     for (const Engine::ParticleSystem* system : systems) {
