@@ -16,7 +16,8 @@ void BoosterActiveMenu::Show(BoosterType type) {
 
 void BoosterActiveMenu::Hide() {
     shuffleBoosterButton->SetActive(false);
-    if (rootObj->Object().IsActiveSelf() && !rootObj->IsInState("FlyOut")) rootObj->Play("FlyOut");
+    const bool isShown = rootObj->IsInState("FlyIn") || rootObj->IsInState("Shown");
+    if (rootObj->Object().IsActiveSelf() && isShown) rootObj->Play("FlyOut");
 }
 
 }  // namespace Rivoze::Source::Match3
