@@ -2,7 +2,9 @@
 
 #include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
+#include "engine/data/ReadData.h"
 #include "engine/scene/DelayedActionManager.h"
+#include "engine/storage/Content.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/AutoPlayer.h"
@@ -146,6 +148,11 @@ void GameBoard::WhenCreated() {
     addPools(boardPools, "BoardPools");
     addPools(flyingObjectPools, "FlyingObjectPools");
     addPools(fxPool, "ParticlePools");
+    if (const auto text = Engine::Content::Current().Text("match3/pools")) {
+        const auto sizes = Engine::ReadAs<Engine::OrderedMap<std::string, int>>(Engine::ParseJson(*text));
+        flyingObjectPools->InitPools(sizes);
+        fxPool->InitPools(sizes);
+    }
     if (!Engine::TweenManager::Instance) Object().Add<Engine::TweenManager>();
     if (!Engine::DelayedActionManager::Instance) Object().Add<Engine::DelayedActionManager>();
 }
