@@ -36,8 +36,11 @@ void BusinessScene::CelebrateWin() {
     player.triggerM3RackUp = false;
     levelButton->SetLevelNumber(player.lastMatchLevelPlayed.Balance());
     meters->SetActive(false);
+    // He would peep out from behind the dialog.
+    host->Object().SetActive(false);
     const auto goOn = [this] {
         meters->SetActive(true);
+        host->Object().SetActive(true);
         const int next = GlobalManager::Instance().GetLevelLoadNumber();
         CollectGains();
         levelButton->MoveOnTo(next);
@@ -72,8 +75,16 @@ void BusinessScene::CollectNewFeature() {
 }
 
 void BusinessScene::Greet() {
-    const bool isNew = GlobalManager::Instance().playerData.matchLevel.Balance() == 1;
-    host->Say(isNew ? welcome : AnyOf(hints));
+    const int level = GlobalManager::Instance().playerData.matchLevel.Balance();
+    // What the first levels will teach isn't told before.
+    constexpr int lastLesson = 6;
+    if (level == 1) {
+        host->Say(welcome);
+    } else if (level <= lastLesson) {
+        host->Say(welcomeBack, level);
+    } else {
+        host->Say(AnyOf(hints));
+    }
     PointAtLevelButton();
 }
 

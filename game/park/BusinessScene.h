@@ -18,7 +18,7 @@ public:
         return LevelEntryScene::Fields() +
                Engine::Members<&Self::levelButton, &Self::host, &Self::finger, &Self::meters,
                                &Self::ftueManager, &Self::winPopup, &Self::parkSettingsPopupPrefab,
-                               &Self::welcome, &Self::praises, &Self::hints>();
+                               &Self::welcome, &Self::welcomeBack, &Self::praises, &Self::hints>();
     }
     static auto Operations() {
         using Self = BusinessScene;
@@ -55,8 +55,9 @@ private:
     // What the player owns. It comes when a win has been celebrated.
     Engine::Handle<Engine::SceneObject> meters;
     PopupTemplate winPopup, parkSettingsPopupPrefab;
-    // What the host says: to new players, after a win with the next level's number, and else.
-    std::string welcome;
+    // What the host says: to new players, to those who come back with levels to learn from ahead, after a
+    // win, and else. All but the first and the last name the next level.
+    std::string welcome, welcomeBack;
     std::vector<std::string> praises, hints;
 };
 

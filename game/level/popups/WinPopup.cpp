@@ -3,6 +3,7 @@
 #include "engine/async/Waits.h"
 #include "engine/core/Format.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/UiRect.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
@@ -64,7 +65,12 @@ void WinPopup::ShowGains() {
     show(*bins[1], collected.attack, player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize);
     show(*bins[2], collected.raid, player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize);
     show(*bins[3], collected.chance, player.chanceBinLevel, player.chanceBinLevelDelta, player.chanceBinSize);
-    binsRoot->SetActive(collected.shields + collected.attack + collected.raid + collected.chance > 0);
+    if (collected.shields + collected.attack + collected.raid + collected.chance > 0) return;
+    // Without them the panel ends sooner.
+    binsRoot->SetActive(false);
+    const float spared = Engine::UiRect::Of(*binsRoot)->Size().y;
+    panel->SetHeight(panel->Size().y - spared);
+    panel->SetAnchoredPosition(panel->AnchoredPosition() + Engine::Vec2{0, spared / 2});
 }
 
 Engine::Routine WinPopup::CountGains() {

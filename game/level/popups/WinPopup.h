@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/ui/Image.h"
+#include "engine/ui/UiRect.h"
 #include "engine/ui/motion/FillingBar.h"
 #include "engine/ui/motion/RollingNumber.h"
 #include "game/level/popups/BinGain.h"
@@ -19,12 +20,13 @@ public:
     static auto Fields() {
         using Self = WinPopup;
         return Popup::Fields() +
-               Engine::Members<&Self::title, &Self::ticketsAward, &Self::coinsAward, &Self::energyText,
-                               &Self::goldText, &Self::binsRoot, &Self::bins, &Self::streakNumbers,
-                               &Self::streakFlames, &Self::streakUnlockText, &Self::newFeatureMeter,
-                               &Self::newFeatureBar, &Self::newFeatureProgressText, &Self::newFeatureIcon,
-                               &Self::newFeatureNameText, &Self::awards, &Self::unlocked,
-                               &Self::continueButton, &Self::unlockedIcon, &Self::unlockedNameText>();
+               Engine::Members<&Self::title, &Self::panel, &Self::ticketsAward, &Self::coinsAward,
+                               &Self::energyText, &Self::goldText, &Self::binsRoot, &Self::bins,
+                               &Self::streakNumbers, &Self::streakFlames, &Self::streakUnlockText,
+                               &Self::newFeatureMeter, &Self::newFeatureBar, &Self::newFeatureProgressText,
+                               &Self::newFeatureIcon, &Self::newFeatureNameText, &Self::awards,
+                               &Self::unlocked, &Self::continueButton, &Self::unlockedIcon,
+                               &Self::unlockedNameText>();
     }
     static auto Operations() {
         using Self = WinPopup;
@@ -47,6 +49,7 @@ private:
     void PresentFeature();
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> title;
+    Engine::Handle<Engine::UiRect> panel;
     Engine::Handle<Engine::SceneObject> ticketsAward, coinsAward;
     Engine::Handle<Engine::RollingNumber> energyText, goldText;
     Engine::Handle<Engine::SceneObject> binsRoot;
