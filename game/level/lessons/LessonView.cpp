@@ -39,6 +39,7 @@ void LessonView::StepAside() {
 void LessonView::Clear() {
     darkness->takesHits = true;
     finger->Object().SetActive(false);
+    touchHint->SetActive(false);
     host->Hide();
     host->Object().SetActive(false);
     darkness->SetWindows({});

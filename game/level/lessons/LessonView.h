@@ -14,12 +14,14 @@ public:
     static auto Fields() {
         using Self = LessonView;
         return Engine::Members<&Self::darkness, &Self::finger, &Self::host, &Self::upperPlace,
-                               &Self::lowerPlace>();
+                               &Self::lowerPlace, &Self::touchHint>();
     }
 
     // The windows are areas of the world.
     void Show(const std::string& text, const std::vector<Engine::Rect>& windows);
     void PointAt(Engine::Vec3 from, Engine::Vec3 to) { finger->Show(from, to); }
+    // Any touch goes on.
+    void AskForTouch() { touchHint->SetActive(true); }
     // Between two pages nothing can be touched.
     void Clear();
     // The player goes on alone.
@@ -33,6 +35,7 @@ private:
     Engine::Handle<Game::HostBubble> host;
     // Where he stands, so that he covers no window.
     Engine::Handle<Engine::SceneObject> upperPlace, lowerPlace;
+    Engine::Handle<Engine::SceneObject> touchHint;
 };
 
 }  // namespace Rivoze::Source::Match3

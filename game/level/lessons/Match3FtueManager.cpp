@@ -145,6 +145,7 @@ Engine::Routine Match3FtueManager::AwaitTouch(LessonPage page) {
     // Long enough to see that there is something to read.
     constexpr float least = 0.6f;
     co_await Engine::Seconds(least);
+    view->AskForTouch();
     while (!Engine::Input::Current().PressBegan()) co_await Engine::NextFrame();
 }
 
