@@ -214,6 +214,7 @@ Engine::Routine ColorBombs::ShootCbCoroutine(std::shared_ptr<Work> work, Engine:
 
 Tile& ColorBombs::Replace(Work& work, Tile& target) {
     const Coord cell = target.GetCoord();
+    const char* effect = Is<ColorOrb>(&target) ? "colorOrbReplacedSelf" : "colorOrbReplacedSpawn";
     target.SetDamageLock(Locks::colorbomb, false);
     if (board.goals.IsGoalTile(&target)) board.goals.TrackGoalDamaged(work.moveNumber);
     if (Candy* candy = As<Candy>(&target))
@@ -226,7 +227,7 @@ Tile& ColorBombs::Replace(Work& work, Tile& target) {
         type = isUpright ? PowerupType::VerticalFirework : PowerupType::HorizontalFirework;
     }
     Powerup& created = board.maker.CreatePowerupTile(cell.x, cell.y, type, false);
-    board.fxPool->Burst("colorOrbReplacedSpawn", created.Object(), created.Object().Position());
+    board.fxPool->Burst(effect, created.Object(), created.Object().Position());
     created.SetPositionAndDamageLock(Locks::colorbomb, true);
     created.PlaySpawnAndPrime();
     return created;

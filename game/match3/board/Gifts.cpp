@@ -128,15 +128,17 @@ Engine::Routine Gifts::ActivateFireStreak() {
     std::vector<Engine::Handle<PooledParticle>> pictures;
     const Engine::Vec3 hands =
         board.barkerAnimator ? board.barkerAnimator->Object().Position() : Engine::Vec3{};
+    const float towardsMiddle = hands.x > 0 ? -1.2f : 1.2f;
     for (int i = 0; i < count; ++i) {
+        const Engine::Vec3 from = hands + Engine::Vec3{towardsMiddle * static_cast<float>(i), 0, 0};
         const auto delay = 0.05f * static_cast<float>(i);
         targets[i]->SetPositionAndDamageLock(Locks::streakReplacement, true);
         PooledParticle& picture = board.fxPool->Burst("streakGift" + std::string(Engine::NameOf(gifts[i])),
-                                                      *board.boardCenter, hands);
+                                                      *board.boardCenter, from);
         picture.DisableDelayBeforeReturn();
         const Engine::Vec3 to = targets[i]->Object().Position();
         picture.Object().SetLocalEulerAngles(
-            {0, 0, std::atan2(to.y - hands.y, to.x - hands.x) * 180 / std::numbers::pi_v<float>});
+            {0, 0, std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi_v<float>});
         // They leave one after the other and arrive together.
         Engine::TweenManager::Instance->Move(picture.Object(), to, 0.35f - delay, {}, 0.75f + delay);
         pictures.push_back(picture);

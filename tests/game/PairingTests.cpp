@@ -1,0 +1,36 @@
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Stage.h"
+#include "game/match3/board/SwapInput.h"
+#include "tests/game/BoardTest.h"
+
+namespace Rivoze::Source::Match3 {
+namespace {
+
+// Every pair of special pieces on a full board of sweets and obstacles: each show comes to its end, and is
+// drawn in few enough calls for a phone.
+TEST_F(BoardTest, EveryPairGoesOffWithinTheBudget) {
+    constexpr std::size_t mostCalls = 30;
+    for (const std::string pair : {"OO", "OT", "OH", "OW", "Or", "TT", "TH", "HV", "WW", "WT", "WH"}) {
+        std::vector<std::string> rows;
+        for (int y = 0; y < 11; ++y) rows.push_back(y % 2 ? "bgryprgby" : "yrgbybpgr");
+        rows[9] = rows[10] = "ccccccccc";
+        rows[5].replace(3, 2, pair);
+        Play(rows, {}, true);
+        ASSERT_TRUE(board->input.Swap({3, 5}, {4, 5})) << pair;
+        std::size_t calls = 0;
+        for (int frame = 0; frame < 60 * 20 && (frame < 10 || board->rest.IsGameInMotion()); ++frame) {
+            runtime.RunFrame();
+            if (frame % 3) continue;
+            Engine::DrawList list;
+            list.Begin(runtime.screen.Size());
+            Engine::Stage::Current().Draw(list);
+            calls = std::max(calls, list.Batches().size());
+        }
+        EXPECT_FALSE(board->rest.IsGameInMotion()) << pair;
+        EXPECT_LE(calls, mostCalls) << pair;
+        EXPECT_EQ(Faults(), "") << pair;
+    }
+}
+
+}  // namespace
+}  // namespace Rivoze::Source::Match3
