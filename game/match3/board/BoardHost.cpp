@@ -14,22 +14,24 @@ void BoardHost::WhenCreated() {
 }
 
 void BoardHost::Stand() {
-    constexpr float frame = 0.08f;
     const BoardGrid& grid = board->grid;
-    // The highest cell of both columns that he covers.
-    const auto edgeAbove = [&](int column) {
-        for (int y = grid.Height() - 1; y >= 0; --y) {
-            if (!grid.IsOpen(column, y) || !grid.IsOpen(column + 1, y))
-                return grid.GetTilePosition(column, y).y + BoardGrid::tileH / 2 + frame;
-        }
-        return grid.GetTilePosition(column, grid.Height()).y;
+    const auto top = [&](int column) {
+        int y = grid.Height() - 1;
+        while (y >= 0 && grid.IsOpen(column, y)) --y;
+        return y;
     };
-    const int right = std::max(grid.Width() - 2, 0);
-    const int column = edgeAbove(right) < edgeAbove(0) ? right : 0;
-    const float edge = edgeAbove(column), room = board->camera->Top() - edge;
-    Object().SetLocalPosition({grid.GetTilePosition(column, 0).x + BoardGrid::tileW / 2, edge, 0});
+    // Both columns that he covers have to carry him.
+    int place = -1;
+    for (int i = 0; i + 1 < grid.Width(); ++i) {
+        const int column = i % 2 == 0 ? i / 2 : grid.Width() - 2 - i / 2;
+        if (top(column) == top(column + 1) && (place < 0 || top(column) < top(place))) place = column;
+    }
+    constexpr float frame = 0.08f;
+    const Engine::Vec3 cell = grid.GetTilePosition(std::max(place, 0), top(std::max(place, 0)));
+    const float edge = cell.y + BoardGrid::tileH / 2 + frame, room = board->camera->Top() - edge;
+    Object().SetLocalPosition({cell.x + BoardGrid::tileW / 2, edge, 0});
     Get<Engine::CutOutFigure>()->height = std::min(room, highest);
-    Object().SetActive(room >= lowest);
+    Object().SetActive(place >= 0 && room >= lowest);
 }
 
 }  // namespace Rivoze::Source::Match3

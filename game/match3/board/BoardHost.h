@@ -6,8 +6,8 @@ namespace Rivoze::Source::Match3 {
 
 class GameBoard;
 
-// Finds the host a place on the board's upper edge: at the left or the right, where there is more room below
-// the goals. Where there is none he stays away.
+// Finds the host a place to stand on the board's upper edge: where there is most room below the goals, and
+// then as far out as can be. Where there is none he stays away.
 class BoardHost : public Engine::Component {
 public:
     static auto Fields() {
