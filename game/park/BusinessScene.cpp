@@ -110,10 +110,9 @@ bool BusinessScene::HasNextLevel() const {
 
 void BusinessScene::OnLevelButtonClicked() {
     if (!HasNextLevel()) return host->Say("home_no_more_levels");
-    Game::PlayerData& player = GlobalManager::Instance().playerData;
-    // New players go straight into their levels; bets come later.
-    constexpr int lastWithoutBets = 5;
-    if (player.matchLevel.Balance() > lastWithoutBets) {
+    GlobalManager& game = GlobalManager::Instance();
+    // New players go straight into their levels, as long as there is nothing to choose.
+    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::PreLevelPowerUps)) {
         const std::optional<std::string> lesson = TakeDueLesson();
         if (OpenBetSelector()) {
             constexpr float untilItIsOpen = 0.6f;
@@ -121,7 +120,7 @@ void BusinessScene::OnLevelButtonClicked() {
             return;
         }
     }
-    player.newUserFtueComplete.Set(1);
+    game.playerData.newUserFtueComplete.Set(1);
     PlayLevel();
 }
 
