@@ -19,7 +19,7 @@ struct LessonPage {
     static auto Fields() {
         using Self = LessonPage;
         return Engine::Members<&Self::text, &Self::swap, &Self::fire, &Self::combine, &Self::booster,
-                               &Self::look>();
+                               &Self::look, &Self::piece>();
     }
 
     std::string text;
@@ -33,6 +33,8 @@ struct LessonPage {
     std::optional<BoosterType> booster;
     // Only looks at parts of the screen, by their objects' names.
     std::vector<std::string> look;
+    // Only looks at the board's pieces and covers of a kind.
+    std::string piece;
 };
 
 // What the player learns in one go. The file "tutorials/12" is given before level 12, others are asked for by

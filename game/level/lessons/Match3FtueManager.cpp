@@ -9,6 +9,8 @@
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/pieces/Element.h"
+#include "game/match3/pieces/PieceNames.h"
 #include "game/state/AnalyticsHandler.h"
 
 namespace Rivoze::Source::Match3 {
@@ -48,6 +50,19 @@ std::vector<Rect> WindowsOf(const std::vector<std::string>& objects) {
         windows.push_back(Around(corners[0], corners[2], 0.1f));
     }
     return windows;
+}
+
+// The kind's name ends in this: a crate may be of any colour.
+std::vector<Coord> CellsOf(const BoardGrid& grid, const std::string& kind) {
+    const auto isMeant = [&](const Tile* tile) { return tile && NameOfKind(*tile).ends_with(kind); };
+    std::vector<Coord> cells;
+    for (int y = 0; y < grid.Height(); ++y) {
+        for (int x = 0; x < grid.Width(); ++x) {
+            const GridSpace& cell = *grid.GetGridSpace(x, y);
+            if (isMeant(cell.tile) || std::ranges::any_of(cell.elements, isMeant)) cells.push_back({x, y});
+        }
+    }
+    return cells;
 }
 
 }  // namespace
@@ -141,7 +156,10 @@ Engine::Routine Match3FtueManager::AwaitMove(std::string text, LessonMove move) 
 }
 
 Engine::Routine Match3FtueManager::AwaitTouch(LessonPage page) {
-    view->Show(page.text, WindowsOf(page.look));
+    const bool isOnBoard = scene && !page.piece.empty();
+    view->Show(page.text, isOnBoard
+                              ? WindowsOf(scene->gameBoard->grid, CellsOf(scene->gameBoard->grid, page.piece))
+                              : WindowsOf(page.look));
     // Long enough to see that there is something to read.
     constexpr float least = 0.6f;
     co_await Engine::Seconds(least);
