@@ -15,14 +15,16 @@ DRAFTS = Path(__file__).resolve().parent.parent / "content" / "level-drafts"
 
 
 def main():
-    fitting = {}
+    fitting, heading = {}, None
     for line in sys.stdin:
         print(line, end="")
         columns = [column.strip() for column in line.split("|")]
-        if len(columns) > 10 and (moves := re.fullmatch(r"(\d+) (?:to (\d+)|or more)", columns[10])):
+        heading = heading or columns
+        row = dict(zip(heading, columns))
+        if moves := re.fullmatch(r"(\d+) (?:to (\d+)|or more)", row.get("Moves that fit", "")):
             fewest, most = int(moves[1]), int(moves[2] or moves[1])
-            if not fewest <= int(columns[3]) <= most:
-                fitting[columns[1]] = (fewest + most + 1) // 2
+            if not fewest <= int(row["Moves"]) <= most:
+                fitting[row["Level"]] = (fewest + most + 1) // 2
     for file in DRAFTS.glob("*.txt"):
         text = file.read_text()
         for level, moves in fitting.items():

@@ -73,24 +73,26 @@ std::string Summary::Complaint() const {
 }
 
 std::string Summary::Heading() {
-    return "| Level | Difficulty | Moves | Good player | Weak player | Moves left | Seconds | Shuffles | "
-           "Dead ends "
-           "| Moves that fit | Remark |\n"
-           "|---|---|---|---|---|---|---|---|---|---|---|\n";
+    return "| Level | Difficulty | Moves | Good player | Usual player | Weak player | Moves left | Seconds | "
+           "Shuffles | "
+           "Dead ends | Moves that fit | Remark |\n"
+           "|---|---|---|---|---|---|---|---|---|---|---|---|\n";
 }
 
 std::string Summary::Row(const std::string& name) const {
     std::vector<Try> won;
     std::ranges::copy_if(good, std::back_inserter(won),
                          [&](const Try& played) { return played.isWon && played.movesNeeded <= limit; });
-    const auto deadEnds =
-        std::ranges::count_if(good, &Try::isDeadEnd) + std::ranges::count_if(weak, &Try::isDeadEnd);
+    const auto deadEnds = std::ranges::count_if(good, &Try::isDeadEnd) +
+                          std::ranges::count_if(usual, &Try::isDeadEnd) +
+                          std::ranges::count_if(weak, &Try::isDeadEnd);
     std::array<char, 400> row{};
-    std::snprintf(
-        row.data(), row.size(), "| %s | %s | %d | %d %% | %d %% | %.1f | %.0f | %.2f | %d | %s | %s |\n",
-        name.c_str(), std::string(Engine::NameOf(difficulty)).c_str(), limit, Percent(Won(good, limit)),
-        Percent(Won(weak, limit)), Mean(won, [&](const Try& played) { return limit - played.movesNeeded; }),
-        Mean(good, &Try::seconds), Mean(good, &Try::shuffles), static_cast<int>(deadEnds),
-        FittingMoves().c_str(), Complaint().c_str());
+    std::snprintf(row.data(), row.size(),
+                  "| %s | %s | %d | %d %% | %d %% | %d %% | %.1f | %.0f | %.2f | %d | %s | %s |\n",
+                  name.c_str(), std::string(Engine::NameOf(difficulty)).c_str(), limit,
+                  Percent(Won(good, limit)), Percent(Won(usual, limit)), Percent(Won(weak, limit)),
+                  Mean(won, [&](const Try& played) { return limit - played.movesNeeded; }),
+                  Mean(good, &Try::seconds), Mean(good, &Try::shuffles), static_cast<int>(deadEnds),
+                  FittingMoves().c_str(), Complaint().c_str());
     return row.data();
 }

@@ -11,10 +11,11 @@ class Summary {
 public:
     using Level = Rivoze::Source::Match3::Level;
     using Try = Game::LevelMeasure::Try;
+    using Skill = Game::LevelMeasure::Skill;
 
     explicit Summary(const Level& level);
 
-    void Add(bool byGoodPlayer, const Try& played) { (byGoodPlayer ? good : weak).push_back(played); }
+    void Add(Skill skill, const Try& played) { TriesOf(skill).push_back(played); }
 
     static std::string Heading();
     std::string Row(const std::string& name) const;
@@ -22,6 +23,9 @@ public:
     std::string Complaint() const;
 
 private:
+    std::vector<Try>& TriesOf(Skill skill) {
+        return skill == Skill::Good ? good : skill == Skill::Usual ? usual : weak;
+    }
     // The share that wins with so many moves.
     static float Won(const std::vector<Try>& tries, int moves);
     // Whether the level would be as hard as it says with so many.
@@ -31,5 +35,5 @@ private:
     Rivoze::Source::Match3::LevelDifficulty difficulty;
     int limit;
     bool isLesson;
-    std::vector<Try> good, weak;
+    std::vector<Try> good, usual, weak;
 };

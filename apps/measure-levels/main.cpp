@@ -15,15 +15,15 @@
 #include "game/match3/level/LevelFile.h"
 #include "game/startup/Startup.h"
 
-// Plays levels many times with a good and a weak player, and shows how hard they are.
+// Plays levels many times with players of three kinds, and shows how hard they are.
 
 namespace {
 
 constexpr const char* help = R"(measure-levels [--games N] [--cores N] [LEVEL...]
 
-Plays each level N times (40 if not said) with a good and a weak player, on as many cores as given (2 if not
-said). A level is a number, a range like 11-20, or a name like samples/Crate. Without any it takes all that have
-numbers.
+Plays each level N times (40 if not said) with each of three players, on as many cores as given (2 if not said).
+The good one goes for the goals, the usual one for special pieces, the weak one makes any move. A level is a number,
+a range like 11-20, or a name like samples/Crate. Without any it takes all that have numbers.
 )";
 
 struct Options {
@@ -51,27 +51,27 @@ Options Read(int count, char** words) {
     return options;
 }
 
+using Game::LevelMeasure;
+using Skill = LevelMeasure::Skill;
+
 // One try, on its way from a worker.
 struct Report {
     int level;
-    bool byGoodPlayer;
-    Game::LevelMeasure::Try played;
+    Skill skill;
+    LevelMeasure::Try played;
 };
 
 // Plays each try whose turn it is. The game has one of many things, so each worker is a process of its own.
 void Work(const Options& options, int worker, int answers) {
-    using Skill = Game::LevelMeasure::Skill;
     Engine::Runtime game{{Engine::Clock::Source::Hand, {LOOPRIDE_BUILT_CONTENT, LOOPRIDE_CONTENT}}};
     Game::Prepare(game);
-    Game::LevelMeasure measure(game);
+    LevelMeasure measure(game);
     int turn = 0;
     for (int level = 0; level < static_cast<int>(options.levels.size()); ++level) {
         for (int seed = 1; seed <= options.games; ++seed) {
             if (turn++ % options.cores != worker) continue;
-            for (const bool isGood : {true, false}) {
-                const auto played =
-                    measure.Play(options.levels[level], isGood ? Skill::Good : Skill::Weak, seed);
-                const Report report{level, isGood, played};
+            for (const Skill skill : {Skill::Good, Skill::Usual, Skill::Weak}) {
+                const Report report{level, skill, measure.Play(options.levels[level], skill, seed)};
                 if (write(answers, &report, sizeof report) != sizeof report) return;
             }
         }
@@ -112,7 +112,7 @@ int main(int count, char** words) {
     }
     Report report;
     while (read(answers[0], &report, sizeof report) == sizeof report)
-        summaries[report.level].Add(report.byGoodPlayer, report.played);
+        summaries[report.level].Add(report.skill, report.played);
 
     std::fputs(Summary::Heading().c_str(), stdout);
     int complaints = 0;
