@@ -1,7 +1,9 @@
 #include "game/match3/board/BoardHost.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/animation/TweenManager.h"
 #include "engine/draw/CutOutFigure.h"
 #include "game/match3/board/BoardCamera.h"
 #include "game/match3/board/BoardGrid.h"
@@ -11,6 +13,13 @@ namespace Rivoze::Source::Match3 {
 
 void BoardHost::WhenCreated() {
     if (board && board->camera) board->camera->framed.Subscribe(Engine::Handle(this), [this] { Stand(); });
+}
+
+void BoardHost::Come() {
+    if (std::exchange(hasCome, true)) return;
+    Stand();
+    Object().SetLocalScale({1, 0, 1});
+    Engine::TweenManager::Instance->Scale(Object(), {1, 1, 1}, 0.4f, {}, 0, Engine::Easing::OutBack);
 }
 
 void BoardHost::Stand() {
@@ -31,7 +40,7 @@ void BoardHost::Stand() {
     const float edge = cell.y + BoardGrid::tileH / 2 + frame, room = board->camera->Top() - edge;
     Object().SetLocalPosition({cell.x + BoardGrid::tileW / 2, edge, 0});
     Get<Engine::CutOutFigure>()->height = std::min(room, highest);
-    Object().SetActive(place >= 0 && room >= lowest);
+    Object().SetActive(hasCome && place >= 0 && room >= lowest);
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -14,12 +14,16 @@ public:
         return Engine::Members<&BoardHost::board, &BoardHost::lowest, &BoardHost::highest>();
     }
 
+    // When play begins. Before that he may be busy with a lesson.
+    void Come();
+
     void WhenCreated() override;
 
 private:
     void Stand();
 
     Engine::Handle<GameBoard> board;
+    bool hasCome = false;
     // How high he may be in the world.
     float lowest = 1.7f, highest = 3.4f;
 };

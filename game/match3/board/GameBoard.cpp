@@ -12,6 +12,7 @@
 #include "game/match3/board/BoardCamera.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardHost.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/BoosterEffects.h"
@@ -242,6 +243,7 @@ void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
 }
 
 void GameBoard::StartGame() {
+    if (BoardHost* host = barkerAnimator ? barkerAnimator->Get<BoardHost>() : nullptr) host->Come();
     gameScene->ChangeGameState(M3GameStates::Playing);
     if (givesGifts && recorder.mode == SwapRecorder::Mode::Off) gifts.FindDue();
     recorder.WhenLevelBegins();
