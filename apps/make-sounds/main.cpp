@@ -23,7 +23,8 @@ namespace {
 
 // All sounds come out alike; how loud each is in the game is said in its sound bank.
 constexpr float soundLoudness = -16, shortStretch = 0.1f;
-constexpr float musicLoudness = -20, longStretch = 3;
+// Over its whole length music is a little softer than its loudest three seconds, and comes to -20.
+constexpr float musicLoudness = -18.5f, longStretch = 3;
 
 void Level(Stereo& sound, float loudness, float stretch) {
     sound.Scale(std::pow(10.0f, (loudness - sound.Loudness(stretch)) / 20));

@@ -36,8 +36,8 @@ struct SoundsByState {
 struct Sound {
     static auto Fields() {
         return Members<&Sound::bus, &Sound::takes, &Sound::volume, &Sound::pitchSpread, &Sound::climb,
-                       &Sound::limit, &Sound::gap, &Sound::loop, &Sound::onDemand, &Sound::fadeIn,
-                       &Sound::fadeOut, &Sound::duck, &Sound::byState, &Sound::bar>();
+                       &Sound::climbBy, &Sound::limit, &Sound::gap, &Sound::loop, &Sound::onDemand,
+                       &Sound::fadeIn, &Sound::fadeOut, &Sound::duck, &Sound::byState, &Sound::bar>();
     }
 
     std::string bus = "sfx";
@@ -46,6 +46,8 @@ struct Sound {
     float pitchSpread = 0;  // either way
     // Heard again within a second it goes on to the next of these pitches: a cascade plays a tune.
     std::vector<float> climb;
+    // A parameter that counts for it which of them it is, where the game knows better.
+    std::string climbBy;
     int limit = 3;  // of voices at a time; the oldest gives way
     // Asked for again within this time it is one and the same: ten crates that break at once are one to the
     // ear, only louder.

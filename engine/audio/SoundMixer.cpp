@@ -131,7 +131,7 @@ void SoundMixer::Play(Source& source, SoundObject on) {
     if (sound.loop && oldest) return;
     if (playing >= sound.limit) oldest->End();
 
-    const float pitch = ChoosePitch(source);
+    const float pitch = ChoosePitch(source, on);
     source.lastTime = now;
     if (sound.onDemand) {
         const std::string& file = FileFor(source);
@@ -166,12 +166,16 @@ int SoundMixer::ChooseTake(Source& source) const {
     return source.lastTake;
 }
 
-float SoundMixer::ChoosePitch(Source& source) const {
+float SoundMixer::ChoosePitch(Source& source, SoundObject on) const {
     const Sound& sound = *source.sound;
     float semitones = 0;
     if (!sound.climb.empty()) {
         const bool goesOn = now - source.lastTime < climbRests;
-        source.climbed = goesOn ? std::min(source.climbed + 1, sound.climb.size() - 1) : 0;
+        std::size_t step = goesOn ? source.climbed + 1 : 0;
+        if (!sound.climbBy.empty()) {
+            step = static_cast<std::size_t>(std::max(ParameterFor(SoundIdOf(sound.climbBy), on), 0.0f));
+        }
+        source.climbed = std::min(step, sound.climb.size() - 1);
         semitones = sound.climb[source.climbed];
     }
     if (sound.pitchSpread > 0) {

@@ -117,7 +117,7 @@ private:
     void ForgetIfIdle(SoundObject object);
 
     int ChooseTake(Source& source) const;
-    float ChoosePitch(Source& source) const;
+    float ChoosePitch(Source& source, SoundObject on) const;
     // Its own, or the one that goes with the state of the game.
     const std::string& FileFor(const Source& source) const;
     float VolumeOf(const Voice& voice) const;

@@ -61,6 +61,7 @@ protected:
             "sounds": {
                 "pop": { "takes": 3, "limit": 2 },
                 "tune": { "climb": [0, 12], "limit": 9 },
+                "scale": { "climb": [0, 12, 24], "climbBy": "round" },
                 "hum": { "loop": true, "fadeOut": 0.2 },
                 "fanfare": { "duck": { "music": -20 } },
                 "song": { "bus": "music", "loop": true, "onDemand": true, "bar": 1, "fadeOut": 0.5,
@@ -106,6 +107,17 @@ TEST_F(SoundTest, ACascadeClimbsAndSilenceBringsItDown) {
     std::vector<float> pitches;
     for (const auto& channel : heard->channels) pitches.push_back(channel.pitch);
     EXPECT_THAT(pitches, ElementsAre(1, 2, 2, 1));
+}
+
+TEST_F(SoundTest, TheGameCanCountTheStepsOfACascadeItself) {
+    for (const float round : {1, 1, 7, 0}) {
+        mixer->SetParameter(SoundIdOf("round"), round);
+        Post("play_scale");
+        RunFor(0.1);
+    }
+    std::vector<float> pitches;
+    for (const auto& channel : heard->channels) pitches.push_back(channel.pitch);
+    EXPECT_THAT(pitches, ElementsAre(2, 2, 4, 1));
 }
 
 TEST_F(SoundTest, ALoopPlaysOnceHoweverOftenAskedUntilItsStopFadesIt) {

@@ -297,6 +297,8 @@ Engine::Routine ColorBombs::DamageAtOnce(std::shared_ptr<Work> work) {
          .allowDmgElement = true},
         neighbors);
     for (const Loaded& piece : caught) SetOff(piece, work->moveNumber);
+    // All new bombs are one blast.
+    if (work->partner) Game::PlaySFX("sfx_gp_booster_combo_tnt_glitterball_explode");
     Haptics::Current().Play(Haptic::HeavyImpact);
     board.ShakeCamera(0.07f);
     co_await Seconds(0.35);

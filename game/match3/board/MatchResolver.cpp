@@ -1,6 +1,7 @@
 #include "game/match3/board/MatchResolver.h"
 
 #include "engine/animation/TweenManager.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardDamage.h"
@@ -28,6 +29,9 @@ namespace {
 using Cells = std::vector<Coord>;
 using Pieces = std::vector<Engine::Handle<Tile>>;
 
+// By which the sounds of matches climb.
+constexpr std::string_view cascadeRound = "rtpc_cascade";
+
 void After(float seconds, std::function<void()> action) {
     Engine::DelayedActionManager::Instance->DelayAction(seconds, std::move(action));
 }
@@ -45,12 +49,15 @@ std::vector<Tile*> Alive(const Pieces& pieces) {
 void MatchResolver::Clear() {
     matchesAwaitingOnExit = 0;
     isLocked = false;
+    cascade = {};
+    Game::SetRtpc(cascadeRound, 0);
 }
 
 void MatchResolver::RememberSwap(Tile* a, Tile* b) { lastTileA = a, lastTileB = b; }
 
 bool MatchResolver::HandleMatches(int moveNumber, std::vector<Match> matches, bool isPlayerMatch) {
     if (isLocked || matches.empty()) return false;
+    RaiseCascade(moveNumber);
     // The largest first; of equals the one found last.
     std::ranges::reverse(matches);
     std::ranges::stable_sort(matches, std::greater(), &Match::Size);
@@ -65,6 +72,20 @@ bool MatchResolver::HandleMatches(int moveNumber, std::vector<Match> matches, bo
         }
     }
     return true;
+}
+
+void MatchResolver::RaiseCascade(int moveNumber) {
+    // Pieces of one round land one after the other, and so do their matches.
+    constexpr double roundLasts = 0.25, cascadeRests = 2;
+    const double now = Engine::Clock::Current().ScaledSeconds();
+    const double since = now - cascade.began;
+    if (moveNumber != cascade.moveNumber || since > cascadeRests) {
+        cascade = {moveNumber, 0, now};
+    } else if (since > roundLasts) {
+        ++cascade.round;
+        cascade.began = now;
+    }
+    Game::SetRtpc(cascadeRound, static_cast<float>(cascade.round));
 }
 
 void MatchResolver::ClearThree(int moveNumber, Match& match) {
@@ -217,6 +238,7 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
             Powerup& created = board.maker.CreatePowerupTile(targetCell.x, targetCell.y, *powerup, true);
             created.SetSortingOrder(LayerConstants::PowerupSpawnLayer);
             board.fxPool->Burst("matchedNewPowerupSpawn", created.Object(), created.Object().Position());
+            created.Announce();
         }
         for (const Cells& cells : {emptied, beside}) {
             for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);

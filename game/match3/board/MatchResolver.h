@@ -29,6 +29,8 @@ public:
     void Clear();
 
 private:
+    // Each round of falling that a move sets off sounds higher than the one before.
+    void RaiseCascade(int moveNumber);
     void ClearThree(int moveNumber, Match& match);
     void ReplaceTileWithPowerup(int moveNumber, Match& match, bool isPlayerMatch);
     Tile* GetMatchTileToReplace(const Match& match) const;
@@ -39,6 +41,11 @@ private:
     int matchesAwaitingOnExit = 0;
     bool isLocked = false;
     Engine::Handle<Tile> lastTileA, lastTileB;
+    struct Cascade {
+        int moveNumber = -1;
+        int round = 0;
+        double began = 0;  // its last round
+    } cascade;
 };
 
 }  // namespace Rivoze::Source::Match3

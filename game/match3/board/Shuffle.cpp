@@ -12,6 +12,7 @@
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/MatchMotionSettings.h"
+#include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -83,6 +84,7 @@ Engine::Routine Shuffle::ShuffleLevelRoutine() {
         co_return;
     }
     Rearrange();
+    Game::PlaySFX("sfx_gp_board_shuffle");
     co_await Engine::Seconds(0.8);
     board.input.LockInput("shuffle complete", false);
     shuffleLevelCoroutine = {};

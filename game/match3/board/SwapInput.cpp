@@ -337,6 +337,7 @@ void SwapInput::CarryBack(std::shared_ptr<SwapPlan> plan) {
     SetDepth(a, pieceDepth), SetDepth(b, frontDepth);
     a.SetSortingOrder(LayerConstants::GamePieces);
     b.SetSortingOrder(LayerConstants::MovingGamePieces);
+    Game::PlaySFX("sfx_gp_tile_turn_back");
     auto& tweens = *Engine::TweenManager::Instance;
     if (plan->movesB) {
         tweens.Move(b.Object(), board.grid.GetTilePosition(b.x, b.y), SwapDuration, {}, 0,

@@ -59,6 +59,10 @@ public:
             Count(board, partner->type == PowerupType::TNT          ? ComboKind::TNTColorBomb
                          : partner->type == PowerupType::WingedBomb ? ComboKind::WingColorBomb
                                                                     : ComboKind::RocketColorBomb);
+            Game::PlaySFX(partner->type == PowerupType::TNT ? "sfx_gp_booster_combo_tnt_glitterball"
+                          : partner->type == PowerupType::WingedBomb
+                              ? "sfx_gp_booster_combo_spinner_glitterball"
+                              : "sfx_gp_booster_combo_rocket_glitterball");
         }
         board.colorBombs.ActivateColorbomb(*orb, board.movesPlayed, &other);
     }

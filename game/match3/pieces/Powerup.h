@@ -7,7 +7,9 @@ namespace Rivoze::Source::Match3 {
 // The special pieces: what they do stands in their own classes.
 class Powerup : public Swappable {
 public:
-    static auto Fields() { return Tile::Fields() + Engine::Members<&Powerup::type>(); }
+    static auto Fields() {
+        return Tile::Fields() + Engine::Members<&Powerup::type, &Powerup::announcedSound>();
+    }
     static auto Operations() {
         return Tile::Operations() + Engine::Members<&Powerup::OnSpawnAnimationComplete>();
     }
@@ -17,6 +19,10 @@ public:
     Powerup() : Swappable(itsFamily) {}
 
     PowerupType type = PowerupType::TNT;
+    Engine::Name announcedSound;
+
+    // Tells by ear what a match has made.
+    void Announce() const;
 
     // Called by the clip of its appearance.
     void OnSpawnAnimationComplete();
