@@ -1,5 +1,6 @@
 #include "game/match3/pieces/Candy.h"
 
+#include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/GiftWraps.h"
@@ -45,6 +46,12 @@ Engine::Routine Candy::DelayCheckLocalMatches(float delay, std::optional<std::ve
 void Candy::OnLandImpactAnimComplete() {
     PlayIdleAnim();
     CheckLocalMatches(board->movesPlayed, 0, {}, false);
+}
+
+void Candy::PlayLandedSound() {
+    constexpr float together = 0.3f;
+    const Tile* below = board->grid.GetTile(x, y - 1);
+    if (!below || below->lastFallTime < lastFallTime - together) Swappable::PlayLandedSound();
 }
 
 void Candy::OnSwapComplete() { CheckLocalMatches(board->movesPlayed + 1, 0, {}, true); }

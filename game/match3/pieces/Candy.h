@@ -31,6 +31,8 @@ public:
 
     void WhenEnabled() override;
     void WhenDisabled() override;
+    // A column that comes down together touches down once.
+    void PlayLandedSound() override;
 
 private:
     Engine::Routine DelayCheckLocalMatches(float delay, std::optional<std::vector<Match>> filteredMatches,
