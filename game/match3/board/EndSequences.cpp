@@ -124,6 +124,8 @@ Engine::Routine EndSequences::YouWinSequence() {
     board.gameScene->OpenM3YouWinPopup();
     co_await Seconds(2.75);
 
+    // The banner's fanfare has ended the level's music. All that is left goes off to its bonus tune.
+    Game::PlaySFX("mus_match");
     canSkip = true;
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(true);
     co_await SpendMoves();
