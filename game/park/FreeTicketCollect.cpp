@@ -1,6 +1,7 @@
 #include "game/park/FreeTicketCollect.h"
 
 #include "engine/core/Clock.h"
+#include "engine/ui/motion/Motion.h"
 #include "game/park/CurrencyMeter.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
@@ -21,7 +22,8 @@ void FreeTicketCollect::UpdateState() {
 }
 
 void FreeTicketCollect::Collect() {
-    if (!IsCollectable()) return;
+    // The time left nods.
+    if (!IsCollectable()) return Engine::Motion::Squash(timer->Object());
     PlaySFX("sfx_ui_btn_collect_money");
     GlobalManager& game = GlobalManager::Instance();
     const int tickets = game.hqTickets.GetTotalAward(game.playerData);

@@ -16,10 +16,11 @@ constexpr float sizeAtMeter = 0.55f;
 // How far the way bends aside, as a share of its length.
 constexpr float bend = 0.3f;
 
-// It rises first and then turns aside.
-Vec3 OnArc(Vec3 from, Vec3 to, float t) {
+// The way bends towards the middle of the screen, so that it never leaves it.
+Vec3 OnArc(Vec3 from, Vec3 to, float middle, float t) {
     const Vec3 way = to - from;
-    const float side = way.x < 0 ? -bend : bend;
+    const bool isAtRight = (from.x + to.x) / 2 > middle;
+    const float side = isAtRight == (way.y > 0) ? bend : -bend;
     const Vec3 corner = from + way * 0.5f + Vec3(-way.y, way.x) * side;
     return Mix(Mix(from, corner, t), Mix(corner, to, t), t);
 }
@@ -55,12 +56,13 @@ Routine AwardFlight::Fly(Goal goal, float delay) {
     Motion::Appear(Object(), delay);
     co_await Seconds(delay + Motion::appearSeconds + rest);
     const Vec3 from = Object().Position();
+    const float middle = Object().Parent()->Position().x;
     for (float time = 0; time < flight;) {
         co_await NextFrame();
         time += Clock::Current().DeltaSeconds();
         if (goal.meter) goal.place = goal.meter->Position();
         const float share = Ease(Easing::InQuad, time / flight);
-        Object().SetPosition(OnArc(from, goal.place, share));
+        Object().SetPosition(OnArc(from, goal.place, middle, share));
         const float size = Mix(1.0f, sizeAtMeter, share);
         Object().SetLocalScale({size, size, 1});
     }
