@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 
 #include "engine/core/Random.h"
+#include "game/match3/level/LevelFile.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/reward.pb.h"
 
@@ -204,10 +206,13 @@ void SimulatedPlayer::Pay(int tickets) {
 }
 
 SimulatedPlayer::LevelDifficulty SimulatedPlayer::DifficultyOf(int level) {
-    if (level <= 10) return LevelDifficulty::Easy;
-    if (level % 25 == 0) return LevelDifficulty::VeryHard;
-    if (level % 10 == 0) return LevelDifficulty::Hard;
-    return level % 3 == 0 ? LevelDifficulty::Medium : LevelDifficulty::Easy;
+    static std::map<int, LevelDifficulty> known;
+    const auto [entry, isNew] = known.try_emplace(level, LevelDifficulty::Easy);
+    if (isNew) {
+        if (const auto file = Rivoze::Source::Match3::LevelFile::LoadOrRepeat(std::to_string(level)))
+            entry->second = (*file)->levelDifficulty;
+    }
+    return entry->second;
 }
 
 int SimulatedPlayer::BuildPrice(int stars) {
