@@ -195,6 +195,8 @@ std::shared_ptr<Level> FindLevel(const std::string& numberOrFile) {
 
 void BeginLevel(Engine::Runtime& game, const std::string& numberOrFile) {
     const auto level = FindLevel(numberOrFile);
+    // A level that has ended is on its way home, and would take the next one along.
+    while (CurrentScene() && CurrentScene()->gameState == M3GameStates::GameOver) game.RunFrame();
     const auto load = game.world.LoadScene("GameScene");
     while (!load->IsDone()) game.RunFrame();
     // The scene begins with a level of its own.
