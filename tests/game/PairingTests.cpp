@@ -1,5 +1,7 @@
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Stage.h"
+#include "game/match3/board/BoardDamage.h"
+#include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/SwapInput.h"
 #include "tests/game/BoardTest.h"
 
@@ -30,6 +32,21 @@ TEST_F(BoardTest, EveryPairGoesOffWithinTheBudget) {
         EXPECT_LE(calls, mostCalls) << pair;
         EXPECT_EQ(Faults(), "") << pair;
     }
+}
+
+TEST_F(BoardTest, WingedBombsFallSilentWithTheirLevel) {
+    runtime.templates.Make("sound/AudioManager").KeepAcrossScenes();
+    EnterScene();
+    Play({"bgry", "gWbg", "rybr", "ygrb"});
+    board->damage.Damage(board->grid.GetTile(1, 2), {});
+    runtime.RunFor(0.3);
+    ASSERT_GT(board->collection.Count(FlightKind::WingedBomb), 0);
+    Play({"bgry", "gybg", "rybr", "ygrb"});
+    std::string last;
+    for (const auto& entry : Engine::Journal::Instance().TakeNew()) {
+        if (entry.text.ends_with("spinner_loop")) last = entry.text;
+    }
+    EXPECT_EQ(last, "stop_sfx_gp_booster_spinner_loop");
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "game/match3/board/WingedBombs.h"
 #include "game/match3/flights/FlyingObject.h"
 #include "game/match3/pieces/SpecialBlock.h"
+#include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -96,6 +97,8 @@ Engine::Routine TargetedArcMotion::ArcMotionCoroutine() {
 
 void FlyingWingedBomb::WhenDisabled() {
     TargetedArcMotion::WhenDisabled();
+    // Not every flight arrives: some find nothing left to hit, others end with their level.
+    Game::StopAllOfSFX("sfx_gp_booster_spinner_loop");
     carriesTnt = false;
     carriedRocket.reset();
 }
