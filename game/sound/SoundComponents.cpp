@@ -4,6 +4,7 @@
 #include "game/sound/AudioManager.h"
 #include "game/sound/SfxButtonComponent.h"
 #include "game/sound/SfxTimelineHelper.h"
+#include "game/sound/SfxWhileRolling.h"
 #include "game/sound/SoundBankComponent.h"
 #include "game/sound/SoundCustomEvent.h"
 #include "game/sound/SoundSettings.h"
@@ -12,8 +13,8 @@
 namespace Game {
 
 void RegisterSoundComponents(Engine::ComponentTypes& types) {
-    types.AddAll<AudioManager, SfxButtonComponent, SfxTimelineHelper, SoundBankComponent, SoundCustomEvent,
-                 SoundSettings, VibrationHelper>();
+    types.AddAll<AudioManager, SfxButtonComponent, SfxTimelineHelper, SfxWhileRolling, SoundBankComponent,
+                 SoundCustomEvent, SoundSettings, VibrationHelper>();
 }
 
 }  // namespace Game

@@ -3,9 +3,11 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/ui/motion/RollingNumber.h"
 #include "game/sound/AudioManager.h"
 #include "game/sound/Sfx.h"
 #include "game/sound/SfxButtonComponent.h"
+#include "game/sound/SfxWhileRolling.h"
 #include "game/sound/SoundCustomEvent.h"
 #include "game/sound/SoundIds.h"
 #include "game/sound/VibrationHelper.h"
@@ -98,6 +100,25 @@ TEST_F(SoundTest, ACustomEventLeftTooEarlyIsOnlyStopped) {
     object.SetActive(true);
     runtime.RunFor(0.6);
     EXPECT_THAT(Noted(), ElementsAre("hum"));
+}
+
+TEST_F(SoundTest, ANumberIsHeardWhileItRollsUp) {
+    Manage({SoundLibrary({Reference("hum", "play_hum", "stop_hum")})});
+    Engine::SceneObject& object = runtime.world.Create("Coins");
+    auto& number = object.Add<Engine::RollingNumber>();
+    object.Add<SfxWhileRolling>().loop = "hum";
+    number.Show(100);
+    runtime.RunFor(0.1);
+    EXPECT_THAT(Noted(), ElementsAre("hum"));
+    runtime.RunFor(2);
+    EXPECT_THAT(Noted(), ElementsAre("stop_hum"));
+    number.Show(50);
+    runtime.RunFor(0.1);
+    EXPECT_THAT(Noted(), IsEmpty()) << "what is spent is gone at once";
+    number.Show(100);
+    runtime.RunFor(0.1);
+    object.SetActive(false);
+    EXPECT_THAT(Noted(), ElementsAre("hum", "stop_hum"));
 }
 
 TEST_F(SoundTest, OneShakeAFrameStrongestFirst) {
