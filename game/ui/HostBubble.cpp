@@ -2,10 +2,12 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/motion/Motion.h"
+#include "game/sound/Sfx.h"
 
 namespace Game {
 
 void HostBubble::Talk() {
+    PlaySFX("sfx_ui_menu_ftue_pop_up");
     bubble->SetActive(true);
     Engine::Motion::Appear(*bubble);
     if (!host) return;

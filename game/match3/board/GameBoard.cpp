@@ -40,6 +40,7 @@
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/pieces/Tile.h"
 #include "game/match3/pools/PoolSets.h"
+#include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
@@ -237,6 +238,7 @@ void GameBoard::ClearCache() {
 }
 
 void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
+    if (duration > 0) Game::PlaySFX("sfx_gp_board_arrive");
     boardCenter->SetPosition(boardFlyInStartPos);
     Engine::TweenManager::Instance->Move(*boardCenter, boardFlyInEndPos, duration, std::move(onComplete), 0,
                                          Engine::Easing::OutQuart);
