@@ -94,6 +94,10 @@ TEST_F(SoundContentTest, BanksAndRecipesAgree) {
                 use(sound.takes == 1 ? name : name + '-' + std::to_string(take), sound);
             }
             for (const auto& [state, file] : sound.byState.files) use(file, sound);
+            // Recordings are as loud as they can be. Several of them at a time need room.
+            if (sound.bus == "sfx") {
+                EXPECT_LE(sound.volume, -3) << name;
+            }
             if (sound.bar > 0) {
                 EXPECT_NEAR(sound.bar, bars[name], 0.001) << "where " << name << " may change";
             }
