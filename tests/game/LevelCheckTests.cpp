@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "game/level/lessons/Lesson.h"
 #include "game/match3/board/SwapSearch.h"
 #include "tests/game/BoardTest.h"
 
@@ -46,6 +47,16 @@ TEST_F(LevelCheckTest, EveryLevelOfTheGameCanBePlayed) {
     }
     for (int number = 1; number <= levels; ++number)
         EXPECT_TRUE(runtime.content.Exists("Levels/" + std::to_string(number))) << number << " is missing";
+}
+
+TEST_F(LevelCheckTest, LessonsFindWhatTheyExplain) {
+    for (const std::string& file : runtime.content.List("Levels")) {
+        const std::string name = file.substr(std::string("Levels/").size());
+        const auto lesson = Lesson::Load(name);
+        if (!lesson) continue;
+        const std::string level = *runtime.content.Text(file);
+        for (const LessonPage& page : lesson->pages) EXPECT_THAT(level, HasSubstr(page.piece + '"')) << file;
+    }
 }
 
 TEST_F(LevelCheckTest, WhoHasWonThemAllPlaysTheSecondHalfAgain) {
