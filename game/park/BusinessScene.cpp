@@ -65,7 +65,9 @@ void BusinessScene::CollectNewFeature() {
     Game::PlayerData& player = game.playerData;
     const std::string name = player.featureUnlockedName.RetrieveString();
     if (name.empty()) return;
+    Game::PlaySFX("sfx_mot_collect_awards");
     const auto landed = [&player, name](int) {
+        Game::PlaySFX("sfx_ui_menu_streak_gift");
         // The streak begins with its first gift.
         if (name == Game::FeatureNames::FireStreak) player.butlerStreak.Set(1);
         player.featureUnlockedName.StoreString("");

@@ -23,7 +23,10 @@ void FreeTicketCollect::UpdateState() {
 
 void FreeTicketCollect::Collect() {
     // The time left nods.
-    if (!IsCollectable()) return Engine::Motion::Squash(timer->Object());
+    if (!IsCollectable()) {
+        PlaySFX("sfx_ui_btn_generic_error");
+        return Engine::Motion::Squash(timer->Object());
+    }
     PlaySFX("sfx_ui_btn_collect_money");
     GlobalManager& game = GlobalManager::Instance();
     const int tickets = game.hqTickets.GetTotalAward(game.playerData);

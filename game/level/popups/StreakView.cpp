@@ -1,6 +1,7 @@
 #include "game/level/popups/StreakView.h"
 
 #include "engine/async/Waits.h"
+#include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source {
@@ -40,6 +41,7 @@ Engine::Routine StreakView::Drain(int streak) {
     co_await Engine::Until([&now, streak] { return now.Balance() < streak; });
     while (streak > now.Balance()) {
         co_await Engine::Seconds(0.35f);
+        Game::PlaySFX("sfx_ui_menu_streak_lost");
         Show(--streak);
     }
     message->SetText("streak_lost");

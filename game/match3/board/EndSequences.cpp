@@ -227,6 +227,7 @@ void EndSequences::SendBonusTickets(Powerup& powerup) {
                      .goal = board.gameScene->gameUi->Tickets(),
                      .effect = "goalCollectedUI",
                      .onArrival = [this] {
+                         Game::PlaySFX("sfx_ui_match_mission_reward");
                          ++postMatchEnergyCollected;
                          board.gameScene->gameUi->ShowTickets(postMatchEnergyCollected);
                      }});
