@@ -150,6 +150,7 @@ void Gravity::Fall(Tile& tile, const Step& step, bool goesOn) {
 }
 
 void Gravity::Land(Tile& tile, int recursionCount) {
+    tile.HasComeIn();
     tile.SetSortingOrder(LayerConstants::GamePieces);
     const auto next = Target(tile);
     if (next) {

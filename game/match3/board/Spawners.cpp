@@ -1,6 +1,5 @@
 #include "game/match3/board/Spawners.h"
 
-#include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
@@ -45,9 +44,7 @@ void Spawners::SpawnNewTile(LevelSpawner& spawner, int recursionCount) {
     Engine::Vec3 place = board.grid.GetTilePosition(spawner.x, spawner.y);
     place.y += BoardGrid::tileH;
     tile->Object().SetLocalPosition(place);
-    // It grows out of the board's edge instead of hanging above it.
-    tile->Object().SetLocalScale({0.3f, 0.3f, 1});
-    Engine::TweenManager::Instance->Scale(tile->Object(), {1, 1, 1}, 0.12f);
+    tile->ComeFromBehindTheEdge();
     board.gravity.TriggerTileFall(*tile, {{spawner.x, spawner.y}, recursionCount, false});
 }
 

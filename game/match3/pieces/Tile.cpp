@@ -1,6 +1,7 @@
 #include "game/match3/pieces/Tile.h"
 
 #include "engine/core/Format.h"
+#include "engine/draw/RivozeMask.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/flights/TargetedArcMotion.h"
 #include "game/match3/pieces/LayerConstants.h"
@@ -42,6 +43,7 @@ void Tile::WhenEnabled() {
 
 void Tile::WhenDisabled() {
     if (spriteRenderer) spriteRenderer->SetAlpha(1);
+    HasComeIn();
     Object().SetLocalScale({1, 1, 1});
     Object().SetLocalRotation({});
     ClearThreats();
@@ -166,6 +168,23 @@ Name Tile::EffectOfHit(Name withoutList) const {
     if (effectByHealth.empty()) return withoutList;
     const int last = static_cast<int>(effectByHealth.size()) - 1;
     return effectByHealth[std::clamp(currentHP, 0, last)];
+}
+
+void Tile::ComeFromBehindTheEdge() {
+    // That of the board's cells.
+    constexpr auto layer = static_cast<std::uint8_t>(Core::Renderer::RivozeMaskLayer::Match3);
+    SetMask({Engine::DrawList::Mask::Mode::Inside, layer});
+    // Pictures with the same mask are drawn together.
+    SetSortingOrder(LayerConstants::MovingGamePieces);
+}
+
+void Tile::HasComeIn() {
+    if (spriteRenderer && spriteRenderer->mask.mode != Engine::DrawList::Mask::Mode::None) SetMask({});
+}
+
+void Tile::SetMask(Engine::DrawList::Mask mask) {
+    for (Engine::SpriteRenderer* picture : Object().GetAllInChildren<Engine::SpriteRenderer>())
+        picture->mask = mask;
 }
 
 void Tile::SetSortingOrder(int order) {

@@ -152,6 +152,9 @@ public:
 
     virtual Engine::SpriteRenderer* Renderer() const { return spriteRenderer; }
     virtual void SetSortingOrder(int order);
+    // A new piece is seen only where the board is, until it has fallen into its first cell.
+    void ComeFromBehindTheEdge();
+    void HasComeIn();
 
     // "[ |Crate| : |(3, 4)| :  [DMG LOCKS: (swap, True), ]  ]"
     virtual std::string ToString() const;
@@ -187,6 +190,7 @@ private:
     // With an animator that no lock holds.
     void PlayUnlessLocked(Engine::Name state);
     void UpdateDebugLabel();
+    void SetMask(Engine::DrawList::Mask mask);
 
     LockSet positionLocks, damageLocks, customLocks, animationLocks;
 
