@@ -3,6 +3,7 @@
 #include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/pieces/Element.h"
+#include "tests/support/SoundListener.h"
 
 namespace Rivoze::Source::Match3 {
 namespace {
@@ -38,6 +39,28 @@ TEST_F(BoardTest, SwapsMakeWhatTheirShapeEarns) {
         EXPECT_EQ(Seen(), after);
     }
     EXPECT_EQ(Faults(), "");
+}
+
+TEST_F(BoardTest, EachRoundOfACascadeSoundsHigher) {
+    auto output = std::make_unique<Engine::SoundListener>();
+    const Engine::SoundListener& heard = *output;
+    Engine::SoundMixer mixer(std::move(output));
+    runtime.templates.Make("sound/AudioManager");
+    mixer.LoadBank("sb_gp_match");
+    // Three upright vanish, and the blue one above them comes down between two others.
+    Play({"ybg", "rgy", "yrg", "brb"});
+    board->input.Swap({0, 2}, {1, 2});
+    for (int frame = 0; frame < 3 * 60; ++frame) {
+        runtime.RunFrame();
+        mixer.Run();
+    }
+    std::vector<float> pitches;
+    for (const auto& channel : heard.channels) {
+        if (channel.name.starts_with("sfx_gp_tile_match_three")) pitches.push_back(channel.pitch);
+    }
+    ASSERT_EQ(pitches.size(), 2u);
+    EXPECT_EQ(pitches[0], 1);
+    EXPECT_GT(pitches[1], 1);
 }
 
 TEST_F(BoardTest, AutoPlayEndsLevelsWithoutAFault) {
