@@ -54,6 +54,9 @@ public:
     Engine::Handle<Match3FtueManager> ftueManager;
     // The one being played, by its file's name. A scene that names none begins with the player's next one.
     std::string level;
+    // For tools: the scene begins with this one instead, and the player's progress plays no part.
+    std::shared_ptr<Level> practiceLevel;
+    bool practiceHasLesson = false;
 
     M3GameStates gameState = M3GameStates::Idle;
     void ChangeGameState(M3GameStates state);
@@ -126,7 +129,7 @@ public:
     void EveryFrame() override;
 
 protected:
-    void EndLastLevel() override { finish->Lose(false); }
+    void EndLastLevel() override { finish.Lose(false); }
     void BeginLevel() override;
 
 private:
@@ -144,7 +147,7 @@ private:
         m3YouWinPopup, m3YouLosePopup;
     Engine::RoutineHandle delayCheckEndGame;
     LevelReport report{*this};
-    std::optional<LevelFinish> finish;  // of the level being played
+    LevelFinish finish{*this};
     std::optional<BoosterType> currentBooster;
 };
 

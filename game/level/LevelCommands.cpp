@@ -193,15 +193,18 @@ std::shared_ptr<Level> FindLevel(const std::string& numberOrFile) {
 
 }  // namespace
 
-void BeginLevel(Engine::Runtime& game, const std::string& numberOrFile) {
+void BeginLevel(Engine::Runtime& game, const std::string& numberOrFile, bool withLesson) {
     const auto level = FindLevel(numberOrFile);
     // A level that has ended is on its way home, and would take the next one along.
     while (CurrentScene() && CurrentScene()->gameState == M3GameStates::GameOver) game.RunFrame();
     const auto load = game.world.LoadScene("GameScene");
     while (!load->IsDone()) game.RunFrame();
-    // The scene begins with a level of its own.
+    GameScene& scene = *CurrentScene();
+    scene.level = level->id;
+    scene.practiceLevel = level;
+    scene.practiceHasLesson = withLesson;
+    scene.gameBoard->givesGifts = false;
     game.RunFrame();
-    ScenePlayed().RestartGame(level, true);
 }
 
 void AddLevelCommands(Engine::Drive& drive) {
@@ -209,7 +212,10 @@ void AddLevelCommands(Engine::Drive& drive) {
     drive.AddState(TellState);
     drive.AddMotionCheck(IsUnderWay);
     drive.Add("level", [&](const Words& words) {
-        BeginLevel(game, words.Text(0));
+        const bool withLesson = words.Count() > 1;
+        if (withLesson && words.Text(1) != "tutorial")
+            throw std::invalid_argument("a level can only be had with its tutorial");
+        BeginLevel(game, words.Text(0), withLesson);
         drive.RunUntil([] { return !IsUnderWay(); }, 30, "the level's beginning");
         return ok;
     });

@@ -30,7 +30,6 @@ namespace {
 
 using Parameters = AnalyticsHandler::Parameters;
 
-// "round" and "eocTournamentPoints" stay 0 outside the tournament that follows the last level.
 struct Parameter {
     std::string key;
     FormatArgument value;
@@ -42,8 +41,8 @@ Parameters Written(std::initializer_list<Parameter> list) {
     return parameters;
 }
 
-int Seconds(std::chrono::nanoseconds span) {
-    return static_cast<int>(std::chrono::duration_cast<std::chrono::seconds>(span).count());
+std::int64_t Seconds(std::chrono::nanoseconds span) {
+    return std::chrono::duration_cast<std::chrono::seconds>(span).count();
 }
 
 // Counts of the four colours that fill bins, and of all five.
@@ -101,7 +100,6 @@ void LevelReport::SendEnterLevelAnalytic() {
     const bool bomb = player.powerUpData.IsPowerUpSelected(Bomb);
     const bool colorBomb = player.powerUpData.IsPowerUpSelected(ColorBomb);
     const bool rocket = player.powerUpData.IsPowerUpSelected(Rocket);
-    preLevelPowerupsUsed = bomb + colorBomb + rocket;
     const Level& level = *scene.gameBoard->level;
     int objectives = 0;
     for (const auto& goal : level.goals) {
@@ -129,8 +127,6 @@ void LevelReport::SendEnterLevelAnalytic() {
                                  {"initiaHP", GetLevelHitsRemaining()},
                                  {"preLevelPowerupsSelected",
                                   Format("[Bomb: {0}, ColorBomb: {1}, Rocket:{2}]", bomb, colorBomb, rocket)},
-                                 {"round", 0},
-                                 {"eocTournamentPoints", 0},
                                  {"initialMoves", level.limit},
                                  {"levelDifficulty", level.levelDifficulty}}));
     analytics.SendInventoryAnalytic("EnterLevel");
@@ -140,8 +136,6 @@ void LevelReport::SendEnterLevelAnalytic() {
 }
 
 void LevelReport::StopGameTime() { ended = Engine::Clock::Current().Stopwatch(); }
-
-int LevelReport::BonusSeconds() const { return Seconds(Engine::Clock::Current().Stopwatch() - ended); }
 
 void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
     using enum CandyColor;
@@ -198,7 +192,6 @@ void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
                                  {"waterGunUsed", used[WaterGun]},
                                  {"malletUsed", used[Mallet]},
                                  {"tornadoUsed", used[Tornado]},
-                                 {"preLevelPowerupsUsed", preLevelPowerupsUsed},
                                  {"horizontalRocketUsed", fired[HorizontalFirework]},
                                  {"verticalRocketUsed", fired[VerticalFirework]},
                                  {"bombUsed", fired[TNT]},
@@ -239,9 +232,7 @@ void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
                                  {"objectivesRemaining", remaining},
                                  {"hpRemaining", GetLevelHitsRemaining()},
                                  {"elapsed_time", game.sessions.GetSecondsPassedSinceFirstLaunch()},
-                                 {"playTime", Seconds(end - begun)},
-                                 {"round", 0},
-                                 {"eocTournamentPoints", 0}}));
+                                 {"playTime", Seconds(end - begun)}}));
     analytics.SendInventoryAnalytic("FinishLevel");
 }
 
@@ -282,7 +273,7 @@ void LevelReport::SendBonusSequenceAnalytic() {
                                   {"tickets", board.ending.postMatchEnergyCollected},
                                   {"finalMovesRemaining", board.currentLimit},
                                   {"initialMovesRemaining", board.ending.movesOnMatchEnded},
-                                  {"playTime", BonusSeconds()}}));
+                                  {"playTime", Seconds(Engine::Clock::Current().Stopwatch() - ended)}}));
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -28,17 +28,17 @@ constexpr int framesASecond = 60;
 
 }  // namespace
 
-void LevelTrial::EnterScene() {
+void LevelTrial::EnterScene(const std::shared_ptr<Level>& level) {
     scene = dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get());
     if (scene && scene->gameState != M3GameStates::GameOver) return;
-    // A won level leads home first.
-    if (scene) game.RunFor(2);
-    // The scene begins with the player's level, and leads home where there is none.
-    GlobalManager::Instance().playerData.matchLevel.Set(1);
+    // A won level leads home first, and the way back opens when the cover has gone.
+    for (int second = 0; second < 10 && BaseScene::CurrentScene.Get() == scene; ++second) game.RunFor(1);
+    game.RunFor(1);
     const auto load = game.world.LoadScene("GameScene");
     while (!load->IsDone()) game.RunFrame();
-    game.RunFrame();
     scene = dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get());
+    scene->practiceLevel = level;
+    game.RunFrame();
 }
 
 void LevelTrial::ChooseGifts() {
@@ -89,7 +89,7 @@ void LevelTrial::CheckPieces(Outcome& outcome) const {
 
 LevelTrial::Outcome LevelTrial::Play(std::shared_ptr<Level> level, std::uint64_t seed) {
     Outcome outcome;
-    EnterScene();
+    EnterScene(level);
     board = scene->gameBoard.Get();
     random.Seed(seed);
     game.randoms.Seed(seed);

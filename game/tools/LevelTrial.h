@@ -37,7 +37,7 @@ public:
 
 private:
     // In a fresh scene if the one before is on its way out.
-    void EnterScene();
+    void EnterScene(const std::shared_ptr<Rivoze::Source::Match3::Level>& level);
     void ChooseGifts();
     void UseBooster();
     // Whether there is anything that a player could do.

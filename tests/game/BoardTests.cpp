@@ -86,5 +86,17 @@ TEST_F(BoardTest, AutoPlayEndsLevelsWithoutAFault) {
     EXPECT_EQ(Faults(), "");
 }
 
+TEST_F(BoardTest, HintsHaveTheirFrameInEveryLevel) {
+    // The second level takes its frames out of the pool to which those of the first went.
+    for (int level = 0; level < 2; ++level) {
+        Play({"ybg", "yrb", "rgr"});
+        runtime.RunFor(2.5);
+        int filled = 0;
+        for (const auto* picture : board->boardCenter->GetAllInChildren<Engine::SpriteRenderer>())
+            filled += picture->Object().Name() == "Fill" && picture->Object().IsActive();
+        EXPECT_EQ(filled, 3);
+    }
+}
+
 }  // namespace
 }  // namespace Rivoze::Source::Match3

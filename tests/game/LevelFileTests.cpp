@@ -87,6 +87,15 @@ TEST(LevelFileTest, AFaultRefusesTheWholeLevelAndNamesItsPlace) {
          "tiles[0]: this \"$ref\" names nothing that fits here"},
         {Small(candies, R"(, "limit": 99999999999)"), "limit: this number does not fit"},
         {Small(candies, R"(, "goals": [{"amount": 3}])"), "goals[0]: a record here needs a \"$type\""},
+        {Small(R"({"$type": "Rivoze.Source.Match3.CandyTile", "type": 77}, {}, {}, {})"),
+         "tiles[0].type: no such choice: 77"},
+        {Small(R"({"$type": "Rivoze.Source.Match3.SpecialBlockTileMulti", "type": "Freezer", "rootIndex": 0,
+                   "coords": [{"X": 0, "Y": 0}, {"X": 5, "Y": 0}]}, {}, {}, {})"),
+         "tiles[0].coords: the block doesn't stand in (5, 0)"},
+        {Small(candies, R"(, "availableColors": ["RandomCandy"])"),
+         "availableColors: this is no colour of its own: \"RandomCandy\""},
+        {R"({"width": 1, "height": 1, "tiles": [null], "spawners": [{"Items": [{"Type": 1, "Detail": 9}]}]})",
+         "spawners[0].Items[0].Detail: there is no such kind"},
         {R"({"width": 2, "height": 100000})", "height: a board has 1 to 32 cells each way"},
     };
     for (const auto& [text, fault] : faults) {

@@ -57,8 +57,12 @@ void BoardBuilder::LayElements() {
             const int index = board.grid.Index(cell.x, cell.y);
             if (wide && wide->rootIndex != index && wide->rootIndex >= 0 &&
                 wide->rootIndex < static_cast<int>(board.grid.Cells().size())) {
-                if (Element* root = board.grid.Cells()[wide->rootIndex].GetElementAtLayer(layer)) {
+                Element* there = board.grid.Cells()[wide->rootIndex].GetElementAtLayer(layer);
+                if (auto* root = dynamic_cast<MultiElement*>(there)) {
                     cell.elements.push_back(root);
+                    const Coord here{cell.x, cell.y};
+                    if (std::ranges::find(root->coords, here) == root->coords.end())
+                        root->coords.push_back(here);
                     continue;
                 }
             }

@@ -107,7 +107,11 @@ CandyColor PieceMaker::ColorForStart(int x, int y) const {
     for (const auto [dx, dy] : {Coord{-1, -1}, Coord{-1, 1}, Coord{1, 1}, Coord{1, -1}}) {
         strikeOut({{dx, dy}, {dx, 0}, {0, dy}});
     }
-    const auto& choice = colors.empty() ? board.level->AvailableColors() : colors;
+    if (colors.empty()) colors = board.level->AvailableColors();
+    // A level may name no colours at all.
+    static const std::vector<CandyColor> usual{CandyColor::Red, CandyColor::Green, CandyColor::Blue,
+                                               CandyColor::Yellow};
+    const auto& choice = colors.empty() ? usual : colors;
     return choice[Engine::Randoms::Current().play.Int(static_cast<int>(choice.size()))];
 }
 

@@ -110,6 +110,7 @@ Tile* Spawners::MakeRandomCandy(const LevelSpawner& spawner, const std::vector<C
     std::vector<CandyColor> colors = colorsAllowed;
     const auto lastColor = cells[board.grid.Index(spawner.x, spawner.y)].lastColor;
     if (lastColor && colors.size() > 1) std::erase(colors, *lastColor);
+    if (colors.empty()) return nullptr;
     const int choice = Engine::Randoms::Current().play.Int(static_cast<int>(colors.size()));
     return &board.maker.CreateCandyTile(spawner.x, spawner.y, colors[choice], false);
 }

@@ -1,5 +1,7 @@
 #include "game/match3/level/LevelFile.h"
 
+#include <algorithm>
+#include <array>
 #include <map>
 #include <set>
 #include <typeinfo>
@@ -49,6 +51,9 @@ public:
             ReadRecord(json, value);
         } else {
             DataReader().Read(json, value);
+            if constexpr (std::is_enum_v<T>) {
+                if (Engine::NameOf(value).empty()) throw DataError("no such choice: " + json.dump());
+            }
         }
     }
 
@@ -261,6 +266,36 @@ private:
     std::set<const void*> written;
 };
 
+void CheckCell(const Level& level, int index) {
+    const LevelTile* tile = level.tiles[index].get();
+    const auto* block = dynamic_cast<const SpecialBlockTile*>(tile);
+    if (!block) return;
+    if (block->type == SpecialBlockType::ColorCrate || block->type == SpecialBlockType::Floor)
+        throw DataError("this kind stands for others, and on no board", "type");
+    const auto* wide = dynamic_cast<const SpecialBlockTileMulti*>(block);
+    if (!wide) return;
+    const auto expectSameBlock = [&](Coord cell) {
+        const auto* other = dynamic_cast<const SpecialBlockTileMulti*>(level.GetTile(cell.x, cell.y));
+        if (!other || other->rootIndex != wide->rootIndex)
+            throw DataError("the block doesn't stand in " + cell.ToString(), "coords");
+    };
+    for (const Coord cell : wide->coords) expectSameBlock(cell);
+    if (wide->rootIndex < 0) throw DataError("a block of several cells needs one of them", "rootIndex");
+    expectSameBlock({wide->rootIndex % level.width, wide->rootIndex / level.width});
+}
+
+void CheckSpawner(const LevelSpawner& spawner) {
+    constexpr std::array kinds{countOf<CandyColor>, countOf<PowerupType>, countOf<MovingGoalType>};
+    for (std::size_t i = 0; i < spawner.items.size(); ++i) {
+        const auto& item = spawner.items[i];
+        const std::string place = "Items[" + std::to_string(i) + "]";
+        if (item.type < 0 || item.type >= static_cast<int>(kinds.size()))
+            throw DataError("there is no such type", place + ".Type");
+        if (item.detail < 0 || item.detail >= kinds[item.type])
+            throw DataError("there is no such kind", place + ".Detail");
+    }
+}
+
 // What the board takes for granted of every level.
 void Check(const Level& level) {
     constexpr int longestSide = 32;
@@ -272,9 +307,18 @@ void Check(const Level& level) {
     const auto cells = static_cast<std::size_t>(level.width) * level.height;
     if (level.tiles.size() != cells) throw DataError("one entry for each cell belongs here", "tiles");
     if (level.spawners.size() != cells) throw DataError("one entry for each cell belongs here", "spawners");
-    for (std::size_t i = 0; i < level.goals.size(); ++i) {
-        if (!level.goals[i]) throw DataError("a goal belongs here", "goals[" + std::to_string(i) + "]");
+    const auto at = [](const char* list, std::size_t i) { return list + ("[" + std::to_string(i) + "]"); };
+    for (std::size_t i = 0; i < cells; ++i) {
+        DataReader::Within(at("tiles", i), [&] { CheckCell(level, static_cast<int>(i)); });
+        if (level.spawners[i])
+            DataReader::Within(at("spawners", i), [&] { CheckSpawner(*level.spawners[i]); });
     }
+    for (std::size_t i = 0; i < level.goals.size(); ++i) {
+        if (!level.goals[i]) throw DataError("a goal belongs here", at("goals", i));
+    }
+    const auto colors = level.availableColors.value_or(std::vector<CandyColor>());
+    if (std::ranges::find(colors, CandyColor::RandomCandy) != colors.end())
+        throw DataError("this is no colour of its own: \"RandomCandy\"", "availableColors");
 }
 
 }  // namespace
