@@ -67,6 +67,8 @@ std::string Summary::Complaint() const {
     complain(!isLesson && seconds < 60, "short");
     complain(seconds > 240, "long");
     complain(Mean(good, &Try::shuffles) > 0.5f, "stuck too often");
+    // Not even with many more moves.
+    complain(Mean(good, &Try::isWon) < 0.97f, "lost for good");
     complain(Won(weak, 3) > 0, "wins itself");
     complain(Mean(good, &Try::isDeadEnd) + Mean(weak, &Try::isDeadEnd) > 0, "dead ends");
     return complaint;

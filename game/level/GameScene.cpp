@@ -95,6 +95,7 @@ void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool wi
     if (ftueManager) ftueManager->Close();
     gameBoard->gameScene = this;
     gameBoard->BuildLevel(std::move(newLevel));
+    finish.emplace(*this);
     boosterBar->SetData();
     boosterBar->FlyIn();
     const bool teaches = withLesson && ftueManager && ftueManager->Prepare(*this, level);
@@ -148,6 +149,7 @@ void GameScene::LaunchGameOverSequence() {
     if (gameBoard->goals.AreComplete()) {
         CountWin();
         gameBoard->ending.CalculateLootAwarded();
+        finish->SecureWin();
         ChangeGameState(BonusMode);
         gameBoard->ending.StartYouWinSequence();
     } else {
@@ -171,9 +173,11 @@ void GameScene::CountWin() {
 void GameScene::SetMatchLevelComplete() {
     ChangeGameState(GameOver);
     Engine::Breadcrumb("Player wins level " + level);
-    const int wonLevel = GlobalManager::Instance().playerData.matchLevel.Balance();
+    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    const int wonLevel = player.matchLevel.Balance();
     report.SendFinishLevelAnalytic(true, false);
-    finish.Win();
+    finish->Win();
+    player.bonusTimeDelta.Set(report.BonusSeconds());
     constexpr int lastOfIntroduction = 20;
     auto& analytics = AnalyticsHandler::Instance();
     if (wonLevel <= lastOfIntroduction)
@@ -202,12 +206,12 @@ void GameScene::LeaveLevel(bool quits) {
     if (gameState == GameOver) return;
     ChangeGameState(GameOver);
     if (quits) report.SendFinishLevelAnalytic(false, true);
-    finish.Lose(!quits);
+    finish->Lose(!quits);
     Start(TransitionToBusinessScene());
 }
 
 Engine::Routine GameScene::TransitionToBusinessScene() {
-    while (finish.IsAnswerDue()) co_await Engine::NextFrame();
+    while (finish && finish->IsAnswerDue()) co_await Engine::NextFrame();
     Game::Transition::LoadLevel("BusinessScene", 0.8f, {1, 1, 1, 1});
 }
 

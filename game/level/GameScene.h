@@ -129,7 +129,7 @@ public:
     void EveryFrame() override;
 
 protected:
-    void EndLastLevel() override { finish.Lose(false); }
+    void EndLastLevel() override { finish->Lose(false); }
     void BeginLevel() override;
 
 private:
@@ -147,7 +147,7 @@ private:
         m3YouWinPopup, m3YouLosePopup;
     Engine::RoutineHandle delayCheckEndGame;
     LevelReport report{*this};
-    LevelFinish finish{*this};
+    std::optional<LevelFinish> finish;  // of the level being played
     std::optional<BoosterType> currentBooster;
 };
 

@@ -27,28 +27,51 @@ int BetMultiplier() {
     return game.entryFee.GetMultiplier(game.playerData.lastBet.Balance());
 }
 
+BinPieces operator-(const BinPieces& all, const BinPieces& some) {
+    return {all.shields - some.shields, all.attack - some.attack, all.raid - some.raid,
+            all.chance - some.chance};
+}
+
 }  // namespace
+
+LevelFinish::LevelFinish(const GameScene& scene) : scene(scene), bet(BetMultiplier()) {}
+
+void LevelFinish::SecureWin() {
+    // Where there is a server, the next start tells it of the win, and it pays.
+    GlobalManager::Instance().playerData.match3SuccessRequested.SetWithoutBroadcast(true);
+    if (!ServerWrapper::UseServer) BookGains();
+}
 
 void LevelFinish::Win() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    const EndSequences& ending = scene.gameBoard->ending;
     player.lastMatchLevelRetries.Set(0);
-    player.ticketDelta.Add(ending.postMatchEnergyCollected);
-    player.coinDelta.Add(ending.goldAwarded * BetMultiplier());
     player.requestBinDeltas = CollectedForBins();
+    player.match3SuccessRequested.SetWithoutBroadcast(true);
+    BookGains();
     if (ServerWrapper::UseServer) {
-        // If the game ends before the answer comes, the next start reports the win again.
-        player.match3SuccessRequested.SetWithoutBroadcast(true);
         Report(true, player.requestBinDeltas);
+        player.triggerM3RackUp = true;
     } else {
-        AddToBins(player.requestBinDeltas);
-        BookWin();
+        BookSecuredWin();
     }
-    player.triggerM3RackUp = true;
 }
 
-void LevelFinish::BookWin() {
+void LevelFinish::BookGains() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
+    const EndSequences& ending = scene.gameBoard->ending;
+    const Gains gains{ending.postMatchEnergyCollected, ending.goldAwarded * bet, CollectedForBins()};
+    player.ticketDelta.Add(gains.tickets - booked.tickets);
+    player.coinDelta.Add(gains.coins - booked.coins);
+    if (!ServerWrapper::UseServer) AddToBins(gains.pieces - booked.pieces);
+    booked = gains;
+}
+
+void LevelFinish::BookSecuredWin() {
+    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    if (ServerWrapper::UseServer || !player.match3SuccessRequested.Balance()) return;
+    player.match3SuccessRequested.SetWithoutBroadcast(false);
+    player.lastMatchLevelRetries.Set(0);
+    player.triggerM3RackUp = true;
     const std::string forced = player.debugOverrideMatchLevel.RetrieveString();
     if (!forced.empty() && forced != "-1") return;
     const int level = player.matchLevel.Balance();
@@ -78,11 +101,10 @@ BinPieces LevelFinish::CollectedForBins() const {
 
 void LevelFinish::AddToBins(const BinPieces& pieces) const {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    const int multiplier = BetMultiplier();
-    player.shieldsBinLevelDelta.Add(pieces.shields * multiplier);
-    player.attackBinLevelDelta.Add(pieces.attack * multiplier);
-    player.raidBinLevelDelta.Add(pieces.raid * multiplier);
-    player.chanceBinLevelDelta.Add(pieces.chance * multiplier);
+    player.shieldsBinLevelDelta.Add(pieces.shields * bet);
+    player.attackBinLevelDelta.Add(pieces.attack * bet);
+    player.raidBinLevelDelta.Add(pieces.raid * bet);
+    player.chanceBinLevelDelta.Add(pieces.chance * bet);
 }
 
 void LevelFinish::Report(bool isWon, const BinPieces& pieces) {

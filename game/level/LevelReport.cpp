@@ -30,6 +30,7 @@ namespace {
 
 using Parameters = AnalyticsHandler::Parameters;
 
+// "round" and "eocTournamentPoints" stay 0 outside the tournament that follows the last level.
 struct Parameter {
     std::string key;
     FormatArgument value;
@@ -41,8 +42,8 @@ Parameters Written(std::initializer_list<Parameter> list) {
     return parameters;
 }
 
-std::int64_t Seconds(std::chrono::nanoseconds span) {
-    return std::chrono::duration_cast<std::chrono::seconds>(span).count();
+int Seconds(std::chrono::nanoseconds span) {
+    return static_cast<int>(std::chrono::duration_cast<std::chrono::seconds>(span).count());
 }
 
 // Counts of the four colours that fill bins, and of all five.
@@ -100,6 +101,7 @@ void LevelReport::SendEnterLevelAnalytic() {
     const bool bomb = player.powerUpData.IsPowerUpSelected(Bomb);
     const bool colorBomb = player.powerUpData.IsPowerUpSelected(ColorBomb);
     const bool rocket = player.powerUpData.IsPowerUpSelected(Rocket);
+    preLevelPowerupsUsed = bomb + colorBomb + rocket;
     const Level& level = *scene.gameBoard->level;
     int objectives = 0;
     for (const auto& goal : level.goals) {
@@ -127,6 +129,8 @@ void LevelReport::SendEnterLevelAnalytic() {
                                  {"initiaHP", GetLevelHitsRemaining()},
                                  {"preLevelPowerupsSelected",
                                   Format("[Bomb: {0}, ColorBomb: {1}, Rocket:{2}]", bomb, colorBomb, rocket)},
+                                 {"round", 0},
+                                 {"eocTournamentPoints", 0},
                                  {"initialMoves", level.limit},
                                  {"levelDifficulty", level.levelDifficulty}}));
     analytics.SendInventoryAnalytic("EnterLevel");
@@ -136,6 +140,8 @@ void LevelReport::SendEnterLevelAnalytic() {
 }
 
 void LevelReport::StopGameTime() { ended = Engine::Clock::Current().Stopwatch(); }
+
+int LevelReport::BonusSeconds() const { return Seconds(Engine::Clock::Current().Stopwatch() - ended); }
 
 void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
     using enum CandyColor;
@@ -192,6 +198,7 @@ void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
                                  {"waterGunUsed", used[WaterGun]},
                                  {"malletUsed", used[Mallet]},
                                  {"tornadoUsed", used[Tornado]},
+                                 {"preLevelPowerupsUsed", preLevelPowerupsUsed},
                                  {"horizontalRocketUsed", fired[HorizontalFirework]},
                                  {"verticalRocketUsed", fired[VerticalFirework]},
                                  {"bombUsed", fired[TNT]},
@@ -232,7 +239,9 @@ void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
                                  {"objectivesRemaining", remaining},
                                  {"hpRemaining", GetLevelHitsRemaining()},
                                  {"elapsed_time", game.sessions.GetSecondsPassedSinceFirstLaunch()},
-                                 {"playTime", Seconds(end - begun)}}));
+                                 {"playTime", Seconds(end - begun)},
+                                 {"round", 0},
+                                 {"eocTournamentPoints", 0}}));
     analytics.SendInventoryAnalytic("FinishLevel");
 }
 
@@ -273,7 +282,7 @@ void LevelReport::SendBonusSequenceAnalytic() {
                                   {"tickets", board.ending.postMatchEnergyCollected},
                                   {"finalMovesRemaining", board.currentLimit},
                                   {"initialMovesRemaining", board.ending.movesOnMatchEnded},
-                                  {"playTime", Seconds(Engine::Clock::Current().Stopwatch() - ended)}}));
+                                  {"playTime", BonusSeconds()}}));
 }
 
 }  // namespace Rivoze::Source::Match3

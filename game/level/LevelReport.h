@@ -18,6 +18,8 @@ public:
 
     // The player's part is over. What follows a win is timed apart.
     void StopGameTime();
+    // How long the show has taken since.
+    int BonusSeconds() const;
 
 private:
     // How much the pieces that the goals ask for can still take.
@@ -25,6 +27,7 @@ private:
 
     const GameScene& scene;
     std::chrono::nanoseconds begun{}, ended{};
+    int preLevelPowerupsUsed = 0;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -1,5 +1,6 @@
 #include "game/park/BusinessScene.h"
 
+#include "engine/core/Format.h"
 #include "engine/core/Random.h"
 #include "engine/ui/UiRect.h"
 #include "engine/ui/motion/AwardFlight.h"
@@ -123,7 +124,11 @@ void BusinessScene::OnLevelButtonClicked() {
         }
     }
     game.playerData.newUserFtueComplete.Set(1);
-    PlayLevel();
+    const int level = game.playerData.matchLevel.Balance();
+    constexpr int lastInFunnel = 5;
+    if (PlayLevel() && level <= lastInFunnel)
+        AnalyticsHandler::Instance().SendFTUEAnalytic(
+            Engine::Format("NewUserFTUELevel{0}ButtonClicked", level));
 }
 
 std::optional<std::string> BusinessScene::TakeDueLesson() {

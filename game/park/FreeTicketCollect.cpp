@@ -1,6 +1,7 @@
 #include "game/park/FreeTicketCollect.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/DateText.h"
 #include "engine/ui/motion/Motion.h"
 #include "game/park/CurrencyMeter.h"
 #include "game/sound/Sfx.h"
@@ -9,9 +10,16 @@
 
 namespace Game {
 
+Engine::TimeSpan FreeTicketCollect::Pause() const {
+    return std::chrono::duration_cast<Engine::TimeSpan>(std::chrono::duration<float>(hours * 3600));
+}
+
 bool FreeTicketCollect::IsCollectable() const {
     const auto ready = readyAt.Read();
-    return !ready || *ready <= Engine::Clock::Current().UtcNow();
+    if (!ready) return true;
+    const Engine::TimeSpan left = *ready - Engine::Clock::Current().UtcNow();
+    // Nobody waits for the years by which the device's clock was once ahead.
+    return left <= Engine::TimeSpan::zero() || left > Pause();
 }
 
 void FreeTicketCollect::UpdateState() {
@@ -31,13 +39,21 @@ void FreeTicketCollect::Collect() {
     GlobalManager& game = GlobalManager::Instance();
     const int tickets = game.hqTickets.GetTotalAward(game.playerData);
     game.playerData.ticketDelta.Add(tickets);
-    const auto pause =
-        std::chrono::duration_cast<Engine::TimeSpan>(std::chrono::duration<float>(hours * 3600));
-    readyAt.Write(Engine::Clock::Current().UtcNow() + pause);
+    readyAt.Write(Engine::Clock::Current().UtcNow() + Pause());
     UpdateState();
     for (CurrencyMeter* meter : Object().Root().GetAllInChildren<CurrencyMeter>())
         meter->CollectFrom(Object().Position());
-    AnalyticsHandler::Instance().SendEvent("FreeTicketsCollected", {{"tickets", std::to_string(tickets)}});
+    const PlayerData& player = game.playerData;
+    auto& analytics = AnalyticsHandler::Instance();
+    analytics.SendEvent("FreeTicketsCollected",
+                        {{"tickets", std::to_string(tickets)},
+                         {"level", std::to_string(player.matchLevel.Balance())},
+                         {"stars", std::to_string(player.stars.Balance())},
+                         {"dailyStreak", std::to_string(player.dailyStreakCount.Balance())},
+                         {"playerId", game.playerId},
+                         // Unlike elsewhere, the time until the next.
+                         {"elapsed_time", Engine::FormatTimeSpan(Pause())}});
+    analytics.SendInventoryAnalytic("FreeTicketsCollected");
 }
 
 }  // namespace Game

@@ -22,6 +22,7 @@ public:
 
 private:
     void UpdateState();
+    Engine::TimeSpan Pause() const;
 
     float hours = 4;                                // between two times
     Engine::Handle<Engine::SceneObject> whenReady;  // shown only then

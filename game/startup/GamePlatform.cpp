@@ -60,6 +60,7 @@ GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher)
     };
     auto& identification = platform->Get<PlatformIdentification>();
     remember(identification.Player());
+    GlobalManager::Instance().sessionNumber = identification.SessionCount();
     identification.PlayerUpdated.Subscribe(remember);
     if (servers) SignIn(end.Token());
 }

@@ -76,11 +76,13 @@ void AnalyticsHandler::SendInventoryAnalytic(const std::string& eventTrigger, co
                             {"eventTrigger", eventTrigger},
                             {"level", Text(player.matchLevel)},
                             {"stars", Text(player.stars)},
+                            {"sessionNumber", Text(GlobalManager::Instance().sessionNumber)},
                             {"playerId", GlobalManager::Instance().playerId},
                             {"currentBonusCurrency", Text(player.arcadeCoins)},
                             {"elapsed_time", ElapsedTime()},
                             {"chestId", chestId},
-                            {"CurrentEocTournamentPoints", Text(player.tournamentPoints)}});
+                            {"CurrentEocTournamentPoints", Text(player.tournamentPoints)},
+                            {"currentBattlePassPoints", "0"}});
 }
 
 void AnalyticsHandler::SendFTUEAnalytic(const std::string& stepName) {
@@ -119,6 +121,7 @@ void AnalyticsHandler::SendFriendReferralMilestoneClaimed(int milestoneId,
     Parameters parameters{{"playerId", GlobalManager::Instance().playerId},
                           {"level", Text(Player().matchLevel)},
                           {"stars", Text(Player().stars)},
+                          {"sessionNumber", Text(GlobalManager::Instance().sessionNumber)},
                           {"elapsed_time", ElapsedTime()},
                           {"milestone_id", Text(milestoneId)},
                           {"friends", Text(Player().referralEligibleInvites)},

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 #include "engine/scene/Singleton.h"
 #include "game/rules/Attack.h"
 #include "game/rules/Bots.h"
@@ -32,7 +35,8 @@ public:
     PlayerData playerData{{shields.GetInitialBinSize(), attack.GetInitialBinSize(),
                            raidConfiguration.GetLocalInitialBinSize(), 0}};
     Sessions sessions;
-    std::string playerId;  // the account, once it is known
+    std::string playerId;            // the account, once it is known
+    std::int64_t sessionNumber = 0;  // how often the game has been begun, this time included
 
     EntryFee entryFee{playerData};
     FeatureUnlockData featureUnlockData{playerData};

@@ -114,6 +114,22 @@ TEST_F(ContentTest, WhatItNamesIsThere) {
     }
 }
 
+TEST_F(ContentTest, LessonsAboutPiecesStandInLevelsThatHaveThem) {
+    const std::string folder = "tutorials/";
+    for (const std::string& file : Files({"tutorials"})) {
+        const Json lesson = ParseJson(*runtime.content.Text(file));
+        for (const Json& page : lesson["pages"]) {
+            if (!page.contains("piece")) continue;
+            const std::string piece = page["piece"];
+            bool isThere = false;
+            ForEachText(
+                ParseJson(*runtime.content.Text("Levels/" + file.substr(folder.size())))["tiles"], "",
+                [&](const std::string&, const std::string& kind) { isThere |= kind.ends_with(piece); });
+            EXPECT_TRUE(isThere) << file << ": " << piece;
+        }
+    }
+}
+
 TEST_F(ContentTest, EveryAwardAndPlayerHasAPicture) {
     for (int kind = protos::AWARD_TICKETS; kind <= protos::AWARD_CHEST; ++kind) {
         const Name picture = Game::RewardsManager::GetRewardSprite(static_cast<protos::AwardType>(kind));

@@ -42,6 +42,39 @@ TEST_F(LevelFinishTest, AWinPaysWithTheBetAndFillsOpenBins) {
     EXPECT_EQ(player.matchLevel.Balance(), 1);
 }
 
+TEST_F(LevelFinishTest, AWinIsSafeBeforeItsShowIsOver) {
+    LevelFinish finish(*scene);
+    finish.SecureWin();
+    EXPECT_EQ(player.matchLevel.Balance(), 12) << "until the show is over";
+    board->ending.postMatchEnergyCollected = 75;
+    board->gameState.collectedCandies[CandyColor::Green] = 14;
+    // If the game ends now, this is what the next run does.
+    const auto expectWin = [this](int tickets, int shields) {
+        EXPECT_EQ(player.matchLevel.Balance(), 13);
+        EXPECT_EQ(player.coinDelta.Balance(), 2000);
+        EXPECT_EQ(player.ticketDelta.Balance(), tickets);
+        EXPECT_EQ(player.shieldsBinLevelDelta.Balance(), shields);
+        EXPECT_TRUE(player.triggerM3RackUp);
+    };
+    LevelFinish::BookSecuredWin();
+    expectWin(60, 20);
+    LevelFinish::BookSecuredWin();
+    expectWin(60, 20);
+
+    player.matchLevel.Set(12);
+    finish.Win();
+    expectWin(75, 28);
+    LevelFinish::BookSecuredWin();
+    expectWin(75, 28);
+}
+
+TEST_F(LevelFinishTest, ABetChosenAfterTheLossDoesNotMultiplyIt) {
+    LevelFinish finish(*scene);
+    player.lastBet.Set(3);
+    finish.Lose(true);
+    EXPECT_EQ(player.shieldsBinLevelDelta.Balance(), 20);
+}
+
 TEST_F(LevelFinishTest, WhoLeavesALostLevelKeepsItsPiecesAndWhoTriesAgainDoesNot) {
     LevelFinish(*scene).Lose(false);
     EXPECT_EQ(player.shieldsBinLevelDelta.Balance(), 0);

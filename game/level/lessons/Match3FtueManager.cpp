@@ -1,5 +1,7 @@
 #include "game/level/lessons/Match3FtueManager.h"
 
+#include <array>
+
 #include "engine/core/Format.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Input.h"
@@ -181,6 +183,9 @@ Engine::Routine Match3FtueManager::AwaitBooster(LessonPage page) {
         // Who changes their mind is asked again.
         while (used == before && scene->CurrentBooster()) co_await Engine::NextFrame();
     }
+    constexpr std::array names{"Dart", "Squirt Gun", "Mallet", "Twister"};
+    AnalyticsHandler::Instance().SendFTUEAnalytic(Engine::Format(
+        "Match 3 Level {0} {1} Booster FTUE", scene->level, names[static_cast<std::size_t>(*page.booster)]));
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -61,7 +61,7 @@ public:
         using Self = GameBoard;
         return Engine::Members<&Self::boardCenter, &Self::boardFlyInStartPos, &Self::boardFlyInEndPos,
                                &Self::barkerAnimator, &Self::movesBannerAnimator, &Self::tapToSkipBanner,
-                               &Self::cameraShake, &Self::camera>();
+                               &Self::shuffleBanner, &Self::cameraShake, &Self::camera>();
     }
     GameBoard();
     ~GameBoard() override;
@@ -135,7 +135,7 @@ public:
     // and in the world are the same.
     Engine::Handle<Engine::SceneObject> boardCenter;
     Engine::Handle<Engine::Animator> barkerAnimator, movesBannerAnimator;
-    Engine::Handle<Engine::SceneObject> tapToSkipBanner;
+    Engine::Handle<Engine::SceneObject> tapToSkipBanner, shuffleBanner;
     Engine::Handle<Engine::CameraShake> cameraShake;
     Engine::Handle<BoardCamera> camera;
 

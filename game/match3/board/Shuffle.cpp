@@ -73,6 +73,13 @@ void Shuffle::Rearrange() {
     ++shuffleCounter;
 }
 
+void Shuffle::Announce() {
+    if (!board.shuffleBanner) return;
+    board.shuffleBanner->SetActive(true);
+    constexpr float longEnoughToRead = 1.8f;
+    board.Call([this] { board.shuffleBanner->SetActive(false); }, longEnoughToRead);
+}
+
 Engine::Routine Shuffle::ShuffleLevelRoutine() {
     board.input.LockInput("shuffle triggered", true);
     co_await Engine::Seconds(0.5);
@@ -83,6 +90,7 @@ Engine::Routine Shuffle::ShuffleLevelRoutine() {
         CheckShuffleLevel();
         co_return;
     }
+    Announce();
     Rearrange();
     Game::PlaySFX("sfx_gp_board_shuffle");
     co_await Engine::Seconds(0.8);

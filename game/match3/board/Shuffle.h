@@ -20,6 +20,8 @@ private:
     Engine::Routine ShuffleLevelRoutine();
     // Changes places until a swap is possible, or nobody can hope for it any more.
     void Rearrange();
+    // Says why the sweets change places by themselves.
+    void Announce();
     bool IsThereEnoughSpacesToShuffle() const;
 
     GameBoard& board;
