@@ -28,7 +28,12 @@ Game::TrackableInt& Stored(BoosterType type) {
 }  // namespace
 
 void BoosterButton::WhenCreated() {
-    icon->SetSprite(BoosterInfo::Of(boosterType).sprite);
+    const BoosterInfo& info = BoosterInfo::Of(boosterType);
+    icon->SetSprite(info.sprite);
+    // A feature opens when its level is won.
+    const Game::FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
+    opensText->SetTokens(features.GetFeatureUnlockLevel(info.feature) + 1);
+    opensText->Object().SetActive(!features.FeatureUnlocked(info.feature));
     Stored(boosterType).Subscribe(Engine::Handle<BoosterButton>(this), [this](int) { UpdateUI(); });
     UpdateUI();
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/match3/level/PieceKinds.h"
+#include "localization/LocalizedText.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -14,7 +15,7 @@ public:
     static auto Fields() {
         using Self = BoosterButton;
         return Engine::Members<&Self::boosterType, &Self::slot, &Self::icon, &Self::amountGroup,
-                               &Self::amountText, &Self::moreGroup, &Self::lockedButton>();
+                               &Self::amountText, &Self::moreGroup, &Self::lockedButton, &Self::opensText>();
     }
     static auto Operations() { return Engine::Members<&BoosterButton::OnButtonPressed>(); }
 
@@ -37,6 +38,7 @@ private:
     Engine::Handle<Engine::Image> slot, icon;
     Engine::Handle<Engine::SceneObject> amountGroup, moreGroup, lockedButton;
     Engine::Handle<Engine::Label> amountText;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> opensText;  // the level that opens it
     bool isAvailable = true;
 };
 
