@@ -102,10 +102,10 @@ LevelTrial::Outcome LevelTrial::Play(std::shared_ptr<Level> level, std::uint64_t
     scene->RestartGame(std::move(level), false);
     board->autoPlayer.Start();
 
-    constexpr int patience = 30;  // seconds
+    constexpr int patience = 30, longestGame = 1800;  // seconds
     std::vector<int> progress;
-    int secondsWithoutChange = 0;
-    while (!hasEnded && secondsWithoutChange < patience) {
+    int secondsWithoutChange = 0, seconds = 0;
+    while (!hasEnded && secondsWithoutChange < patience && seconds++ < longestGame) {
         for (int frame = 0; frame < framesASecond && !hasEnded; ++frame) game.RunFrame();
         if (hasEnded) break;
         CheckPieces(outcome);
@@ -118,8 +118,9 @@ LevelTrial::Outcome LevelTrial::Play(std::shared_ptr<Level> level, std::uint64_t
         if (outcome.isDeadEnd) break;
     }
     if (!hasEnded && !outcome.isDeadEnd) {
-        outcome.faults.push_back("for half a minute nothing changed, in state " +
-                                 std::string(Engine::NameOf(scene->gameState)) +
+        const std::string what = seconds < longestGame ? "for half a minute nothing changed"
+                                                       : "after half an hour there is no end";
+        outcome.faults.push_back(what + ", in state " + std::string(Engine::NameOf(scene->gameState)) +
                                  "; what moves: " + board->rest.WhatMoves());
     }
     outcome.moves = board->movesPlayed;
