@@ -54,6 +54,8 @@ void GameScene::EnterLevel(bool flyIn) {
     const int number = player.matchLevel.Balance();
     if (player.lastMatchLevelPlayed.Balance() == number) player.lastMatchLevelRetries.Add(1);
     player.lastMatchLevelPlayed.Set(number);
+    player.continueCount.Set(0);
+    player.extraMovesPopUpCount.Set(0);
     report.SendEnterLevelAnalytic();
 }
 

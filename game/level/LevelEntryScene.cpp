@@ -59,8 +59,6 @@ void LevelEntryScene::PayEntryFee() {
     player.tickets.Deduct(fee);
     game.entryFee.entryFeePaid = fee;
     AnalyticsHandler::Instance().CheckOutOfTickets("EnterLevel");
-    player.continueCount.Set(0);
-    player.extraMovesPopUpCount.Set(0);
 }
 
 }  // namespace Rivoze::Source

@@ -62,19 +62,24 @@ void BusinessScene::CollectGains() {
 }
 
 void BusinessScene::CollectNewFeature() {
-    GlobalManager& game = GlobalManager::Instance();
-    Game::PlayerData& player = game.playerData;
-    const std::string name = player.featureUnlockedName.RetrieveString();
+    const GlobalManager& game = GlobalManager::Instance();
+    const std::string name = game.playerData.featureUnlockedName.RetrieveString();
     if (name.empty()) return;
     Game::PlaySFX("sfx_mot_collect_awards");
-    const auto landed = [&player, name](int) {
+    const auto landed = [](int) {
         Game::PlaySFX("sfx_ui_menu_streak_gift");
-        // The streak begins with its first gift.
-        if (name == Game::FeatureNames::FireStreak) player.butlerStreak.Set(1);
-        player.featureUnlockedName.StoreString("");
+        ReceiveNewFeature();
     };
     Engine::AwardFlight::Launch(game.featureUnlockData.GetFeatureIcon(name), Object().Position(),
                                 levelButton->Object(), 1, landed);
+}
+
+void BusinessScene::ReceiveNewFeature() {
+    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    // The streak begins with its first gift.
+    if (player.featureUnlockedName.RetrieveString() == Game::FeatureNames::FireStreak)
+        player.butlerStreak.Set(1);
+    player.featureUnlockedName.StoreString("");
 }
 
 void BusinessScene::Greet() {
@@ -114,6 +119,9 @@ bool BusinessScene::HasNextLevel() const {
 void BusinessScene::OnLevelButtonClicked() {
     if (!HasNextLevel()) return host->Say("home_no_more_levels");
     GlobalManager& game = GlobalManager::Instance();
+    // Who is in a hurry has what still flies.
+    game.rewardsManager.CollectDeltas();
+    ReceiveNewFeature();
     // New players go straight into their levels, as long as there is nothing to choose.
     if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::PreLevelPowerUps)) {
         const std::optional<std::string> lesson = TakeDueLesson();

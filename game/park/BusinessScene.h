@@ -40,6 +40,7 @@ private:
     void CollectGains();
     // What the last level opened goes to where it is played.
     void CollectNewFeature();
+    static void ReceiveNewFeature();
     void Greet();
     void PointAtLevelButton();
     // What is new in the bet selector is explained there, one thing each time and each once.
