@@ -262,9 +262,12 @@ void GameScene::OpenSettings() {
 }
 
 void GameScene::OpenNoMovesPopup() {
-    if (gameBoard->autoPlayer.TakesContinue()) return Continue();
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     player.extraMovesPopUpCount.Add(1);
+    if (gameBoard->autoPlayer.TakesContinue()) {
+        player.continueCount.Add(1);
+        return Continue();
+    }
     onOutOfMoves();
     Open(noMovesPopup);
 }

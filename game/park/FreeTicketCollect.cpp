@@ -11,7 +11,7 @@
 namespace Game {
 
 Engine::TimeSpan FreeTicketCollect::Pause() const {
-    return std::chrono::duration_cast<Engine::TimeSpan>(std::chrono::duration<float>(hours * 3600));
+    return std::chrono::duration_cast<Engine::TimeSpan>(std::chrono::duration<double>(hours * 3600));
 }
 
 bool FreeTicketCollect::IsCollectable() const {

@@ -1,5 +1,7 @@
 #include "game/level/LevelFinish.h"
 
+#include "engine/core/Format.h"
+#include "game/level/LevelReport.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/tools/GameplayTest.h"
@@ -82,6 +84,24 @@ TEST_F(LevelFinishTest, WhoLeavesALostLevelKeepsItsPiecesAndWhoTriesAgainDoesNot
     EXPECT_EQ(player.shieldsBinLevelDelta.Balance(), 20);
     EXPECT_EQ(player.matchLevel.Balance(), 12);
     EXPECT_EQ(player.coinDelta.Balance(), 0);
+}
+
+// Who evaluates the events counts on every one of their parameters.
+TEST_F(LevelFinishTest, EventsAboutALevelAreComplete) {
+    Engine::Journal::Instance().TakeNew();
+    LevelReport report(*scene);
+    report.SendEnterLevelAnalytic();
+    report.SendFinishLevelAnalytic(true, false);
+    report.SendBonusSequenceAnalytic();
+    std::string told;
+    for (const auto& entry : Engine::Journal::Instance().TakeNew()) {
+        if (entry.kind == Engine::Journal::Kind::Analytics)
+            told += Engine::Format("{0} {1}, ", entry.text.substr(0, entry.text.find(' ')),
+                                   std::ranges::count(entry.text, '='));
+    }
+    EXPECT_EQ(told,
+              "EnterLevel 23, Inventory 20, TutorialFunnelStep 4, FinishLevel 71, Inventory 20, "
+              "BonusSequence 27, ");
 }
 
 TEST_F(LevelFinishTest, PrizesAreToldByWhatTheyHold) {
