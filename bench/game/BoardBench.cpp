@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <algorithm>
+#include <ctime>
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
@@ -57,25 +58,34 @@ void AutoPlay(benchmark::State& state) {
 }
 BENCHMARK(AutoPlay)->Unit(benchmark::kMicrosecond);
 
-// Goal: under 0.2 ms for the slowest frame while two colour orbs clear the whole board and it fills again.
-void SlowestFrameOfTheBusiestCascade(benchmark::State& state) {
+// Goal: under 0.2 ms for the slowest frame while two colour orbs clear the whole board and it fills again,
+// whether candies or obstacles stood there.
+void SlowestFrameOfTheBusiestCascade(benchmark::State& state, bool isFullOfBlocks) {
     BoardGame game;
+    if (isFullOfBlocks) std::ranges::fill(game.level.tiles, std::make_shared<SpecialBlockTile>());
     game.Put(4, 4, PowerupType::ColorOrb);
     game.Put(5, 4, PowerupType::ColorOrb);
     for (auto _ : state) {
         game.Begin();
         game.scene->gameBoard->input.Swap({4, 4}, {5, 4});
-        std::chrono::duration<double> slowest{};
+        // The processor's time, since others may work beside it.
+        std::clock_t slowest = 0;
         for (int frame = 0; frame < 60 * 6; ++frame) {
-            const auto began = std::chrono::steady_clock::now();
+            const std::clock_t began = std::clock();
             game.runtime.RunFrame();
-            slowest =
-                std::max<std::chrono::duration<double>>(slowest, std::chrono::steady_clock::now() - began);
+            slowest = std::max(slowest, std::clock() - began);
         }
-        state.SetIterationTime(slowest.count());
+        state.SetIterationTime(static_cast<double>(slowest) / CLOCKS_PER_SEC);
     }
 }
-BENCHMARK(SlowestFrameOfTheBusiestCascade)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK_CAPTURE(SlowestFrameOfTheBusiestCascade, candies, false)
+    ->UseManualTime()
+    ->Unit(benchmark::kMicrosecond)
+    ->Iterations(50);
+BENCHMARK_CAPTURE(SlowestFrameOfTheBusiestCascade, blocks, true)
+    ->UseManualTime()
+    ->Unit(benchmark::kMicrosecond)
+    ->Iterations(50);
 
 // Goal: from the file to the board in under 5 ms.
 void LoadingALevel(benchmark::State& state) {

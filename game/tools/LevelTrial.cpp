@@ -61,6 +61,8 @@ void LevelTrial::UseBooster() {
         scene->ConsumeShuffleBooster();
     } else {
         board->boosters.AimAt(cell);
+        // What can't be hit leaves the choice open.
+        if (scene->gameState == M3GameStates::BoosterClicked) board->boosters.DisableBoosterMode();
     }
 }
 

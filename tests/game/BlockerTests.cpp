@@ -7,6 +7,7 @@
 #include "game/match3/blockers/PlushieMachine.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/SwapInput.h"
@@ -91,6 +92,41 @@ TEST_F(BlockerTest, JellyfishChangeTheirColorWithEachMove) {
         tank.WhenMoveEnded(1);
     }
     EXPECT_TRUE(tank.CanPowerupDamage());
+}
+
+TEST_F(BlockerTest, JellyfishChangeOnceHoweverAColorOrbGoesOff) {
+    for (const std::string row : {"Ogbgbg", "OTbgbg", "gHbgbO"}) {
+        Level level = Draw({"gbgbgb", "bgbgbg", "gbgbgb", "bgbgbg", "gbgbgb", row});
+        Put<JellyfishTileMulti>(level, Jellyfish, {1, 2}, 3, 3).color = CandyColor::Red;
+        PlayLevel(level);
+        if (row[0] == 'O') {
+            board->input.Swap({0, 0}, {1, 0});
+        } else {
+            board->input.Tap({1, 0});
+        }
+        runtime.RunFor(1);
+        Rest();
+        ASSERT_NE(board->grid.GetSpecialBlock(1, 2), nullptr) << row;
+        EXPECT_EQ(At<Rivoze::Source::Match3::Jellyfish>(1, 2).Color(), CandyColor::Yellow) << row;
+    }
+}
+
+TEST_F(BlockerTest, ADartThatWouldHitNothingIsKept) {
+    Level level = Draw(std::vector<std::string>(4, "gbgbg"), {Wants(PlushieMachine, 9)});
+    Put(level, PlushieMachine, {0, 0}, 2, 3).startHP = 2;
+    Put(level, Unbreakable, {4, 0});
+    Put(level, TicketDispenser, {4, 1});
+    PlayLevel(level);
+    runtime.RunFor(1);
+    scene->EnableBoosterMode(BoosterType::Dart);
+    for (const Coord cell : {Coord{0, 0}, Coord{4, 0}, Coord{4, 1}}) {
+        board->boosters.AimAt(cell);
+        EXPECT_EQ(scene->gameState, M3GameStates::BoosterClicked) << cell.ToString();
+    }
+    board->boosters.AimAt(Coord{3, 1});
+    Rest();
+    EXPECT_EQ(board->grid.GetTile(3, 3), nullptr);
+    EXPECT_EQ(scene->boostersUsed[BoosterType::Dart], 1);
 }
 
 TEST_F(BlockerTest, PlushiesAreOutOfReachWhileTheShutterIsDown) {

@@ -17,6 +17,7 @@ public:
     }
 
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
+    bool CanBoosterDamage() const override { return NumNeeded() > 0 && SpecialBlock::CanBoosterDamage(); }
     // Only hits that send something have an effect.
     void ShowExplosionFx() override {}
     // Locked, it would miss hits.

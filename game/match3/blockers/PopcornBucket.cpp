@@ -22,7 +22,7 @@ int PopcornBucket::NumNeeded() const {
 }
 
 bool PopcornBucket::TakeDamage(int, Engine::Name, bool) {
-    if (NumNeeded() < static_cast<int>(popcornRoots.size())) return false;
+    if (!IsAskedFor()) return false;
     Engine::Haptics::Current().Play(damagedVibration);
     ++numHits;
     if (numHits < spriteByHitIndex.size()) {
@@ -42,7 +42,7 @@ void PopcornBucket::SpawnPopcorn() {
     for (const auto& root : popcornRoots) {
         board->releasedGoals.Release(MovingGoalType::Popcorn, root->Position());
     }
-    if (NumNeeded() < static_cast<int>(popcornRoots.size())) SetSpecialBlocksComplete();
+    if (!IsAskedFor()) SetSpecialBlocksComplete();
 }
 
 void PopcornBucket::UpdateSprite() {

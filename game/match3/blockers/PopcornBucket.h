@@ -16,6 +16,7 @@ public:
     }
 
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
+    bool CanBoosterDamage() const override { return IsAskedFor() && MultiSpecialBlock::CanBoosterDamage(); }
     void ShowExplosionFx() override {}
     void UpdateSprite() override;
     void PlayCompletedAnim() override;
@@ -28,6 +29,7 @@ public:
 private:
     // What the level asks for beyond what is collected, on the board or on its way there.
     int NumNeeded() const;
+    bool IsAskedFor() const { return NumNeeded() >= static_cast<int>(popcornRoots.size()); }
     void SpawnPopcorn();
 
     std::vector<Engine::Part<Engine::SceneObject>> popcornRoots;

@@ -49,8 +49,11 @@ void BoosterEffects::AimAt(std::optional<Coord> cell) {
     const auto chosen = board.gameScene->CurrentBooster();
     if (!chosen || *chosen == BoosterType::Tornado) return;
     Tile* target = cell ? PieceInReach(*cell) : nullptr;
-    // A line is swept whatever stands where it was touched; a dart that can't hit must not be lost.
-    if (!target || (*chosen == BoosterType::Dart && !target->CanBoosterDamage())) return DisableBoosterMode();
+    if (!target) return DisableBoosterMode();
+    // A line is swept whatever stands where it was touched. A dart that would hit nothing must not be lost:
+    // the player may aim again.
+    if (*chosen == BoosterType::Dart && !(target->CanBoosterDamage() && target->CanPowerupDamage()))
+        return target->PlayPressedAnim();
     board.gameScene->BoosterActivated();
     board.input.onMoveTaken({*cell, CoordHelper::negative, true, *chosen}, true);
     boosterCoroutine.Stop();

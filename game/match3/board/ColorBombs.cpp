@@ -142,7 +142,6 @@ Engine::Routine ColorBombs::ActivateColorbombCoroutine(std::shared_ptr<Work> wor
     }
     std::erase(active, work);
     board.goals.CheckToNotifyChangingGoalsOnMove();
-    if (!work->partner) board.goals.NotifyGoalsOnPerformMove();
     board.input.LockInput("colorbomb damage complete", false);
 }
 

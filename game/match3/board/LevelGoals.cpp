@@ -17,7 +17,7 @@ namespace Rivoze::Source::Match3 {
 
 void LevelGoals::Clear() {
     numDamagePerMove.clear();
-    needToToggleSwapGoals = false;
+    needToToggleSwapGoals = isNoticeDelayed = false;
     UpdateActiveGoals();
 }
 
@@ -127,6 +127,7 @@ bool LevelGoals::CheckSwapGoalsExist() const {
 }
 
 void LevelGoals::CheckToNotifyChangingGoalsOnMove() {
+    if (isNoticeDelayed) NotifyGoalsOnPerformMove();
     const auto flies = [&](FlightKind kind) { return board.collection.Count(kind) > 0; };
     if (!needToToggleSwapGoals || flies(FlightKind::WingedBomb) || flies(FlightKind::TargetedFirework) ||
         flies(FlightKind::ColorOrbBall) || flies(FlightKind::Rocket) ||
@@ -152,7 +153,9 @@ void LevelGoals::NotifyChangingGoalsOnMove() {
 }
 
 void LevelGoals::NotifyGoalsOnPerformMove() {
-    if (board.colorBombs.IsAnyColorbombActive()) return;
+    // A colour orb that the move set off ends first.
+    isNoticeDelayed = board.colorBombs.IsAnyColorbombActive();
+    if (isNoticeDelayed) return;
     const auto* jellyfish = board.pieces.specialBlocks.Find(SpecialBlockType::Jellyfish);
     if (!jellyfish) return;
     for (SpecialBlock* block : std::vector(*jellyfish)) {

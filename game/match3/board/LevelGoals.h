@@ -45,6 +45,7 @@ public:
     bool IsChangePending() const { return needToToggleSwapGoals; }
     void CheckToNotifyChangingGoalsOnMove();
     void NotifyChangingGoalsOnMove();
+    // The jellyfish don't wait as long, only for colour orbs.
     void NotifyGoalsOnPerformMove();
 
     void Clear();
@@ -60,7 +61,7 @@ private:
     GameBoard& board;
     Kinds active;
     std::map<int, int> numDamagePerMove;
-    bool needToToggleSwapGoals = false;
+    bool needToToggleSwapGoals = false, isNoticeDelayed = false;
 };
 
 }  // namespace Rivoze::Source::Match3
