@@ -10,6 +10,7 @@
 #include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/SwapInput.h"
@@ -148,8 +149,12 @@ Json UseBooster(Engine::Runtime& game, const Words& words) {
     const Coord cell = isAimed ? CellAt(*scene.gameBoard, words, 1) : CoordHelper::negative;
     scene.ChooseBooster(name);
     if (scene.CurrentBooster() != type) throw std::runtime_error("no booster can be used now");
-    if (isAimed)
-        return Taken(BoardFinger(game, *scene.gameBoard).Tap(cell) ? std::optional(true) : std::nullopt);
+    if (isAimed) {
+        const bool isTaken = BoardFinger(game, *scene.gameBoard).Tap(cell);
+        // A player would aim again.
+        if (scene.gameState == M3GameStates::BoosterClicked) scene.gameBoard->boosters.DisableBoosterMode();
+        return Taken(isTaken ? std::optional(true) : std::nullopt);
+    }
     game.RunFrame();
     return Taken(true);
 }

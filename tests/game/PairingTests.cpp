@@ -3,6 +3,7 @@
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/flights/TargetedArcMotion.h"
 #include "tests/game/BoardTest.h"
 
 namespace Rivoze::Source::Match3 {
@@ -32,6 +33,26 @@ TEST_F(BoardTest, EveryPairGoesOffWithinTheBudget) {
         EXPECT_LE(calls, mostCalls) << pair;
         EXPECT_EQ(Faults(), "") << pair;
     }
+}
+
+TEST_F(BoardTest, AWingedBombThatLosesItsTargetTakesItsLoadToAnother) {
+    Play(std::vector<std::string>{"bgrybrg", "yrgbyrb", "bgrybrg", "yrgbyrb", "bgrybrg", "yrgbyrb",
+                                  "WTrybrg"});
+    ASSERT_TRUE(board->input.Swap({0, 0}, {1, 0}));
+    int numLost = 0;
+    while (numLost < 3) {
+        runtime.RunFor(0.2);
+        const auto* flight = runtime.world.FindOfType<FlyingWingedBomb>();
+        if (!flight || !flight->target) continue;
+        board->damage.RemoveTile(*flight->target, {});
+        ++numLost;
+    }
+    const auto numPieces = [&] {
+        return std::ranges::count_if(board->grid.Cells(), [](const auto& cell) { return cell.tile; });
+    };
+    const int before = numPieces();
+    Rest();
+    EXPECT_LT(numPieces(), before - 8) << "the TNT went off";
 }
 
 TEST_F(BoardTest, WingedBombsFallSilentWithTheirLevel) {

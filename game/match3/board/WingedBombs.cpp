@@ -102,15 +102,14 @@ void WingedBombs::FlyTargetedFirework(Engine::Vec3 origin, Tile* target, FlyingO
 
 void WingedBombs::Arrive(FlyingWingedBomb& flight) {
     Game::StopAllOfSFX("sfx_gp_booster_spinner_loop");
-    Tile* target = flight.target.Get();
-    if (!TargetedArcMotion::IsWorthAHit(board, target)) return flight.TargetHeartbeatLost();
-    std::erase_if(target->incomingThreats,
+    Tile& target = *flight.target;
+    std::erase_if(target.incomingThreats,
                   [&](const auto& threat) { return !threat || threat.Get() == &flight; });
     if (!flight.carriesTnt && !flight.carriedRocket) {
-        return Strike(*target, flight.moveNumber, DamageOrigin::wingedBomb, "wingedBombLandedExplosion");
+        return Strike(target, flight.moveNumber, DamageOrigin::wingedBomb, "wingedBombLandedExplosion");
     }
-    const Coord cell = target->TargetingCell();
-    board.ShowEffect("wingedBombLandedExplosion", target->TargetingRoot());
+    const Coord cell = target.TargetingCell();
+    board.ShowEffect("wingedBombLandedExplosion", target.TargetingRoot());
     if (flight.carriesTnt)
         return CreateAndExplodePowerup(cell.x, cell.y, PowerupType::TNT, flight.moveNumber);
     Engine::Haptics::Current().Play(Engine::Haptic::MediumImpact);

@@ -34,9 +34,9 @@ void TargetedArcMotion::WhenDisabled() {
     timeAlive = 0;
 }
 
-bool TargetedArcMotion::IsWorthAHit(GameBoard& board, Tile* tile) {
-    return tile && tile->Object().IsActive() && tile->CanPowerupDamage() &&
-           !board.grid.IsHoleTile(tile->x, tile->y) && !(tile->moveable && tile->indestructible);
+bool TargetedArcMotion::IsTargetWorthAHit() const {
+    return target && target->Object().IsActive() && target->CanPowerupDamage() &&
+           !board->grid.IsHoleTile(target->x, target->y) && !(target->moveable && target->indestructible);
 }
 
 void TargetedArcMotion::TargetHeartbeatLost() {
@@ -66,7 +66,8 @@ Engine::Routine TargetedArcMotion::ArcMotionCoroutine() {
         co_await Engine::NextFrame();
         UpdateRotation();
         timeAlive += Engine::Clock::Current().DeltaSeconds();
-        if (!IsWorthAHit(*board, target.Get())) {
+        // Before the last step too, so that what arrives always has something to strike.
+        if (!IsTargetWorthAHit()) {
             TargetHeartbeatLost();
             co_return;
         }
@@ -80,9 +81,6 @@ Engine::Routine TargetedArcMotion::ArcMotionCoroutine() {
         targetCoords = {target->GetCoord(), target->GetCoord() + Coord{0, 1}};
     }
     if (const auto arrived = std::exchange(onComplete, {})) arrived();
-    // It may have found its target gone in the last moment, and look for another.
-    if (heartbeatLostCoroutine.IsRunning()) co_return;
-
     flyingObject->ToggleGraphic(false);
     if (!CarriesPiece()) {
         const bool isRefilled =

@@ -22,8 +22,6 @@ public:
     Engine::Handle<Tile> target;
 
     void Init(GameBoard& newBoard, Tile* newTarget);
-    // Whether a piece can be struck at all.
-    static bool IsWorthAHit(GameBoard& board, Tile* tile);
     void TargetHeartbeatLost();
 
     void WhenDisabled() override;
@@ -43,6 +41,7 @@ protected:
     float timeAlive = 0;
 
 private:
+    bool IsTargetWorthAHit() const;
     Engine::Routine HeartbeatLostCoroutine();
 
     Engine::RoutineHandle heartbeatLostCoroutine;
