@@ -125,9 +125,11 @@ void BusinessScene::OnLevelButtonClicked() {
     // New players go straight into their levels, as long as there is nothing to choose.
     if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::PreLevelPowerUps)) {
         const std::optional<std::string> lesson = TakeDueLesson();
-        if (OpenBetSelector()) {
-            constexpr float untilItIsOpen = 0.6f;
-            if (lesson) Call([this, lesson] { ftueManager->TriggerFtue(*lesson); }, untilItIsOpen);
+        if (Game::Popup* popup = OpenBetSelector()) {
+            if (lesson) {
+                popup->onOpened.Subscribe(Engine::Handle<BusinessScene>(this),
+                                          [this, lesson] { ftueManager->TriggerFtue(*lesson); });
+            }
             return;
         }
     }

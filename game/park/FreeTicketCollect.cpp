@@ -19,7 +19,7 @@ bool FreeTicketCollect::IsCollectable() const {
     if (!ready) return true;
     const Engine::TimeSpan left = *ready - Engine::Clock::Current().UtcNow();
     // Nobody waits for the years by which the device's clock was once ahead.
-    return left <= Engine::TimeSpan::zero() || left > Pause();
+    return left <= Engine::TimeSpan::zero() || left > 2 * Pause();
 }
 
 void FreeTicketCollect::UpdateState() {

@@ -93,7 +93,9 @@ Task<> Popup::AnimatorOpenSequence(Handle<Popup> self) {
     const Task<> opened =
         AnimatorAsyncExtensions::PlayStateAndAwaitEnd(self->animator, "Open", 1, WaitPhase::Time);
     co_await opened;
-    if (self && !self->isClosing) self->SetInteractable(true);
+    if (!self || self->isClosing) co_return;
+    self->SetInteractable(true);
+    self->onOpened();
 }
 
 Task<> Popup::AnimatorCloseSequence(Handle<Popup> self) {

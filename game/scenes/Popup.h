@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/animation/Animator.h"
+#include "engine/core/Event.h"
 #include "engine/scene/DataEvent.h"
 #include "game/scenes/GenericPopupBase.h"
 #include "game/scenes/IPopup.h"
@@ -40,6 +41,8 @@ public:
 
     // Set in data, or by whoever opens it.
     Engine::DataEvent onOpen, onClose;
+    // It has come in, and takes taps from now on.
+    Engine::Event<> onOpened;
 
     // Subclasses that override these call them.
     void WhenCreated() override;
