@@ -24,7 +24,6 @@ public:
     void UpdateGoalData();
 
     const Goal* CurrentGoal() const { return goal.get(); }
-    bool IsCompleted() const { return isCompleted; }
     // Where flights end: a place in the world behind the picture.
     Engine::SceneObject& Target();
 

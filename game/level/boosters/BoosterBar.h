@@ -19,7 +19,6 @@ public:
     // Shows which boosters the scene's level allows.
     void SetData();
     void FlyIn();
-    void SnapInUI() { animator->Play("Idle"); }
 
     BoosterButton* GetBoosterButton(BoosterType type) const;
 
