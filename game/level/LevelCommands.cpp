@@ -126,8 +126,14 @@ Json Taken(std::optional<bool> isValid) {
     return {{"ok", true}, {"valid", *isValid}};
 }
 
+// One that stays while a finger is on it.
+GameBoard& BoardInPlay() {
+    if (ScenePlayed().gameState == M3GameStates::GameOver) throw std::runtime_error("the level is over");
+    return Board();
+}
+
 Json Swap(Engine::Runtime& game, const Words& words) {
-    GameBoard& board = Board();
+    GameBoard& board = BoardInPlay();
     const Coord from = CellAt(board, words, 0), to = CellAt(board, words, 2);
     if (std::abs(from.x - to.x) + std::abs(from.y - to.y) != 1)
         throw std::invalid_argument("only neighbours change places");
@@ -135,7 +141,7 @@ Json Swap(Engine::Runtime& game, const Words& words) {
 }
 
 Json Tap(Engine::Runtime& game, const Words& words) {
-    GameBoard& board = Board();
+    GameBoard& board = BoardInPlay();
     const Coord cell = CellAt(board, words, 0);
     return Taken(BoardFinger(game, board).Tap(cell) ? std::optional(true) : std::nullopt);
 }
