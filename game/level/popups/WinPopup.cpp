@@ -107,7 +107,9 @@ void WinPopup::SetNewFeatureMeter(int wonLevel) {
     newFeatureMeter->SetActive(target != nullptr);
     if (!target) return;
 
-    if (target->unlockLevel == wonLevel) newFeature = target->name;
+    hasNewFeature = target->unlockLevel == wonLevel;
+    // At once: it waits at home, even if the game ends before it is collected.
+    if (hasNewFeature) GlobalManager::Instance().playerData.featureUnlockedName.StoreString(target->name);
     const int start = wonLevel - 1 - before, end = target->unlockLevel - before;
     newFeatureProgressText->SetText(Engine::Format("{0} / {1}", start, end));
     newFeatureIcon->SetSprite(target->icon);
@@ -116,7 +118,7 @@ void WinPopup::SetNewFeatureMeter(int wonLevel) {
     unlockedNameText->SetText(NameKey(target->name));
     newFeatureBar->Get<Engine::Slider>()->SetRange(0, static_cast<float>(end));
     newFeatureBar->SetAtOnce(static_cast<float>(start));
-    mayFill = newFeature.empty();
+    mayFill = !hasNewFeature;
     Start(FillMeter(start, end));
 }
 
@@ -128,7 +130,7 @@ Engine::Routine WinPopup::FillMeter(int start, int end) {
     co_await Engine::Seconds(newFeatureBar->seconds);
     newFeatureProgressText->SetText(Engine::Format("{0} / {1}", start + 1, end));
     co_await Engine::Seconds(0.1f);
-    if (!newFeature.empty()) PresentFeature();
+    if (hasNewFeature) PresentFeature();
 }
 
 void WinPopup::PresentFeature() {
@@ -138,17 +140,12 @@ void WinPopup::PresentFeature() {
 }
 
 void WinPopup::OnContinueClicked() {
-    if (newFeature.empty()) {
+    if (!hasNewFeature) {
         Game::PlaySFX("sfx_celebration_new_feature_unlock_continue");
         Close();
     } else if (!std::exchange(mayFill, true)) {
         Game::PlaySFX("sfx_celebration_new_feature_unlock_collect");
     }
-}
-
-void WinPopup::OnCollectFeatureClicked() {
-    GlobalManager::Instance().playerData.featureUnlockedName.StoreString(newFeature);
-    Close();
 }
 
 }  // namespace Rivoze::Source

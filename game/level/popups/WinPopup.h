@@ -30,12 +30,10 @@ public:
     }
     static auto Operations() {
         using Self = WinPopup;
-        return Popup::Operations() +
-               Engine::Members<&Self::OnContinueClicked, &Self::OnCollectFeatureClicked>();
+        return Popup::Operations() + Engine::Members<&Self::OnContinueClicked>();
     }
 
     void OnContinueClicked();
-    void OnCollectFeatureClicked();
 
     void WhenCreated() override;
     void FirstFrame() override { Start(CountGains()); }
@@ -67,7 +65,7 @@ private:
     Engine::Handle<Engine::SceneObject> awards, unlocked, continueButton;
 
     // Opened by the level that was just won.
-    std::string newFeature;
+    bool hasNewFeature = false;
     bool mayFill = false;
 };
 
