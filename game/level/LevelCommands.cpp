@@ -7,6 +7,7 @@
 #include "engine/frame/Runtime.h"
 #include "game/level/BoardFinger.h"
 #include "game/level/GameScene.h"
+#include "game/level/lessons/Match3FtueManager.h"
 #include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
@@ -167,23 +168,25 @@ Json UseBooster(Engine::Runtime& game, const Words& words) {
 
 Json AutoPlay(Engine::Drive& drive, const Words& words) {
     GameScene& scene = ScenePlayed();
-    if (scene.gameState != M3GameStates::Playing) throw std::runtime_error("no move can be made now");
+    const bool isTaught = scene.ftueManager && scene.ftueManager->FtueActive();
+    if (scene.gameState != M3GameStates::Playing || isTaught)
+        throw std::runtime_error("no move can be made now");
     // Told at once: a won level's scene soon leaves.
     Json end;
+    struct Listener : Engine::Handled {
+    } listener;
     const auto tell = [&](bool hasWon) {
         end = {{"won", hasWon},
                {"movesLeft", scene.gameBoard->ending.movesOnMatchEnded},
                {"played", scene.gameBoard->movesPlayed},
                {"time", drive.Time()}};
     };
-    const auto wins = scene.onLevelEnded.Subscribe(tell);
-    const auto losses = scene.onOutOfMoves.Subscribe([&] { tell(false); });
+    scene.onLevelEnded.Subscribe(Engine::Handle<Listener>(listener), tell);
+    scene.onOutOfMoves.Subscribe(Engine::Handle<Listener>(listener), [&] { tell(false); });
     scene.gameBoard->autoPlayer.Start(AutoPlayer::Skill::Usual, words.Count() > 0 ? words.Int(0) : 0);
     constexpr double longest = 3600;
     drive.RunUntil([&] { return !end.is_null(); }, longest, "the level");
     scene.gameBoard->autoPlayer.Stop();
-    scene.onLevelEnded.Unsubscribe(wins);
-    scene.onOutOfMoves.Unsubscribe(losses);
     return end;
 }
 
