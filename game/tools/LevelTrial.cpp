@@ -67,8 +67,13 @@ void LevelTrial::UseBooster() {
 }
 
 bool LevelTrial::IsDeadEnd() const {
+    // Without candies an orb has nothing to do.
+    const bool hasCandies = !board->pieces.GetCandies().empty();
+    const auto goesOff = [&](const Powerup* powerup) {
+        return powerup->type != PowerupType::ColorOrb || hasCandies;
+    };
     return board->rest.IsPlayersTurn() && board->level->limitType == LimitType::Moves &&
-           board->pieces.GetPowerups().empty() && !board->swapSearch.IsAnyPossible();
+           std::ranges::none_of(board->pieces.GetPowerups(), goesOff) && !board->swapSearch.IsAnyPossible();
 }
 
 std::vector<int> LevelTrial::Progress() const {

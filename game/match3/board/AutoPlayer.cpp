@@ -75,7 +75,10 @@ void AutoPlayer::MakeUsualMove() {
     const auto powerups = board.pieces.GetPowerups();
     const bool isImpatient = powerups.size() == 1 && Engine::Randoms::Current().play.Int(5) == 0;
     if (!isImpatient && PlayFirstOf(board.swapSearch.DetectPossibleSwaps())) return;
-    if (!powerups.empty()) board.input.Tap(powerups.front()->GetCoord());
+    // Some may have nothing to do just now.
+    for (const Powerup* powerup : powerups) {
+        if (board.input.Tap(powerup->GetCoord())) return;
+    }
 }
 
 void AutoPlayer::MakeBestMove() {
