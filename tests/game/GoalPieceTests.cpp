@@ -1,6 +1,7 @@
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/GiftWraps.h"
 #include "game/match3/board/LevelGoals.h"
+#include "game/match3/board/LevelMoves.h"
 #include "game/match3/elements/GiftWrap.h"
 #include "game/match3/movinggoals/CrystalBall.h"
 #include "game/match3/movinggoals/WhackAMole.h"
@@ -90,6 +91,20 @@ TEST_F(GoalPieceTest, ACrystalBallStaysOpenForOneMove) {
     EXPECT_TRUE(ball.IsActive());
     EndMove();
     EXPECT_FALSE(ball.IsActive());
+}
+
+TEST_F(GoalPieceTest, WhoBuysMovesFindsMolesOutAndBallsAsTheyWere) {
+    Level level = Draw(field, {Wants(CrystalBall, 9)});
+    Put(level, CrystalBall, {2, 2}, 2);
+    Put(level, WhackAMole, {4, 2}, 2);
+    PlayLevel(level);
+    Hit(2, 2);
+    board->currentLimit = 0;
+    EndMove();
+    board->moves.Continue();
+    runtime.RunFor(0.5);
+    EXPECT_TRUE(At<Rivoze::Source::Match3::CrystalBall>(2, 2).IsActive());
+    EXPECT_TRUE(At<Rivoze::Source::Match3::WhackAMole>(4, 2).IsActive());
 }
 
 TEST_F(GoalPieceTest, BlocksTakeAsManyHitsAsTheirKind) {

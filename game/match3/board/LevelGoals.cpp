@@ -152,6 +152,12 @@ void LevelGoals::NotifyChangingGoalsOnMove() {
     tellAll(board.pieces.movingGoals.Find(MovingGoalType::CrystalBall));
 }
 
+void LevelGoals::BringOutMoles() {
+    constexpr int lastMove = 1;  // for which they always come out
+    for (MovingGoal* mole : board.pieces.GetMovingGoals(MovingGoalType::WhackAMole))
+        dynamic_cast<ChangesWithMoves&>(*mole).WhenMoveEnded(lastMove);
+}
+
 void LevelGoals::NotifyGoalsOnPerformMove() {
     // A colour orb that the move set off ends first.
     isNoticeDelayed = board.colorBombs.IsAnyColorbombActive();

@@ -45,6 +45,8 @@ public:
     bool IsChangePending() const { return needToToggleSwapGoals; }
     void CheckToNotifyChangingGoalsOnMove();
     void NotifyChangingGoalsOnMove();
+    // For those who buy more moves. Nothing else changes without a move: what had just opened stays open.
+    void BringOutMoles();
     // The jellyfish don't wait as long, only for colour orbs.
     void NotifyGoalsOnPerformMove();
 

@@ -70,10 +70,7 @@ void LevelMoves::Continue() {
     if (board.level->limitType == LimitType::Moves) {
         board.ResetBarkerAnimator("Idle");
         if (board.movesBannerAnimator) board.movesBannerAnimator->Play("Idle");
-        if (board.goals.CheckSwapGoalsExist()) {
-            board.goals.AskForChange();
-            board.goals.NotifyChangingGoalsOnMove();
-        }
+        board.goals.BringOutMoles();
     } else {
         StartGameTimer();
     }
