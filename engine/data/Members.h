@@ -31,14 +31,18 @@ template <auto member>
 constexpr std::string_view SpelledMember() {
     // "... member = &Engine::Crate::health]", with the arguments behind an operation's name.
     constexpr std::string_view text = __PRETTY_FUNCTION__;
-    constexpr std::size_t from = text.find('&', text.find("member = ")) + 1;
-    constexpr std::string_view path = text.substr(from, text.find_first_of("];(", from) - from);
+    std::string_view path = text.substr(text.find('&', text.find("member = ")) + 1);
+    // Some compilers spell an unnamed namespace with brackets of its own.
+    constexpr std::string_view unnamed = "(anonymous namespace)::";
+    if (const std::size_t at = path.rfind(unnamed); at != path.npos) path.remove_prefix(at + unnamed.size());
+    path = path.substr(0, path.find_first_of("];("));
     return path.substr(path.rfind(':') + 1);
 }
 
 template <auto member>
 struct NamedMember {
     static constexpr std::string_view name = SpelledMember<member>();
+    static_assert(!name.empty(), "This compiler spells members in another way");
     static constexpr auto pointer = member;
 };
 template <std::size_t length, class Member, As<length, Member> as>
