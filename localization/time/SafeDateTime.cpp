@@ -37,6 +37,7 @@ void SafeDateTime::SetServers(const TimeServers& servers) {
     clocks.clear();
     clocks.push_back(std::make_unique<NtpClock>(servers.ntp));
     clocks.push_back(std::make_unique<HttpClock>(servers.http));
+    if (isWaitingForClock) SyncClock();
 }
 
 void SafeDateTime::FirstFrame() {

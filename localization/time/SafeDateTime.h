@@ -36,7 +36,8 @@ public:
     static Engine::DateTime UtcNow() { return Instance().Now(); }
 
     bool Validated() const { return serverOffset.has_value(); }
-    // For whoever starts the game with servers of its own. They are first asked in the next frame.
+    // For whoever starts the game with servers of its own. They are asked at once when the others still owe
+    // an answer.
     void SetServers(const TimeServers& servers);
 
     void WhenCreated() override;

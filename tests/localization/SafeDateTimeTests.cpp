@@ -185,6 +185,9 @@ TEST_F(SafeDateTimeTest, WhereTheServersAreSilentAWebAddressHelps) {
                    "\r\n\r\n" + body);
     });
     runtime->web.TrustAuthority(server.Certificate());
+    // Somebody wanted to know the time before the servers were found.
+    SafeDateTime::Instance().SetServers({{}, "https://127.0.0.1:1/"});
+    runtime->RunFrame();
     SafeDateTime::Instance().SetServers({{"no such host"}, server.Address() + "/"});
     while (!SafeDateTime::Instance().Validated()) runtime->RunFrame();
     EXPECT_LT(SafeDateTime::UtcNow() - DateTime::FromDate(2024, 1, 1), 1min);
