@@ -17,6 +17,7 @@
 #include "platform/analytics/JournalAnalytics.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/BuildInfo.h"
+#include "platform/core/telemetry/PlatformTelemetry.h"
 
 namespace Game {
 namespace {
@@ -78,6 +79,8 @@ Engine::Task<> GamePlatform::SignIn(Engine::Cancellation ended) {
         co_return;
     }
     UseServers(*found);
+    constexpr double measuredPartOfAllGames = 0.1;
+    platform->Get<PlatformTelemetry>().UpdateSamplingRate(measuredPartOfAllGames);
     Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {found->time}});
 
     constexpr seconds longestPause(300);
