@@ -29,7 +29,7 @@ int main(int count, char** words) {
         Game::LevelTrial trial(game);
 
         const auto began = std::chrono::steady_clock::now();
-        int moves = 0, won = 0, deadEnds = 0, faulty = 0;
+        int moves = 0, won = 0, faulty = 0;
         std::map<std::string, int> faults;
         for (std::uint64_t seed = firstSeed; seed < firstSeed + levels; ++seed) {
             const auto level = generator.Make(seed);
@@ -37,7 +37,6 @@ int main(int count, char** words) {
             const auto outcome = trial.Play(level, seed);
             moves += outcome.moves;
             won += outcome.isWon;
-            deadEnds += outcome.isDeadEnd;
             faulty += !outcome.faults.empty();
             for (const std::string& fault : outcome.faults) {
                 if (faults[fault]++ == 0)
@@ -45,8 +44,8 @@ int main(int count, char** words) {
             }
         }
         const std::chrono::duration<double> took = std::chrono::steady_clock::now() - began;
-        std::printf("%d levels, %d moves in %.1f s: %d won, %d dead ends, %d with faults\n", levels, moves,
-                    took.count(), won, deadEnds, faulty);
+        std::printf("%d levels, %d moves in %.1f s: %d won, %d with faults\n", levels, moves, took.count(),
+                    won, faulty);
         return faulty == 0 ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

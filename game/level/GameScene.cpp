@@ -15,6 +15,7 @@
 #include "game/match3/board/Hints.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/LevelMoves.h"
+#include "game/match3/board/Shuffle.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/scenes/Transition.h"
@@ -126,7 +127,8 @@ void GameScene::Continue() {
 void GameScene::CheckEndGame(float delay) {
     if (gameBoard->endGameLocked) return;
     if (gameState == Playing || gameState == Ftue) {
-        const bool isOver = gameBoard->currentLimit == 0 && !gameBoard->rest.IsGameInMotion();
+        const bool isOver = !gameBoard->rest.IsGameInMotion() &&
+                            (gameBoard->currentLimit == 0 || gameBoard->shuffle.IsBeyondHelp());
         if (gameBoard->goals.AreComplete() || isOver) {
             if (ftueManager) ftueManager->Close();
             ChangeGameState(WaitingForBoard);

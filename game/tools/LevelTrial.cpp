@@ -12,10 +12,8 @@
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/GameBoard.h"
-#include "game/match3/board/Shuffle.h"
-#include "game/match3/board/SwapSearch.h"
 #include "game/match3/pieces/MultiTile.h"
-#include "game/match3/pieces/Powerup.h"
+#include "game/match3/pieces/Tile.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
@@ -66,16 +64,6 @@ void LevelTrial::UseBooster() {
     }
 }
 
-bool LevelTrial::IsDeadEnd() const {
-    // Without candies an orb has nothing to do.
-    const bool hasCandies = !board->pieces.GetCandies().empty();
-    const auto goesOff = [&](const Powerup* powerup) {
-        return powerup->type != PowerupType::ColorOrb || hasCandies;
-    };
-    return board->rest.IsPlayersTurn() && board->level->limitType == LimitType::Moves &&
-           std::ranges::none_of(board->pieces.GetPowerups(), goesOff) && !board->swapSearch.IsAnyPossible();
-}
-
 std::vector<int> LevelTrial::Progress() const {
     return {static_cast<int>(scene->gameState), board->movesPlayed, board->currentLimit,
             board->pieces.TilesRegistered()};
@@ -120,11 +108,8 @@ LevelTrial::Outcome LevelTrial::Play(std::shared_ptr<Level> level, std::uint64_t
         std::vector<int> now = Progress();
         secondsWithoutChange = now == progress ? secondsWithoutChange + 1 : 0;
         progress = std::move(now);
-        // A shuffle may still help.
-        outcome.isDeadEnd = secondsWithoutChange > 5 && IsDeadEnd();
-        if (outcome.isDeadEnd) break;
     }
-    if (!hasEnded && !outcome.isDeadEnd) {
+    if (!hasEnded) {
         const std::string what = seconds < longestGame ? "for half a minute nothing changed"
                                                        : "after half an hour there is no end";
         outcome.faults.push_back(what + ", in state " + std::string(Engine::NameOf(scene->gameState)) +

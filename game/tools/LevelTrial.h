@@ -27,8 +27,6 @@ public:
 
     struct Outcome {
         bool isWon = false;
-        // No move was left to make before the limit was reached. A designer's fault, not the game's.
-        bool isDeadEnd = false;
         int moves = 0;
         std::vector<std::string> faults;
     };
@@ -40,8 +38,6 @@ private:
     void EnterScene(const std::shared_ptr<Rivoze::Source::Match3::Level>& level);
     void ChooseGifts();
     void UseBooster();
-    // Whether there is anything that a player could do.
-    bool IsDeadEnd() const;
     void CheckPieces(Outcome& outcome) const;
     // Something that changes as long as the level goes on.
     std::vector<int> Progress() const;

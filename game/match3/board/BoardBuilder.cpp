@@ -133,7 +133,7 @@ void BoardBuilder::RollRandomCandies() {
         if (record && record->type == CandyType::RandomCandy && !cell.IsCovered())
             open.push_back({cell.x, cell.y});
     }
-    if (open.empty() || !board.shuffle.IsThereEnoughTilesToSwap()) return;
+    if (open.empty()) return;
     // At least once: only now every cell has all its neighbours.
     int rolls = 0;
     do {
@@ -142,6 +142,8 @@ void BoardBuilder::RollRandomCandies() {
             board.maker.CreateRandomTileFromLevel(x, y);
         }
     } while (++rolls < mostRolls && !board.swapSearch.IsAnyPossible());
+    // Few candies seldom lie well by chance.
+    if (!board.swapSearch.IsAnyPossible()) board.shuffle.ChangeColors();
 }
 
 }  // namespace Rivoze::Source::Match3

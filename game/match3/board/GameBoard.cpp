@@ -255,6 +255,12 @@ void GameBoard::StartGame() {
     if (gifts.CheckPreMatchGifts()) return;
     moves.StartGameTimer();
     hints.SuggestNextMatch();
+    // A level may begin without a move to make. Nothing falls then, so nobody else would notice.
+    constexpr float timeToLook = 2;
+    const auto lookForMove = [this] {
+        if (!rest.IsGameInMotion() && !swapSearch.IsAnyPossible()) rest.OnBoardStoppedMoving();
+    };
+    Call(lookForMove, timeToLook);
 }
 
 }  // namespace Rivoze::Source::Match3

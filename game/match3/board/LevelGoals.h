@@ -19,6 +19,7 @@ public:
     // Finds the kinds that goals still ask for. Nothing else does, so they may lag behind what was collected.
     void UpdateActiveGoals();
     bool IsActive(MovingGoalType type) const { return active.movingGoals[type]; }
+    bool IsActive(CandyColor color) const { return active.candies[color]; }
     // A candy also counts while a gift wrap takes its colour, unless only the goals of the top bar are meant.
     bool IsGoalTile(Tile* tile, bool updateActiveGoals = false, bool onlyTopBarGoals = false);
 

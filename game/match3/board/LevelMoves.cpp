@@ -5,10 +5,12 @@
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Gifts.h"
 #include "game/match3/board/Hints.h"
 #include "game/match3/board/LevelGoals.h"
+#include "game/match3/board/Shuffle.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
@@ -66,7 +68,10 @@ int LevelMoves::ContinueAmount() const { return board.level->limitType == LimitT
 
 void LevelMoves::Continue() {
     board.input.LockInput("bought extra moves", false);
-    board.currentLimit = ContinueAmount();
+    // Who was left without a move before the limit keeps what was left, and moves alone would be of no use.
+    const bool isStuck = board.shuffle.IsBeyondHelp();
+    board.currentLimit = ContinueAmount() + (isStuck ? board.currentLimit : 0);
+    if (isStuck) BlastBoard();
     if (board.level->limitType == LimitType::Moves) {
         board.ResetBarkerAnimator("Idle");
         if (board.movesBannerAnimator) board.movesBannerAnimator->Play("Idle");
@@ -75,6 +80,15 @@ void LevelMoves::Continue() {
         StartGameTimer();
     }
     ShowLimit();
+}
+
+void LevelMoves::BlastBoard() {
+    Game::PlaySFX("sfx_gp_booster_combo_glitterball_glitterball_explode");
+    board.explosions.Explosion({.x = board.Width() / 2,
+                                .y = board.Height() / 2,
+                                .radius = ExplosionSettings::wholeBoard,
+                                .lockBoard = true,
+                                .moveNumber = board.movesPlayed});
 }
 
 void LevelMoves::StartGameTimer() {

@@ -42,6 +42,8 @@ public:
 
 private:
     Engine::Routine StartCountdown();
+    // Hits every piece once, so that a board without a move gets new ones.
+    void BlastBoard();
     void ShowLimit() const;
     void WarnOfEnd() const;
 

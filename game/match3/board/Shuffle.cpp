@@ -2,16 +2,22 @@
 
 #include "engine/animation/TweenManager.h"
 #include "engine/core/Random.h"
+#include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Hints.h"
+#include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/MatchResolver.h"
+#include "game/match3/board/PieceMaker.h"
+#include "game/match3/board/Spawners.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/board/SwapSearch.h"
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/MatchMotionSettings.h"
+#include "game/match3/pieces/Powerup.h"
 #include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
@@ -25,28 +31,9 @@ bool Shuffle::IsThereEnoughTilesToSwap() const {
     return false;
 }
 
-bool Shuffle::IsThereEnoughSpacesToShuffle() const {
-    const auto isFree = [&](Coord cell) { return board.grid.GetCandy(cell.x, cell.y) != nullptr; };
-    // Three in a line, and a fourth beside them to be swapped in.
-    for (const Candy* candy : board.pieces.GetCandies()) {
-        for (const Coord step : CoordHelper::directions) {
-            const Coord first = candy->GetCoord(), second = first + step, third = second + step;
-            if (!isFree(second) || !isFree(third) || isFree(third + step)) continue;
-            for (const Coord cell : {first, second, third}) {
-                for (const Coord side : CoordHelper::directions) {
-                    const Coord fourth = cell + side;
-                    if (fourth != first && fourth != second && fourth != third && isFree(fourth)) return true;
-                }
-            }
-        }
-    }
-    return false;
-}
-
 bool Shuffle::CheckShuffleLevel() {
-    if (shuffleLevelCoroutine.IsRunning() || board.currentLimit >= board.level->limit ||
-        board.rest.IsGameInMotion() || !IsThereEnoughTilesToSwap() || board.swapSearch.IsAnyPossible() ||
-        !IsThereEnoughSpacesToShuffle()) {
+    if (shuffleLevelCoroutine.IsRunning() || board.rest.IsGameInMotion() ||
+        board.swapSearch.IsAnyPossible() || !FindRecolorings(Openings(), board.level->AvailableColors())) {
         return false;
     }
     board.hints.StopSuggestedMatch();
@@ -54,24 +41,130 @@ bool Shuffle::CheckShuffleLevel() {
     return true;
 }
 
-void Shuffle::Rearrange() {
-    // The colours may not allow any swap, so it has to end.
-    constexpr int mostAttempts = 1000;
+bool Shuffle::CanAnyPowerupGoOff() const {
+    const bool anyCandy = !board.pieces.GetCandies().empty();
+    return std::ranges::any_of(board.pieces.GetPowerups(), [&](const Powerup* powerup) {
+        // Without candies an orb needs another special piece.
+        return anyCandy || powerup->type != PowerupType::ColorOrb ||
+               std::ranges::any_of(CoordHelper::directions, [&](Coord step) {
+                   const Coord cell = powerup->GetCoord() + step;
+                   return board.grid.GetPowerup(cell.x, cell.y) != nullptr;
+               });
+    });
+}
+
+bool Shuffle::IsBeyondHelp() const {
+    // While more is about to come, there is hope.
+    return board.spawners.AreSpawnerUnitsFilled() && board.matchSearch.GetBoardMatches().empty() &&
+           !board.swapSearch.IsAnyPossible() && !CanAnyPowerupGoOff() &&
+           !FindRecolorings(Openings(), board.level->AvailableColors());
+}
+
+// --- Places
+
+bool Shuffle::ChangePlaces() {
+    if (!IsThereEnoughTilesToSwap()) return false;
     const auto candies = board.pieces.GetCandies();
     std::vector<Coord> cells;
     for (const Candy* candy : candies) cells.push_back(candy->GetCoord());
-    for (int attempt = 0; attempt < mostAttempts && !board.swapSearch.IsAnyPossible(); ++attempt) {
-        Engine::ListShuffle::Shuffle(cells);
+    const auto place = [&](const std::vector<Coord>& there) {
         for (std::size_t i = 0; i < candies.size(); ++i)
-            board.grid.SetTile(candies[i], cells[i].x, cells[i].y);
+            board.grid.SetTile(candies[i], there[i].x, there[i].y);
+    };
+    // The colours may not allow any swap, so it has to end.
+    constexpr int mostAttempts = 1000;
+    auto mixed = cells;
+    bool isSwapPossible = false;
+    for (int attempt = 0; attempt < mostAttempts && !isSwapPossible; ++attempt) {
+        Engine::ListShuffle::Shuffle(mixed);
+        place(mixed);
+        isSwapPossible = board.swapSearch.IsAnyPossible();
     }
+    if (!isSwapPossible) place(cells);
     for (Candy* candy : candies) {
         Engine::TweenManager::Instance->Move(candy->Object(), board.grid.GetTilePosition(candy->x, candy->y),
                                              MatchMotionSettings::ShuffleDuration, {}, 0,
                                              MatchMotionSettings::ShuffleEasing);
     }
-    ++shuffleCounter;
+    return isSwapPossible;
 }
+
+// --- Colours
+
+std::vector<Shuffle::Opening> Shuffle::Openings() const {
+    std::vector<Opening> openings;
+    for (Candy* candy : board.pieces.GetCandies()) {
+        for (const Coord step : CoordHelper::directions) {
+            const Coord goal = candy->GetCoord() + step;
+            if (!Is<Swappable>(board.grid.GetTileOrElementOnTop(goal.x, goal.y))) continue;
+            const auto add = [&](Coord one, Coord other) {
+                Candy* const others[]{board.grid.GetCandy(goal.x + one.x, goal.y + one.y),
+                                      board.grid.GetCandy(goal.x + other.x, goal.y + other.y)};
+                if (others[0] && others[1] && others[0] != candy && others[1] != candy)
+                    openings.push_back({candy, goal, {others[0], others[1]}});
+            };
+            for (const auto [x, y] : CoordHelper::directions) add({x, y}, {2 * x, 2 * y});
+            add({-1, 0}, {1, 0});
+            add({0, -1}, {0, 1});
+        }
+    }
+    return openings;
+}
+
+bool Shuffle::Helps(const Recolorings& recolorings) const {
+    Recolorings before;
+    for (const auto [candy, color] : recolorings) {
+        before.push_back({candy, candy->color});
+        candy->color = color;
+    }
+    const bool helps = board.matchSearch.GetBoardMatches().empty() && board.swapSearch.IsAnyPossible();
+    for (const auto [candy, color] : before) candy->color = color;
+    return helps;
+}
+
+std::optional<Shuffle::Recolorings> Shuffle::FindRecolorings(const std::vector<Opening>& openings,
+                                                             const std::vector<CandyColor>& colors) const {
+    for (const CandyColor color : colors) {
+        for (const auto& [candy, goal, others] : openings) {
+            Recolorings recolorings;
+            for (Candy* same : {candy, others[0], others[1]}) {
+                if (same->color != color) recolorings.push_back({same, color});
+            }
+            Candy* between = board.grid.GetCandy(goal.x, goal.y);
+            if (!between || between->color != color) {
+                if (Helps(recolorings)) return recolorings;
+                continue;
+            }
+            for (const CandyColor different : colors) {
+                if (different == color) continue;
+                recolorings.push_back({between, different});
+                if (Helps(recolorings)) return recolorings;
+                recolorings.pop_back();
+            }
+        }
+    }
+    return {};
+}
+
+std::vector<Candy*> Shuffle::ChangeColors() {
+    auto openings = Openings();
+    auto colors = board.level->AvailableColors();
+    Engine::ListShuffle::Shuffle(openings);
+    Engine::ListShuffle::Shuffle(colors);
+    // The board must not play for the player.
+    std::ranges::stable_partition(colors, [&](CandyColor color) { return !board.goals.IsActive(color); });
+    const auto recolorings = FindRecolorings(openings, colors);
+    std::vector<Candy*> changed;
+    if (!recolorings) return changed;
+    for (const auto [candy, color] : *recolorings) {
+        const auto [x, y] = candy->GetCoord();
+        board.damage.RemoveTile(*candy);
+        changed.push_back(&board.maker.CreateCandyTile(x, y, color, false));
+    }
+    return changed;
+}
+
+// --- The show
 
 void Shuffle::Announce() {
     if (!board.shuffleBanner) return;
@@ -91,8 +184,12 @@ Engine::Routine Shuffle::ShuffleLevelRoutine() {
         co_return;
     }
     Announce();
-    Rearrange();
     Game::PlaySFX("sfx_gp_board_shuffle");
+    ++shuffleCounter;
+    if (!ChangePlaces()) {
+        for (const Candy* candy : ChangeColors()) board.ShowEffect("youWinPowerupSpawn", *candy);
+        Game::PlaySFX("sfx_gp_tile_transform");
+    }
     co_await Engine::Seconds(0.8);
     board.input.LockInput("shuffle complete", false);
     shuffleLevelCoroutine = {};
