@@ -126,7 +126,9 @@ void GameScene::Continue() {
 
 void GameScene::CheckEndGame(float delay) {
     if (gameBoard->endGameLocked) return;
-    if (gameState == Playing || gameState == Ftue) {
+    // What the last move set off may reach the last goal only now.
+    const bool isWonLate = gameState == OutOfMoves && gameBoard->goals.AreComplete();
+    if (gameState == Playing || gameState == Ftue || isWonLate) {
         const bool isOver = !gameBoard->rest.IsGameInMotion() &&
                             (gameBoard->currentLimit == 0 || gameBoard->shuffle.IsBeyondHelp());
         if (gameBoard->goals.AreComplete() || isOver) {

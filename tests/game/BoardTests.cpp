@@ -86,6 +86,19 @@ TEST_F(BoardTest, AutoPlayEndsLevelsWithoutAFault) {
     EXPECT_EQ(Faults(), "");
 }
 
+TEST_F(BoardTest, AGoalThatIsReachedAfterTheLastMoveStillWins) {
+    const auto goal = std::make_shared<CollectCandyGoal>();
+    goal->candyType = CandyColor::Red;
+    goal->amount = 1;
+    Play(Rows(9, "........."), {goal}, true);
+    board->currentLimit = 0;
+    scene->CheckEndGame();
+    ASSERT_EQ(scene->gameState, M3GameStates::OutOfMoves);
+    board->gameState.AddCandy(CandyColor::Red);
+    runtime.RunFor(1);
+    EXPECT_EQ(scene->gameState, M3GameStates::BonusMode);
+}
+
 TEST_F(BoardTest, HintsHaveTheirFrameInEveryLevel) {
     // The second level takes its frames out of the pool to which those of the first went.
     for (int level = 0; level < 2; ++level) {
