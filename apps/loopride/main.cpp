@@ -47,8 +47,7 @@ int main(int count, char** words) {
         Game::Prepare(game);
         Game::GamePlatform platform(options.servers ? OwnServers(game) : nullptr);
         if (options.level.empty()) {
-            const auto scene = game.world.LoadScene(options.scene);
-            while (!scene->IsDone()) game.RunFrame();
+            game.EnterScene(options.scene);
         } else {
             Rivoze::Source::Match3::BeginLevel(game, options.level);
         }

@@ -73,7 +73,6 @@ public:
     // Until "quit" or the end of the input. Empty lines and those that begin with # are passed over. Takes
     // play scripts as they are.
     void RunAll(std::istream& in, std::ostream& out);
-    bool HasQuit() const { return quit; }
 
     Runtime& Game() { return runtime; }
 

@@ -68,4 +68,9 @@ void Runtime::RunFor(double seconds) {
     for (std::int64_t i = 0; i < frames; ++i) RunFrame();
 }
 
+void Runtime::EnterScene(std::string_view name) {
+    const std::shared_ptr<SceneLoad> load = world.LoadScene(name);
+    while (!load->IsDone()) RunFrame();
+}
+
 }  // namespace Engine

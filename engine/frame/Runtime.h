@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <string_view>
 #include <vector>
 
 #include "engine/animation/Animator.h"
@@ -53,6 +54,8 @@ public:
     void RunFrame() { frame.Run(); }
     // As many whole frames as the time takes.
     void RunFor(double seconds);
+    // Loads a scene, and runs frames until it stands.
+    void EnterScene(std::string_view name);
 
     Clock clock;
     Randoms randoms;

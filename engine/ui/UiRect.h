@@ -78,8 +78,6 @@ public:
     void SetPivot(Spot newPivot);
     void Fill(Insets insets = {});
 
-    Spot AnchorMin() const { return anchorMin; }
-    Spot AnchorMax() const { return anchorMax; }
     Spot Pivot() const { return pivot; }
 
     // Its size or the places of its children have to be found anew.

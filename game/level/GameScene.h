@@ -64,7 +64,6 @@ public:
     bool IsGameFinished() const {
         return gameState == M3GameStates::BonusMode || gameState == M3GameStates::GameOver;
     }
-    bool IsGamePlaying() const { return gameState == M3GameStates::Playing; }
     bool IsWaitingForPlayer() const {
         return gameState == M3GameStates::Idle || gameState == M3GameStates::Playing;
     }

@@ -211,8 +211,7 @@ void BeginLevel(Engine::Runtime& game, const std::string& numberOrFile, bool wit
     const auto level = FindLevel(numberOrFile);
     // A level that has ended is on its way home, and would take the next one along.
     while (CurrentScene() && CurrentScene()->gameState == M3GameStates::GameOver) game.RunFrame();
-    const auto load = game.world.LoadScene("GameScene");
-    while (!load->IsDone()) game.RunFrame();
+    game.EnterScene("GameScene");
     GameScene& scene = *CurrentScene();
     scene.level = level->id;
     scene.practiceLevel = level;

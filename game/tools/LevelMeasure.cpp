@@ -18,8 +18,7 @@ LevelMeasure::Try LevelMeasure::Play(const std::string& level, Skill skill, std:
     PlayerData& player = GlobalManager::Instance().playerData;
     if (!dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get())) {
         player.matchLevel.Set(1);
-        const auto load = game.world.LoadScene("GameScene");
-        while (!load->IsDone()) game.RunFrame();
+        game.EnterScene("GameScene");
         game.RunFrame();
     }
     player.butlerStreak.Set(0);

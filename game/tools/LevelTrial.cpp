@@ -32,8 +32,7 @@ void LevelTrial::EnterScene(const std::shared_ptr<Level>& level) {
     // A won level leads home first, and the way back opens when the cover has gone.
     for (int second = 0; second < 10 && BaseScene::CurrentScene.Get() == scene; ++second) game.RunFor(1);
     game.RunFor(1);
-    const auto load = game.world.LoadScene("GameScene");
-    while (!load->IsDone()) game.RunFrame();
+    game.EnterScene("GameScene");
     scene = dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get());
     scene->practiceLevel = level;
     game.RunFrame();
