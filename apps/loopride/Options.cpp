@@ -7,7 +7,7 @@
 
 const char* const Options::help =
     "loopride [--scene NAME | --level NUMBER|FILE] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
-    "         [--store DIR] [--content DIR] [--servers on|off] [--drive [--window]]\n"
+    "         [--store DIR] [--content DIR] [--servers on|off] [--developer] [--drive [--window]]\n"
     "  --scene NAME     begin there\n"
     "  --level N|FILE   play that level\n"
     "  --size W x H     of the screen; a window is as large as the display allows\n"
@@ -17,6 +17,7 @@ const char* const Options::help =
     "  --servers on|off with servers of the game's own on this machine, which give the player an account; "
     "driven\n"
     "                   games do without unless they are asked for\n"
+    "  --developer      heed what only developers switch on in the store, such as EnableMatch3AutoPlay\n"
     "  --drive          play by commands: one a line of the standard input, each answered by a line of JSON\n"
     "  --window         and watch it\n";
 
@@ -33,6 +34,8 @@ Options Options::Read(int count, char** words) {
             options.wantsHelp = true;
         } else if (name == "--drive") {
             options.drive = true;
+        } else if (name == "--developer") {
+            options.developer = true;
         } else if (name == "--window") {
             options.window = true;
         } else if (name == "--scene") {

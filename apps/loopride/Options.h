@@ -20,6 +20,8 @@ struct Options {
     // Commands from the standard input play, and nobody sees it unless a window is asked for.
     bool drive = false;
     bool window = false;
+    // Whether switches in the player's store that are for developers count. Driven games are theirs.
+    bool developer = false;
     // Servers of the game's own start and end with it.
     bool servers = false;
     // Of the screen.

@@ -10,6 +10,7 @@
 #include "game/level/LevelCommands.h"
 #include "game/startup/GamePlatform.h"
 #include "game/startup/Startup.h"
+#include "game/state/GlobalManager.h"
 #include "platform/local/ServerProcess.h"
 
 namespace {
@@ -45,6 +46,7 @@ int main(int count, char** words) {
         std::optional<Engine::Window> window;
         if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
+        Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
         Game::GamePlatform platform(options.servers ? OwnServers(game) : nullptr);
         if (options.level.empty()) {
             game.EnterScene(options.scene);

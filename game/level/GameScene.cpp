@@ -108,7 +108,7 @@ void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool wi
 
 bool GameScene::IsLessonDue() const {
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
-    return player.matchFtueLevelIndex.Balance() < LevelNumber() && player.enableMatch3AutoPlay.Balance() == 0;
+    return player.matchFtueLevelIndex.Balance() < LevelNumber() && !GlobalManager::Instance().IsAutoPlayOn();
 }
 
 void GameScene::BeginLesson() {

@@ -44,6 +44,11 @@ public:
     Bots bots{starProgressionTrail};
     RewardsManager rewardsManager{playerData};
 
+    // Whether the player's store may hold what only developers switch on.
+    bool isDeveloperRun = false;
+    // Whether levels play themselves, with as many continues as they take.
+    bool IsAutoPlayOn() const { return isDeveloperRun && playerData.enableMatch3AutoPlay.Balance() == 1; }
+
     // The level to load next.
     int GetLevelLoadNumber() const { return playerData.matchLevel.Balance(); }
     // The introduction for new players is done.

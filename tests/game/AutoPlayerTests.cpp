@@ -34,5 +34,22 @@ TEST_F(AutoPlayerTest, SkillShows) {
     }
 }
 
+TEST_F(AutoPlayerTest, TheStoredSwitchCountsForDevelopersOnly) {
+    auto& game = Game::GlobalManager::Instance();
+    game.playerData.enableMatch3AutoPlay.Set(1);
+    Level level = Draw({"bgrygbry", "ygbrybgr", "bgrygbry", "rygbrygb", "gbrygbry", "bgrybgry"}, {}, true);
+    level.limit = 3;
+    for (const bool isDeveloperRun : {false, true}) {
+        game.isDeveloperRun = isDeveloperRun;
+        PlayLevel(level);
+        runtime.RunFor(120);
+        EXPECT_EQ(board->movesPlayed > 3, isDeveloperRun) << "with continues that nobody pays";
+        EXPECT_EQ(board->movesPlayed > 0, isDeveloperRun);
+    }
+    board->autoPlayer.Stop();
+    game.isDeveloperRun = false;
+    game.playerData.enableMatch3AutoPlay.Set(0);
+}
+
 }  // namespace
 }  // namespace Rivoze::Source::Match3

@@ -1,5 +1,7 @@
 #include "game/match3/board/AutoPlayer.h"
 
+#include <limits>
+
 #include "engine/core/Random.h"
 #include "game/level/GameScene.h"
 #include "game/match3/board/BoardGrid.h"
@@ -11,6 +13,7 @@
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/board/SwapSearch.h"
 #include "game/match3/pieces/Powerup.h"
+#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -31,6 +34,10 @@ void AutoPlayer::Start(Skill skill, int freeContinues) {
     Stop();
     continuesLeft = freeContinues;
     autoPlayerCoroutine = board.Start(AutoPlayerCoroutine(skill));
+}
+
+void AutoPlayer::CheckEnableAutoPlay() {
+    if (Game::GlobalManager::Instance().IsAutoPlayOn()) Start(Skill::Usual, std::numeric_limits<int>::max());
 }
 
 bool AutoPlayer::TakesContinue() {

@@ -21,6 +21,8 @@ public:
     };
     // Takes that many continues when it runs out of moves.
     void Start(Skill skill = Skill::Usual, int freeContinues = 0);
+    // For developers, whose switch lets every level play itself.
+    void CheckEnableAutoPlay();
     void Stop() { autoPlayerCoroutine.Stop(); }
     // Whether it goes on with more moves instead of giving up.
     bool TakesContinue();

@@ -249,6 +249,7 @@ void GameBoard::StartGame() {
     gameScene->ChangeGameState(M3GameStates::Playing);
     if (givesGifts && recorder.mode == SwapRecorder::Mode::Off) gifts.FindDue();
     recorder.WhenLevelBegins();
+    if (recorder.mode == SwapRecorder::Mode::Off) autoPlayer.CheckEnableAutoPlay();
     spawners.RestartCheckSpawnersAndHoles();
     // Some levels begin with gaps.
     rest.CheckForHoles();
