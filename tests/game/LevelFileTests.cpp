@@ -96,6 +96,8 @@ TEST(LevelFileTest, AFaultRefusesTheWholeLevelAndNamesItsPlace) {
          "availableColors: this is no colour of its own: \"RandomCandy\""},
         {R"({"width": 1, "height": 1, "tiles": [null], "spawners": [{"Items": [{"Type": 1, "Detail": 9}]}]})",
          "spawners[0].Items[0].Detail: there is no such kind"},
+        {R"({"width": 1, "height": 1, "tiles": [null], "spawners": [{}], "availableColors": ["Red"]})",
+         "spawners: candies of more than one colour must fall in"},
         {R"({"width": 2, "height": 100000})", "height: a board has 1 to 32 cells each way"},
     };
     for (const auto& [text, fault] : faults) {

@@ -1,6 +1,6 @@
 #include "game/match3/board/Shuffle.h"
 
-#include "game/match3/board/LevelMoves.h"
+#include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/SwapSearch.h"
 #include "game/match3/matching/MatchSearch.h"
 #include "tests/game/BoardTest.h"
@@ -71,6 +71,18 @@ TEST_F(ShuffleTest, WhoPlaysOnGetsAnotherBoard) {
     EXPECT_EQ(scene->gameState, M3GameStates::Playing);
     EXPECT_TRUE(board->swapSearch.IsAnyPossible());
     EXPECT_EQ(Faults(), "");
+}
+
+// Two colours on a wide board match again with nearly every fall.
+TEST_F(ShuffleTest, ACascadeEnds) {
+    Level level = Draw(std::vector<std::string>(8, "........"), {}, true);
+    level.availableColors = {CandyColor::Red, CandyColor::Green};
+    PlayLevel(level);
+    board->autoPlayer.Start();
+    const auto isLost = [&] { return scene->gameState == M3GameStates::OutOfMoves; };
+    for (int second = 0; second < 1800 && !isLost(); ++second) runtime.RunFor(1);
+    EXPECT_TRUE(isLost());
+    board->autoPlayer.Stop();
 }
 
 }  // namespace

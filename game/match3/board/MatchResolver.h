@@ -24,6 +24,8 @@ public:
 
     // Whether cells that matches emptied have yet to be handed to gravity.
     bool IsResolving() const { return matchesAwaitingOnExit > 0; }
+    // How many times what fell has matched again since the player's last move.
+    int CascadeRound() const { return cascade.round; }
     // At the end of a level nothing more is resolved.
     void Lock() { isLocked = true; }
     void Clear();

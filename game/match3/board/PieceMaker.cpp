@@ -83,16 +83,13 @@ Candy& PieceMaker::CreateRandomTileFromLevel(int x, int y) {
     return CreateCandyTile(x, y, ColorForStart(x, y), false);
 }
 
-CandyColor PieceMaker::ColorForStart(int x, int y) const {
-    // A neighbour's colour is known before it stands there, if the level fixes it.
-    const auto at = [&](Coord offset) -> std::optional<CandyColor> {
-        const int nx = x + offset.x, ny = y + offset.y;
-        const auto* fixed = dynamic_cast<const CandyTile*>(board.level->GetTile(nx, ny));
-        if (fixed && fixed->type != CandyType::RandomCandy) return static_cast<CandyColor>(fixed->type);
-        if (const Candy* candy = board.grid.GetCandy(nx, ny)) return candy->color;
-        return {};
-    };
-    auto colors = board.level->AvailableColors();
+std::vector<CandyColor> PieceMaker::Colors() const {
+    using enum CandyColor;
+    const auto& listed = board.level->AvailableColors();
+    return listed.empty() ? std::vector{Red, Green, Blue, Yellow} : listed;
+}
+
+void PieceMaker::StrikeOutMatching(std::vector<CandyColor>& colors, const Neighborhood& at) {
     const auto strikeOut = [&](std::initializer_list<Coord> cells) {
         const auto color = at(*cells.begin());
         if (!color) return;
@@ -107,12 +104,38 @@ CandyColor PieceMaker::ColorForStart(int x, int y) const {
     for (const auto [dx, dy] : {Coord{-1, -1}, Coord{-1, 1}, Coord{1, 1}, Coord{1, -1}}) {
         strikeOut({{dx, dy}, {dx, 0}, {0, dy}});
     }
-    if (colors.empty()) colors = board.level->AvailableColors();
-    // A level may name no colours at all.
-    static const std::vector<CandyColor> usual{CandyColor::Red, CandyColor::Green, CandyColor::Blue,
-                                               CandyColor::Yellow};
-    const auto& choice = colors.empty() ? usual : colors;
-    return choice[Engine::Randoms::Current().play.Int(static_cast<int>(choice.size()))];
+}
+
+CandyColor PieceMaker::ColorForStart(int x, int y) const {
+    auto colors = Colors();
+    StrikeOutMatching(colors, [&](Coord offset) -> std::optional<CandyColor> {
+        const int nx = x + offset.x, ny = y + offset.y;
+        // A neighbour's colour is known before it stands there, if the level fixes it.
+        const auto* fixed = dynamic_cast<const CandyTile*>(board.level->GetTile(nx, ny));
+        if (fixed && fixed->type != CandyType::RandomCandy) return static_cast<CandyColor>(fixed->type);
+        if (const Candy* candy = board.grid.GetCandy(nx, ny)) return candy->color;
+        return {};
+    });
+    if (colors.empty()) colors = Colors();
+    return colors[Engine::Randoms::Current().play.Int(static_cast<int>(colors.size()))];
+}
+
+CandyColor PieceMaker::ColorForLanding(int x, int y) const {
+    while (board.grid.Contains(x, y - 1) && !board.grid.IsFloorTile(x, y - 1) &&
+           !board.grid.GetTile(x, y - 1))
+        --y;
+    const auto at = [&](Coord offset) -> std::optional<CandyColor> {
+        const Candy* candy = As<Candy>(board.grid.GetTile(x + offset.x, y + offset.y));
+        return candy ? std::optional(candy->color) : std::nullopt;
+    };
+    // One that the level doesn't list is better than none.
+    using enum CandyColor;
+    for (std::vector<CandyColor> colors : {Colors(), {Blue, Green, Purple, Red, Yellow}}) {
+        StrikeOutMatching(colors, at);
+        if (!colors.empty())
+            return colors[Engine::Randoms::Current().play.Int(static_cast<int>(colors.size()))];
+    }
+    return Colors().front();
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <functional>
+#include <optional>
+#include <vector>
+
 #include "game/match3/level/Level.h"
 #include "game/match3/pieces/Candy.h"
 
@@ -24,9 +28,18 @@ public:
     // A candy for the start of a level: its colour leaves no line or square ready.
     Candy& CreateRandomTileFromLevel(int x, int y);
 
+    // What random candies may have. A level may name no colours at all.
+    std::vector<CandyColor> Colors() const;
+    // A colour that matches nothing where a candy that comes into the cell will land, as far as one can tell.
+    CandyColor ColorForLanding(int x, int y) const;
+
 private:
     void CreateGameTile(Tile& tile, int x, int y, int startHp, bool fallAfterSpawn);
     CandyColor ColorForStart(int x, int y) const;
+    // Takes away those with which neighbours would form a line or a square. They are asked for by how far
+    // they stand from the candy.
+    using Neighborhood = std::function<std::optional<CandyColor>(Coord)>;
+    static void StrikeOutMatching(std::vector<CandyColor>& colors, const Neighborhood& at);
 
     GameBoard& board;
 };

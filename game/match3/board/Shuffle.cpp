@@ -33,7 +33,7 @@ bool Shuffle::IsThereEnoughTilesToSwap() const {
 
 bool Shuffle::CheckShuffleLevel() {
     if (shuffleLevelCoroutine.IsRunning() || board.rest.IsGameInMotion() ||
-        board.swapSearch.IsAnyPossible() || !FindRecolorings(Openings(), board.level->AvailableColors())) {
+        board.swapSearch.IsAnyPossible() || !FindRecolorings(Openings(), board.maker.Colors())) {
         return false;
     }
     board.hints.StopSuggestedMatch();
@@ -57,7 +57,7 @@ bool Shuffle::IsBeyondHelp() const {
     // While more is about to come, there is hope.
     return board.spawners.AreSpawnerUnitsFilled() && board.matchSearch.GetBoardMatches().empty() &&
            !board.swapSearch.IsAnyPossible() && !CanAnyPowerupGoOff() &&
-           !FindRecolorings(Openings(), board.level->AvailableColors());
+           !FindRecolorings(Openings(), board.maker.Colors());
 }
 
 // --- Places
@@ -148,7 +148,7 @@ std::optional<Shuffle::Recolorings> Shuffle::FindRecolorings(const std::vector<O
 
 std::vector<Candy*> Shuffle::ChangeColors() {
     auto openings = Openings();
-    auto colors = board.level->AvailableColors();
+    auto colors = board.maker.Colors();
     Engine::ListShuffle::Shuffle(openings);
     Engine::ListShuffle::Shuffle(colors);
     // The board must not play for the player.

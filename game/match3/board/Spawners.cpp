@@ -7,6 +7,7 @@
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Gravity.h"
 #include "game/match3/board/LevelGoals.h"
+#include "game/match3/board/MatchResolver.h"
 #include "game/match3/board/PieceMaker.h"
 #include "game/match3/pieces/MovingGoal.h"
 #include "game/match3/pieces/Powerup.h"
@@ -58,6 +59,12 @@ Tile* Spawners::MakeNext(LevelSpawner& spawner) {
         spawner.queue.erase(spawner.queue.begin());
         return board.maker.CreateTileFromLevel(next.get(), spawner.x, spawner.y);
     }
+    // Few colours, or many candies of one, could match for ever.
+    constexpr int longestCascade = 40;
+    if (board.matchResolver.CascadeRound() > longestCascade) {
+        const CandyColor color = board.maker.ColorForLanding(spawner.x, spawner.y);
+        return &board.maker.CreateCandyTile(spawner.x, spawner.y, color, false);
+    }
     std::vector<const LevelSpawnerItem*> eligible;
     float total = 0;
     for (const LevelSpawnerItem& item : spawner.items) {
@@ -73,7 +80,7 @@ Tile* Spawners::MakeNext(LevelSpawner& spawner) {
             draw -= item->chance;
         }
     }
-    return MakeRandomCandy(spawner, board.level->AvailableColors());
+    return MakeRandomCandy(spawner, board.maker.Colors());
 }
 
 bool Spawners::IsWanted(const LevelSpawnerItem& item) const {
@@ -89,7 +96,7 @@ Tile* Spawners::MakeItem(const LevelSpawnerItem& item, const LevelSpawner& spawn
     switch (item.type) {
         case LevelSpawnerItem::Candy:
             if (item.detail == static_cast<int>(CandyColor::RandomCandy)) {
-                return MakeRandomCandy(spawner, board.level->AvailableColors());
+                return MakeRandomCandy(spawner, board.maker.Colors());
             }
             return &board.maker.CreateCandyTile(spawner.x, spawner.y, static_cast<CandyColor>(item.detail),
                                                 false);

@@ -296,6 +296,32 @@ void CheckSpawner(const LevelSpawner& spawner) {
     }
 }
 
+// Candies that are all of one colour would match for ever.
+void CheckRefills(const Level& level) {
+    // The usual ones are several.
+    if (!level.availableColors || level.availableColors->empty()) return;
+    std::set<int> colors;
+    const auto addListed = [&] {
+        for (const CandyColor color : *level.availableColors) colors.insert(static_cast<int>(color));
+    };
+    bool bringsOthers = false;
+    for (const auto& spawner : level.spawners) {
+        if (!spawner) continue;
+        if (spawner->items.empty()) addListed();
+        for (const auto& item : spawner->items) {
+            if (item.type != LevelSpawnerItem::Candy) {
+                bringsOthers = true;
+            } else if (item.detail == static_cast<int>(CandyColor::RandomCandy)) {
+                addListed();
+            } else {
+                colors.insert(item.detail);
+            }
+        }
+    }
+    if (colors.size() == 1 && !bringsOthers)
+        throw DataError("candies of more than one colour must fall in", "spawners");
+}
+
 // What the board takes for granted of every level.
 void Check(const Level& level) {
     constexpr int longestSide = 32;
@@ -319,6 +345,7 @@ void Check(const Level& level) {
     const auto colors = level.availableColors.value_or(std::vector<CandyColor>());
     if (std::ranges::find(colors, CandyColor::RandomCandy) != colors.end())
         throw DataError("this is no colour of its own: \"RandomCandy\"", "availableColors");
+    CheckRefills(level);
 }
 
 }  // namespace
