@@ -130,7 +130,7 @@ void GameScene::CheckEndGame(float delay) {
     const bool isWonLate = gameState == OutOfMoves && gameBoard->goals.AreComplete();
     if (gameState == Playing || gameState == Ftue || isWonLate) {
         const bool isOver = !gameBoard->rest.IsGameInMotion() &&
-                            (gameBoard->currentLimit == 0 || gameBoard->shuffle.IsBeyondHelp());
+                            (gameBoard->currentLimit <= 0 || gameBoard->shuffle.IsBeyondHelp());
         if (gameBoard->goals.AreComplete() || isOver) {
             if (ftueManager) ftueManager->Close();
             ChangeGameState(WaitingForBoard);

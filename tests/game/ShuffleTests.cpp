@@ -61,6 +61,16 @@ TEST_F(ShuffleTest, ALevelWithoutHopeEnds) {
     }
 }
 
+TEST_F(ShuffleTest, ALevelThatAllowsNoMoveEnds) {
+    for (const int limit : {0, -26}) {
+        Level level = Draw({"bbgb", "gryr"});
+        level.limit = limit;
+        PlayLevel(level);
+        runtime.RunFor(5);
+        EXPECT_EQ(scene->gameState, M3GameStates::OutOfMoves) << limit;
+    }
+}
+
 TEST_F(ShuffleTest, WhoPlaysOnGetsAnotherBoard) {
     Play({"bgcc", "cccc", "cccc", "cccc"}, {}, true);
     runtime.RunFor(5);

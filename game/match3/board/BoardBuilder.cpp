@@ -49,10 +49,12 @@ void BoardBuilder::LayElements() {
         if (!record || !record->elements) continue;
         for (const auto& lying : *record->elements) {
             if (!lying || lying->elementType == ElementType::None) continue;
-            // Copied levels lose the layers of their parcels.
-            const int layer = lying->layer == LevelElement::unsetLayer
-                                  ? StartHpData::GetElementLayerByType(lying->elementType)
-                                  : lying->layer;
+            // Copied levels lose the layers of their parcels. And a kind that covers pieces can't lie under
+            // them: it would be hit from both sides.
+            const int usual = StartHpData::GetElementLayerByType(lying->elementType);
+            const bool isPossible =
+                lying->layer != LevelElement::unsetLayer && (lying->layer > 0) == (usual > 0);
+            const int layer = isPossible ? lying->layer : usual;
             const auto* wide = dynamic_cast<const LevelElementMulti*>(lying.get());
             const int index = board.grid.Index(cell.x, cell.y);
             if (wide && wide->rootIndex != index && wide->rootIndex >= 0 &&

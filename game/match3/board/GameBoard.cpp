@@ -256,10 +256,12 @@ void GameBoard::StartGame() {
     if (gifts.CheckPreMatchGifts()) return;
     moves.StartGameTimer();
     hints.SuggestNextMatch();
-    // A level may begin without a move to make. Nothing falls then, so nobody else would notice.
+    // A level may begin without a move to make, or with none allowed. Nothing falls then, so nobody else
+    // would notice.
     constexpr float timeToLook = 2;
     const auto lookForMove = [this] {
-        if (!rest.IsGameInMotion() && !swapSearch.IsAnyPossible()) rest.OnBoardStoppedMoving();
+        const bool isStuck = currentLimit <= 0 || !swapSearch.IsAnyPossible();
+        if (isStuck && !rest.IsGameInMotion()) rest.OnBoardStoppedMoving();
     };
     Call(lookForMove, timeToLook);
 }
