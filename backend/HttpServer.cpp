@@ -6,7 +6,9 @@
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/redirect_error.hpp>
 #include <boost/asio/ssl.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
@@ -58,8 +60,16 @@ public:
 
     // As coroutines they hold on to what they need.
     static asio::awaitable<void> Welcome(std::shared_ptr<Machine> self) {
-        while (true) {
-            tcp::socket socket = co_await self->acceptor.async_accept(asio::use_awaitable);
+        while (self->acceptor.is_open()) {
+            boost::system::error_code fault;
+            tcp::socket socket =
+                co_await self->acceptor.async_accept(asio::redirect_error(asio::use_awaitable, fault));
+            if (fault) {
+                // No more files may be open just now, for instance: others will be closed.
+                asio::steady_timer pause(self->acceptor.get_executor(), std::chrono::milliseconds(100));
+                co_await pause.async_wait(asio::use_awaitable);
+                continue;
+            }
             auto stream = std::make_shared<Stream>(std::move(socket), self->context);
             asio::co_spawn(self->acceptor.get_executor(), Talk(self, std::move(stream)), asio::detached);
         }

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
 #include <cstdlib>
 #include <filesystem>
 
@@ -28,7 +31,8 @@ public:
           platform(
               VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true}).Build()) {
         Engine::Journal::Instance().SetEcho(false);
-        UseServers(*Await(servers.Launch()));
+        local = *Await(servers.Launch());
+        UseServers(local);
     }
 
     template <class T>
@@ -53,6 +57,7 @@ public:
 
     Engine::Runtime runtime;
     ServerProcess servers;
+    LocalServers local;
     std::unique_ptr<VuderazPlatform> platform;
 };
 
@@ -132,6 +137,29 @@ TEST(BackendTest, PlayersSeeEachOthersProfilesAndKeepTheirDocumentsToThemselves)
     ASSERT_FALSE(document);
     EXPECT_EQ(Engine::ErrorAs<CloudSave::CloudSaveError>(document.error())->code, 404);
     EXPECT_EQ(Engine::Describe(document.error()), "ProtocolError (404)");
+}
+
+TEST(BackendTest, ACrowdOnlyMakesOthersWait) {
+    const TestFolder folder;
+    rlimit usual;
+    ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &usual), 0);
+    // The server takes over how many files it may open.
+    const rlimit few{64, usual.rlim_max};
+    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &few), 0);
+    Play run(folder.path);
+    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &usual), 0);
+
+    namespace asio = boost::asio;
+    const int port = std::stoi(run.local.web.substr(run.local.web.find(':') + 1));
+    const asio::ip::tcp::endpoint door(asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port));
+    asio::io_context io;
+    std::vector<asio::ip::tcp::socket> crowd;
+    for (int i = 0; i < 100; ++i) crowd.emplace_back(io).connect(door);
+    // By then it has met its limit.
+    const auto begun = std::chrono::steady_clock::now();
+    while (std::chrono::steady_clock::now() - begun < std::chrono::milliseconds(300)) run.runtime.RunFrame();
+    crowd.clear();
+    EXPECT_EQ(run.SignIn(), "");
 }
 
 TEST(BackendTest, ItEndsWithTheGameAndAGameGoesOnWithoutIt) {
