@@ -90,7 +90,13 @@ int main(int count, char** words) {
     int answers[2];
     if (pipe(answers) != 0) return 1;
     for (int worker = 0; worker < options.cores; ++worker) {
-        if (fork() != 0) continue;
+        const pid_t child = fork();
+        if (child < 0) {
+            // Without its tries the numbers would be wrong.
+            std::perror("a worker can't begin");
+            return 1;
+        }
+        if (child > 0) continue;
         try {
             Work(options, worker, answers[1]);
             std::_Exit(0);
