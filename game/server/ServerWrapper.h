@@ -21,7 +21,7 @@ public:
     using OnSuccess = std::function<void(const Answer&)>;
     using OnError = std::function<void(const Vuderaz::Platform::MetagameServerError&)>;
 
-    // Whether calls go out.
+    // Whether calls go out. There is no game server to connect to yet.
     static bool IsHealthy() { return false; }
 
     // Asks the server. One of the callbacks comes later, on the main thread. Without a connection the call is
