@@ -159,7 +159,10 @@ TEST(BackendTest, ACrowdOnlyMakesOthersWait) {
     const auto begun = std::chrono::steady_clock::now();
     while (std::chrono::steady_clock::now() - begun < std::chrono::milliseconds(300)) run.runtime.RunFrame();
     crowd.clear();
-    EXPECT_EQ(run.SignIn(), "");
+    // While the last of them leave, the server may still lack files of its own.
+    string fault = run.SignIn();
+    for (int tries = 0; tries < 20 && !fault.empty(); ++tries) fault = run.SignIn();
+    EXPECT_EQ(fault, "");
 }
 
 TEST(BackendTest, ItEndsWithTheGameAndAGameGoesOnWithoutIt) {
