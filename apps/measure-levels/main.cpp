@@ -21,13 +21,13 @@ namespace {
 
 constexpr const char* help = R"(measure-levels [--games N] [--cores N] [LEVEL...]
 
-Plays each level N times (40 if not said) with each of three players, on as many cores as given (2 if not said).
+Plays each level N times (100 if not said) with each of three players, on as many cores as given (2 if not said).
 The good one goes for the goals, the usual one for special pieces, the weak one makes any move. A level is a number,
 a range like 11-20, or a name like samples/Crate. Without any it takes all that have numbers.
 )";
 
 struct Options {
-    int games = 40, cores = 2;
+    int games = 100, cores = 2;
     std::vector<std::string> levels;
 };
 
