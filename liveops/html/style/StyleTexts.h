@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "liveops/html/css/CssProperty.h"
+
+namespace VUV::Liveops::DynamicRenderer::HtmlParser {
+
+// The texts of those properties that were given one, close together.
+class PropertyTexts {
+public:
+    const std::string* Find(CssProperty property) const;
+    void Set(CssProperty property, std::string_view text);
+    void Remove(CssProperty property);
+
+private:
+    bool IsGiven(CssProperty property) const;
+    // How many of the properties before it were given a text.
+    std::size_t Place(CssProperty property) const;
+
+    std::array<std::uint64_t, 2> given{};
+    std::vector<std::string> texts;
+};
+
+// What a box's style says about each property, as it is written. Most boxes say little: they keep only what
+// isn't as on every new box, and share with their parent what they inherit until they say otherwise.
+class StyleTexts {
+public:
+    // Absent reads as empty here, and as nothing below.
+    std::string_view Get(CssProperty property) const { return Find(property).value_or(std::string_view()); }
+    std::optional<std::string_view> Find(CssProperty property) const;
+
+    void Set(CssProperty property, std::optional<std::string_view> text);
+
+    // Takes what children take from their parent, and with `everything` what a part of a split box takes too.
+    void Inherit(const StyleTexts& from, bool everything);
+    // Whether both say the same about all that is inherited, as far as can be told at a glance.
+    bool SharesInherited(const StyleTexts& other) const { return inherited == other.inherited; }
+
+private:
+    std::shared_ptr<PropertyTexts> inherited;
+    PropertyTexts own;
+};
+
+}  // namespace VUV::Liveops::DynamicRenderer::HtmlParser
