@@ -9,13 +9,12 @@
 #include "engine/animation/SyncSpineAnim.h"
 #include "engine/animation/TimelineController.h"
 #include "engine/animation/Turning.h"
-#include "engine/animation/TweenManager.h"
 #include "engine/scene/Templates.h"
 
 namespace Engine {
 
 void RegisterAnimationComponents(ComponentTypes& types) {
-    types.AddAll<Animator, Pulse, Timeline, Turning, TweenManager>();
+    types.AddAll<Animator, Pulse, Timeline, Turning>();
     types.AddAll<SyncSpineAnim, SyncSpineAnimUI, DesyncSpineAnim, DelayedParticleSystemStart>();
     types.AddAll<AnimationDisableOnComplete, SliderAnimatorHandler, TimelineController>();
 }

@@ -16,11 +16,9 @@ public:
     Handle<ParticleSystem> systemToActivate;
 
     void WhenCreated() override {
-        Call(
-            [this] {
-                if (systemToActivate) systemToActivate->Play();
-            },
-            delaySeconds);
+        After(delaySeconds, [this] {
+            if (systemToActivate) systemToActivate->Play();
+        });
     }
 };
 

@@ -44,27 +44,28 @@ Tween& Tweens::Begin(Handled* owner, float seconds) {
     return *running.emplace_back(std::move(tween));
 }
 
-Tween& Tweens::Move(SceneObject& object, Vec3 to, float seconds) {
+Tween& Tweens::BeginOnly(TweensByObject& list, SceneObject& object, float seconds) {
+    if (const auto running = list.find(&object); running != list.end()) Cancel(running->second);
     Tween& tween = Begin(&object, seconds);
+    tween.list = &list;
+    tween.object = &object;
+    list[&object] = tween.id;
+    return tween;
+}
+
+Tween& Tweens::Move(SceneObject& object, Vec3 to, float seconds) {
+    Tween& tween = BeginOnly(moves, object, seconds);
     auto from = std::make_shared<Vec3>();
     tween.begin = [&object, from] { *from = object.Position(); };
     tween.apply = [&object, from, to](float share) { object.SetPosition(Mix(*from, to, share)); };
     return tween;
 }
 
-Tween& Tweens::MoveLocal(SceneObject& object, Vec3 to, float seconds) {
-    Tween& tween = Begin(&object, seconds);
-    auto from = std::make_shared<Vec3>();
-    tween.begin = [&object, from] { *from = object.LocalPosition(); };
-    tween.apply = [&object, from, to](float share) { object.SetLocalPosition(Mix(*from, to, share)); };
-    return tween;
-}
-
-Tween& Tweens::MoveTo(SceneObject& object, Handle<SceneObject> target, float seconds) {
+Tween& Tweens::Move(SceneObject& object, Handle<SceneObject> target, float seconds) {
     struct Way {
         Vec3 from, to;
     };
-    Tween& tween = Begin(&object, seconds);
+    Tween& tween = BeginOnly(moves, object, seconds);
     auto way = std::make_shared<Way>();
     tween.begin = [&object, way] { way->from = way->to = object.Position(); };
     tween.apply = [&object, way, target](float share) {
@@ -76,20 +77,10 @@ Tween& Tweens::MoveTo(SceneObject& object, Handle<SceneObject> target, float sec
 }
 
 Tween& Tweens::Scale(SceneObject& object, Vec3 to, float seconds) {
-    Tween& tween = Begin(&object, seconds);
+    Tween& tween = BeginOnly(scalings, object, seconds);
     auto from = std::make_shared<Vec3>();
     tween.begin = [&object, from] { *from = object.LocalScale(); };
     tween.apply = [&object, from, to](float share) { object.SetLocalScale(Mix(*from, to, share)); };
-    return tween;
-}
-
-Tween& Tweens::Rotate(SceneObject& object, float degrees, float seconds) {
-    Tween& tween = Begin(&object, seconds);
-    auto from = std::make_shared<Quaternion>();
-    tween.begin = [&object, from] { *from = object.LocalRotation(); };
-    tween.apply = [&object, from, degrees](float share) {
-        object.SetLocalRotation(*from * Quaternion::FromEuler({0, 0, degrees * share}));
-    };
     return tween;
 }
 
@@ -105,17 +96,20 @@ const Tween* Tweens::Find(TweenId id) const {
 
 bool Tweens::IsRunning(TweenId id) const { return Find(id) != nullptr; }
 
-float Tweens::SecondsLeft(TweenId id) const {
-    const Tween* tween = Find(id);
-    return tween ? std::chrono::duration<float>(tween->duration - tween->elapsed).count() : 0;
-}
-
 void Tweens::Cancel(TweenId id) {
     if (!Find(id)) return;
-    places[id.place]->cancelled = true;
+    Tween& tween = *places[id.place];
+    tween.cancelled = true;
+    if (tween.list) tween.list->erase(tween.object);
     places[id.place] = nullptr;
     ++generations[id.place];
     freePlaces.push_back(id.place);
+}
+
+void Tweens::Cancel(const SceneObject& object) {
+    for (const TweensByObject* list : {&moves, &scalings}) {
+        if (const auto running = list->find(&object); running != list->end()) Cancel(running->second);
+    }
 }
 
 void Tweens::CancelAll() {
@@ -130,19 +124,17 @@ bool Tweens::Step(Tween& tween) {
     if (tween.cancelled || (tween.hasOwner && !tween.owner)) return false;
     if (tween.begunIn == clock.Frame()) return true;
 
-    tween.elapsed += tween.scaled ? clock.ScaledStep() : clock.UnscaledStep();
+    tween.elapsed += clock.ScaledStep();
     if (tween.elapsed.count() < 0) return true;
     if (!tween.started) {
         tween.started = true;
         if (tween.begin) tween.begin();
-        if (tween.onStart) tween.onStart();
     }
     const bool ends = tween.elapsed >= tween.duration;
     const float time =
         ends ? 1 : static_cast<float>(tween.elapsed.count()) / static_cast<float>(tween.duration.count());
     const float share = Engine::Ease(tween.easing, time);
     tween.apply(share);
-    if (tween.onStep && !tween.cancelled) tween.onStep(share);
     if (!ends || tween.cancelled) return !tween.cancelled;
 
     // It no longer counts as running when its completion looks.

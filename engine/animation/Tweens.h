@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/core/Easing.h"
@@ -21,9 +22,11 @@ struct TweenId {
     friend bool operator==(TweenId, TweenId) = default;
 };
 
+using TweensByObject = std::unordered_map<const SceneObject*, TweenId>;
+
 // A value on its way from one place to another. Set up in the call that starts it:
 //
-//     tweens.Move(piece, target, 0.14f).Ease(Easing::OutQuart).Then([this] { Landed(); });
+//     Tweens::Current().Move(piece, target, 0.14f).Ease(Easing::OutQuart).Then([this] { Landed(); });
 //
 // The last step lands exactly on the end, and `Then` runs in the same step.
 class Tween {
@@ -33,13 +36,7 @@ public:
 
     Tween& Ease(Easing easing) { return this->easing = easing, *this; }
     Tween& Delay(float seconds);
-    // Runs once, when the delay is over.
-    Tween& OnStart(std::function<void()> action) { return onStart = std::move(action), *this; }
-    // Runs at every step, the last included, after the value was written.
-    Tween& OnStep(std::function<void(float share)> action) { return onStep = std::move(action), *this; }
     Tween& Then(std::function<void()> action) { return then = std::move(action), *this; }
-    // On real time instead of the game's.
-    Tween& Unscaled() { return scaled = false, *this; }
 
     TweenId Id() const { return id; }
     operator TweenId() const { return id; }
@@ -51,36 +48,36 @@ private:
     // A tween of something that is gone ends without a word.
     Handle<Handled> owner;
     bool hasOwner = false;
-    bool scaled = true;
     bool started = false;
     bool cancelled = false;
     Easing easing = Easing::Linear;
     std::chrono::nanoseconds elapsed{}, duration{};
     std::int64_t begunIn = 0;
-    std::function<void()> begin, onStart, then;
+    std::function<void()> begin, then;
     Apply apply;
-    std::function<void(float)> onStep;
+    // Where it stands as the only move, or scaling, of its object.
+    TweensByObject* list = nullptr;
+    const SceneObject* object = nullptr;
 };
 
-// All running tweens, in the order in which they were started.
+// All running tweens, in the order in which they were started. An object has one move and one scaling at a
+// time: starting another ends the first where it is, without its `Then`.
 class Tweens : public Service<Tweens> {
 public:
     // The start is read when the tween begins to move, after its delay.
     Tween& Move(SceneObject& object, Vec3 to, float seconds);
-    Tween& MoveLocal(SceneObject& object, Vec3 to, float seconds);
     // Follows the target while it moves.
-    Tween& MoveTo(SceneObject& object, Handle<SceneObject> target, float seconds);
+    Tween& Move(SceneObject& object, Handle<SceneObject> target, float seconds);
     Tween& Scale(SceneObject& object, Vec3 to, float seconds);
-    // About z, the way the number says: 720 turns twice.
-    Tween& Rotate(SceneObject& object, float degrees, float seconds);
     // Any number; stops with its owner if one is given.
     Tween& Value(float from, float to, float seconds, std::function<void(float)> set,
                  Handled* owner = nullptr);
 
     bool IsRunning(TweenId id) const;
-    float SecondsLeft(TweenId id) const;
     // Ends it where it is; `Then` does not run.
     void Cancel(TweenId id);
+    // Ends an object's move and scaling.
+    void Cancel(const SceneObject& object);
     void CancelAll();
     std::size_t Count() const { return running.size(); }
 
@@ -88,6 +85,7 @@ public:
 
 private:
     Tween& Begin(Handled* owner, float seconds);
+    Tween& BeginOnly(TweensByObject& tweens, SceneObject& object, float seconds);
     const Tween* Find(TweenId id) const;
     bool Step(Tween& tween);
     void Retire(std::unique_ptr<Tween> tween);
@@ -98,6 +96,7 @@ private:
     std::vector<Tween*> places;
     std::vector<std::uint32_t> generations;
     std::vector<std::uint32_t> freePlaces;
+    TweensByObject moves, scalings;
 };
 
 }  // namespace Engine

@@ -5,7 +5,6 @@
 #include "engine/animation/AnimationComponents.h"
 #include "engine/audio/SoundDevice.h"
 #include "engine/draw/DrawComponents.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "engine/text/TextComponents.h"
 #include "engine/ui/UiComponents.h"
 #include "engine/ui/tween/TweenComponents.h"
@@ -18,7 +17,6 @@ Runtime::Runtime(RuntimeOptions options)
       files(options.store),
       preferences(options.store),
       sound(options.clock == Clock::Source::Machine ? OpenSoundDevice() : nullptr) {
-    componentTypes.Add<DelayedActionManager>();
     RegisterAnimationComponents(componentTypes);
     RegisterDrawComponents(componentTypes);
     RegisterTextComponents(componentTypes);
@@ -33,9 +31,7 @@ Runtime::Runtime(RuntimeOptions options)
     frame.Add(Phase::physics, "fixed steps", [this] { RunFixedSteps(); });
     frame.Add(Phase::update, "interface", [this] { interface.Run(); });
     frame.Add(Phase::update, "components", [this] { world.RunUpdate(); });
-    frame.Add(Phase::delayedActions, "delayed actions", [] {
-        if (DelayedActionManager::Instance) DelayedActionManager::Instance->Run();
-    });
+    frame.Add(Phase::delayedActions, "delayed actions", [this] { delayedActions.Run(); });
     frame.Add(Phase::routines, "waits", [this] { waits.Run(WaitPhase::Routines); });
     frame.Add(Phase::tweens, "tweens", [this] { tweens.Run(); });
     frame.Add(Phase::animators, "animators", [this] { animators.Run(); });

@@ -22,6 +22,7 @@
 #include "engine/frame/AppState.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Screen.h"
+#include "engine/scene/DelayedActions.h"
 #include "engine/scene/Templates.h"
 #include "engine/scene/World.h"
 #include "engine/storage/AssetCatalog.h"
@@ -67,6 +68,7 @@ public:
     Web web;
     FrameLoop frame;
     Waits waits;
+    DelayedActions delayedActions;
     Tweens tweens;
     Animators animators;
     AnimatorControllers animatorControllers;

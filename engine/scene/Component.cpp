@@ -1,6 +1,6 @@
 #include "engine/scene/Component.h"
 
-#include "engine/core/Journal.h"
+#include "engine/scene/DelayedActions.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 
@@ -36,19 +36,10 @@ void Component::LeavePlay() {
 
 std::string Component::RoutineOwnerName() const { return "'" + object->Name() + "'"; }
 
-void Component::Call(std::function<void()> operation, double delay, double interval) {
-    calls.Start(calls.Repeat(std::move(operation), delay, interval));
+void Component::After(float seconds, std::function<void()> action) {
+    DelayedActions::Current().Add(*this, seconds, std::move(action));
 }
 
-void Component::StopCalls() { calls.StopRoutines(); }
-
-Routine Component::Calls::Repeat(std::function<void()> operation, double delay, double interval) {
-    if (delay > 0) co_await Seconds(delay);
-    operation();
-    while (interval > 0) {
-        co_await Seconds(interval);
-        operation();
-    }
-}
+void Component::DropDelayed() { DelayedActions::Current().Drop(*this); }
 
 }  // namespace Engine

@@ -37,10 +37,11 @@ public:
     template <class T>
     T* Get() const;
 
-    // Calls an operation after a time, then again at each interval if one is given. Goes on while the
-    // component is out of play; `StopCalls` ends all of them.
-    void Call(std::function<void()> operation, double delay, double interval = 0);
-    void StopCalls();
+    // Does something after so many seconds, if the component is still there, in play or not. See
+    // DelayedActions.
+    void After(float seconds, std::function<void()> action);
+    // Drops all that is still to be done.
+    void DropDelayed();
 
     virtual void WhenCreated() {}
     virtual void WhenEnabled() {}
@@ -67,10 +68,6 @@ private:
     void EnterPlay();
     void LeavePlay();
 
-    struct Calls : RoutineOwner {
-        Routine Repeat(std::function<void()> operation, double delay, double interval);
-    };
-
     SceneObject* object = nullptr;
     const ComponentKind* kind = nullptr;
     std::uint64_t order = 0;
@@ -80,7 +77,6 @@ private:
     bool hadFirstFrame = false;
     // Whether it stands in the world's lists of what to call; see CallList.
     bool listed[4] = {};
-    Calls calls;
 };
 
 }  // namespace Engine

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/scene/Templates.h"
 
 namespace Engine {
@@ -48,7 +48,7 @@ public:
     // Giving back what is free already changes nothing.
     void ReturnObject(T& instance) {
         WhenReturned(instance);
-        if (TweenManager::Instance) TweenManager::Instance->Cancel(instance.Object());
+        Tweens::Current().Cancel(instance.Object());
         Store(instance);
     }
 

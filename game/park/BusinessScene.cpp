@@ -107,7 +107,7 @@ void BusinessScene::PointAtLevelButton() {
                                  Engine::Mix(corners[0].y, corners[2].y, 0.45f), corners[0].z};
         finger->Show(place, place);
     };
-    Call(point, patience);
+    After(patience, point);
 }
 
 bool BusinessScene::HasNextLevel() const {

@@ -5,11 +5,11 @@
 namespace Game {
 
 void SoundCustomEvent::WhenEnabled() {
-    Call([this] { TriggerSfx(); }, delayToTriggerSfx);
+    After(delayToTriggerSfx, [this] { TriggerSfx(); });
 }
 
 void SoundCustomEvent::WhenDisabled() {
-    StopCalls();
+    DropDelayed();
     StopAllOfSFX(eventRef);
 }
 

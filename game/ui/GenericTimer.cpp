@@ -18,8 +18,8 @@ void GenericTimer::Setup(Engine::DateTime end, std::function<void()> onTimerFini
 
 void GenericTimer::Setup(Engine::DateTime end) {
     endTime = end;
-    StopCalls();
-    Call([this] { RefreshTimer(); }, 0, 1);
+    Stop();
+    RefreshTimer();
 }
 
 TimeSpan GenericTimer::TimeLeft() const {
@@ -30,8 +30,7 @@ void GenericTimer::RefreshTimer() {
     const TimeSpan left = TimeLeft();
     if (timerText)
         timerText->SetText(timerType == TimerType::Colon ? TimeSpanColon(left) : TimeSpanLetters(left));
-    if (left > TimeSpan::zero()) return;
-    Stop();
+    if (left > TimeSpan::zero()) return After(1, [this] { RefreshTimer(); });
     if (onFinish) onFinish();
 }
 

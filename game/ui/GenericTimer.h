@@ -19,7 +19,7 @@ public:
     // Shows the time left at once, then every second. Without an action the earlier one stays.
     void Setup(Engine::DateTime end, std::function<void()> onTimerFinish);
     void Setup(Engine::DateTime end);
-    void Stop() { StopCalls(); }
+    void Stop() { DropDelayed(); }
 
     // Never below zero.
     Engine::TimeSpan TimeLeft() const;

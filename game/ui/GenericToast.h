@@ -17,7 +17,7 @@ public:
     void Set(const std::string& toastMessage) { toastText->SetText(toastMessage); }
 
     void FirstFrame() override {
-        Call([this] { Object().Destroy(); }, animationTime);
+        After(animationTime, [this] { Object().Destroy(); });
     }
 
 private:

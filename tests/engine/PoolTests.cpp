@@ -16,7 +16,6 @@ struct SweetPool : Pool<Sweet> {
 TEST(PoolTest, HandsOutTheLastReturnedGrowsWhenEmptyAndTakesAllBack) {
     Runtime runtime({Clock::Source::Hand, {}});
     runtime.componentTypes.Add<Sweet>();
-    runtime.world.Create("Tweens").Add<TweenManager>();
     SceneObject& original = runtime.world.CreateIn(runtime.world.StoreScene(), "Sweet");
     original.Add<Sweet>();
     runtime.templates.Put("Sweet", original);
@@ -33,7 +32,7 @@ TEST(PoolTest, HandsOutTheLastReturnedGrowsWhenEmptyAndTakesAllBack) {
     EXPECT_TRUE(first.Object().IsActive());
     const Handle<Sweet> held = second;
     bool arrived = false;
-    TweenManager::Instance->Move(second.Object(), {3, 3}, 0.1f, [&] { arrived = true; });
+    runtime.tweens.Move(second.Object(), {3, 3}, 0.1f).Then([&] { arrived = true; });
     pool.ReturnObject(second);
     pool.ReturnObject(second);
     EXPECT_EQ(pool.FreeCount(), 1u);

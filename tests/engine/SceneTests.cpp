@@ -2,11 +2,10 @@
 
 #include "engine/animation/AnimationDisableOnComplete.h"
 #include "engine/animation/SyncSpineAnim.h"
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Debugger.h"
 #include "engine/frame/Runtime.h"
 #include "engine/scene/DataEvent.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "engine/scene/Singleton.h"
 #include "tests/support/TestFolder.h"
 
@@ -156,13 +155,13 @@ TEST_F(SceneTest, ASingletonIsFoundInItsSceneOrMadeToStay) {
     EXPECT_TRUE(Manager::InstanceIs(made));
 }
 
-TEST_F(SceneTest, DelayedActionsRunOnTheStopwatchInOrderAndMayAddOthers) {
-    auto& manager = runtime.world.Create("Delays").Add<DelayedActionManager>();
+TEST_F(SceneTest, ComponentsActAfterATimeOnTheStopwatchUnlessTheyAreGone) {
+    auto& manager = runtime.world.Create("Delays").Add<Manager>();
     const auto say = [](std::string what) { return [what] { told.push_back(what); }; };
     runtime.clock.timeScale = 0;
-    manager.DelayAction(0.1f, say("second"));
-    manager.DelayAction(0.05f, say("first"));
-    manager.DelayAction(0, [&] { say("now")(), manager.DelayAction(0, say("next frame")); });
+    manager.After(0.1f, say("second"));
+    manager.After(0.05f, say("first"));
+    manager.After(0, [&] { say("now")(), manager.After(0, say("next frame")); });
     runtime.RunFrame();
     EXPECT_EQ(Told(), Lines{"now"});
     runtime.RunFrame();
@@ -170,23 +169,26 @@ TEST_F(SceneTest, DelayedActionsRunOnTheStopwatchInOrderAndMayAddOthers) {
     runtime.clock.Sleep(std::chrono::seconds(1));
     runtime.RunFrame();
     EXPECT_EQ(Told(), (Lines{"second", "first"}));
-    manager.DelayAction(0.01f, [&] { say("clears")(), manager.ClearCache(); });
-    manager.DelayAction(0.01f, say("never"));
-    runtime.RunFor(0.1);
-    EXPECT_EQ(Told(), Lines{"clears"});
+    auto& other = runtime.world.Create("Other").Add<Manager>();
+    manager.After(0.01f, [&] { say("drops the rest")(), manager.DropDelayed(); });
+    manager.After(0.01f, say("never"));
+    other.After(0.01f, [&] { say("goes")(), other.Object().Destroy(); });
+    other.After(0.1f, say("gone"));
+    runtime.RunFor(0.2);
+    EXPECT_EQ(Told(), (Lines{"drops the rest", "goes"}));
 }
 
-TEST_F(SceneTest, TheTweenManagerKeepsOneMoveAndOneScalingAnObject) {
+TEST_F(SceneTest, AnObjectHasOneMoveAndOneScalingAtATime) {
     SceneObject& object = runtime.world.Create("Piece");
-    auto& manager = runtime.world.Create("Tweens").Add<TweenManager>();
+    Tweens& tweens = runtime.tweens;
     const auto say = [](std::string what) { return [what] { told.push_back(what); }; };
-    manager.Move(object, {5, 0}, 0.1f, say("first move"));
-    manager.Scale(object, {2, 2, 1}, 0.2f, say("scaled"));
+    tweens.Move(object, {5, 0}, 0.1f).Then(say("first move"));
+    tweens.Scale(object, {2, 2, 1}, 0.2f).Then(say("scaled"));
     runtime.RunFor(0.05);
-    manager.Move(object, {0, 3}, 0.1f, [&] {
+    tweens.Move(object, {0, 3}, 0.1f).Then([&] {
         say("second move")();
         EXPECT_EQ(object.Position(), Vec3(0, 3));
-        manager.Move(object, {1, 1}, 0.1f);
+        tweens.Move(object, {1, 1}, 0.1f);
     });
     runtime.RunFor(0.1);
     EXPECT_EQ(Told(), Lines{"second move"});
@@ -194,9 +196,9 @@ TEST_F(SceneTest, TheTweenManagerKeepsOneMoveAndOneScalingAnObject) {
     runtime.RunFor(0.2);
     EXPECT_EQ(Told(), Lines{"scaled"});
     EXPECT_EQ(object.Position(), Vec3(1, 1));
-    EXPECT_FALSE(manager.IsAnyTweenActive());
-    manager.Move(object, {9, 9}, 0.1f, say("never"));
-    manager.Cancel(object);
+    EXPECT_EQ(tweens.Count(), 0u);
+    tweens.Move(object, {9, 9}, 0.1f).Then(say("never"));
+    tweens.Cancel(object);
     runtime.RunFor(0.2);
     EXPECT_EQ(Told(), Lines{});
     EXPECT_EQ(object.Position(), Vec3(1, 1));

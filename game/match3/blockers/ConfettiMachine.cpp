@@ -1,6 +1,6 @@
 #include "game/match3/blockers/ConfettiMachine.h"
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
@@ -109,7 +109,7 @@ void ConfettiMachine::PullIn(float seconds) {
         // What is shredded goes no further than under the machine.
         const Engine::Vec3 way = Cells(step, i == numShredded ? -0.85f : -1);
         Engine::SceneObject& paper = fillSegments[i]->Object();
-        Engine::TweenManager::Instance->Move(paper, paper.Position() + way, seconds);
+        Engine::Tweens::Current().Move(paper, paper.Position() + way, seconds);
     }
 }
 

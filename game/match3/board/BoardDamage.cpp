@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/CollectionFlights.h"
@@ -152,8 +151,7 @@ void BoardDamage::RemoveTileFromBoard(Tile& tile, int moveNumber, bool onTileExi
         } else {
             // Whoever lets others follow later knows only the cell that was hit.
             constexpr float afterTheHits = 0.35f;
-            Engine::DelayedActionManager::Instance->DelayAction(
-                afterTheHits, [this, coords] { board.gravity.OnTilesExit(coords); });
+            board.After(afterTheHits, [this, coords] { board.gravity.OnTilesExit(coords); });
         }
     } else if (Element* element = As<Element>(&tile)) {
         board.grid.RemoveElement(*element);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/draw/CutOutFigure.h"
 #include "game/match3/board/BoardCamera.h"
 #include "game/match3/board/BoardGrid.h"
@@ -19,7 +19,7 @@ void BoardHost::Come() {
     if (std::exchange(hasCome, true)) return;
     Stand();
     Object().SetLocalScale({1, 0, 1});
-    Engine::TweenManager::Instance->Scale(Object(), {1, 1, 1}, 0.4f, {}, 0, Engine::Easing::OutBack);
+    Engine::Tweens::Current().Scale(Object(), {1, 1, 1}, 0.4f).Ease(Engine::Easing::OutBack);
 }
 
 void BoardHost::Stand() {

@@ -1,6 +1,6 @@
 #include "game/match3/board/BoosterEffects.h"
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Random.h"
 #include "game/level/GameScene.h"
 #include "game/match3/board/BoardDamage.h"
@@ -100,14 +100,14 @@ Engine::Routine BoosterEffects::Dart(Engine::Handle<Tile> target) {
     const SpecialBlock* block = As<SpecialBlock>(target.Get());
     const bool shrinks = !block || (block->type != SpecialBlockType::ConfettiMachine &&
                                     block->type != SpecialBlockType::DuckTarget);
-    auto& tweens = *Engine::TweenManager::Instance;
+    auto& tweens = Engine::Tweens::Current();
     co_await Seconds(0.68);
     if (shrinks && target) {
         target->SetAnimatorEnabled(false);
         tweens.Scale(target->Object(), {0.75f, 0.75f, 0.75f}, 0.08f);
     }
     co_await Seconds(0.09);
-    if (shrinks && target) tweens.Scale(target->Object(), {1, 1, 1}, 0.18f, {}, 0, Engine::Easing::InBack);
+    if (shrinks && target) tweens.Scale(target->Object(), {1, 1, 1}, 0.18f).Ease(Engine::Easing::InBack);
     co_await Seconds(0.18);
     if (target) target->SetAnimatorEnabled(true);
     co_await Seconds(0.32);
@@ -166,9 +166,9 @@ Engine::Routine BoosterEffects::WaterGun(int y) {
 
 Engine::Routine BoosterEffects::Mallet(int x) {
     PooledGameObject& mallet = TakeEffect("MalletBooster", {-9, 0, -3});
-    auto& tweens = *Engine::TweenManager::Instance;
-    tweens.Move(mallet.Object(), {board.grid.GetTilePosition(x, 0).x, 0, 0}, 0.5f, {}, 0,
-                Engine::Easing::OutBack);
+    auto& tweens = Engine::Tweens::Current();
+    tweens.Move(mallet.Object(), {board.grid.GetTilePosition(x, 0).x, 0, 0}, 0.5f)
+        .Ease(Engine::Easing::OutBack);
     board.input.LockInput("mallet booster starting", true);
     board.gravity.LockGravity("mallet booster starting", true);
     Game::PlaySFX("sfx_gp_special_item_hammer_start");
@@ -179,7 +179,7 @@ Engine::Routine BoosterEffects::Mallet(int x) {
         co_await Engine::NextFrame();
     }
     co_await Seconds(0.5);
-    tweens.Move(mallet.Object(), {10, 0, 0}, 0.4f, {}, 0, Engine::Easing::InCubic);
+    tweens.Move(mallet.Object(), {10, 0, 0}, 0.4f).Ease(Engine::Easing::InCubic);
     co_await Seconds(0.75);
     DisableBoosterMode();
     mallet.pool->ReturnObject(mallet);
@@ -207,12 +207,13 @@ Engine::Routine BoosterEffects::Tornado() {
         }
     }
     Engine::ListShuffle::Shuffle(cells);
-    auto& tweens = *Engine::TweenManager::Instance;
+    auto& tweens = Engine::Tweens::Current();
     auto& random = Engine::Randoms::Current().play;
     const Engine::Handle<Engine::SceneObject> middle = tornado.Object();
     for (const auto& piece : pieces) {
-        tweens.Move(piece->Object(), middle, random.Float(0.4f, 0.5f), {}, random.Float(0.25f, 0.5f),
-                    Engine::Easing::InOutQuart);
+        tweens.Move(piece->Object(), middle, random.Float(0.4f, 0.5f))
+            .Ease(Engine::Easing::InOutQuart)
+            .Delay(random.Float(0.25f, 0.5f));
     }
     co_await Seconds(1.25);
     for (const auto [x, y] : cells) board.grid.SetTile(nullptr, x, y);
@@ -220,8 +221,9 @@ Engine::Routine BoosterEffects::Tornado() {
         if (!pieces[i]) continue;
         const auto [x, y] = cells[i];
         board.grid.SetTile(pieces[i].Get(), x, y);
-        tweens.Move(pieces[i]->Object(), board.grid.GetTilePosition(x, y), 0.75f, {},
-                    random.Float(0.25f, 0.4f), Engine::Easing::InOutQuart);
+        tweens.Move(pieces[i]->Object(), board.grid.GetTilePosition(x, y), 0.75f)
+            .Ease(Engine::Easing::InOutQuart)
+            .Delay(random.Float(0.25f, 0.4f));
     }
     co_await Seconds(1.5);
     DisableBoosterMode();

@@ -1,7 +1,6 @@
 #include "game/match3/board/CollectionFlights.h"
 
 #include "engine/core/EnumNames.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/level/GoalUiElement.h"
@@ -110,7 +109,7 @@ void CollectionFlights::FlyCollectedObjectToGoal(FlyingObject& flyer, Collection
             if (goal) board.fxPool->Burst(collection.effect, goal->Target(), goal->Target().Position());
             if (stays > 0) {
                 handle->Object().SetLocalScale({});
-                Engine::DelayedActionManager::Instance->DelayAction(stays, [this, handle] {
+                board.After(stays, [this, handle] {
                     if (handle) ReturnFlyingObjectToPool(*handle);
                 });
             } else {

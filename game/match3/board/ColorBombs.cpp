@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Random.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
@@ -191,8 +191,8 @@ Engine::Routine ColorBombs::ShootCbCoroutine(std::shared_ptr<Work> work, Engine:
     light.SetColor(candy && !work->partner ? LightOn(*candy) : Engine::Color{1, 1, 1, 1});
     const Engine::Vec3 way = target->Object().Position() - from;
     const float duration = std::hypot(way.x, way.y) / speed;
-    Engine::TweenManager::Instance->Move(light.Object(),
-                                         Engine::Handle<Engine::SceneObject>(target->Object()), duration);
+    Engine::Tweens::Current().Move(light.Object(), Engine::Handle<Engine::SceneObject>(target->Object()),
+                                   duration);
     co_await Seconds(duration);
 
     while (target && target->isFalling) co_await Engine::NextFrame();

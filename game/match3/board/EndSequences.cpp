@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Journal.h"
 #include "engine/core/Random.h"
 #include "engine/ui/Input.h"
@@ -164,16 +164,16 @@ void EndSequences::SendTrail(Candy& target, int award, float seconds) {
                                                 board.gameScene->gameUi->LimitTextPos());
     trails.push_back(trail);
     Engine::Handle<Candy> candy = target;
-    Engine::TweenManager::Instance->Move(
-        trail.Object(), target.Object().Position(), seconds,
-        [this, candy, award] {
+    Engine::Tweens::Current()
+        .Move(trail.Object(), target.Object().Position(), seconds)
+        .Ease(Engine::Easing::InOutSine)
+        .Then([this, candy, award] {
             if (!candy) return;
             const Coord cell = candy->GetCoord();
             candy->SetPositionAndDamageLock(conversion, false);
             board.damage.RemoveTile(*candy);
             Convert(cell, award);
-        },
-        0, Engine::Easing::InOutSine);
+        });
 }
 
 void EndSequences::Convert(Coord cell, int award) {

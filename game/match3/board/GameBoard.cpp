@@ -1,9 +1,8 @@
 #include "game/match3/board/GameBoard.h"
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Random.h"
 #include "engine/data/ReadData.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "engine/storage/Content.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
@@ -155,8 +154,6 @@ void GameBoard::WhenCreated() {
         flyingObjectPools->InitPools(sizes);
         fxPool->InitPools(sizes);
     }
-    if (!Engine::TweenManager::Instance) Object().Add<Engine::TweenManager>();
-    if (!Engine::DelayedActionManager::Instance) Object().Add<Engine::DelayedActionManager>();
 }
 
 void GameBoard::EveryFrame() {
@@ -197,8 +194,8 @@ void GameBoard::ShakeCamera(float seconds) {
 
 void GameBoard::BuildLevel(std::shared_ptr<Level> newLevel) {
     StopRoutines();
-    Engine::TweenManager::Instance->ClearCache();
-    Engine::DelayedActionManager::Instance->ClearCache();
+    DropDelayed();
+    Engine::Tweens::Current().CancelAll();
     ClearCache();
 
     level = std::move(newLevel);
@@ -240,8 +237,10 @@ void GameBoard::ClearCache() {
 void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
     if (duration > 0) Game::PlaySFX("sfx_gp_board_arrive");
     boardCenter->SetPosition(boardFlyInStartPos);
-    Engine::TweenManager::Instance->Move(*boardCenter, boardFlyInEndPos, duration, std::move(onComplete), 0,
-                                         Engine::Easing::OutQuart);
+    Engine::Tweens::Current()
+        .Move(*boardCenter, boardFlyInEndPos, duration)
+        .Ease(Engine::Easing::OutQuart)
+        .Then(std::move(onComplete));
 }
 
 void GameBoard::StartGame() {
@@ -263,7 +262,7 @@ void GameBoard::StartGame() {
         const bool isStuck = currentLimit <= 0 || !swapSearch.IsAnyPossible();
         if (isStuck && !rest.IsGameInMotion()) rest.OnBoardStoppedMoving();
     };
-    Call(lookForMove, timeToLook);
+    After(timeToLook, lookForMove);
 }
 
 }  // namespace Rivoze::Source::Match3

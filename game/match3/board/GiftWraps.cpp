@@ -1,6 +1,5 @@
 #include "game/match3/board/GiftWraps.h"
 
-#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/CollectionFlights.h"
@@ -53,12 +52,11 @@ void GiftWraps::GiftWrapReceivedCandy(GiftWrap& wrap, int moveNumber) {
 
 void GiftWraps::Unpack(GiftWrap& wrap) {
     wrap.UpdateSprite();
-    auto& later = *Engine::DelayedActionManager::Instance;
     Engine::Handle<GiftWrap> handle = wrap;
-    later.DelayAction(0.33f, [handle] {
+    board.After(0.33f, [handle] {
         if (handle) handle->PlayCompletedAnim();
     });
-    later.DelayAction(0.33f + 0.5f, [this, handle] {
+    board.After(0.33f + 0.5f, [this, handle] {
         if (!handle) return;
         board.damage.RemoveTile(*handle, {.showFx = true, .onDestroyAllowed = true, .onTileExit = true});
         board.matchResolver.HandleMatches(board.movesPlayed, board.matchSearch.GetBoardMatches(), false);

@@ -3,9 +3,8 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Random.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
@@ -78,15 +77,14 @@ void Gifts::Drop(Candy& candy, PreLevelPowerUpType type) {
                                                   *board.boardCenter, candy.Object().Position());
     picture.DisableDelayBeforeReturn();
     Game::PlaySFX("sfx_gp_tile_transform");
-    Engine::DelayedActionManager::Instance->DelayAction(
-        gift == PowerupType::TNT ? 0.66f : 0.55f,
-        [this, gift, target = Engine::Handle<Candy>(candy), shown = Engine::Handle<PooledParticle>(picture)] {
-            if (shown) shown->ReturnObject();
-            if (!target) return;
-            target->SetPositionAndDamageLock(Locks::preLevelPowerup, false);
-            Replace(*target, gift, "preLevelPowerupSpawn");
-            Game::PlaySFX("sfx_gp_tile_transform");
-        });
+    board.After(gift == PowerupType::TNT ? 0.66f : 0.55f, [this, gift, target = Engine::Handle<Candy>(candy),
+                                                           shown = Engine::Handle<PooledParticle>(picture)] {
+        if (shown) shown->ReturnObject();
+        if (!target) return;
+        target->SetPositionAndDamageLock(Locks::preLevelPowerup, false);
+        Replace(*target, gift, "preLevelPowerupSpawn");
+        Game::PlaySFX("sfx_gp_tile_transform");
+    });
 }
 
 Engine::Routine Gifts::PreLevelPowerupCoroutine() {
@@ -140,7 +138,7 @@ Engine::Routine Gifts::ActivateFireStreak() {
         picture.Object().SetLocalEulerAngles(
             {0, 0, std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi_v<float>});
         // They leave one after the other and arrive together.
-        Engine::TweenManager::Instance->Move(picture.Object(), to, 0.35f - delay, {}, 0.75f + delay);
+        Engine::Tweens::Current().Move(picture.Object(), to, 0.35f - delay).Delay(0.75f + delay);
         pictures.push_back(picture);
     }
     co_await Seconds(1.1);

@@ -1,9 +1,8 @@
 #include "game/match3/board/Gravity.h"
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/GameBoard.h"
@@ -132,21 +131,20 @@ void Gravity::Fall(Tile& tile, const Step& step, bool goesOn) {
     tile.PlayFallingAnim();
 
     Engine::Handle<Tile> piece = tile;
-    Engine::TweenManager::Instance->Move(
-        tile.Object(), board.grid.GetTilePosition(to.x, to.y), duration,
-        [this, piece, recursionCount] {
+    Engine::Tweens::Current()
+        .Move(tile.Object(), board.grid.GetTilePosition(to.x, to.y), duration)
+        .Ease(recursionCount == 0 ? FirstFallEasing : ConsecutiveFallEasing)
+        .Then([this, piece, recursionCount] {
             if (piece) Land(*piece, recursionCount + 1);
-        },
-        0, recursionCount == 0 ? FirstFallEasing : ConsecutiveFallEasing);
+        });
 
     if (!onTileExit) return;
     const float longest = std::min(ExitTriggerMaxDelay, duration - 0.0025f);
     const float exitDelay =
         std::clamp(longest - ExitTriggerDelayCoefficient * steps, ExitTriggerMinDelay, longest);
     // Before the step ends, so that the next piece goes on at the speed of this one.
-    Engine::DelayedActionManager::Instance->DelayAction(
-        std::clamp(exitDelay, 0.0f, duration - 0.017f),
-        [this, from, recursionCount] { OnTileExit(from.x, from.y, recursionCount); });
+    board.After(std::clamp(exitDelay, 0.0f, duration - 0.017f),
+                [this, from, recursionCount] { OnTileExit(from.x, from.y, recursionCount); });
 }
 
 void Gravity::Land(Tile& tile, int recursionCount) {

@@ -1,7 +1,6 @@
 #include "game/match3/board/LevelMoves.h"
 
 #include "engine/core/Journal.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/BoardRest.h"
@@ -17,14 +16,6 @@
 
 namespace Rivoze::Source::Match3 {
 
-namespace {
-
-void After(float seconds, std::function<void()> action) {
-    Engine::DelayedActionManager::Instance->DelayAction(seconds, std::move(action));
-}
-
-}  // namespace
-
 void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
     board.hints.StopSuggestedMatch();
     if (board.level->limitType == LimitType::Moves) {
@@ -38,10 +29,10 @@ void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
         if (board.goals.CheckSwapGoalsExist()) {
             board.goals.AskForChange();
             if (notifySwapGoalsNow)
-                After(0.22647059f, [this] { board.goals.CheckToNotifyChangingGoalsOnMove(); });
+                board.After(0.22647059f, [this] { board.goals.CheckToNotifyChangingGoalsOnMove(); });
         }
         board.input.SetLockedBySwipe(true);
-        After(0.1764706f, [this] {
+        board.After(0.1764706f, [this] {
             board.goals.NotifyGoalsOnPerformMove();
             board.input.SetLockedBySwipe(false);
         });

@@ -1,9 +1,8 @@
 #include "game/match3/board/MatchResolver.h"
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/CollectionFlights.h"
@@ -31,10 +30,6 @@ using Pieces = std::vector<Engine::Handle<Tile>>;
 
 // By which the sounds of matches climb.
 constexpr std::string_view cascadeRound = "rtpc_cascade";
-
-void After(float seconds, std::function<void()> action) {
-    Engine::DelayedActionManager::Instance->DelayAction(seconds, std::move(action));
-}
 
 std::vector<Tile*> Alive(const Pieces& pieces) {
     std::vector<Tile*> alive;
@@ -99,8 +94,9 @@ void MatchResolver::ClearThree(int moveNumber, Match& match) {
         involved.push_back(tile->GetCoord());
         board.damage.AddNeighborTilesToGivenList(tile->x, tile->y, neighbors);
         if (!isGoal) {
-            Engine::TweenManager::Instance->Scale(
-                tile->Object(), {}, MatchMotionSettings::MatchShrinkDuration, {}, 0, Engine::Easing::InSine);
+            Engine::Tweens::Current()
+                .Scale(tile->Object(), {}, MatchMotionSettings::MatchShrinkDuration)
+                .Ease(Engine::Easing::InSine);
         }
     }
     for (const auto& [tile, info] : neighbors) involved.push_back(tile->GetCoord());
@@ -126,11 +122,11 @@ void MatchResolver::ClearThree(int moveNumber, Match& match) {
         for (const Coord cell : Cells(involved.begin(), involved.begin() + 3)) {
             board.damage.DamageElementUnder(cell.x, cell.y, {.moveNumber = moveNumber, .origin = origin});
         }
-        After(0.10588236f, [hitPieces] { hitPieces(false, {}); });
+        board.After(0.10588236f, [hitPieces] { hitPieces(false, {}); });
     }
 
     ++matchesAwaitingOnExit;
-    After(0.2764706f, [this, involved] {
+    board.After(0.2764706f, [this, involved] {
         for (const auto [x, y] : involved) board.gravity.OnTileExit(x, y, 0);
         --matchesAwaitingOnExit;
     });
@@ -169,7 +165,7 @@ std::optional<PowerupType> MatchResolver::PowerupOf(const Match& match) {
 void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool isPlayerMatch) {
     Tile* target = GetMatchTileToReplace(match);
     if (!target) return;
-    auto& tweens = *Engine::TweenManager::Instance;
+    auto& tweens = Engine::Tweens::Current();
     const auto powerup = PowerupOf(match);
     const Engine::Name origin = DamageOrigin::Match(As<Candy>(target)->color);
     const Coord targetCell = target->GetCoord();
@@ -204,8 +200,8 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
             board.fxPool->Burst(isInRow ? "powerupSwipeBlurHorizontal" : "powerupSwipeBlurVertical",
                                 *board.boardCenter, tile->Object().Position());
         for (Engine::SceneObject* moved : {&tile->Object(), &blur.Object()}) {
-            tweens.Move(*moved, targetPlace, MatchMotionSettings::CreatePowerupDuration, {}, 0,
-                        Engine::Easing::InSine);
+            tweens.Move(*moved, targetPlace, MatchMotionSettings::CreatePowerupDuration)
+                .Ease(Engine::Easing::InSine);
         }
         const auto index = static_cast<float>(number);
         if (!board.giftWraps.Collect(*As<Candy>(target), index * 0.05f, board.movesPlayed) &&
@@ -225,9 +221,9 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
                              neighbors);
     Game::PlaySFX("sfx_gp_match_four");
 
-    After(MatchMotionSettings::CreatePowerupDuration, [this, powerup, targetCell, emptied, beside,
-                                                       pieces =
-                                                           Pieces(match.tiles.begin(), match.tiles.end())] {
+    board.After(MatchMotionSettings::CreatePowerupDuration, [this, powerup, targetCell, emptied, beside,
+                                                             pieces = Pieces(match.tiles.begin(),
+                                                                             match.tiles.end())] {
         for (Tile* tile : Alive(pieces)) {
             tile->isCreatingPowerup = false;
             tile->SetDamageLock(Locks::match, false);

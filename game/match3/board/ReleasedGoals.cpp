@@ -2,7 +2,6 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Random.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
@@ -21,10 +20,6 @@
 namespace Rivoze::Source::Match3 {
 
 namespace {
-
-void After(float seconds, std::function<void()> action) {
-    Engine::DelayedActionManager::Instance->DelayAction(seconds, std::move(action));
-}
 
 bool IsFree(const Candy* candy) { return candy && !candy->DamageLocked() && !candy->PositionLocked(); }
 
@@ -74,7 +69,7 @@ void ReleasedGoals::ReplaceCandyWithMovingGoal(Candy& target, FlyingObject& flye
         TakePlace(*candy, type);
         board.collection.RemoveFlyingObjectFromList(*flight);
         // Its trail may still fade.
-        After(0.5f, [this, flight] {
+        board.After(0.5f, [this, flight] {
             if (flight) board.collection.ReturnFlyingObjectToPool(*flight);
         });
     };
@@ -89,7 +84,7 @@ void ReleasedGoals::TakePlace(Candy& candy, MovingGoalType type) {
     board.damage.RemoveTile(candy);
     MovingGoal& goal = board.maker.CreateMovingGoalTile(cell.x, cell.y, type, true);
     goal.SetSortingOrder(0);
-    After(0.25f, [this, goal = Engine::Handle<MovingGoal>(goal)] {
+    board.After(0.25f, [this, goal = Engine::Handle<MovingGoal>(goal)] {
         if (goal && !board.gravity.CheckToFall(goal.Get())) goal->OnLanded(1);
     });
 }

@@ -1,6 +1,6 @@
 #include "game/match3/board/Shuffle.h"
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Random.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
@@ -82,9 +82,10 @@ bool Shuffle::ChangePlaces() {
     }
     if (!isSwapPossible) place(cells);
     for (Candy* candy : candies) {
-        Engine::TweenManager::Instance->Move(candy->Object(), board.grid.GetTilePosition(candy->x, candy->y),
-                                             MatchMotionSettings::ShuffleDuration, {}, 0,
-                                             MatchMotionSettings::ShuffleEasing);
+        Engine::Tweens::Current()
+            .Move(candy->Object(), board.grid.GetTilePosition(candy->x, candy->y),
+                  MatchMotionSettings::ShuffleDuration)
+            .Ease(MatchMotionSettings::ShuffleEasing);
     }
     return isSwapPossible;
 }

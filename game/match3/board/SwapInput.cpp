@@ -3,13 +3,12 @@
 #include <climits>
 #include <cmath>
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/audio/Haptics.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Stage.h"
-#include "engine/scene/DelayedActionManager.h"
 #include "engine/ui/Input.h"
 #include "game/level/GameScene.h"
 #include "game/match3/board/BoardDamage.h"
@@ -237,15 +236,15 @@ void SwapInput::JitterSelectedTile(Tile& piece, const Tile& other) {
     const Engine::Vec3 there = from - (from - other.Object().Position()) * 0.2f;
     piece.SetSortingOrder(LayerConstants::MovingGamePieces);
     Engine::Handle<Tile> handle = piece;
-    Engine::TweenManager::Instance->Move(
-        piece.Object(), there, leg,
-        [handle, from, leg] {
+    Engine::Tweens::Current()
+        .Move(piece.Object(), there, leg)
+        .Ease(Engine::Easing::InSine)
+        .Then([handle, from, leg] {
             if (!handle) return;
-            Engine::TweenManager::Instance->Move(handle->Object(), from, leg, [handle] {
+            Engine::Tweens::Current().Move(handle->Object(), from, leg).Then([handle] {
                 if (handle) handle->SetSortingOrder(LayerConstants::GamePieces);
             });
-        },
-        0, Engine::Easing::InSine);
+        });
 }
 
 // --- A swap
@@ -258,20 +257,20 @@ void SwapInput::StartSwap(std::shared_ptr<SwapPlan> plan) {
     b.SetSortingOrder(LayerConstants::GamePieces);
     for (Tile* tile : {&a, &b}) tile->SetPositionAndDamageLock(Locks::swap, true);
 
-    auto& tweens = *Engine::TweenManager::Instance;
+    auto& tweens = Engine::Tweens::Current();
     const Engine::Vec3 placeA = board.grid.GetTilePosition(a.x, a.y),
                        placeB = board.grid.GetTilePosition(b.x, b.y);
     // The one that was dragged moved last.
     a.lastMoveTime = Now() + 0.001f;
-    tweens.Move(a.Object(), placeB, SwapDuration, {}, 0, MatchMotionSettings::MatchSwapEasing);
+    tweens.Move(a.Object(), placeB, SwapDuration).Ease(MatchMotionSettings::MatchSwapEasing);
     if (plan->movesB) {
         b.lastMoveTime = Now();
-        tweens.Move(b.Object(), placeA, SwapDuration, {}, 0, MatchMotionSettings::MatchSwapEasing);
+        tweens.Move(b.Object(), placeA, SwapDuration).Ease(MatchMotionSettings::MatchSwapEasing);
     }
     Game::PlaySFX("sfx_gp_tile_turn");
     board.fxPool->Burst(a.y == b.y ? "matchSwipeBlurHorizontal" : "matchSwipeBlurVertical",
                         *board.boardCenter, (placeA + placeB) * 0.5f);
-    Engine::DelayedActionManager::Instance->DelayAction(SwapDuration + 0.0001f, [this, plan] {
+    board.After(SwapDuration + 0.0001f, [this, plan] {
         if (!plan->a || !plan->b) {
             isSwapping = false;
         } else if (plan->isValid) {
@@ -338,19 +337,18 @@ void SwapInput::CarryBack(std::shared_ptr<SwapPlan> plan) {
     a.SetSortingOrder(LayerConstants::GamePieces);
     b.SetSortingOrder(LayerConstants::MovingGamePieces);
     Game::PlaySFX("sfx_gp_tile_turn_back");
-    auto& tweens = *Engine::TweenManager::Instance;
+    auto& tweens = Engine::Tweens::Current();
     if (plan->movesB) {
-        tweens.Move(b.Object(), board.grid.GetTilePosition(b.x, b.y), SwapDuration, {}, 0,
-                    MatchMotionSettings::MatchSwapBackEasing);
+        tweens.Move(b.Object(), board.grid.GetTilePosition(b.x, b.y), SwapDuration)
+            .Ease(MatchMotionSettings::MatchSwapBackEasing);
     }
-    tweens.Move(
-        a.Object(), board.grid.GetTilePosition(a.x, a.y), SwapDuration,
-        [this, plan] {
+    tweens.Move(a.Object(), board.grid.GetTilePosition(a.x, a.y), SwapDuration)
+        .Ease(MatchMotionSettings::MatchSwapBackEasing)
+        .Then([this, plan] {
             EndSwap(*plan);
             if (plan->hasFakeB && plan->b) board.damage.RemoveFakeTileFromBoard(*plan->b);
             LetFall(*plan);
-        },
-        0, MatchMotionSettings::MatchSwapBackEasing);
+        });
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,6 +1,6 @@
 #include "game/match3/elements/Sand.h"
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "game/match3/board/GameBoard.h"
 
 namespace Rivoze::Source::Match3 {
@@ -10,32 +10,29 @@ void Sand::FlyIn(Engine::Vec3 from) {
     const Engine::Vec3 place = Object().LocalPosition();
     Object().SetLocalPosition({from.x, from.y, place.z});
 
-    auto& tweens = *Engine::TweenManager::Instance;
+    auto& tweens = Engine::Tweens::Current();
     Engine::Handle<Sand> sand = this;
-    tweens.Scale(Object(), {1.5f, 1.5f, 1.5f}, 0.5f, [sand] {
-        if (sand) Engine::TweenManager::Instance->Scale(sand->Object(), {1, 1, 1}, 0.2f);
+    tweens.Scale(Object(), {1.5f, 1.5f, 1.5f}, 0.5f).Then([sand] {
+        if (sand) Engine::Tweens::Current().Scale(sand->Object(), {1, 1, 1}, 0.2f);
     });
-    tweens.Move(
-        Object(), place, 0.75f,
-        [sand] {
-            if (!sand) return;
-            sand->SetPositionAndDamageLock(Locks::spawning, false);
-            sand->UpdateSprite();
-        },
-        0, Engine::Easing::InOutBack);
+    tweens.Move(Object(), place, 0.75f).Ease(Engine::Easing::InOutBack).Then([sand] {
+        if (!sand) return;
+        sand->SetPositionAndDamageLock(Locks::spawning, false);
+        sand->UpdateSprite();
+    });
 }
 
 void Sand::Refill() {
     SetPositionAndDamageLock(Locks::updating, true);
     Engine::Handle<Sand> sand = this;
-    Engine::TweenManager::Instance->Scale(
-        Object(), Object().LocalScale(), 0.75f,
-        [sand] {
+    Engine::Tweens::Current()
+        .Scale(Object(), Object().LocalScale(), 0.75f)
+        .Ease(Engine::Easing::InOutBack)
+        .Then([sand] {
             if (!sand) return;
             sand->Init(sand->board, fullHealth, nullptr, sand->elementLayer);
             sand->UpdateSprite();
-        },
-        0, Engine::Easing::InOutBack);
+        });
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,7 +1,6 @@
 #include "game/match3/flights/FlyingFirework.h"
 
-#include "engine/animation/TweenManager.h"
-#include "engine/scene/DelayedActionManager.h"
+#include "engine/animation/Tweens.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/CollectionFlights.h"
@@ -116,12 +115,9 @@ void FlyingFirework::Step() {
     const auto easing = numMoves == 0 ? Engine::Easing::InQuart : Engine::Easing::Linear;
     ++numMoves;
     Engine::Handle<FlyingFirework> self = this;
-    Engine::TweenManager::Instance->Move(
-        Object(), to, duration,
-        [self] {
-            if (self) self->WhenStepDone();
-        },
-        0, easing);
+    Engine::Tweens::Current().Move(Object(), to, duration).Ease(easing).Then([self] {
+        if (self) self->WhenStepDone();
+    });
 }
 
 void FlyingFirework::WhenStepDone() {
@@ -136,9 +132,9 @@ void FlyingFirework::WhenStepDone() {
     // It has left the board, but not yet every screen.
     const auto [dx, dy] = StepOf(direction);
     const Engine::Vec3 way{static_cast<float>(dx), static_cast<float>(dy), 0};
-    Engine::TweenManager::Instance->Move(Object(), Object().Position() + way * (velocity / 2), 0.5f);
+    Engine::Tweens::Current().Move(Object(), Object().Position() + way * (velocity / 2), 0.5f);
     Engine::Handle<FlyingObject> flyer = Get<FlyingObject>();
-    Engine::DelayedActionManager::Instance->DelayAction(0.5f, [board = board, flyer] {
+    board->After(0.5f, [board = board, flyer] {
         if (flyer) board->collection.ReturnFlyingObjectToPool(*flyer);
     });
 }

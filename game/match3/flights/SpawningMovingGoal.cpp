@@ -1,6 +1,6 @@
 #include "game/match3/flights/SpawningMovingGoal.h"
 
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Random.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/CollectionFlights.h"
@@ -23,7 +23,7 @@ void SpawningMovingGoal::Init(GameBoard& board, Engine::Vec3 from, MovingGoalTyp
 
 Engine::Routine SpawningMovingGoal::LookForPlace(GameBoard& board, MovingGoalType type) {
     auto& random = Engine::Randoms::Current().decoration;
-    auto& tweens = *Engine::TweenManager::Instance;
+    auto& tweens = Engine::Tweens::Current();
     FlyingObject& flyer = *Get<FlyingObject>();
     Candy* target = nullptr;
     float scale = 1;

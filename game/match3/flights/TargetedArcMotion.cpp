@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "engine/animation/Animator.h"
-#include "engine/animation/TweenManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Clock.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/CollectionFlights.h"
@@ -41,7 +41,7 @@ bool TargetedArcMotion::IsTargetWorthAHit() const {
 
 void TargetedArcMotion::TargetHeartbeatLost() {
     StopArcMotion();
-    Engine::TweenManager::Instance->Cancel(Object());
+    Engine::Tweens::Current().Cancel(Object());
     heartbeatLostCoroutine.Stop();
     if (Object().IsActive()) heartbeatLostCoroutine = Start(HeartbeatLostCoroutine());
 }

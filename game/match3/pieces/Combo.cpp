@@ -2,8 +2,7 @@
 
 #include <cmath>
 
-#include "engine/animation/TweenManager.h"
-#include "engine/scene/DelayedActionManager.h"
+#include "engine/animation/Tweens.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/ColorBombs.h"
@@ -77,8 +76,8 @@ public:
         PooledParticle& show = board.fxPool->Burst("colorOrbCombo", *board.boardCenter, MeetingPlace());
         show.SetDelayBeforeReturn(2);
         const Vec3 middle{0, 0, -3};
-        Engine::TweenManager::Instance->Move(show.Object(), middle, 1, {}, 0, Engine::Easing::InOutSine);
-        Engine::DelayedActionManager::Instance->DelayAction(secondsToBlast, [&board, middle] {
+        Engine::Tweens::Current().Move(show.Object(), middle, 1).Ease(Engine::Easing::InOutSine);
+        board.After(secondsToBlast, [&board, middle] {
             board.fxPool->Burst("colorOrbComboExplosion", *board.boardCenter, middle);
             Game::PlaySFX("sfx_gp_booster_combo_glitterball_glitterball_explode");
         });

@@ -1,6 +1,5 @@
 #include "game/match3/pieces/SpecialBlock.h"
 
-#include "engine/scene/DelayedActionManager.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/GameBoard.h"
@@ -30,7 +29,7 @@ void SpecialBlock::SetSpecialBlocksComplete() {
         blocks.push_back(block);
     }
     // When the last of what they gave is well on its way.
-    Engine::DelayedActionManager::Instance->DelayAction(0.5f, [blocks] {
+    board->After(0.5f, [blocks] {
         for (const auto& block : blocks) {
             if (block) block->PlayCompletedAnim();
         }
