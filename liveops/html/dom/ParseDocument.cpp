@@ -14,12 +14,12 @@ constexpr int deepest = 256;
 
 class DocumentParser {
 public:
-    DocumentParser(std::string text, std::shared_ptr<PageContext> page)
-        : source(std::make_shared<const std::string>(std::move(text))),
+    DocumentParser(std::string page, std::shared_ptr<PageContext> context)
+        : source(std::make_shared<const std::string>(std::move(page))),
           text(*source),
           behindTags(text.rfind('>') + 1),
           behindComments(text.rfind("-->") + 1),
-          root(CssBox::CreateBlock(std::move(page))),
+          root(CssBox::CreateBlock(std::move(context))),
           current(root.get()) {}
 
     std::unique_ptr<CssBox> Parse() {

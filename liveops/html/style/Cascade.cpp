@@ -45,10 +45,6 @@ void AssignCssBlock(CssBox& box, const CssDeclarations& declarations) {
     }
 }
 
-std::uint64_t Hint(std::string_view name) {
-    return std::uint64_t{1} << std::hash<std::string_view>()(name) % 64;
-}
-
 }  // namespace
 
 Cascade::Names Cascade::NamesOf(const CssBox& box) const {
