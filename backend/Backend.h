@@ -2,12 +2,8 @@
 
 #include <boost/asio/io_context.hpp>
 #include <filesystem>
-#include <map>
-#include <memory>
-#include <string>
 
 #include "backend/Authority.h"
-#include "backend/Database.h"
 #include "backend/HttpServer.h"
 #include "backend/TimeServer.h"
 
@@ -27,12 +23,11 @@ public:
     void Run(bool endsWithInput);
 
 private:
-    Answer Take(const std::string& host, const Request& request) const;
-
     boost::asio::io_context io;
     Database database;
-    std::map<std::string, std::unique_ptr<Service>> services;
+    Reception reception;
     Authority authority;
+    DatabaseThread databaseThread;
     HttpServer web;
     TimeServer time;
 };

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <concepts>
+#include <cstdint>
 #include <filesystem>
 #include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <variant>
 #include <vector>
 
 struct sqlite3;
@@ -13,11 +16,27 @@ struct sqlite3_stmt;
 
 namespace Backend {
 
-// Texts, as all columns are read.
-using Row = std::vector<std::string>;
+// What a statement is given for a "?".
+class Value {
+public:
+    Value(std::string_view text) : content(text) {}
+    Value(const std::string& text) : content(text) {}
+    Value(const char* text) : content(text) {}
+    Value(std::integral auto number) : content(static_cast<std::int64_t>(number)) {}
+
+private:
+    friend class Database;
+    std::variant<std::string_view, std::int64_t> content;
+};
+
+// Columns are texts, and numbers where one asks for them.
+struct Row : std::vector<std::string> {
+    // 0 for what is no number.
+    std::int64_t Number(std::size_t column) const;
+};
 
 // What the backend remembers. Each statement is there for good when it returns, even if the machine's power
-// isn't.
+// isn't; those of a transaction are when it is committed.
 class Database {
 public:
     // A damaged file is put aside, and a new one begun.
@@ -25,7 +44,7 @@ public:
     ~Database();
 
     //     for (const Row& row : database.Run("SELECT id FROM accounts WHERE tenant = ?", {tenant})) ...
-    std::vector<Row> Run(std::string_view sql, std::initializer_list<std::string_view> values = {});
+    std::vector<Row> Run(std::string_view sql, std::initializer_list<Value> values = {});
 
 private:
     struct Closer {
@@ -39,6 +58,21 @@ private:
 
     std::unique_ptr<sqlite3, Closer> database;
     std::unordered_map<std::string, std::unique_ptr<sqlite3_stmt, Closer>> statements;
+};
+
+// Makes one of several statements: all of them hold once it is committed, and none when it goes without.
+class Transaction {
+public:
+    explicit Transaction(Database& database);
+    ~Transaction();
+    Transaction(const Transaction&) = delete;
+    Transaction& operator=(const Transaction&) = delete;
+
+    void Commit();
+
+private:
+    Database& database;
+    bool isOpen = true;
 };
 
 }  // namespace Backend

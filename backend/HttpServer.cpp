@@ -1,18 +1,11 @@
 #include "backend/HttpServer.h"
 
-#include <utility>  // which Asio forgets
-
-#include <boost/asio/awaitable.hpp>
-#include <boost/asio/co_spawn.hpp>
-#include <boost/asio/detached.hpp>
-#include <boost/asio/ip/tcp.hpp>
+#include <array>
 #include <boost/asio/redirect_error.hpp>
-#include <boost/asio/ssl.hpp>
-#include <boost/asio/steady_timer.hpp>
-#include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/ssl.hpp>
+#include <limits>
 
 #include "engine/core/Text.h"
 
@@ -22,98 +15,79 @@ namespace {
 namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace http = beast::http;
-using asio::ip::tcp;
-using Body = http::string_body;
+using Head = http::request_parser<http::empty_body>;
 
-constexpr std::size_t largestRequest = 8 << 20;
-constexpr std::chrono::seconds patience{30};
+constexpr std::uint64_t unlimited = std::numeric_limits<std::uint64_t>::max();
+constexpr std::chrono::seconds patienceWithPlayers{30};
 
 std::string Text(beast::string_view text) { return {text.data(), text.size()}; }
 
-Request ReadRequest(const http::request<Body>& message) {
+Request ReadHead(const http::request<http::empty_body>& message) {
     Request request = Request::To(Text(message.method_string()), Text(message.target()));
     for (const auto& field : message) {
         request.headers[Engine::ToLower(Text(field.name_string()))] = Text(field.value());
     }
-    request.body = message.body();
+    const std::string host = request.Header("host");
+    request.host = host.substr(0, host.find(':'));
     return request;
 }
 
-http::response<Body> WriteAnswer(const Answer& answer, const http::request<Body>& request) {
-    http::response<Body> message(static_cast<http::status>(answer.status), request.version(), answer.body);
+http::response<http::string_body> WriteAnswer(const Answer& answer, bool keepAlive) {
+    http::response<http::string_body> message(static_cast<http::status>(answer.status), 11, answer.body);
     message.set(http::field::content_type, "application/json; charset=UTF-8");
-    message.keep_alive(request.keep_alive());
+    message.keep_alive(keepAlive);
     message.prepare_payload();
     return message;
 }
 
-}  // namespace
-
-class HttpServer::Machine : public std::enable_shared_from_this<Machine> {
-public:
-    Machine(asio::io_context& io, Credentials credentials, Handler handler)
-        : acceptor(io, {asio::ip::address_v4::loopback(), 0}),
-          handler(std::move(handler)) {
-        SSL_CTX_use_certificate(context.native_handle(), credentials.certificate.get());
-        SSL_CTX_use_PrivateKey(context.native_handle(), credentials.key.get());
+// Nobody wants the body, but who sends it hears nothing before it has arrived.
+asio::awaitable<void> Skip(Guest& guest, beast::flat_buffer& buffer, Head& head) {
+    http::request_parser<http::buffer_body> rest(std::move(head));
+    rest.body_limit(unlimited);
+    std::array<char, 4096> scrap;
+    while (!rest.is_done()) {
+        rest.get().body().data = scrap.data();
+        rest.get().body().size = scrap.size();
+        boost::system::error_code fault;
+        co_await http::async_read(guest, buffer, rest, asio::redirect_error(asio::use_awaitable, fault));
+        if (fault && fault != http::error::need_buffer) throw boost::system::system_error(fault);
     }
-
-    // As coroutines they hold on to what they need.
-    static asio::awaitable<void> Welcome(std::shared_ptr<Machine> self) {
-        while (self->acceptor.is_open()) {
-            boost::system::error_code fault;
-            tcp::socket socket =
-                co_await self->acceptor.async_accept(asio::redirect_error(asio::use_awaitable, fault));
-            if (fault) {
-                // No more files may be open just now, for instance: others will be closed.
-                asio::steady_timer pause(self->acceptor.get_executor(), std::chrono::milliseconds(100));
-                co_await pause.async_wait(asio::use_awaitable);
-                continue;
-            }
-            auto stream = std::make_shared<Stream>(std::move(socket), self->context);
-            asio::co_spawn(self->acceptor.get_executor(), Talk(self, std::move(stream)), asio::detached);
-        }
-    }
-
-    tcp::acceptor acceptor;
-
-private:
-    using Stream = beast::ssl_stream<beast::tcp_stream>;
-
-    static asio::awaitable<void> Talk(std::shared_ptr<Machine> self, std::shared_ptr<Stream> stream) {
-        try {
-            beast::get_lowest_layer(*stream).expires_after(patience);
-            co_await stream->async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
-            beast::flat_buffer buffer;
-            while (true) {
-                beast::get_lowest_layer(*stream).expires_after(patience);
-                http::request_parser<Body> parser;
-                parser.body_limit(largestRequest);
-                co_await http::async_read(*stream, buffer, parser, asio::use_awaitable);
-                const http::request<Body> request = parser.release();
-                const std::string host = Text(request[http::field::host]);
-                const Answer answer = self->handler(host.substr(0, host.find(':')), ReadRequest(request));
-                http::response<Body> response = WriteAnswer(answer, request);
-                co_await http::async_write(*stream, response, asio::use_awaitable);
-                if (!request.keep_alive()) break;
-            }
-            co_await stream->async_shutdown(asio::use_awaitable);
-        } catch (const boost::system::system_error&) {
-            // The other side has gone, or makes no sense.
-        }
-    }
-
-    asio::ssl::context context{asio::ssl::context::tls_server};
-    Handler handler;
-};
-
-HttpServer::HttpServer(asio::io_context& io, Credentials credentials, Handler handler)
-    : machine(std::make_shared<Machine>(io, std::move(credentials), std::move(handler))) {
-    asio::co_spawn(io, Machine::Welcome(machine), asio::detached);
 }
 
-HttpServer::~HttpServer() { machine->acceptor.close(); }
+}  // namespace
 
-int HttpServer::Port() const { return machine->acceptor.local_endpoint().port(); }
+HttpServer::HttpServer(asio::io_context& io, Credentials credentials, Reception& reception,
+                       DatabaseThread& databaseThread)
+    : reception(reception),
+      databaseThread(databaseThread),
+      listener(io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }) {}
+
+asio::awaitable<void> HttpServer::Talk(Guest& guest) {
+    beast::flat_buffer buffer;
+    while (true) {
+        Head head;
+        head.body_limit(unlimited);  // until it is known who asks
+        co_await http::async_read_header(guest, buffer, head, asio::use_awaitable);
+        Request request = ReadHead(head.get());
+        const bool keepAlive = head.get().keep_alive();
+        const Reception::Entry entry = co_await databaseThread.Do([&] { return reception.Admit(request); });
+
+        guest.Hurry(entry.player.id.empty() ? Listener::patienceWithStrangers : patienceWithPlayers);
+        Answer answer;
+        if (entry.refusal || head.content_length().value_or(0) > entry.largestBody) {
+            answer = entry.refusal.value_or(Answer::Error(413, "This is too much at once"));
+            co_await Skip(guest, buffer, head);
+        } else {
+            http::request_parser<http::string_body> whole(std::move(head));
+            whole.body_limit(entry.largestBody);
+            co_await http::async_read(guest, buffer, whole, asio::use_awaitable);
+            request.body = std::move(whole.get().body());
+            answer = co_await databaseThread.Do([&] { return reception.Take(entry, std::move(request)); });
+        }
+        http::response<http::string_body> response = WriteAnswer(answer, keepAlive);
+        co_await http::async_write(guest, response, asio::use_awaitable);
+        if (!keepAlive) co_return;
+    }
+}
 
 }  // namespace Backend

@@ -1,29 +1,25 @@
 #pragma once
 
-#include <boost/asio/io_context.hpp>
-#include <functional>
-#include <memory>
-#include <string>
-
-#include "backend/Authority.h"
-#include "backend/Service.h"
+#include "backend/DatabaseThread.h"
+#include "backend/Listener.h"
+#include "backend/Reception.h"
 
 namespace Backend {
 
-// Takes requests over HTTPS, from this machine alone.
+// Brings requests over HTTPS to the reception, and the answers back.
 class HttpServer {
 public:
-    // The host is the name that was asked: "store.loopride.example".
-    using Handler = std::function<Answer(const std::string& host, const Request& request)>;
+    HttpServer(boost::asio::io_context& io, Credentials credentials, Reception& reception,
+               DatabaseThread& databaseThread);
 
-    HttpServer(boost::asio::io_context& io, Credentials credentials, Handler handler);
-    ~HttpServer();
-
-    int Port() const;
+    int Port() const { return listener.Port(); }
 
 private:
-    class Machine;
-    std::shared_ptr<Machine> machine;
+    boost::asio::awaitable<void> Talk(Guest& guest);
+
+    Reception& reception;
+    DatabaseThread& databaseThread;
+    Listener listener;
 };
 
 }  // namespace Backend

@@ -1,95 +1,53 @@
 #include "backend/Service.h"
 
 #include <algorithm>
-#include <charconv>
 #include <iostream>
 
 namespace Backend {
-namespace {
 
-std::string Decoded(std::string_view text) {
-    std::string plain;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        unsigned char letter = 0;
-        const std::string_view digits = text.substr(std::min(i + 1, text.size()), 2);
-        const char* end = digits.data() + digits.size();
-        if (text[i] == '%' && digits.size() == 2 &&
-            std::from_chars(digits.data(), end, letter, 16).ptr == end) {
-            plain += static_cast<char>(letter);
-            i += 2;
-        } else {
-            plain += text[i];
-        }
-    }
-    return plain;
-}
+Operation::Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who)
+    : pattern(Request::To(std::string(pattern.substr(0, pattern.find(' '))),
+                          pattern.substr(pattern.find(' ') + 1))),
+      function(std::move(function)),
+      who(who) {}
 
-// Calls back with each part that isn't empty.
-template <class Action>
-void ForEachPart(std::string_view text, char sign, Action action) {
-    while (!text.empty()) {
-        const std::string_view part = text.substr(0, text.find(sign));
-        text.remove_prefix(std::min(part.size() + 1, text.size()));
-        if (!part.empty()) action(part);
-    }
-}
-
-std::string ValueOf(const std::map<std::string, std::string>& map, const std::string& name) {
-    const auto entry = map.find(name);
-    return entry == map.end() ? "" : entry->second;
-}
-
-bool Fits(const Request& request, const Request& pattern) {
+bool Operation::Fits(const Request& request) const {
     return request.method == pattern.method &&
            std::ranges::equal(
                request.path, pattern.path,
                [](const std::string& part, const std::string& own) { return own == "*" || own == part; });
 }
 
-}  // namespace
-
-Request Request::To(std::string method, std::string_view target) {
-    Request request{std::move(method)};
-    const std::size_t question = std::min(target.find('?'), target.size());
-    ForEachPart(target.substr(0, question), '/',
-                [&](std::string_view part) { request.path.push_back(Decoded(part)); });
-    ForEachPart(target.substr(std::min(question + 1, target.size())), '&', [&](std::string_view part) {
-        const std::size_t equals = std::min(part.find('='), part.size());
-        request.query[Decoded(part.substr(0, equals))] =
-            Decoded(part.substr(std::min(equals + 1, part.size())));
-    });
-    return request;
-}
-
-std::string Request::Header(const std::string& name) const { return ValueOf(headers, name); }
-std::string Request::Query(const std::string& name) const { return ValueOf(query, name); }
-
-Answer::Answer(const Engine::Json& json)
-    : body(json.dump(-1, ' ', false, Engine::Json::error_handler_t::replace)) {}
-
-Answer Answer::Error(int status, const std::string& message) {
-    return {status, Answer(Engine::Json{{"code", status}, {"message", message}}).body};
-}
-
-void Service::On(std::string_view pattern, Handler handler) {
-    const std::size_t blank = pattern.find(' ');
-    routes.push_back(
-        {Request::To(std::string(pattern.substr(0, blank)), pattern.substr(blank + 1)), std::move(handler)});
-}
-
-Answer Service::Take(const Request& request) const {
-    for (const Route& route : routes) {
-        if (!Fits(request, route.pattern)) continue;
-        try {
-            return route.handler(request);
-        } catch (const Engine::DataError& error) {
-            return Answer::Error(400, error.what());
-        } catch (const std::exception& error) {
-            std::cerr << "The backend failed at a request: " << error.what() << std::endl;
-            return Answer::Error(500, "This went wrong here, not at your side");
-        }
+Answer Operation::Take(const Call& call) const {
+    try {
+        Transaction transaction(call.database);
+        const Answer answer = function(call);
+        if (!answer.IsRefusal()) transaction.Commit();
+        return answer;
+    } catch (const Engine::DataError& error) {
+        return Answer::Error(400, error.what());
+    } catch (const std::exception& error) {
+        std::cerr << "The backend failed at a request: " << error.what() << std::endl;
+        return Answer::Error(500, "This went wrong here, not at your side");
     }
-    return Answer::Error(404, "Nobody answers to this");
+}
+
+// Each stands in the file of its name.
+std::vector<Service> AllServices() {
+    using File = Service();
+    std::vector<Service> services;
+#define SERVICE(Name) \
+    File Name;        \
+    services.push_back(Name())
+
+    SERVICE(Authentication);
+    SERVICE(CloudSave);
+    SERVICE(Collector);
+    SERVICE(Texts);
+    SERVICE(Time);
+
+#undef SERVICE
+    return services;
 }
 
 }  // namespace Backend

@@ -1,70 +1,86 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "backend/Database.h"
+#include "backend/Players.h"
+#include "backend/Request.h"
 #include "engine/data/ReadData.h"
 
 namespace Backend {
 
-struct Request {
-    std::string method;
-    // "/documents/a%20b" is {"documents", "a b"}.
-    std::vector<std::string> path;
-    std::map<std::string, std::string> query;
-    // By names in small letters.
-    std::map<std::string, std::string> headers;
-    std::string body;
-
-    // Takes a method, and an address without its host: "/documents/a%20b?tenant_id=x".
-    static Request To(std::string method, std::string_view target);
-
-    // Empty when it wasn't sent.
-    std::string Header(const std::string& name) const;
-    std::string Query(const std::string& name) const;
-    // Throws DataError, which is answered with what is wrong.
-    template <class T>
-    T Read() const {
-        return Engine::ReadAs<T>(Engine::ParseJson(body));
-    }
+// What whoever runs the servers decides.
+struct Settings {
+    // For files that they put there.
+    std::filesystem::path folder;
 };
 
-struct Answer {
-    int status = 200;
-    std::string body = "{}";
-
-    Answer() = default;
-    Answer(int status, std::string body) : status(status), body(std::move(body)) {}
-    Answer(const Engine::Json& json);
-    static Answer Error(int status, const std::string& message);
-};
-
-// One of the servers that the game knows by name. A service lists what it can be asked:
+// A request that was let in, and what it takes to answer it. The player is the one who asks, whatever the
+// request says elsewhere; nobody where everybody may ask.
 //
-//     On("GET /documents/*", [this](const Request& request) { return Fetch(request.path[1]); });
-class Service {
+// All that an operation writes into the database holds only if it refuses nothing: a refusal (404, for
+// instance) takes everything back.
+struct Call : Request {
+    Player player;
+    Database& database;
+    const Settings& settings;
+};
+
+enum class Asks { Player, Anybody };
+
+// Something that a service can be asked. Its function may also take a record, which the body is read as:
+//
+//     {"GET /documents/*", Fetch}            Answer Fetch(const Call& call)
+//     {"POST /documents/*", Publish}         Answer Publish(const Call& call, const Document& wanted)
+//
+// A star stands for any one part of the path, and `call.path` has it.
+class Operation {
 public:
-    virtual ~Service() = default;
+    Operation(std::string_view pattern, Answer (*function)(const Call&), Asks who = Asks::Player)
+        : Operation(pattern, std::function(function), who) {}
+    template <class Body>
+    Operation(std::string_view pattern, Answer (*function)(const Call&, const Body&), Asks who = Asks::Player)
+        : Operation(
+              pattern,
+              [function](const Call& call) {
+                  return function(call, Engine::ReadAs<Body>(Engine::ParseJson(call.body)));
+              },
+              who) {}
 
-    // Whatever goes wrong in a handler is an answer as well.
-    Answer Take(const Request& request) const;
-
-protected:
-    using Handler = std::function<Answer(const Request&)>;
-
-    // A star stands for any one part of the path.
-    void On(std::string_view pattern, Handler handler);
+    bool Fits(const Request& request) const;
+    bool IsForAnybody() const { return who == Asks::Anybody; }
+    // Whatever goes wrong in there is an answer as well.
+    Answer Take(const Call& call) const;
 
 private:
-    struct Route {
-        Request pattern;
-        Handler handler;
-    };
+    Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who);
 
-    std::vector<Route> routes;
+    Request pattern;
+    std::function<Answer(const Call&)> function;
+    Asks who;
 };
+
+// One of the servers that the game knows by name. It is a table of its operations, in a file of its own:
+//
+//     Service Friends() {
+//         return {.names = {"friends"},
+//                 .tables = {"friends (tenant TEXT, account TEXT, friend TEXT, ...)"},
+//                 .operations = {{"GET /api/v1/relationships", List},
+//                                {"POST /api/v1/invites/create", Invite}}};
+//     }
+struct Service {
+    // "friends" is asked as friends.loopride.example.
+    std::vector<std::string> names;
+    // What it remembers: "friends (tenant TEXT, account TEXT, friend TEXT, ...)".
+    std::vector<std::string> tables;
+    std::vector<Operation> operations;
+};
+
+// A new service takes a line there.
+std::vector<Service> AllServices();
 
 }  // namespace Backend

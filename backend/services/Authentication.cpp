@@ -1,5 +1,4 @@
-#include "backend/services/Authentication.h"
-
+#include "backend/Service.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
 
@@ -35,36 +34,24 @@ struct SignInRequest {
 };
 
 std::string Now() { return Engine::ToIsoText(Engine::Clock::Current().UtcNow()); }
-std::string DigestOf(const std::string& token) { return Engine::ToHex(Engine::Sha256(token)); }
 
 std::string DeviceOf(const Json& accountData) { return Engine::ReadAs<AccountData>(accountData).fiu; }
 
-}  // namespace
-
-Authentication::Authentication(Database& database) : database(database) {
-    database.Run(
-        "CREATE TABLE IF NOT EXISTS accounts (tenant TEXT, id TEXT, token TEXT, device TEXT, created TEXT, "
-        "signedIn TEXT, PRIMARY KEY (tenant, id)) WITHOUT ROWID");
-    On("POST /accounts", [this](const Request& request) { return Create(request); });
-    On("POST /accounts:authenticate", [this](const Request& request) { return SignIn(request); });
-}
-
-Answer Authentication::Create(const Request& request) {
-    const auto wanted = request.Read<CreateRequest>();
+Answer Create(const Call& call, const CreateRequest& wanted) {
     const std::string device = DeviceOf(wanted.accountData);
     if (wanted.tenantId.empty() || wanted.id.empty()) return Answer::Error(400, "An account needs its names");
 
     // An answer may get lost, and the game with it. Until a player has used their token, the device that
     // asked for the account may ask once more.
-    const std::vector<Row> known = database.Run(
+    const std::vector<Row> known = call.database.Run(
         "SELECT device, signedIn FROM accounts WHERE tenant = ? AND id = ?", {wanted.tenantId, wanted.id});
     const bool isAskedAgain =
         !known.empty() && !device.empty() && known[0][0] == device && known[0][1].empty();
     if (!known.empty() && !isAskedAgain) return Answer::Error(409, "There is such an account");
 
     const std::string token = Engine::ToHex(Engine::SecretBytes(32)), now = Now();
-    database.Run("INSERT OR REPLACE INTO accounts VALUES (?, ?, ?, ?, ?, '')",
-                 {wanted.tenantId, wanted.id, DigestOf(token), device, now});
+    call.database.Run("INSERT OR REPLACE INTO accounts VALUES (?, ?, ?, ?, ?, '')",
+                      {wanted.tenantId, wanted.id, DigestOf(token), device, now});
     const Json account{{"tenantId", wanted.tenantId},
                        {"id", wanted.id},
                        {"securityToken", token},
@@ -77,32 +64,32 @@ Answer Authentication::Create(const Request& request) {
     return Json{{"account", account}};
 }
 
-Answer Authentication::SignIn(const Request& request) {
-    const auto player = request.Read<SignInRequest>();
-    const std::vector<Row> known = database.Run("SELECT token FROM accounts WHERE tenant = ? AND id = ?",
-                                                {player.tenantId, player.accountId});
+Answer SignIn(const Call& call, const SignInRequest& player) {
+    const std::vector<Row> known = call.database.Run("SELECT token FROM accounts WHERE tenant = ? AND id = ?",
+                                                     {player.tenantId, player.accountId});
     const std::string digest = DigestOf(player.securityToken);
     if (known.empty()) {
         // Made by a backend whose memory was thrown away. The player shouldn't suffer for it.
-        database.Run("INSERT INTO accounts VALUES (?, ?, ?, ?, ?, '')",
-                     {player.tenantId, player.accountId, digest, DeviceOf(player.accountData), Now()});
+        call.database.Run("INSERT INTO accounts VALUES (?, ?, ?, ?, ?, '')",
+                          {player.tenantId, player.accountId, digest, DeviceOf(player.accountData), Now()});
     } else if (known[0][0] != digest) {
         return Answer::Error(401, "This isn't the player's token");
     }
-    database.Run("UPDATE accounts SET signedIn = ? WHERE tenant = ? AND id = ?",
-                 {Now(), player.tenantId, player.accountId});
+    call.database.Run("UPDATE accounts SET signedIn = ? WHERE tenant = ? AND id = ?",
+                      {Now(), player.tenantId, player.accountId});
     return Json{{"accountId", player.accountId}};
 }
 
-bool Authentication::ComesFrom(const Request& request, const std::string& tenantId,
-                               const std::string& accountId) const {
-    if (request.Header("vuderaz-platform-player-id") != accountId ||
-        request.Header("vuderaz-platform-tenant-id") != tenantId)
-        return false;
-    return !database
-                .Run("SELECT 1 FROM accounts WHERE tenant = ? AND id = ? AND token = ?",
-                     {tenantId, accountId, DigestOf(request.Header("vuderaz-platform-player-token"))})
-                .empty();
+}  // namespace
+
+// Gives players their accounts, and signs them in.
+Service Authentication() {
+    return {
+        .names = {"authentication"},
+        .tables = {"accounts (tenant TEXT, id TEXT, token TEXT, device TEXT, created TEXT, signedIn TEXT, "
+                   "PRIMARY KEY (tenant, id)) WITHOUT ROWID"},
+        .operations = {{"POST /accounts", Create, Asks::Anybody},
+                       {"POST /accounts:authenticate", SignIn, Asks::Anybody}}};
 }
 
 }  // namespace Backend

@@ -1,7 +1,6 @@
-#include "backend/services/Texts.h"
-
 #include <algorithm>
 
+#include "backend/Service.h"
 #include "engine/storage/Files.h"
 
 namespace Backend {
@@ -15,23 +14,19 @@ bool IsLanguage(const std::string& id) {
     });
 }
 
-}  // namespace
-
-Texts::Texts(std::filesystem::path folder) : folder(std::move(folder)) {
-    On("GET /api/url/localization",
-       [this](const Request& request) { return Describe(request.Query("language")); });
-    On("GET /texts/*", [this](const Request& request) { return Send(request.path[1]); });
-}
-
-Answer Texts::Send(const std::string& language) const {
+Answer TextsIn(const std::string& language, const Call& call) {
     const std::optional<std::string> texts =
-        IsLanguage(language) ? Engine::ReadWholeFile(folder / (language + ".json")) : std::nullopt;
+        IsLanguage(language) ? Engine::ReadWholeFile(call.settings.folder / "texts" / (language + ".json"))
+                             : std::nullopt;
     return texts ? Answer(200, *texts) : Answer::Error(404, "There are no newer texts");
 }
 
-Answer Texts::Describe(const std::string& language) const {
-    Answer file = Send(language);
-    if (file.status != 200) return file;
+Answer Send(const Call& call) { return TextsIn(call.path[1], call); }
+
+Answer Describe(const Call& call) {
+    const std::string language = call.Query("language");
+    Answer file = TextsIn(language, call);
+    if (file.IsRefusal()) return file;
     constexpr const char* version = "dired_i18n_version";
     const Json texts = Engine::ParseJson(file.body);
     return Json{{"url", "https://localization.loopride.example/texts/" + language},
@@ -39,6 +34,16 @@ Answer Texts::Describe(const std::string& language) const {
                 {"version", 1},
                 {"assetSize", file.body.size()},
                 {"metadata", {{version, texts.value(version, "")}}}};
+}
+
+}  // namespace
+
+// Offers newer texts than those that the game came with: a file for each language, put into the folder
+// "texts" by whoever has them.
+Service Texts() {
+    return {.names = {"localization"},
+            .operations = {{"GET /api/url/localization", Describe, Asks::Anybody},
+                           {"GET /texts/*", Send, Asks::Anybody}}};
 }
 
 }  // namespace Backend

@@ -4,47 +4,60 @@
 #include <nlohmann/json.hpp>
 #include <string_view>
 
-#include "backend/services/CloudSave.h"
-#include "backend/services/Texts.h"
+#include "backend/Reception.h"
 #include "engine/core/Clock.h"
 
 namespace {
 
+using Backend::Answer;
+using Backend::Reception;
+using Backend::Request;
+
+Answer Ask(Reception& reception, Request request) {
+    const std::string body = std::exchange(request.body, {});
+    const Reception::Entry entry = reception.Admit(request);
+    if (body.size() > entry.largestBody) return Answer::Error(413, "");
+    request.body = body;
+    return reception.Take(entry, std::move(request));
+}
+
 // Some answers are only for players.
-std::map<std::string, std::string> SignIn(const Backend::Authentication& authentication) {
-    Backend::Request request = Backend::Request::To("POST", "/accounts");
-    using namespace nlohmann::literals;
+std::string TokenOfAnn(Reception& reception) {
+    Request request = Request::To("POST", "/accounts");
+    request.host = "authentication.loopride.example";
     request.body = R"({"tenantId":"t","id":"ann","accountData":{}})";
-    const Engine::Json answer = Engine::ParseJson(authentication.Take(request).body);
-    return {{"vuderaz-platform-tenant-id", "t"},
-            {"vuderaz-platform-player-id", "ann"},
-            {"vuderaz-platform-player-token", answer.value("/account/securityToken"_json_pointer, "")}};
+    using namespace nlohmann::literals;
+    return Engine::ParseJson(Ask(reception, std::move(request)).body)
+        .value("/account/securityToken"_json_pointer, "");
+}
+
+// Takes the text up to a sign away from the front.
+std::string_view Cut(std::string_view& text, char sign) {
+    const std::string_view part = text.substr(0, text.find(sign));
+    text.remove_prefix(std::min(part.size() + 1, text.size()));
+    return part;
 }
 
 }  // namespace
 
-// What anybody may send to the game's own servers: the first line is the method and the address, the rest the
-// body.
+// What anybody may send to the game's own servers: "POST cloud-save ann /documents/a" asks as Ann, who is the
+// only player. The body follows on the next line.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-    using namespace Backend;
     static const Engine::Clock clock;
-    static Database database(":memory:");
-    static const Authentication authentication(database);
-    static const CloudSave cloudSave(database, authentication);
-    static const Texts texts("/");
-    static const std::map<std::string, std::string> player = SignIn(authentication);
+    static Backend::Database database(":memory:");
+    static Reception reception(database, {"/"});
+    static const std::string token = TokenOfAnn(reception);
 
-    const std::string_view input(reinterpret_cast<const char*>(data), size);
-    const std::string_view line = input.substr(0, input.find('\n'));
-    const std::size_t blank = std::min(line.find(' '), line.size());
-    Request request =
-        Request::To(std::string(line.substr(0, blank)), line.substr(std::min(blank + 1, line.size())));
-    request.headers = player;
-    request.body = input.substr(std::min(line.size() + 1, input.size()));
-    for (const Service* service :
-         std::initializer_list<const Service*>{&authentication, &cloudSave, &texts}) {
-        const Answer answer = service->Take(request);
-        if (answer.status >= 500 || !Engine::Json::accept(answer.body)) std::abort();
-    }
+    std::string_view input(reinterpret_cast<const char*>(data), size);
+    std::string_view line = Cut(input, '\n');
+    const std::string method(Cut(line, ' ')), host(Cut(line, ' ')), player(Cut(line, ' '));
+    Request request = Request::To(method, line);
+    request.host = host + ".loopride.example";
+    request.headers = {{"vuderaz-platform-tenant-id", "t"},
+                       {"vuderaz-platform-player-id", player},
+                       {"vuderaz-platform-player-token", token}};
+    request.body = input;
+    const Answer answer = Ask(reception, std::move(request));
+    if (answer.status >= 500 || !Engine::Json::accept(answer.body)) std::abort();
     return 0;
 }

@@ -1,0 +1,69 @@
+#include "backend/Listener.h"
+
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+
+namespace Backend {
+
+namespace asio = boost::asio;
+using asio::ip::tcp;
+
+// As coroutines they hold on to what they need.
+class Listener::Machine {
+public:
+    Machine(asio::io_context& io, Credentials credentials, Talk talk)
+        : acceptor(io, {asio::ip::address_v4::loopback(), 0}),
+          talk(std::move(talk)) {
+        SSL_CTX_use_certificate(context.native_handle(), credentials.certificate.get());
+        SSL_CTX_use_PrivateKey(context.native_handle(), credentials.key.get());
+    }
+
+    static asio::awaitable<void> Welcome(std::shared_ptr<Machine> self) {
+        while (self->acceptor.is_open()) {
+            boost::system::error_code fault;
+            tcp::socket socket =
+                co_await self->acceptor.async_accept(asio::redirect_error(asio::use_awaitable, fault));
+            if (fault) {
+                // No more files may be open just now, for instance: others will be closed.
+                asio::steady_timer pause(self->acceptor.get_executor(), std::chrono::milliseconds(100));
+                co_await pause.async_wait(asio::use_awaitable);
+                continue;
+            }
+            auto guest = std::make_unique<Guest>(std::move(socket), self->context);
+            asio::co_spawn(self->acceptor.get_executor(), Receive(self, std::move(guest)), asio::detached);
+        }
+    }
+
+    tcp::acceptor acceptor;
+
+private:
+    static asio::awaitable<void> Receive(std::shared_ptr<Machine> self, std::unique_ptr<Guest> guest) {
+        try {
+            guest->Hurry(patienceWithStrangers);
+            co_await guest->async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
+            co_await self->talk(*guest);
+            guest->Hurry(patienceWithStrangers);
+            co_await guest->async_shutdown(asio::use_awaitable);
+        } catch (const boost::system::system_error&) {
+            // The other side has gone, or makes no sense.
+        }
+    }
+
+    asio::ssl::context context{asio::ssl::context::tls_server};
+    Talk talk;
+};
+
+Listener::Listener(asio::io_context& io, Credentials credentials, Talk talk)
+    : machine(std::make_shared<Machine>(io, std::move(credentials), std::move(talk))) {
+    asio::co_spawn(io, Machine::Welcome(machine), asio::detached);
+}
+
+Listener::~Listener() { machine->acceptor.close(); }
+
+int Listener::Port() const { return machine->acceptor.local_endpoint().port(); }
+
+}  // namespace Backend

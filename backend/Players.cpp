@@ -1,0 +1,16 @@
+#include "backend/Players.h"
+
+#include "engine/core/Crypto.h"
+
+namespace Backend {
+
+bool IsTokenOf(const Player& player, const std::string& token, Database& database) {
+    return !database
+                .Run("SELECT 1 FROM accounts WHERE tenant = ? AND id = ? AND token = ?",
+                     {player.tenant, player.id, DigestOf(token)})
+                .empty();
+}
+
+std::string DigestOf(const std::string& token) { return Engine::ToHex(Engine::Sha256(token)); }
+
+}  // namespace Backend

@@ -1,0 +1,56 @@
+#include "backend/Reception.h"
+
+#include <algorithm>
+
+namespace Backend {
+namespace {
+
+// Where no real server can ever be.
+const std::string domain = ".loopride.example";
+
+// What a stranger says costs memory before anybody knows whether it is worth it.
+constexpr std::size_t largestOfStrangers = 64 << 10, largestOfPlayers = 1 << 20;
+
+}  // namespace
+
+Reception::Reception(Database& database, Settings settings)
+    : database(database),
+      settings(std::move(settings)),
+      services(AllServices()) {
+    for (const Service& service : services) {
+        for (const std::string& table : service.tables) database.Run("CREATE TABLE IF NOT EXISTS " + table);
+    }
+}
+
+Reception::Entry Reception::Admit(const Request& request) {
+    const auto refuse = [](int status, const char* reason) {
+        return Entry{.refusal = Answer::Error(status, reason), .largestBody = largestOfStrangers};
+    };
+    const Operation* operation = Find(request);
+    if (!operation) return refuse(404, "Nobody answers to this");
+    if (operation->IsForAnybody()) return {.operation = operation, .largestBody = largestOfStrangers};
+
+    Player player{request.Header("vuderaz-platform-tenant-id"), request.Header("vuderaz-platform-player-id")};
+    if (!IsTokenOf(player, request.Header("vuderaz-platform-player-token"), database))
+        return refuse(401, "This player isn't signed in");
+    return {.operation = operation, .player = std::move(player), .largestBody = largestOfPlayers};
+}
+
+Answer Reception::Take(const Entry& entry, Request request) {
+    if (entry.refusal) return *entry.refusal;
+    return entry.operation->Take({{std::move(request)}, entry.player, database, settings});
+}
+
+const Operation* Reception::Find(const Request& request) const {
+    for (const Service& service : services) {
+        const bool isAsked = std::ranges::any_of(
+            service.names, [&](const std::string& name) { return request.host == name + domain; });
+        if (!isAsked) continue;
+        for (const Operation& operation : service.operations) {
+            if (operation.Fits(request)) return &operation;
+        }
+    }
+    return nullptr;
+}
+
+}  // namespace Backend

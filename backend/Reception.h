@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+
+#include "backend/Database.h"
+#include "backend/Service.h"
+
+namespace Backend {
+
+// Decides about each request before its body is read: who is to answer, who asks, and how much they may say.
+// No service hears of what isn't let in here.
+class Reception {
+public:
+    Reception(Database& database, Settings settings);
+
+    struct Entry {
+        // Why nobody will answer.
+        std::optional<Answer> refusal;
+        const Operation* operation = nullptr;
+        Player player;
+        std::size_t largestBody = 0;
+    };
+    // Takes a request without its body.
+    Entry Admit(const Request& request);
+    Answer Take(const Entry& entry, Request request);
+
+private:
+    const Operation* Find(const Request& request) const;
+
+    Database& database;
+    Settings settings;
+    std::vector<Service> services;
+};
+
+}  // namespace Backend

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/data/Json.h"
+
+namespace Backend {
+
+struct Request {
+    std::string method;
+    // The name that was asked: "store.loopride.example".
+    std::string host;
+    // "/documents/a%20b" is {"documents", "a b"}.
+    std::vector<std::string> path;
+    std::map<std::string, std::string> query;
+    // By names in small letters.
+    std::map<std::string, std::string> headers;
+    std::string body;
+
+    // Takes a method, and an address without its host: "/documents/a%20b?tenant_id=x".
+    static Request To(std::string method, std::string_view target);
+
+    // Empty when it wasn't sent.
+    std::string Header(const std::string& name) const;
+    std::string Query(const std::string& name) const;
+};
+
+struct Answer {
+    int status = 200;
+    std::string body = "{}";
+
+    Answer() = default;
+    Answer(int status, std::string body) : status(status), body(std::move(body)) {}
+    Answer(const Engine::Json& json);
+    static Answer Error(int status, const std::string& message);
+
+    bool IsRefusal() const { return status >= 400; }
+};
+
+}  // namespace Backend

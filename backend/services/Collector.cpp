@@ -1,0 +1,17 @@
+#include "backend/Service.h"
+
+namespace Backend {
+namespace {
+
+Answer Accept(const Call&) { return {}; }
+
+}  // namespace
+
+// Takes what games measure and log. Nobody here wants to look at it.
+Service Collector() {
+    return {.names = {"telemetry", "remote-logging"},
+            .operations = {{"POST /v1/metrics", Accept, Asks::Anybody},
+                           {"POST /v1/flush", Accept, Asks::Anybody}}};
+}
+
+}  // namespace Backend
