@@ -74,7 +74,7 @@ void AwardFlight::Land(const Goal& goal) {
     if (sparkles) {
         ParticleSystem& burst = sparkles.Make(Object().Parent());
         burst.Object().SetPosition(goal.place);
-        burst.Call([&burst] { burst.Object().Destroy(); }, burst.MainDuration() + burst.LongestLife());
+        burst.After(burst.MainDuration() + burst.LongestLife(), [&burst] { burst.Object().Destroy(); });
     }
     Object().Destroy();
     goal.whenThere();

@@ -112,7 +112,7 @@ void UITween_CurrenciesToTarget::SpawnParticle() {
     image.SetColor(startColor.At(CycleShare(), choice));
     pool.emplace_back(particle);
     particle.StartParticle(startLife.At(CycleShare(), choice), startSize, *this);
-    particle.Call([&particle] { particle.StartAltTime(); }, delayToTarget);
+    particle.After(delayToTarget, [&particle] { particle.StartAltTime(); });
     object.SetLocalScale(Vec3(1, 1, 1) * scaleOverLifeTime.At(0));
     if (parentToCanvas) object.SetParent(&object.Root());
 }

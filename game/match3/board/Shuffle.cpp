@@ -171,7 +171,7 @@ void Shuffle::Announce() {
     if (!board.shuffleBanner) return;
     board.shuffleBanner->SetActive(true);
     constexpr float longEnoughToRead = 1.8f;
-    board.Call([this] { board.shuffleBanner->SetActive(false); }, longEnoughToRead);
+    board.After(longEnoughToRead, [this] { board.shuffleBanner->SetActive(false); });
 }
 
 Engine::Routine Shuffle::ShuffleLevelRoutine() {
