@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/Handle.h"
@@ -14,9 +15,13 @@ namespace Engine {
 // Names one registration of one handler, so that it can be taken back.
 using Subscription = std::uint64_t;
 
+// Logs the exception now being handled. A handler's type tells where it was written.
+void ReportFailedHandler(const std::type_info& handler);
+
 // A list of handlers called in the order in which they subscribed. Raising walks a snapshot, so a handler
 // may add or remove itself or others; a handler added twice is called twice. Subscribing is safe from any
-// thread. A handler given with its owner is dropped when the owner goes.
+// thread. A handler given with its owner is dropped when the owner goes. One that throws is logged and keeps
+// nobody else from hearing.
 template <class... Args>
 class Event {
 public:
@@ -42,7 +47,12 @@ public:
         const std::shared_ptr<const List> snapshot = entries.load();
         if (!snapshot) return;
         for (const Entry& entry : *snapshot) {
-            if (!entry.isOwnerAlive || entry.isOwnerAlive()) entry.handler(args...);
+            if (entry.isOwnerAlive && !entry.isOwnerAlive()) continue;
+            try {
+                entry.handler(args...);
+            } catch (...) {
+                ReportFailedHandler(entry.handler.target_type());
+            }
         }
     }
     void operator()(Args... args) const { Raise(args...); }
