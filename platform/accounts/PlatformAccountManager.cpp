@@ -133,6 +133,7 @@ void PlatformAccountManager::Succeed(PlayerAccount signedIn, Counter& counter) {
     OnPlayerAccountDataReceived(*account);
     status = AuthenticationStatus::Authenticated;
     Tell({});
+    whenSignedIn.TrySet();
     OnAuthenticated();
     counter.Add(1);
 }

@@ -37,6 +37,9 @@ public:
     // Calls back when the player is signed in, or can't be: inside this call when they are already.
     using Callback = std::function<void(const PlatformAuthenticationResult&)>;
     void CreateOrAuthenticate(Callback callback = {});
+    // Ends once the player is signed in, which may be at once or never. For services that have to know who
+    // asks.
+    Engine::Task<> SignedIn() const { return whenSignedIn.Task(); }
 
     // In this order, before and after those who called are told.
     Engine::Event<const PlayerAccount&> OnPlayerAccountDataReceived;
@@ -64,6 +67,7 @@ private:
     AuthenticationStatus status = AuthenticationStatus::Unauthenticated;
     std::optional<PlayerAccount> account;
     std::vector<Callback> waiting;
+    Engine::Completion<> whenSignedIn;
 };
 
 }  // namespace Account

@@ -10,35 +10,33 @@ namespace {
 
 using Engine::Json;
 
-std::string Url(const std::string& kind, const std::string& documentId) {
-    return "https://" + std::string(PlatformServiceHosts::CloudSaveHost) + '/' + kind + '/' +
-           UrlEncoded(documentId);
+Exception Judge(const PlatformAnswer& answer) {
+    return answer.error ? Engine::MakeError<CloudSaveError>(answer.statusCode, ErrorText(answer)) : nullptr;
 }
 
 }  // namespace
 
-PlatformRequest CloudSaveClient::FetchRequest(const std::string& documentId) const {
-    PlatformRequest request{HTTPMethod::Get, Url("documents", documentId)};
-    request.query = {{"tenant_id", identification.Game().TenantId()},
-                     {"account_id", identification.Player().AccountId()}};
-    return request;
+CloudSaveClient::CloudSaveClient(IPlatformNetworking& networking,
+                                 const PlatformIdentification& identification)
+    : service(networking, PlatformServiceHosts::CloudSaveHost, Judge),
+      identification(identification) {}
+
+TextMap CloudSaveClient::OwnQuery() const {
+    return {{"tenant_id", identification.Game().TenantId()},
+            {"account_id", identification.Player().AccountId()}};
 }
 
-PlatformRequest CloudSaveClient::FetchPublicRequest(const std::string& documentId,
-                                                    const std::vector<std::string>& accountIds) const {
-    const Json body{{"tenant_id", identification.Game().TenantId()},
-                    {"account_id", identification.Player().AccountId()},
-                    {"public_account_ids", accountIds}};
-    return {HTTPMethod::Post, Url("get-public-documents", documentId), ToJson(body)};
+std::string CloudSaveClient::PublishBody(Json document) const {
+    return ToJson(Json{{"tenant_id", identification.Game().TenantId()},
+                       {"account_id", identification.Player().AccountId()},
+                       {"device_id", identification.DeviceId()},
+                       {"document", std::move(document)}});
 }
 
-PlatformRequest CloudSaveClient::PublishRequest(const std::string& kind, const std::string& documentId,
-                                                Json document) const {
-    const Json body{{"tenant_id", identification.Game().TenantId()},
-                    {"account_id", identification.Player().AccountId()},
-                    {"device_id", identification.DeviceId()},
-                    {"document", std::move(document)}};
-    return {HTTPMethod::Post, Url(kind, documentId), ToJson(body)};
+std::string CloudSaveClient::FetchPublicBody(const std::vector<std::string>& accountIds) const {
+    return ToJson(Json{{"tenant_id", identification.Game().TenantId()},
+                       {"account_id", identification.Player().AccountId()},
+                       {"public_account_ids", accountIds}});
 }
 
 }  // namespace Vuderaz::Platform::CloudSave

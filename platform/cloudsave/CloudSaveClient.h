@@ -1,12 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <stdexcept>
 #include <string>
 #include <vector>
 
-#include "platform/core/Results.h"
-#include "platform/core/networking/IPlatformNetworking.h"
+#include "platform/core/networking/ServiceClient.h"
 
 namespace Vuderaz::Platform {
 
@@ -14,12 +12,10 @@ class PlatformIdentification;
 
 namespace CloudSave {
 
-// Why a document couldn't be fetched or published. The code is the status of the answer.
-class CloudSaveError : public std::runtime_error {
+// Why a document couldn't be fetched or published.
+class CloudSaveError : public ServiceError {
 public:
-    CloudSaveError(int code, const std::string& message) : std::runtime_error(message), code(code) {}
-
-    int code;
+    using ServiceError::ServiceError;
 };
 
 template <class T>
@@ -55,25 +51,37 @@ struct PublishDocumentResponse {
 // chooses. Private ones are read by this player alone, public ones by everybody who knows their account.
 class CloudSaveClient {
 public:
-    CloudSaveClient(IPlatformNetworking& networking, const PlatformIdentification& identification)
-        : networking(networking),
-          identification(identification) {}
+    CloudSaveClient(IPlatformNetworking& networking, const PlatformIdentification& identification);
 
     template <class T>
-    Engine::Task<Result<Document<T>>> FetchDocument(std::string documentId) const;
+    Engine::Task<Result<Document<T>>> FetchDocument(std::string documentId) const {
+        return Mapped(
+            service.Ask<DocumentAnswer<T>>({"GET /documents/*", {std::move(documentId)}, {}, OwnQuery()}),
+            &DocumentAnswer<T>::document);
+    }
     template <class T>
-    Engine::Task<Result<PublishDocumentResponse>> PublishDocument(std::string documentId, T document) const {
-        return Ask<PublishDocumentResponse>(PublishRequest("documents", documentId, AsJson(document)));
+    Engine::Task<Result<PublishDocumentResponse>> PublishDocument(std::string documentId,
+                                                                  const T& document) const {
+        return service.Ask<PublishDocumentResponse>({"POST /documents/*",
+                                                     {std::move(documentId)},
+                                                     PublishBody(Engine::DataWriter().Write(document))});
     }
 
     // Of these accounts, those that have published it.
     template <class T>
     Engine::Task<Result<std::vector<PublicDocument<T>>>> FetchPublicDocuments(
-        std::string documentId, std::vector<std::string> accountIds) const;
+        std::string documentId, const std::vector<std::string>& accountIds) const {
+        return Mapped(
+            service.Ask<PublicDocumentsAnswer<T>>(
+                {"POST /get-public-documents/*", {std::move(documentId)}, FetchPublicBody(accountIds)}),
+            &PublicDocumentsAnswer<T>::documents);
+    }
     template <class T>
     Engine::Task<Result<PublishDocumentResponse>> PublishPublicDocument(std::string documentId,
-                                                                        T document) const {
-        return Ask<PublishDocumentResponse>(PublishRequest("public-documents", documentId, AsJson(document)));
+                                                                        const T& document) const {
+        return service.Ask<PublishDocumentResponse>({"POST /public-documents/*",
+                                                     {std::move(documentId)},
+                                                     PublishBody(Engine::DataWriter().Write(document))});
     }
 
 private:
@@ -88,48 +96,13 @@ private:
         static auto Fields() { return Engine::Members<&PublicDocumentsAnswer::documents>(); }
     };
 
-    template <class T>
-    static Engine::Json AsJson(const T& document) {
-        return Engine::DataWriter().Write(document);
-    }
-    PlatformRequest FetchRequest(const std::string& documentId) const;
-    PlatformRequest FetchPublicRequest(const std::string& documentId,
-                                       const std::vector<std::string>& accountIds) const;
-    PlatformRequest PublishRequest(const std::string& kind, const std::string& documentId,
-                                   Engine::Json document) const;
+    TextMap OwnQuery() const;
+    std::string PublishBody(Engine::Json document) const;
+    std::string FetchPublicBody(const std::vector<std::string>& accountIds) const;
 
-    template <class Answer>
-    Engine::Task<Result<Answer>> Ask(PlatformRequest request) const {
-        const Engine::Task<PlatformNetworkResponse<Answer>> asking =
-            networking.SendRequest<Answer>(std::move(request));
-        PlatformNetworkResponse<Answer> response = co_await asking;
-        if (response.error)
-            co_return Engine::MakeError<CloudSaveError>(response.statusCode, ErrorText(response));
-        if (response.deserializationException) co_return response.deserializationException;
-        co_return std::move(response.data);
-    }
-
-    IPlatformNetworking& networking;
+    ServiceClient service;
     const PlatformIdentification& identification;
 };
-
-template <class T>
-Engine::Task<Result<Document<T>>> CloudSaveClient::FetchDocument(std::string documentId) const {
-    const Engine::Task<Result<DocumentAnswer<T>>> asking = Ask<DocumentAnswer<T>>(FetchRequest(documentId));
-    Result<DocumentAnswer<T>> answer = co_await asking;
-    if (!answer) co_return answer.error();
-    co_return std::move(answer->document);
-}
-
-template <class T>
-Engine::Task<Result<std::vector<PublicDocument<T>>>> CloudSaveClient::FetchPublicDocuments(
-    std::string documentId, std::vector<std::string> accountIds) const {
-    const Engine::Task<Result<PublicDocumentsAnswer<T>>> asking =
-        Ask<PublicDocumentsAnswer<T>>(FetchPublicRequest(documentId, accountIds));
-    Result<PublicDocumentsAnswer<T>> answer = co_await asking;
-    if (!answer) co_return answer.error();
-    co_return std::move(answer->documents);
-}
 
 }  // namespace CloudSave
 }  // namespace Vuderaz::Platform

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <type_traits>
 
+#include "engine/async/Task.h"
 #include "engine/core/Result.h"
 #include "platform/core/TextMap.h"
 
@@ -11,6 +14,29 @@ namespace Vuderaz::Platform {
 // its callers tell apart.
 using Engine::Exception;
 using Engine::Result;
+
+template <class T>
+struct AsResult {
+    using Type = Result<T>;
+};
+template <class T>
+struct AsResult<Result<T>> {
+    using Type = Result<T>;
+};
+
+// What a task brings, turned into what its caller wants. Failures pass unchanged, and the function may find
+// one of its own:
+//
+//     return Mapped(service.Ask<LinkAnswer>({"GET /deeplink/*", {shortId}}), &LinkAnswer::link);
+template <class T, class Function>
+auto Mapped(Engine::Task<Result<T>> task, Function function) {
+    using Outcome = typename AsResult<std::remove_cvref_t<std::invoke_result_t<Function, T>>>::Type;
+    return [](Engine::Task<Result<T>> task, Function function) -> Engine::Task<Outcome> {
+        Result<T> result = co_await task;
+        if (!result) co_return result.error();
+        co_return std::invoke(function, std::move(result).value());
+    }(std::move(task), std::move(function));
+}
 
 // Why something could not be bought, paid or converted.
 struct Error {

@@ -13,6 +13,14 @@
 
 namespace Vuderaz::Platform {
 
+struct AnalyticsOptions;
+struct AudienceOptions;
+struct ClansOptions;
+struct ConfigurationOptions;
+struct FriendsOptions;
+struct LiveOpsOptions;
+struct NotificationCenterOptions;
+
 // The order in which services join the core. Each finds those before it on the platform.
 enum class ServicePlace {
     // Every platform has these, and can't do without them.
@@ -22,6 +30,7 @@ enum class ServicePlace {
     Accounts,
     // These are there when they were asked for.
     Analytics,
+    LiveOps,
     Singular,
     Leaderboards,
     NotificationCenter,
@@ -42,7 +51,7 @@ enum class ServicePlace {
 // Puts a platform together, once at the start of the game:
 //
 //     VuderazPlatformBuilder builder({"loopride", PlatformEnvironment::Production});
-//     builder.WithTelemetry({0.1}).WithDeepLink();
+//     builder.WithAnalytics({"android-loopride"}).WithDeepLink();
 //     platform = builder.Build();
 class VuderazPlatformBuilder {
 public:
@@ -60,17 +69,25 @@ public:
     using AuthenticationHandler = std::function<void(VuderazPlatform&, const PlatformAuthenticationResult&)>;
     VuderazPlatformBuilder& WithAuthenticationResultHandler(AuthenticationHandler handler);
 
-    // How another service joins. It adds itself to the platform, or leaves that be when something that it
-    // needs isn't there. Each has an operation of its own here, which stands beside the service:
-    //
-    //     VuderazPlatformBuilder& VuderazPlatformBuilder::WithLeaderboards() {
-    //         return With(ServicePlace::Leaderboards, [](VuderazPlatform& platform) {
-    //             platform.Add<ILeaderboards, Leaderboards>(platform.Get<IPlatformNetworking>());
-    //             platform.Report(PlatformService::Leaderboards);
-    //         });
-    //     }
-    //
-    // Those that every platform has are asked for by the constructor.
+    // What the game asks for beyond that. Each of these is written beside its service. A service that lacks
+    // what it needs is left out: notifications, attribution and remote configuration need analytics, friends
+    // need links, tests need the remote configuration, audiences need the live offers' options.
+    VuderazPlatformBuilder& WithAnalytics(AnalyticsOptions options);
+    VuderazPlatformBuilder& WithSingular();
+    VuderazPlatformBuilder& WithLeaderboards();
+    VuderazPlatformBuilder& WithNotificationCenter(NotificationCenterOptions options);
+    VuderazPlatformBuilder& WithAdjust(std::string token);
+    VuderazPlatformBuilder& WithDeepLink();
+    VuderazPlatformBuilder& WithFriends(FriendsOptions options);
+    VuderazPlatformBuilder& WithUserReport();
+    VuderazPlatformBuilder& WithConfiguration(ConfigurationOptions options);
+    VuderazPlatformBuilder& WithRemoteConfig();
+    VuderazPlatformBuilder& WithABTest();
+    VuderazPlatformBuilder& WithClans(ClansOptions options);
+    VuderazPlatformBuilder& WithLiveOps(LiveOpsOptions options);
+    VuderazPlatformBuilder& WithAudience(AudienceOptions options);
+
+    // How a service joins: it adds itself to the platform, and tells its name.
     using Joining = std::function<void(VuderazPlatform&)>;
     VuderazPlatformBuilder& With(ServicePlace place, Joining join);
 

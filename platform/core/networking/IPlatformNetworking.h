@@ -17,8 +17,6 @@ namespace Vuderaz::Platform {
 template <class T>
 struct PlatformNetworkResponse : PlatformAnswer {
     T data{};
-    // Why the body doesn't read as a T.
-    Engine::Exception deserializationException;
 };
 
 // Makes sense of an answer for whoever asked.

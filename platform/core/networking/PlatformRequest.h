@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/core/Result.h"
 #include "platform/core/TextMap.h"
 
 namespace Vuderaz::Platform {
@@ -42,13 +43,15 @@ struct NetworkResponseError {
     std::string message;
 };
 
-// What came back, before anybody made sense of it.
+// What came back, whoever asked for what.
 struct PlatformAnswer {
     std::string rawData;
     // As HTTP has it, 0 when nobody answered, or a `NetworkError`.
     int statusCode = 0;
     // Present whenever the request failed.
     std::optional<NetworkResponseError> error;
+    // Why the body doesn't read as what was asked for.
+    Engine::Exception deserializationException{};
 };
 
 // What a service tells its callers of a request that failed: "ProtocolError (404)".
