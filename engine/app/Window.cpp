@@ -18,7 +18,7 @@
 namespace Engine {
 namespace {
 
-constexpr std::string_view stepName = "window";
+constexpr const char* stepName = "window";
 constexpr std::int64_t noFinger = -1;
 
 // Keys that write nothing, by the names that the game knows them by.
@@ -70,21 +70,16 @@ Window::Window(const std::string& title, Vec2 shape) : context(GlContext::Window
     SetIcon(context.Sdl());
     FitScreen();
 
-    std::vector<FrameStep> phases = FrameLoop::Current().Phases();
-    phases.front().steps.insert(phases.front().steps.begin(),
-                                {std::string(stepName), [this] { Begin(); }, {}});
-    FrameLoop::Current().SetPhases(std::move(phases));
-    FrameLoop::Current().Add(Phase::draw, std::string(stepName), [this] { Show(); });
+    FrameLoop& frame = FrameLoop::Current();
+    frame.AddBefore("clock", {stepName, [this] { Begin(); }, {}});
+    frame.Add(Phase::draw, stepName, [this] { Draw(); });
 }
 
-Window::~Window() {
-    std::vector<FrameStep> phases = FrameLoop::Current().Phases();
-    for (FrameStep& phase : phases)
-        std::erase_if(phase.steps, [](auto& step) { return step.name == stepName; });
-    FrameLoop::Current().SetPhases(std::move(phases));
-}
+Window::~Window() { FrameLoop::Current().Remove(stepName); }
 
 void Window::Begin() {
+    // Waits for the display.
+    if (std::exchange(isDrawn, false)) context.Present();
     // A little less than a sixtieth of a second: the display's own pace does the rest where there is one.
     constexpr std::chrono::microseconds shortest{15'500};
     std::this_thread::sleep_until(lastFrame + shortest);
@@ -102,13 +97,13 @@ void Window::Begin() {
     lastFrame = std::chrono::steady_clock::now();
 }
 
-void Window::Show() {
+void Window::Draw() {
     next.Begin(Screen::Current().Size());
     Stage::Current().Draw(next);
     // A picture that stands still is drawn once.
     if (!isStale && next == shown) return;
     renderer.Draw(next);
-    context.Present();
+    isDrawn = true;
     std::swap(next, shown);
     isStale = false;
 }

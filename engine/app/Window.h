@@ -22,9 +22,9 @@ public:
     ~Window();
 
 private:
-    // The first step of a frame.
+    // The first step of a frame: shows what the last one drew, and hears what the player did.
     void Begin();
-    void Show();
+    void Draw();
     void Take(const SDL_Event& event);
     void FitScreen();
     Vec2 PixelAt(float x, float y) const;
@@ -34,6 +34,7 @@ private:
     GlRenderer renderer;
     DrawList next, shown;
     bool isStale = true;
+    bool isDrawn = false;  // and waits to be shown
     std::chrono::steady_clock::time_point lastFrame;
     std::vector<std::int64_t> fingers;  // those on the screen, each in a place of its own
 };

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Service.h"
@@ -41,11 +42,21 @@ public:
 
     // Appends a step to a phase.
     void Add(std::string_view phase, std::string name, std::function<void()> run);
+    // Puts a step next to another one, or to a phase. An unknown one throws.
+    void AddBefore(std::string_view other, FrameStep step) { Insert(other, false, std::move(step)); }
+    void AddAfter(std::string_view other, FrameStep step) { Insert(other, true, std::move(step)); }
+    // Takes out all steps of that name.
+    void Remove(std::string_view name);
+
+    // All steps of the next frame by name, one a line, those below others further in.
+    std::string Outline() const;
 
     // An exception in one step is logged, and the frame goes on.
     void Run();
 
 private:
+    void Insert(std::string_view other, bool after, FrameStep step);
+
     std::vector<FrameStep> phases, changed;
 };
 

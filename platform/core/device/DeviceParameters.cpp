@@ -12,8 +12,6 @@
 namespace Vuderaz::Platform {
 namespace {
 
-long MemoryInMegabytes() { return sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024; }
-
 // One of the system's own facts about its processor: "model name", "cpu MHz".
 std::string ProcessorFact(std::string_view name) {
     std::ifstream facts("/proc/cpuinfo");
@@ -29,6 +27,8 @@ std::string GroupName(const IPlatformDeviceInfo& device) {
 }
 
 }  // namespace
+
+long MemoryInMegabytes() { return sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024; }
 
 TextMap DeviceParameters(const IPlatformDeviceInfo& device) {
     const std::string megahertz = ProcessorFact("cpu MHz");
@@ -52,7 +52,7 @@ TextMap DeviceParameters(const IPlatformDeviceInfo& device) {
         {"graphicsShaderLevel", "35"},
         {"maxTextureSize", "2048"},
         {"maxCubemapSize", "2048"},
-        {"screenDPI", "96"},
+        {"screenDPI", std::to_string(screenDpi)},
         {"screenHeight", Engine::Format("{0}", screen.Size().y)},
         {"screenWidth", Engine::Format("{0}", screen.Size().x)},
         {"supports2DArrayTextures", "True"},

@@ -10,4 +10,8 @@ class IPlatformDeviceInfo;
 // game may count on when it draws.
 TextMap DeviceParameters(const IPlatformDeviceInfo& device);
 
+long MemoryInMegabytes();
+// Dots an inch of the screen. Desktops rarely know better.
+constexpr int screenDpi = 96;
+
 }  // namespace Vuderaz::Platform
