@@ -17,6 +17,8 @@ class RFont;
 struct TextFit {
     std::size_t length = 0;  // bytes, up to the end of a letter
     double width = 0;
+
+    friend bool operator==(const TextFit&, const TextFit&) = default;
 };
 
 // What a page is measured with and drawn on. Everything is in pixels of the page's own space.
@@ -66,6 +68,20 @@ private:
     void Push(const Clip& clip);
 
     std::vector<Clip> clips;
+};
+
+// Cuts what is drawn to an area, as far as it isn't cut already, for as long as this lives.
+class RClip {
+public:
+    RClip(RGraphics& graphics, const RRect& area) : graphics(graphics) {
+        graphics.PushClip(RRect::Intersect(area, graphics.GetClip()));
+    }
+    ~RClip() { graphics.PopClip(); }
+    RClip(const RClip&) = delete;
+    RClip& operator=(const RClip&) = delete;
+
+private:
+    RGraphics& graphics;
 };
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

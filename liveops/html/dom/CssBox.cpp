@@ -4,6 +4,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "liveops/html/dom/CssBoxHr.h"
+#include "liveops/html/dom/CssBoxImage.h"
 #include "liveops/html/dom/Words.h"
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
@@ -25,7 +27,12 @@ CssBox::CssBox(std::shared_ptr<PageContext> page, std::optional<HtmlTag> tag)
       tag(std::move(tag)) {}
 
 CssBox& CssBox::CreateBox(HtmlTag tag, CssBox& parent) {
-    return parent.Add(std::make_unique<CssBox>(parent.Page(), std::move(tag)));
+    const auto make = [&]() -> std::unique_ptr<CssBox> {
+        if (tag.Name() == "img") return std::make_unique<CssBoxImage>(parent.Page(), std::move(tag));
+        if (tag.Name() == "hr") return std::make_unique<CssBoxHr>(parent.Page(), std::move(tag));
+        return std::make_unique<CssBox>(parent.Page(), std::move(tag));
+    };
+    return parent.Add(make());
 }
 
 CssBox& CssBox::CreateBox(CssBox& parent, std::optional<HtmlTag> tag, const CssBox* before) {
@@ -106,9 +113,5 @@ const CssBox& CssBox::ContainingBlock() const {
     return *box;
 }
 CssBox& CssBox::ContainingBlock() { return const_cast<CssBox&>(std::as_const(*this).ContainingBlock()); }
-
-void CssBox::PerformLayoutImp(RGraphics&) {}
-void CssBox::MeasureWordsSize(RGraphics&) {}
-void CssBox::PaintImp(const Painting&) {}
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

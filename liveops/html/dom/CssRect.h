@@ -17,7 +17,7 @@ class CssRect {
 public:
     struct Picture {
         // None until it has loaded.
-        std::shared_ptr<RImage> image;
+        std::shared_ptr<const RImage> image;
         // The part of it to draw; an empty one means all.
         RRect part;
     };

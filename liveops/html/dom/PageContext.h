@@ -17,6 +17,8 @@ struct PageContext {
     HtmlContainerInt* container = nullptr;
     // A place given in per cent is a share of this.
     RSize pageSize;
+    // Counts layouts, so that boxes know what they remember from the latest.
+    unsigned layoutPass = 0;
 };
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

@@ -57,6 +57,7 @@ public:
     // What the box around has for its content: margins, paddings and indents in per cent are shares of it.
     // Layout tells it before it asks for them.
     void SetContainingWidth(double width);
+    double ContainingWidth() const { return containingWidth; }
 
     const RFont& ActualFont() const;
     const RFont& ActualParentFont() const;

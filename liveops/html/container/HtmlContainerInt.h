@@ -1,0 +1,141 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "liveops/html/adapter/RAdapter.h"
+#include "liveops/html/container/HtmlEvents.h"
+#include "liveops/html/dom/PageContext.h"
+
+namespace VUV::Liveops::DynamicRenderer::HtmlParser {
+
+class CssBox;
+class CssData;
+class ImageDownloader;
+class SelectionHandler;
+enum class HtmlGenerationStyle;
+
+// Shows a page: reads it, lays it out and paints it. The program lays it out and paints it again when it asks
+// for that. HtmlInput lets somebody point at it.
+class HtmlContainerInt {
+public:
+    struct Settings {
+        // Round corners get hard edges.
+        bool avoidGeometryAntialias = false;
+        // Pictures beside the page are read at once, and not while the game goes on.
+        bool avoidAsyncImagesLoading = false;
+        // Pictures are wanted when the page is laid out, and not only once they come into sight.
+        bool avoidImagesLateLoading = false;
+        bool isSelectionEnabled = true, isContextMenuEnabled = true;
+        // Of selected text; without a colour letters keep their own, and the ground is blue.
+        RColor selectionForeColor, selectionBackColor;
+        // What its menu speaks.
+        std::string language = "en";
+        // Where the files lie that a page may ask for. Without it, it gets none.
+        std::filesystem::path folder;
+        // Where the first page begins when nothing limits its height.
+        double marginLeft = 0, marginTop = 0;
+    };
+
+    // Handlers may throw: that is told as an error, and the page goes on.
+    struct Events {
+        // The page has been laid out for the first time.
+        Engine::Event<> loadComplete;
+        Engine::Event<HtmlLinkClickedEventArgs&> linkClicked;
+        Engine::Event<const HtmlRefreshEventArgs&> refresh;
+        Engine::Event<const HtmlScrollEventArgs&> scrollChange;
+        Engine::Event<const HtmlRenderErrorEventArgs&> renderError;
+        Engine::Event<HtmlStylesheetLoadEventArgs&> stylesheetLoad;
+        Engine::Event<HtmlImageLoadEventArgs&> imageLoad;
+    };
+
+    // Shares of the screen are shares of the canvas.
+    HtmlContainerInt(RAdapter& adapter, RSize canvas);
+    ~HtmlContainerInt();
+    HtmlContainerInt(const HtmlContainerInt&) = delete;
+    HtmlContainerInt& operator=(const HtmlContainerInt&) = delete;
+
+    Settings settings;
+    Events events;
+
+    RAdapter& Adapter() const { return adapter; }
+
+    // Takes the place of the page before. An empty text leaves none.
+    void SetHtml(std::string_view htmlSource);
+    void Clear();
+    std::string GetHtml(HtmlGenerationStyle style) const;
+    // None without a page.
+    CssBox* Root() const { return root.get(); }
+    const CssData& Styles() const { return *styles; }
+    SelectionHandler* Selection() const { return selection.get(); }
+
+    // Where the page lies, and how wide and high it may get; 0 for as much as it needs.
+    RPoint location;
+    RSize maxSize;
+    // Added to where everything lies: negative once the page has scrolled down.
+    RPoint scrollOffset;
+    // What is seen of the page at a time. Lines aren't cut where one such part ends and the next begins.
+    RSize PageSize() const { return context->pageSize; }
+    void SetPageSize(RSize size) { context->pageSize = size; }
+    // What it needs, once laid out.
+    RSize ActualSize() const { return actualSize; }
+
+    void PerformLayout(RGraphics& graphics);
+    void PerformPaint(RGraphics& graphics);
+
+    // Places are those of the program's own space.
+    RPoint OffsetByScroll(RPoint place) const { return place - scrollOffset; }
+    // Of the innermost element there that has it, or the nearest one around that does.
+    std::optional<std::string> GetAttributeAt(RPoint place, std::string_view attribute) const;
+    std::optional<std::string> GetLinkAt(RPoint place) const;
+    // Where they lie on the page, before it scrolls.
+    std::vector<LinkElementData> GetLinks() const;
+    std::optional<RRect> GetElementRectangle(std::string_view elementId) const;
+
+    // Does something that may fail, which is then told as an error.
+    void Try(HtmlRenderErrorType type, const std::string& problem, const std::function<void()>& action) const;
+    void ReportError(HtmlRenderErrorType type, const std::string& message,
+                     const Engine::Exception& exception = {}) const;
+    void RequestRefresh(bool layout);
+    void RaiseHtmlImageLoadEvent(HtmlImageLoadEventArgs& args);
+    void RaiseHtmlStylesheetLoadEvent(HtmlStylesheetLoadEventArgs& args);
+
+    ImageDownloader& GetImageDownloader();
+    // A file in the page's folder. None for a name that would lead out of it.
+    std::optional<std::filesystem::path> FileBeside(std::string_view name) const;
+    // For what happens later: expires with the page.
+    std::weak_ptr<const void> Page() const { return page; }
+
+private:
+    RAdapter& adapter;
+    std::shared_ptr<PageContext> context;
+    std::shared_ptr<const void> page;
+    std::unique_ptr<CssBox> root;
+    std::shared_ptr<const CssData> styles;  // that the page brought along
+    std::unique_ptr<SelectionHandler> selection;
+    std::unique_ptr<ImageDownloader> downloader;
+    RSize actualSize;
+    bool isLoadComplete = false;
+};
+
+// http:// and https://
+bool IsWebAddress(std::string_view address);
+
+// Does something for a box. An error ends that, is told to the page's container, and goes no further.
+template <class Action>
+void ReportingErrors(const HtmlContainerInt* container, HtmlRenderErrorType type, const char* problem,
+                     const Action& action) {
+    try {
+        action();
+    } catch (const std::exception&) {
+        if (container != nullptr) container->ReportError(type, problem, Engine::CaughtException());
+    }
+}
+
+}  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

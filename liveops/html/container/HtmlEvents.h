@@ -1,0 +1,85 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/core/Result.h"
+#include "liveops/html/adapter/RImage.h"
+#include "liveops/html/text/HtmlTag.h"
+#include "liveops/html/values/Geometry.h"
+
+namespace VUV::Liveops::DynamicRenderer::HtmlParser {
+
+// What a page tells and asks the program that shows it.
+
+// Somebody follows a link. The page itself only goes to places within it; everything else is up to the
+// program, which gets the text as the page wrote it.
+struct HtmlLinkClickedEventArgs {
+    std::string link;
+    HtmlTag::AttributeMap attributes;
+    // Nothing more happens then.
+    bool handled = false;
+};
+
+// Something looks different now, and may want more or less room.
+struct HtmlRefreshEventArgs {
+    bool layout = false;
+};
+
+// A place within the page wants to be seen.
+struct HtmlScrollEventArgs {
+    RPoint location;
+};
+
+enum class HtmlRenderErrorType {
+    General,
+    CssParsing,
+    HtmlParsing,
+    Image,
+    Paint,
+    Layout,
+    KeyboardMouse,
+    Iframe,
+    ContextMenu
+};
+
+struct HtmlRenderErrorEventArgs {
+    HtmlRenderErrorType type;
+    std::string message;
+    Engine::Exception exception;  // none where the message tells all
+};
+
+// What a program has for a picture: the picture itself, or where it lies. `part` is what of it to show; an
+// empty one means all.
+struct HtmlImageAnswer {
+    RImagePtr image;
+    std::string path;
+    RRect part;
+};
+
+// A picture is wanted. Whoever sets `handled` has it or gets it, and calls back with it, now or later;
+// without a picture and a path there will be none.
+struct HtmlImageLoadEventArgs {
+    std::string src;
+    HtmlTag::AttributeMap attributes;
+    std::function<void(HtmlImageAnswer)> callback;
+    bool handled = false;
+};
+
+// A style sheet is wanted. The program can give its text, or another place for it.
+struct HtmlStylesheetLoadEventArgs {
+    std::string src;
+    HtmlTag::AttributeMap attributes;
+    std::string setStyleSheet, setSrc;
+};
+
+struct LinkElementData {
+    std::string id, href;
+    RRect rectangle;
+
+    bool IsAnchor() const { return href.starts_with('#'); }
+    std::string AnchorId() const { return IsAnchor() ? href.substr(1) : std::string(); }
+};
+
+}  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

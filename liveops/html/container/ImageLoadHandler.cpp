@@ -1,0 +1,102 @@
+#include "liveops/html/container/ImageLoadHandler.h"
+
+#include <cstdint>
+#include <span>
+#include <utility>
+
+#include "engine/async/MainThread.h"
+#include "engine/async/ThreadPool.h"
+#include "engine/storage/Files.h"
+#include "liveops/html/container/HtmlContainerInt.h"
+#include "liveops/html/container/ImageDownloader.h"
+#include "liveops/html/container/InlineData.h"
+#include "liveops/html/dom/CssBox.h"
+#include "liveops/html/text/Letters.h"
+
+namespace VUV::Liveops::DynamicRenderer::HtmlParser {
+namespace {
+
+RImagePtr Decode(RAdapter& adapter, std::string_view bytes) {
+    return adapter.ImageFromBytes({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+}
+
+RImagePtr ReadImage(RAdapter& adapter, const std::filesystem::path& file) {
+    const auto bytes = Engine::ReadWholeFile(file);
+    return bytes ? Decode(adapter, *bytes) : nullptr;
+}
+
+}  // namespace
+
+void ImageLoadHandler::LoadImage(std::string_view src, const CssBox& box) {
+    HtmlImageLoadEventArgs args{std::string(src),
+                                box.Tag() != nullptr ? box.Tag()->Attributes() : HtmlTag::AttributeMap()};
+    args.callback = [weak = weak_from_this()](HtmlImageAnswer given) {
+        if (const auto self = weak.lock()) self->Take(std::move(given));
+    };
+    container.RaiseHtmlImageLoadEvent(args);
+    if (!args.handled) {
+        if (src.empty()) {
+            Complete(nullptr);
+        } else if (ToSmall(src.substr(0, 10)) == "data:image") {
+            SetFromInlineData(src);
+        } else {
+            SetImageFromPath(std::string(src));
+        }
+    }
+    isLater = true;
+}
+
+void ImageLoadHandler::Take(HtmlImageAnswer given) {
+    answer.part = given.part;
+    if (given.image || given.path.empty()) return Complete(std::move(given.image));
+    SetImageFromPath(given.path);
+}
+
+void ImageLoadHandler::SetFromInlineData(std::string_view src) {
+    const auto bytes = ReadInlineImage(src);
+    RImagePtr image = bytes ? Decode(container.Adapter(), *bytes) : nullptr;
+    const std::string problem = image ? "" : "Failed extract image from inline data";
+    Complete(std::move(image), problem);
+}
+
+void ImageLoadHandler::SetImageFromPath(const std::string& path) {
+    if (!IsWebAddress(path)) {
+        const auto file = container.FileBeside(path);
+        return file ? SetImageFromFile(file->string())
+                    : Complete(nullptr, "Failed load image, invalid source: " + path);
+    }
+    const std::filesystem::path kept = ImageDownloader::FileFor(path);
+    std::error_code ignored;
+    if (std::filesystem::file_size(kept, ignored) > 0 && !ignored) return SetImageFromFile(kept.string());
+    container.GetImageDownloader().DownloadImage(path, [weak = weak_from_this(), path](const auto& file) {
+        const auto self = weak.lock();
+        if (!self) return;
+        if (file) return self->SetImageFromFile(file.value().string());
+        self->Complete(nullptr, "Failed to load image from URL: " + path, file.error());
+    });
+}
+
+void ImageLoadHandler::SetImageFromFile(const std::string& file) {
+    const std::string problem = "Failed to load image from disk: " + file;
+    if (container.settings.avoidAsyncImagesLoading) {
+        RImagePtr image = ReadImage(container.Adapter(), file);
+        return Complete(image, image ? "" : problem);
+    }
+    Engine::ThreadPool::Current().Post([weak = weak_from_this(), &adapter = container.Adapter(), file,
+                                        problem, back = Engine::ThisThread()] {
+        if (weak.expired()) return;
+        RImagePtr image = ReadImage(adapter, file);
+        back.Post([weak, image, problem] {
+            if (const auto self = weak.lock()) self->Complete(image, image ? "" : problem);
+        });
+    });
+}
+
+void ImageLoadHandler::Complete(RImagePtr image, const std::string& problem, const Engine::Exception& error) {
+    if (std::exchange(isComplete, true)) return;
+    answer.image = std::move(image);
+    if (!problem.empty()) container.ReportError(HtmlRenderErrorType::Image, problem, error);
+    onComplete(isLater);
+}
+
+}  // namespace VUV::Liveops::DynamicRenderer::HtmlParser
