@@ -41,6 +41,9 @@ public:
         return entries.emplace_back(key, Value{}).second;
     }
 
+    // For a key that is known to be new: looking it up among many would take long.
+    Value& Add(Key key) { return entries.emplace_back(std::move(key), Value{}).second; }
+
     template <class K>
     bool Remove(const K& key) {
         const auto entry = Position(key);

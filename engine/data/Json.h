@@ -24,8 +24,11 @@ private:
     std::string problem, place, text;
 };
 
+// Others write null for a member that isn't there; a record that is read from it then keeps what it holds.
+enum class NullMembers { Kept, LeftOut };
+
 // Parses a text; a syntax error names its line. Comments are allowed in our own content. Nothing that we or
 // our servers write is nested deeper than 100 levels; what is would only be meant to break the game.
-Json ParseJson(std::string_view text);
+Json ParseJson(std::string_view text, NullMembers nulls = NullMembers::Kept);
 
 }  // namespace Engine

@@ -112,7 +112,7 @@ public:
     void Read(const Json& json, OrderedMap<std::string, T>& map) const {
         Expect(json.is_object(), "an object belongs here");
         map.Clear();
-        for (const auto& [key, element] : json.items()) Within(key, [&] { Read(element, map[key]); });
+        for (const auto& [key, element] : json.items()) Within(key, [&] { Read(element, map.Add(key)); });
     }
 
     template <class T>

@@ -16,9 +16,6 @@ namespace Vuderaz::Platform {
 template <class T>
 concept IsMessage = std::is_base_of_v<google::protobuf::Message, T>;
 
-// What is absent stands as null in the JSON that others write. Without it a record keeps what it holds.
-void RemoveNulls(Engine::Json& json);
-
 // Records that list their members, lists and texts, as our files and the platform's services have them.
 template <class T>
 std::string ToJson(const T& record) {
@@ -39,9 +36,7 @@ Engine::Result<T> FromJson(std::string_view text) {
             if (!read) return read.error();
             return message;
         } else {
-            Engine::Json json = Engine::ParseJson(text);
-            RemoveNulls(json);
-            return Engine::ReadAs<T>(json);
+            return Engine::ReadAs<T>(Engine::ParseJson(text, Engine::NullMembers::LeftOut));
         }
     } catch (const Engine::DataError&) {
         return Engine::CaughtException();
