@@ -7,51 +7,47 @@ namespace {
 
 using Engine::Json;
 
-// Of all that is told of a device, only its name matters here.
-struct AccountData {
-    std::string fiu;
-
-    static auto Fields() { return Engine::Members<&AccountData::fiu>(); }
-};
-
 struct CreateRequest {
-    std::string tenantId, id;
+    std::string tenantId, id, deviceProof;
     Json accountData;
 
     static auto Fields() {
-        return Engine::Members<&CreateRequest::tenantId, &CreateRequest::id, &CreateRequest::accountData>();
+        using Own = CreateRequest;
+        return Engine::Members<&Own::tenantId, &Own::id, &Own::deviceProof, &Own::accountData>();
     }
 };
 
 struct SignInRequest {
     std::string tenantId, accountId, securityToken;
-    Json accountData;
 
     static auto Fields() {
         using Own = SignInRequest;
-        return Engine::Members<&Own::tenantId, &Own::accountId, &Own::securityToken, &Own::accountData>();
+        return Engine::Members<&Own::tenantId, &Own::accountId, &Own::securityToken>();
     }
 };
 
 std::string Now() { return Engine::ToIsoText(Engine::Clock::Current().UtcNow()); }
 
-std::string DeviceOf(const Json& accountData) { return Engine::ReadAs<AccountData>(accountData).fiu; }
+// They lie in the database for good.
+bool AreNames(const std::string& tenant, const std::string& id) {
+    constexpr std::size_t longest = 64;
+    return !tenant.empty() && !id.empty() && tenant.size() <= longest && id.size() <= longest;
+}
 
 Answer Create(const Call& call, const CreateRequest& wanted) {
-    const std::string device = DeviceOf(wanted.accountData);
-    if (wanted.tenantId.empty() || wanted.id.empty()) return Answer::Error(400, "An account needs its names");
+    if (!AreNames(wanted.tenantId, wanted.id)) return Answer::Error(400, "An account needs its names");
 
-    // An answer may get lost, and the game with it. Until a player has used their token, the device that
-    // asked for the account may ask once more.
+    // An answer may get lost, and the game with it. The device that asked for the account may ask once more.
+    // Names prove nothing, as others know them.
+    const std::string proof = wanted.deviceProof.empty() ? "" : DigestOf(wanted.deviceProof);
     const std::vector<Row> known = call.database.Run(
-        "SELECT device, signedIn FROM accounts WHERE tenant = ? AND id = ?", {wanted.tenantId, wanted.id});
-    const bool isAskedAgain =
-        !known.empty() && !device.empty() && known[0][0] == device && known[0][1].empty();
-    if (!known.empty() && !isAskedAgain) return Answer::Error(409, "There is such an account");
+        "SELECT device FROM accounts WHERE tenant = ? AND id = ?", {wanted.tenantId, wanted.id});
+    if (!known.empty() && (proof.empty() || known[0][0] != proof))
+        return Answer::Error(409, "There is such an account");
 
     const std::string token = Engine::ToHex(Engine::SecretBytes(32)), now = Now();
     call.database.Run("INSERT OR REPLACE INTO accounts VALUES (?, ?, ?, ?, ?, '')",
-                      {wanted.tenantId, wanted.id, DigestOf(token), device, now});
+                      {wanted.tenantId, wanted.id, DigestOf(token), proof, now});
     const Json account{{"tenantId", wanted.tenantId},
                        {"id", wanted.id},
                        {"securityToken", token},
@@ -64,20 +60,24 @@ Answer Create(const Call& call, const CreateRequest& wanted) {
     return Json{{"account", account}};
 }
 
-Answer SignIn(const Call& call, const SignInRequest& player) {
-    const std::vector<Row> known = call.database.Run("SELECT token FROM accounts WHERE tenant = ? AND id = ?",
-                                                     {player.tenantId, player.accountId});
-    const std::string digest = DigestOf(player.securityToken);
-    if (known.empty()) {
+Answer SignIn(const Call& call, const SignInRequest& wanted) {
+    const Player player{wanted.tenantId, wanted.accountId};
+    const std::string& token = wanted.securityToken;
+    if (!IsTokenOf(player, token, call.database)) {
+        const bool isKnown =
+            !call.database
+                 .Run("SELECT 1 FROM accounts WHERE tenant = ? AND id = ?", {player.tenant, player.id})
+                 .empty();
+        if (isKnown) return Answer::Error(401, "This isn't the player's token");
+        if (!call.settings.isForOnePlayer || token.empty() || !AreNames(player.tenant, player.id))
+            return Answer::Error(404, "There is no such account");
         // Made by a backend whose memory was thrown away. The player shouldn't suffer for it.
-        call.database.Run("INSERT INTO accounts VALUES (?, ?, ?, ?, ?, '')",
-                          {player.tenantId, player.accountId, digest, DeviceOf(player.accountData), Now()});
-    } else if (known[0][0] != digest) {
-        return Answer::Error(401, "This isn't the player's token");
+        call.database.Run("INSERT INTO accounts VALUES (?, ?, ?, '', ?, '')",
+                          {player.tenant, player.id, DigestOf(token), Now()});
     }
     call.database.Run("UPDATE accounts SET signedIn = ? WHERE tenant = ? AND id = ?",
-                      {Now(), player.tenantId, player.accountId});
-    return Json{{"accountId", player.accountId}};
+                      {Now(), player.tenant, player.id});
+    return Json{{"accountId", player.id}};
 }
 
 }  // namespace

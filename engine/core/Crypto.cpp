@@ -1,6 +1,7 @@
 #include "engine/core/Crypto.h"
 
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <openssl/rand.h>
 
 #include <algorithm>
@@ -81,6 +82,13 @@ std::optional<std::string> FromBase64(std::string_view text) {
 
 std::string Sha1(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
 std::string Sha256(std::string_view bytes) { return Digest(bytes, EVP_sha256()); }
+
+std::string KeyedSha256(std::string_view bytes, std::string_view key) {
+    std::string digest(32, '\0');
+    HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), Bytes(bytes), bytes.size(), Bytes(digest),
+         nullptr);
+    return digest;
+}
 
 std::string ToHex(std::string_view bytes) {
     constexpr char digits[] = "0123456789abcdef";

@@ -18,6 +18,9 @@ std::string Sha256(std::string_view bytes);
 // Two small letters a byte.
 std::string ToHex(std::string_view bytes);
 
+// A digest that only who has the key can make.
+std::string KeyedSha256(std::string_view bytes, std::string_view key);
+
 // AES with a key of 32 bytes, in chained blocks that begin with 16 bytes of chance, the last one filled up.
 struct AesKey {
     std::string key, start;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <random>
 #include <utility>
 #include <vector>
@@ -35,15 +34,11 @@ public:
     Random play;
     Random shuffle;
     Random decoration;
-    // Identifiers must differ from those of all other players, so that only a game that was seeded has a
-    // stream for them.
-    std::optional<Random> ids;
 
     void Seed(std::uint64_t seed) {
         play.Seed(seed);
         shuffle.Seed(seed + 1);
         decoration.Seed(seed + 2);
-        ids.emplace(seed + 3);
     }
 };
 

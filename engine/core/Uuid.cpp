@@ -1,15 +1,11 @@
 #include "engine/core/Uuid.h"
 
 #include "engine/core/Crypto.h"
-#include "engine/core/Random.h"
 
 namespace Engine {
 
 std::string NewUuid() {
     std::string bytes = SecretBytes(16);
-    if (Randoms::Exists() && Randoms::Current().ids) {
-        for (char& byte : bytes) byte = static_cast<char>(Randoms::Current().ids->Next());
-    }
     // What marks it as one made by chance.
     bytes[6] = static_cast<char>((bytes[6] & 0x0f) | 0x40);
     bytes[8] = static_cast<char>((bytes[8] & 0x3f) | 0x80);

@@ -92,7 +92,8 @@ PlayerAccountData PlatformAccountManager::BuildAccountData() const {
 }
 
 void PlatformAccountManager::Create() {
-    const CreateRequest request{identification.Game().TenantId(), player.AccountId(), BuildAccountData()};
+    const CreateRequest request{identification.Game().TenantId(), player.AccountId(), BuildAccountData(),
+                                file.Keeper().ProofFor(player.AccountId()).value()};
     networking.SendRequest<CreateResponse>(
         Ask("/accounts", ToJson(request)), [this](const PlatformNetworkResponse<CreateResponse>& response) {
             if (response.error) {

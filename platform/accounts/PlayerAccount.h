@@ -45,9 +45,12 @@ struct PlayerAccount {
 struct CreateRequest {
     std::string tenantId, id;
     PlayerAccountData accountData;
+    // The answer may get lost, and the game with it. Who says this once more may then have the account.
+    std::string deviceProof;
 
     static auto Fields() {
-        return Engine::Members<&CreateRequest::tenantId, &CreateRequest::id, &CreateRequest::accountData>();
+        using Own = CreateRequest;
+        return Engine::Members<&Own::tenantId, &Own::id, &Own::accountData, &Own::deviceProof>();
     }
 };
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <utility>
+
 #include "platform/accounts/SecretKeeper.h"
 #include "platform/core/FilePersistency.h"
 
@@ -15,22 +18,30 @@ public:
 
     std::optional<Record> Read() const {
         std::optional<Record> record = file.Read<Record>();
-        if (record) (*record).*secret = keeper.Open((*record).*secret);
+        if (!record) return std::nullopt;
+        const std::string stored = std::exchange((*record).*secret, keeper.Open((*record).*secret));
+        // Earlier versions of the game left it lying open.
+        if (!stored.empty() && !SecretKeeper::IsSealed(stored)) Store(*record);
         return record;
     }
 
     // A record that is there already costs no wait for the disk.
     Engine::Result<> Write(Record record) const {
-        if (Read() == record) return {};
+        return Read() == record ? Engine::Result<>() : Store(std::move(record));
+    }
+
+    void Delete() const { file.Delete(); }
+
+    const SecretKeeper& Keeper() const { return keeper; }
+
+private:
+    Engine::Result<> Store(Record record) const {
         Engine::Result<std::string> sealed = keeper.Seal(record.*secret);
         if (!sealed) return sealed.error();
         record.*secret = std::move(sealed).value();
         return file.Write(record);
     }
 
-    void Delete() const { file.Delete(); }
-
-private:
     FilePersistency file;
     SecretKeeper keeper;
 };

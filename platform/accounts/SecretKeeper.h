@@ -18,9 +18,16 @@ public:
     Engine::Result<std::string> Seal(std::string_view secret) const;
     // Empty when the key is no longer the same. What was never sealed is the secret itself.
     std::string Open(const std::string& stored) const;
+    static bool IsSealed(std::string_view stored) { return stored.starts_with(mark); }
+
+    // What nobody else can say of a name, and this device says again each time it is asked.
+    Engine::Result<std::string> ProofFor(std::string_view name) const;
 
 private:
+    static constexpr std::string_view mark = "sealed:";
+
     std::string ReadKey() const;
+    Engine::Result<std::string> ReadOrMakeKey() const;
 
     std::filesystem::path keyFile;
 };

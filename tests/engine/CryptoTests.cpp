@@ -28,6 +28,8 @@ TEST(CryptoTest, Base64OfAnyLengthAndNothingElse) {
 TEST(CryptoTest, DigestsAndCipherAreThePublishedOnes) {
     EXPECT_EQ(ToHex(Sha1("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
     EXPECT_EQ(ToHex(Sha256("abc")), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+    EXPECT_EQ(ToHex(KeyedSha256("what do ya want for nothing?", "Jefe")),
+              "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
 
     AesKey key{std::string(32, '\0'), std::string(16, '\0')};
     for (std::size_t i = 0; i < 32; ++i) key.key[i] = static_cast<char>(i);
@@ -56,20 +58,16 @@ TEST(CryptoTest, WhatWasSealedOpensWithItsKeyUnlessAnythingWasChanged) {
     }
 }
 
-TEST(UuidTest, UniqueUnlessTheGameWasSeeded) {
+TEST(UuidTest, UniqueEvenInGamesOfOneSeed) {
     const std::regex form("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}");
     Randoms randoms;
     std::set<std::string> seen;
     for (int i = 0; i < 100; ++i) {
+        randoms.Seed(5);
         const std::string id = NewUuid();
         EXPECT_TRUE(std::regex_match(id, form)) << id;
         EXPECT_TRUE(seen.insert(id).second);
     }
-    randoms.Seed(5);
-    const std::string first = NewUuid();
-    EXPECT_NE(NewUuid(), first);
-    randoms.Seed(5);
-    EXPECT_EQ(NewUuid(), first);
 }
 
 TEST(DecimalTest, BonusesAreReckonedAsPeopleDo) {

@@ -98,6 +98,28 @@ TEST_F(AccountTest, TheFirstStartCreatesAnAccountAndLaterOnesSignInWithIt) {
     }
 }
 
+// As the first versions of the game left it.
+TEST_F(AccountTest, ATokenThatLiesOpenIsSealedAtTheNextStart) {
+    ASSERT_EQ(BuildAndWait(), "signed in\n");
+    const string files[]{"platform_account_manager.json", "player_data.json"};
+    for (const string& name : files) {
+        string text = folder.Read(Stored(name));
+        const std::size_t from = text.find("sealed:");
+        ASSERT_NE(from, string::npos) << name;
+        text.replace(from, text.find('"', from) - from, "top-secret");
+        folder.Write(Stored(name), text);
+    }
+    string seen;
+    answer = [&](const string& request) {
+        seen = request;
+        return Answer("200 OK", "{}");
+    };
+    EXPECT_EQ(BuildAndWait(), "signed in\n");
+    EXPECT_NE(seen.find("top-secret"), string::npos);
+    for (const string& name : files)
+        EXPECT_EQ(folder.Read(Stored(name)).find("top-secret"), string::npos) << name;
+}
+
 TEST_F(AccountTest, WhatTheServiceRefusesIsToldOnceAndTriedAgainLater) {
     struct Case {
         string answer, error;
