@@ -15,10 +15,10 @@ std::string OnThisMachine(int port) { return "127.0.0.1:" + std::to_string(port)
 
 }  // namespace
 
-Backend::Backend(const std::filesystem::path& folder)
-    : database(folder / "backend.sqlite"),
-      reception(database, {folder}),
-      authority(folder),
+Backend::Backend(const Settings& settings)
+    : database(settings.folder / "backend.sqlite"),
+      reception(database, settings),
+      authority(settings.folder),
       web(io, authority.Issue("loopride.example"), reception, databaseThread),
       time(io) {}
 

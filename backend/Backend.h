@@ -13,7 +13,7 @@ namespace Backend {
 // name. What they remember lies in one folder, as does the authority that vouches for them.
 class Backend {
 public:
-    explicit Backend(const std::filesystem::path& folder);
+    explicit Backend(const Settings& settings);
 
     // Where the game finds them, and whom it has to believe:
     // {"web": "127.0.0.1:8443", "time": "127.0.0.1:12300", "authority": "/.../authority.pem"}

@@ -10,6 +10,8 @@ const std::string domain = ".loopride.example";
 
 // What a stranger says costs memory before anybody knows whether it is worth it.
 constexpr std::size_t largestOfStrangers = 64 << 10, largestOfPlayers = 1 << 20;
+constexpr std::size_t longestName = 128;
+constexpr const char* tooOften = "Nobody needs this so often";
 
 }  // namespace
 
@@ -24,15 +26,21 @@ Reception::Reception(Database& database, Settings settings)
 
 Reception::Entry Reception::Admit(const Request& request) {
     const auto refuse = [](int status, const char* reason) {
-        return Entry{.refusal = Answer::Error(status, reason), .largestBody = largestOfStrangers};
+        return Entry{.refusal = Answer::Error(status, reason)};
     };
     const Operation* operation = Find(request);
     if (!operation) return refuse(404, "Nobody answers to this");
-    if (operation->IsForAnybody()) return {.operation = operation, .largestBody = largestOfStrangers};
-
+    if (std::ranges::any_of(request.path, [](const std::string& part) { return part.size() > longestName; }))
+        return refuse(414, "No name is that long");
+    if (operation->IsForAnybody()) {
+        // Who hurries at one door still finds the others open: it may be somebody else from the same place.
+        if (!strangers.Allows(request.from + ' ' + operation->Pattern())) return refuse(429, tooOften);
+        return {.operation = operation, .largestBody = largestOfStrangers};
+    }
     Player player{request.Header("vuderaz-platform-tenant-id"), request.Header("vuderaz-platform-player-id")};
     if (!IsTokenOf(player, request.Header("vuderaz-platform-player-token"), database))
         return refuse(401, "This player isn't signed in");
+    if (!players.Allows(player.tenant + ' ' + player.id)) return refuse(429, tooOften);
     return {.operation = operation, .player = std::move(player), .largestBody = largestOfPlayers};
 }
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "backend/Database.h"
+#include "backend/Pace.h"
 #include "backend/Service.h"
 
 namespace Backend {
@@ -30,6 +31,8 @@ private:
     Database& database;
     Settings settings;
     std::vector<Service> services;
+    // Strangers ask when a game begins, players all the time.
+    Pace strangers{30, std::chrono::seconds(1)}, players{100, std::chrono::milliseconds(100)};
 };
 
 }  // namespace Backend

@@ -42,7 +42,7 @@ std::string ValueOf(const std::map<std::string, std::string>& map, const std::st
 }  // namespace
 
 Request Request::To(std::string method, std::string_view target) {
-    Request request{std::move(method)};
+    Request request{.method = std::move(method)};
     const std::size_t question = std::min(target.find('?'), target.size());
     ForEachPart(target.substr(0, question), '/',
                 [&](std::string_view part) { request.path.push_back(Decoded(part)); });

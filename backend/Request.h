@@ -10,6 +10,8 @@
 namespace Backend {
 
 struct Request {
+    // The address of whoever asks: "127.0.0.1".
+    std::string from;
     std::string method;
     // The name that was asked: "store.loopride.example".
     std::string host;

@@ -6,15 +6,16 @@
 namespace Backend {
 
 Operation::Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who)
-    : pattern(Request::To(std::string(pattern.substr(0, pattern.find(' '))),
+    : pattern(pattern),
+      example(Request::To(std::string(pattern.substr(0, pattern.find(' '))),
                           pattern.substr(pattern.find(' ') + 1))),
       function(std::move(function)),
       who(who) {}
 
 bool Operation::Fits(const Request& request) const {
-    return request.method == pattern.method &&
+    return request.method == example.method &&
            std::ranges::equal(
-               request.path, pattern.path,
+               request.path, example.path,
                [](const std::string& part, const std::string& own) { return own == "*" || own == part; });
 }
 

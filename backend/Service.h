@@ -17,6 +17,9 @@ namespace Backend {
 struct Settings {
     // For files that they put there.
     std::filesystem::path folder;
+    // Whoever asks is the player whose machine this is, so that one whom nobody here knows any more is taken
+    // at their word. Never for servers that strangers reach.
+    bool isForOnePlayer = false;
 };
 
 // A request that was let in, and what it takes to answer it. The player is the one who asks, whatever the
@@ -51,6 +54,8 @@ public:
               },
               who) {}
 
+    // "GET /documents/*"
+    const std::string& Pattern() const { return pattern; }
     bool Fits(const Request& request) const;
     bool IsForAnybody() const { return who == Asks::Anybody; }
     // Whatever goes wrong in there is an answer as well.
@@ -59,7 +64,8 @@ public:
 private:
     Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who);
 
-    Request pattern;
+    std::string pattern;
+    Request example;
     std::function<Answer(const Call&)> function;
     Asks who;
 };

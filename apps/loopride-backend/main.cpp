@@ -13,7 +13,9 @@ namespace {
 constexpr const char* help =
     "loopride-backend [--store DIR] [--with-game]\n"
     "  --store DIR   remember everything there instead of beside the player's own files\n"
-    "  --with-game   end when the standard input does, as the game that started this holds its other end\n"
+    "  --with-game   serve only the player who started this from the game: end when the standard input "
+    "does,\n"
+    "                and take back accounts that were lost here\n"
     "Tells on one line of the standard output where it can be reached.\n";
 
 }  // namespace
@@ -21,11 +23,11 @@ constexpr const char* help =
 int main(int count, char** words) {
     try {
         std::filesystem::path store = Engine::Files::UsualFolder() / "backend";
-        bool endsWithGame = false;
+        bool isWithGame = false;
         for (int i = 1; i < count; ++i) {
             const std::string_view word = words[i];
             if (word == "--with-game") {
-                endsWithGame = true;
+                isWithGame = true;
             } else if (word == "--store" && i + 1 < count) {
                 store = words[++i];
             } else {
@@ -37,9 +39,9 @@ int main(int count, char** words) {
         ::umask(077);
         std::filesystem::create_directories(store);
         const Engine::Clock clock;
-        Backend::Backend backend(store);
+        Backend::Backend backend({.folder = store, .isForOnePlayer = isWithGame});
         std::cout << backend.Address().dump() << std::endl;
-        backend.Run(endsWithGame);
+        backend.Run(isWithGame);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

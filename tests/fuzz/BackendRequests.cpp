@@ -4,8 +4,8 @@
 #include <nlohmann/json.hpp>
 #include <string_view>
 
-#include "backend/Reception.h"
 #include "engine/core/Clock.h"
+#include "tests/support/AskBackend.h"
 
 namespace {
 
@@ -13,21 +13,12 @@ using Backend::Answer;
 using Backend::Reception;
 using Backend::Request;
 
-Answer Ask(Reception& reception, Request request) {
-    const std::string body = std::exchange(request.body, {});
-    const Reception::Entry entry = reception.Admit(request);
-    if (body.size() > entry.largestBody) return Answer::Error(413, "");
-    request.body = body;
-    return reception.Take(entry, std::move(request));
-}
-
 // Some answers are only for players.
 std::string TokenOfAnn(Reception& reception) {
     Request request = Request::To("POST", "/accounts");
-    request.host = "authentication.loopride.example";
     request.body = R"({"tenantId":"t","id":"ann","accountData":{}})";
     using namespace nlohmann::literals;
-    return Engine::ParseJson(Ask(reception, std::move(request)).body)
+    return Engine::ParseJson(Ask(reception, "authentication", std::move(request)).body)
         .value("/account/securityToken"_json_pointer, "");
 }
 
@@ -43,21 +34,18 @@ std::string_view Cut(std::string_view& text, char sign) {
 // What anybody may send to the game's own servers: "POST cloud-save ann /documents/a" asks as Ann, who is the
 // only player. The body follows on the next line.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-    static const Engine::Clock clock;
+    static Engine::Clock clock(Engine::Clock::Source::Hand);
+    clock.Sleep(std::chrono::minutes(1));  // so that nobody is held back for haste
     static Backend::Database database(":memory:");
     static Reception reception(database, {"/"});
     static const std::string token = TokenOfAnn(reception);
 
     std::string_view input(reinterpret_cast<const char*>(data), size);
     std::string_view line = Cut(input, '\n');
-    const std::string method(Cut(line, ' ')), host(Cut(line, ' ')), player(Cut(line, ' '));
+    const std::string method(Cut(line, ' ')), service(Cut(line, ' ')), player(Cut(line, ' '));
     Request request = Request::To(method, line);
-    request.host = host + ".loopride.example";
-    request.headers = {{"vuderaz-platform-tenant-id", "t"},
-                       {"vuderaz-platform-player-id", player},
-                       {"vuderaz-platform-player-token", token}};
     request.body = input;
-    const Answer answer = Ask(reception, std::move(request));
+    const Answer answer = Ask(reception, service, std::move(request), {"t", player, token});
     if (answer.status >= 500 || !Engine::Json::accept(answer.body)) std::abort();
     return 0;
 }

@@ -1,0 +1,177 @@
+#include "backend/Reception.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/core/Clock.h"
+#include "tests/support/AskBackend.h"
+#include "tests/support/TestFolder.h"
+
+namespace Backend {
+namespace {
+
+using Engine::Json;
+using std::string;
+
+class ReceptionTest : public testing::Test {
+protected:
+    Answer Ask(const string& service, const string& what, const string& body = "") {
+        const std::size_t blank = what.find(' ');
+        Request request = Request::To(what.substr(0, blank), what.substr(blank + 1));
+        request.body = body;
+        // Nobody here is in a hurry, but for the test that is.
+        clock.Sleep(pause);
+        return Backend::Ask(*reception, service, std::move(request), caller);
+    }
+    Answer Create(const string& id, const string& proof = "") {
+        return Ask(
+            "authentication", "POST /accounts",
+            Json{{"tenantId", "t"}, {"id", id}, {"accountData", {{"fiu", "device"}}}, {"deviceProof", proof}}
+                .dump());
+    }
+    Answer SignIn(const string& id, const string& token) {
+        return Ask("authentication", "POST /accounts:authenticate",
+                   Json{{"tenantId", "t"}, {"accountId", id}, {"securityToken", token}}.dump());
+    }
+    static string TokenIn(const Answer& answer) {
+        return Engine::ParseJson(answer.body)["account"]["securityToken"].get<string>();
+    }
+    void Be(const string& id) { caller = {"t", id, TokenIn(Create(id))}; }
+
+    Engine::Clock clock{Engine::Clock::Source::Hand};
+    std::chrono::seconds pause{1};
+    Database database{":memory:"};
+    std::unique_ptr<Reception> reception = std::make_unique<Reception>(database, Settings{});
+    Caller caller;
+};
+
+TEST_F(ReceptionTest, OnlyPlayersThemselvesAreLetIn) {
+    const string document = R"({"document": 7, "account_id": "ben"})";
+    EXPECT_EQ(Ask("cloud-save", "POST /documents/a", document).status, 401);
+    Be("ben");
+    Be("ann");
+    const Caller ann = caller;
+    for (const Caller& stranger :
+         {Caller{"t", "ben", ann.token}, Caller{"t", "ann", ""}, Caller{"t", "ann", "x"},
+          Caller{"u", "ann", ann.token}, Caller{"t", "", ann.token}}) {
+        caller = stranger;
+        EXPECT_EQ(Ask("cloud-save", "POST /documents/a", document).status, 401);
+        EXPECT_EQ(Ask("cloud-save", "GET /documents/a").status, 401);
+    }
+    caller = ann;
+    EXPECT_EQ(Ask("cloud-save", "POST /documents/a", document).status, 200);
+    EXPECT_NE(Ask("cloud-save", "GET /documents/a").body.find("\"data\":7"), string::npos);
+    EXPECT_EQ(Ask("cloud-save", "GET /documents/b").status, 404);
+    EXPECT_EQ(Ask("cloud-save", "PUT /documents/a").status, 404);
+    EXPECT_EQ(Ask("elsewhere", "GET /documents/a").status, 404);
+    EXPECT_EQ(Ask("cloud-save", "POST /documents/a", "{").status, 400);
+}
+
+// Others know its name, and that of the device. Only the device knows what it said when it asked.
+TEST_F(ReceptionTest, AnAccountIsGivenAgainOnlyToWhoeverAskedForIt) {
+    const string first = TokenIn(Create("ann", "proof"));
+    EXPECT_EQ(Create("ann").status, 409);
+    EXPECT_EQ(Create("ann", "another").status, 409);
+    EXPECT_EQ(SignIn("ann", first).status, 200);
+    const Answer again = Create("ann", "proof");
+    ASSERT_EQ(again.status, 200);
+    EXPECT_EQ(SignIn("ann", first).status, 401);
+    EXPECT_EQ(SignIn("ann", TokenIn(again)).status, 200);
+    Create("ben");
+    EXPECT_EQ(Create("ben").status, 409);
+}
+
+TEST_F(ReceptionTest, WhoIsUnknownIsTakenBackOnlyByAServerOfTheirOwn) {
+    EXPECT_EQ(SignIn("ann", "token").status, 404);
+    reception = std::make_unique<Reception>(database, Settings{.isForOnePlayer = true});
+    EXPECT_EQ(SignIn("ann", "").status, 404);
+    EXPECT_EQ(SignIn("ann", "token").status, 200);
+    EXPECT_EQ(SignIn("ann", "thief").status, 401);
+    EXPECT_EQ(SignIn("ann", "token").status, 200);
+}
+
+TEST_F(ReceptionTest, NobodyFillsTheDiskOrTheMemory) {
+    const string tooLong(200, 'x'), large(70'000, 'x');
+    EXPECT_EQ(Create(tooLong).status, 400);
+    EXPECT_EQ(Create("ann", large).status, 413);
+    Be("ann");
+    EXPECT_EQ(Ask("cloud-save", "POST /documents/" + tooLong, "{}").status, 414);
+    EXPECT_EQ(Ask("cloud-save", "POST /documents/a", Json{{"document", large}}.dump()).status, 413);
+    EXPECT_EQ(Ask("cloud-save", "POST /documents/a", string(2 << 20, ' ')).status, 413);
+    EXPECT_EQ(Ask("cloud-save", "POST /get-public-documents/a",
+                  Json{{"public_account_ids", std::vector<string>(101, "ann")}}.dump())
+                  .status,
+              400);
+    int kept = 0;
+    while (kept < 1'000 &&
+           Ask("cloud-save", "POST /documents/" + std::to_string(kept), R"({"document": 1})").status == 200)
+        ++kept;
+    EXPECT_LE(kept, 200);
+    EXPECT_EQ(Ask("cloud-save", "POST /documents/0", R"({"document": 2})").status, 200)
+        << "it was there before";
+}
+
+TEST_F(ReceptionTest, WhoHurriesWaitsAloneAndIsHeardLater) {
+    pause = {};
+    int made = 0;
+    while (made < 1'000 && Create(std::to_string(made)).status == 200) ++made;
+    EXPECT_GE(made, 10);
+    EXPECT_LE(made, 100);
+    EXPECT_EQ(Create("ann").status, 429);
+    EXPECT_EQ(SignIn("0", "x").status, 401) << "others still get in";
+    clock.Sleep(std::chrono::minutes(1));
+    Be("ann");
+    const Caller ann = caller;
+    Be("ben");
+    const auto look = [&] { return Ask("cloud-save", "GET /documents/a").status; };
+    int looked = 0;
+    while (looked < 1'000 && look() == 404) ++looked;
+    EXPECT_LE(looked, 200);
+    EXPECT_EQ(look(), 429);
+    caller = ann;
+    EXPECT_EQ(look(), 404);
+}
+
+TEST(DatabaseTest, ATransactionHoldsWholeOrNotAtAll) {
+    Database database(":memory:");
+    database.Run("CREATE TABLE coins (player TEXT PRIMARY KEY, count INTEGER)");
+    const auto count = [&] { return database.Run("SELECT count(*), sum(count) FROM coins")[0]; };
+    {
+        Transaction transaction(database);
+        database.Run("INSERT INTO coins VALUES (?, ?)", {"ann", 5});
+        EXPECT_THROW(database.Run("INSERT INTO coins VALUES (?, ?)", {"ann", 6}), std::runtime_error);
+    }
+    EXPECT_EQ(count().Number(0), 0);
+    {
+        Transaction transaction(database);
+        database.Run("INSERT INTO coins VALUES (?, ?)", {"ann", 5});
+        transaction.Commit();
+    }
+    EXPECT_EQ(count().Number(1), 5);
+}
+
+// Most of it still reads well, so that a look at the beginning tells nothing.
+TEST(DatabaseTest, ADamagedPageCostsOnlyWhatWasRemembered) {
+    const TestFolder folder;
+    const auto path = folder.path / "some.sqlite";
+    const auto write = [](Database& database) {
+        database.Run("CREATE TABLE IF NOT EXISTS names (name TEXT PRIMARY KEY)");
+        for (int i = 0; i < 1'000; ++i)
+            database.Run("INSERT INTO names VALUES (?)", {"name " + std::to_string(i)});
+    };
+    {
+        Database database(path);
+        Transaction transaction(database);
+        write(database);
+        transaction.Commit();
+    }
+    std::fstream(path, std::ios::binary | std::ios::in | std::ios::out).seekp(4'096) << string(4'096, '\xA5');
+    Database database(path);
+    Transaction transaction(database);
+    write(database);
+    EXPECT_TRUE(std::filesystem::exists(folder.path / "some.sqlite.damaged"));
+}
+
+}  // namespace
+}  // namespace Backend

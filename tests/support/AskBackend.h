@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <utility>
+
+#include "backend/Reception.h"
+
+namespace Backend {
+
+// Who somebody says they are.
+struct Caller {
+    std::string tenant, id, token;
+};
+
+// Asks as over the network: the body arrives only once the request was let in.
+inline Answer Ask(Reception& reception, const std::string& service, Request request,
+                  const Caller& caller = {}) {
+    request.host = service + ".loopride.example";
+    request.headers = {{"vuderaz-platform-tenant-id", caller.tenant},
+                       {"vuderaz-platform-player-id", caller.id},
+                       {"vuderaz-platform-player-token", caller.token}};
+    const std::string body = std::exchange(request.body, {});
+    const Reception::Entry entry = reception.Admit(request);
+    if (entry.refusal) return *entry.refusal;
+    if (body.size() > entry.largestBody) return Answer::Error(413, "This is too much at once");
+    request.body = body;
+    return reception.Take(entry, std::move(request));
+}
+
+}  // namespace Backend
