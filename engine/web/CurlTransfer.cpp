@@ -95,12 +95,21 @@ void CurlTransfer::SetUp() {
     SetUpHeaders();
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_CONNECT_TO, routes);
+    if (StaysOnThisMachine()) set(CURLOPT_NOPROXY, "*");
 
     set(CURLOPT_ERRORBUFFER, errorText.data());
     set(CURLOPT_HEADERFUNCTION, &OnHeader);
     set(CURLOPT_HEADERDATA, static_cast<void*>(this));
     set(CURLOPT_WRITEFUNCTION, &OnData);
     set(CURLOPT_WRITEDATA, static_cast<void*>(this));
+}
+
+// A proxy, which others may need, wouldn't find the way here.
+bool CurlTransfer::StaysOnThisMachine() const {
+    const std::string host = Origin(job->request.url).host;
+    return host == "localhost" || host == "[::1]" || host.starts_with("127.") ||
+           std::ranges::any_of(job->routes,
+                               [&](const std::string& route) { return route.starts_with(host + "::"); });
 }
 
 void CurlTransfer::SetUpHeaders() {

@@ -32,6 +32,7 @@ public:
 private:
     void SetUp();
     void SetUpHeaders();
+    bool StaysOnThisMachine() const;
 
     static std::size_t OnHeader(char* line, std::size_t, std::size_t size, void* self);
     static std::size_t OnData(char* bytes, std::size_t, std::size_t size, void* self);
