@@ -1,8 +1,10 @@
 #include "platform/cloudsave/PlayerProfileManager.h"
 
+#include "engine/core/PlainName.h"
 #include "engine/storage/PreferenceStore.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
+#include "platform/core/networking/PlatformServiceHosts.h"
 
 namespace Vuderaz::Platform {
 namespace {
@@ -20,6 +22,15 @@ struct LocalProfile {
         return Engine::Members<&Own::name, &Own::region, &Own::pictureURL, &Own::accountId>();
     }
 };
+
+// Others write their profiles themselves. Whoever has a picture on a host of their own would learn who looks
+// at it.
+PlayerProfile Harmless(PlayerProfile profile) {
+    profile.name = Engine::PlainName(profile.name);
+    if (!PlatformServiceHosts::IsOurs(PlatformServiceHosts::HostOf(profile.pictureUrl)))
+        profile.pictureUrl.clear();
+    return profile;
+}
 
 }  // namespace
 
@@ -48,7 +59,7 @@ Task<Result<Engine::OrderedMap<std::string, PlayerProfile>>> PlayerProfileManage
     const Result<std::vector<CloudSave::PublicDocument<PlayerProfile>>> documents = co_await fetching;
     if (!documents) co_return documents.error();
     Engine::OrderedMap<std::string, PlayerProfile> profiles;
-    for (const auto& document : *documents) profiles.Set(document.accountId, document.data);
+    for (const auto& document : *documents) profiles.Set(document.accountId, Harmless(document.data));
     co_return profiles;
 }
 

@@ -4,6 +4,7 @@
 
 #include <limits>
 
+#include "engine/core/PlainName.h"
 #include "engine/core/Text.h"
 
 namespace Engine {
@@ -106,6 +107,22 @@ TEST(TextTest, BrokenLettersNeitherFailNorSwallowTheirNeighbours) {
     EXPECT_EQ(ToUtf16("😀"), u"😀");
     EXPECT_EQ(ToUtf8(std::u16string{0xD83D, u'a'}), "\uFFFDa");
     EXPECT_EQ(ToUtf8(std::u32string{0xD800, 0x110000}), "\uFFFD\uFFFD");
+}
+
+TEST(TextTest, NamesOfOthersMeanNothingButTheirLetters) {
+    std::string zalgo = "a";
+    for (int i = 0; i < 100'000; ++i) zalgo += "\u0301";
+    const std::pair<std::string, std::string> cases[]{
+        {"Zoë 👩‍🚀", "Zoë 👩‍🚀"},
+        {"I <3 you", "I <3 you"},
+        {"<size=5000%>Ann</size>", "size=5000%>Ann/size>"},
+        {"<<b>b>", "b>b>"},
+        {"Ann\n\t\u202Ebob\u200D", "Annbob"},
+        {std::string(200, 'x'), std::string(40, 'x')},
+        {zalgo, "a\u0301\u0301\u0301"},
+        {"", ""},
+    };
+    for (const auto& [name, plain] : cases) EXPECT_EQ(PlainName(name), plain);
 }
 
 TEST(TextTest, CasesFollowTheLanguage) {

@@ -28,16 +28,6 @@ std::string_view MethodText(HTTPMethod method) {
     return texts[static_cast<std::size_t>(method)];
 }
 
-// Empty for an address that hides whom it leads to, or isn't protected: it must not learn who plays.
-std::string_view TrustedHost(std::string_view url) {
-    constexpr std::string_view scheme = "https://";
-    if (!url.starts_with(scheme)) return {};
-    url.remove_prefix(scheme.size());
-    const std::string_view authority = url.substr(0, url.find_first_of("/?#"));
-    return authority.find_first_of("@\\") == authority.npos ? authority.substr(0, authority.find(':'))
-                                                            : std::string_view();
-}
-
 std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find_first_of("?#")); }
 
 std::string AddressOf(const PlatformRequest& request) {
@@ -199,7 +189,8 @@ Engine::WebRequest PlatformNetworking::Prepare(const PlatformRequest& request,
             prepared.headers.TrySet(name, value);
         }
     }
-    if (PlatformServiceHosts::KnowsPlayer(TrustedHost(request.url))) AddPlatformHeaders(prepared.headers);
+    if (PlatformServiceHosts::KnowsPlayer(PlatformServiceHosts::HostOf(request.url)))
+        AddPlatformHeaders(prepared.headers);
     return prepared;
 }
 
@@ -229,7 +220,7 @@ void PlatformNetworking::Measure(const PlatformRequest& request, const WebAnswer
             .WithFields({{"status_code", answer.status}, {"success", answer.IsSuccess()}})
             .LogDebug("[Networking] Request took {0}ms", milliseconds);
     }
-    const std::string_view host = TrustedHost(request.url);
+    const std::string_view host = PlatformServiceHosts::HostOf(request.url);
     // Measuring how metrics are sent would never end.
     if (!requestDuration || host == PlatformServiceHosts::TelemetryHost) return;
     requestDuration->Observe(milliseconds, {{"method", MethodText(request.method)},

@@ -36,6 +36,18 @@ inline constexpr std::string_view PlayerIdHeader = "Vuderaz-Platform-Player-Id";
 inline constexpr std::string_view PlayerTokenHeader = "Vuderaz-Platform-Player-Token";
 inline constexpr std::string_view RuntimePlatformHeader = "Vuderaz-Platform-Runtime-Platform";
 
+// Empty for an address that hides whom it leads to, or isn't protected: it must not learn who plays.
+constexpr std::string_view HostOf(std::string_view url) {
+    constexpr std::string_view scheme = "https://";
+    if (!url.starts_with(scheme)) return {};
+    url.remove_prefix(scheme.size());
+    const std::string_view authority = url.substr(0, url.find_first_of("/?#"));
+    return authority.find_first_of("@\\") == authority.npos ? authority.substr(0, authority.find(':'))
+                                                            : std::string_view();
+}
+
+constexpr bool IsOurs(std::string_view host) { return host.ends_with(".loopride.example"); }
+
 // Those that are told who plays. The collector of metrics and the one that proposes clans needn't know.
 constexpr bool KnowsPlayer(std::string_view host) {
     constexpr std::array told{AudienceHost,      AuthenticationHost, ClansHost,      CloudSaveHost,

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+// A name that somebody else gave themselves, as it may stand among our own texts: one short line that means
+// nothing but its letters. Whatever comes from other players goes through here before it is shown.
+std::string PlainName(std::string_view name);
+
+}  // namespace Engine
