@@ -14,6 +14,8 @@
 namespace Engine {
 namespace {
 
+namespace fs = std::filesystem;
+
 class StorageTest : public testing::Test {
 protected:
     StorageTest() {
@@ -166,6 +168,19 @@ struct Recipe {
     static auto Fields() { return Members<&Recipe::eggs>(); }
     int eggs = 0;
 };
+
+TEST_F(StorageTest, NobodyElseLooksIntoThePlayersFolder) {
+    const auto permissions = [](const fs::path& path) { return fs::status(path).permissions(); };
+    const Files made(folder.path / "made");
+    EXPECT_EQ(permissions(folder.path / "made"), fs::perms::owner_all);
+
+    ::setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
+    fs::create_directory(Files::UsualFolder());
+    fs::permissions(Files::UsualFolder(), fs::perms(0755));
+    const Files found(Files::UsualFolder());
+    EXPECT_EQ(permissions(Files::UsualFolder()), fs::perms::owner_all);
+    ::unsetenv("XDG_DATA_HOME");
+}
 
 TEST_F(StorageTest, RecordsThatShipWithTheGameFitExactlyOrAreMissing) {
     folder.Write("Cakes/plain.json", "{\"eggs\": 3}");
