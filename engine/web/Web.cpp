@@ -100,6 +100,12 @@ WebTransfer Web::Send(WebRequest request, Handler onAnswer) {
     return WebTransfer(state);
 }
 
+void Web::Reroute(std::string_view host, std::string_view address) {
+    const std::string from = std::string(host) + "::";
+    std::erase_if(routes, [&](const std::string& route) { return route.starts_with(from); });
+    routes.push_back(from + std::string(address));
+}
+
 void Web::CancelAll() {
     closing = true;
     network.reset();

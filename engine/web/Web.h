@@ -35,9 +35,7 @@ public:
     void TrustAuthority(std::filesystem::path certificates) { authority = std::move(certificates); }
 
     // Requests to this host go to another address ("127.0.0.1:8443") from now on, which answers in its name.
-    void Reroute(std::string_view host, std::string_view address) {
-        routes.push_back(std::string(host) + "::" + std::string(address));
-    }
+    void Reroute(std::string_view host, std::string_view address);
 
     // Ends all that is under way and all that follows, unheard; tasks that wait for an answer are cancelled.
     void CancelAll();

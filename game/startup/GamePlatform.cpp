@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 #include <thread>
+#include <utility>
 
 #include "engine/async/Waits.h"
+#include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
@@ -27,12 +29,23 @@ using Account::AuthenticationStatus;
 using Account::PlatformAccountManager;
 using std::chrono::seconds;
 
-Engine::Task<bool> TrySigningIn(PlatformAccountManager& accounts) {
-    const Engine::Completion<bool> told;
-    accounts.CreateOrAuthenticate(
-        [told](const PlatformAuthenticationResult& result) { told.TrySet(!result.error); });
+// What went wrong, if anything did.
+Engine::Task<std::string> TrySigningIn(PlatformAccountManager& accounts) {
+    const Engine::Completion<std::string> told;
+    accounts.CreateOrAuthenticate([told](const PlatformAuthenticationResult& result) {
+        told.TrySet(result.error ? result.error->message : "");
+    });
     return told.Task();
 }
+
+// Each is twice as long as the one before.
+class Pauses {
+public:
+    seconds Next() { return std::exchange(next, std::min(2 * next, seconds(300))); }
+
+private:
+    seconds next{2};
+};
 
 std::unique_ptr<VuderazPlatform> BuildPlatform() {
     const BuildInfo build = BuildInfo::Load();
@@ -63,7 +76,7 @@ GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher)
     remember(identification.Player());
     GlobalManager::Instance().sessionNumber = identification.SessionCount();
     identification.PlayerUpdated.Subscribe(remember);
-    if (servers) SignIn(end.Token());
+    if (servers) KeepServersRunning(end.Token());
 }
 
 GamePlatform::~GamePlatform() {
@@ -71,23 +84,41 @@ GamePlatform::~GamePlatform() {
     if (AnalyticsHandler::DoesInstanceExist()) AnalyticsHandler::Instance().Initialize(nullptr);
 }
 
-Engine::Task<> GamePlatform::SignIn(Engine::Cancellation ended) {
-    const Engine::Task<Engine::Result<LocalServers>> launching = servers->Launch();
-    const Engine::Result<LocalServers> found = co_await launching;
-    if (!found) {
-        Engine::LogWarning("The game goes on without servers: " + Engine::Describe(found.error()));
-        co_return;
+Engine::Task<> GamePlatform::KeepServersRunning(Engine::Cancellation ended) {
+    for (Pauses pauses;;) {
+        const Engine::Task<Engine::Result<LocalServers>> launching = servers->Launch();
+        const Engine::Result<LocalServers> found = co_await launching;
+        if (!found) {
+            Engine::LogWarning("The game goes on without servers: " + Engine::Describe(found.error()));
+            co_return;
+        }
+        UseServers(*found);
+        Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {found->time}});
+        if (!isSigningIn) SignIn(ended);
+
+        while (servers->AreRunning()) {
+            Engine::Wait aMoment = Engine::Seconds(1, ended);
+            co_await aMoment;
+        }
+        const seconds pause = pauses.Next();
+        Engine::LogWarning(
+            Engine::Format("The servers have ended. They are started again in {0} seconds", pause.count()));
+        Engine::Wait wait = Engine::Seconds(static_cast<double>(pause.count()), ended);
+        co_await wait;
     }
-    UseServers(*found);
+}
+
+Engine::Task<> GamePlatform::SignIn(Engine::Cancellation ended) {
+    isSigningIn = true;
     constexpr double measuredPartOfAllGames = 0.1;
     platform->Get<PlatformTelemetry>().UpdateSamplingRate(measuredPartOfAllGames);
-    Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {found->time}});
-
-    constexpr seconds longestPause(300);
-    for (seconds pause(2);; pause = std::min(2 * pause, longestPause)) {
-        const Engine::Task<bool> trying = TrySigningIn(platform->Get<PlatformAccountManager>());
-        const bool isSignedIn = co_await trying;
-        if (isSignedIn) co_return;
+    for (Pauses pauses;;) {
+        const Engine::Task<std::string> trying = TrySigningIn(platform->Get<PlatformAccountManager>());
+        const std::string fault = co_await trying;
+        if (fault.empty()) co_return;
+        const seconds pause = pauses.Next();
+        Engine::LogWarning(Engine::Format(
+            "The player couldn't be signed in: {0}. Next attempt in {1} seconds", fault, pause.count()));
         Engine::Wait wait = Engine::Seconds(static_cast<double>(pause.count()), ended);
         co_await wait;
     }

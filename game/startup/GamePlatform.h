@@ -27,11 +27,14 @@ public:
     void AddTo(Engine::Drive& drive);
 
 private:
+    // Starts them again whenever they end before the game does.
+    Engine::Task<> KeepServersRunning(Engine::Cancellation ended);
     Engine::Task<> SignIn(Engine::Cancellation ended);
 
     std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers;
     std::unique_ptr<Vuderaz::Platform::VuderazPlatform> platform;
     Engine::CancellationSource end;
+    bool isSigningIn = false;
 };
 
 }  // namespace Game

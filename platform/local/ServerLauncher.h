@@ -26,7 +26,9 @@ class ServerLauncher {
 public:
     virtual ~ServerLauncher() = default;
 
+    // May be asked again when they have ended.
     virtual Engine::Task<Engine::Result<LocalServers>> Launch() = 0;
+    virtual bool AreRunning() = 0;
 };
 
 // Servers that answer over the web are asked there from now on.

@@ -8,6 +8,7 @@
 #include <array>
 #include <cerrno>
 #include <csignal>
+#include <utility>
 
 #include "engine/async/Waits.h"
 #include "platform/core/JsonText.h"
@@ -16,14 +17,25 @@ namespace Vuderaz::Platform {
 
 ServerProcess::~ServerProcess() {
     gone.Cancel();
-    if (line >= 0) ::close(line);
-    if (process <= 0) return;
+    End();
+}
+
+void ServerProcess::End() {
+    heard.clear();
+    if (line >= 0) ::close(std::exchange(line, -1));
+    if (!AreRunning()) return;
     // What it has answered lies on the disk, so that nothing is lost.
     ::kill(process, SIGKILL);
-    ::waitpid(process, nullptr, 0);
+    ::waitpid(std::exchange(process, -1), nullptr, 0);
+}
+
+bool ServerProcess::AreRunning() {
+    if (process > 0 && ::waitpid(process, nullptr, WNOHANG) != 0) process = -1;
+    return process > 0;
 }
 
 void ServerProcess::Start() {
+    End();
     std::array<int, 2> ends{};
     if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends.data()) != 0) return;
     line = ends[0];

@@ -19,9 +19,11 @@ public:
     ~ServerProcess() override;
 
     Engine::Task<Engine::Result<LocalServers>> Launch() override;
+    bool AreRunning() override;
 
 private:
     void Start();
+    void End();
     // Whether the program has said all that it will.
     bool Listen();
 

@@ -137,6 +137,19 @@ TEST_F(WebTest, EveryFailureIsToldAndNoneTellsASecret) {
     EXPECT_TRUE(Journal::Instance().TakeNew().empty());
 }
 
+TEST_F(WebTest, NoProxyStandsBetweenTheGameAndThisMachine) {
+    ::setenv("https_proxy", "http://127.0.0.1:9", 1);
+    runtime.web.Reroute("shop.loopride.example", "127.0.0.1:9");  // where it was before
+    runtime.web.Reroute("shop.loopride.example", server.Address().substr(string("https://").size()));
+    const WebAnswer direct = Ask(Request("/echo"));
+    WebRequest request = Request("/echo");
+    request.url = "https://shop.loopride.example/echo";
+    const WebAnswer rerouted = Ask(request);
+    ::unsetenv("https_proxy");
+    EXPECT_EQ(direct.error, "");
+    EXPECT_EQ(rerouted.error, "");
+}
+
 TEST_F(WebTest, AHeaderThatWouldBreakTheRequestIsRefused) {
     WebHeaders headers;
     EXPECT_THROW(headers.Set("X-Token", ""), std::invalid_argument);

@@ -26,9 +26,14 @@ using std::string;
 
 struct Launcher : ServerLauncher {
     explicit Launcher(Engine::Result<LocalServers> outcome) : outcome(std::move(outcome)) {}
-    Engine::Task<Engine::Result<LocalServers>> Launch() override { co_return outcome; }
+    Engine::Task<Engine::Result<LocalServers>> Launch() override {
+        ++launches;
+        co_return outcome;
+    }
+    bool AreRunning() override { return launches > 3; }
 
     Engine::Result<LocalServers> outcome;
+    int launches = 0;
 };
 
 TEST(GamePlatformTest, ThePlayerIsSignedInAsSoonAsAServerLetsThem) {
@@ -72,6 +77,25 @@ TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
         EXPECT_EQ(platform.Services().Get<PlatformAccountManager>().Status(),
                   AuthenticationStatus::Unauthenticated);
     }
+}
+
+TEST(GamePlatformTest, ServersThatEndAreStartedAgainAndFailuresAreTold) {
+    Engine::Journal::Instance().Reset();
+    Engine::Journal::Instance().SetEcho(false);
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+    auto launcher = std::make_unique<Launcher>(LocalServers{"127.0.0.1:9", "127.0.0.1:9", ""});
+    const Launcher& servers = *launcher;
+    const GamePlatform platform(std::move(launcher));
+    string log;
+    const auto begun = std::chrono::steady_clock::now();
+    while (log.find("couldn't be signed in") == string::npos || servers.launches < 4) {
+        runtime.RunFor(1);
+        for (const auto& entry : Engine::Journal::Instance().TakeNew()) log += entry.text + '\n';
+        ASSERT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30)) << log;
+    }
+    runtime.RunFor(600);
+    EXPECT_EQ(servers.launches, 4) << "the last ones run";
+    EXPECT_NE(log.find("The servers have ended"), string::npos);
 }
 
 TEST(GamePlatformTest, ItsOwnServersKnowTheTimeAndNewerTexts) {

@@ -3,8 +3,10 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
@@ -163,6 +165,19 @@ TEST(BackendTest, ACrowdOnlyMakesOthersWait) {
     string fault = run.SignIn();
     for (int tries = 0; tries < 20 && !fault.empty(); ++tries) fault = run.SignIn();
     EXPECT_EQ(fault, "");
+}
+
+TEST(BackendTest, AnotherServerTakesThePlaceOfOneThatDied) {
+    const TestFolder folder;
+    Play run(folder.path);
+    EXPECT_TRUE(run.servers.AreRunning());
+    pid_t server = 0;
+    std::ifstream("/proc/thread-self/children") >> server;
+    ASSERT_GT(server, 0);
+    ::kill(server, SIGKILL);
+    while (run.servers.AreRunning()) run.runtime.RunFrame();
+    UseServers(*run.Await(run.servers.Launch()));
+    EXPECT_EQ(run.SignIn(), "");
 }
 
 TEST(BackendTest, ItEndsWithTheGameAndAGameGoesOnWithoutIt) {
