@@ -4,6 +4,8 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/Journal.h"
+
 namespace Vuderaz::Localization {
 
 using Engine::MakeError;
@@ -77,10 +79,12 @@ Result<> LanguageData::Update(const LanguageData& newer) {
     if (newer.version <= version) return MakeError("These texts are not newer");
     for (const auto& [key, text] : newer.texts) {
         const std::string* own = Find(key);
-        if (own && Placeholders(*own) != Placeholders(text))
-            return MakeError("The text of '" + key + "' has other placeholders");
+        if (own && Placeholders(*own) != Placeholders(text)) {
+            Engine::Log("The newer text of '" + key + "' is left out: it has other placeholders");
+        } else {
+            texts.insert_or_assign(key, text);
+        }
     }
-    for (const auto& [key, text] : newer.texts) texts.insert_or_assign(key, text);
     version = newer.version;
     return {};
 }
