@@ -3,6 +3,7 @@
 
 say() { printf '%s\n' "$*" >&2; }
 
+# missing_packages LIST
 missing_packages() {
     local -A installed
     local package state command
@@ -13,7 +14,7 @@ missing_packages() {
         [[ -z $package || $package == '#'* || -n ${installed[$package]-} ]] && continue
         [[ -n $command ]] && command -v "$command" >/dev/null && continue
         printf '%s\n' "$package"
-    done <scripts/packages.txt
+    done <"$1"
 }
 
 # Runs a command whose output matters only when it fails.
@@ -26,11 +27,12 @@ quietly() {
     exit 1
 }
 
+# install_packages [LIST]
 install_packages() {
     # Elsewhere than on Debian, CMake tells what is missing.
     command -v dpkg-query >/dev/null || return 0
     local missing rights=()
-    mapfile -t missing < <(missing_packages)
+    mapfile -t missing < <(missing_packages "${1:-scripts/packages.txt}")
     [[ ${#missing[@]} == 0 ]] && return
     if [[ $EUID != 0 ]]; then
         if ! command -v sudo >/dev/null; then

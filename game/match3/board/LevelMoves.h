@@ -22,7 +22,7 @@ enum class ComboKind {
     TwoColorBomb,
 };
 template <>
-constexpr int countOf<ComboKind> = 11;
+inline constexpr int countOf<ComboKind> = 11;
 
 // Counts moves or seconds against the level's limit.
 class LevelMoves {

@@ -38,7 +38,7 @@ enum class FlightKind {
     SpawningHardCandy,
 };
 template <>
-constexpr int countOf<FlightKind> = 19;
+inline constexpr int countOf<FlightKind> = 19;
 
 // A picture that flies over the board: a collected candy, a winged bomb, a ball of light.
 class FlyingObject : public Engine::PooledGeneric<FlyingObject> {

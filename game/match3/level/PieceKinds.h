@@ -63,17 +63,17 @@ enum class FireworkDirection { Horizontal, Vertical };
 template <class Kind>
 constexpr int countOf = 0;
 template <>
-constexpr int countOf<CandyColor> = 6;
+inline constexpr int countOf<CandyColor> = 6;
 template <>
-constexpr int countOf<PowerupType> = 5;
+inline constexpr int countOf<PowerupType> = 5;
 template <>
-constexpr int countOf<ElementType> = 5;
+inline constexpr int countOf<ElementType> = 5;
 template <>
-constexpr int countOf<SpecialBlockType> = 26;
+inline constexpr int countOf<SpecialBlockType> = 26;
 template <>
-constexpr int countOf<MovingGoalType> = 8;
+inline constexpr int countOf<MovingGoalType> = 8;
 template <>
-constexpr int countOf<BoosterType> = 4;
+inline constexpr int countOf<BoosterType> = 4;
 
 // One value for each kind: `pieces[CandyColor::Red]`.
 template <class Kind, class Value>

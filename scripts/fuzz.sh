@@ -1,0 +1,17 @@
+#!/usr/bin/env bash
+# Gives broken input to whatever reads files, answers and requests; what it learns on the way stays in build/fuzz.
+#
+#   scripts/fuzz.sh                 all readers, for ten seconds each
+#   scripts/fuzz.sh NAME SECONDS    one of tests/fuzz for as long as you like
+set -euo pipefail
+
+cd "$(dirname "$(readlink -f "$0")")/.."
+. scripts/build.sh
+install_packages
+install_packages scripts/fuzz-packages.txt
+if [[ $# == 0 ]]; then
+    build fuzz fuzz
+    exec ctest --preset fuzz --output-on-failure
+fi
+build fuzz "fuzz-$1"
+exec "build/fuzz/tests/fuzz-$1" -max_total_time="$2" -max_len=65536 "build/fuzz/tests/found-$1" "tests/fuzz/seeds/$1"
