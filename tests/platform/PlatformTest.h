@@ -20,8 +20,10 @@ class PlatformTest : public testing::Test {
 protected:
     explicit PlatformTest(std::function<std::string(const std::string& request)> answer = {})
         : server([this, answer](TestServer::Peer& peer, const std::string& request) {
+              const std::string text = answer ? answer(request) : Answer("200 OK", "{}");
+              // Last, as the test may end, and what it answers with, once all requests are counted.
               ++requests;
-              peer.Write(answer ? answer(request) : Answer("200 OK", "{}"));
+              peer.Write(text);
           }) {
         Engine::Journal::Instance().Reset();
         Engine::Journal::Instance().SetEcho(false);
