@@ -177,9 +177,10 @@ TEST_F(NetworkingTest, ADisposedPlatformAsksNoMoreAndCallsNobodyBack) {
     requests = 0;
     TellEnd(networking, request, second);
     RunUntil([&] { return requests == 2; });
+    // It may be waiting for the answer or, after it, for its next attempt.
     platform.reset();
-    EXPECT_EQ(second, "cancelled");
     runtime.RunFor(60);
+    EXPECT_EQ(second, "cancelled");
     EXPECT_EQ(requests, 2);
 }
 
