@@ -104,7 +104,9 @@ TextFit PageRecorder::MeasureString(std::string_view text, const RFont& font, do
 }
 
 void PageRecorder::Add(Kind kind, const RRect& area, RColor color, std::string_view text) {
-    marks.push_back({kind, area, color, std::string(text), GetClip()});
+    const auto begin = static_cast<std::uint32_t>(texts.size());
+    texts += text;
+    marks.push_back({kind, area, color, begin, static_cast<std::uint32_t>(texts.size())});
 }
 
 void PageRecorder::DrawString(std::string_view text, const RFont&, RColor color, RPoint point, RSize size,

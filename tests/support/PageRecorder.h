@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -34,8 +35,7 @@ public:
         Kind kind;
         Html::RRect area;
         Html::RColor color;
-        std::string text;
-        Html::RRect clip;
+        std::uint32_t textBegin, textEnd;
     };
 
     explicit PageRecorder(Html::RRect initialClip = {0, 0, 100'000, 100'000}) : RGraphics(initialClip) {}
@@ -54,12 +54,17 @@ public:
     using RGraphics::DrawImage;
 
     std::vector<Mark> marks;
+    std::string_view TextOf(const Mark& mark) const {
+        return std::string_view(texts).substr(mark.textBegin, mark.textEnd - mark.textBegin);
+    }
 
 protected:
     void SetClip(const Clip&) override {}
 
 private:
     void Add(Kind kind, const Html::RRect& area, Html::RColor color, std::string_view text = {});
+
+    std::string texts;
 };
 
 }  // namespace Tests

@@ -10,9 +10,9 @@ namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 double KeepOnPage(const CssBox& box, double top, double height) {
     const HtmlContainerInt* container = box.HtmlContainer();
     const double page = container != nullptr ? container->PageSize().height : 0;
-    if (height >= page || box.IsFixed()) return top;
+    if (height >= page) return top;
     const double onPage = std::fmod(top - container->settings.marginTop, page);
-    return onPage + height > page ? top + page - onPage + 1 : top;
+    return onPage + height > page && !box.IsFixed() ? top + page - onPage + 1 : top;
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser
