@@ -6,9 +6,11 @@ import re
 import sys
 
 # From the top of the house to the ground.
-ROOMS = ["apps", "game", "liveops", "support", "metrics", "platform", "localization", "protocol", "engine"]
-# The local game server stands outside and meets the game over real sockets.
-BACKEND_MAY_USE = ("backend/", "protocol/", "engine/core/", "engine/data/", "engine/storage/Files.h")
+ROOMS = ["apps", "game", "liveops", "support", "metrics", "rules", "platform", "localization", "protocol", "engine"]
+# The servers' own program stands outside and meets the game over real sockets. What both sides reckon with is as
+# plain as they need it.
+BASICS = ("rules/", "protocol/", "engine/core/", "engine/data/", "engine/storage/Content.h")
+MAY_USE = {"rules": BASICS, "backend": BASICS + ("backend/", "engine/storage/Files.h")}
 
 INCLUDE = re.compile(r'^\s*#\s*include\s*"(([^"/]+)/[^"]+)"', re.MULTILINE)
 
@@ -16,8 +18,8 @@ INCLUDE = re.compile(r'^\s*#\s*include\s*"(([^"/]+)/[^"]+)"', re.MULTILINE)
 def fault(file, included, room_included):
     """What is wrong with this include, or None."""
     room = file.parts[0]
-    if room == "backend":
-        return None if included.startswith(BACKEND_MAY_USE) else "the backend uses only protocol/ and the basics of engine/"
+    if room in MAY_USE:
+        return None if included.startswith(MAY_USE[room]) else f"{room}/ uses only {', '.join(MAY_USE[room])}"
     if room_included == "backend":
         return None if file.parts[:2] == ("apps", "loopride-backend") else "only its own program uses the backend"
     if room_included in ROOMS and ROOMS.index(room_included) < ROOMS.index(room):

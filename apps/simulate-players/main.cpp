@@ -28,8 +28,8 @@ int main(int count, char** words) {
                 const auto& today = player.Today();
                 const Game::PlayerData& has = game.playerData;
                 std::printf("%4d %6d %4d %6d %6d %6d %8d %7d %8d %6d\n", day, today.levelsTried,
-                            today.levelsWon, has.matchLevel.Balance(), today.built, has.stars.Balance(),
-                            has.tickets.Balance(), today.fewestTickets, today.timesOutOfTickets,
+                            today.levelsWon, has.matchLevel.Get(), today.built, has.stars.Get(),
+                            has.tickets.Get(), today.fewestTickets, today.timesOutOfTickets,
                             today.packsBought);
             }
         }

@@ -1,5 +1,8 @@
 #include "game/level/GameScene.h"
 
+#include <algorithm>
+#include <array>
+
 #include "engine/audio/Haptics.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Format.h"
@@ -19,6 +22,7 @@
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/scenes/Transition.h"
+#include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/FeatureNames.h"
@@ -31,7 +35,6 @@ using Game::GlobalManager;
 
 void GameScene::WhenCreated() {
     BaseScene::WhenCreated();
-    movesToTickets = Game::WeightedChance::Load("PowerUpTickets");
     if (!ftueManager) return;
     ftueManager->onFtueComplete.Subscribe(Engine::Handle<GameScene>(this), [this] {
         GlobalManager::Instance().playerData.matchFtueLevelIndex.Set(LevelNumber());
@@ -41,19 +44,19 @@ void GameScene::WhenCreated() {
 
 void GameScene::FirstFrame() {
     if (practiceLevel) return RestartGame(practiceLevel, true, practiceHasLesson);
-    if (level.empty()) level = std::to_string(GlobalManager::Instance().GetLevelLoadNumber());
+    if (level.empty()) level = GlobalManager::Instance().GetLevelLoadName();
     EnterLevel(true);
 }
 
 void GameScene::EnterLevel(bool flyIn) {
     Engine::Breadcrumb("Player enters level " + level);
     if (!RestartGame(level, flyIn, IsLessonDue())) {
-        Start(TransitionToBusinessScene());
+        Game::Transition::LoadLevel("BusinessScene", 0.8f, {1, 1, 1, 1});
         return;
     }
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    const int number = player.matchLevel.Balance();
-    if (player.lastMatchLevelPlayed.Balance() == number) player.lastMatchLevelRetries.Add(1);
+    const int number = player.matchLevel.Get();
+    if (player.lastMatchLevelPlayed.Get() == number) player.lastMatchLevelRetries.Add(1);
     player.lastMatchLevelPlayed.Set(number);
     player.continueCount.Set(0);
     player.extraMovesPopUpCount.Set(0);
@@ -107,8 +110,11 @@ void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool wi
 }
 
 bool GameScene::IsLessonDue() const {
+    // What these bring is explained at home.
+    constexpr std::array taughtAtHome{7, 25, 50, 80};
+    if (std::ranges::count(taughtAtHome, LevelNumber()) > 0) return false;
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
-    return player.matchFtueLevelIndex.Balance() < LevelNumber() && !GlobalManager::Instance().IsAutoPlayOn();
+    return player.matchFtueLevelIndex.Get() < LevelNumber() && !GlobalManager::Instance().IsAutoPlayOn();
 }
 
 void GameScene::BeginLesson() {
@@ -170,7 +176,7 @@ void GameScene::CountWin() {
     // Only wins at the first try feed the fire streak.
     constexpr int longestStreak = 3;
     if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak) &&
-        player.numTriesOnCurrentLevel.Balance() == 0 && player.butlerStreak.Balance() < longestStreak)
+        player.numTriesOnCurrentLevel.Get() == 0 && player.butlerStreak.Get() < longestStreak)
         player.butlerStreak.Add(1);
     player.numTriesOnCurrentLevel.Set(0);
     player.currentWinStreak.Add(1);
@@ -180,10 +186,9 @@ void GameScene::SetMatchLevelComplete() {
     ChangeGameState(GameOver);
     Engine::Breadcrumb("Player wins level " + level);
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    const int wonLevel = player.matchLevel.Balance();
+    const int wonLevel = player.matchLevel.Get();
     report.SendFinishLevelAnalytic(true, false);
-    finish->Win();
-    player.bonusTimeDelta.Set(report.BonusSeconds());
+    const Engine::Task<> levelEnded = finish->Win();
     constexpr int lastOfIntroduction = 20;
     auto& analytics = AnalyticsHandler::Instance();
     if (wonLevel <= lastOfIntroduction)
@@ -191,7 +196,7 @@ void GameScene::SetMatchLevelComplete() {
     if (wonLevel == lastOfIntroduction) analytics.SendFTUECompleteAnalytic();
     report.SendBonusSequenceAnalytic();
     onLevelEnded(true);
-    Start(TransitionToBusinessScene());
+    Start(TransitionToBusinessScene(levelEnded));
 }
 
 void GameScene::ConfirmLosePopup() {
@@ -200,24 +205,40 @@ void GameScene::ConfirmLosePopup() {
     OpenBetSelector();
     // The dialog has shown the streak that is lost now.
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    player.lastActiveButlerStreak.Set(player.butlerStreak.Balance());
+    player.lastActiveButlerStreak.Set(player.butlerStreak.Get());
     player.butlerStreak.Set(0);
     player.numTriesOnCurrentLevel.Add(1);
     player.currentWinStreak.Set(0);
 }
 
-void GameScene::BeginLevel() { EnterLevel(false); }
+namespace {
+
+// The next try begins once the lost one has ended, and doesn't wait again.
+Engine::Task<Engine::Result<>> OpenAfter(Engine::Task<> lastLevelEnded, int bet) {
+    co_await lastLevelEnded;
+    Game::Referee::Instance().StartLevel(bet);
+    co_return Engine::Result<>();
+}
+
+}  // namespace
+
+Engine::Task<Engine::Result<>> GameScene::OpenLevel(int bet) { return OpenAfter(finish->Lose(false), bet); }
+
+void GameScene::BeginLevel() {
+    // The lost one ended in silence.
+    Game::PlaySFX("mus_match");
+    EnterLevel(false);
+}
 
 void GameScene::LeaveLevel(bool quits) {
     if (gameState == GameOver) return;
     ChangeGameState(GameOver);
     if (quits) report.SendFinishLevelAnalytic(false, true);
-    finish->Lose(!quits);
-    Start(TransitionToBusinessScene());
+    Start(TransitionToBusinessScene(finish->Lose(!quits)));
 }
 
-Engine::Routine GameScene::TransitionToBusinessScene() {
-    while (finish && finish->IsAnswerDue()) co_await Engine::NextFrame();
+Engine::Routine GameScene::TransitionToBusinessScene(Engine::Task<> levelEnded) {
+    co_await levelEnded;
     Game::Transition::LoadLevel("BusinessScene", 0.8f, {1, 1, 1, 1});
 }
 

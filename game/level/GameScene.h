@@ -7,7 +7,6 @@
 #include "game/level/LevelFinish.h"
 #include "game/level/LevelReport.h"
 #include "game/match3/level/PieceKinds.h"
-#include "game/rules/WeightedChance.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -117,9 +116,6 @@ public:
     Game::Popup* OpenM3YouWinPopup() { return Open(m3YouWinPopup); }
     Game::Popup* OpenM3YouLosePopup() { return Open(m3YouLosePopup); }
 
-    // What each special piece left on the board is worth.
-    Game::WeightedChance movesToTickets;
-
     Engine::Event<bool> onLevelEnded;
     Engine::Event<> onOutOfMoves;
 
@@ -128,7 +124,7 @@ public:
     void EveryFrame() override;
 
 protected:
-    void EndLastLevel() override { finish->Lose(false); }
+    Engine::Task<Engine::Result<>> OpenLevel(int bet) override;
     void BeginLevel() override;
 
 private:
@@ -139,8 +135,8 @@ private:
     void LaunchGameOverSequence();
     void CountWin();
     Engine::Routine CheckEndLater(float delay);
-    // Once the level's result is known there.
-    Engine::Routine TransitionToBusinessScene();
+    // Once the level's result can be shown there.
+    Engine::Routine TransitionToBusinessScene(Engine::Task<> levelEnded);
 
     PopupTemplate settingsPopup, quitLevelPopup, noMovesPopup, confirmLosePopup, buyBoostersPopup,
         m3YouWinPopup, m3YouLosePopup;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/async/Task.h"
 #include "game/scenes/BaseScene.h"
 
 namespace Rivoze::Source {
@@ -38,14 +39,15 @@ protected:
     using PopupTemplate = Engine::Template<Game::Popup>;
 
     Game::Popup* Open(const PopupTemplate& popup) { return popup ? OpenPopup(popup) : nullptr; }
-    // The last level ends for good before the next is paid for.
-    virtual void EndLastLevel() {}
-    // The fee is paid, and the game server knows.
+    // Done when the next level may begin.
+    virtual Engine::Task<Engine::Result<>> OpenLevel(int bet);
+    // The fee is paid.
     virtual void BeginLevel() = 0;
 
 private:
-    void PayEntryFee();
+    Engine::Routine EnterNextLevel();
 
+    bool isEntering = false;
     PopupTemplate betSelectorPopup, betSelectorInfoPopup, streakInfoPopup, buyPreLevelPowerupPopup,
         outOfTicketsPopup;
 };

@@ -97,7 +97,7 @@ void LevelReport::SendEnterLevelAnalytic() {
 
     using enum Game::PreLevelPowerUpType;
     const Game::PlayerData& player = game.playerData;
-    const int retries = player.lastMatchLevelRetries.Balance(), streak = player.butlerStreak.Balance();
+    const int retries = player.lastMatchLevelRetries.Get(), streak = player.butlerStreak.Get();
     const bool bomb = player.powerUpData.IsPowerUpSelected(Bomb);
     const bool colorBomb = player.powerUpData.IsPowerUpSelected(ColorBomb);
     const bool rocket = player.powerUpData.IsPowerUpSelected(Rocket);
@@ -110,9 +110,9 @@ void LevelReport::SendEnterLevelAnalytic() {
     auto& analytics = AnalyticsHandler::Instance();
     analytics.SendEvent("EnterLevel",
                         Written({{"playerId", game.playerId},
-                                 {"level", player.matchLevel.Balance()},
-                                 {"stars", player.stars.Balance()},
-                                 {"wager", game.entryFee.GetMultiplier(player.lastBet.Balance())},
+                                 {"level", player.matchLevel.Get()},
+                                 {"stars", player.stars.Get()},
+                                 {"wager", game.entryFee.GetMultiplier()},
                                  {"numTicketsWagered", game.entryFee.GetEntryFee()},
                                  {"numTicketsOriginal", game.entryFee.GetBaseEntryFee()},
                                  {"matchId", player.matchId},
@@ -121,7 +121,7 @@ void LevelReport::SendEnterLevelAnalytic() {
                                  {"firstEntry", retries == 0},
                                  {"attempt", retries},
                                  {"retry", retries != 0},
-                                 {"winStreak", player.currentWinStreak.Balance()},
+                                 {"winStreak", player.currentWinStreak.Get()},
                                  {"preLevelBombPowerUpSelected", bomb},
                                  {"preLevelColorBombSelected", colorBomb},
                                  {"preLevelRocketSelected", rocket},
@@ -135,8 +135,8 @@ void LevelReport::SendEnterLevelAnalytic() {
                                  {"levelDifficulty", level.levelDifficulty}}));
     analytics.SendInventoryAnalytic("EnterLevel");
     constexpr int lastInFunnel = 50;
-    if (player.matchLevel.Balance() <= lastInFunnel)
-        analytics.SendFTUEAnalytic(Format("Level {0} Entered", player.matchLevel.Balance()));
+    if (player.matchLevel.Get() <= lastInFunnel)
+        analytics.SendFTUEAnalytic(Format("Level {0} Entered", player.matchLevel.Get()));
 }
 
 void LevelReport::StopGameTime() { ended = Engine::Clock::Current().Stopwatch(); }
@@ -151,8 +151,8 @@ void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
     const GlobalManager& game = GlobalManager::Instance();
     const Game::PlayerData& player = game.playerData;
     const GameBoard& board = *scene.gameBoard;
-    const int betLevel = player.lastBet.Balance(), multiplier = game.entryFee.GetMultiplier(betLevel);
-    const int retries = player.lastMatchLevelRetries.Balance();
+    const int betLevel = player.lastBet.Get(), multiplier = game.entryFee.GetMultiplier(betLevel);
+    const int retries = player.lastMatchLevelRetries.Get();
     const auto& bought = scene.boostersPurchased;
     const auto& used = scene.boostersUsed;
     const auto& fired = board.gameState.collectedPowerups;
@@ -170,78 +170,74 @@ void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
     }
 
     auto& analytics = AnalyticsHandler::Instance();
-    analytics.SendEvent("FinishLevel",
-                        Written({{"playerId", game.playerId},
-                                 {"level", player.matchLevel.Balance()},
-                                 {"stars", player.stars.Balance()},
-                                 {"wager", multiplier},
-                                 {"numTicketsWagered", game.entryFee.GetEntryFee()},
-                                 {"numTicketsOriginal", game.entryFee.GetBaseEntryFee()},
-                                 {"numTrials", player.numTriesOnCurrentLevel.Balance()},
-                                 {"won", won},
-                                 {"quit", quit},
-                                 {"movesPlayed", board.movesPlayed},
-                                 {"matchId", player.matchId},
-                                 {"firstEntry", retries == 0},
-                                 {"attempt", retries},
-                                 {"winStreak", player.currentWinStreak.Balance()},
-                                 {"movesRemaining", board.ending.movesOnMatchEnded},
-                                 {"extraMoves", player.continueCount.Balance()},
-                                 {"productiveMoves", board.goals.ProductiveMoves()},
-                                 {"boostersPurchased", sum(bought)},
-                                 {"dartsPurchased", bought[Dart]},
-                                 {"malletPurchased", bought[Mallet]},
-                                 {"tornadoPurchased", bought[Tornado]},
-                                 {"waterGunPurchased", bought[WaterGun]},
-                                 {"boostersUsed", sum(used)},
-                                 {"dartsUsed", used[Dart]},
-                                 {"waterGunUsed", used[WaterGun]},
-                                 {"malletUsed", used[Mallet]},
-                                 {"tornadoUsed", used[Tornado]},
-                                 {"preLevelPowerupsUsed", preLevelPowerupsUsed},
-                                 {"horizontalRocketUsed", fired[HorizontalFirework]},
-                                 {"verticalRocketUsed", fired[VerticalFirework]},
-                                 {"bombUsed", fired[TNT]},
-                                 {"colorBombUsed", fired[ColorOrb]},
-                                 {"wingedBombUsed", fired[WingedBomb]},
-                                 {"tickets", board.ending.postMatchEnergyCollected},
-                                 {"coins", board.ending.goldAwarded * betLevel},
-                                 {"autoShuffle", board.shuffle.ShuffleCounter()},
-                                 {"powerupsUnused", AllPowerups(powerupsLeft)},
-                                 {"piecesUncollected", FiveColors(candiesLeft)},
-                                 {"piecesCollected", FourColors(collected, betLevel)},
-                                 {"colorBombUnused", powerupsLeft[ColorOrb]},
-                                 {"horizontalRocketUnused", powerupsLeft[HorizontalFirework]},
-                                 {"verticalRocketUnused", powerupsLeft[VerticalFirework]},
-                                 {"wingedBombUnused", powerupsLeft[WingedBomb]},
-                                 {"bombUnused", powerupsLeft[TNT]},
-                                 {"yellowPiecesUncollected", candiesLeft[Yellow]},
-                                 {"greenPiecesUncollected", candiesLeft[Green]},
-                                 {"bluePiecesUncollected", candiesLeft[Blue]},
-                                 {"redPiecesUncollected", candiesLeft[Red]},
-                                 {"purplePiecesUncollected", candiesLeft[Purple]},
-                                 {"yellowPiecesCollected", collected[Yellow] * multiplier},
-                                 {"greenPiecesCollected", collected[Green] * multiplier},
-                                 {"bluePiecesCollected", collected[Blue] * multiplier},
-                                 {"redPiecesCollected", collected[Red] * multiplier},
-                                 {"purplePiecesCollected", collected[Purple] * multiplier},
-                                 {"comboWingWing", combos[TwoWing]},
-                                 {"comboWingHorizontalRocket", combos[WingHorizontalRocket]},
-                                 {"comboWingVerticalRocket", combos[WingVerticalRocket]},
-                                 {"comboWingBomb", combos[WingTNT]},
-                                 {"comboWingColorBomb", combos[WingColorBomb]},
-                                 {"comboRocketRocket", combos[TwoRocket]},
-                                 {"comboRocketBomb", combos[RocketTNT]},
-                                 {"comboRocketColorBomb", combos[RocketColorBomb]},
-                                 {"comboBombBomb", combos[TwoTNT]},
-                                 {"comboBombColorBomb", combos[TNTColorBomb]},
-                                 {"comboColorBombColorBomb", combos[TwoColorBomb]},
-                                 {"objectivesRemaining", remaining},
-                                 {"hpRemaining", GetLevelHitsRemaining()},
-                                 {"elapsed_time", game.sessions.GetSecondsPassedSinceFirstLaunch()},
-                                 {"playTime", Seconds(end - begun)},
-                                 {"round", 0},
-                                 {"eocTournamentPoints", 0}}));
+    analytics.SendPlayerEvent("FinishLevel",
+                              Written({{"wager", multiplier},
+                                       {"numTicketsWagered", game.entryFee.GetEntryFee()},
+                                       {"numTicketsOriginal", game.entryFee.GetBaseEntryFee()},
+                                       {"numTrials", player.numTriesOnCurrentLevel.Get()},
+                                       {"won", won},
+                                       {"quit", quit},
+                                       {"movesPlayed", board.movesPlayed},
+                                       {"matchId", player.matchId},
+                                       {"firstEntry", retries == 0},
+                                       {"attempt", retries},
+                                       {"winStreak", player.currentWinStreak.Get()},
+                                       {"movesRemaining", board.ending.movesOnMatchEnded},
+                                       {"extraMoves", player.continueCount.Get()},
+                                       {"productiveMoves", board.goals.ProductiveMoves()},
+                                       {"boostersPurchased", sum(bought)},
+                                       {"dartsPurchased", bought[Dart]},
+                                       {"malletPurchased", bought[Mallet]},
+                                       {"tornadoPurchased", bought[Tornado]},
+                                       {"waterGunPurchased", bought[WaterGun]},
+                                       {"boostersUsed", sum(used)},
+                                       {"dartsUsed", used[Dart]},
+                                       {"waterGunUsed", used[WaterGun]},
+                                       {"malletUsed", used[Mallet]},
+                                       {"tornadoUsed", used[Tornado]},
+                                       {"preLevelPowerupsUsed", preLevelPowerupsUsed},
+                                       {"horizontalRocketUsed", fired[HorizontalFirework]},
+                                       {"verticalRocketUsed", fired[VerticalFirework]},
+                                       {"bombUsed", fired[TNT]},
+                                       {"colorBombUsed", fired[ColorOrb]},
+                                       {"wingedBombUsed", fired[WingedBomb]},
+                                       {"tickets", board.ending.postMatchEnergyCollected},
+                                       {"coins", board.ending.goldAwarded * betLevel},
+                                       {"autoShuffle", board.shuffle.ShuffleCounter()},
+                                       {"powerupsUnused", AllPowerups(powerupsLeft)},
+                                       {"piecesUncollected", FiveColors(candiesLeft)},
+                                       {"piecesCollected", FourColors(collected, betLevel)},
+                                       {"colorBombUnused", powerupsLeft[ColorOrb]},
+                                       {"horizontalRocketUnused", powerupsLeft[HorizontalFirework]},
+                                       {"verticalRocketUnused", powerupsLeft[VerticalFirework]},
+                                       {"wingedBombUnused", powerupsLeft[WingedBomb]},
+                                       {"bombUnused", powerupsLeft[TNT]},
+                                       {"yellowPiecesUncollected", candiesLeft[Yellow]},
+                                       {"greenPiecesUncollected", candiesLeft[Green]},
+                                       {"bluePiecesUncollected", candiesLeft[Blue]},
+                                       {"redPiecesUncollected", candiesLeft[Red]},
+                                       {"purplePiecesUncollected", candiesLeft[Purple]},
+                                       {"yellowPiecesCollected", collected[Yellow] * multiplier},
+                                       {"greenPiecesCollected", collected[Green] * multiplier},
+                                       {"bluePiecesCollected", collected[Blue] * multiplier},
+                                       {"redPiecesCollected", collected[Red] * multiplier},
+                                       {"purplePiecesCollected", collected[Purple] * multiplier},
+                                       {"comboWingWing", combos[TwoWing]},
+                                       {"comboWingHorizontalRocket", combos[WingHorizontalRocket]},
+                                       {"comboWingVerticalRocket", combos[WingVerticalRocket]},
+                                       {"comboWingBomb", combos[WingTNT]},
+                                       {"comboWingColorBomb", combos[WingColorBomb]},
+                                       {"comboRocketRocket", combos[TwoRocket]},
+                                       {"comboRocketBomb", combos[RocketTNT]},
+                                       {"comboRocketColorBomb", combos[RocketColorBomb]},
+                                       {"comboBombBomb", combos[TwoTNT]},
+                                       {"comboBombColorBomb", combos[TNTColorBomb]},
+                                       {"comboColorBombColorBomb", combos[TwoColorBomb]},
+                                       {"objectivesRemaining", remaining},
+                                       {"hpRemaining", GetLevelHitsRemaining()},
+                                       {"playTime", Seconds(end - begun)},
+                                       {"round", 0},
+                                       {"eocTournamentPoints", 0}}));
     analytics.SendInventoryAnalytic("FinishLevel");
 }
 
@@ -251,14 +247,14 @@ void LevelReport::SendBonusSequenceAnalytic() {
     const GlobalManager& game = GlobalManager::Instance();
     const Game::PlayerData& player = game.playerData;
     const GameBoard& board = *scene.gameBoard;
-    const int betLevel = player.lastBet.Balance();
+    const int betLevel = player.lastBet.Get();
     const auto& collected = board.gameState.collectedCandiesBonusMode;
     const auto& fired = board.gameState.collectedPowerupsBonusMode;
     const auto left = [&](CandyColor color) { return board.pieces.GetCandies(color).size(); };
     AnalyticsHandler::Instance().SendEvent(
         "BonusSequence", Written({{"playerId", game.playerId},
-                                  {"level", player.matchLevel.Balance()},
-                                  {"stars", player.stars.Balance()},
+                                  {"level", player.matchLevel.Get()},
+                                  {"stars", player.stars.Get()},
                                   {"wager", game.entryFee.GetMultiplier(betLevel)},
                                   {"matchId", player.matchId},
                                   {"piecesCollectedBonusSequence", FiveColors(collected, betLevel)},
@@ -277,7 +273,7 @@ void LevelReport::SendBonusSequenceAnalytic() {
                                   {"bombUsed", fired[TNT]},
                                   {"colorBombUsed", fired[ColorOrb]},
                                   {"wingedBombUsed", fired[WingedBomb]},
-                                  {"attempt", player.lastMatchLevelRetries.Balance()},
+                                  {"attempt", player.lastMatchLevelRetries.Get()},
                                   {"bonusSequenceSkipped", board.ending.HasSkipped()},
                                   {"tickets", board.ending.postMatchEnergyCollected},
                                   {"finalMovesRemaining", board.currentLimit},

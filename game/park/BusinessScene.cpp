@@ -26,7 +26,7 @@ const std::string& AnyOf(const std::vector<std::string>& texts) {
 
 void BusinessScene::FirstFrame() {
     const GlobalManager& game = GlobalManager::Instance();
-    if (game.playerData.triggerM3RackUp) return CelebrateWin();
+    if (game.playerData.triggerM3RackUp.Get()) return CelebrateWin();
     levelButton->SetLevelNumber(game.GetLevelLoadNumber());
     CollectGains();
     Greet();
@@ -34,8 +34,8 @@ void BusinessScene::FirstFrame() {
 
 void BusinessScene::CelebrateWin() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    player.triggerM3RackUp = false;
-    levelButton->SetLevelNumber(player.lastMatchLevelPlayed.Balance());
+    player.triggerM3RackUp.Set(false);
+    levelButton->SetLevelNumber(player.lastMatchLevelPlayed.Get());
     meters->SetActive(false);
     // He would peep out from behind the dialog.
     host->Object().SetActive(false);
@@ -63,7 +63,7 @@ void BusinessScene::CollectGains() {
 
 void BusinessScene::CollectNewFeature() {
     const GlobalManager& game = GlobalManager::Instance();
-    const std::string name = game.playerData.featureUnlockedName.RetrieveString();
+    const std::string name = game.playerData.featureUnlockedName.Get();
     if (name.empty()) return;
     Game::PlaySFX("sfx_mot_collect_awards");
     const auto landed = [](int) {
@@ -77,13 +77,12 @@ void BusinessScene::CollectNewFeature() {
 void BusinessScene::ReceiveNewFeature() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     // The streak begins with its first gift.
-    if (player.featureUnlockedName.RetrieveString() == Game::FeatureNames::FireStreak)
-        player.butlerStreak.Set(1);
-    player.featureUnlockedName.StoreString("");
+    if (player.featureUnlockedName.Get() == Game::FeatureNames::FireStreak) player.butlerStreak.Set(1);
+    player.featureUnlockedName.Set("");
 }
 
 void BusinessScene::Greet() {
-    const int level = GlobalManager::Instance().playerData.matchLevel.Balance();
+    const int level = GlobalManager::Instance().playerData.matchLevel.Get();
     // What the first levels will teach isn't told before.
     constexpr int lastLesson = 6;
     if (level == 1) {
@@ -99,7 +98,7 @@ void BusinessScene::Greet() {
 void BusinessScene::PointAtLevelButton() {
     constexpr int lastPointedAt = 3;
     constexpr float patience = 3;
-    if (GlobalManager::Instance().playerData.matchLevel.Balance() > lastPointedAt) return;
+    if (GlobalManager::Instance().playerData.matchLevel.Get() > lastPointedAt) return;
     const auto point = [this] {
         // Beside the number.
         const auto corners = Engine::UiRect::Of(levelButton->Object())->WorldCorners();
@@ -111,8 +110,7 @@ void BusinessScene::PointAtLevelButton() {
 }
 
 bool BusinessScene::HasNextLevel() const {
-    const auto level =
-        Match3::LevelFile::LoadOrRepeat(std::to_string(GlobalManager::Instance().GetLevelLoadNumber()));
+    const auto level = Match3::LevelFile::LoadOrRepeat(GlobalManager::Instance().GetLevelLoadName());
     return level && *level;
 }
 
@@ -134,7 +132,7 @@ void BusinessScene::OnLevelButtonClicked() {
         }
     }
     game.playerData.newUserFtueComplete.Set(1);
-    const int level = game.playerData.matchLevel.Balance();
+    const int level = game.playerData.matchLevel.Get();
     constexpr int lastInFunnel = 5;
     if (PlayLevel() && level <= lastInFunnel)
         AnalyticsHandler::Instance().SendFTUEAnalytic(
@@ -142,23 +140,23 @@ void BusinessScene::OnLevelButtonClicked() {
 }
 
 std::optional<std::string> BusinessScene::TakeDueLesson() {
-    using enum Game::StarProgressionTrailRewardType;
+    using enum Rules::StarProgressionTrailRewardType;
     GlobalManager& game = GlobalManager::Instance();
     Game::PlayerData& player = game.playerData;
     const auto isOpen = [&](const char* feature) { return game.featureUnlockData.FeatureUnlocked(feature); };
-    const auto hasBet = [&](auto reward) { return game.starProgressionTrail.IsFeatureUnlock(reward); };
-    if (player.preLevelPowerUpFTUEComplete.Balance() == 0 && isOpen(Game::FeatureNames::PreLevelPowerUps)) {
+    const auto hasBet = [&](auto reward) { return game.StarTrail().IsFeatureUnlock(reward); };
+    if (player.preLevelPowerUpFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::PreLevelPowerUps)) {
         player.preLevelPowerUpFTUEComplete.Set(1);
         using enum Game::PreLevelPowerUpType;
         for (const auto present : {Rocket, Bomb, ColorBomb}) player.powerUpData.Add(present, 1);
         AnalyticsHandler::Instance().SendFTUEAnalytic("Pre-Level Powerups FTUE");
         return "power-ups";
     }
-    if (player.streakFTUEComplete.Balance() == 0 && isOpen(Game::FeatureNames::FireStreak)) {
+    if (player.streakFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::FireStreak)) {
         player.streakFTUEComplete.Set(1);
         return "streak";
     }
-    const int betsSeen = player.betFtueIndex.Balance();
+    const int betsSeen = player.betFtueIndex.Get();
     if (betsSeen == 0 && hasBet(UnlockBetSelector2X)) {
         player.betFtueIndex.Set(1);
         return "double-bet";

@@ -14,9 +14,9 @@ namespace {
 
 struct Currency {
     std::string_view name;
-    TrackableInt PlayerData::*balance;
+    Stored<int> PlayerData::*balance;
     // Gained but not shown yet, and what then flies.
-    TrackableInt PlayerData::*gained;
+    Stored<int> PlayerData::*gained;
     const char* picture;
 };
 
@@ -36,8 +36,8 @@ const Currency* Find(std::string_view name) {
 void CurrencyMeter::WhenCreated() {
     const Currency* shown = Find(currency);
     if (!shown) return Engine::LogError("No meter can show '" + currency + "'");
-    TrackableInt& balance = GlobalManager::Instance().playerData.*shown->balance;
-    amount->ShowAtOnce(balance.Balance());
+    Stored<int>& balance = GlobalManager::Instance().playerData.*shown->balance;
+    amount->ShowAtOnce(balance.Get());
     balance.Subscribe(Engine::Handle<CurrencyMeter>(this), [this](int now) { amount->Show(now); });
 }
 
@@ -45,14 +45,14 @@ bool CurrencyMeter::CollectFrom(Engine::Vec3 place) {
     const Currency* shown = Find(currency);
     if (!shown || !shown->gained) return false;
     PlayerData& player = GlobalManager::Instance().playerData;
-    const int gained = (player.*shown->gained).Balance();
+    const int gained = (player.*shown->gained).Get();
     if (gained <= 0) return false;
     constexpr int most = 8;
     Engine::AwardFlight::Launch(shown->picture, place, Object(), std::min(gained, most), [shown](int landed) {
         PlaySFX("sfx_ui_btn_collect_money");
         if (landed > 1) return;
         PlayerData& player = GlobalManager::Instance().playerData;
-        (player.*shown->balance).Add((player.*shown->gained).Balance());
+        (player.*shown->balance).Add((player.*shown->gained).Get());
         (player.*shown->gained).Set(0);
     });
     return true;

@@ -6,9 +6,9 @@
 namespace Game {
 
 void SoundSettings::WhenCreated() {
-    const auto follow = [this](TrackableInt& setting, const char* volume) {
+    const auto follow = [this](Stored<int>& setting, const char* volume) {
         const auto hear = [volume](int isOn) { SetRtpc(volume, static_cast<float>(isOn)); };
-        hear(setting.Balance());
+        hear(setting.Get());
         setting.Subscribe(Engine::Handle<SoundSettings>(this), hear);
     };
     PlayerData& playerData = GlobalManager::Instance().playerData;

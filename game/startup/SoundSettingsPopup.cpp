@@ -7,8 +7,8 @@ namespace Game {
 void SoundSettingsPopup::WhenCreated() {
     Popup::WhenCreated();
     const PlayerData& playerData = GlobalManager::Instance().playerData;
-    musicSwitch->Show(playerData.musicSetting.Balance() != 0);
-    soundSwitch->Show(playerData.soundSetting.Balance() != 0);
+    musicSwitch->Show(playerData.musicSetting.Get() != 0);
+    soundSwitch->Show(playerData.soundSetting.Get() != 0);
 }
 
 void SoundSettingsPopup::SwitchMusic() {

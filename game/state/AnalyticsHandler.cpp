@@ -7,6 +7,7 @@
 #include "game/state/GlobalManager.h"
 #include "platform/analytics/JournalAnalytics.h"
 #include "protocol/reward.pb.h"
+#include "rules/AwardNames.h"
 
 namespace Rivoze::Source {
 
@@ -18,7 +19,7 @@ namespace {
 const Game::PlayerData& Player() { return GlobalManager::Instance().playerData; }
 
 std::string Text(std::int64_t number) { return std::to_string(number); }
-std::string Text(const Game::TrackableInt& value) { return Text(value.Balance()); }
+std::string Text(const Game::Stored<int>& value) { return Text(value.Get()); }
 
 std::string ElapsedTime() {
     return Text(GlobalManager::Instance().sessions.GetSecondsPassedSinceFirstLaunch());
@@ -29,6 +30,15 @@ std::string ElapsedTime() {
 void AnalyticsHandler::SendEvent(const std::string& eventId, const Parameters& parameters, bool oneTime) {
     if (service) return service->SendEvent(eventId, parameters, oneTime);
     Vuderaz::Platform::Analytics::JournalAnalytics().SendEvent(eventId, parameters, oneTime);
+}
+
+void AnalyticsHandler::SendPlayerEvent(const std::string& eventId, const Parameters& own) {
+    Parameters parameters{{"playerId", GlobalManager::Instance().playerId},
+                          {"level", Text(Player().matchLevel)},
+                          {"stars", Text(Player().stars)},
+                          {"elapsed_time", ElapsedTime()}};
+    for (const auto& [name, value] : own) parameters.Set(name, value);
+    SendEvent(eventId, parameters);
 }
 
 void AnalyticsHandler::GetPrizeParameters(const protos::PlayerAward& prize, Parameters& parameters) {
@@ -45,8 +55,7 @@ void AnalyticsHandler::GetPrizeParameters(const protos::PlayerAwards& prize, Par
         amounts.Set(usual, "0");
     const auto addAll = [&](const auto& awards) {
         for (const protos::PlayerAward& award : awards)
-            amounts.Set(std::string(Game::RewardsManager::AwardTypeToString(award.type())),
-                        Text(award.quantity()));
+            amounts.Set(std::string(Rules::AwardTypeToString(award.type())), Text(award.quantity()));
     };
     if (prize.awards_size() > 0 && prize.awards(0).type() == protos::AWARD_CHEST) {
         parameters.Set("chestId", Text(prize.awards(0).chest_data().chest_id()));
@@ -63,26 +72,22 @@ void AnalyticsHandler::SendInventoryAnalytic(const std::string& eventTrigger, co
     const auto powerUps = [&](Game::PreLevelPowerUpType type) {
         return Text(player.powerUpData.GetPowerUpBalance(type));
     };
-    SendEvent("Inventory", {{"currentCoins", Text(player.coins)},
-                            {"currentTickets", Text(player.tickets)},
-                            {"currentPreLevelBombs", powerUps(Bomb)},
-                            {"currentPreLevelColorBombs", powerUps(ColorBomb)},
-                            {"currentPreLevelRockets", powerUps(Rocket)},
-                            {"currentDarts", Text(player.darts)},
-                            {"currentMallets", Text(player.mallets)},
-                            {"currentWaterGuns", Text(player.waterguns)},
-                            {"currentTornados", Text(player.tornados)},
-                            {"currentShields", Text(player.shields)},
-                            {"eventTrigger", eventTrigger},
-                            {"level", Text(player.matchLevel)},
-                            {"stars", Text(player.stars)},
-                            {"sessionNumber", Text(GlobalManager::Instance().sessionNumber)},
-                            {"playerId", GlobalManager::Instance().playerId},
-                            {"currentBonusCurrency", Text(player.arcadeCoins)},
-                            {"elapsed_time", ElapsedTime()},
-                            {"chestId", chestId},
-                            {"CurrentEocTournamentPoints", Text(player.tournamentPoints)},
-                            {"currentBattlePassPoints", "0"}});
+    SendPlayerEvent("Inventory", {{"currentCoins", Text(player.coins)},
+                                  {"currentTickets", Text(player.tickets)},
+                                  {"currentPreLevelBombs", powerUps(Bomb)},
+                                  {"currentPreLevelColorBombs", powerUps(ColorBomb)},
+                                  {"currentPreLevelRockets", powerUps(Rocket)},
+                                  {"currentDarts", Text(player.darts)},
+                                  {"currentMallets", Text(player.mallets)},
+                                  {"currentWaterGuns", Text(player.waterguns)},
+                                  {"currentTornados", Text(player.tornados)},
+                                  {"currentShields", Text(player.shields)},
+                                  {"eventTrigger", eventTrigger},
+                                  {"sessionNumber", Text(GlobalManager::Instance().sessionNumber)},
+                                  {"currentBonusCurrency", Text(player.arcadeCoins)},
+                                  {"chestId", chestId},
+                                  {"CurrentEocTournamentPoints", "0"},
+                                  {"currentBattlePassPoints", "0"}});
 }
 
 void AnalyticsHandler::SendFTUEAnalytic(const std::string& stepName) {
@@ -106,53 +111,23 @@ void AnalyticsHandler::SendFTUEAnalyticAfterCollect(const std::string& stepName)
 }
 
 void AnalyticsHandler::SendOutOfCoinsAnalytics(int missingCoins) {
-    const Game::StoredEntry<std::int32_t> counter("OutOfCoinsPopupsShown");
-    SendEvent("OutOfCoins", {{"playerId", GlobalManager::Instance().playerId},
-                             {"currentCoins", Text(Player().coins)},
-                             {"coinGap", Text(missingCoins)},
-                             {"level", Text(Player().matchLevel)},
-                             {"stars", Text(Player().stars)},
-                             {"elapsed_time", ElapsedTime()},
-                             {"counter", Text(counter.Read().value_or(1))}});
-}
-
-void AnalyticsHandler::SendFriendReferralMilestoneClaimed(int milestoneId,
-                                                          const protos::PlayerAwards& prize) {
-    Parameters parameters{{"playerId", GlobalManager::Instance().playerId},
-                          {"level", Text(Player().matchLevel)},
-                          {"stars", Text(Player().stars)},
-                          {"sessionNumber", Text(GlobalManager::Instance().sessionNumber)},
-                          {"elapsed_time", ElapsedTime()},
-                          {"milestone_id", Text(milestoneId)},
-                          {"friends", Text(Player().referralEligibleInvites)},
-                          {"chestId", ""}};
-    GetPrizeParameters(prize, parameters);
-    SendEvent("FriendReferralIncentive", parameters);
-}
-
-void AnalyticsHandler::SendEOCTournamentPointsCollected(int points) {
-    SendEvent("EndOfContentTournamentPoints", {{"playerId", GlobalManager::Instance().playerId},
-                                               {"elapsed_time", ElapsedTime()},
-                                               {"currentPoints", Text(Player().tournamentPoints)},
-                                               {"collectedPoints", Text(points)}});
+    SendPlayerEvent("OutOfCoins", {{"currentCoins", Text(Player().coins)},
+                                   {"coinGap", Text(missingCoins)},
+                                   {"counter", Text(outOfCoinsCounter)}});
 }
 
 void AnalyticsHandler::CheckOutOfTickets(const std::string& eventTrigger) {
     Game::GlobalManager& game = GlobalManager::Instance();
-    const int tickets = game.playerData.tickets.Balance();
+    const int tickets = game.playerData.tickets.Get();
     const int entryGap = std::max(0, game.entryFee.GetEntryFee() - tickets);
     const int continueGap = std::max(0, game.entryFee.GetContinueFee() - tickets);
     if (entryGap == 0 && continueGap == 0) return;
-    game.playerData.outOfTicketsCounter.Add(1);
-    SendEvent("OutOfTickets", {{"playerId", game.playerId},
-                               {"currentTickets", Text(tickets)},
-                               {"ticketGapToLevelEntry", Text(entryGap)},
-                               {"ticketGapToLevelExtraMoves", Text(continueGap)},
-                               {"eventTrigger", eventTrigger},
-                               {"level", Text(Player().matchLevel)},
-                               {"stars", Text(Player().stars)},
-                               {"elapsed_time", ElapsedTime()},
-                               {"counter", Text(Player().outOfTicketsCounter)}});
+    outOfTicketsCounter.Add(1);
+    SendPlayerEvent("OutOfTickets", {{"currentTickets", Text(tickets)},
+                                     {"ticketGapToLevelEntry", Text(entryGap)},
+                                     {"ticketGapToLevelExtraMoves", Text(continueGap)},
+                                     {"eventTrigger", eventTrigger},
+                                     {"counter", Text(outOfTicketsCounter)}});
 }
 
 }  // namespace Rivoze::Source

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/scene/Singleton.h"
+#include "game/state/Stored.h"
 #include "platform/analytics/IAnalytics.h"
 
 namespace protos {
@@ -22,6 +23,9 @@ public:
     void Initialize(Vuderaz::Platform::Analytics::IAnalytics* analytics) { service = analytics; }
 
     void SendEvent(const std::string& eventId, const Parameters& parameters = {}, bool oneTime = false);
+    // With what most events tell of the player: who they are, how far they have come, and how long ago they
+    // began. A parameter given here wins.
+    void SendPlayerEvent(const std::string& eventId, const Parameters& own);
 
     // Adds what a prize holds: an amount for each kind that prizes usually have, and the chest it came in.
     static void GetPrizeParameters(const protos::PlayerAwards& prize, Parameters& parameters);
@@ -41,8 +45,6 @@ public:
     // --- What the player lacked
 
     void SendOutOfCoinsAnalytics(int missingCoins);
-    void SendFriendReferralMilestoneClaimed(int milestoneId, const protos::PlayerAwards& prize);
-    void SendEOCTournamentPointsCollected(int points);
 
     // After tickets were spent: tells when the rest pays for no other level, or for no more moves.
     void CheckOutOfTickets(const std::string& eventTrigger);
@@ -50,6 +52,8 @@ public:
 private:
     Vuderaz::Platform::Analytics::IAnalytics* service = nullptr;
     bool sendFTUEAnalytics = false;
+    Game::Stored<int> outOfTicketsCounter{"outOfTicketsCounter"};
+    Game::Stored<int> outOfCoinsCounter{"OutOfCoinsPopupsShown", 1};
 };
 
 }  // namespace Rivoze::Source

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/data/Members.h"
-#include "game/state/StoredEntry.h"
+#include "game/state/Stored.h"
 
 namespace Game {
 

@@ -1,24 +1,10 @@
 #include "game/state/FeatureUnlockData.h"
 
 #include <algorithm>
-#include <set>
 
-#include "game/rules/Tables.h"
 #include "game/state/PlayerData.h"
 
 namespace Game {
-
-void FeatureUnlockTable::Check() const {
-    std::set<std::string> names;
-    for (const FeatureUnlockInfo& feature : features) {
-        if (!names.insert(feature.name).second) throw Engine::DataError("is listed twice", feature.name);
-        ExpectAtLeast(0, feature.unlockLevel, feature.name.c_str());
-    }
-}
-
-FeatureUnlockData::FeatureUnlockData(const PlayerData& playerData)
-    : playerData(playerData),
-      features(LoadTable<FeatureUnlockTable>("FeatureUnlockInfo").features) {}
 
 const FeatureUnlockInfo* FeatureUnlockData::Find(std::string_view name) const {
     const auto feature = std::ranges::find(features, name, &FeatureUnlockInfo::name);
@@ -26,7 +12,7 @@ const FeatureUnlockInfo* FeatureUnlockData::Find(std::string_view name) const {
 }
 
 bool FeatureUnlockData::FeatureUnlocked(std::string_view name, std::optional<int> level) const {
-    return Find(name) && level.value_or(playerData.matchLevel.Balance()) > GetFeatureUnlockLevel(name);
+    return Find(name) && level.value_or(playerData.matchLevel.Get()) > GetFeatureUnlockLevel(name);
 }
 
 int FeatureUnlockData::GetFeatureUnlockLevel(std::string_view name) const {

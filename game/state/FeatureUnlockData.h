@@ -7,35 +7,22 @@
 
 #include "engine/core/Name.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/data/Members.h"
 #include "game/state/FeatureNames.h"
+#include "rules/FeatureUnlocks.h"
 
 namespace Game {
 
 struct PlayerData;
 
-struct FeatureUnlockInfo {
-    static auto Fields() {
-        using Self = FeatureUnlockInfo;
-        return Engine::Members<&Self::name, &Self::unlockLevel, &Self::icon>();
-    }
-    std::string name;
-    int unlockLevel = 0;
-    std::string icon;  // the picture that announces it
-};
-
-struct FeatureUnlockTable {
-    static auto Fields() { return Engine::Members<&FeatureUnlockTable::features>(); }
-    void Check() const;
-
-    std::vector<FeatureUnlockInfo> features;
-};
+using Rules::FeatureUnlockInfo;
 
 // Tells which features (see FeatureNames) are open to the player. One opens with the level after its unlock
 // level, unless it is switched off. The game's own table can be overruled by the server's configuration.
 class FeatureUnlockData {
 public:
-    explicit FeatureUnlockData(const PlayerData& playerData);
+    FeatureUnlockData(const PlayerData& playerData, const Rules::FeatureUnlocks& unlocks)
+        : playerData(playerData),
+          features(unlocks.features) {}
 
     // At the level given, else at the player's.
     bool FeatureUnlocked(std::string_view name, std::optional<int> level = {}) const;
@@ -57,7 +44,7 @@ private:
     const FeatureUnlockInfo* Find(std::string_view name) const;
 
     const PlayerData& playerData;
-    std::vector<FeatureUnlockInfo> features;
+    const std::vector<FeatureUnlockInfo>& features;
     Engine::OrderedMap<std::string, int> unlockLevels;
     Engine::OrderedMap<std::string, bool> flags;
 };

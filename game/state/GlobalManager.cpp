@@ -1,5 +1,8 @@
 #include "game/state/GlobalManager.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "engine/audio/Haptics.h"
 #include "engine/frame/AppState.h"
 
@@ -17,17 +20,26 @@ void GlobalManager::WhenCreated() {
     app.quits.Subscribe(self, [this] { Quit(); });
 
     // A developer's choice of level holds for one run.
-    playerData.debugOverrideMatchLevel.StoreString("");
+    playerData.debugOverrideMatchLevel.Set("");
 
     const auto setVibration = [](int setting) { Engine::Haptics::Current().isOn = setting == 1; };
-    setVibration(playerData.vibrationSetting.Balance());
+    setVibration(playerData.vibrationSetting.Get());
     playerData.vibrationSetting.Subscribe(self, setVibration);
+}
+
+std::string GlobalManager::GetLevelLoadName() const {
+    return HasForcedLevel() ? playerData.debugOverrideMatchLevel.Get() : std::to_string(GetLevelLoadNumber());
+}
+
+bool GlobalManager::HasForcedLevel() const {
+    const std::string& name = playerData.debugOverrideMatchLevel.Get();
+    const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) != 0; };
+    return isDeveloperRun && !name.empty() && std::ranges::all_of(name, isPlain);
 }
 
 void GlobalManager::Quit() {
     // The introduction gives its coins anew when it begins again. Who has won a level is past it.
-    const bool beginsAgain =
-        playerData.newUserFtueComplete.Balance() == 0 && playerData.matchLevel.Balance() == 1;
+    const bool beginsAgain = playerData.newUserFtueComplete.Get() == 0 && playerData.matchLevel.Get() == 1;
     if (beginsAgain) playerData.coins.Set(0);
 }
 

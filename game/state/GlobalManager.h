@@ -4,53 +4,46 @@
 #include <string>
 
 #include "engine/scene/Singleton.h"
-#include "game/rules/Attack.h"
-#include "game/rules/Bots.h"
-#include "game/rules/CoinAwards.h"
-#include "game/rules/EntryFee.h"
-#include "game/rules/HQTickets.h"
-#include "game/rules/LevelMovesConfig.h"
-#include "game/rules/RaidConfiguration.h"
-#include "game/rules/Shields.h"
-#include "game/rules/StarProgressionTrail.h"
+#include "game/state/EntryFee.h"
 #include "game/state/FeatureUnlockData.h"
+#include "game/state/LevelMovesConfig.h"
 #include "game/state/PlayerData.h"
 #include "game/state/RewardsManager.h"
 #include "game/state/Sessions.h"
+#include "rules/Rulebook.h"
 
 namespace Game {
 
-// Where the whole game finds its player and the rules around the levels. It owns them and does little else. A
-// rule table that can't be used throws Engine::DataError when this is made, which is before anything is
-// played.
+// Where the whole game finds its player and the rules. It owns them and does little else.
 class GlobalManager : public Engine::Singleton<GlobalManager> {
 public:
-    CoinAwards coinAwards;
-    HQTickets hqTickets;
-    Shields shields;
-    Attack attack;
-    RaidConfiguration raidConfiguration;
-    LevelMovesConfig levelMoves;
+    const Rules::Rulebook rules;
 
-    PlayerData playerData{{shields.GetInitialBinSize(), attack.GetInitialBinSize(),
-                           raidConfiguration.GetLocalInitialBinSize(), 0}};
+    PlayerData playerData{{rules.shields.GetInitialBinSize(), rules.attack.GetInitialBinSize(),
+                           rules.raids.GetInitialBinSize(), 0}};
     Sessions sessions;
     std::string playerId;            // the account, once it is known
     std::int64_t sessionNumber = 0;  // how often the game has been begun, this time included
 
-    EntryFee entryFee{playerData};
-    FeatureUnlockData featureUnlockData{playerData};
-    StarProgressionTrail starProgressionTrail{playerData};
-    Bots bots{starProgressionTrail};
+    EntryFee entryFee{playerData, rules.entryFees};
+    FeatureUnlockData featureUnlockData{playerData, rules.featureUnlocks};
+    LevelMovesConfig levelMoves;
+    // As far as the player has come on it.
+    Rules::StarProgressionTrail StarTrail() const {
+        return {rules.starProgression, playerData.maxStars.Get()};
+    }
     RewardsManager rewardsManager{playerData};
 
     // Whether the player's store may hold what only developers switch on.
     bool isDeveloperRun = false;
     // Whether levels play themselves, with as many continues as they take.
-    bool IsAutoPlayOn() const { return isDeveloperRun && playerData.enableMatch3AutoPlay.Balance() == 1; }
+    bool IsAutoPlayOn() const { return isDeveloperRun && playerData.enableMatch3AutoPlay.Get() == 1; }
 
-    // The level to load next.
-    int GetLevelLoadNumber() const { return playerData.matchLevel.Balance(); }
+    // The level to load next: its number, and the name of its file. A developer may name another one for this
+    // run; winning it leaves the player where they were.
+    int GetLevelLoadNumber() const { return playerData.matchLevel.Get(); }
+    std::string GetLevelLoadName() const;
+    bool HasForcedLevel() const;
     // The introduction for new players is done.
     void SetFTUEComplete() { playerData.newUserFtueComplete.Set(1); }
 

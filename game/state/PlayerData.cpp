@@ -7,7 +7,7 @@ PlayerData::PlayerData(const BinPieces& initialBinSizes)
       attackBinSize("attackBinSize", initialBinSizes.attack),
       raidBinSize("raidBinSize", initialBinSizes.raid) {
     // Who played before there were stars trails has stars, but no record of them.
-    if (maxStars.Balance() < stars.Balance()) maxStars.Set(stars.Balance());
+    if (maxStars.Get() < stars.Get()) maxStars.Set(stars.Get());
 }
 
 }  // namespace Game

@@ -1,9 +1,9 @@
 #include "game/state/PreLevelPowerUpPlayerData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Clock.h"
-#include "game/server/ServerWrapper.h"
 #include "game/state/StoredRecord.h"
 #include "protocol/Timestamps.h"
 #include "protocol/pre_level_power_up.pb.h"
@@ -37,25 +37,28 @@ int& PreLevelPowerUp::Delta(PreLevelPowerUpDelta kind) {
     }
 }
 
-PreLevelPowerUpPlayerData::PreLevelPowerUpPlayerData()
-    : powerUps("preLevelPowerUps", !ServerWrapper::UseServer) {
-    if (ServerWrapper::UseServer) return;
-    for (const Type type : {Type::Bomb, Type::Rocket, Type::ColorBomb}) {
-        if (!Find(type)) powerUps.Add({type});
-    }
+PreLevelPowerUpPlayerData::PreLevelPowerUpPlayerData() { AddMissingTypes(); }
+
+void PreLevelPowerUpPlayerData::AddMissingTypes() {
+    powerUps.Change([](std::vector<PreLevelPowerUp>& all) {
+        for (const Type type : {Type::Bomb, Type::Rocket, Type::ColorBomb}) {
+            if (std::ranges::count(all, type, &PreLevelPowerUp::type) == 0) all.push_back({type});
+        }
+    });
 }
 
 const PreLevelPowerUp* PreLevelPowerUpPlayerData::Find(Type type) const {
-    const auto found = std::ranges::find(powerUps.elements, type, &PreLevelPowerUp::type);
-    return found == powerUps.elements.end() ? nullptr : &*found;
+    const std::vector<PreLevelPowerUp>& all = powerUps.Get();
+    const auto found = std::ranges::find(all, type, &PreLevelPowerUp::type);
+    return found == all.end() ? nullptr : &*found;
 }
 
-template <class Change>
-bool PreLevelPowerUpPlayerData::With(Type type, Change change) {
-    auto* powerUp = const_cast<PreLevelPowerUp*>(Find(type));
-    if (!powerUp) return false;
-    change(*powerUp);
-    powerUps.StoreList();
+template <class Edit>
+bool PreLevelPowerUpPlayerData::With(Type type, Edit edit) {
+    if (!Find(type)) return false;
+    powerUps.Change([&](std::vector<PreLevelPowerUp>& all) {
+        edit(*std::ranges::find(all, type, &PreLevelPowerUp::type));
+    });
     return true;
 }
 
@@ -88,20 +91,22 @@ bool PreLevelPowerUpPlayerData::AddTime(Type type, int minutes) {
     });
 }
 
-bool PreLevelPowerUpPlayerData::IsPowerUpSelected(Type type) const {
-    const PreLevelPowerUp* powerUp = Find(type);
-    return powerUp && powerUp->useOnMatch;
-}
+bool PreLevelPowerUpPlayerData::IsPowerUpSelected(Type type) const { return selected.contains(type); }
 
 void PreLevelPowerUpPlayerData::TogglePowerUpUsage(Type type, bool select) {
-    With(type, [&](PreLevelPowerUp& powerUp) { powerUp.useOnMatch = select; });
+    if (select && Find(type)) {
+        selected.insert(type);
+    } else {
+        selected.erase(type);
+    }
 }
 
 void PreLevelPowerUpPlayerData::UnselectPowerUp(Type type, bool hasUsed) {
-    With(type, [&](PreLevelPowerUp& powerUp) {
+    selected.erase(type);
+    if (!hasUsed) return;
+    With(type, [](PreLevelPowerUp& powerUp) {
         // One that was free when it was chosen may have run out since: the player isn't made to owe it.
-        if (hasUsed && !IsFree(powerUp) && powerUp.balance > 0) --powerUp.balance;
-        powerUp.useOnMatch = false;
+        if (!IsFree(powerUp) && powerUp.balance > 0) --powerUp.balance;
     });
 }
 
@@ -116,7 +121,7 @@ int PreLevelPowerUpPlayerData::GetTimedDeltaDuration(Type type) const {
 }
 
 bool PreLevelPowerUpPlayerData::HasAnyDelta() const {
-    return std::ranges::any_of(powerUps.elements, [](const PreLevelPowerUp& powerUp) {
+    return std::ranges::any_of(powerUps.Get(), [](const PreLevelPowerUp& powerUp) {
         return powerUp.normalDelta > 0 || powerUp.HasTimedDelta();
     });
 }
@@ -126,14 +131,14 @@ bool PreLevelPowerUpPlayerData::AddDelta(Type type, PreLevelPowerUpDelta kind, i
 }
 
 bool PreLevelPowerUpPlayerData::SendDeltaToBalance(Type type) {
-    return With(type, [](PreLevelPowerUp& powerUp) {
-        powerUp.balance += powerUp.normalDelta;
-        powerUp.normalDelta = 0;
-    });
+    return With(type,
+                [](PreLevelPowerUp& powerUp) { powerUp.balance += std::exchange(powerUp.normalDelta, 0); });
 }
 
 void PreLevelPowerUpPlayerData::SendAllNormalDeltasToBalance() {
-    for (const PreLevelPowerUp& powerUp : powerUps.elements) SendDeltaToBalance(powerUp.type);
+    powerUps.Change([](std::vector<PreLevelPowerUp>& all) {
+        for (PreLevelPowerUp& powerUp : all) powerUp.balance += std::exchange(powerUp.normalDelta, 0);
+    });
 }
 
 void PreLevelPowerUpPlayerData::ResetTimedDelta(Type type) {
@@ -141,26 +146,29 @@ void PreLevelPowerUpPlayerData::ResetTimedDelta(Type type) {
 }
 
 void PreLevelPowerUpPlayerData::ResetAllTimedDeltas() {
-    for (const PreLevelPowerUp& powerUp : powerUps.elements) ResetTimedDelta(powerUp.type);
+    powerUps.Change([](std::vector<PreLevelPowerUp>& all) {
+        for (PreLevelPowerUp& powerUp : all) powerUp.fifteenDelta = powerUp.thirtyDelta = 0;
+    });
 }
 
 void PreLevelPowerUpPlayerData::InitializeData(const protos::PreLevelPowerUps& serverData) {
-    powerUps.elements.clear();
+    std::vector<PreLevelPowerUp> told;
     for (const protos::PreLevelPowerUpEntry& entry : serverData.values()) {
         const auto type = static_cast<Type>(entry.type());
-        if (Find(type)) continue;
-        PreLevelPowerUp& powerUp = powerUps.elements.emplace_back();
+        if (std::ranges::count(told, type, &PreLevelPowerUp::type) > 0) continue;
+        PreLevelPowerUp& powerUp = told.emplace_back();
         powerUp.type = type;
         powerUp.balance = entry.balance();
         if (entry.has_free_until()) powerUp.freeUntil = Protocol::ToDateTime(entry.free_until());
     }
-    powerUps.StoreList();
+    powerUps.Set(std::move(told));
+    AddMissingTypes();
 }
 
 protos::PreLevelPowerUps PreLevelPowerUpPlayerData::PrepareDataToBeSent() {
     SendAllNormalDeltasToBalance();
     protos::PreLevelPowerUps data;
-    for (const PreLevelPowerUp& powerUp : powerUps.elements) {
+    for (const PreLevelPowerUp& powerUp : powerUps.Get()) {
         protos::PreLevelPowerUpEntry& entry = *data.add_values();
         entry.set_type(static_cast<protos::PreLevelPowerUpType>(powerUp.type));
         entry.set_balance(powerUp.balance);

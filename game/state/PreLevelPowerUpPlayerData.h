@@ -1,12 +1,13 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "engine/core/DateTime.h"
 #include "engine/data/Members.h"
-#include "game/state/TrackableList.h"
+#include "game/state/Stored.h"
 
 namespace protos {
 class PreLevelPowerUps;
@@ -21,7 +22,6 @@ enum class PreLevelPowerUpType { Unknown, Rocket, Bomb, ColorBomb };
 enum class PreLevelPowerUpDelta { Normal, Fifteen, Thirty };
 
 struct PreLevelPowerUp {
-    // As they are stored. What is chosen for a level is chosen anew in the next run.
     static auto Fields() {
         using Self = PreLevelPowerUp;
         return Engine::Members<&Self::type, &Self::balance, &Self::freeUntil, &Self::normalDelta,
@@ -32,7 +32,6 @@ struct PreLevelPowerUp {
     int balance = 0;
     std::optional<Engine::DateTime> freeUntil;  // in UTC
     int normalDelta = 0, fifteenDelta = 0, thirtyDelta = 0;
-    bool useOnMatch = false;  // chosen for the next level
 
     int& Delta(PreLevelPowerUpDelta kind);
     bool HasTimedDelta() const { return fifteenDelta + thirtyDelta > 0; }
@@ -44,8 +43,8 @@ struct StoredText<std::vector<PreLevelPowerUp>> {
     static std::vector<PreLevelPowerUp> Read(const std::string& text);
 };
 
-// How many of each the player has, and until when they are free. The game server keeps them where there is
-// one, else the device. A type that isn't known has nothing, and changing it does nothing and gives false.
+// How many of each the player has, and until when they are free. A type that isn't known has nothing, and
+// changing it does nothing and gives false.
 class PreLevelPowerUpPlayerData {
 public:
     using Type = PreLevelPowerUpType;
@@ -85,6 +84,7 @@ public:
 
     // --- The game server
 
+    // Its word on all of them. Those that it leaves out are known nevertheless: players may buy them.
     void InitializeData(const protos::PreLevelPowerUps& serverData);
     // With all that still waited to be shown.
     protos::PreLevelPowerUps PrepareDataToBeSent();
@@ -92,10 +92,12 @@ public:
 private:
     const PreLevelPowerUp* Find(Type type) const;
     // Changes one and stores them.
-    template <class Change>
-    bool With(Type type, Change change);
+    template <class Edit>
+    bool With(Type type, Edit edit);
+    void AddMissingTypes();
 
-    TrackableList<PreLevelPowerUp> powerUps;
+    Stored<std::vector<PreLevelPowerUp>> powerUps{"preLevelPowerUps"};
+    std::set<Type> selected;  // for the next level, in this run
 };
 
 }  // namespace Game

@@ -1,12 +1,9 @@
 #pragma once
 
-#include <string_view>
-
 #include "engine/core/Name.h"
 
 namespace protos {
 enum AwardType : int;
-enum ChestType : int;
 class PlayerAward;
 class PlayerAwards;
 }  // namespace protos
@@ -33,13 +30,7 @@ public:
     // Counts all that waited to be shown.
     void CollectDeltas();
 
-    // "Coins" or "Timed15minPreLevelRockets", as configurations and analytics write it, and back. Other kinds
-    // are "Unknown".
-    static std::string_view AwardTypeToString(protos::AwardType awardType);
-    static protos::AwardType GetRewardType(std::string_view key);
-    static protos::ChestType GetChestType(std::string_view size);
-
-    // Its picture; an empty name for what has none.
+    // An award's picture; an empty name for what has none.
     static Engine::Name GetRewardSprite(protos::AwardType rewardType);
 
 private:

@@ -11,7 +11,11 @@ using Engine::Json;
 
 std::string StoredText<ServerMatch3Finish>::Write(const ServerMatch3Finish& finish) {
     Json json{{"isValid", finish.isValid}, {"response", nullptr}};
-    if (finish.response) json["response"] = Json::parse(Protocol::ToJson(*finish.response));
+    if (!finish.response) return json.dump();
+    // An answer with a time beyond the year 9999 has no JSON. This run knows it nevertheless, and the next
+    // one begins with what the server says then.
+    const Json response = Json::parse(Protocol::ToJson(*finish.response), nullptr, false);
+    if (!response.is_discarded()) json["response"] = response;
     return json.dump();
 }
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/state/StoredEntry.h"
+#include "game/state/Stored.h"
 
 namespace protos {
 class Match3FinishResponse;

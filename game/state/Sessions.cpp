@@ -8,17 +8,13 @@ std::int64_t Now() { return Engine::Clock::Current().UtcNow().UnixSeconds(); }
 
 }  // namespace
 
-Sessions::Sessions() {
-    if (!firstLaunch.Read()) firstLaunch.Write(static_cast<std::int32_t>(Now()));
-}
+Sessions::Sessions() : firstLaunch("FirstLaunchDate", static_cast<int>(Now())) {}
 
-std::int64_t Sessions::GetSecondsPassedSinceFirstLaunch() const {
-    return Now() - firstLaunch.Read().value_or(0);
-}
+std::int64_t Sessions::GetSecondsPassedSinceFirstLaunch() const { return Now() - firstLaunch.Get(); }
 
 void Sessions::ChangeFocus(bool hasFocus) {
-    (hasFocus ? sessionStart : sessionEnd).StoreDateTime(Engine::Clock::Current().LocalNow());
-    onFocusAction(hasFocus, sessionStart.RetrieveDateTime() - sessionEnd.RetrieveDateTime());
+    (hasFocus ? sessionStart : sessionEnd).Set(Engine::Clock::Current().LocalNow());
+    onFocusAction(hasFocus, sessionStart.Get() - sessionEnd.Get());
 }
 
 }  // namespace Game

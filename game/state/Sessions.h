@@ -2,7 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Event.h"
-#include "game/state/Trackable.h"
+#include "game/state/Stored.h"
 
 namespace Game {
 
@@ -20,9 +20,9 @@ public:
     std::int64_t GetSecondsPassedSinceFirstLaunch() const;
 
 private:
-    TrackableDateTime sessionStart{"sessionStart", Engine::Clock::Current().LocalNow()};
-    TrackableDateTime sessionEnd{"sessionEnd", Engine::Clock::Current().LocalNow()};
-    StoredEntry<std::int32_t> firstLaunch{"FirstLaunchDate"};  // in seconds since 1970
+    Stored<Engine::DateTime> sessionStart{"sessionStart", Engine::Clock::Current().LocalNow()};
+    Stored<Engine::DateTime> sessionEnd{"sessionEnd", Engine::Clock::Current().LocalNow()};
+    Stored<int> firstLaunch;  // in seconds since 1970
 };
 
 }  // namespace Game

@@ -6,6 +6,7 @@
 
 #include "engine/core/Random.h"
 #include "game/match3/level/LevelFile.h"
+#include "game/park/FreeTickets.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/reward.pb.h"
 
@@ -27,13 +28,13 @@ const std::vector<PlayStyle> playStyles{
 SimulatedPlayer::SimulatedPlayer(GlobalManager& game, PlayStyle style) : game(game), style(std::move(style)) {
     // The introduction gives the first coins, and has them spent.
     PlayerData& player = game.playerData;
-    player.coins.Add(player.initialCoinGrant.Balance());
+    player.coins.Add(player.initialCoinGrant.Get());
     Build();
 }
 
 void SimulatedPlayer::PlayADay() {
     today = {};
-    today.fewestTickets = game.playerData.tickets.Balance();
+    today.fewestTickets = game.playerData.tickets.Get();
     for (int visit = 0; visit < style.visitsADay; ++visit) Visit();
 }
 
@@ -53,43 +54,43 @@ void SimulatedPlayer::Visit() {
 
 void SimulatedPlayer::SufferBots() {
     PlayerData& player = game.playerData;
-    const int level = player.matchLevel.Balance();
-    if (level >= player.attacksOnYouAllowedLevel.Balance() && Chance(0.5f)) {
-        if (player.shields.Balance() > 0) {
+    const int level = player.matchLevel.Get();
+    if (level >= game.rules.attack.BotsFromLevel() && Chance(0.5f)) {
+        if (player.shields.Get() > 0) {
             player.shields.Deduct(1);
         } else {
-            player.coins.Deduct(BuildPrice(player.stars.Balance()) / 2);
+            player.coins.Deduct(BuildPrice(player.stars.Get()) / 2);
         }
     }
-    const bool isRich = player.coins.Balance() >= game.raidConfiguration.MinimumCoinsEligibleToBeRaided();
-    if (level >= player.raidsOnYouAllowedLevel.Balance() && isRich && Chance(0.5f))
-        player.coins.Deduct(player.coins.Balance() / 100 * game.bots.GetBotRaidCoinPercentage());
+    const bool isRich = player.coins.Get() >= game.rules.raids.MinimumCoinsEligibleToBeRaided();
+    if (level >= game.rules.raids.BotsFromLevel() && isRich && Chance(0.5f))
+        player.coins.Deduct(player.coins.Get() / 100 * game.rules.bots.GetBotRaidCoinPercentage(Dice()));
 }
 
 void SimulatedPlayer::FetchFreeTickets() {
     PlayerData& player = game.playerData;
     // Nobody has a headquarters before the introduction is over.
-    if (player.matchLevel.Balance() < 6) return;
-    player.tickets.Add(game.hqTickets.GetTotalAward(player));
+    if (player.matchLevel.Get() < 6) return;
+    player.tickets.Add(FreeTickets::Instance().Amount());
 }
 
 bool SimulatedPlayer::TryLevel() {
     PlayerData& player = game.playerData;
     player.lastBet.Set(1);
-    for (const auto& [level, unlock] : {std::pair(2, StarProgressionTrailRewardType::UnlockBetSelector2X),
-                                        std::pair(3, StarProgressionTrailRewardType::UnlockBetSelector4X)}) {
+    for (const auto& [level, unlock] :
+         {std::pair(2, Rules::StarProgressionTrailRewardType::UnlockBetSelector2X),
+          std::pair(3, Rules::StarProgressionTrailRewardType::UnlockBetSelector4X)}) {
         const int price = game.entryFee.GetBaseEntryFee() * game.entryFee.GetMultiplier(level);
-        const bool affords = player.tickets.Balance() > 20 * price;
-        if (style.bets && affords && game.starProgressionTrail.IsFeatureUnlock(unlock))
-            player.lastBet.Set(level);
+        const bool affords = player.tickets.Get() > 20 * price;
+        if (style.bets && affords && game.StarTrail().IsFeatureUnlock(unlock)) player.lastBet.Set(level);
     }
     const int fee = game.entryFee.GetEntryFee();
-    if (player.tickets.Balance() < fee) return false;
+    if (player.tickets.Get() < fee) return false;
     Pay(fee);
     game.entryFee.entryFeePaid = fee;
     player.continueCount.Set(0);
 
-    const LevelDifficulty difficulty = DifficultyOf(player.matchLevel.Balance());
+    const LevelDifficulty difficulty = DifficultyOf(player.matchLevel.Get());
     ++today.levelsTried;
     if (IsLevelWon(difficulty)) {
         CountWin(difficulty);
@@ -103,7 +104,7 @@ bool SimulatedPlayer::IsLevelWon(LevelDifficulty difficulty) {
     constexpr std::array easier{1.0f, 0.85f, 0.65f, 0.5f};
     const PlayerData& player = game.playerData;
     // Everybody learns a level by playing it.
-    const int tries = player.numTriesOnCurrentLevel.Balance();
+    const int tries = player.numTriesOnCurrentLevel.Get();
     float chance =
         style.wins * easier[static_cast<std::size_t>(difficulty)] + 0.04f * static_cast<float>(tries);
     const bool wantsHelp = tries >= 2;
@@ -115,25 +116,25 @@ bool SimulatedPlayer::IsLevelWon(LevelDifficulty difficulty) {
     // So close! Five more moves may do.
     const bool isClose = Chance(0.3f);
     const int price = game.entryFee.GetContinueFee();
-    if (!style.buys || !isClose || player.tickets.Balance() < 10 * price) return false;
+    if (!style.buys || !isClose || player.tickets.Get() < 10 * price) return false;
     Pay(price);
     return Chance(0.7f);
 }
 
 void SimulatedPlayer::CountWin(LevelDifficulty difficulty) {
     PlayerData& player = game.playerData;
-    const int bet = game.entryFee.GetMultiplier(player.lastBet.Balance());
+    const int bet = game.entryFee.GetMultiplier();
     ++today.levelsWon;
     player.numTriesOnCurrentLevel.Set(0);
 
-    static const WeightedChance movesToTickets = WeightedChance::Load("PowerUpTickets");
-    int tickets = game.entryFee.GetLevelCompleteReward(difficulty);
-    for (const WeightChanceElement& piece : movesToTickets.GetRandomElements(Dice().Int(1, 12)))
+    int tickets = game.entryFee.GetLevelCompleteReward(static_cast<int>(difficulty));
+    const int moves = Dice().Int(1, 12);
+    for (const auto& piece : game.rules.powerUpTickets.GetRandomElements(moves, Dice()))
         tickets += piece.value;
     player.ticketDelta.Add(tickets);
-    player.coinDelta.Add(game.starProgressionTrail.GetMatch3CoinsBaseReward() * bet);
+    player.coinDelta.Add(game.StarTrail().GetMatch3CoinsBaseReward() * bet);
 
-    const std::array<std::pair<const char*, TrackableInt*>, 3> bins{{
+    const std::array<std::pair<const char*, Stored<int>*>, 3> bins{{
         {FeatureNames::Shield, &player.shieldsBinLevelDelta},
         {FeatureNames::Attack, &player.attackBinLevelDelta},
         {FeatureNames::Raid, &player.raidBinLevelDelta},
@@ -147,62 +148,66 @@ void SimulatedPlayer::CountWin(LevelDifficulty difficulty) {
 
 void SimulatedPlayer::PayOutBins() {
     PlayerData& player = game.playerData;
-    const int level = player.matchLevel.Balance();
+    const int level = player.matchLevel.Get();
 
-    const ShieldAwardInfo shields = game.shields.CalculateAwards(player);
-    player.shields.Add(shields.shieldsAwarded);
-    player.coins.Add(shields.coinAwardBase);
-    player.shieldsBinLevel.Set(shields.shieldBinLevel);
-    player.shieldsBinLevelDelta.Set(0);
-    player.shieldBinSize.Set(game.shields.GetLevelBinSize(level));
-
-    const auto empty = [](TrackableInt& bin, TrackableInt& delta, const TrackableInt& size) {
-        const auto award = BinAwardInfo::CalculateAwards(bin.Balance(), delta.Balance(), size.Balance());
+    const auto empty = [](Stored<int>& bin, Stored<int>& delta, Stored<int>& size, int newSize) {
+        const auto award = Rules::BinAwardInfo::CalculateAwards(bin.Get(), delta.Get(), size.Get());
         bin.Set(award.binLevel);
         delta.Set(0);
-        return award.multiplier;
+        if (award.multiplier > 0) size.Set(newSize);
+        return award;
     };
-    if (const int attacks = empty(player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize)) {
-        const auto result = game.attack.GetBotAttackResult(game.starProgressionTrail);
-        player.coins.Add(result->coinAward * attacks);
-        game.attack.SetNewBinSize(player);
-    }
-    if (const int raids = empty(player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize)) {
+    const auto shieldFills = empty(player.shieldsBinLevel, player.shieldsBinLevelDelta, player.shieldBinSize,
+                                   game.rules.shields.GetLevelBinSize(level));
+    const Rules::ShieldAwardInfo shields =
+        game.rules.shields.CalculateAwards(shieldFills, level, player.shields.Get(), Dice());
+    player.shields.Add(shields.shieldsAwarded);
+    player.coins.Add(shields.coinAwardBase);
+
+    const int attacks = empty(player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize,
+                              game.rules.attack.GetLevelBinSize(level))
+                            .multiplier;
+    if (attacks > 0)
+        player.coins.Add(game.rules.attack.GetBotAttackResult(game.StarTrail(), Dice()).coinAward * attacks);
+
+    const int raids = empty(player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize,
+                            game.rules.raids.GetLevelBinSize(level))
+                          .multiplier;
+    if (raids > 0) {
         // The first prize, the second or the third.
         const int share = std::array{100, 66, 33}[static_cast<std::size_t>(Dice().Int(3))];
-        player.coins.Add(game.starProgressionTrail.GetRaidBaseReward() * raids / 100 * share);
-        player.raidBinSize.Set(game.raidConfiguration.GetLevelBinSize(level));
+        player.coins.Add(game.StarTrail().GetRaidBaseReward(Dice()) * raids / 100 * share);
     }
 }
 
 void SimulatedPlayer::Build() {
     PlayerData& player = game.playerData;
-    while (player.coins.Balance() >= BuildPrice(player.stars.Balance())) {
-        player.coins.Deduct(BuildPrice(player.stars.Balance()));
+    while (player.coins.Get() >= BuildPrice(player.stars.Get())) {
+        player.coins.Deduct(BuildPrice(player.stars.Get()));
         player.stars.Add(1);
-        player.maxStars.Set(player.stars.Balance());
+        player.maxStars.Set(player.stars.Get());
         ++today.built;
-        const StarProgressionTrail& trail = game.starProgressionTrail;
+        const Rules::StarProgressionTrail trail = game.StarTrail();
         if (!trail.IsProgressionMilestoneReached()) continue;
-        const Progression& milestone = *trail.GetLastAndNextProgressionMilestones().first;
-        game.rewardsManager.AddReward(StarProgressionTrail::ConvertIntoAwardType(milestone.reward),
+        const Rules::Progression& milestone = *trail.GetLastAndNextProgressionMilestones().first;
+        game.rewardsManager.AddReward(Rules::StarProgressionTrail::ConvertIntoAwardType(milestone.reward),
                                       milestone.amount);
     }
 }
 
 bool SimulatedPlayer::BuyBoosters() {
-    constexpr int price = 2000;
-    if (!style.buys || game.playerData.tickets.Balance() < price + 15 * game.entryFee.GetBaseEntryFee())
+    const int price = game.rules.ticketPrices.PackPriceOf(protos::AWARD_DARTS);
+    if (!style.buys || game.playerData.tickets.Get() < price + 15 * game.entryFee.GetBaseEntryFee())
         return false;
     Pay(price);
-    boosters += 3;
+    boosters += game.rules.ticketPrices.packSize;
     ++today.packsBought;
     return true;
 }
 
 void SimulatedPlayer::Pay(int tickets) {
     game.playerData.tickets.Deduct(tickets);
-    today.fewestTickets = std::min(today.fewestTickets, game.playerData.tickets.Balance());
+    today.fewestTickets = std::min(today.fewestTickets, game.playerData.tickets.Get());
 }
 
 SimulatedPlayer::LevelDifficulty SimulatedPlayer::DifficultyOf(int level) {

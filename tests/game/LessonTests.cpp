@@ -55,7 +55,7 @@ TEST_F(LessonTest, OnlyItsMoveIsTakenAndItIsGivenOnce) {
     EXPECT_EQ(numTaken, 1);
     scene->ftueManager->Close();
     scene->ftueManager->onFtueComplete();
-    EXPECT_EQ(progress.Balance(), 1);
+    EXPECT_EQ(progress.Get(), 1);
     EnterScene();
     runtime.RunFor(2);
     EXPECT_EQ(scene->gameState, M3GameStates::Playing);

@@ -64,7 +64,9 @@ TEST_F(LevelCheckTest, WhoHasWonThemAllPlaysTheSecondHalfAgain) {
          {std::pair("7", "7"), {"100", "100"}, {"101", "51"}, {"150", "100"}, {"151", "51"}}) {
         const auto level = LevelFile::LoadOrRepeat(number);
         ASSERT_TRUE(level);
-        EXPECT_EQ((*level)->id, played) << number;
+        EXPECT_EQ((*level)->id, number) << "whatever file it comes from";
+        (*level)->id = played;
+        EXPECT_EQ(LevelFile::Write(**level), LevelFile::Write(**LevelFile::Load(played))) << number;
     }
 }
 

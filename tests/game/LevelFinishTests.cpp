@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "game/level/LevelReport.h"
 #include "game/match3/board/EndSequences.h"
+#include "game/match3/board/SwapInput.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/tools/GameplayTest.h"
 #include "protocol/reward.pb.h"
@@ -30,60 +31,83 @@ protected:
 
 TEST_F(LevelFinishTest, AWinPaysWithTheBetAndFillsOpenBins) {
     LevelFinish(*scene).Win();
-    EXPECT_EQ(player.matchLevel.Balance(), 13);
-    EXPECT_EQ(player.coinDelta.Balance(), 2000);
-    EXPECT_EQ(player.ticketDelta.Balance(), 60);
-    EXPECT_EQ(player.shieldsBinLevelDelta.Balance(), 20);
-    EXPECT_EQ(player.attackBinLevelDelta.Balance(), 14);
-    EXPECT_EQ(player.raidBinLevelDelta.Balance(), 0);
-    EXPECT_EQ(player.chanceBinLevelDelta.Balance(), 0);
-    EXPECT_TRUE(player.triggerM3RackUp);
+    EXPECT_EQ(player.matchLevel.Get(), 13);
+    EXPECT_EQ(player.coinDelta.Get(), 2000);
+    EXPECT_EQ(player.ticketDelta.Get(), 60);
+    EXPECT_EQ(player.shieldsBinLevelDelta.Get(), 20);
+    EXPECT_EQ(player.attackBinLevelDelta.Get(), 14);
+    EXPECT_EQ(player.raidBinLevelDelta.Get(), 0);
+    EXPECT_EQ(player.chanceBinLevelDelta.Get(), 0);
+    EXPECT_TRUE(player.triggerM3RackUp.Get());
 
     player.matchLevel.Set(830);
     LevelFinish(*scene).Win();
-    EXPECT_EQ(player.matchLevel.Balance(), 1);
+    EXPECT_EQ(player.matchLevel.Get(), 831) << "what levels have opened stays open";
 }
 
 TEST_F(LevelFinishTest, AWinIsSafeBeforeItsShowIsOver) {
     LevelFinish finish(*scene);
     finish.SecureWin();
-    EXPECT_EQ(player.matchLevel.Balance(), 12) << "until the show is over";
+    EXPECT_EQ(player.matchLevel.Get(), 12) << "until the show is over";
     board->ending.postMatchEnergyCollected = 75;
     board->gameState.collectedCandies[CandyColor::Green] = 14;
     // If the game ends now, this is what the next run does.
     const auto expectWin = [this](int tickets, int shields) {
-        EXPECT_EQ(player.matchLevel.Balance(), 13);
-        EXPECT_EQ(player.coinDelta.Balance(), 2000);
-        EXPECT_EQ(player.ticketDelta.Balance(), tickets);
-        EXPECT_EQ(player.shieldsBinLevelDelta.Balance(), shields);
-        EXPECT_TRUE(player.triggerM3RackUp);
+        EXPECT_EQ(player.matchLevel.Get(), 13);
+        EXPECT_EQ(player.coinDelta.Get(), 2000);
+        EXPECT_EQ(player.ticketDelta.Get(), tickets);
+        EXPECT_EQ(player.shieldsBinLevelDelta.Get(), shields);
+        EXPECT_TRUE(player.triggerM3RackUp.Get());
     };
-    LevelFinish::BookSecuredWin();
+    Game::Referee::Instance().FinishLastRunsLevel();
     expectWin(60, 20);
-    LevelFinish::BookSecuredWin();
+    Game::Referee::Instance().FinishLastRunsLevel();
     expectWin(60, 20);
 
     player.matchLevel.Set(12);
     finish.Win();
     expectWin(75, 28);
-    LevelFinish::BookSecuredWin();
+    Game::Referee::Instance().FinishLastRunsLevel();
     expectWin(75, 28);
+}
+
+TEST_F(LevelFinishTest, WhoSkipsTheShowGetsItsTicketsWithTheBet) {
+    const auto goal = std::make_shared<CollectCandyGoal>();
+    goal->candyType = CandyColor::Red;
+    goal->amount = 3;
+    std::vector<int> paid;
+    for (const int bet : {1, 3}) {
+        player.lastBet.Set(bet);
+        player.ticketDelta.Set(0);
+        Play({"bgbg", "rgrb", "grgb"}, {goal});
+        Engine::Randoms::Current().Seed(5);
+        ASSERT_TRUE(board->input.Swap({1, 1}, {1, 0}));
+        runtime.RunFor(6);
+        EXPECT_EQ(scene->gameState, M3GameStates::BonusMode);
+        runtime.input.Press(1, {540, 960});
+        runtime.RunFor(0.2);
+        EXPECT_TRUE(board->ending.HasSkipped());
+        paid.push_back(player.ticketDelta.Get());
+        runtime.input.Release(1, {540, 960});
+    }
+    EXPECT_GT(paid[0], 0);
+    EXPECT_EQ(paid[1], 4 * paid[0]);
 }
 
 TEST_F(LevelFinishTest, ABetChosenAfterTheLossDoesNotMultiplyIt) {
     LevelFinish finish(*scene);
     player.lastBet.Set(3);
     finish.Lose(true);
-    EXPECT_EQ(player.shieldsBinLevelDelta.Balance(), 20);
+    EXPECT_EQ(player.shieldsBinLevelDelta.Get(), 20);
 }
 
 TEST_F(LevelFinishTest, WhoLeavesALostLevelKeepsItsPiecesAndWhoTriesAgainDoesNot) {
     LevelFinish(*scene).Lose(false);
-    EXPECT_EQ(player.shieldsBinLevelDelta.Balance(), 0);
+    EXPECT_EQ(player.shieldsBinLevelDelta.Get(), 0);
     LevelFinish(*scene).Lose(true);
-    EXPECT_EQ(player.shieldsBinLevelDelta.Balance(), 20);
-    EXPECT_EQ(player.matchLevel.Balance(), 12);
-    EXPECT_EQ(player.coinDelta.Balance(), 0);
+    EXPECT_EQ(player.shieldsBinLevelDelta.Get(), 20);
+    EXPECT_EQ(player.matchLevel.Get(), 12);
+    EXPECT_EQ(player.coinDelta.Get(), 0);
 }
 
 // Who evaluates the events counts on every one of their parameters.

@@ -48,24 +48,12 @@ TEST_F(PlayerDataTest, ANewPlayersStoreHasEveryValueInItsForm) {
     const Sessions sessions;
 
     for (const std::string& key : Words(R"(
-             newUserFtueComplete buildFtueComplete binFtueComplete ticketsReadyFtueComplete
-             enterNameFtueComplete coinIconFtueAttempted attackFtueComplete firstAttackComplete
-             raidFtueComplete shieldFtueComplete profileImage ticketDelta outOfTicketsCounter
-             lastMatchLevelPlayed lastMatchLevelRetries parkLevel sectionLevel continueCount
-             matchFtueLevelIndex extraMovesPopUpCount betFtueIndex preLevelPowerUpFTUEComplete
+             newUserFtueComplete ticketDelta lastMatchLevelPlayed lastMatchLevelRetries parkLevel sectionLevel
+             continueCount matchFtueLevelIndex extraMovesPopUpCount betFtueIndex preLevelPowerUpFTUEComplete
              streakFTUEComplete butlerStreak lastActiveButlerStreak numTriesOnCurrentLevel currentWinStreak
-             bonusTimeDelta dartsDelta watergunsDelta malletsDelta tornadosDelta shields shieldsBinLevel
-             shieldsBinLevelDelta attackBinLevel attackBinLevelDelta attacksPerformed raidBinLevel
-             raidBinLevelDelta chanceBinSize chanceBinLevel chanceBinLevelDelta coinDelta lastRaidBinLevel
-             lastAttackBinLevel lastChanceBinLevel chanceFtueTriggered EnableMatch3AutoPlay
-             Match3AutoPlayCurrentFinishes Match3AutoPlayFireStreak firstTimeAttacked firstTimeRaided
-             attackCounter raidCounter shieldsCounter shieldWheelCounter arcadeOnboardingDone
-             arcadePostOnboardingDone arcadeCounter arcadeCoins arcadeShake arcadeSideBumper
-             leaguesOnboardingDone dailyTasksOnboardingDone rewardCalendarProgression rewardCalendarDay
-             rewardCalendarEventId rewardCalendarStartedAtLevel rewardCalendarFirstDisplayed
-             facebookIncentiveRewardClaimed facebookIncentiveLastLevelShown facebookIncentiveHasPendingReward
-             tournamentPoints tournamentPointsDelta referralEligibleInvites referralClaimedInvites
-             referralInviteLastLevelShown dropZoneStreak dropZonePreviousStreakSeen leaguePointsDelta
+             dartsDelta watergunsDelta malletsDelta tornadosDelta shields shieldsBinLevel shieldsBinLevelDelta
+             attackBinLevel attackBinLevelDelta raidBinLevel raidBinLevelDelta chanceBinSize chanceBinLevel
+             chanceBinLevelDelta coinDelta EnableMatch3AutoPlay arcadeCoins triggerM3RackUp
              match3SuccessRequested)")) {
         EXPECT_EQ(store.Get(key, -1), 0) << key;
     }
@@ -73,11 +61,8 @@ TEST_F(PlayerDataTest, ANewPlayersStoreHasEveryValueInItsForm) {
         {"soundSetting", 1},
         {"musicSetting", 1},
         {"vibrationSetting", 1},
-        {"notificationsSetting", 1},
         {"tickets", 7000},
-        {"lastTickets", 7000},
         {"coins", 500},
-        {"lastCoins", 500},
         {"matchLevel", 1},
         {"lastBet", 1},
         {"darts", 3},
@@ -85,30 +70,18 @@ TEST_F(PlayerDataTest, ANewPlayersStoreHasEveryValueInItsForm) {
         {"mallets", 3},
         {"tornados", 3},
         {"shieldBinSize", 11},
+        {"stars", 5},
         {"attackBinSize", 12},
         {"raidBinSize", 13},
-        {"attacksOnYouAllowedLevel", 11},
-        {"stars", 5},
-        {"raidsOnYouAllowedLevel", 25},
         {"maxStars", 5},
-        {"Match3AutoPlayReplaysPerLevel", 1},
-        {"dailyStreakCount", 1},
         {"initialCoinGrant", 1800},
     };
     for (const auto& [key, value] : numbers) EXPECT_EQ(store.Get(key, -1), value) << key;
 
     const std::string now = StoredText<DateTime>::Write(clock.LocalNow());
     const std::pair<const char*, std::string> texts[] = {
-        {"profileName", "LuckyPlayer"},
-        {"profileId", ""},
-        {"profileCode", ""},
-        {"featureUnlockedName", ""},
-        {"debugOverrideMatchLevel", ""},
-        {"arcadeMetadata", ""},
-        {"completedSections", "[]"},
-        {"lastTimeShownLoginButtons", "0"},
-        {"facebookIncentiveRewardLastClaimedTime", "0"},
-        {"sessionStart", now},
+        {"featureUnlockedName", ""}, {"debugOverrideMatchLevel", ""},
+        {"completedSections", "[]"}, {"sessionStart", now},
         {"sessionEnd", now},
     };
     for (const auto& [key, value] : texts) EXPECT_EQ(store.Get(key, "missing"), value) << key;
@@ -120,22 +93,27 @@ TEST_F(PlayerDataTest, TheServersLastAnswerOutlivesTheRun) {
         auto answer = std::make_shared<protos::Match3FinishResponse>();
         answer->set_new_coins(4'000'000'000);
         answer->mutable_shield_response();
-        player.serverMatch3Finish.trackedObject = {true, answer};
-        player.serverMatch3Finish.StoreObject();
-        player.completedSections.Add({"First Park", 120});
+        player.serverMatch3Finish.Set({true, answer});
+        player.completedSections.Change([](auto& sections) { sections.push_back({"First Park", 120}); });
     }
     const PlayerData player({1, 1, 1, 0});
-    const ServerMatch3Finish& kept = player.serverMatch3Finish.trackedObject;
+    const ServerMatch3Finish& kept = player.serverMatch3Finish.Get();
     ASSERT_TRUE(kept.isValid && kept.response);
     EXPECT_EQ(kept.response->new_coins(), 4'000'000'000);
     EXPECT_TRUE(kept.response->has_shield_response());
     EXPECT_FALSE(kept.response->has_raid_response());
-    EXPECT_EQ(player.completedSections.elements.at(0).ticketHarvest, 120);
+    EXPECT_EQ(player.completedSections.Get().at(0).ticketHarvest, 120);
+
+    PlayerData late({1, 1, 1, 0});
+    auto farAway = std::make_shared<protos::Match3FinishResponse>();
+    farAway->mutable_league_data()->mutable_end_time_utc()->set_seconds(900'000'000'000);
+    late.serverMatch3Finish.Set({true, farAway});
+    EXPECT_TRUE(late.serverMatch3Finish.Get().response) << "whatever year it tells";
 
     for (const char* broken : {"[]", "{\"isValid\":true,\"response\":7}", "{\"isValid\":", "null"}) {
         store.Set("serverMatch3Finish", broken);
         const PlayerData again({1, 1, 1, 0});
-        EXPECT_FALSE(again.serverMatch3Finish.trackedObject.isValid) << broken;
+        EXPECT_FALSE(again.serverMatch3Finish.Get().isValid) << broken;
     }
 }
 
@@ -182,7 +160,8 @@ TEST_F(PlayerDataTest, PowerUpsAreFreeForATimeOrPaidFor) {
     protos::PreLevelPowerUps told;
     told.add_values()->set_type(protos::PreLevelPowerUpType_ROCKET);
     powerUps.InitializeData(told);
-    EXPECT_FALSE(powerUps.Add(Type::Bomb, 1)) << "the server's list has none";
+    EXPECT_EQ(powerUps.GetPowerUpBalance(Type::Bomb), 0);
+    EXPECT_TRUE(powerUps.Add(Type::Bomb, 1)) << "the server's list has none, but one can be bought";
 }
 
 TEST_F(PlayerDataTest, AwardsAreCountedAtOnceOrOnceShown) {
@@ -200,34 +179,25 @@ TEST_F(PlayerDataTest, AwardsAreCountedAtOnceOrOnceShown) {
     rewards.AddReward(list);
     rewards.AddRewardDelta(chest);
     rewards.AddReward(protos::AWARD_LEAGUE_POINTS, 5);
-    EXPECT_EQ(player.coins.Balance(), 0) << "a chest among others stays shut";
+    EXPECT_EQ(player.coins.Get(), 0) << "a chest among others stays shut";
     rewards.AddReward(chest);
-    EXPECT_EQ(player.coins.Balance(), 50);
-    EXPECT_EQ(player.darts.Balance(), 5);
+    EXPECT_EQ(player.coins.Get(), 50);
+    EXPECT_EQ(player.darts.Get(), 5);
 
     rewards.AddReward(protos::AWARD_30_TIMED_PRE_LEVEL_BOMBS, 4);
     EXPECT_EQ(player.powerUpData.GetTimedPowerUpDuration(Type::Bomb), minutes(30));
     rewards.AddRewardDelta(protos::AWARD_ARCADE_TOKENS, 5);
-    EXPECT_EQ(player.arcadeCoins.Balance(), 5);
+    EXPECT_EQ(player.arcadeCoins.Get(), 5);
     rewards.AddRewardDelta(protos::AWARD_COINS, 7);
     rewards.AddRewardDelta(protos::AWARD_PRE_LEVEL_ROCKETS, 2);
     rewards.AddRewardDelta(protos::AWARD_15_TIMED_PRE_LEVEL_ROCKETS, 9);
-    EXPECT_EQ(player.coins.Balance(), 50);
+    EXPECT_EQ(player.coins.Get(), 50);
     EXPECT_EQ(player.powerUpData.GetTimedPowerUpDuration(Type::Rocket), minutes(15));
     EXPECT_EQ(player.powerUpData.GetTimedDeltaDuration(Type::Rocket), 15);
     rewards.CollectDeltas();
-    EXPECT_EQ(player.coins.Balance(), 57);
+    EXPECT_EQ(player.coins.Get(), 57);
     EXPECT_EQ(player.powerUpData.GetPowerUpBalance(Type::Rocket), 2);
     EXPECT_FALSE(player.powerUpData.HasAnyDelta());
-
-    for (int number = 0; number <= 20; ++number) {
-        const auto type = static_cast<protos::AwardType>(number);
-        const std::string_view key = RewardsManager::AwardTypeToString(type);
-        EXPECT_EQ(RewardsManager::GetRewardType(key), number <= 17 ? type : protos::AWARD_UNKNOWN) << key;
-    }
-    EXPECT_EQ(RewardsManager::AwardTypeToString(protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS),
-              "Timed15minPrePreLevelColorbombs");
-    EXPECT_EQ(RewardsManager::GetChestType("small"), protos::CHEST_UNKNOWN);
 }
 
 class GlobalManagerTest : public testing::Test {
@@ -300,7 +270,7 @@ TEST_F(GlobalManagerTest, WithoutAConnectionACallIsDropped) {
                                 protos::AWARD_PRE_LEVEL_ROCKETS})
             game.rewardsManager.AddReward(type, 1);
         runtime.RunFrame();
-        const int given = game.playerData.darts.Balance() - 3;
+        const int given = game.playerData.darts.Get() - 3;
         if (write(pipe, &given, sizeof given) < 0) _exit(1);
     }
 }
@@ -326,10 +296,10 @@ TEST(RewardTest, OneThatWasGivenWhenTheGameWasKilledIsWholeOrNotThere) {
         const Clock clock{Clock::Source::Hand};
         const PreferenceStore store(folder.path);
         const PlayerData player({1, 1, 1, 0});
-        const int kept = player.darts.Balance() - 3;
+        const int kept = player.darts.Get() - 3;
         EXPECT_TRUE(kept == given || kept == given + 1) << kept << " of " << given;
-        EXPECT_EQ(player.tornados.Balance() - 3, kept);
-        EXPECT_EQ(player.tickets.Balance() - 7000, kept);
+        EXPECT_EQ(player.tornados.Get() - 3, kept);
+        EXPECT_EQ(player.tickets.Get() - 7000, kept);
         EXPECT_EQ(player.powerUpData.GetPowerUpBalance(Type::Rocket), kept);
     }
 }

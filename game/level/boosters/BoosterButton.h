@@ -33,7 +33,6 @@ public:
 private:
     GameScene& Scene() const;
     void UpdateUI();
-    void OnPurchaseSuccess();
 
     Engine::Handle<Engine::Image> slot, icon;
     Engine::Handle<Engine::SceneObject> amountGroup, moreGroup, lockedButton;

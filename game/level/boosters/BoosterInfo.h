@@ -1,7 +1,11 @@
 #pragma once
 
 #include "game/match3/level/PieceKinds.h"
-#include "game/state/Trackable.h"
+#include "game/state/Stored.h"
+
+namespace protos {
+enum AwardType : int;
+}
 
 namespace Game {
 struct PlayerData;
@@ -15,9 +19,8 @@ struct BoosterInfo {
     const char* descriptionKey;
     const char* sprite;
     const char* feature;  // that opens it
-    int price;            // of three, in tickets
-    int inventoryItemId;  // as the game server knows it
-    Game::TrackableInt Game::PlayerData::*stored;
+    protos::AwardType award;
+    Game::Stored<int> Game::PlayerData::*stored;
 
     static const BoosterInfo& Of(BoosterType type);
 };

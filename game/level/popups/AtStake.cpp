@@ -12,7 +12,7 @@ void AtStake::WhenEnabled() {
     entryFeeText->SetText(
         NumberLocalizationExtensions::LocalizeIntegralNoDecimals(game.entryFee.GetEntryFee()));
     streakInfoSection->SetActive(game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak) &&
-                                 game.playerData.butlerStreak.Balance() > 0);
+                                 game.playerData.butlerStreak.Get() > 0);
 }
 
 }  // namespace Rivoze::Source

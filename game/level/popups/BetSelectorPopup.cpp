@@ -24,7 +24,7 @@ void BetSelectorPopup::WhenCreated() {
     betInfoGroup->SetActive(hasBets);
     panel->SetHeight(panel->Size().y - (hasBets ? 0 : 200) + (IsAfterLoss() ? 60 : 0));
     // A bet that has been closed again must not be charged.
-    SetBetLevel(std::clamp(game.playerData.lastBet.Balance(), 1, maxBetLevel));
+    SetBetLevel(std::clamp(game.playerData.lastBet.Get(), 1, maxBetLevel));
 
     const bool hasPowerups = game.featureUnlockData.FeatureUnlocked(FeatureNames::PreLevelPowerUps);
     for (const auto& powerup : powerups) hasPowerups ? powerup->Unlock() : powerup->Lock();
@@ -47,15 +47,15 @@ void BetSelectorPopup::ShowTitles() {
 }
 
 int BetSelectorPopup::MaxBetLevel() {
-    using enum Game::StarProgressionTrailRewardType;
-    const Game::StarProgressionTrail& trail = GlobalManager::Instance().starProgressionTrail;
+    using enum Rules::StarProgressionTrailRewardType;
+    const Rules::StarProgressionTrail trail = GlobalManager::Instance().StarTrail();
     if (trail.IsFeatureUnlock(UnlockBetSelector4X)) return 3;
     return trail.IsFeatureUnlock(UnlockBetSelector2X) ? 2 : 1;
 }
 
 void BetSelectorPopup::IncrementBetMultiplier() {
     Game::PlaySFX("sfx_ui_btn_multiplier_click");
-    const int level = GlobalManager::Instance().playerData.lastBet.Balance() % MaxBetLevel() + 1;
+    const int level = GlobalManager::Instance().playerData.lastBet.Get() % MaxBetLevel() + 1;
     SetBetLevel(level);
     if (level > 1) Game::PlaySFX(level == 2 ? "sfx_ui_btn_multiplier_two_x" : "sfx_ui_btn_multiplier_four_x");
 }

@@ -1,17 +1,12 @@
 #include "game/level/popups/BuyBoostersPopup.h"
 
 #include "game/level/boosters/BoosterInfo.h"
-#include "game/sound/Sfx.h"
 
 namespace Rivoze::Source {
 
-void BuyBoostersPopup::SetBooster(Match3::BoosterType type, std::function<void()> onPurchaseSuccess) {
+void BuyBoostersPopup::SetBooster(Match3::BoosterType type, std::function<void()> showBought) {
     const Match3::BoosterInfo& info = Match3::BoosterInfo::Of(type);
-    Show({info.nameKey, info.sprite, info.price}, "BoosterPurchased",
-         [onPurchaseSuccess = std::move(onPurchaseSuccess)](int) {
-             onPurchaseSuccess();
-             Game::PlaySFX("sfx_ui_btn_purchase_success");
-         });
+    Show({info.nameKey, info.sprite, info.award}, std::move(showBought));
     descriptionText->SetText(info.descriptionKey);
 }
 

@@ -10,7 +10,7 @@ class BuyBoostersPopup : public PurchasePopup {
 public:
     static auto Fields() { return PurchasePopup::Fields(); }
     // Whoever offers them adds them to what the player has.
-    void SetBooster(Match3::BoosterType type, std::function<void()> onPurchaseSuccess);
+    void SetBooster(Match3::BoosterType type, std::function<void()> showBought);
 };
 
 }  // namespace Rivoze::Source

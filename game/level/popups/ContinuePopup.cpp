@@ -1,18 +1,14 @@
 #include "game/level/popups/ContinuePopup.h"
 
-#include <google/protobuf/empty.pb.h>
-
 #include "engine/core/Format.h"
 #include "game/level/GameScene.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/LevelMoves.h"
-#include "game/server/ServerWrapper.h"
+#include "game/server/TicketShop.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "game/utils/NumberLocalizationExtensions.h"
-#include "protocol/match3.pb.h"
-#include "protocol/routes/Match3Routes.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -29,36 +25,29 @@ void ContinuePopup::WhenCreated() {
 
 void ContinuePopup::OnContinuePressed() {
     SendExtraMovesAnalytic(true);
-    GlobalManager& game = GlobalManager::Instance();
-    const int fee = game.entryFee.GetContinueFee();
-    if (game.playerData.tickets.Balance() < fee) {
+    if (!Game::TicketShop::BuyMoreMoves()) {
         Scene().OpenOutOfTicketsMenu();
         return;
     }
     Close();
-    game.playerData.tickets.Deduct(fee);
-    AnalyticsHandler::Instance().CheckOutOfTickets("ExtraMovesPurchased");
-    game.playerData.continueCount.Add(1);
     Scene().Continue();
     Game::PlaySFX("sfx_ui_btn_purchase_success");
     Game::PlaySFX("mus_match");
-    if (Game::ServerWrapper::UseServer)
-        Game::ServerWrapper::ServerCall(Server::Routes::Match3Routes::BuyMoreMoves, {});
 }
 
 void ContinuePopup::SendExtraMovesAnalytic(bool accepted) const {
     const GlobalManager& game = GlobalManager::Instance();
     const Game::PlayerData& player = game.playerData;
     const auto text = [](int number) { return std::to_string(number); };
-    AnalyticsHandler::Instance().SendEvent(
-        "ViewExtraMoves", {{"matchId", player.matchId},
-                           {"level", text(player.matchLevel.Balance())},
-                           {"stars", text(player.stars.Balance())},
-                           {"wager", text(game.entryFee.GetMultiplier(player.lastBet.Balance()))},
-                           {"accepted", accepted ? "True" : "False"},
-                           {"numMoves", "5"},
-                           {"popupNumber", text(player.extraMovesPopUpCount.Balance())},
-                           {"numTickets", text(game.entryFee.GetContinueFee())}});
+    AnalyticsHandler::Instance().SendEvent("ViewExtraMoves",
+                                           {{"matchId", player.matchId},
+                                            {"level", text(player.matchLevel.Get())},
+                                            {"stars", text(player.stars.Get())},
+                                            {"wager", text(game.entryFee.GetMultiplier())},
+                                            {"accepted", accepted ? "True" : "False"},
+                                            {"numMoves", "5"},
+                                            {"popupNumber", text(player.extraMovesPopUpCount.Get())},
+                                            {"numTickets", text(game.entryFee.GetContinueFee())}});
 }
 
 void NoMovesPopup::WhenCreated() {

@@ -2,14 +2,9 @@
 
 #include "game/level/LevelEntryScene.h"
 #include "game/level/popups/BuyPreLevelPowerupPopup.h"
-#include "game/server/ServerWrapper.h"
 #include "game/sound/Sfx.h"
-#include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/GenericTimer.h"
-#include "protocol/pre_level_power_up.pb.h"
-#include "protocol/reward.pb.h"
-#include "protocol/routes/PreLevelPowerUpRoutes.h"
 
 namespace Rivoze::Source {
 
@@ -92,45 +87,6 @@ void PreLevelPowerup::UpdateTimedPowerUpTime() {
     } else {
         Disable();  // the free time is over
     }
-}
-
-void PreLevelPowerup::OnPurchaseSuccess(int cost) {
-    struct Kind {
-        protos::AwardType award;
-        const char* analyticsKey;
-    };
-    const auto [award, analyticsKey] = [this]() -> Kind {
-        switch (GetPreLevelPowerUpType()) {
-            case Game::PreLevelPowerUpType::Rocket:
-                return {protos::AWARD_PRE_LEVEL_ROCKETS, "preLevelRockets"};
-            case Game::PreLevelPowerUpType::Bomb: return {protos::AWARD_PRE_LEVEL_BOMBS, "preLevelBombs"};
-            case Game::PreLevelPowerUpType::ColorBomb:
-                return {protos::AWARD_PRE_LEVEL_COLOR_BOMBS, "preLevelColorBombs"};
-            case Game::PreLevelPowerUpType::Unknown: break;
-        }
-        return {protos::AWARD_UNKNOWN, "unknown"};
-    }();
-    constexpr int numBought = 3;
-
-    GlobalManager& game = GlobalManager::Instance();
-    Game::PlaySFX("sfx_ui_btn_purchase_success");
-    game.rewardsManager.AddReward(award, numBought);
-    Disable();
-
-    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
-    analytics.SendEvent("PreLevelPowerupPurchased",
-                        {{"playerId", game.playerId},
-                         {"elapsed_time", std::to_string(game.sessions.GetSecondsPassedSinceFirstLaunch())},
-                         {analyticsKey, std::to_string(numBought)},
-                         {"cost", std::to_string(cost)},
-                         {"level", std::to_string(game.playerData.matchLevel.Balance())},
-                         {"stars", std::to_string(game.playerData.stars.Balance())}});
-    analytics.SendInventoryAnalytic("PreLevelPowerupPurchased");
-
-    if (!Game::ServerWrapper::UseServer) return;
-    protos::BuyPreLevelPowerUpRequest request;
-    request.set_type(static_cast<protos::PreLevelPowerUpType>(GetPreLevelPowerUpType()));
-    Game::ServerWrapper::ServerCall(Server::Routes::PreLevelPowerUpRoutes::Buy, request);
 }
 
 }  // namespace Rivoze::Source

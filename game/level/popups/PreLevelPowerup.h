@@ -25,8 +25,8 @@ public:
     void Toggle();
     void Lock() { SetLocked(true); }
     void Unlock() { SetLocked(false); }
-    // Who offered some for tickets has taken them.
-    void OnPurchaseSuccess(int cost);
+    // The player has bought some.
+    void ShowBought() { Disable(); }
 
     void WhenEnabled() override;
     void EveryFrame() override;

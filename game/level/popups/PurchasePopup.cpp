@@ -1,37 +1,34 @@
 #include "game/level/popups/PurchasePopup.h"
 
 #include "game/level/LevelEntryScene.h"
-#include "game/state/AnalyticsHandler.h"
-#include "game/state/GlobalManager.h"
+#include "game/server/TicketShop.h"
+#include "game/sound/Sfx.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Rivoze::Source {
 
+using Game::TicketShop;
 using Global::Scripts::Utils::NumberLocalizationExtensions;
 
-void PurchasePopup::Show(const Offer& offer, std::string newReason,
-                         std::function<void(int cost)> newOnBought) {
+void PurchasePopup::Show(const Offer& offer, std::function<void()> newShowBought) {
     nameText->SetText(offer.nameKey);
     picture->SetSprite(offer.sprite);
-    cost = offer.cost;
-    costText->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(cost));
-    reason = std::move(newReason);
-    onBought = std::move(newOnBought);
+    costText->SetText(
+        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(TicketShop::PriceOf(offer.goods)));
+    goods = offer.goods;
+    showBought = std::move(newShowBought);
 }
 
 void PurchasePopup::OnBuyButtonPressed() {
-    // Nothing is sold that nobody would get.
-    if (!onBought) return Close();
-    Game::TrackableInt& tickets = Game::GlobalManager::Instance().playerData.tickets;
-    const bool canPay = tickets.Balance() >= cost;
-    if (canPay || closesWithoutTickets) Close();
-    if (!canPay) {
+    if (!goods) return Close();
+    const bool isBought = TicketShop::BuyPack(*goods).IsSuccessful();
+    if (isBought || closesWithoutTickets) Close();
+    if (!isBought) {
         static_cast<LevelEntryScene&>(*parentScene).OpenOutOfTicketsMenu();
         return;
     }
-    tickets.Deduct(cost);
-    AnalyticsHandler::Instance().CheckOutOfTickets(reason);
-    onBought(cost);
+    Game::PlaySFX("sfx_ui_btn_purchase_success");
+    showBought();
 }
 
 }  // namespace Rivoze::Source

@@ -1,15 +1,20 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/scenes/Popup.h"
 #include "localization/LocalizedText.h"
 
+namespace protos {
+enum AwardType : int;
+}
+
 namespace Rivoze::Source {
 
-// Sells three of one thing for tickets.
+// Sells a pack of one thing for tickets.
 class PurchasePopup : public Game::Popup {
 public:
     static auto Fields() {
@@ -27,10 +32,10 @@ protected:
     struct Offer {
         const char* nameKey;
         const char* sprite;
-        int cost;
+        protos::AwardType goods;
     };
-    // `reason` tells analytics for what the tickets were spent.
-    void Show(const Offer& offer, std::string reason, std::function<void(int cost)> onBought);
+    // The player has what they bought when `showBought` is called.
+    void Show(const Offer& offer, std::function<void()> showBought);
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> nameText, descriptionText;
 
@@ -40,9 +45,8 @@ private:
     // Who has too few tickets is told so in its place, not above it.
     bool closesWithoutTickets = false;
 
-    int cost = 0;
-    std::string reason;
-    std::function<void(int cost)> onBought;
+    std::optional<protos::AwardType> goods;
+    std::function<void()> showBought;
 };
 
 }  // namespace Rivoze::Source

@@ -13,7 +13,7 @@ void QuitLevelPopup::WhenCreated() {
 
 void QuitLevelPopup::OnLeaveLevelPressed() {
     Game::PlayerData& player = Game::GlobalManager::Instance().playerData;
-    player.lastActiveButlerStreak.Set(player.butlerStreak.Balance());
+    player.lastActiveButlerStreak.Set(player.butlerStreak.Get());
     player.butlerStreak.Set(0);
     player.currentWinStreak.Set(0);
     Game::PlaySFX("sfx_celebration_lose");

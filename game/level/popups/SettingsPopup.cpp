@@ -11,9 +11,9 @@ using Game::GlobalManager;
 void SettingsPopup::WhenCreated() {
     SoundSettingsPopup::WhenCreated();
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
-    vibrationSwitch->Show(player.vibrationSetting.Balance() != 0);
+    vibrationSwitch->Show(player.vibrationSetting.Get() != 0);
     constexpr int lastWithoutExit = 5;
-    exitButton->SetActive(player.matchLevel.Balance() > lastWithoutExit);
+    exitButton->SetActive(player.matchLevel.Get() > lastWithoutExit);
 }
 
 void SettingsPopup::SwitchVibration() {

@@ -17,7 +17,7 @@ void StreakView::WhenEnabled() {
                          game.featureUnlockData.GetFeatureUnlockLevel(Game::FeatureNames::FireStreak));
         return;
     }
-    const int streak = player.butlerStreak.Balance();
+    const int streak = player.butlerStreak.Get();
     Show(streak);
     if (streak > 0) Start(Drain(streak));
 }
@@ -37,9 +37,9 @@ void StreakView::Show(int streak) {
 }
 
 Engine::Routine StreakView::Drain(int streak) {
-    const Game::TrackableInt& now = GlobalManager::Instance().playerData.butlerStreak;
-    co_await Engine::Until([&now, streak] { return now.Balance() < streak; });
-    while (streak > now.Balance()) {
+    const Game::Stored<int>& now = GlobalManager::Instance().playerData.butlerStreak;
+    co_await Engine::Until([&now, streak] { return now.Get() < streak; });
+    while (streak > now.Get()) {
         co_await Engine::Seconds(0.35f);
         Game::PlaySFX("sfx_ui_menu_streak_lost");
         Show(--streak);

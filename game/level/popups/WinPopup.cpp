@@ -38,27 +38,27 @@ void WinPopup::WhenCreated() {
     Popup::WhenCreated();
     Game::PlaySFX("sfx_celebration_rewardscreen");
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
-    const int wonLevel = player.lastMatchLevelPlayed.Balance();
+    const int wonLevel = player.lastMatchLevelPlayed.Get();
     title->SetText("level_number_won", wonLevel);
     ShowGains();
-    SetFireStreak(player.butlerStreak.Balance());
+    SetFireStreak(player.butlerStreak.Get());
     SetNewFeatureMeter(wonLevel);
 }
 
 void WinPopup::ShowGains() {
     const GlobalManager& game = GlobalManager::Instance();
     const Game::PlayerData& player = game.playerData;
-    ticketsAward->SetActive(player.ticketDelta.Balance() > 0);
-    coinsAward->SetActive(player.coinDelta.Balance() > 0);
+    ticketsAward->SetActive(player.ticketDelta.Get() > 0);
+    coinsAward->SetActive(player.coinDelta.Get() > 0);
     energyText->ShowAtOnce(0);
     goldText->ShowAtOnce(0);
 
     // The level reported what it collected; the bins get it as often as the bet says.
     const Game::BinPieces& collected = player.requestBinDeltas;
-    const int bet = game.entryFee.GetMultiplier(player.lastBet.Balance());
-    const auto show = [bet](BinGain& bin, int pieces, const Game::TrackableInt& level,
-                            const Game::TrackableInt& waiting, const Game::TrackableInt& size) {
-        bin.Show(pieces * bet, level.Balance() + waiting.Balance(), size.Balance());
+    const int bet = game.entryFee.GetMultiplier();
+    const auto show = [bet](BinGain& bin, int pieces, const Game::Stored<int>& level,
+                            const Game::Stored<int>& waiting, const Game::Stored<int>& size) {
+        bin.Show(pieces * bet, level.Get() + waiting.Get(), size.Get());
     };
     show(*bins[0], collected.shields, player.shieldsBinLevel, player.shieldsBinLevelDelta,
          player.shieldBinSize);
@@ -77,8 +77,8 @@ Engine::Routine WinPopup::CountGains() {
     // The panel is there first.
     co_await Engine::Seconds(0.4f);
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
-    energyText->Show(player.ticketDelta.Balance());
-    goldText->Show(player.coinDelta.Balance());
+    energyText->Show(player.ticketDelta.Get());
+    goldText->Show(player.coinDelta.Get());
     for (const auto& bin : bins) bin->CountUp();
 }
 
@@ -109,7 +109,7 @@ void WinPopup::SetNewFeatureMeter(int wonLevel) {
 
     hasNewFeature = target->unlockLevel == wonLevel;
     // At once: it waits at home, even if the game ends before it is collected.
-    if (hasNewFeature) GlobalManager::Instance().playerData.featureUnlockedName.StoreString(target->name);
+    if (hasNewFeature) GlobalManager::Instance().playerData.featureUnlockedName.Set(target->name);
     const int start = wonLevel - 1 - before, end = target->unlockLevel - before;
     newFeatureProgressText->SetText(Engine::Format("{0} / {1}", start, end));
     newFeatureIcon->SetSprite(target->icon);

@@ -53,6 +53,11 @@ const char* const conversion = "bonusModeConversion";
 EndSequences::~EndSequences() = default;
 
 void EndSequences::Clear() {
+    // Who doesn't win has spent the fee, and leaves nothing of the level before.
+    postMatchEnergyCollected = Game::GlobalManager::Instance().entryFee.entryFeePaid;
+    goldAwarded = movesOnMatchEnded = 0;
+    candiesOnMatchEnded = {};
+    powerupsOnMatchEnded = {};
     canSkip = hasSkipped = false;
     trails.clear();
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(false);
@@ -89,9 +94,11 @@ Engine::Routine EndSequences::OutOfMovesSequence() {
 
 void EndSequences::CalculateLootAwarded() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
-    goldAwarded = game.starProgressionTrail.GetMatch3CoinsBaseReward();
-    postMatchEnergyCollected = game.entryFee.GetLevelCompleteReward(board.level->levelDifficulty);
-    powerupAwards = board.gameScene->movesToTickets.GetRandomElements(board.currentLimit);
+    goldAwarded = game.StarTrail().GetMatch3CoinsBaseReward();
+    postMatchEnergyCollected =
+        game.entryFee.GetLevelCompleteReward(static_cast<int>(board.level->levelDifficulty));
+    powerupAwards =
+        game.rules.powerUpTickets.GetRandomElements(board.currentLimit, Engine::Randoms::Current().play);
 }
 
 void EndSequences::StartYouWinSequence() {
@@ -213,11 +220,11 @@ void EndSequences::SendBonusTickets(Powerup& powerup) {
         {3, {{-1, -1.25f, 0}, {0, -2, 0}, {1, -1.25f, 0}}},
         {5, {{-1.5f, -1.5f, 0}, {-1, -2, 0}, {0, -2.5f, 0}, {1, -2, 0}, {1.5f, -1.5f, 0}}}};
     static const std::vector<Engine::Vec3> below{{0, -1, 0}};
-    const int value = board.gameScene->movesToTickets.GetAwardForIdentifier(AwardName(powerup.type));
+    const Game::GlobalManager& game = Game::GlobalManager::Instance();
+    const int value = game.rules.powerUpTickets.GetAwardForIdentifier(AwardName(powerup.type));
     const auto known = offsets.find(value);
     const auto& starts = known == offsets.end() ? below : known->second;
-    const Game::GlobalManager& game = Game::GlobalManager::Instance();
-    const int tickets = value * game.entryFee.GetMultiplier(game.playerData.lastBet.Balance());
+    const int tickets = value * game.entryFee.GetMultiplier();
     for (int n = 0; n < tickets; ++n) {
         FlyingObject& ticket = board.flyingObjectPools->Take("Ticket");
         ticket.Object().SetPosition(powerup.Object().Position() +
@@ -244,12 +251,16 @@ void EndSequences::SkipIfPressed() {
 }
 
 void EndSequences::PayWhatWasSkipped() {
-    const auto& table = board.gameScene->movesToTickets;
-    const auto tickets = [&](const std::string& name) { return table.GetAwardForIdentifier(name); };
+    const Game::GlobalManager& game = Game::GlobalManager::Instance();
+    const Rules::WeightedChance& table = game.rules.powerUpTickets;
+    const int bet = game.entryFee.GetMultiplier();
+    const auto tickets = [&](const std::string& name) { return bet * table.GetAwardForIdentifier(name); };
+    // Those that fly have been won.
+    postMatchEnergyCollected += static_cast<int>(board.collection.Of(FlightKind::BonusTicket).size());
     const int numPowerups = static_cast<int>(board.pieces.GetPowerups().size());
     const int moves = board.currentLimit;
     const int extra = static_cast<int>(static_cast<float>(numPowerups + moves) * 0.0088f);
-    for (const auto& award : table.GetRandomElements(moves + extra))
+    for (const auto& award : table.GetRandomElements(moves + extra, Engine::Randoms::Current().play))
         postMatchEnergyCollected += tickets(award.identifier);
     for (const auto& [type, powerups] : board.pieces.powerups) {
         for (Powerup* powerup : powerups) {

@@ -6,7 +6,7 @@
 #include "engine/core/Handle.h"
 #include "game/match3/level/Coord.h"
 #include "game/match3/level/PieceKinds.h"
-#include "game/rules/WeightedChance.h"
+#include "rules/WeightedChance.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -58,7 +58,7 @@ private:
 
     GameBoard& board;
     Engine::RoutineHandle sequence;
-    std::vector<Game::WeightChanceElement> powerupAwards;
+    std::vector<Rules::WeightChanceElement> powerupAwards;
     std::vector<Engine::Handle<PooledParticle>> trails;
     bool canSkip = false, hasSkipped = false;
 };

@@ -32,7 +32,7 @@ void Gifts::FindDue() {
         if (game.playerData.powerUpData.IsPowerUpSelected(type)) preLevelPowerups.push_back(type);
     }
     if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak))
-        butlerStreak = game.playerData.butlerStreak.Balance();
+        butlerStreak = game.playerData.butlerStreak.Get();
 }
 
 bool Gifts::IsStreakDue() const {

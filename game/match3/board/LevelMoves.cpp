@@ -23,7 +23,7 @@ void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
         ++board.movesPlayed;
         WarnOfEnd();
         // Most who give up do so in their first level.
-        if (Game::GlobalManager::Instance().playerData.matchLevel.Balance() == 1)
+        if (Game::GlobalManager::Instance().playerData.matchLevel.Get() == 1)
             Engine::Breadcrumb("Performed Move, Remaining:" + std::to_string(board.currentLimit));
         ShowLimit();
         if (board.goals.CheckSwapGoalsExist()) {

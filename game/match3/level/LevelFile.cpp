@@ -395,7 +395,10 @@ Engine::Result<std::shared_ptr<Level>> LevelFile::LoadOrRepeat(std::string_view 
     while (exists(last + 1)) ++last;
     if (number <= last || last == 0) return Load(name);
     const int firstAgain = last / 2 + 1;
-    return Load(std::to_string(firstAgain + (number - last - 1) % (last - firstAgain + 1)));
+    const auto again = Load(std::to_string(firstAgain + (number - last - 1) % (last - firstAgain + 1)));
+    // It counts under its new number.
+    if (again) (*again)->id = name;
+    return again;
 }
 
 Engine::Result<std::shared_ptr<Level>> LevelFile::ReadFile(const std::filesystem::path& path) {

@@ -22,7 +22,7 @@ struct LevelFile {
     // The level of that name among the game's files.
     static Engine::Result<std::shared_ptr<Level>> Load(std::string_view name);
     // The same for players, who may have won them all: they play the second half again, as often as they
-    // like.
+    // like, under new numbers.
     static Engine::Result<std::shared_ptr<Level>> LoadOrRepeat(std::string_view name);
     // One that lies anywhere else.
     static Engine::Result<std::shared_ptr<Level>> ReadFile(const std::filesystem::path& path);

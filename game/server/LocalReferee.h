@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/server/Referee.h"
+
+namespace Game {
+
+// Books by the rules on this device. It allows everything and answers at once.
+class LocalReferee : public Referee {
+public:
+    Engine::Task<Engine::Result<>> StartLevel(int bet) override;
+    void SecureWin(const LevelResult& result) override;
+    Engine::Task<> FinishLevel(LevelResult result) override;
+    void FinishLastRunsLevel() override;
+
+    void TellMoreMoves() override {}
+    void TellBought(protos::AwardType) override {}
+    void TellUsed(protos::AwardType) override {}
+
+private:
+    // What has come in since the win was secured.
+    void FillBins(const LevelResult& result);
+
+    BinPieces secured;
+};
+
+}  // namespace Game

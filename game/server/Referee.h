@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/async/Task.h"
+#include "game/state/PlayerData.h"
+
+namespace protos {
+enum AwardType : int;
+}
+
+namespace Game {
+
+// How a level ended.
+struct LevelResult {
+    bool isWon = false;
+    int bet = 1;       // by how much it multiplies the pieces
+    BinPieces pieces;  // for the bins that are open
+    struct {
+        int rockets = 0, bombs = 0, colorBombs = 0, wingedBombs = 0;
+    } firedPowerUps;
+};
+
+// Has the last word on what the player may do and on what it brings: this device by the rules, or the game
+// server. Which one is chosen when the game starts; nobody else asks whether there is a server.
+//
+// What the player pays and gets at once is booked by whoever asks, and then told here. Waiting for an answer
+// always ends: one that is lost or refused is an error. Include "protocol/reward.pb.h" to name goods.
+class Referee {
+public:
+    // The rules on this device, until another one is appointed.
+    static Referee& Instance();
+    static void Appoint(std::unique_ptr<Referee> referee);
+    virtual ~Referee() = default;
+
+    // --- Levels
+
+    // Done when the level may begin. The fee is due then.
+    virtual Engine::Task<Engine::Result<>> StartLevel(int bet) = 0;
+    // The level is won, but its show goes on and may bring more pieces. Nobody can take the win away any
+    // more, not even who ends the game now.
+    virtual void SecureWin(const LevelResult& result) = 0;
+    // Done when home may show what the level has brought.
+    virtual Engine::Task<> FinishLevel(LevelResult result) = 0;
+    // The last run may have ended in the middle of a level, or of a won level's show.
+    virtual void FinishLastRunsLevel() = 0;
+
+    // --- What was bought or used up
+
+    virtual void TellMoreMoves() = 0;
+    // A pack of boosters or power-ups.
+    virtual void TellBought(protos::AwardType goods) = 0;
+    // A booster.
+    virtual void TellUsed(protos::AwardType goods) = 0;
+};
+
+}  // namespace Game

@@ -1,0 +1,119 @@
+#include "game/server/ServerReferee.h"
+
+#include "engine/core/Journal.h"
+#include "game/server/ServerWrapper.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/inventory.pb.h"
+#include "protocol/match3.pb.h"
+#include "protocol/pre_level_power_up.pb.h"
+#include "protocol/reward.pb.h"
+#include "protocol/routes/InventoryRoutes.h"
+#include "protocol/routes/Match3Routes.h"
+#include "protocol/routes/PreLevelPowerUpRoutes.h"
+
+namespace Game {
+
+using Rivoze::Server::Routes::InventoryRoutes;
+using Rivoze::Server::Routes::Match3Routes;
+using Rivoze::Server::Routes::PreLevelPowerUpRoutes;
+
+namespace {
+
+// Both parts stand in every request, if empty.
+protos::Match3FinishRequest RequestOf(const LevelResult& result) {
+    protos::Match3FinishRequest request;
+    request.set_status(result.isWon ? protos::MATCH3_WIN : protos::MATCH3_LOSE);
+    // As they were counted: the server knows the bet.
+    auto& bins = *request.mutable_bins();
+    bins.set_shield_amount(result.pieces.shields);
+    bins.set_attack_amount(result.pieces.attack);
+    bins.set_raid_amount(result.pieces.raid);
+    bins.set_chance_amount(result.pieces.chance);
+    auto& used = *request.mutable_used_power_ups();
+    if (!result.isWon) return request;
+    used.set_rocket(result.firedPowerUps.rockets);
+    used.set_bomb(result.firedPowerUps.bombs);
+    used.set_color_bomb(result.firedPowerUps.colorBombs);
+    used.set_winged_bomb(result.firedPowerUps.wingedBombs);
+    return request;
+}
+
+protos::InventoryItemId ItemOf(protos::AwardType goods) {
+    switch (goods) {
+        case protos::AWARD_DARTS: return protos::INVENTORY_DART;
+        case protos::AWARD_WATER_GUNS: return protos::INVENTORY_WATER_GUN;
+        case protos::AWARD_MALLETS: return protos::INVENTORY_MALLET;
+        case protos::AWARD_TORNADOES: return protos::INVENTORY_TORNADO;
+        default: return protos::INVENTORY_UNSPECIFIED;
+    }
+}
+
+protos::PreLevelPowerUpType PowerUpOf(protos::AwardType goods) {
+    switch (goods) {
+        case protos::AWARD_PRE_LEVEL_ROCKETS: return protos::PreLevelPowerUpType_ROCKET;
+        case protos::AWARD_PRE_LEVEL_BOMBS: return protos::PreLevelPowerUpType_BOMB;
+        case protos::AWARD_PRE_LEVEL_COLOR_BOMBS: return protos::PreLevelPowerUpType_COLOR_BOMB;
+        default: return protos::PreLevelPowerUpType_UNKNOWN;
+    }
+}
+
+}  // namespace
+
+Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet) {
+    protos::Match3StartRequest request;
+    request.set_bet(bet);
+    const auto asking = ServerWrapper::Ask(Match3Routes::Start, request);
+    const auto answer = co_await asking;
+    co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
+}
+
+void ServerReferee::SecureWin(const LevelResult& /*result*/) {
+    // The next start tells the server, if this run doesn't get there.
+    GlobalManager::Instance().playerData.match3SuccessRequested.Set(true);
+}
+
+Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
+    if (result.isWon) {
+        GlobalManager::Instance().playerData.match3SuccessRequested.Set(true);
+        GlobalManager::Instance().playerData.triggerM3RackUp.Set(true);
+    }
+    ServerWrapper::OnError whenRefused;
+    if (result.isWon) whenRefused = [](const auto&) { Engine::LogError("Match3 Finish Success Failed"); };
+    const auto asking = ServerWrapper::Ask(Match3Routes::Finish, RequestOf(result), whenRefused);
+    const auto answer = co_await asking;
+    // The next start-up answer says where the player stands.
+    if (!answer) co_return;
+    PlayerData& player = GlobalManager::Instance().playerData;
+    if (result.isWon) {
+        player.match3SuccessRequested.Set(false);
+        player.matchLevel.Add(1);
+    }
+    player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(*answer)});
+}
+
+void ServerReferee::FinishLastRunsLevel() {
+    LevelResult result;
+    result.isWon = GlobalManager::Instance().playerData.match3SuccessRequested.Get();
+    FinishLevel(result);
+}
+
+void ServerReferee::TellMoreMoves() { ServerWrapper::ServerCall(Match3Routes::BuyMoreMoves, {}); }
+
+void ServerReferee::TellBought(protos::AwardType goods) {
+    if (const auto item = ItemOf(goods); item != protos::INVENTORY_UNSPECIFIED) {
+        protos::BuyItemRequest request;
+        request.set_item(item);
+        return ServerWrapper::ServerCall(InventoryRoutes::Buy, request);
+    }
+    protos::BuyPreLevelPowerUpRequest request;
+    request.set_type(PowerUpOf(goods));
+    ServerWrapper::ServerCall(PreLevelPowerUpRoutes::Buy, request);
+}
+
+void ServerReferee::TellUsed(protos::AwardType goods) {
+    protos::UseItemRequest request;
+    request.set_item(ItemOf(goods));
+    ServerWrapper::ServerCall(InventoryRoutes::Use, request);
+}
+
+}  // namespace Game

@@ -1,0 +1,143 @@
+#pragma once
+
+#include <algorithm>
+#include <concepts>
+#include <cstdint>
+#include <limits>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <variant>
+
+#include "engine/core/DateTime.h"
+#include "engine/core/Event.h"
+#include "engine/core/Handle.h"
+#include "engine/core/Journal.h"
+#include "engine/data/Json.h"
+#include "engine/storage/PreferenceStore.h"
+
+namespace Game {
+
+// How a value stands in the preference store as a text, where the store has no type for it. Records and lists
+// get theirs from StoredRecord.h. Reading throws Engine::DataError.
+template <class T>
+struct StoredText;
+
+template <>
+struct StoredText<std::int64_t> {
+    static std::string Write(std::int64_t number);
+    static std::int64_t Read(const std::string& text);
+};
+template <>
+struct StoredText<Engine::DateTime> {
+    static std::string Write(Engine::DateTime date);
+    static Engine::DateTime Read(const std::string& text);
+};
+
+// A value that outlives the run: `Stored<int> tickets{"tickets", 7000}`. It is stored as soon as it is made
+// and with every change, and tells who shows it. Whoever needs one declares it where it belongs. What the
+// store holds is the value, so that two of these with one key always agree.
+template <class T>
+class Stored : public Engine::Handled {
+public:
+    using Handler = typename Engine::Event<const T&>::Handler;
+
+    // Takes what is stored, else the value given.
+    explicit Stored(std::string key, T initial = {}) : key(std::move(key)), value(std::move(initial)) {
+        Write(Get());
+    }
+
+    // Good until the next call.
+    const T& Get() const {
+        const Engine::Preference* entry = Store().Find(key);
+        if (!entry) return value;
+        if constexpr (std::same_as<T, bool>) {
+            if (const auto* number = std::get_if<std::int32_t>(entry)) value = *number == 1;
+        } else if constexpr (hasOwnForm) {
+            if (const T* stored = std::get_if<T>(entry)) value = *stored;
+        } else if (const auto* text = std::get_if<std::string>(entry)) {
+            Read(*text);
+        }
+        return value;
+    }
+
+    // Handlers are told even when the value stays the same.
+    void Set(T newValue) {
+        Write(newValue);
+        changed(newValue);
+    }
+    // For a part of a record or a list: `sections.Change([](auto& list) { list.push_back(section); })`.
+    template <class Edit>
+    void Change(Edit edit) {
+        T newValue = Get();
+        edit(newValue);
+        Set(std::move(newValue));
+    }
+
+    void Add(T amount) requires(std::integral<T> && !std::same_as<T, bool>) {
+        constexpr std::int64_t least = std::numeric_limits<T>::min(), most = std::numeric_limits<T>::max();
+        Set(static_cast<T>(std::clamp(std::int64_t{Get()} + amount, least, most)));
+    }
+    // Nobody owes anything: it stops at 0.
+    void Deduct(T amount) requires(std::integral<T> && !std::same_as<T, bool>) {
+        Set(static_cast<T>(std::max(std::int64_t{0}, std::int64_t{Get()} - amount)));
+    }
+
+    // Called with the new value, once it is stored.
+    Engine::Subscription Subscribe(Handler handler) {
+        FollowTools();
+        return changed.Subscribe(std::move(handler));
+    }
+    template <class Owner>
+    Engine::Subscription Subscribe(Engine::Handle<Owner> owner, Handler handler) {
+        FollowTools();
+        return changed.Subscribe(owner, std::move(handler));
+    }
+    void Unsubscribe(Engine::Subscription subscription) { changed.Unsubscribe(subscription); }
+
+private:
+    static constexpr bool hasOwnForm =
+        std::same_as<T, std::int32_t> || std::same_as<T, float> || std::same_as<T, std::string>;
+
+    static Engine::PreferenceStore& Store() { return Engine::PreferenceStore::Current(); }
+
+    void Write(const T& newValue) {
+        if constexpr (std::same_as<T, bool>) {
+            Store().Set(key, newValue ? 1 : 0);
+        } else if constexpr (hasOwnForm) {
+            Store().Set(key, newValue);
+        } else {
+            lastRead = StoredText<T>::Write(newValue);
+            Store().Set(key, lastRead);
+        }
+        value = newValue;
+    }
+
+    void Read(const std::string& text) const {
+        // Local times change with the device's zone.
+        constexpr bool mayMeanSomethingElse = std::same_as<T, Engine::DateTime>;
+        if (!mayMeanSomethingElse && text == lastRead) return;
+        lastRead = text;
+        try {
+            value = StoredText<T>::Read(text);
+        } catch (const Engine::DataError& error) {
+            Engine::LogError("The stored value '" + key + "' is lost: " + error.what());
+        }
+    }
+
+    void FollowTools() {
+        if (std::exchange(followsTools, true)) return;
+        Store().edited.Subscribe(Engine::Handle<Stored>(this), [this](const std::string& edited) {
+            if (edited == key) changed(T(Get()));
+        });
+    }
+
+    const std::string key;
+    // As it was read last. It stands in where the store has nothing, or nothing that makes sense.
+    mutable T value;
+    mutable std::string lastRead;
+    Engine::Event<const T&> changed;
+    bool followsTools = false;
+};
+
+}  // namespace Game

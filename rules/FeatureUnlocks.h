@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/data/Members.h"
+
+namespace Rules {
+
+struct FeatureUnlockInfo {
+    static auto Fields() {
+        using Self = FeatureUnlockInfo;
+        return Engine::Members<&Self::name, &Self::unlockLevel, &Self::icon>();
+    }
+    std::string name;
+    int unlockLevel = 0;
+    std::string icon;  // the picture that announces it
+};
+
+// After which levels the parts of the game open.
+struct FeatureUnlocks {
+    static auto Fields() { return Engine::Members<&FeatureUnlocks::features>(); }
+    void Check() const;
+
+    std::vector<FeatureUnlockInfo> features;
+};
+
+}  // namespace Rules

@@ -1,0 +1,130 @@
+#include "rules/Parks.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "engine/storage/Content.h"
+#include "protocol/reward.pb.h"
+#include "rules/AwardNames.h"
+#include "rules/Tables.h"
+
+namespace Rules {
+
+namespace {
+
+struct ParkList {
+    static auto Fields() { return Engine::Members<&ParkList::parks, &ParkList::endOfContent>(); }
+    void Check() const { ExpectAtLeast(1, static_cast<int>(parks.size()), "parks: their number"); }
+
+    std::vector<std::string> parks;
+    std::string endOfContent;
+};
+
+template <class Part>
+int StagesOf(const std::vector<Part>& parts, auto stages) {
+    return std::accumulate(parts.begin(), parts.end(), 0,
+                           [&](int sum, const Part& part) { return sum + stages(part); });
+}
+
+int LevelsOf(const SectionItem& item) { return static_cast<int>(item.buildLevels.size()); }
+
+}  // namespace
+
+int SectionInfo::Stages() const { return StagesOf(sectionItems, LevelsOf); }
+int ParkInfo::Stages() const {
+    return StagesOf(sections, [](const SectionInfo& section) { return section.Stages(); });
+}
+
+void ParkInfo::Check() const {
+    ExpectAtLeast(1, static_cast<int>(sections.size()), "sections: their number");
+    for (const SectionInfo& section : sections) {
+        DataReader::Within(section.name, [&] {
+            ExpectAtLeast(0, section.ticketHarvest, "ticketHarvest");
+            ExpectAtLeast(1, section.completionAwards, &CompletionAward::quantity,
+                          "completionAwards: quantity");
+            for (const CompletionAward& award : section.completionAwards) {
+                if (GetRewardType(award.type) == protos::AWARD_UNKNOWN)
+                    throw Engine::DataError("there is no such award", award.type);
+            }
+            for (const SectionItem& item : section.sectionItems) {
+                ExpectAtLeast(1, LevelsOf(item), "buildLevels: their number");
+                ExpectAtLeast(1, item.buildLevels, &BuildLevel::coinCost, "buildLevels: coinCost");
+                ExpectAtLeast(1, item.buildLevels, &BuildLevel::repairCost, "buildLevels: repairCost");
+            }
+        });
+    }
+}
+
+void Building::TakeHit() {
+    if (isHealthy) {
+        // There is nothing to break where nothing stands.
+        isHealthy = level == 0;
+    } else {
+        level = std::max(0, level - 1);
+    }
+}
+
+Parks::Parks() {
+    const auto load = [](const std::string& name) {
+        ParkInfo park = LoadFile<ParkInfo>("Parks/json/" + name);
+        for (SectionInfo& section : park.sections) {
+            for (std::size_t i = 0; i < section.sectionItems.size(); ++i)
+                section.sectionItems[i].index = static_cast<int>(i);
+        }
+        return park;
+    };
+    const auto list = LoadTable<ParkList>("ParkInfo");
+    for (const std::string& name : list.parks) parks.push_back(load(name));
+    endOfContent = load(list.endOfContent);
+}
+
+const ParkInfo& Parks::ParkAt(int park) const {
+    return park < 0 || park >= Count() ? endOfContent : parks[static_cast<std::size_t>(park)];
+}
+
+const SectionInfo* Parks::SectionAt(const ParkPlace& place) const {
+    const std::vector<SectionInfo>& sections = ParkAt(place.park).sections;
+    const auto number = static_cast<std::size_t>(place.section);
+    return place.section < 0 || number >= sections.size() ? nullptr : &sections[number];
+}
+
+ParkPlace Parks::NextPlace(const ParkPlace& place) const {
+    if (place.park < 0 || place.park >= Count()) return {Count(), 0};
+    const bool isLast = place.section + 1 >= static_cast<int>(ParkAt(place.park).sections.size());
+    return isLast ? ParkPlace{place.park + 1, 0} : ParkPlace{place.park, place.section + 1};
+}
+
+int Parks::Stars(const ParkPlace& place, const std::vector<Building>& buildings) const {
+    const int finishedParks = place.park < 0 ? Count() : std::min(place.park, Count());
+    int stars = 0;
+    for (int park = 0; park < finishedParks; ++park) stars += ParkAt(park).Stages();
+    if (finishedParks == Count()) return stars;
+    for (int section = 0; section < place.section; ++section) {
+        const SectionInfo* finished = SectionAt({place.park, section});
+        stars += finished ? finished->Stages() : 0;
+    }
+    return stars + StagesOf(buildings, [](const Building& building) { return building.Worth(); });
+}
+
+int CostOf(const SectionItem& item, const Building& building) {
+    const auto stage = [&](int level) { return item.buildLevels.at(static_cast<std::size_t>(level)); };
+    if (!building.isHealthy) return stage(std::clamp(building.level - 1, 0, LevelsOf(item) - 1)).repairCost;
+    return building.level < LevelsOf(item) ? stage(building.level).coinCost : 0;
+}
+
+bool Build(const SectionItem& item, Building& building) {
+    if (!building.isHealthy) {
+        // What was damaged down to the ground stands again.
+        building = {std::max(1, building.level), true};
+        return true;
+    }
+    if (building.level >= LevelsOf(item)) return false;
+    ++building.level;
+    return true;
+}
+
+bool IsCompleted(const SectionInfo& section, const std::vector<Building>& buildings) {
+    return StagesOf(buildings, [](const Building& building) { return building.Worth(); }) >= section.Stages();
+}
+
+}  // namespace Rules

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "rules/Attack.h"
+#include "rules/Bots.h"
+#include "rules/CoinAwards.h"
+#include "rules/EntryFees.h"
+#include "rules/FeatureUnlocks.h"
+#include "rules/HQTickets.h"
+#include "rules/Parks.h"
+#include "rules/RaidConfiguration.h"
+#include "rules/Shields.h"
+#include "rules/StarProgressionTrail.h"
+#include "rules/TicketPrices.h"
+
+namespace Rules {
+
+// All that the game and its server reckon with, read from the content's tables. One that can't be used throws
+// Engine::DataError when this is made, which is before anything is played.
+struct Rulebook {
+    Rulebook();
+
+    EntryFees entryFees;
+    TicketPrices ticketPrices;
+    HQTickets hqTickets;
+    CoinAwards coinAwards;
+    Shields shields;
+    Attack attack;
+    RaidConfiguration raids;
+    Bots bots;
+    StarProgressionInfo starProgression;
+    WeightedChance powerUpTickets;  // what each special piece is worth that a won level leaves
+    FeatureUnlocks featureUnlocks;
+    Parks parks;
+};
+
+}  // namespace Rules

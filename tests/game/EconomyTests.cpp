@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Journal.h"
+#include "engine/core/Random.h"
+#include "engine/frame/Runtime.h"
+#include "game/server/Bots.h"
+#include "game/state/GlobalManager.h"
+#include "game/tools/SimulatedPlayer.h"
+
+namespace Game {
+namespace {
+
+using Engine::Clock;
+
+class LocalRulesTest : public testing::Test {
+protected:
+    LocalRulesTest() {
+        Engine::Journal::Instance().Reset();
+        Engine::Journal::Instance().SetEcho(false);
+        randoms.Seed(3);
+    }
+
+    Clock clock{Clock::Source::Hand};
+    Engine::Randoms randoms;
+    Engine::PreferenceStore store;
+};
+
+TEST_F(LocalRulesTest, BotsTakeTurnsAndTheNextToBeRaidedIsRemembered) {
+    Rules::StarProgressionInfo info;
+    info.cards = {{Rules::StarProgressionTrailRewardType::RaidCoins, "", "", {}, {{1, 0, {1001}}}}};
+    const Rules::StarProgressionTrail trail(info, 0);
+    const Rules::WeightedChance half({{"", 1, 50}});
+    const Rules::Bots three({{{"Max", "", "a"}, {"Leo", "Stone", "b"}, {"Zoé", "Élan", "c"}}}, half, half);
+    store.Set("PersistentBotIndex", 5);
+    Bots bots(three, trail);
+    EXPECT_EQ(bots.GetCurrentPersistentBot()->name, "Zoé É.") << "there were more of them";
+    EXPECT_EQ(bots.GetCurrentPersistentBot()->coins, 500);
+    EXPECT_EQ(bots.NextPersistentBot()->name, "Max");
+    EXPECT_EQ(Bots(three, trail).NextPersistentBot()->name, "Leo S.");
+
+    const BotRecord* first = bots.GetNextBot();
+    EXPECT_EQ((std::set{first, bots.GetNextBot(), bots.GetNextBot()}.size()), 3u);
+    EXPECT_EQ(bots.GetNextBot(), first);
+    EXPECT_EQ(Bots({{}, half, half}, trail).GetNextBot(), nullptr);
+}
+
+TEST_F(LocalRulesTest, TheServerMayChangeALevelsMoves) {
+    LevelMovesConfig moves;
+    const std::string config = R"({"name": "LevelMovesConfig", "data": {"config": {"version": "7",
+        "movesByLevel": [{"level": 12, "moves": 30}, {"level": 13, "moves": 9}]}}})";
+    ASSERT_TRUE(moves.Apply(config));
+    EXPECT_EQ(moves.For("12"), 30);
+    EXPECT_EQ(moves.For("14"), std::nullopt);
+    EXPECT_EQ(moves.For("12b"), std::nullopt);
+    std::string twice = config;
+    twice.replace(twice.find("13"), 2, "12");
+    EXPECT_FALSE(moves.Apply(twice));
+    EXPECT_FALSE(moves.Apply("{}"));
+    EXPECT_EQ(moves.For("13"), 9) << "the last good one holds";
+    EXPECT_EQ(moves.Version(), "7");
+}
+
+// What docs/economy.md promises.
+TEST(EconomyTest, TheFirstHundredLevelsLeaveNobodyWithoutTicketsOrThingsToBuild) {
+    for (const PlayStyle& style : playStyles) {
+        for (const int seed : {1, 2, 3, 4, 5}) {
+            SCOPED_TRACE(style.name + ", seed " + std::to_string(seed));
+            Engine::Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+            runtime.randoms.Seed(static_cast<std::uint64_t>(seed));
+            GlobalManager& game = GlobalManager::Instance();
+            SimulatedPlayer player(game, style);
+            for (int day = 1; game.playerData.matchLevel.Get() <= 100; ++day) {
+                ASSERT_LT(day, 20);
+                player.PlayADay();
+                EXPECT_EQ(player.Today().timesOutOfTickets, 0) << "day " << day;
+                EXPECT_GE(player.Today().built, 2) << "day " << day;
+            }
+            const int levels = game.playerData.matchLevel.Get();
+            const int stars = game.playerData.stars.Get();
+            EXPECT_GT(stars, levels * 7 / 10);
+            EXPECT_LT(stars, levels * 2);
+        }
+    }
+}
+
+TEST(EconomyTest, TheFirstThreeLevelsPayForThreeBuildings) {
+    Engine::Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+    const GlobalManager& game = GlobalManager::Instance();
+    const int coins =
+        game.playerData.initialCoinGrant.Get() + 3 * game.StarTrail().GetMatch3CoinsBaseReward();
+    EXPECT_GE(coins, SimulatedPlayer::BuildPrice(0) + SimulatedPlayer::BuildPrice(1) +
+                         SimulatedPlayer::BuildPrice(2));
+    EXPECT_LE(SimulatedPlayer::BuildPrice(0), game.playerData.initialCoinGrant.Get());
+}
+
+}  // namespace
+}  // namespace Game

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+#include "engine/core/Journal.h"
+#include "protocol/reward.pb.h"
+#include "rules/Attack.h"
+#include "rules/AwardNames.h"
+#include "rules/EntryFees.h"
+#include "rules/RaidPrizes.h"
+#include "rules/Shields.h"
+#include "rules/StarProgressionTrail.h"
+
+namespace Rules {
+namespace {
+
+Engine::Random dice(3);
+
+TEST(EntryFeeTest, ALevelsPriceFollowsTheLevelAndTheBet) {
+    Engine::Journal::Instance().Reset();
+    Engine::Journal::Instance().SetEcho(false);
+    const EntryFees fees({7, 1, {1, 2, 4}, {1.0, 1.1, 1.4, 1.7}, {1.2f, 2.5f, 4.8f}, {{1, 3}, {10, 100}}});
+    const struct {
+        int level, bet, price;
+    } cases[] = {{0, 1, 7}, {1, 1, 3}, {9, 2, 6}, {10, 1, 100}, {10, 3, 400}};
+    for (const auto& [level, bet, price] : cases)
+        EXPECT_EQ(fees.GetEntryFee(level, fees.GetMultiplier(bet)), price) << level << ", bet " << bet;
+    for (const int noBet : {0, 4, -1}) EXPECT_EQ(fees.GetMultiplier(noBet), 1);
+    EXPECT_EQ(Engine::Journal::Instance().TakeNew().back().text,
+              "error getting bet multiplier betLevel out of range:-1");
+
+    const std::pair<int, std::vector<int>> continues[] = {{100, {120, 250, 480, 480}}, {3, {3, 7, 14, 14}}};
+    for (const auto& [fee, prices] : continues) {
+        for (int count = 0; count < 4; ++count)
+            EXPECT_EQ(fees.GetContinueFee(fee, count), prices[static_cast<std::size_t>(count)]) << fee;
+    }
+    EXPECT_EQ(fees.GetLevelCompleteReward(45, 1), 49);
+}
+
+TEST(ShieldTest, AFullBinGivesShieldsAndCoinsForThoseWithoutAPlace) {
+    const Shields shields({4, 5, {{20, 5}}, {}}, WeightedChance({{"7", 1, 900}}));
+    const struct {
+        int held, pieces;
+        ShieldAwardInfo award;
+    } cases[] = {
+        {3, 3, {0, 3, 0, 0, 0}},   {3, 7, {1, 2, 0, 0, 0}},   {3, 15, {1, 0, 900, 2, 7}},
+        {4, 5, {0, 0, 900, 1, 7}}, {6, 5, {0, 0, 900, 1, 7}},
+    };
+    for (const auto& [held, pieces, expected] : cases) {
+        const auto award =
+            shields.CalculateAwards(BinAwardInfo::CalculateAwards(pieces, 0, 5), 19, held, dice);
+        EXPECT_EQ(award.shieldsAwarded, expected.shieldsAwarded) << held << ' ' << pieces;
+        EXPECT_EQ(award.shieldBinLevel, expected.shieldBinLevel) << held << ' ' << pieces;
+        EXPECT_EQ(award.coinAwardBase, expected.coinAwardBase) << held << ' ' << pieces;
+        EXPECT_EQ(award.coinAwardMultiplier, expected.coinAwardMultiplier) << held << ' ' << pieces;
+        EXPECT_EQ(award.slotStop, expected.slotStop) << held << ' ' << pieces;
+    }
+    EXPECT_EQ(shields.GetMaxShields(20), 5);
+    EXPECT_EQ(BinAwardInfo::CalculateAwards(25, 20, 0).multiplier, 0) << "one without a size is never full";
+    EXPECT_EQ(BinAwardInfo::CalculateAwards(25, 20, 20).multiplier, 2);
+}
+
+TEST(AttackTest, TheBinGrowsWithTheLevel) {
+    const Attack attack({10, {{5, 20}, {15, 30}}, {2, 1}, 11, 1, 1}, WeightedChance({{"", 1, 2}}));
+    for (const auto& [level, size] : {std::pair(4, 10), {5, 20}, {20, 30}})
+        EXPECT_EQ(attack.GetLevelBinSize(level), size) << level;
+    EXPECT_EQ(attack.GetAttackLimitForItem(1), 1);
+    EXPECT_EQ(attack.GetAttackLimitForItem(2), 0);
+}
+
+TEST(RaidTest, ThePrizeThatComesThreeTimesIsWon) {
+    std::set<int> won;
+    for (int i = 0; i < 100; ++i) {
+        const RaidPrizes raid = RaidPrizes::Draw(18'000, 1 + i % 2, dice);
+        const int fills = 1 + i % 2;
+        EXPECT_EQ(raid.prizes, (std::array{18'000 * fills, 11'880 * fills, 5'940 * fills}));
+        EXPECT_GE(raid.cards.size(), 3u);
+        EXPECT_LE(raid.cards.size(), 7u);
+        EXPECT_EQ(std::ranges::count(raid.cards, raid.cards.back()), 3);
+        won.insert(raid.Won() / fills);
+    }
+    EXPECT_EQ(won, (std::set{18'000, 11'880, 5'940}));
+}
+
+TEST(StarTrailTest, ItPaysByTheMostStarsEverHeld) {
+    using Reward = StarProgressionTrailRewardType;
+    StarProgressionInfo info;
+    info.progression = {{10, Reward::Tickets, 200}, {30, Reward::BuildCoins, 0}};
+    info.cards = {{Reward::BuildCoins, "", "", {{1, 0, {100}}, {2, 30, {150}}}, {}},
+                  {Reward::ShutDownCoins, "", "", {{1, 0, {5, 9}}}, {}},
+                  {Reward::RaidCoins, "", "", {{1, 0, {7}}}, {{1, 30, {1000}}}},
+                  {Reward::UnlockBetSelector2X, "", "", {{1, 30, {}}}, {}}};
+
+    const StarProgressionTrail first(info, 0);
+    EXPECT_EQ(first.GetMatch3CoinsBaseReward(), 100) << "from the first star on";
+    EXPECT_EQ(first.GetShutDownBaseReward(true), 9);
+    EXPECT_FALSE(first.IsFeatureUnlock(Reward::UnlockBetSelector2X));
+    EXPECT_EQ(first.GetLastAndNextProgressionMilestones().first, nullptr);
+    std::set<int> raids;
+    for (int i = 0; i < 200; ++i) raids.insert(first.GetRaidBaseReward(dice));
+    EXPECT_EQ(raids, (std::set{3, 4, 5, 6, 7}));
+
+    const StarProgressionTrail middle(info, 20);
+    EXPECT_EQ(middle.GetNextMilestonePercentageCompletion(25), 75);
+    EXPECT_EQ(middle.GetNextMilestonePercentageCompletion(4), 0) << "stars were lost since";
+    EXPECT_FALSE(middle.IsProgressionMilestoneReached());
+
+    const StarProgressionTrail last(info, 30);
+    EXPECT_TRUE(last.IsProgressionMilestoneReached());
+    EXPECT_EQ(last.GetMatch3CoinsBaseReward(), 150);
+    EXPECT_TRUE(last.IsFeatureUnlock(Reward::UnlockBetSelector2X));
+    EXPECT_FALSE(last.IsFeatureUnlock(Reward::UnlockFireStreak)) << "there is no such card";
+    EXPECT_EQ(last.GetLastAndNextProgressionMilestones().second, nullptr);
+    EXPECT_EQ(last.GetNextMilestonePercentageCompletion(30), 0);
+    EXPECT_GE(last.GetRaidBaseReward(dice), 1003);
+}
+
+TEST(AwardNameTest, NamesLeadBackToTheirKinds) {
+    for (int number = 0; number <= 20; ++number) {
+        const auto type = static_cast<protos::AwardType>(number);
+        const std::string_view name = AwardTypeToString(type);
+        EXPECT_EQ(GetRewardType(name), number <= 17 ? type : protos::AWARD_UNKNOWN) << name;
+    }
+    EXPECT_EQ(AwardTypeToString(protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS),
+              "Timed15minPrePreLevelColorbombs");
+    EXPECT_EQ(GetChestType("small"), protos::CHEST_UNKNOWN);
+}
+
+}  // namespace
+}  // namespace Rules
