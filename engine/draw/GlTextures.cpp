@@ -29,21 +29,22 @@ Picture StandIn() {
     return picture;
 }
 
+Picture ReadPage(const std::filesystem::path& file) {
+    Result<Picture> picture = Picture::ReadPng(file);
+    if (picture) return std::move(*picture);
+    LogError("This page of pictures can't be read: " + Describe(picture.error()));
+    return StandIn();
+}
+
 // With the colours multiplied by their opacity, so that edges blend without a rim.
-Picture ReadPage(const std::optional<std::filesystem::path>& file) {
-    if (!file) return StandIn();
-    Result<Picture> picture = Picture::ReadPng(*file);
-    if (!picture) {
-        LogError("This page of pictures can't be read: " + Describe(picture.error()));
-        return StandIn();
-    }
-    std::uint8_t* const end = picture->pixels.data() + picture->pixels.size();
-    for (std::uint8_t* pixel = picture->pixels.data(); pixel != end; pixel += 4) {
+Picture ForBlending(Picture picture) {
+    std::uint8_t* const end = picture.pixels.data() + picture.pixels.size();
+    for (std::uint8_t* pixel = picture.pixels.data(); pixel != end; pixel += 4) {
         const unsigned opacity = pixel[3];
         if (opacity == 255) continue;
         for (int i = 0; i < 3; ++i) pixel[i] = static_cast<std::uint8_t>((pixel[i] * opacity + 127) / 255);
     }
-    return std::move(*picture);
+    return picture;
 }
 
 // What is drawn smaller is taken from here. The room between neighbours on a page lasts for one halving.
@@ -88,15 +89,18 @@ void GlTextures::Prepare(const std::vector<Page>& pages) {
         if (isNew) glGenTextures(1, &texture.number);
         if (page.kind == DrawList::Kind::Letters) {
             TakeLetters(texture, page.number);
-        } else if (isNew) {
-            const std::string& name = Sprites::Current().Pages().at(page.number);
-            const auto file = Content::Current().Find(name, {""});
-            if (!file && !name.empty()) LogError("There is no page of pictures '" + name + "'");
-            reading.emplace_back(&texture, std::async(std::launch::async, [file] {
-                Picture whole = ReadPage(file), half = Halve(whole);
-                return Levels{std::move(whole), std::move(half)};
-            }));
+            continue;
         }
+        const Sprites::Page& source = Sprites::Current().Pages().at(page.number);
+        if (!isNew && texture.changes == source.changes) continue;
+        texture.changes = source.changes;
+        const auto file = Content::Current().Find(source.file, {""});
+        if (!file && !source.file.empty()) LogError("There is no page of pictures '" + source.file + "'");
+        reading.emplace_back(&texture, std::async(std::launch::async, [file, given = source.picture] {
+            Picture whole = ForBlending(given ? *given : file ? ReadPage(*file) : StandIn());
+            Picture half = Halve(whole);
+            return Levels{std::move(whole), std::move(half)};
+        }));
     }
     if (!reading.empty()) {
         Clock& clock = Clock::Current();
@@ -110,6 +114,8 @@ void GlTextures::Prepare(const std::vector<Page>& pages) {
 void GlTextures::TakePicture(Texture& texture, const Levels& levels) {
     glBindTexture(GL_TEXTURE_2D, texture.number);
     SetSampling(levels.size());
+    used -= texture.bytes;
+    texture.bytes = 0;
     for (std::size_t level = 0; level < levels.size(); ++level) {
         const Picture& picture = levels[level];
         glTexImage2D(GL_TEXTURE_2D, static_cast<int>(level), GL_RGBA8, picture.width, picture.height, 0,

@@ -32,7 +32,7 @@ private:
         unsigned number = 0;
         std::size_t bytes = 0;
         std::uint64_t lastUse = 0;
-        std::uint32_t changes = 0;  // of a page of letters, when it was last taken over
+        std::uint32_t changes = 0;  // of the page, when it was last taken over
     };
     // The picture, and the same at half the size.
     using Levels = std::array<Picture, 2>;

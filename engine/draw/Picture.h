@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <span>
 #include <vector>
 
 #include "engine/core/Result.h"
@@ -23,6 +24,8 @@ struct Picture {
     const std::uint8_t* At(int x, int y) const { return const_cast<Picture*>(this)->At(x, y); }
 
     static Result<Picture> ReadPng(const std::filesystem::path& file);
+    // For files from outside: one too large for any screen is refused.
+    static Result<Picture> FromPng(std::span<const std::uint8_t> bytes);
     Result<> WritePng(const std::filesystem::path& file) const;
 };
 

@@ -1,9 +1,12 @@
 #include "engine/draw/Sprites.h"
 
 #include <algorithm>
+#include <limits>
+#include <utility>
 
 #include "engine/core/Journal.h"
 #include "engine/data/ReadData.h"
+#include "engine/draw/Picture.h"
 #include "engine/storage/Content.h"
 
 namespace Engine {
@@ -70,6 +73,7 @@ Sprite Sprite::Cut(Vec2 from, Vec2 to) const {
 void Sprites::Load() {
     isLoaded = true;
     pages.clear();
+    freePages.clear();
     places.clear();
     reported.clear();
     sprites.assign(1, {});
@@ -89,7 +93,9 @@ void Sprites::Read(const Json& json) {
         if (!json.contains(part)) throw DataError("this part is missing", part);
     const DataReader reader;
     std::vector<Vec2> pageSizes;
-    DataReader::Within("pages", [&] { reader.Read(json["pages"], pages); });
+    std::vector<std::string> files;
+    DataReader::Within("pages", [&] { reader.Read(json["pages"], files); });
+    for (std::string& file : files) pages.push_back({std::move(file), nullptr, 0});
     DataReader::Within("pageSizes", [&] { reader.Read(json["pageSizes"], pageSizes); });
     for (const auto& [name, element] : json["sprites"].items()) {
         DataReader::Within(name, [&] {
@@ -108,6 +114,34 @@ void Sprites::Put(Name name, const Sprite& sprite) {
     sprites.push_back(sprite);
 }
 
+bool Sprites::Add(Name name, Picture picture) {
+    Remove(name);
+    if (freePages.empty()) {
+        if (pages.size() > std::numeric_limits<std::uint8_t>::max()) return false;
+        freePages.push_back(static_cast<std::uint8_t>(pages.size()));
+        pages.emplace_back();
+    }
+    Sprite sprite;
+    sprite.page = freePages.back();
+    sprite.texture = {0, 0, 1, 1};
+    sprite.size = {static_cast<float>(picture.width), static_cast<float>(picture.height)};
+    sprite.trimmed = {0, 0, sprite.size.x, sprite.size.y};
+    Put(name, sprite);
+    freePages.pop_back();
+    pages[sprite.page].picture = std::make_shared<const Picture>(std::move(picture));
+    ++pages[sprite.page].changes;
+    return true;
+}
+
+void Sprites::Remove(Name name) {
+    if (!Contains(name)) return;
+    const std::uint8_t page = sprites[places[name.Number()]].page;
+    if (!pages[page].picture) return;
+    pages[page].picture = nullptr;
+    freePages.push_back(page);
+    places[name.Number()] = 0;
+}
+
 bool Sprites::Contains(Name name) {
     if (!isLoaded) Load();
     return name.Number() < places.size() && places[name.Number()] != 0;
@@ -122,7 +156,7 @@ const Sprite& Sprites::Get(Name name) {
     return sprites[0];
 }
 
-const std::vector<std::string>& Sprites::Pages() {
+const std::vector<Sprites::Page>& Sprites::Pages() {
     if (!isLoaded) Load();
     return pages;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,8 @@
 #include "engine/data/Json.h"
 
 namespace Engine {
+
+struct Picture;
 
 // A picture in the atlas. Lengths are in units of the layouts (1080 to the screen's width), so that the atlas
 // may hold it finer or coarser.
@@ -45,17 +48,30 @@ public:
     // A name that nobody knows is logged once and gives a stand-in that can't be overlooked.
     const Sprite& Get(Name name);
     bool Contains(Name name);
-    // The pages' files within the content. The stand-in's page has none.
-    const std::vector<std::string>& Pages();
+    // What pictures are drawn from: a file within the content, or a picture from elsewhere. The stand-in has
+    // neither.
+    struct Page {
+        std::string file;
+        std::shared_ptr<const Picture> picture;
+        std::uint32_t changes = 0;
+    };
+    const std::vector<Page>& Pages();
 
     // One made in code, for tests and tools.
     void Put(Name name, const Sprite& sprite);
+
+    // One that didn't come with the game: an offer's. It has a page to itself until it is removed, and a
+    // pixel of it is as large as a unit of the layouts. False when there is no page left.
+    bool Add(Name name, Picture picture);
+    void Remove(Name name);
 
 private:
     void Read(const Json& json);
 
     bool isLoaded = false;
-    std::vector<std::string> pages;
+    std::vector<Page> pages;
+    // Those that removed pictures left.
+    std::vector<std::uint8_t> freePages;
     std::vector<Sprite> sprites;
     // Where in `sprites` a picture stands, by its name's number. At 0 stands the stand-in.
     std::vector<std::uint32_t> places;

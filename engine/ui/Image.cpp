@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-const Sprite& Picture(Name name) { return Sprites::Current().Get(name); }
+const Sprite& PictureNamed(Name name) { return Sprites::Current().Get(name); }
 
 // One tile of a picture, as a picture of its own.
 Sprite Tile(const Sprite& sprite, Rect window) {
@@ -39,11 +39,11 @@ void Image::SetSprite(Name newSprite) {
     ContentChanged();
 }
 
-float Image::ContentWidth() const { return sprite.Empty() ? 0 : Picture(sprite).size.x; }
+float Image::ContentWidth() const { return sprite.Empty() ? 0 : PictureNamed(sprite).size.x; }
 
 float Image::ContentHeight(float width) const {
     if (sprite.Empty()) return 0;
-    const Vec2 size = Picture(sprite).size;
+    const Vec2 size = PictureNamed(sprite).size;
     return keepsShape ? size.y * width / size.x : size.y;
 }
 
@@ -69,7 +69,7 @@ void Image::DrawPicture(const Brush& brush) const {
 
     const Placement& place = Object().WorldPlacement();
     const bool isWhole = window == Rect{0, 0, 1, 1};
-    const Sprite& picture = isWhole ? Picture(shown) : Tile(Picture(shown), window);
+    const Sprite& picture = isWhole ? PictureNamed(shown) : Tile(PictureNamed(shown), window);
     const Rect area = Area(picture);
     if (fill == Fill::Whole || amount >= 1) {
         return brush.list.AddSliced(place, area, picture, ink, borderScale);
@@ -84,7 +84,7 @@ void Image::DrawPicture(const Brush& brush) const {
 }
 
 void Image::DrawPlain(const Brush& brush, Ink ink) const {
-    const Sprite& white = Picture("ui/white");
+    const Sprite& white = PictureNamed("ui/white");
     const Vec2 middle = white.OnPage({0.5f, 0.5f});
     const auto [low, high] = FilledShare();
     const Rect area = Part(GetRect().LocalRect(), low, high);

@@ -88,6 +88,26 @@ TEST_F(ShotTest, PixelsShowWhatTheSceneSays) {
     expect(5, 1, {255, 255, 255});
 }
 
+TEST_F(ShotTest, PicturesFromElsewhereComeAndGo) {
+    const auto plain = [](std::uint8_t red, std::uint8_t green) {
+        Picture picture(100, 100);
+        for (std::size_t i = 0; i < picture.pixels.size(); i += 4) {
+            picture.pixels[i] = red, picture.pixels[i + 1] = green, picture.pixels[i + 3] = 255;
+        }
+        return picture;
+    };
+    Show(0, 0, {1, 1, 1}, "offer");
+    ASSERT_TRUE(runtime.sprites.Add("offer", plain(255, 0)));
+    EXPECT_EQ(At(shot.Take(), 0, 0), (Rgb{255, 0, 0}));
+
+    runtime.sprites.Remove("offer");
+    EXPECT_FALSE(runtime.sprites.Contains("offer"));
+    const std::size_t pages = runtime.sprites.Pages().size();
+    ASSERT_TRUE(runtime.sprites.Add("offer", plain(0, 255)));
+    EXPECT_EQ(runtime.sprites.Pages().size(), pages) << "the page of the removed one is taken again";
+    EXPECT_EQ(At(shot.Take(), 0, 0), (Rgb{0, 255, 0}));
+}
+
 TEST_F(ShotTest, BodiesHideWhatLiesBehindThemAndLetTheSceneBelowShowBesides) {
     Show(4, 0, {0, 0, 1}).size = Vec2{20, 20};
     SceneObject& eye = runtime.world.Create("Camera");

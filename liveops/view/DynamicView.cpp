@@ -1,0 +1,51 @@
+#include "liveops/view/DynamicView.h"
+
+#include <limits>
+
+#include "engine/scene/World.h"
+#include "liveops/view/ObjectBuilder.h"
+
+namespace VUV::Liveops::DynamicRenderer {
+
+void DynamicView::MakeCanvas() {
+    Engine::SceneObject& object = Engine::World::Current().Create(options.name);
+    object.KeepAcrossScenes();
+    object.Add<Engine::CanvasScaler>().SetWeight(0.5f);
+    auto& made = object.Add<Engine::Canvas>();
+    made.layer = std::numeric_limits<int>::max();
+    canvas = made;
+}
+
+void DynamicView::Load(const DynamicViewConfig& config) {
+    const bool isOwn = !canvas;
+    if (isOwn) MakeCanvas();
+    Engine::SceneObject& top = canvas->Object();
+    const Engine::Vec2 size = Engine::UiRect::Of(top)->Size();
+    ObjectBuilder builder(options, size);
+    for (const ObjectConfig& object : config.objects) {
+        Engine::SceneObject& built = builder.Build(object, top, size);
+        if (!viewObject) viewObject = built;
+    }
+    if (isOwn) top.SetActive(false);
+}
+
+void DynamicView::Show() {
+    if (!canvas) return options.logger->LogError("Cannot display an null canvas");
+    canvas->Object().SetActive(true);
+}
+
+void DynamicView::Hide() {
+    if (!canvas) return options.logger->LogError("Cannot hide an null canvas");
+    canvas->Object().SetActive(false);
+}
+
+void DynamicView::Destroy() {
+    const bool isOwn = !options.canvas && canvas;
+    if (!isOwn && !viewObject) return;
+    Engine::SceneObject& top = isOwn ? canvas->Object() : *viewObject;
+    // Its pictures may be gone before the frame ends.
+    top.SetActive(false);
+    top.Destroy();
+}
+
+}  // namespace VUV::Liveops::DynamicRenderer

@@ -1,0 +1,189 @@
+#include "engine/core/DateText.h"
+#include "engine/ui/Label.h"
+#include "liveops/core/assets/FolderAssetLoader.h"
+#include "liveops/core/logging/DezoLogger.h"
+#include "liveops/view/DynamicViewController.h"
+#include "tests/engine/UiTest.h"
+
+namespace VUV::Liveops::DynamicRenderer {
+namespace {
+
+using namespace Engine;
+using Core::AssetLoader::AssetKeyType;
+using Core::AssetLoader::AssetType;
+using Core::AssetLoader::FolderAssetLoader;
+
+class ViewTest : public UiTest {
+protected:
+    ViewTest() {
+        runtime.clock.SetUtcNow(*ParseDate("2030-01-01T00:00:00Z"));
+        ASSERT_NO_FATAL_FAILURE(WriteOffer());
+    }
+    ~ViewTest() override { DynamicRendererEvents::Reset(); }
+
+    void WriteOffer() {
+        folder.Write("offer/assetMapping.json",
+                     R"({"template": "a.html", "card": "card.png", "buy": "picture"})");
+        folder.Write("offer/a.html", "<p>");
+        ASSERT_TRUE(Picture(200, 100).WritePng(folder.path / "offer/card.png"));
+    }
+
+    // Runs until what is read on other threads has come.
+    void Wait(const std::function<bool()>& isDone) {
+        for (int frame = 0; frame < 10'000 && !isDone(); ++frame) {
+            runtime.RunFrame();
+            std::this_thread::yield();
+        }
+        ASSERT_TRUE(isDone());
+    }
+
+    std::unique_ptr<DynamicViewController> Open(const std::string& body,
+                                                std::shared_ptr<AttributeLoader> attributes = {}) {
+        const auto prepared = assets.PrepareAssets();
+        Wait([&] { return prepared.IsDone(); });
+        DynamicView::Options options;
+        options.logger = std::make_shared<Vuderaz::DezoLogger::DezoLogger>();
+        options.assetLoader = assets;
+        options.name = "weekend";
+        options.attributeLoader = std::move(attributes);
+        auto parser = std::make_unique<DynamicViewHTMLParser>("<body>" + body, Viewport{1080, 1920});
+        return std::make_unique<DynamicViewController>(std::move(options), std::move(parser),
+                                                       std::string("an offer"));
+    }
+
+    FolderAssetLoader assets{"weekend", folder.path / "offer"};
+};
+
+TEST_F(ViewTest, AnOfferIsShownTappedAndGivenBack) {
+    std::vector<std::string> happened;
+    const auto note = [&](const char* what) {
+        return [&happened, what](const DynamicControllerArgs& args) {
+            happened.push_back(what + std::any_cast<std::string>(args.controller->Context()));
+        };
+    };
+    DynamicRendererEvents::OnLoad.Subscribe(note("load "));
+    DynamicRendererEvents::OnShow.Subscribe(note("show "));
+    DynamicRendererEvents::OnDestroyed.Subscribe(note("destroy "));
+    DynamicRendererEvents::OnCTA.Subscribe(
+        [&](const DynamicControllerCTAArgs& args) { happened.push_back(args.action + " " + args.event); });
+
+    const auto offer = Open(
+        "<div style='position:absolute;left:10%;top:25%;width:50%;background-image:url({card})'>"
+        "<a data-cta='offer://purchase' "
+        "style='position:absolute;left:50%;top:50%;width:25%;height:50%'><p>price</p></a>"
+        "<p style='width:10vw;height:10vh'>free</p></div>",
+        std::make_shared<AttributeLoader>(std::any(),
+                                          OrderedMap<std::string, std::string>{{"price", "$4.99"}}));
+    offer->Load();
+    EXPECT_TRUE(happened.empty()) << "pictures take a while";
+    Wait([&] { return !happened.empty(); });
+    offer->Show();
+    runtime.RunFrame();
+
+    SceneObject& card = *offer->View().ViewObject();
+    EXPECT_EQ(OnScreen(card), (Area{108, 0, 540, 1440}));
+    SceneObject& button = *card.Children()[0];
+    EXPECT_EQ(OnScreen(button), (Area{378, 0, 135, 720}));
+    EXPECT_EQ(OnScreen(*card.Children()[1]), (Area{108, 1248, 108, 192}));
+    EXPECT_EQ(button.GetInChildren<Label>()->Text(), "$4.99") << "the label called the price by its name";
+    EXPECT_EQ(card.Children()[1]->GetInChildren<Label>()->Text(), "free");
+
+    Tap({400, 300});
+    offer->Destroy();
+    runtime.RunFrame();
+    EXPECT_FALSE(offer->View().ViewObject());
+    EXPECT_FALSE(runtime.sprites.Contains("weekend/card"));
+    EXPECT_TRUE(runtime.sprites.Contains("picture")) << "the game's own pictures stay";
+    const std::vector<std::string> expected{"load an offer", "show an offer", "event offer://purchase",
+                                            "destroy an offer"};
+    EXPECT_EQ(happened, expected);
+}
+
+TEST_F(ViewTest, PicturesKeepTheirShapeWhereTheTemplateLeavesIt) {
+    const auto offer = Open(
+        "<div><img src='{card}' style='height:10%'><div "
+        "style='position:absolute;left:0;right:0;top:0;bottom:0'>"
+        "<img src='{card}' style='width:50%;height:50%;max-height:20vh'></div></div>");
+    offer->Load();
+    Wait([&] { return offer->View().ViewObject() != nullptr; });
+    offer->Show();
+    runtime.RunFrame();
+    const auto& objects = offer->View().ViewObject()->Children();
+    EXPECT_EQ(OnScreen(*objects[0]), (Area{0, 1380, 1080, 540}));
+    EXPECT_EQ(OnScreen(*objects[1]->Children()[0]), (Area{0, 1536, 216, 384}))
+        << "too high, and so less wide too";
+}
+
+TEST_F(ViewTest, ACountdownKnowsTheTimeAlsoAfterItWasHidden) {
+    const auto offer = Open(
+        "<div><span class='timer' enddatetime='2030-01-01T01:00:06'></span>"
+        "<span class='timer' enddatetime='2029-12-31T23:00:00Z'></span></div>");
+    offer->Load();
+    Wait([&] { return offer->View().ViewObject() != nullptr; });
+    const auto& objects = offer->View().ViewObject()->Children();
+    EXPECT_TRUE(objects[1]->Children().empty()) << "nobody counts down to what has passed";
+    const Label& text = *objects[0]->GetInChildren<Label>(true);
+    // Reading the files took frames, and so some time.
+    runtime.clock.SetUtcNow(*ParseDate("2030-01-01T00:00:00Z"));
+    offer->Show();
+    EXPECT_EQ(text.Text(), "1h 5s");
+    runtime.RunFor(1);
+    EXPECT_EQ(text.Text(), "1h 4s");
+    offer->Hide();
+    runtime.RunFor(3);
+    offer->Show();
+    EXPECT_EQ(text.Text(), "1h 1s");
+}
+
+TEST_F(ViewTest, AnOfferWithoutItsPicturesStaysAway) {
+    bool loaded = false;
+    DynamicRendererEvents::OnLoad.Subscribe([&](const DynamicControllerArgs&) { loaded = true; });
+    const auto offer = Open("<img src='{card}'><img src='{nothing}'>");
+    runtime.RunFrame();
+    Journal::Instance().TakeNew();
+    offer->Load();
+    std::string log;
+    Wait([&] {
+        for (const auto& entry : Journal::Instance().TakeNew()) log += entry.text;
+        return !log.empty();
+    });
+    EXPECT_NE(log.find("Error to cache assets: Asset nothing not found"), std::string::npos) << log;
+    EXPECT_FALSE(loaded);
+    EXPECT_FALSE(runtime.sprites.Contains("weekend/card"));
+}
+
+TEST_F(ViewTest, AssetsStayWithinTheirFolder) {
+    folder.Write("secret.txt", "secret");
+    folder.Write("offer/assetMapping.json",
+                 R"({"up": "../secret.txt", "root": "/etc/hostname", "no": "a.html"})");
+    const auto prepared = assets.PrepareAssets();
+    Wait([&] { return prepared.IsDone(); });
+    ASSERT_TRUE(prepared.Get());
+    for (const AssetKeyType& asset : std::vector<AssetKeyType>{
+             {"up", AssetType::Text}, {"root", AssetType::Text}, {"no", AssetType::Sprite}}) {
+        const auto load = assets.LoadAssets({asset});
+        Wait([&] { return load.IsDone(); });
+        EXPECT_FALSE(load.Get()) << asset.key;
+    }
+}
+
+TEST(Loggers, SayWhatTheirTextsName) {
+    using Vuderaz::DezoLogger::DezoLogger;
+    Journal::Instance().SetEcho(false);
+    Journal::Instance().Reset();
+    DezoLogger logger;
+    logger.logLevel = Vuderaz::Logging::LogLevel::Warning;
+    logger.LogInfo("too little");
+    logger.LogError("{offer} lacks {key} {0:N1}", "weekend", "card", 2);
+    logger.LogWarning("{player} stays");
+    logger.WithFields({{"offer", 7}})->LogInfo("grave or not");
+    std::vector<std::string> texts;
+    for (const auto& entry : Journal::Instance().TakeNew()) texts.push_back(entry.text);
+    ASSERT_EQ(texts.size(), 3u);
+    EXPECT_NE(texts[0].find("weekend lacks card"), std::string::npos) << texts[0];
+    EXPECT_NE(texts[1].find("{0} stays\n Fields: "), std::string::npos) << texts[1];
+    EXPECT_NE(texts[2].find(R"({"offer":7})"), std::string::npos) << texts[2];
+}
+
+}  // namespace
+}  // namespace VUV::Liveops::DynamicRenderer
