@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdint>
 
 #include "engine/async/Waits.h"
@@ -41,10 +42,10 @@ Engine::Routine Timer::CountDown() {
     double left = 0;
     do {
         const Engine::TimeSpan span = deadline - Engine::Clock::Current().UtcNow();
-        // The second that has begun no longer counts.
-        left = std::chrono::duration<double>(span).count() - 1;
+        // The second that has begun no longer counts; frames come a little late.
+        left = std::chrono::duration<double>(span).count() - 0.9;
         if (label) label->SetText(CountdownText(left));
-        co_await Engine::Seconds(1);
+        co_await Engine::Seconds(static_cast<float>(left - std::floor(left)));
     } while (left > 0);
 }
 

@@ -1,4 +1,7 @@
+#include <thread>
+
 #include "engine/core/DateText.h"
+#include "engine/draw/Picture.h"
 #include "engine/ui/Label.h"
 #include "liveops/core/assets/FolderAssetLoader.h"
 #include "liveops/core/logging/DezoLogger.h"
@@ -17,7 +20,7 @@ class ViewTest : public UiTest {
 protected:
     ViewTest() {
         runtime.clock.SetUtcNow(*ParseDate("2030-01-01T00:00:00Z"));
-        ASSERT_NO_FATAL_FAILURE(WriteOffer());
+        WriteOffer();
     }
     ~ViewTest() override { DynamicRendererEvents::Reset(); }
 
@@ -25,7 +28,7 @@ protected:
         folder.Write("offer/assetMapping.json",
                      R"({"template": "a.html", "card": "card.png", "buy": "picture"})");
         folder.Write("offer/a.html", "<p>");
-        ASSERT_TRUE(Picture(200, 100).WritePng(folder.path / "offer/card.png"));
+        EXPECT_TRUE(Picture(200, 100).WritePng(folder.path / "offer/card.png"));
     }
 
     // Runs until what is read on other threads has come.
