@@ -4,6 +4,15 @@
 
 namespace Engine {
 
+void Spotlight::LookAt(const std::vector<Rect>& areas) {
+    const Placement toOwn = Object().WorldPlacement().Inverse();
+    windows.clear();
+    for (const Rect& area : areas) {
+        const Vec3 low = toOwn.Point({area.x, area.y}), high = toOwn.Point({area.Right(), area.Top()});
+        windows.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+    }
+}
+
 bool Spotlight::IsHit(Vec2 point) const {
     return Graphic::IsHit(point) &&
            std::ranges::none_of(windows, [&](const Rect& window) { return window.Contains(point); });

@@ -18,6 +18,9 @@ public:
 
     // In the object's own space. Where they touch, they join.
     void SetWindows(std::vector<Rect> areas) { windows = std::move(areas); }
+    const std::vector<Rect>& Windows() const { return windows; }
+    // The same for areas of the world.
+    void LookAt(const std::vector<Rect>& areas);
 
     Color GetColor() const override { return color; }
     void SetColor(Color newColor) override { color = newColor; }

@@ -1,10 +1,45 @@
 #include "game/level/boosters/BoosterActiveMenu.h"
 
 #include "game/level/boosters/BoosterInfo.h"
+#include "game/match3/board/BoardGrid.h"
 
 namespace Rivoze::Source::Match3 {
 
-void BoosterActiveMenu::Show(BoosterType type) {
+namespace {
+
+using Engine::Rect;
+
+Rect Around(Engine::Vec3 low, Engine::Vec3 high, float margin) {
+    return {low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin};
+}
+
+// The board's own shape with its frame: every unbroken row and column of it. They join where they cross.
+void AddShape(const BoardGrid& grid, std::vector<Rect>& windows) {
+    constexpr float margin = BoardGrid::tileW / 2 + 0.12f;
+    const auto addLines = [&](int lines, int length, auto&& cellAt) {
+        for (int line = 0; line < lines; ++line) {
+            for (int from = 0, at = 0; at <= length; ++at) {
+                const Coord cell = cellAt(line, at);
+                if (at < length && !grid.IsOpen(cell.x, cell.y)) continue;
+                const Coord first = cellAt(line, from), last = cellAt(line, at - 1);
+                if (from < at)
+                    windows.push_back(Around(grid.GetTilePosition(first.x, first.y),
+                                             grid.GetTilePosition(last.x, last.y), margin));
+                from = at + 1;
+            }
+        }
+    };
+    addLines(grid.Height(), grid.Width(), [](int line, int at) { return Coord{at, line}; });
+    addLines(grid.Width(), grid.Height(), [](int line, int at) { return Coord{line, at}; });
+}
+
+}  // namespace
+
+void BoosterActiveMenu::Show(BoosterType type, const Engine::UiRect& button, const BoardGrid& grid) {
+    const auto corners = button.WorldCorners();
+    std::vector<Rect> windows{Around(corners[0], corners[2], -0.06f)};
+    AddShape(grid, windows);
+    darkness->LookAt(windows);
     const BoosterInfo& info = BoosterInfo::Of(type);
     imageIcon->SetSprite(info.sprite);
     boosterClickedMenuTitle->SetText(info.nameKey);

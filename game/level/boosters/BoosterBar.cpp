@@ -2,6 +2,7 @@
 
 #include "game/level/GameScene.h"
 #include "game/level/boosters/BoosterInfo.h"
+#include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/state/GlobalManager.h"
 
@@ -42,9 +43,12 @@ BoosterButton* BoosterBar::GetBoosterButton(BoosterType type) const {
 }
 
 void BoosterBar::FollowBoosterMode() {
-    const auto chosen = Object().GetInParents<GameScene>()->CurrentBooster();
+    const GameScene& scene = *Object().GetInParents<GameScene>();
+    const auto chosen = scene.CurrentBooster();
     for (const auto& button : buttons) button->ShowChosen(button->boosterType == chosen);
-    chosen ? boosterActiveMenu->Show(*chosen) : boosterActiveMenu->Hide();
+    if (!chosen) return boosterActiveMenu->Hide();
+    const auto* button = Engine::UiRect::Of(GetBoosterButton(*chosen)->Object());
+    boosterActiveMenu->Show(*chosen, *button, scene.gameBoard->grid);
 }
 
 }  // namespace Rivoze::Source::Match3
