@@ -12,7 +12,29 @@ ROOMS = ["apps", "game", "liveops", "support", "metrics", "rules", "platform", "
 BASICS = ("rules/", "protocol/", "engine/core/", "engine/data/", "engine/storage/Content.h")
 MAY_USE = {"rules": BASICS, "backend": BASICS + ("backend/", "engine/storage/Files.h")}
 
+# Inside game/, from the ground up. Features of one line don't know each other.
+GAME = [["utils"], ["state"], ["sound"], ["match3"], ["server"], ["scenes"], ["ui"], ["level"],
+        ["park", "attack", "raid", "events", "store"], ["startup"], ["tools"]]
+
 INCLUDE = re.compile(r'^\s*#\s*include\s*"(([^"/]+)/[^"]+)"', re.MULTILINE)
+
+
+def floor_of(folder):
+    return next((floor for floor, folders in enumerate(GAME) if folder in folders), None)
+
+
+def fault_in_game(folder, included):
+    """What is wrong with an include from one folder of game/ in another, or None."""
+    if folder == included or "." in folder or "." in included:
+        return None
+    own, other = floor_of(folder), floor_of(included)
+    if own is None or other is None:
+        return "one of the two has no place in GAME yet"
+    if other > own:
+        return f"game/{included}/ stands above game/{folder}/"
+    if other == own:
+        return f"game/{folder}/ and game/{included}/ are features that don't know each other"
+    return None
 
 
 def fault(file, included, room_included):
@@ -20,6 +42,8 @@ def fault(file, included, room_included):
     room = file.parts[0]
     if room in MAY_USE:
         return None if included.startswith(MAY_USE[room]) else f"{room}/ uses only {', '.join(MAY_USE[room])}"
+    if room == "game" and room_included == "game":
+        return fault_in_game(file.parts[1], included.split("/")[1])
     if room_included == "backend":
         return None if file.parts[:2] == ("apps", "loopride-backend") else "only its own program uses the backend"
     if room_included in ROOMS and ROOMS.index(room_included) < ROOMS.index(room):

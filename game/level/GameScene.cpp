@@ -63,12 +63,6 @@ void GameScene::EnterLevel(bool flyIn) {
     report.SendEnterLevelAnalytic();
 }
 
-void GameScene::ChangeGameState(M3GameStates state) {
-    Engine::Breadcrumb("M3-GameState changed to  " + std::string(Engine::NameOf(state)) + "  from  " +
-                       std::string(Engine::NameOf(gameState)));
-    gameState = state;
-}
-
 void GameScene::EveryFrame() {
     switch (gameState) {
         case Ftue:
@@ -100,6 +94,7 @@ void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool wi
     currentBooster.reset();
     if (ftueManager) ftueManager->Close();
     gameBoard->gameScene = this;
+    gameBoard->display = gameUi.Get();
     gameBoard->BuildLevel(std::move(newLevel));
     finish.emplace(*this);
     boosterBar->SetData();
@@ -131,7 +126,6 @@ void GameScene::Continue() {
 // --- The end
 
 void GameScene::CheckEndGame(float delay) {
-    if (gameBoard->endGameLocked) return;
     // What the last move set off may reach the last goal only now.
     const bool isWonLate = gameState == OutOfMoves && gameBoard->goals.AreComplete();
     if (gameState == Playing || gameState == Ftue || isWonLate) {

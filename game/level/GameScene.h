@@ -6,7 +6,7 @@
 #include "game/level/LevelEntryScene.h"
 #include "game/level/LevelFinish.h"
 #include "game/level/LevelReport.h"
-#include "game/match3/level/PieceKinds.h"
+#include "game/match3/board/BoardScene.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -16,21 +16,9 @@ class GameUi;
 class Match3FtueManager;
 class Level;
 
-enum class M3GameStates {
-    Idle,
-    Ftue,  // a lesson says what may be played
-    Playing,
-    BoosterClicked,  // the next tap says where it goes
-    BoosterUsed,
-    WaitingForBoard,  // the level has ended, but pieces still move
-    BonusMode,        // won; what is left goes off
-    OutOfMoves,
-    GameOver,  // on the way home
-};
-
 // The scene in which one level is played. It decides when the player may touch the board and when the level
 // has ended, and opens the dialogs around it.
-class GameScene : public LevelEntryScene {
+class GameScene : public LevelEntryScene, public BoardScene {
 public:
     static auto Fields() {
         using Self = GameScene;
@@ -57,15 +45,7 @@ public:
     std::shared_ptr<Level> practiceLevel;
     bool practiceHasLesson = false;
 
-    M3GameStates gameState = M3GameStates::Idle;
-    void ChangeGameState(M3GameStates state);
-    // Won, not lost.
-    bool IsGameFinished() const {
-        return gameState == M3GameStates::BonusMode || gameState == M3GameStates::GameOver;
-    }
-    bool IsWaitingForPlayer() const {
-        return gameState == M3GameStates::Idle || gameState == M3GameStates::Playing;
-    }
+    std::string LevelName() const override { return level; }
 
     // Loads a level and begins it. False when there is no such level.
     bool RestartGame(const std::string& name, bool flyIn, bool withLesson = false);
@@ -75,10 +55,8 @@ public:
 
     // --- The end
 
-    // Asks whether the level has ended; with a delay, whether it has by then.
-    void CheckEndGame(float delay = 0);
-    // The board has shown all that a won level yields.
-    void SetMatchLevelComplete();
+    void CheckEndGame(float delay = 0) override;
+    void SetMatchLevelComplete() override;
     // The player accepts the loss: the bet selector offers another try.
     void ConfirmLosePopup();
     // The player goes home from a lost level, or gives up while playing.
@@ -86,15 +64,13 @@ public:
 
     // --- Boosters
 
-    void EnableBoosterMode(BoosterType type);
+    void EnableBoosterMode(BoosterType type) override;
     // The same by name, where the board allows it.
     void ChooseBooster(const std::string& type);
-    std::optional<BoosterType> CurrentBooster() const { return currentBooster; }
-    // It has found its target.
-    void BoosterActivated();
-    // The tornado needs none.
-    void ConsumeShuffleBooster();
-    void DisableBoosterMode();
+    std::optional<BoosterType> CurrentBooster() const override { return currentBooster; }
+    void BoosterActivated() override;
+    void ConsumeShuffleBooster() override;
+    void DisableBoosterMode() override;
     void OnBoosterPurchased(BoosterType type) { ++boostersPurchased[type]; }
 
     // Booster mode began or ended: `CurrentBooster` tells which.
@@ -110,11 +86,11 @@ public:
 
     void OpenSettings();
     Game::Popup* OpenQuitPopup() { return Open(quitLevelPopup); }
-    void OpenNoMovesPopup();
+    void OpenNoMovesPopup() override;
     Game::Popup* OpenConfirmLosePopup() { return Open(confirmLosePopup); }
     Game::Popup* OpenBuyBoosterPopup() { return Open(buyBoostersPopup); }
-    Game::Popup* OpenM3YouWinPopup() { return Open(m3YouWinPopup); }
-    Game::Popup* OpenM3YouLosePopup() { return Open(m3YouLosePopup); }
+    void ShowYouWin() override { Open(m3YouWinPopup); }
+    void ShowYouLose() override { Open(m3YouLosePopup); }
 
     Engine::Event<bool> onLevelEnded;
     Engine::Event<> onOutOfMoves;

@@ -29,7 +29,7 @@ void GameUi::Init(GameBoard& newBoard) {
     state.OnSpecialBlockChanged.Subscribe([update](SpecialBlockType) { update(); });
     state.OnMovingGoalChanged.Subscribe([update](MovingGoalType) { update(); });
     ShowTicketsInsteadOfLimit(false);
-    SetLimit(level.limitType, board->currentLimit);
+    ShowLimit();
     levelNumberText->SetText("level_number", level.id);
     Game::DifficultyLook::Apply(Object(), level.levelDifficulty);
 }
@@ -41,9 +41,11 @@ void GameUi::ShowTicketsInsteadOfLimit(bool shows) {
     tickets->Object().SetActive(shows);
 }
 
-void GameUi::SetLimit(LimitType type, int limit) {
-    limitText->SetText(type == LimitType::Moves ? std::to_string(limit)
-                                                : Engine::Format("{0:D2}:{1:D2}", limit / 60, limit % 60));
+void GameUi::ShowLimit() {
+    const int limit = board->currentLimit;
+    limitText->SetText(board->level->limitType == LimitType::Moves
+                           ? std::to_string(limit)
+                           : Engine::Format("{0:D2}:{1:D2}", limit / 60, limit % 60));
 }
 
 void GameUi::ShowTickets(int amount) {
@@ -64,35 +66,23 @@ Engine::Vec3 GameUi::PlaceInWorld(const Engine::SceneObject& element) {
 }
 
 template <class GoalKind, class Fits>
-GoalUiElement* GameUi::Find(Fits&& fits) const {
+Engine::SceneObject* GameUi::TargetOf(Fits&& fits) const {
     for (const auto& element : goals) {
         const auto* goal = element ? dynamic_cast<const GoalKind*>(element->CurrentGoal()) : nullptr;
-        if (goal && element->Object().IsActiveSelf() && fits(*goal)) return element.Get();
+        if (goal && element->Object().IsActiveSelf() && fits(*goal)) return &element->Target();
     }
     return nullptr;
 }
 
-GoalUiElement* GameUi::FindGoal(CandyColor color) const {
-    return Find<CollectCandyGoal>([&](const auto& goal) { return goal.candyType == color; });
+Engine::SceneObject* GameUi::GoalTarget(CandyColor color) {
+    return TargetOf<CollectCandyGoal>([&](const auto& goal) { return goal.candyType == color; });
 }
-GoalUiElement* GameUi::FindGoal(ElementType type) const {
-    return Find<CollectElementGoal>([&](const auto& goal) { return goal.elementType == type; });
+Engine::SceneObject* GameUi::GoalTarget(SpecialBlockType type) {
+    return TargetOf<CollectSpecialBlockGoal>([&](const auto& goal) { return goal.specialBlockType == type; });
 }
-GoalUiElement* GameUi::FindGoal(SpecialBlockType type) const {
-    return Find<CollectSpecialBlockGoal>([&](const auto& goal) { return goal.specialBlockType == type; });
+Engine::SceneObject* GameUi::GoalTarget(MovingGoalType type) {
+    return TargetOf<CollectMovingGoal>([&](const auto& goal) { return goal.movingGoalType == type; });
 }
-GoalUiElement* GameUi::FindGoal(MovingGoalType type) const {
-    return Find<CollectMovingGoal>([&](const auto& goal) { return goal.movingGoalType == type; });
-}
-
-void GameUi::RaiseGoal(ElementType type) {
-    for (const auto& goal : board->level->goals) {
-        auto* element = dynamic_cast<CollectElementGoal*>(goal.get());
-        if (!element || element->elementType != type) continue;
-        ++element->amount;
-        if (GoalUiElement* shown = FindGoal(type)) shown->UpdateGoalData();
-        return;
-    }
-}
+Engine::SceneObject* GameUi::TicketsTarget() { return tickets ? &tickets->Target() : nullptr; }
 
 }  // namespace Rivoze::Source::Match3

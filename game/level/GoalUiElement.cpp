@@ -1,35 +1,41 @@
 #include "game/level/GoalUiElement.h"
 
-#include "engine/core/EnumNames.h"
-#include "engine/scene/Templates.h"
 #include "engine/scene/World.h"
 #include "engine/ui/motion/Motion.h"
-#include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/SwapInput.h"
-#include "game/match3/pieces/Tile.h"
+#include "game/match3/level/SpecialBlockType.h"
+#include "game/match3/pieces/MovingGoal.h"
+#include "game/match3/pieces/PieceNames.h"
+#include "game/match3/pieces/SpecialBlock.h"
 #include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
 
 namespace {
 
-Engine::Name PictureOf(const Goal& goal) {
-    const auto named = [](auto kind) {
-        return Engine::Template<Tile>("pieces/" + std::string(Engine::NameOf(kind)))->GoalPicture();
-    };
+// As the first of them looks when the level begins; some come later.
+template <class Kind, class Pieces>
+Engine::Name PictureOf(Kind type, const Pieces& pieces) {
+    const auto* there = pieces.Find(type);
+    const bool isThere = there && !there->empty() && there->front()->type == type;
+    return isThere ? there->front()->GoalPicture() : OriginalOf(type).GoalPicture();
+}
+
+Engine::Name PictureOf(const Goal& goal, const BoardPieces& pieces) {
     if (const auto* candy = dynamic_cast<const CollectCandyGoal*>(&goal))
-        return named(static_cast<CandyType>(candy->candyType));
+        return OriginalOf(candy->candyType).GoalPicture();
     if (const auto* element = dynamic_cast<const CollectElementGoal*>(&goal))
-        return named(element->elementType);
+        return OriginalOf(element->elementType).GoalPicture();
     if (const auto* block = dynamic_cast<const CollectSpecialBlockGoal*>(&goal))
-        return named(block->specialBlockType);
+        return PictureOf(block->specialBlockType, pieces.specialBlocks);
     if (const auto* moving = dynamic_cast<const CollectMovingGoal*>(&goal))
-        return named(moving->movingGoalType);
+        return PictureOf(moving->movingGoalType, pieces.movingGoals);
     return {};
 }
 
@@ -47,7 +53,8 @@ void GoalUiElement::Fill(GameBoard& newBoard, std::shared_ptr<Goal> newGoal) {
     isCompleted = false;
     currentAmount = 0;
     if (image) {
-        if (const Engine::Name picture = PictureOf(*goal); !picture.Empty()) image->SetSprite(picture);
+        if (const Engine::Name picture = PictureOf(*goal, board->pieces); !picture.Empty())
+            image->SetSprite(picture);
     }
     if (tick) tick->SetActive(false);
     if (amountText) amountText->Object().SetActive(true);

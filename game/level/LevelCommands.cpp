@@ -17,6 +17,7 @@
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/board/SwapSearch.h"
 #include "game/match3/level/LevelFile.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/Element.h"
 #include "game/match3/pieces/PieceNames.h"
 
@@ -64,7 +65,8 @@ Json Tally(const GameState& collected) {
     }
     TellTally(collected.collectedPowerups, tally);
     TellTally(collected.collectedElements, tally);
-    TellTally(collected.collectedSpecialBlocks, tally);
+    for (const auto& [type, count] : collected.collectedSpecialBlocks)
+        tally[std::string(Engine::NameOf(type))] = count;
     TellTally(collected.collectedMovingGoals, tally);
     return tally;
 }

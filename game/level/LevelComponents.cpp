@@ -44,6 +44,7 @@
 #include "game/match3/flights/FlyingGumball.h"
 #include "game/match3/flights/SpawningMovingGoal.h"
 #include "game/match3/flights/TargetedArcMotion.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/movinggoals/CrystalBall.h"
 #include "game/match3/movinggoals/TeddyBear.h"
 #include "game/match3/movinggoals/WhackAMole.h"

@@ -4,8 +4,8 @@
 #include "game/scenes/BaseScene.h"
 #include "game/startup/CoasterTrain.h"
 #include "game/startup/LanguageSelectionPopup.h"
-#include "game/startup/SoundSettingsPopup.h"
 #include "game/startup/TitleScene.h"
+#include "game/ui/SoundSettingsPopup.h"
 
 namespace Game {
 

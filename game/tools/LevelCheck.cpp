@@ -5,7 +5,9 @@
 #include <set>
 
 #include "engine/core/EnumNames.h"
-#include "game/match3/pieces/StartHpData.h"
+#include "game/match3/level/SpecialBlockType.h"
+#include "game/match3/pieces/PieceNames.h"
+#include "game/match3/pieces/SpecialBlock.h"
 
 namespace Game {
 
@@ -18,11 +20,7 @@ std::string Name(auto kind) { return std::string(Engine::NameOf(kind)); }
 // Never leaves the board, or not before all is over.
 bool IsLasting(const LevelTile& tile) {
     const auto* block = dynamic_cast<const SpecialBlockTile*>(&tile);
-    return dynamic_cast<const FloorTile*>(&tile) ||
-           (block &&
-            (block->type == SpecialBlockType::Unbreakable || block->type == SpecialBlockType::Floor ||
-             block->type == SpecialBlockType::TicketDispenser ||
-             block->type == SpecialBlockType::PopcornBucket));
+    return dynamic_cast<const FloorTile*>(&tile) || (block && OriginalOf(block->type).isLasting);
 }
 
 class LevelCheck {
@@ -116,7 +114,7 @@ private:
         ExpectColor(wrap->color, "a gift");
         const bool isFirst = std::ranges::all_of(
             wrap->coords, [&](Coord cell) { return level.Index(cell.x, cell.y) >= wrap->rootIndex; });
-        Expect(isFirst && wrap->layer == StartHpData::GetElementLayerByType(ElementType::GiftWrap),
+        Expect(isFirst && wrap->layer == LayerOf(ElementType::GiftWrap),
                "a gift must lie over its candies and begin at their lowest");
     }
 
@@ -172,32 +170,30 @@ private:
         }
     }
 
+    // Calls with each kind of block on the board, what its template says, and how many there are.
+    void ForEachBlock(auto&& look) const {
+        for (int number = 0; number < countOf<SpecialBlockType>; ++number) {
+            const auto type = static_cast<SpecialBlockType>(number);
+            if (blocks[type] > 0 && type != SpecialBlockType::Floor) look(OriginalOf(type), blocks[type]);
+        }
+    }
+
     // How many the board can yield at most; anyNumber where there is no end to them.
     int SourceOf(SpecialBlockType type) const {
-        const int there = blocks[type];
-        switch (type) {
-            case SpecialBlockType::MilkBottles:
-            case SpecialBlockType::Jellyfish: return 6 * there;
-            case SpecialBlockType::IceCreamDisplay: return 4 * there;
-            case SpecialBlockType::FireworkBox:
-            case SpecialBlockType::PlushieMachine: return 8 * there;
-            case SpecialBlockType::TicketDispenser:
-            case SpecialBlockType::GumballMachine:
-            case SpecialBlockType::ChickCannon: return there ? anyNumber : 0;
-            case SpecialBlockType::ColorCrate:
-                return there + blocks[SpecialBlockType::BlueCrate] + blocks[SpecialBlockType::GreenCrate] +
-                       blocks[SpecialBlockType::PurpleCrate] + blocks[SpecialBlockType::RedCrate] +
-                       blocks[SpecialBlockType::YellowCrate];
-            default: return there;
-        }
+        int source = 0;
+        ForEachBlock([&](const SpecialBlock& block, int count) {
+            if (block.CountsAs() == type) source += block.yields > 0 ? block.yields * count : anyNumber;
+        });
+        return source;
     }
     int SourceOf(MovingGoalType type) const {
         if (dropped.contains(type)) return anyNumber;
         constexpr int released = 3;
-        int there = movingGoals[type];
-        if (type == MovingGoalType::TeddyBear) there += released * blocks[SpecialBlockType::TeddyBearBasket];
-        if (type == MovingGoalType::HardCandy) there += released * blocks[SpecialBlockType::Pinata];
-        return type == MovingGoalType::Popcorn && blocks[SpecialBlockType::PopcornBucket] ? anyNumber : there;
+        int source = movingGoals[type];
+        ForEachBlock([&](const SpecialBlock& block, int count) {
+            if (block.content == type) source += block.isLasting ? anyNumber : released * count;
+        });
+        return source;
     }
     int SourceOf(ElementType type) const {
         // Castles leave more sand than one can tell.

@@ -4,7 +4,9 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/storage/Content.h"
-#include "game/match3/pieces/StartHpData.h"
+#include "game/match3/level/SpecialBlockType.h"
+#include "game/match3/pieces/PieceNames.h"
+#include "game/match3/pieces/SpecialBlock.h"
 
 namespace Game {
 
@@ -25,19 +27,8 @@ std::vector<Kind> WithTemplates(std::initializer_list<Kind> without) {
 }
 
 Coord SizeOf(SpecialBlockType type) {
-    switch (type) {
-        case SpecialBlockType::MilkBottles:
-        case SpecialBlockType::IceCreamDisplay:
-        case SpecialBlockType::Freezer:
-        case SpecialBlockType::PopcornBucket:
-        case SpecialBlockType::TeddyBearBasket:
-        case SpecialBlockType::FireworkBox:
-        case SpecialBlockType::SandCastle:
-        case SpecialBlockType::Pinata: return {2, 2};
-        case SpecialBlockType::PlushieMachine: return {2, 3};
-        case SpecialBlockType::Jellyfish: return {3, 3};
-        default: return {1, 1};
-    }
+    const auto* wide = dynamic_cast<const MultiSpecialBlock*>(&OriginalOf(type));
+    return wide ? Coord{wide->sizeX, wide->sizeY} : Coord{1, 1};
 }
 
 }  // namespace
@@ -167,7 +158,7 @@ private:
             block->type = type;
             block->startHP = type == SpecialBlockType::ConfettiMachine
                                  ? std::max(size.x, size.y) - 1
-                                 : random.Int(1, StartHpData::GetMaxStartHealthSpecialBlock(type) + 1);
+                                 : random.Int(1, OriginalOf(type).startHealth + 1);
             if (type == SpecialBlockType::DuckTarget) block->groupNumber = group;
             for (int y = from.y; y < from.y + size.y; ++y) {
                 for (int x = from.x; x < from.x + size.x; ++x) At({x, y}) = block;
@@ -185,8 +176,7 @@ private:
         for (int y = from.y; y < std::min(from.y + size.y, level->height); ++y) {
             for (int x = from.x; x < std::min(from.x + size.x, level->width); ++x) {
                 if (!IsFree({x, y}, {1, 1}) || !At({x, y})->elements->empty()) continue;
-                At({x, y})->SetLevelElement(type,
-                                            random.Int(1, StartHpData::GetMaxStartHealthElement(type) + 1));
+                At({x, y})->SetLevelElement(type, random.Int(1, OriginalOf(type).startHealth + 1));
                 ++laid;
             }
         }
@@ -198,7 +188,7 @@ private:
         if (!IsFree(from, size)) return;
         const auto wrap = std::make_shared<LevelGiftWrap>();
         wrap->elementType = ElementType::GiftWrap;
-        wrap->layer = StartHpData::GetElementLayerByType(ElementType::GiftWrap);
+        wrap->layer = LayerOf(ElementType::GiftWrap);
         wrap->startHP = random.Int(3, 16);
         wrap->rootIndex = level->Index(from.x, from.y);
         wrap->color = Pick(*level->availableColors);
@@ -233,7 +223,7 @@ private:
             if (!IsFree(cell, {1, 1}) || !At(cell)->elements->empty()) continue;
             const auto goal = std::make_shared<MovingGoalLevelTile>();
             goal->type = type;
-            goal->startHP = random.Int(1, StartHpData::GetMaxStartHealthMovingGoal(type) + 1);
+            goal->startHP = random.Int(1, OriginalOf(type).startHealth + 1);
             At(cell) = goal;
             ++placed;
         }
@@ -242,7 +232,7 @@ private:
             LevelSpawnerItem& item = spawner->items.emplace_back();
             item.type = LevelSpawnerItem::MovingGoal;
             item.detail = static_cast<int>(type);
-            item.hp = StartHpData::GetMaxStartHealthMovingGoal(type);
+            item.hp = OriginalOf(type).startHealth;
             item.chance = 0.2f;
         }
         Ask(&CollectMovingGoal::movingGoalType, type, placed + random.Int(3));

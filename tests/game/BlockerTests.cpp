@@ -11,6 +11,7 @@
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/DamageOrigin.h"
 #include "game/match3/pieces/JoinedShape.h"
 #include "tests/game/ObstacleTest.h"

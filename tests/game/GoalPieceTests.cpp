@@ -3,6 +3,7 @@
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/LevelMoves.h"
 #include "game/match3/elements/GiftWrap.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/movinggoals/CrystalBall.h"
 #include "game/match3/movinggoals/WhackAMole.h"
 #include "game/match3/pieces/SpecialBlock.h"

@@ -4,6 +4,7 @@
 
 #include "game/level/lessons/Lesson.h"
 #include "game/match3/board/SwapSearch.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "tests/game/BoardTest.h"
 
 namespace Rivoze::Source::Match3 {

@@ -2,6 +2,7 @@
 
 #include "engine/data/ReadData.h"
 #include "game/match3/level/LevelFile.h"
+#include "game/match3/level/SpecialBlockType.h"
 
 namespace Rivoze::Source::Match3 {
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/match3/board/BoardDamage.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/DamageOrigin.h"
 #include "tests/game/BoardTest.h"
 

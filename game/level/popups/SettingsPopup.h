@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Toggle.h"
-#include "game/startup/SoundSettingsPopup.h"
+#include "game/ui/SoundSettingsPopup.h"
 
 namespace Rivoze::Source::Match3 {
 

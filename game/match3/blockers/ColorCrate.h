@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/SpecialBlock.h"
 
 namespace Rivoze::Source::Match3 {

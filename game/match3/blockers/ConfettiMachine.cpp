@@ -82,6 +82,7 @@ bool ConfettiMachine::TakeDamage(int, Engine::Name, bool) {
 }
 
 Engine::Routine ConfettiMachine::Shred() {
+    Engine::Token atWork = board->motions.Begin(Motion::BlockWorks);
     for (int inARow = 1; numShredded < MaxHealth() - HP(); ++inARow) {
         const float seconds = damageShrinkDuration / static_cast<float>(inARow + 2);
         const float beforeFalling = seconds / 4;
@@ -94,6 +95,7 @@ Engine::Routine ConfettiMachine::Shred() {
         ++numShredded;
     }
     shredding = {};
+    atWork = nullptr;
     if (HP() > 0) co_return;
     PlayDestroyedSound();
     Engine::Haptics::Current().Play(destroyedVibration);

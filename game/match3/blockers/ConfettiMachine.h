@@ -23,7 +23,6 @@ public:
 
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
     void ShowExplosionFx() override {}
-    bool IsAtWork() const override { return shredding.IsRunning(); }
 
     void WhenEnabled() override;
 

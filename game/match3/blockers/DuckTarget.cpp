@@ -30,7 +30,7 @@ bool DuckTarget::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileE
         anyStands = true;
         if (!duck->DamageLocked()) duck->PlayShakeAnim();
     }
-    if (!anyStands) clearing = Start(ClearGroup());
+    if (!anyStands) Start(ClearGroup());
     return false;
 }
 
@@ -41,8 +41,9 @@ Engine::Routine DuckTarget::Shake() {
 }
 
 Engine::Routine DuckTarget::ClearGroup() {
-    co_await Engine::Seconds(0.25);
     GameBoard& itsBoard = *board;
+    Engine::Token atWork = itsBoard.motions.Begin(Motion::BlockWorks);
+    co_await Engine::Seconds(0.25);
     auto group = Group();
     std::ranges::sort(group, {}, &Tile::Index);
     std::vector<Coord> cells;
@@ -52,6 +53,7 @@ Engine::Routine DuckTarget::ClearGroup() {
         itsBoard.damage.RemoveTile(*duck, {.onDestroyAllowed = true});
     }
     itsBoard.gravity.OnTilesExit(cells);
+    atWork = nullptr;
     itsBoard.rest.AskForEnd();
 }
 

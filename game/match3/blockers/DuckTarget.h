@@ -20,7 +20,6 @@ public:
     void PlayShakeAnim() { Start(Shake()); }
     // Its piece of the backdrop.
     void UpdateSprite() override;
-    bool IsAtWork() const override { return clearing.IsRunning(); }
 
 private:
     std::vector<DuckTarget*> Group() const;
@@ -32,7 +31,6 @@ private:
     std::vector<Engine::Name> spriteByNumTouching;
     // Up left, up right, down left, down right.
     std::vector<Engine::Part<Engine::SceneObject>> innerCorners;
-    Engine::RoutineHandle clearing;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -34,12 +34,13 @@ void FireworkBox::WhenPartIsOff(int moveNumber, TileFxChild& firework) {
 bool FireworkBox::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) {
     if (MultiPartBlock::TakeDamage(moveNumber, dmgOrigin, onTileExit)) {
         PlayCompletedAnim();
-        explosion = Start(Explode());
+        Start(Explode());
     }
     return false;
 }
 
 Engine::Routine FireworkBox::Explode() {
+    const Engine::Token atWork = board->motions.Begin(Motion::BlockWorks);
     co_await Engine::Seconds(1.5);
     // Once removed it may come back as another box.
     GameBoard& itsBoard = *board;

@@ -17,7 +17,6 @@ public:
     void Init(GameBoard* newBoard, int numHp, ParticlePools* newFxPool) override;
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
     void ShowExplosionFx() override {}
-    bool IsAtWork() const override { return explosion.IsRunning(); }
 
 protected:
     TileFxChild* PartHitBy(Engine::Name dmgOrigin) const override;
@@ -30,7 +29,6 @@ private:
     // What shines of each lamp and of the button.
     std::vector<Engine::Part<Engine::SceneObject>> litSegments;
     Engine::Part<Engine::SceneObject> litButton;
-    Engine::RoutineHandle explosion;
 };
 
 }  // namespace Rivoze::Source::Match3

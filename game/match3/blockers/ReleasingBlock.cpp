@@ -7,7 +7,8 @@ namespace Rivoze::Source::Match3 {
 
 bool ReleasingBlock::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) {
     if (!MultiSpecialBlock::TakeDamage(moveNumber, dmgOrigin, onTileExit)) return false;
-    for (const auto& point : spawnPoints) board->releasedGoals.Release(content, point->Position());
+    if (!content) return true;
+    for (const auto& point : spawnPoints) board->releasedGoals.Release(*content, point->Position());
     return true;
 }
 

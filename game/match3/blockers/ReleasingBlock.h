@@ -10,14 +10,12 @@ namespace Rivoze::Source::Match3 {
 class ReleasingBlock : public MultiSpecialBlock {
 public:
     static auto Fields() {
-        return MultiSpecialBlock::Fields() +
-               Engine::Members<&ReleasingBlock::content, &ReleasingBlock::spawnPoints>();
+        return MultiSpecialBlock::Fields() + Engine::Members<&ReleasingBlock::spawnPoints>();
     }
 
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
 
 private:
-    MovingGoalType content = MovingGoalType::TeddyBear;
     // One for each that comes out.
     std::vector<Engine::Part<Engine::SceneObject>> spawnPoints;
 };

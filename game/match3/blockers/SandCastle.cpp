@@ -1,9 +1,8 @@
 #include "game/match3/blockers/SandCastle.h"
 
-#include "game/level/GameScene.h"
-#include "game/level/GameUi.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/PieceMaker.h"
 #include "game/match3/elements/Sand.h"
 
@@ -18,11 +17,8 @@ bool SandCastle::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileE
 void SandCastle::SpreadSand() {
     // Below what never leaves it would never be dug out.
     const auto staysClean = [this](int cellX, int cellY) {
-        using enum SpecialBlockType;
-        const SpecialBlock* block = board->grid.GetSpecialBlock(cellX, cellY);
-        return board->grid.IsOpen(cellX, cellY) ||
-               (block && (block->type == TicketDispenser || block->type == PopcornBucket ||
-                          block->type == Unbreakable));
+        const Tile* piece = board->grid.GetTile(cellX, cellY);
+        return board->grid.IsOpen(cellX, cellY) || (piece && piece->isLasting);
     };
     for (int cellX = x - 1; cellX <= x + sizeX; ++cellX) {
         for (int cellY = y - 1; cellY <= y + sizeY; ++cellY) {
@@ -35,7 +31,7 @@ void SandCastle::SpawnSand(int cellX, int cellY) {
     constexpr int layer = -1;
     if (auto* sand = As<Sand>(board->grid.GetElementUnder(cellX, cellY))) return sand->Refill();
     Element& sand = board->maker.CreateElementTile(ElementType::Sand, cellX, cellY, Sand::fullHealth, layer);
-    board->gameScene->gameUi->RaiseGoal(ElementType::Sand);
+    board->goals.Raise(ElementType::Sand);
     static_cast<Sand&>(sand).FlyIn(Object().LocalPosition());
 }
 

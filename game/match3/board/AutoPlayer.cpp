@@ -3,10 +3,10 @@
 #include <limits>
 
 #include "engine/core/Random.h"
-#include "game/level/GameScene.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/MoveJudge.h"
 #include "game/match3/board/Shuffle.h"

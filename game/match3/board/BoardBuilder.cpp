@@ -13,7 +13,6 @@
 #include "game/match3/board/SwapSearch.h"
 #include "game/match3/elements/GiftWrap.h"
 #include "game/match3/pieces/SpecialBlock.h"
-#include "game/match3/pieces/StartHpData.h"
 #include "game/match3/pools/PoolSets.h"
 
 namespace Rivoze::Source::Match3 {
@@ -51,7 +50,7 @@ void BoardBuilder::LayElements() {
             if (!lying || lying->elementType == ElementType::None) continue;
             // Copied levels lose the layers of their parcels. And a kind that covers pieces can't lie under
             // them: it would be hit from both sides.
-            const int usual = StartHpData::GetElementLayerByType(lying->elementType);
+            const int usual = LayerOf(lying->elementType);
             const bool isPossible =
                 lying->layer != LevelElement::unsetLayer && (lying->layer > 0) == (usual > 0);
             const int layer = isPossible ? lying->layer : usual;

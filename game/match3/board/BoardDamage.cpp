@@ -44,13 +44,17 @@ void BoardDamage::CountHit(Tile& tile, int moveNumber) {
 bool BoardDamage::Damage(Tile* tile, const Hit& hit) {
     if (!tile || !tile->CanPowerupDamage()) return false;
     if (hit.allowDmgElement && LetsHitsThrough(*tile)) DamageElementUnder(tile->x, tile->y, hit);
-    CountHit(*tile, hit.moveNumber);
-    if (!tile->TakeDamage(hit.moveNumber, hit.origin, hit.onTileExit)) {
-        if (!IsColorOrb(*tile)) tile->ShowExplosionFx();
+    return Strike(*tile, hit, hit.onTileExit);
+}
+
+bool BoardDamage::Strike(Tile& tile, const Hit& hit, bool onTileExit) {
+    CountHit(tile, hit.moveNumber);
+    if (!tile.TakeDamage(hit.moveNumber, hit.origin, hit.onTileExit)) {
+        if (hit.showFx && !IsColorOrb(tile)) tile.ShowExplosionFx();
         return false;
     }
-    DamageTileVisually(*tile, hit.showFx);
-    RemoveTileFromBoard(*tile, Move(hit.moveNumber), hit.onTileExit, hit.onDestroyAllowed);
+    DamageTileVisually(tile, hit.showFx);
+    RemoveTileFromBoard(tile, Move(hit.moveNumber), onTileExit, hit.onDestroyAllowed);
     return true;
 }
 
@@ -62,19 +66,6 @@ bool BoardDamage::DamageElement(int x, int y, const Hit& hit) {
 bool BoardDamage::DamageElementUnder(int x, int y, const Hit& hit) {
     return Damage(board.grid.GetElementUnder(x, y),
                   {.moveNumber = hit.moveNumber, .origin = hit.origin, .allowDmgElement = true});
-}
-
-bool BoardDamage::Strike(Tile& tile, const Hit& hit, bool isNeighbor) {
-    CountHit(tile, hit.moveNumber);
-    if (!tile.TakeDamage(hit.moveNumber, hit.origin, hit.onTileExit)) {
-        if (!isNeighbor && hit.showFx && !IsColorOrb(tile)) tile.ShowExplosionFx();
-        return false;
-    }
-    DamageTileVisually(tile, !isNeighbor && hit.showFx);
-    // While it still stands somewhere.
-    if (isNeighbor) tile.ShowExplosionFx();
-    RemoveTileFromBoard(tile, Move(hit.moveNumber), false, hit.onDestroyAllowed);
-    return true;
 }
 
 void BoardDamage::DamageGroup(std::vector<Tile*>& tiles, const Hit& hit, const Neighbors& neighbors) {
@@ -93,11 +84,14 @@ void BoardDamage::DamageGroup(std::vector<Tile*>& tiles, const Hit& hit, const N
         if (hit.allowDmgElement && LetsHitsThrough(*tile)) DamageElementUnder(tile->x, tile->y, hit);
         const NeighborInfo* neighbor = neighbors.Find(tile);
         const Coord cell = neighbor ? neighbor->coord : tile->GetCoord();
+        // What stands beside a match shows that it was hit, also where the matched pieces fly off whole.
+        Hit single = hit;
+        single.showFx |= neighbor != nullptr;
         bool isDestroyed = false;
+        // The cells call their next pieces when all are hit.
         for (int hits = neighbor ? neighbor->numHits : 1; hits > 0 && !isDestroyed; --hits) {
-            isDestroyed = Strike(*tile, hit, neighbor != nullptr);
+            isDestroyed = Strike(*tile, single, false);
         }
-        if (neighbor && !isDestroyed) tile->ShowExplosionFx();
         exits.try_emplace(board.grid.Index(cell.x, cell.y), isDestroyed);
     }
     if (!hit.onTileExit) return;
@@ -146,12 +140,13 @@ void BoardDamage::RemoveTileFromBoard(Tile& tile, int moveNumber, bool onTileExi
     if (const auto* wide = As<MultiSpecialBlock>(&tile)) {
         const auto coords = wide->coords;
         for (const auto [x, y] : coords) board.grid.SetTile(nullptr, x, y);
-        if (onTileExit) {
-            board.gravity.OnTilesExit(coords);
+        // Whoever lets others follow later knows only the cell that was hit.
+        constexpr float afterTheHits = 0.35f;
+        const float delay = wide->refillDelay.value_or(onTileExit ? 0 : afterTheHits);
+        if (delay > 0) {
+            board.After(delay, [this, coords] { board.gravity.OnTilesExit(coords); });
         } else {
-            // Whoever lets others follow later knows only the cell that was hit.
-            constexpr float afterTheHits = 0.35f;
-            board.After(afterTheHits, [this, coords] { board.gravity.OnTilesExit(coords); });
+            board.gravity.OnTilesExit(coords);
         }
     } else if (Element* element = As<Element>(&tile)) {
         board.grid.RemoveElement(*element);
@@ -180,7 +175,8 @@ void BoardDamage::RemoveFakeTileFromBoard(Tile& tile) {
     board.grid.SetTile(nullptr, cell.x, cell.y);
     board.pieces.UnRegisterTile(tile);
     tile.ReturnToPool();
-    board.gravity.CheckShouldFall(cell.x, cell.y);
+    // Whoever emptied the cell has found it taken.
+    board.gravity.OnTileExit(cell.x, cell.y, 0);
 }
 
 }  // namespace Rivoze::Source::Match3

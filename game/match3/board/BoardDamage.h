@@ -71,8 +71,8 @@ public:
 private:
     int Move(int moveNumber) const;
     void CountHit(Tile& tile, int moveNumber);
-    // One hit with all that follows from it, for Damage and DamageGroup.
-    bool Strike(Tile& tile, const Hit& hit, bool isNeighbor);
+    // One hit with all that follows from it.
+    bool Strike(Tile& tile, const Hit& hit, bool onTileExit);
 
     GameBoard& board;
 };

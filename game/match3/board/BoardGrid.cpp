@@ -63,7 +63,7 @@ Engine::Vec3 BoardGrid::GetTilePosition(int x, int y) const {
 
 float BoardGrid::GetTopOfBoardByColumn(int x) const {
     for (int y = height - 1; y >= 0; --y) {
-        if (!IsOpen(x, y)) return tileH * static_cast<float>(y) * 0.5f + tileH * 0.5f;
+        if (!IsOpen(x, y)) return GetTilePosition(x, y).y + tileH / 2;
     }
     return 0;
 }
@@ -89,14 +89,14 @@ SpecialBlock* BoardGrid::GetSpecialBlock(int x, int y) const { return As<Special
 
 Candy* BoardGrid::GetCandy(int x, int y, bool allowDamageLocked) const {
     Candy* candy = As<Candy>(GetTile(x, y));
-    const bool isFree = candy && !candy->isCreatingPowerup && !candy->isFalling && candy->CanFall() &&
+    const bool isFree = candy && !candy->isCreatingPowerup && !candy->IsFalling() && candy->CanFall() &&
                         (allowDamageLocked || !candy->DamageLocked()) && !GetGridSpace(x, y)->IsCovered();
     return isFree ? candy : nullptr;
 }
 
 Powerup* BoardGrid::GetPowerup(int x, int y, bool allowMovingPowerups) const {
     Powerup* powerup = As<Powerup>(GetTile(x, y));
-    return powerup && (allowMovingPowerups || !powerup->isFalling) ? powerup : nullptr;
+    return powerup && (allowMovingPowerups || !powerup->IsFalling()) ? powerup : nullptr;
 }
 
 Tile* BoardGrid::GetTileOrElementOnTop(int x, int y) const {

@@ -113,10 +113,6 @@ int BoardPieces::NumMovingGoalsOnBoard(MovingGoalType type) const {
     return list ? static_cast<int>(list->size()) : 0;
 }
 
-bool BoardPieces::IsAnyBlockAtWork() const {
-    return AnyOf(specialBlocks, [](const SpecialBlock& block) { return block.IsAtWork(); });
-}
-
 bool BoardPieces::IsAnyElementAtWork() const {
     return AnyOf(elements, [](const Element& element) { return element.DamageLocked(); });
 }

@@ -36,7 +36,6 @@ public:
     // Remembers blocks that have left the board.
     std::vector<SpecialBlock*> GetSpecialBlocksByGroup(SpecialBlockType type, int groupNumber) const;
     int NumMovingGoalsOnBoard(MovingGoalType type) const;
-    bool IsAnyBlockAtWork() const;
     // In this level so far.
     int TilesRegistered() const { return tilesRegistered; }
 

@@ -1,20 +1,17 @@
 #include "game/match3/board/BoardRest.h"
 
 #include <algorithm>
+#include <array>
 
-#include "game/level/GameScene.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
-#include "game/match3/board/BoosterEffects.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/CollectionFlights.h"
-#include "game/match3/board/ColorBombs.h"
-#include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Gifts.h"
 #include "game/match3/board/Gravity.h"
 #include "game/match3/board/Hints.h"
 #include "game/match3/board/MatchResolver.h"
-#include "game/match3/board/Rockets.h"
 #include "game/match3/board/Spawners.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/matching/MatchSearch.h"
@@ -22,31 +19,22 @@
 namespace Rivoze::Source::Match3 {
 
 bool BoardRest::IsBoardBusy() const {
-    return board.gravity.IsAnyTileFalling() || board.collection.Count(FlightKind::TargetedFirework) > 0 ||
-           board.matchResolver.IsResolving() || board.colorBombs.IsAnyColorbombActive() ||
-           board.rockets.IsComboRunning() || board.explosions.IsWaitingForDelay();
+    using enum Motion;
+    static constexpr std::array disturbed{PieceFalls, MatchIsResolved, ColorOrbWorks, RocketsCross, Blast};
+    return board.collection.Count(FlightKind::TargetedFirework) > 0 ||
+           std::ranges::any_of(disturbed, [&](Motion motion) { return board.motions.Has(motion); });
 }
 
-std::array<BoardRest::Motion, 12> BoardRest::Motions() const {
-    return {{{"pieces fall", board.gravity.IsAnyTileFalling()},
-             {"something flies", board.collection.IsAnythingFlying()},
-             {"a match is resolved", board.matchResolver.IsResolving()},
-             {"a colour orb works", board.colorBombs.IsAnyColorbombActive()},
-             {"rockets cross the board", board.rockets.IsComboRunning()},
-             {"an explosion waits", board.explosions.IsWaitingForDelay()},
-             {"something explodes", board.explosions.IsAnyExplosionActive()},
-             {"a cover is at work", board.pieces.IsAnyElementAtWork()},
-             {"a goal leaves", board.pieces.IsAnyGoalLeaving()},
-             {"a booster works", board.boosters.IsRunning()},
-             {"gifts come", board.gifts.AreDropping()},
-             {"a block is at work", board.pieces.IsAnyBlockAtWork()}}};
+bool BoardRest::IsAnythingMoving() const {
+    return board.motions.HasAny() || board.collection.IsAnythingFlying() ||
+           board.pieces.IsAnyElementAtWork() || board.pieces.IsAnyGoalLeaving();
 }
-
-bool BoardRest::IsAnythingMoving() const { return std::ranges::any_of(Motions(), &Motion::isUnderWay); }
 
 std::string BoardRest::WhatMoves() const {
-    std::string all;
-    for (const auto& [what, isUnderWay] : Motions()) {
+    std::string all = board.motions.ToString();
+    for (const auto& [what, isUnderWay] : {std::pair{"something flies", board.collection.IsAnythingFlying()},
+                                           std::pair{"a cover is at work", board.pieces.IsAnyElementAtWork()},
+                                           std::pair{"a goal leaves", board.pieces.IsAnyGoalLeaving()}}) {
         if (isUnderWay) all += (all.empty() ? "" : ", ") + std::string(what);
     }
     return all;
@@ -112,7 +100,9 @@ void BoardRest::AskForEnd() {
     using enum M3GameStates;
     const M3GameStates state = board.gameScene->gameState;
     if (IsGameInMotion()) return;
-    if (state == Playing || state == Ftue || state == WaitingForBoard) board.gameScene->CheckEndGame();
+    // The last goal may be reached when the level already counts as lost.
+    if (state == Playing || state == Ftue || state == WaitingForBoard || state == OutOfMoves)
+        board.gameScene->CheckEndGame();
 }
 
 }  // namespace Rivoze::Source::Match3

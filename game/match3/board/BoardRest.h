@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <string>
 
 #include "engine/async/Routine.h"
@@ -35,11 +34,6 @@ public:
     void AskForEnd();
 
 private:
-    struct Motion {
-        const char* what;
-        bool isUnderWay;
-    };
-    std::array<Motion, 12> Motions() const;
     bool IsAnythingMoving() const;
     Engine::Routine OnBoardStoppedMovingCoroutine();
     void ComeToRest();

@@ -2,11 +2,11 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/core/Random.h"
-#include "game/level/GameScene.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Gifts.h"
@@ -15,6 +15,7 @@
 #include "game/match3/board/MatchResolver.h"
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/DamageOrigin.h"
@@ -34,10 +35,11 @@ bool BoosterEffects::CanUseBooster() const {
     static constexpr std::array disturbing{
         WingedBomb, Rocket, ColorOrbBall, BonusTicket, SpawningPopcorn, SpawningTeddyBear, SpawningHardCandy};
     const M3GameStates state = board.gameScene->gameState;
-    return !board.rest.IsBoardBusy() && !IsRunning() && !board.pieces.IsAnyElementAtWork() &&
-           state != M3GameStates::BoosterClicked && state != M3GameStates::BoosterUsed &&
-           std::ranges::none_of(disturbing,
-                                [&](FlightKind kind) { return board.collection.Count(kind) > 0; });
+    return !board.rest.IsBoardBusy() && !board.motions.Has(Motion::BoosterWorks) &&
+           !board.pieces.IsAnyElementAtWork() && state != M3GameStates::BoosterClicked &&
+           state != M3GameStates::BoosterUsed && std::ranges::none_of(disturbing, [&](FlightKind kind) {
+               return board.collection.Count(kind) > 0;
+           });
 }
 
 Tile* BoosterEffects::PieceInReach(Coord cell) const {
@@ -56,26 +58,36 @@ void BoosterEffects::AimAt(std::optional<Coord> cell) {
         return target->PlayPressedAnim();
     board.gameScene->BoosterActivated();
     board.input.onMoveTaken({*cell, CoordHelper::negative, true, *chosen}, true);
+    Begin(*chosen, target, *cell);
+}
+
+void BoosterEffects::Begin(BoosterType type, Engine::Handle<Tile> target, Coord cell) {
     boosterCoroutine.Stop();
-    switch (*chosen) {
-        case BoosterType::Dart: boosterCoroutine = board.Start(Dart(target)); break;
-        case BoosterType::WaterGun: boosterCoroutine = board.Start(WaterGun(cell->y)); break;
-        case BoosterType::Mallet: boosterCoroutine = board.Start(Mallet(cell->x)); break;
-        default: break;
+    boosterCoroutine = board.Start(Use(type, target, cell));
+}
+
+Engine::Routine BoosterEffects::Use(BoosterType type, Engine::Handle<Tile> target, Coord cell) {
+    {
+        const Engine::Token atWork = board.motions.Begin(Motion::BoosterWorks);
+        const Engine::Token lock = board.input.LockInput("booster");
+        switch (type) {
+            case BoosterType::Dart: co_await Dart(target); break;
+            case BoosterType::WaterGun: co_await WaterGun(cell.y); break;
+            case BoosterType::Mallet: co_await Mallet(cell.x); break;
+            case BoosterType::Tornado: co_await Tornado(); break;
+        }
     }
+    DisableBoosterMode();
 }
 
 void BoosterEffects::UseTornado() {
     board.input.onMoveTaken({CoordHelper::negative, CoordHelper::negative, true, BoosterType::Tornado}, true);
-    boosterCoroutine.Stop();
-    boosterCoroutine = board.Start(Tornado());
+    Begin(BoosterType::Tornado, nullptr, CoordHelper::negative);
 }
 
 void BoosterEffects::DisableBoosterMode() {
     board.gameScene->DisableBoosterMode();
-    board.input.LockInput("booster mode disabled", false);
-    board.gravity.LockGravity("booster mode disabled", false);
-    boosterCoroutine = {};
+    board.gravity.LetAllFall();
     if (board.rest.IsGameInMotion()) return;
     if (board.matchResolver.HandleMatches(board.movesPlayed, board.matchSearch.GetBoardMatches(), false))
         return;
@@ -94,7 +106,6 @@ PooledGameObject& BoosterEffects::TakeEffect(Engine::Name name, Engine::Vec3 pla
 // --- One piece
 
 Engine::Routine BoosterEffects::Dart(Engine::Handle<Tile> target) {
-    board.input.LockInput("dart booster starting", true);
     Game::PlaySFX("sfx_gp_special_dard_start");
     PooledGameObject& dart = TakeEffect("DartBooster", target->TargetingRoot().Position());
     const SpecialBlock* block = As<SpecialBlock>(target.Get());
@@ -117,7 +128,6 @@ Engine::Routine BoosterEffects::Dart(Engine::Handle<Tile> target) {
                                        .onTileExit = true,
                                        .allowDmgElement = true});
     co_await Seconds(0.15);
-    DisableBoosterMode();
 }
 
 // --- A line
@@ -134,7 +144,9 @@ void BoosterEffects::HitInSweep(Coord cell, Engine::Name origin, Sweep& sweep) {
     } else {
         sweep.coordsHit.push_back(target->GetCoord());
     }
-    board.damage.Damage(target, {.moveNumber = board.movesPlayed, .origin = origin, .allowDmgElement = true});
+    board.damage.Damage(
+        target,
+        {.moveNumber = board.movesPlayed, .origin = origin, .onTileExit = true, .allowDmgElement = true});
 }
 
 void BoosterEffects::RefillAfter(const Sweep& sweep) {
@@ -145,7 +157,6 @@ Engine::Routine BoosterEffects::WaterGun(int y) {
     Engine::Vec3 place = board.grid.GetTilePosition(0, y);
     place.z = -3;
     PooledGameObject& gun = TakeEffect("WaterGunBooster", place);
-    board.input.LockInput("squirt gun booster starting", true);
     Game::PlaySFX("sfx_gp_special_item_drill_coaster");
     co_await Seconds(0.2);
     Sweep sweep;
@@ -159,9 +170,9 @@ Engine::Routine BoosterEffects::WaterGun(int y) {
     }
     co_await Seconds(0.25);
     RefillAfter(sweep);
-    DisableBoosterMode();
-    co_await Seconds(0.25);
-    gun.pool->ReturnObject(gun);
+    board.After(0.25f, [gun = Engine::Handle<PooledGameObject>(gun)] {
+        if (gun) gun->pool->ReturnObject(*gun);
+    });
 }
 
 Engine::Routine BoosterEffects::Mallet(int x) {
@@ -169,8 +180,7 @@ Engine::Routine BoosterEffects::Mallet(int x) {
     auto& tweens = Engine::Tweens::Current();
     tweens.Move(mallet.Object(), {board.grid.GetTilePosition(x, 0).x, 0, 0}, 0.5f)
         .Ease(Engine::Easing::OutBack);
-    board.input.LockInput("mallet booster starting", true);
-    board.gravity.LockGravity("mallet booster starting", true);
+    const Engine::Token hanging = board.gravity.LockGravity("mallet booster");
     Game::PlaySFX("sfx_gp_special_item_hammer_start");
     co_await Seconds(1.45);
     Sweep sweep;
@@ -181,16 +191,14 @@ Engine::Routine BoosterEffects::Mallet(int x) {
     co_await Seconds(0.5);
     tweens.Move(mallet.Object(), {10, 0, 0}, 0.4f).Ease(Engine::Easing::InCubic);
     co_await Seconds(0.75);
-    DisableBoosterMode();
     mallet.pool->ReturnObject(mallet);
 }
 
 // --- The whole board
 
 Engine::Routine BoosterEffects::Tornado() {
-    board.input.LockInput("ferris wheel booster starting", true);
     // Whatever fell now would be torn out of its fall.
-    board.gravity.LockGravity("ferris wheel booster starting", true);
+    const Engine::Token hanging = board.gravity.LockGravity("ferris wheel booster");
     Game::PlaySFX("sfx_gp_special_item_ferris_wheel");
     PooledGameObject& tornado = TakeEffect("TornadoBooster", {0, 0, -3});
     co_await Seconds(0.35);
@@ -226,7 +234,6 @@ Engine::Routine BoosterEffects::Tornado() {
             .Delay(random.Float(0.25f, 0.4f));
     }
     co_await Seconds(1.5);
-    DisableBoosterMode();
     tornado.pool->ReturnObject(tornado);
 }
 

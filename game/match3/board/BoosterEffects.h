@@ -23,7 +23,6 @@ public:
     explicit BoosterEffects(GameBoard& board) : board(board) {}
 
     bool CanUseBooster() const;
-    bool IsRunning() const { return boosterCoroutine.IsRunning(); }
     // What a finger on a cell reaches: its piece, or what lies over it. Some covers can't be reached.
     Tile* PieceInReach(Coord cell) const;
 
@@ -33,6 +32,8 @@ public:
     void DisableBoosterMode();
 
 private:
+    void Begin(BoosterType type, Engine::Handle<Tile> target, Coord cell);
+    Engine::Routine Use(BoosterType type, Engine::Handle<Tile> target, Coord cell);
     PooledGameObject& TakeEffect(Engine::Name name, Engine::Vec3 place) const;
     Engine::Routine Dart(Engine::Handle<Tile> target);
     Engine::Routine WaterGun(int y);

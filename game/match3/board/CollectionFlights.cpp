@@ -1,10 +1,8 @@
 #include "game/match3/board/CollectionFlights.h"
 
 #include "engine/core/EnumNames.h"
-#include "game/level/GameScene.h"
-#include "game/level/GameUi.h"
-#include "game/level/GoalUiElement.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/Shuffle.h"
@@ -12,7 +10,8 @@
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/LayerConstants.h"
 #include "game/match3/pieces/MovingGoal.h"
-#include "game/match3/pieces/PieceEffects.h"
+#include "game/match3/pieces/PieceNames.h"
+#include "game/match3/pieces/SpecialBlock.h"
 #include "game/match3/pools/PoolSets.h"
 
 namespace Rivoze::Source::Match3 {
@@ -96,17 +95,17 @@ void CollectionFlights::FlyCollectedObjectToGoal(FlyingObject& flyer, Collection
     object.SetParent(board.boardCenter.Get());
     ArcMotion* arc = flyer.Arc();
     Engine::Handle<FlyingObject> handle = flyer;
-    Engine::Handle<GoalUiElement> goal = collection.goal;
+    Engine::Handle<Engine::SceneObject> goal = collection.goal;
     const float height = static_cast<float>(collection.fromRow) / 100 + 1;
     Register(collection.kind, flyer);
     arc->StartArcMotion(
-        collection.goal->Target(),
+        *collection.goal,
         [this, handle, goal, collection = std::move(collection), stays = arc->delayBeforeReturn] {
             if (!handle) return;
             if (collection.onArrival) collection.onArrival();
             RemoveFlyingObjectFromList(*handle);
             handle->ToggleGraphic(false);
-            if (goal) board.fxPool->Burst(collection.effect, goal->Target(), goal->Target().Position());
+            if (goal) board.fxPool->Burst(collection.effect, *goal, goal->Position());
             if (stays > 0) {
                 handle->Object().SetLocalScale({});
                 board.After(stays, [this, handle] {
@@ -126,7 +125,7 @@ void CollectionFlights::CollectCandy(Candy& candy, float delay) {
     flyer.Object().SetPosition(candy.Object().Position());
     ++flyingCandies[color];
     FlyCollectedObjectToGoal(flyer, {.kind = FlightKind::Candy,
-                                     .goal = board.gameScene->gameUi->FindGoal(color),
+                                     .goal = board.display->GoalTarget(color),
                                      .effect = "goalCollectedUI",
                                      .onArrival =
                                          [this, color] {
@@ -163,8 +162,8 @@ void CollectionFlights::CollectMovingGoal(const MovingGoal& goal, FlightKind kin
     const Engine::Vec3 from = goal.Object().Position();
     flyer.Object().SetPosition({from.x, from.y, depth});
     FlyCollectedObjectToGoal(flyer, {.kind = kind,
-                                     .goal = board.gameScene->gameUi->FindGoal(type),
-                                     .effect = PieceEffects::Collected(type),
+                                     .goal = board.display->GoalTarget(type),
+                                     .effect = goal.collectedEffect,
                                      .onArrival = [this, type] { board.gameState.AddMovingGoal(type); },
                                      .fromRow = goal.y});
 }
@@ -172,8 +171,8 @@ void CollectionFlights::CollectMovingGoal(const MovingGoal& goal, FlightKind kin
 void CollectionFlights::CollectSpecialBlock(FlyingObject& flyer, SpecialBlockType type, FlightKind kind,
                                             int fromRow) {
     FlyCollectedObjectToGoal(flyer, {.kind = kind,
-                                     .goal = board.gameScene->gameUi->FindGoal(type),
-                                     .effect = PieceEffects::Collected(type),
+                                     .goal = board.display->GoalTarget(type),
+                                     .effect = OriginalOf(type).collectedEffect,
                                      .onArrival = [this, type] { board.gameState.AddSpecialBlock(type); },
                                      .fromRow = fromRow});
 }

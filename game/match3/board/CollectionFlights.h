@@ -11,7 +11,6 @@ namespace Rivoze::Source::Match3 {
 
 class Candy;
 class GameBoard;
-class GoalUiElement;
 class MovingGoal;
 
 // Everything that flies over the board, until it has landed. What was collected is counted when it reaches
@@ -41,7 +40,7 @@ public:
     struct Collection {
         FlightKind kind;
         // Where it flies; without one it is counted at once.
-        GoalUiElement* goal = nullptr;
+        Engine::SceneObject* goal = nullptr;
         // Shown where it lands.
         Engine::Name effect;
         // Counts it, and whatever else follows.

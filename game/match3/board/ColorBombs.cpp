@@ -27,29 +27,23 @@ using Engine::Haptic;
 using Engine::Haptics;
 using Engine::Seconds;
 
-namespace {
-
-Engine::Color LightOn(const Candy& candy) {
-    switch (candy.color) {
-        case CandyColor::Blue: return {0, 0, 1, 1};
-        case CandyColor::Green: return {0, 1, 0, 1};
-        case CandyColor::Purple: return {0, 1, 1, 1};
-        case CandyColor::Red: return {1, 0, 0, 1};
-        case CandyColor::Yellow: return {1, 0.9216f, 0.0157f, 1};
-        default: return {1, 1, 1, 1};
-    }
-}
-
-}  // namespace
-
 // --- Which colour
 
+std::vector<std::shared_ptr<ColorBombs::Work>> ColorBombs::AtWork() const {
+    std::vector<std::shared_ptr<Work>> all;
+    for (const auto& one : active) {
+        if (auto work = one.lock()) all.push_back(std::move(work));
+    }
+    return all;
+}
+
 bool ColorBombs::IsColorbombColorUsed(CandyColor color) const {
-    return std::ranges::any_of(active, [&](const auto& work) { return work->color == color; });
+    return std::ranges::any_of(AtWork(), [&](const auto& work) { return work->color == color; });
 }
 
 bool ColorBombs::IsAnyColorbombShooting() const {
-    return std::ranges::any_of(active, [](const auto& work) { return work->orb && work->orb->IsShooting(); });
+    return std::ranges::any_of(AtWork(),
+                               [](const auto& work) { return work->orb && work->orb->IsShooting(); });
 }
 
 std::optional<CandyColor> ColorBombs::GetCbColorToReplace(const Tile* other) const {
@@ -76,7 +70,7 @@ std::optional<CandyColor> ColorBombs::GetCbColorToReplace(const Tile* other) con
 // --- At work
 
 void ColorBombs::ActivateColorbomb(ColorOrb& orb, int moveNumber, Tile* other) {
-    const bool isAtWork = std::ranges::any_of(active, [&](const auto& work) { return work->orb == &orb; });
+    const bool isAtWork = std::ranges::any_of(AtWork(), [&](const auto& work) { return work->orb == &orb; });
     if (isAtWork || board.pieces.GetCandies().empty()) return;
     const auto work = std::make_shared<Work>(Work{orb, moveNumber, {}, {}, {}});
     work->color = GetCbColorToReplace(other);
@@ -93,6 +87,7 @@ void ColorBombs::ActivateColorbomb(ColorOrb& orb, int moveNumber, Tile* other) {
     orb.state = ColorOrb::StateType::Looking;
     orb.SetSortingOrder(350);
     orb.PlayAnimation("Primed");
+    std::erase_if(active, [](const auto& one) { return one.expired(); });
     active.push_back(work);
     board.Start(ActivateColorbombCoroutine(work));
     Game::PlaySFX("sfx_gp_booster_glitterball_activate");
@@ -100,13 +95,20 @@ void ColorBombs::ActivateColorbomb(ColorOrb& orb, int moveNumber, Tile* other) {
 
 Engine::Routine ColorBombs::TooManyColorbombsCoroutine(Engine::Handle<ColorOrb> orb) {
     orb->state = ColorOrb::StateType::WaitingToExplode;
+    // It goes with the others.
     do {
         co_await Engine::NextFrame();
-    } while (IsAnyColorbombShooting());
+    } while (std::ranges::any_of(AtWork(), [](const auto& work) { return static_cast<bool>(work->orb); }));
     if (orb && orb->Object().IsActive()) board.damage.RemoveTile(*orb, {.showFx = true, .onTileExit = true});
 }
 
 Engine::Routine ColorBombs::ActivateColorbombCoroutine(std::shared_ptr<Work> work) {
+    co_await MarkAndDestroy(std::move(work));
+    board.goals.CheckToNotifyChangingGoalsOnMove();
+}
+
+Engine::Routine ColorBombs::MarkAndDestroy(std::shared_ptr<Work> work) {
+    const Engine::Token atWork = board.motions.Begin(Motion::ColorOrbWorks);
     constexpr float patience = 5;
     PooledParticle& glow =
         board.fxPool->Burst("colorOrbTriggered", *board.boardCenter, work->orb->Object().Position());
@@ -129,10 +131,10 @@ Engine::Routine ColorBombs::ActivateColorbombCoroutine(std::shared_ptr<Work> wor
     }
     co_await Seconds(0.45);
     if (work->orb) work->orb->state = ColorOrb::StateType::WaitingToExplode;
-    while (IsAnyColorbombShooting() || numLights > 0) co_await Engine::NextFrame();
+    while (IsAnyColorbombShooting() || lights.AnyOut()) co_await Engine::NextFrame();
     glow.ReturnObject();
 
-    board.input.LockInput("colorbomb damage starting", true);
+    const Engine::Token lock = board.input.LockInput("colorbomb damage");
     co_await Engine::NextFrame();
     const bool isAtOnce = !work->partner || *work->partner == PowerupType::TNT;
     if (isAtOnce) {
@@ -140,9 +142,6 @@ Engine::Routine ColorBombs::ActivateColorbombCoroutine(std::shared_ptr<Work> wor
     } else {
         co_await DamageOneByOne(work);
     }
-    std::erase(active, work);
-    board.goals.CheckToNotifyChangingGoalsOnMove();
-    board.input.LockInput("colorbomb damage complete", false);
 }
 
 // --- Marking
@@ -181,21 +180,21 @@ Engine::Routine ColorBombs::MarkCandies(std::shared_ptr<Work> work) {
 
 Engine::Routine ColorBombs::ShootCbCoroutine(std::shared_ptr<Work> work, Engine::Handle<Tile> target) {
     constexpr float speed = 23 * 0.85f;
-    ++numLights;
+    Engine::Token shining = lights.Take();
     FlyingObject& light = board.flyingObjectPools->Take("ColorOrbLight");
     board.collection.Register(FlightKind::ColorOrbBall, light);
     light.Object().SetParent(board.boardCenter.Get());
     const Engine::Vec3 from = work->orb ? work->orb->Object().Position() : target->Object().Position();
     light.Object().SetPosition(from);
     const Candy* candy = As<Candy>(target.Get());
-    light.SetColor(candy && !work->partner ? LightOn(*candy) : Engine::Color{1, 1, 1, 1});
+    light.SetColor(candy && !work->partner ? candy->light : Engine::Color{1, 1, 1, 1});
     const Engine::Vec3 way = target->Object().Position() - from;
     const float duration = std::hypot(way.x, way.y) / speed;
     Engine::Tweens::Current().Move(light.Object(), Engine::Handle<Engine::SceneObject>(target->Object()),
                                    duration);
     co_await Seconds(duration);
 
-    while (target && target->isFalling) co_await Engine::NextFrame();
+    while (target && target->IsFalling()) co_await Engine::NextFrame();
     if (target && target->Object().IsActive()) {
         if (work->partner) {
             work->marked.push_back(Replace(*work, *target));
@@ -207,7 +206,7 @@ Engine::Routine ColorBombs::ShootCbCoroutine(std::shared_ptr<Work> work, Engine:
     }
     light.ToggleGraphic(false);
     co_await Seconds(std::max(0.8f - duration, 0.0f) + 0.15);
-    --numLights;
+    shining = nullptr;
     board.collection.ReturnFlyingObjectToPool(light);
 }
 

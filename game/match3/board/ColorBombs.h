@@ -8,6 +8,7 @@
 #include "engine/core/Handle.h"
 #include "engine/core/Math.h"
 #include "engine/core/Name.h"
+#include "engine/core/Tokens.h"
 #include "game/match3/level/Coord.h"
 #include "game/match3/level/PieceKinds.h"
 
@@ -26,8 +27,6 @@ public:
 
     // Sets an orb off, with the piece that it was swapped with, if any.
     void ActivateColorbomb(ColorOrb& orb, int moveNumber, Tile* other = nullptr);
-    bool IsAnyColorbombActive() const { return !active.empty(); }
-    void Clear() { active.clear(), numLights = 0; }
 
 private:
     using Pieces = std::vector<Engine::Handle<Tile>>;
@@ -41,6 +40,7 @@ private:
         Pieces marked;
     };
 
+    std::vector<std::shared_ptr<Work>> AtWork() const;
     std::optional<CandyColor> GetCbColorToReplace(const Tile* other) const;
     bool IsColorbombColorUsed(CandyColor color) const;
     bool IsAnyColorbombShooting() const;
@@ -48,6 +48,7 @@ private:
 
     Engine::Routine TooManyColorbombsCoroutine(Engine::Handle<ColorOrb> orb);
     Engine::Routine ActivateColorbombCoroutine(std::shared_ptr<Work> work);
+    Engine::Routine MarkAndDestroy(std::shared_ptr<Work> work);
     Engine::Routine MarkCandies(std::shared_ptr<Work> work);
     Engine::Routine ShootCbCoroutine(std::shared_ptr<Work> work, Engine::Handle<Tile> target);
     Tile& Replace(Work& work, Tile& target);
@@ -63,8 +64,9 @@ private:
     Engine::Routine DamageOneByOne(std::shared_ptr<Work> work);
 
     GameBoard& board;
-    std::vector<std::shared_ptr<Work>> active;
-    int numLights = 0;
+    // An orb's routine holds its work until that is done.
+    std::vector<std::weak_ptr<Work>> active;
+    Engine::Tokens lights;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -6,11 +6,10 @@
 #include "engine/core/Journal.h"
 #include "engine/core/Random.h"
 #include "engine/ui/Input.h"
-#include "game/level/GameScene.h"
-#include "game/level/GameUi.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/MatchResolver.h"
@@ -59,6 +58,7 @@ void EndSequences::Clear() {
     candiesOnMatchEnded = {};
     powerupsOnMatchEnded = {};
     canSkip = hasSkipped = false;
+    lock = nullptr;
     trails.clear();
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(false);
 }
@@ -79,13 +79,13 @@ void EndSequences::StartOutOfMovesSequence() {
 }
 
 Engine::Routine EndSequences::OutOfMovesSequence() {
-    board.input.LockInput("out of moves triggered", true);
+    lock = board.input.LockInput("out of moves");
     board.ResetBarkerAnimator();
     if (board.barkerAnimator) board.barkerAnimator->SetTrigger("Fail");
     co_await Seconds(0.05);
     while (board.rest.IsGameInMotion()) co_await Seconds(0.25);
     RecordBoard();
-    board.gameScene->OpenM3YouLosePopup();
+    board.gameScene->ShowYouLose();
     co_await Seconds(1.2);
     board.gameScene->OpenNoMovesPopup();
 }
@@ -121,14 +121,14 @@ Engine::Routine EndSequences::Settle() {
 }
 
 Engine::Routine EndSequences::YouWinSequence() {
-    board.input.LockInput("game over - win!", true);
+    lock = board.input.LockInput("game over - win!");
     board.ResetBarkerAnimator();
     if (board.barkerAnimator) board.barkerAnimator->SetTrigger("Victory");
     Game::SetState("state_match", "bonus");
     co_await Seconds(0.05);
     co_await Settle();
     RecordBoard();
-    board.gameScene->OpenM3YouWinPopup();
+    board.gameScene->ShowYouWin();
     co_await Seconds(2.75);
 
     // The banner's fanfare has ended the level's music. All that is left goes off to its bonus tune.
@@ -137,7 +137,7 @@ Engine::Routine EndSequences::YouWinSequence() {
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(true);
     co_await SpendMoves();
     co_await Seconds(0.25);
-    board.gameScene->gameUi->ShowTickets(postMatchEnergyCollected);
+    board.display->ShowTickets(postMatchEnergyCollected);
     co_await Seconds(0.75);
     co_await FirePowerups();
     canSkip = false;
@@ -160,15 +160,15 @@ Engine::Routine EndSequences::SpendMoves() {
         if (!candy) co_return;
         SendTrail(*candy, board.currentLimit - 1, flight);
         --board.currentLimit;
-        board.gameScene->gameUi->SetLimit(board.level->limitType, board.currentLimit);
+        board.display->ShowLimit();
         co_await Seconds(random.Float(0.03f, 0.07f));
     }
 }
 
 void EndSequences::SendTrail(Candy& target, int award, float seconds) {
     target.SetPositionAndDamageLock(conversion, true);
-    PooledParticle& trail = board.fxPool->Burst("youWinPowerupTrail", *board.boardCenter,
-                                                board.gameScene->gameUi->LimitTextPos());
+    PooledParticle& trail =
+        board.fxPool->Burst("youWinPowerupTrail", *board.boardCenter, board.display->LimitTextPos());
     trails.push_back(trail);
     Engine::Handle<Candy> candy = target;
     Engine::Tweens::Current()
@@ -229,15 +229,15 @@ void EndSequences::SendBonusTickets(Powerup& powerup) {
         FlyingObject& ticket = board.flyingObjectPools->Take("Ticket");
         ticket.Object().SetPosition(powerup.Object().Position() +
                                     starts[static_cast<std::size_t>(n) % starts.size()]);
-        board.collection.FlyCollectedObjectToGoal(
-            ticket, {.kind = FlightKind::BonusTicket,
-                     .goal = board.gameScene->gameUi->Tickets(),
-                     .effect = "goalCollectedUI",
-                     .onArrival = [this] {
-                         Game::PlaySFX("sfx_ui_match_mission_reward");
-                         ++postMatchEnergyCollected;
-                         board.gameScene->gameUi->ShowTickets(postMatchEnergyCollected);
-                     }});
+        board.collection.FlyCollectedObjectToGoal(ticket,
+                                                  {.kind = FlightKind::BonusTicket,
+                                                   .goal = board.display->TicketsTarget(),
+                                                   .effect = "goalCollectedUI",
+                                                   .onArrival = [this] {
+                                                       Game::PlaySFX("sfx_ui_match_mission_reward");
+                                                       ++postMatchEnergyCollected;
+                                                       board.display->ShowTickets(postMatchEnergyCollected);
+                                                   }});
     }
 }
 
@@ -288,7 +288,7 @@ void EndSequences::PayWhatWasSkipped() {
 void EndSequences::OpenWinPopup() {
     board.matchResolver.Lock();
     if (hasSkipped) PayWhatWasSkipped();
-    board.gameScene->gameUi->ShowTickets(postMatchEnergyCollected);
+    board.display->ShowTickets(postMatchEnergyCollected);
     board.gameScene->SetMatchLevelComplete();
 }
 

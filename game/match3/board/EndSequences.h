@@ -4,6 +4,7 @@
 
 #include "engine/async/Routine.h"
 #include "engine/core/Handle.h"
+#include "engine/core/Tokens.h"
 #include "game/match3/level/Coord.h"
 #include "game/match3/level/PieceKinds.h"
 #include "rules/WeightedChance.h"
@@ -24,6 +25,8 @@ public:
 
     void StartYouWinSequence();
     void StartOutOfMovesSequence();
+    // The player has bought more.
+    void LetPlay() { lock = nullptr; }
     // What a press on the screen does while the sequence may be skipped.
     void SkipIfPressed();
 
@@ -61,6 +64,7 @@ private:
     std::vector<Rules::WeightChanceElement> powerupAwards;
     std::vector<Engine::Handle<PooledParticle>> trails;
     bool canSkip = false, hasSkipped = false;
+    Engine::Token lock;  // on the player's input
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -89,16 +89,17 @@ Explosions::Area Explosions::GetExplosionTilesByDistance(int originX, int origin
 void Explosions::Explosion(const ExplosionSettings& settings) { board.Start(ExplosionCoroutine(settings)); }
 
 Engine::Routine Explosions::ExplosionCoroutine(ExplosionSettings settings) {
-    const bool isOverWholeBoard = settings.radius >= ExplosionSettings::wholeBoard;
     if (settings.moveNumber == -1) settings.moveNumber = board.movesPlayed;
-    ++numActive;
-    numOverWholeBoard += isOverWholeBoard;
-    if (settings.lockBoard) board.input.LockInput("explosion started", true);
-    if (settings.delay > 0) {
-        ++numWaiting;
-        co_await Engine::Seconds(settings.delay);
-        --numWaiting;
-    }
+    co_await Explode(settings);
+    board.goals.CheckToNotifyChangingGoalsOnMove();
+}
+
+Engine::Routine Explosions::Explode(ExplosionSettings settings) {
+    const Engine::Token exploding = board.motions.Begin(Motion::Blast);
+    Engine::Token everywhere, lock;
+    if (settings.radius >= ExplosionSettings::wholeBoard) everywhere = overWholeBoard.Take();
+    if (settings.lockBoard) lock = board.input.LockInput("explosion");
+    if (settings.delay > 0) co_await Engine::Seconds(settings.delay);
     GiveFeedback(board, settings.radius);
 
     Blast blast{settings.moveNumber, {{settings.x, settings.y}}, {}};
@@ -125,10 +126,6 @@ Engine::Routine Explosions::ExplosionCoroutine(ExplosionSettings settings) {
 
     co_await Engine::Seconds(0.24 + settings.delayGravity);
     for (const auto [x, y] : blast.cells) board.gravity.OnTileExit(x, y, 0);
-    if (settings.lockBoard) board.input.LockInput("explosion finished", false);
-    --numActive;
-    numOverWholeBoard -= isOverWholeBoard;
-    board.goals.CheckToNotifyChangingGoalsOnMove();
 }
 
 Engine::Routine Explosions::RunWaves(Blast& blast, Area area) {

@@ -5,6 +5,7 @@
 #include "engine/async/Routine.h"
 #include "engine/core/Handle.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Tokens.h"
 #include "game/match3/level/Coord.h"
 
 namespace Rivoze::Source::Match3 {
@@ -36,10 +37,8 @@ public:
 
     void Explosion(const ExplosionSettings& settings);
 
-    bool IsAnyExplosionActive() const { return numActive > 0; }
-    bool IsWaitingForDelay() const { return numWaiting > 0; }
     // Not while the whole board explodes.
-    bool CanPlaceSpawningMovingGoals() const { return numOverWholeBoard == 0; }
+    bool CanPlaceSpawningMovingGoals() const { return !overWholeBoard.AnyOut(); }
 
     // A piece within reach, the wave that reaches it, and how often it is hit.
     struct ExplosionInfo {
@@ -51,15 +50,14 @@ public:
     Area GetExplosionTilesByDistance(int x, int y, int radius, bool includeDiagonal,
                                      std::vector<Engine::Handle<Powerup>>* bombs = nullptr) const;
 
-    void Clear() { numActive = numWaiting = numOverWholeBoard = 0; }
-
 private:
     struct Blast;
     Engine::Routine ExplosionCoroutine(ExplosionSettings settings);
+    Engine::Routine Explode(ExplosionSettings settings);
     Engine::Routine RunWaves(Blast& blast, Area area);
 
     GameBoard& board;
-    int numActive = 0, numWaiting = 0, numOverWholeBoard = 0;
+    Engine::Tokens overWholeBoard;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -4,8 +4,6 @@
 #include "engine/core/Random.h"
 #include "engine/data/ReadData.h"
 #include "engine/storage/Content.h"
-#include "game/level/GameScene.h"
-#include "game/level/GameUi.h"
 #include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/BoardBuilder.h"
 #include "game/match3/board/BoardCamera.h"
@@ -14,6 +12,7 @@
 #include "game/match3/board/BoardHost.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/ColorBombs.h"
@@ -206,7 +205,7 @@ void GameBoard::BuildLevel(std::shared_ptr<Level> newLevel) {
     builder.Build();
     if (camera) camera->Frame(grid);
     // Some goals look at what stands on the board.
-    gameScene->gameUi->Init(*this);
+    display->Init(*this);
 }
 
 void GameBoard::ClearCache() {
@@ -219,10 +218,9 @@ void GameBoard::ClearCache() {
     flyingObjectPools->ResetPools();
     fxPool->ResetPools();
     collection.Clear();
+    motions.Clear();
     gravity.Clear();
     matchResolver.Clear();
-    explosions.Clear();
-    colorBombs.Clear();
     input.Clear();
     ending.Clear();
     rest.Clear();
@@ -231,7 +229,6 @@ void GameBoard::ClearCache() {
     if (movesBannerAnimator) movesBannerAnimator->Play("Idle");
     DrawBarkerIdleTime();
     movesPlayed = 0;
-    endGameLocked = false;
 }
 
 void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {

@@ -4,12 +4,14 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/draw/CameraShake.h"
+#include "game/match3/board/Motions.h"
 #include "game/match3/level/GameState.h"
 #include "game/match3/level/Level.h"
 
 namespace Rivoze::Source::Match3 {
 
-class GameScene;
+class BoardDisplay;
+class BoardScene;
 class Tile;
 
 class AutoPlayer;
@@ -98,6 +100,9 @@ public:
     AutoPlayer& autoPlayer;
     SwapRecorder& recorder;  // for developers
 
+    // What is going on.
+    Motions motions;
+
     // --- The level
 
     // None until the first is loaded.
@@ -110,8 +115,6 @@ public:
     int currentLimit = 0;
     // The move that a player makes has the number after this.
     int movesPlayed = 0;
-    // While something that has left the board is still to go off, the level can't end.
-    bool endGameLocked = false;
     // Whether a level begins with the special pieces that are due to the player.
     bool givesGifts = true;
 
@@ -126,7 +129,8 @@ public:
 
     // --- Around it
 
-    GameScene* gameScene = nullptr;
+    BoardScene* gameScene = nullptr;
+    BoardDisplay* display = nullptr;
     TilePools* tilePools = nullptr;
     BoardPools* boardPools = nullptr;
     FlyingObjectPools* flyingObjectPools = nullptr;

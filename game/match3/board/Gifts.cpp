@@ -44,11 +44,11 @@ bool Gifts::CheckPreMatchGifts() {
     if (board.rest.IsGameInMotion()) return false;
     if (!preLevelPowerups.empty()) {
         if (board.pieces.GetCandies().size() < preLevelPowerups.size()) return false;
-        dropping = board.Start(PreLevelPowerupCoroutine());
+        board.Start(PreLevelPowerupCoroutine());
         return true;
     }
     if (!IsStreakDue()) return false;
-    dropping = board.Start(ActivateFireStreak());
+    board.Start(ActivateFireStreak());
     return true;
 }
 
@@ -88,7 +88,8 @@ void Gifts::Drop(Candy& candy, PreLevelPowerUpType type) {
 }
 
 Engine::Routine Gifts::PreLevelPowerupCoroutine() {
-    board.input.LockInput("pre level powerups spawning", true);
+    Engine::Token coming = board.motions.Begin(Motion::GiftsCome);
+    Engine::Token lock = board.input.LockInput("pre level powerups");
     auto candies = board.pieces.GetCandies();
     Engine::ListShuffle::Shuffle(candies);
     const std::vector<Engine::Handle<Candy>> targets(candies.begin(), candies.end());
@@ -99,12 +100,12 @@ Engine::Routine Gifts::PreLevelPowerupCoroutine() {
         co_await Seconds(0.5);
     }
     co_await Seconds(butlerStreak > 0 ? 0.25 : 0.75);
-    board.input.LockInput("pre level powerups done spawning", false);
+    lock = nullptr;
     if (IsStreakDue()) {
-        dropping = board.Start(ActivateFireStreak());
+        board.Start(ActivateFireStreak());
         co_return;
     }
-    dropping = {};
+    coming = nullptr;
     if (butlerStreak == 0) LetPlay();
     board.rest.AskForEnd();
 }
@@ -114,7 +115,8 @@ Engine::Routine Gifts::PreLevelPowerupCoroutine() {
 Engine::Routine Gifts::ActivateFireStreak() {
     static constexpr std::array gifts{PowerupType::VerticalFirework, PowerupType::WingedBomb,
                                       PowerupType::TNT, PowerupType::ColorOrb};
-    board.input.LockInput("fire streak starting", true);
+    Engine::Token coming = board.motions.Begin(Motion::GiftsCome);
+    Engine::Token lock = board.input.LockInput("fire streak");
     Game::PlaySFX("sfx_ui_fire_lord_enter");
     co_await Seconds(0.25);
 
@@ -151,8 +153,7 @@ Engine::Routine Gifts::ActivateFireStreak() {
     }
     Game::PlaySFX("sfx_ui_fire_lord_exit");
     co_await Seconds(0.25);
-    board.input.LockInput("fire streak finished", false);
-    dropping = {};
+    lock = coming = nullptr;
     LetPlay();
     board.rest.AskForEnd();
 }

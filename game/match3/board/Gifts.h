@@ -26,7 +26,6 @@ public:
     void FindDue();
     // Gives what is due if there are candies enough; true when it begins.
     bool CheckPreMatchGifts();
-    bool AreDropping() const { return dropping.IsRunning(); }
     void Clear() { preLevelPowerups.clear(), butlerStreak = 0; }
 
 private:
@@ -40,7 +39,6 @@ private:
     GameBoard& board;
     std::vector<Game::PreLevelPowerUpType> preLevelPowerups;
     int butlerStreak = 0;
-    Engine::RoutineHandle dropping;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -19,7 +19,7 @@ using namespace MatchMotionSettings;
 // --- Who falls, and where to
 
 bool Gravity::CheckToFall(Tile* tile, int recursionCount) {
-    if (!tile || tile->isCreatingPowerup || tile->isFalling || !tile->CanFall()) return false;
+    if (!tile || tile->isCreatingPowerup || tile->IsFalling() || !tile->CanFall()) return false;
     if (board.grid.IsFloorTile(tile->x, tile->y)) return false;
     const auto target = Target(*tile);
     if (!target) return false;
@@ -107,11 +107,11 @@ void Gravity::OnTilesExit(const std::vector<Coord>& cells) {
 
 void Gravity::Fall(Tile& tile, const Step& step, bool goesOn) {
     const auto [to, recursionCount, onTileExit] = step;
-    if (!board.grid.Contains(to.x, to.y) || isLocked) {
+    if (!board.grid.Contains(to.x, to.y) || IsLocked()) {
         if (goesOn) EndFall(tile, recursionCount);
         return;
     }
-    if (!goesOn && (tile.isFalling || !tile.CanFall())) return;
+    if (!goesOn && (tile.IsFalling() || !tile.CanFall())) return;
 
     const Coord from = tile.GetCoord();
     const bool isStraight = from.x == to.x;
@@ -166,15 +166,13 @@ void Gravity::EndFall(Tile& tile, int recursionCount) {
 }
 
 void Gravity::FlagTileFalling(Tile& tile, bool setFalling) {
-    numFalling += static_cast<int>(setFalling) - static_cast<int>(tile.isFalling);
-    tile.isFalling = setFalling;
+    if (setFalling != tile.IsFalling())
+        tile.falling = setFalling ? board.motions.Begin(Motion::PieceFalls) : nullptr;
 }
 
-void Gravity::LockGravity(std::string_view reason, bool shouldLock) {
-    isLocked = shouldLock;
-    Engine::Breadcrumb("M3-Gravity changed TO " + std::string(shouldLock ? "True" : "False") + " BY " +
-                       std::string(reason));
-    if (isLocked) return;
+bool Gravity::IsAnyTileFalling() const { return board.motions.Has(Motion::PieceFalls); }
+
+void Gravity::LetAllFall() {
     for (int x = 0; x < board.Width(); ++x) {
         for (int y = 0; y < board.Height(); ++y) OnTileExit(x, y, 0);
     }

@@ -1,9 +1,9 @@
 #pragma once
 
 #include <optional>
-#include <string_view>
 #include <vector>
 
+#include "game/match3/board/BoardLock.h"
 #include "game/match3/level/Coord.h"
 
 namespace Rivoze::Source::Match3 {
@@ -36,13 +36,15 @@ public:
     void TriggerTileFall(Tile& tile, const Step& step) { Fall(tile, step, false); }
 
     void FlagTileFalling(Tile& tile, bool setFalling);
-    bool IsAnyTileFalling() const { return numFalling > 0; }
+    bool IsAnyTileFalling() const;
 
-    // While gravity is locked no step begins; unlocking looks at every cell.
-    void LockGravity(std::string_view reason, bool shouldLock);
-    bool IsLocked() const { return isLocked; }
+    // While anybody holds such a lock no step begins.
+    [[nodiscard]] Engine::Token LockGravity(const std::string& by) const { return lock.Take(by); }
+    bool IsLocked() const { return lock.IsOn(); }
+    // What hung in the air meanwhile comes down.
+    void LetAllFall();
 
-    void Clear() { numFalling = 0, isLocked = false; }
+    void Clear() { lock.Clear(); }
 
 private:
     // Where a step would lead, or none.
@@ -59,8 +61,7 @@ private:
     void EndFall(Tile& tile, int recursionCount);
 
     GameBoard& board;
-    int numFalling = 0;
-    bool isLocked = false;
+    BoardLock lock{"Gravity"};
 };
 
 }  // namespace Rivoze::Source::Match3

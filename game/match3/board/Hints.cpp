@@ -1,8 +1,8 @@
 #include "game/match3/board/Hints.h"
 
-#include "game/level/GameScene.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Gravity.h"
 #include "game/match3/board/HintTile.h"

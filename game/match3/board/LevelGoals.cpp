@@ -2,11 +2,9 @@
 
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/CollectionFlights.h"
-#include "game/match3/board/ColorBombs.h"
-#include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/GiftWraps.h"
-#include "game/match3/board/Rockets.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/ChangesWithMoves.h"
 #include "game/match3/pieces/Element.h"
@@ -28,7 +26,7 @@ void LevelGoals::UpdateActiveGoals() {
         if (const auto* candy = dynamic_cast<const CollectCandyGoal*>(goal.get())) {
             active.candies[candy->candyType] = true;
         } else if (const auto* block = dynamic_cast<const CollectSpecialBlockGoal*>(goal.get())) {
-            active.specialBlocks[block->specialBlockType] = true;
+            active.specialBlocks.insert(block->specialBlockType);
         } else if (const auto* element = dynamic_cast<const CollectElementGoal*>(goal.get())) {
             active.elements[element->elementType] = true;
         } else if (const auto* moving = dynamic_cast<const CollectMovingGoal*>(goal.get())) {
@@ -48,20 +46,9 @@ bool LevelGoals::IsGoalTile(Tile* tile, bool updateActiveGoals, bool onlyTopBarG
     if (const MovingGoal* goal = As<MovingGoal>(tile)) return active.movingGoals[goal->type];
     const SpecialBlock* block = As<SpecialBlock>(tile);
     if (!block) return false;
-    // Some blocks hold what is asked for.
-    switch (block->type) {
-        case SpecialBlockType::TeddyBearBasket:
-            if (active.movingGoals[MovingGoalType::TeddyBear]) return true;
-            break;
-        case SpecialBlockType::PopcornBucket:
-            if (active.movingGoals[MovingGoalType::Popcorn]) return true;
-            break;
-        case SpecialBlockType::Pinata:
-            if (active.movingGoals[MovingGoalType::HardCandy]) return true;
-            break;
-        default: break;
-    }
-    return active.specialBlocks[block->CountsAs()];
+    // Some hold what is asked for.
+    if (block->content && active.movingGoals[*block->content]) return true;
+    return active.specialBlocks.contains(block->CountsAs());
 }
 
 namespace {
@@ -90,6 +77,15 @@ const CollectSpecialBlockGoal* LevelGoals::GetGoal(SpecialBlockType type) const 
 bool LevelGoals::LevelHasElementGoal() const {
     return FindGoal<CollectElementGoal>(*board.level,
                                         [&](const auto& goal) { return !goal.IsComplete(board.gameState); });
+}
+
+void LevelGoals::Raise(ElementType type) {
+    for (const auto& goal : board.level->goals) {
+        auto* element = dynamic_cast<CollectElementGoal*>(goal.get());
+        if (!element || element->elementType != type) continue;
+        ++element->amount;
+        return board.gameState.OnElementChanged(type);
+    }
 }
 
 bool LevelGoals::AreComplete() const {
@@ -131,8 +127,8 @@ void LevelGoals::CheckToNotifyChangingGoalsOnMove() {
     const auto flies = [&](FlightKind kind) { return board.collection.Count(kind) > 0; };
     if (!needToToggleSwapGoals || flies(FlightKind::WingedBomb) || flies(FlightKind::TargetedFirework) ||
         flies(FlightKind::ColorOrbBall) || flies(FlightKind::Rocket) ||
-        board.colorBombs.IsAnyColorbombActive() || board.rockets.IsComboRunning() ||
-        board.explosions.IsAnyExplosionActive()) {
+        board.motions.Has(Motion::ColorOrbWorks) || board.motions.Has(Motion::RocketsCross) ||
+        board.motions.Has(Motion::Blast)) {
         return;
     }
     NotifyChangingGoalsOnMove();
@@ -160,7 +156,7 @@ void LevelGoals::BringOutMoles() {
 
 void LevelGoals::NotifyGoalsOnPerformMove() {
     // A colour orb that the move set off ends first.
-    isNoticeDelayed = board.colorBombs.IsAnyColorbombActive();
+    isNoticeDelayed = board.motions.Has(Motion::ColorOrbWorks);
     if (isNoticeDelayed) return;
     const auto* jellyfish = board.pieces.specialBlocks.Find(SpecialBlockType::Jellyfish);
     if (!jellyfish) return;

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "game/match3/level/Goals.h"
@@ -27,6 +28,8 @@ public:
     const CollectMovingGoal* GetGoal(MovingGoalType type) const;
     const CollectSpecialBlockGoal* GetGoal(SpecialBlockType type) const;
     bool LevelHasElementGoal() const;
+    // The level asks for one more.
+    void Raise(ElementType type);
     bool AreComplete() const;
 
     // For colour bombs: the largest number wins.
@@ -56,7 +59,7 @@ public:
 private:
     struct Kinds {
         PerKind<CandyColor, bool> candies;
-        PerKind<SpecialBlockType, bool> specialBlocks;
+        std::set<SpecialBlockType> specialBlocks;
         PerKind<ElementType, bool> elements;
         PerKind<MovingGoalType, bool> movingGoals;
     };

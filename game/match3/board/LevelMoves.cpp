@@ -1,9 +1,11 @@
 #include "game/match3/board/LevelMoves.h"
 
+#include "engine/animation/Tweens.h"
 #include "engine/core/Journal.h"
-#include "game/level/GameScene.h"
-#include "game/level/GameUi.h"
+#include "engine/text/TextMesh.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
+#include "game/match3/board/EndSequences.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Gifts.h"
@@ -11,10 +13,38 @@
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
+
+namespace {
+
+// It is seen to arrive at the counter, which shows it then.
+void SendToCounter(GameBoard& board, int amount) {
+    constexpr float toBeRead = 0.55f, flight = 0.45f;
+    PooledParticle& gift = board.fxPool->Burst("boughtMoves", *board.boardCenter, {0, 0, -10});
+    gift.Object().GetInChildren<Engine::TextMesh>()->SetText("+" + std::to_string(amount));
+    auto& tweens = Engine::Tweens::Current();
+    gift.Object().SetLocalScale({0.1f, 0.1f, 1});
+    tweens.Scale(gift.Object(), {1, 1, 1}, 0.3f).Ease(Engine::Easing::OutBack);
+    const Engine::Handle<PooledParticle> shown = gift;
+    board.After(toBeRead, [&board, shown] {
+        if (!shown) return;
+        auto& away = Engine::Tweens::Current();
+        away.Scale(shown->Object(), {0.4f, 0.4f, 1}, flight).Ease(Engine::Easing::InSine);
+        away.Move(shown->Object(), board.display->LimitTextPos(), flight)
+            .Ease(Engine::Easing::InCubic)
+            .Then([&board, shown] {
+                board.display->ShowLimit();
+                board.fxPool->Burst("goalCollectedUI", *board.boardCenter, shown->Object().Position());
+                shown->ReturnObject();
+            });
+    });
+}
+
+}  // namespace
 
 void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
     board.hints.StopSuggestedMatch();
@@ -31,10 +61,9 @@ void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
             if (notifySwapGoalsNow)
                 board.After(0.22647059f, [this] { board.goals.CheckToNotifyChangingGoalsOnMove(); });
         }
-        board.input.SetLockedBySwipe(true);
-        board.After(0.1764706f, [this] {
+        // The finger rests for a moment.
+        board.After(0.1764706f, [this, lock = board.input.LockInput("a move")] {
             board.goals.NotifyGoalsOnPerformMove();
-            board.input.SetLockedBySwipe(false);
         });
     }
     board.gifts.CheckPreMatchGifts();
@@ -51,14 +80,12 @@ void LevelMoves::WarnOfEnd() const {
     if (left == 3) board.barkerAnimator->SetTrigger("Nervous");
 }
 
-void LevelMoves::ShowLimit() const {
-    board.gameScene->gameUi->SetLimit(board.level->limitType, board.currentLimit);
-}
+void LevelMoves::ShowLimit() const { board.display->ShowLimit(); }
 
 int LevelMoves::ContinueAmount() const { return board.level->limitType == LimitType::Moves ? 5 : 15; }
 
 void LevelMoves::Continue() {
-    board.input.LockInput("bought extra moves", false);
+    board.ending.LetPlay();
     // Who was left without a move before the limit keeps what was left, and moves alone would be of no use.
     const bool isStuck = board.shuffle.IsBeyondHelp();
     board.currentLimit = ContinueAmount() + (isStuck ? board.currentLimit : 0);
@@ -70,7 +97,7 @@ void LevelMoves::Continue() {
     } else {
         StartGameTimer();
     }
-    ShowLimit();
+    SendToCounter(board, ContinueAmount());
 }
 
 void LevelMoves::BlastBoard() {

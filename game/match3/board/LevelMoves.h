@@ -21,8 +21,6 @@ enum class ComboKind {
     TNTColorBomb,
     TwoColorBomb,
 };
-template <>
-inline constexpr int countOf<ComboKind> = 11;
 
 // Counts moves or seconds against the level's limit.
 class LevelMoves {

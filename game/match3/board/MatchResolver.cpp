@@ -42,7 +42,6 @@ std::vector<Tile*> Alive(const Pieces& pieces) {
 }  // namespace
 
 void MatchResolver::Clear() {
-    matchesAwaitingOnExit = 0;
     isLocked = false;
     cascade = {};
     Game::SetRtpc(cascadeRound, 0);
@@ -125,10 +124,8 @@ void MatchResolver::ClearThree(int moveNumber, Match& match) {
         board.After(0.10588236f, [hitPieces] { hitPieces(false, {}); });
     }
 
-    ++matchesAwaitingOnExit;
-    board.After(0.2764706f, [this, involved] {
+    board.After(0.2764706f, [this, involved, resolving = board.motions.Begin(Motion::MatchIsResolved)] {
         for (const auto [x, y] : involved) board.gravity.OnTileExit(x, y, 0);
-        --matchesAwaitingOnExit;
     });
 }
 
@@ -212,7 +209,7 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
     Cells beside;
     for (const auto& [tile, info] : neighbors) beside.push_back(info.coord);
 
-    ++matchesAwaitingOnExit;
+    const Engine::Token resolving = board.motions.Begin(Motion::MatchIsResolved);
     board.damage.DamageGroup(std::vector<Tile*>{},
                              {.moveNumber = moveNumber,
                               .origin = origin,
@@ -221,26 +218,26 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
                              neighbors);
     Game::PlaySFX("sfx_gp_match_four");
 
-    board.After(MatchMotionSettings::CreatePowerupDuration, [this, powerup, targetCell, emptied, beside,
-                                                             pieces = Pieces(match.tiles.begin(),
-                                                                             match.tiles.end())] {
-        for (Tile* tile : Alive(pieces)) {
-            tile->isCreatingPowerup = false;
-            tile->SetDamageLock(Locks::match, false);
-            board.damage.RemoveTile(*tile);
-        }
-        Haptics::Current().Play(Haptic::LightImpact);
-        if (powerup) {
-            Powerup& created = board.maker.CreatePowerupTile(targetCell.x, targetCell.y, *powerup, true);
-            created.SetSortingOrder(LayerConstants::PowerupSpawnLayer);
-            board.fxPool->Burst("matchedNewPowerupSpawn", created.Object(), created.Object().Position());
-            created.Announce();
-        }
-        for (const Cells& cells : {emptied, beside}) {
-            for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);
-        }
-        --matchesAwaitingOnExit;
-    });
+    board.After(
+        MatchMotionSettings::CreatePowerupDuration,
+        [this, powerup, targetCell, emptied, beside, resolving,
+         pieces = Pieces(match.tiles.begin(), match.tiles.end())] {
+            for (Tile* tile : Alive(pieces)) {
+                tile->isCreatingPowerup = false;
+                tile->SetDamageLock(Locks::match, false);
+                board.damage.RemoveTile(*tile);
+            }
+            Haptics::Current().Play(Haptic::LightImpact);
+            if (powerup) {
+                Powerup& created = board.maker.CreatePowerupTile(targetCell.x, targetCell.y, *powerup, true);
+                created.SetSortingOrder(LayerConstants::PowerupSpawnLayer);
+                board.fxPool->Burst("matchedNewPowerupSpawn", created.Object(), created.Object().Position());
+                created.Announce();
+            }
+            for (const Cells& cells : {emptied, beside}) {
+                for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);
+            }
+        });
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -22,8 +22,6 @@ public:
     // The pieces of the last swap: a special piece appears where one of them lies.
     void RememberSwap(Tile* a, Tile* b);
 
-    // Whether cells that matches emptied have yet to be handed to gravity.
-    bool IsResolving() const { return matchesAwaitingOnExit > 0; }
     // How many times what fell has matched again since the player's last move.
     int CascadeRound() const { return cascade.round; }
     // At the end of a level nothing more is resolved.
@@ -40,7 +38,6 @@ private:
     static std::optional<PowerupType> PowerupOf(const Match& match);
 
     GameBoard& board;
-    int matchesAwaitingOnExit = 0;
     bool isLocked = false;
     Engine::Handle<Tile> lastTileA, lastTileB;
     struct Cascade {

@@ -9,7 +9,6 @@
 #include "game/match3/pieces/MovingGoal.h"
 #include "game/match3/pieces/Powerup.h"
 #include "game/match3/pieces/SpecialBlock.h"
-#include "game/match3/pieces/StartHpData.h"
 #include "game/match3/pools/PoolSets.h"
 
 namespace Rivoze::Source::Match3 {
@@ -63,7 +62,7 @@ Powerup& PieceMaker::CreatePowerupTile(int x, int y, PowerupType type, bool fall
 
 MovingGoal& PieceMaker::CreateMovingGoalTile(int x, int y, MovingGoalType type, bool fallAfterSpawn) {
     auto& goal = static_cast<MovingGoal&>(board.tilePools->GetMovingGoalPool(type).GetObject());
-    CreateGameTile(goal, x, y, StartHpData::GetTileStartHealth(&goal), fallAfterSpawn);
+    CreateGameTile(goal, x, y, goal.startHealth, fallAfterSpawn);
     return goal;
 }
 
@@ -71,7 +70,7 @@ Element& PieceMaker::CreateElementTile(ElementType type, int x, int y, int healt
     auto& element = static_cast<Element&>(board.tilePools->GetElementPool(type).GetObject());
     element.Object().SetParent(board.boardCenter.Get(), false);
     Engine::Vec3 place = board.grid.GetTilePosition(x, y);
-    place.z = -4.5f * static_cast<float>(StartHpData::GetElementLayerByType(type));
+    place.z = -4.5f * static_cast<float>(LayerOf(type));
     element.Object().SetLocalPosition(place);
     element.Init(&board, health, board.fxPool, layer);
     board.grid.SetElement(element, x, y);

@@ -70,11 +70,22 @@ Engine::Routine Rockets::RocketTNTComboCoroutine(Coord cell, Engine::Vec3 place,
     PooledGameObject& effect = board.boardPools->Take("TntFireworkCombo");
     effect.Object().SetParent(board.boardCenter.Get());
     effect.Object().SetPosition(place);
-    board.input.LockInput("rocket tnt combo starting", true);
+    Engine::Token crossing = board.motions.Begin(Motion::RocketsCross);
+    Engine::Token lock = board.input.LockInput("rocket tnt combo");
     co_await Engine::Seconds(1.15);
 
     board.ShakeCamera(0.25f);
     Engine::Haptics::Current().Play(Engine::Haptic::HeavyImpact);
+    LaunchAround(cell, place, data);
+    co_await Engine::Seconds(0.66);
+    lock = nullptr;
+    effect.pool->ReturnObject(effect);
+    co_await Engine::EndOfFrame();
+    crossing = nullptr;
+    board.rest.AskForEnd();
+}
+
+void Rockets::LaunchAround(Coord cell, Engine::Vec3 place, const std::shared_ptr<RocketData>& data) {
     // The longest of the flights calls the refill, when all the others are past.
     const float upwards = board.grid.GetTopOfBoardByColumn(cell.x) - place.y;
     const float sideways = 0.9f * 5.4f + std::abs(place.x);
@@ -93,12 +104,6 @@ Engine::Routine Rockets::RocketTNTComboCoroutine(Coord cell, Engine::Vec3 place,
             Launch(flight, data, false);
         }
     }
-    co_await Engine::Seconds(0.66);
-    board.input.LockInput("rocket tnt combo finished", false);
-    effect.pool->ReturnObject(effect);
-    co_await Engine::EndOfFrame();
-    rocketTntCombo = {};
-    board.rest.AskForEnd();
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -21,10 +21,10 @@ public:
 
     // Three rows and three columns at once.
     void RocketTntCombo(Coord cell, Engine::Vec3 place, std::shared_ptr<RocketData> data);
-    bool IsComboRunning() const { return rocketTntCombo.IsRunning(); }
 
 private:
     Engine::Routine RocketTNTComboCoroutine(Coord cell, Engine::Vec3 place, std::shared_ptr<RocketData> data);
+    void LaunchAround(Coord cell, Engine::Vec3 place, const std::shared_ptr<RocketData>& data);
 
     GameBoard& board;
     Engine::RoutineHandle rocketTntCombo;

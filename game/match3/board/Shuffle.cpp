@@ -175,10 +175,10 @@ void Shuffle::Announce() {
 }
 
 Engine::Routine Shuffle::ShuffleLevelRoutine() {
-    board.input.LockInput("shuffle triggered", true);
+    Engine::Token lock = board.input.LockInput("shuffle");
     co_await Engine::Seconds(0.5);
     if (board.rest.IsGameInMotion()) {
-        board.input.LockInput("shuffle aborted", false);
+        lock = nullptr;
         co_await Engine::Seconds(0.5);
         shuffleLevelCoroutine = {};
         CheckShuffleLevel();
@@ -192,7 +192,7 @@ Engine::Routine Shuffle::ShuffleLevelRoutine() {
         Game::PlaySFX("sfx_gp_tile_transform");
     }
     co_await Engine::Seconds(0.8);
-    board.input.LockInput("shuffle complete", false);
+    lock = nullptr;
     shuffleLevelCoroutine = {};
     // It may have made matches by chance.
     if (!board.matchResolver.HandleMatches(board.movesPlayed, board.matchSearch.GetBoardMatches(), false)) {

@@ -6,16 +6,14 @@
 #include "engine/animation/Tweens.h"
 #include "engine/audio/Haptics.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Journal.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Stage.h"
 #include "engine/ui/Input.h"
-#include "game/level/GameScene.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/BoosterEffects.h"
-#include "game/match3/board/ColorBombs.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Gravity.h"
 #include "game/match3/board/Hints.h"
@@ -60,6 +58,8 @@ bool IsPair(Tile* a, Tile* b, auto&& isFirst, auto&& isSecond) {
 
 // What becomes of two pieces when they have changed places.
 struct SwapInput::SwapPlan {
+    // One swap at a time. What pieces in motion miss, the board finds when it comes to rest.
+    Engine::Token lock, motion;
     Engine::Handle<Tile> a, b;
     bool isValid = false;
     std::unique_ptr<Combo> combo;
@@ -74,18 +74,13 @@ SwapInput::~SwapInput() = default;
 
 void SwapInput::Clear() {
     selected = nullptr;
-    isSwapping = isLocked = isLockedBySwipe = isLockedByGameWin = false;
-}
-
-void SwapInput::LockInput(std::string_view reason, bool shouldLock) {
-    isLocked = shouldLock;
-    Engine::Breadcrumb("M3-LockInput changed TO " + std::string(shouldLock ? "True" : "False") + " BY " +
-                       std::string(reason));
+    gameWon = nullptr;
+    lock.Clear();
 }
 
 bool SwapInput::IsReady() const {
-    return !isLocked && !isLockedBySwipe && !isLockedByGameWin && !isSwapping && board.currentLimit > 0 &&
-           !board.goals.IsChangePending() && !board.colorBombs.IsAnyColorbombActive();
+    return !IsLocked() && board.currentLimit > 0 && !board.goals.IsChangePending() &&
+           !board.motions.Has(Motion::ColorOrbWorks);
 }
 
 // --- The finger
@@ -124,7 +119,7 @@ void SwapInput::HandleInput() {
 
 void SwapInput::PressAt(Coord cell) {
     Tile* tile = board.boosters.PieceInReach(cell);
-    if (!tile || tile->isFalling) return;
+    if (!tile || tile->IsFalling()) return;
     tile->PlayPressedAnim();
     const bool isCovered = board.grid.GetElementOnTop(cell.x, cell.y);
     if (Is<Swappable>(tile) && !isCovered && !tile->PositionLocked() && tile->Moveable()) selected = tile;
@@ -146,7 +141,7 @@ void SwapInput::Drag(Engine::Vec2 screen) {
     const Coord to = piece.GetCoord() + step;
     const Tile* other = board.grid.GetTile(to.x, to.y);
     // Beyond the board, or onto what still falls: the finger may go on.
-    if (board.grid.IsOpen(to.x, to.y) || (other && other->isFalling)) return;
+    if (board.grid.IsOpen(to.x, to.y) || (other && other->IsFalling())) return;
     ClearTileInputs();
     TrySwap(piece, to);
 }
@@ -174,7 +169,6 @@ bool SwapInput::Tap(Coord cell) {
     // Without candies an orb has nothing to do.
     if (powerup->type == PowerupType::ColorOrb && board.pieces.GetCandies().empty()) return false;
     board.damage.Damage(powerup, {.moveNumber = board.movesPlayed + 1, .origin = DamageOrigin::powerup});
-    board.gravity.OnTileExit(cell.x, cell.y, 0);
     Engine::Haptics::Current().Play(Engine::Haptic::MediumImpact);
     board.moves.PerformMove(true);
     onMoveTaken({cell, CoordHelper::negative}, true);
@@ -184,7 +178,7 @@ bool SwapInput::Tap(Coord cell) {
 bool SwapInput::Swap(Coord from, Coord to) {
     Tile* tile = board.grid.GetTile(from.x, from.y);
     const bool areNeighbors = std::abs(from.x - to.x) + std::abs(from.y - to.y) == 1;
-    if (!IsReady() || !tile || !areNeighbors || tile->isFalling || tile->PositionLocked() ||
+    if (!IsReady() || !tile || !areNeighbors || tile->IsFalling() || tile->PositionLocked() ||
         !tile->Moveable())
         return false;
     if (board.grid.IsOpen(to.x, to.y) || board.grid.GetElementOnTop(from.x, from.y)) return false;
@@ -200,7 +194,7 @@ bool SwapInput::TrySwap(Tile& a, Coord to) {
         b->Object().SetActive(false);
         b->SetDamageLock(Locks::fakeTile, true);
         plan->hasFakeB = true;
-    } else if (b->isFalling) {
+    } else if (b->IsFalling()) {
         return false;
     } else if (Is<SpecialBlock>(b) || !b->Moveable() || b->PositionLocked() ||
                board.grid.GetElementOnTop(to.x, to.y)) {
@@ -209,7 +203,9 @@ bool SwapInput::TrySwap(Tile& a, Coord to) {
     }
     plan->a = a, plan->b = b;
     plan->combo = ComboDetector::GetCombo(a, *b);
-    if (plan->combo) {
+    if (plan->combo && plan->combo->NeedsCandies() && board.pieces.GetCandies().empty()) {
+        plan->combo = nullptr;
+    } else if (plan->combo) {
         plan->isValid = true;
         plan->movesB = plan->combo->MovesBoth();
         if (Is<Powerup>(&a) && Is<Powerup>(b) && board.barkerAnimator) {
@@ -250,7 +246,8 @@ void SwapInput::JitterSelectedTile(Tile& piece, const Tile& other) {
 // --- A swap
 
 void SwapInput::StartSwap(std::shared_ptr<SwapPlan> plan) {
-    isSwapping = true;
+    plan->lock = LockInput("a swap");
+    plan->motion = board.motions.Begin(Motion::SwapGoesOn);
     Tile &a = *plan->a, &b = *plan->b;
     SetDepth(a, frontDepth), SetDepth(b, pieceDepth);
     a.SetSortingOrder(LayerConstants::MovingGamePieces);
@@ -271,9 +268,8 @@ void SwapInput::StartSwap(std::shared_ptr<SwapPlan> plan) {
     board.fxPool->Burst(a.y == b.y ? "matchSwipeBlurHorizontal" : "matchSwipeBlurVertical",
                         *board.boardCenter, (placeA + placeB) * 0.5f);
     board.After(SwapDuration + 0.0001f, [this, plan] {
-        if (!plan->a || !plan->b) {
-            isSwapping = false;
-        } else if (plan->isValid) {
+        if (!plan->a || !plan->b) return;
+        if (plan->isValid) {
             Carry(*plan);
         } else {
             CarryBack(plan);
@@ -287,7 +283,7 @@ void SwapInput::EndSwap(SwapPlan& plan) {
         piece->SetSortingOrder(LayerConstants::GamePieces);
         piece->SetPositionAndDamageLock(Locks::swap, false);
     }
-    isSwapping = false;
+    plan.lock = plan.motion = nullptr;
 }
 
 void SwapInput::LetFall(const SwapPlan& plan) {

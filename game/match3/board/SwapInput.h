@@ -3,11 +3,11 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <string_view>
 
 #include "engine/core/Event.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Math.h"
+#include "game/match3/board/BoardLock.h"
 #include "game/match3/level/Coord.h"
 
 namespace Rivoze::Source::Match3 {
@@ -31,13 +31,12 @@ public:
     bool Swap(Coord from, Coord to);
     bool Tap(Coord cell);
 
-    void LockInput(std::string_view reason, bool shouldLock);
-    // A short rest after each move.
-    void SetLockedBySwipe(bool locked) { isLockedBySwipe = locked; }
-    bool IsLocked() const { return isLocked; }
+    // Nobody may touch the board while anybody holds such a lock.
+    [[nodiscard]] Engine::Token LockInput(const std::string& by) const { return lock.Take(by); }
+    bool IsLocked() const { return lock.IsOn(); }
     bool IsReady() const;
     // The last one: the level is won.
-    void OnGameWon() { isLockedByGameWin = true; }
+    void OnGameWon() { gameWon = LockInput("the level is won"); }
 
     // A swap, a tap or a booster was taken; without effect a swap goes back. A tap has no second cell.
     Engine::Event<const RecordedSwap&, bool> onMoveTaken;
@@ -67,8 +66,8 @@ private:
     GameBoard& board;
     Engine::Handle<Tile> selected;
     Engine::Vec2 pressedAt;
-    bool isSwapping = false;
-    bool isLocked = false, isLockedBySwipe = false, isLockedByGameWin = false;
+    BoardLock lock{"LockInput"};
+    Engine::Token gameWon;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -1,9 +1,9 @@
 #include "game/match3/board/SwapRecorder.h"
 
 #include "engine/storage/Files.h"
-#include "game/level/GameScene.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/SwapInput.h"
@@ -143,7 +143,7 @@ Engine::Result<> SwapRecorder::MatchValidatorSaveBoardState() const {
 }
 
 Engine::Result<> SwapRecorder::MatchValidatorSaveLiveSwaps() {
-    const auto stored = LevelFile::Load(board.gameScene->level);
+    const auto stored = LevelFile::Load(board.gameScene->LevelName());
     if (!stored) return stored.error();
     // The moves would end up in another level's file.
     if ((*stored)->id != board.level->id)

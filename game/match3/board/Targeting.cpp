@@ -9,6 +9,7 @@
 #include "game/match3/board/GiftWraps.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/elements/GiftWrap.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Firework.h"
 #include "game/match3/pieces/MovingGoal.h"
@@ -57,19 +58,12 @@ Tile* Targeting::BelowTeddyBear(const Tile& bear) const {
 }
 
 Tile* Targeting::TargetForMovingGoal(MovingGoalType type) {
-    const auto isOnBoard = [&](SpecialBlockType block) {
-        const auto* list = board.pieces.specialBlocks.Find(block);
-        return list && !list->empty();
-    };
     // What releases the goal comes before the goal.
-    if (type == MovingGoalType::TeddyBear && isOnBoard(SpecialBlockType::TeddyBearBasket)) {
-        return GetRandomSpecialBlock(SpecialBlockType::TeddyBearBasket);
-    }
-    if (type == MovingGoalType::HardCandy && isOnBoard(SpecialBlockType::Pinata)) {
-        return GetRandomSpecialBlock(SpecialBlockType::Pinata);
-    }
-    if (type == MovingGoalType::Popcorn && isOnBoard(SpecialBlockType::PopcornBucket)) {
-        if (Tile* bucket = GetRandomSpecialBlock(SpecialBlockType::PopcornBucket)) return bucket;
+    for (const auto& [kind, blocks] : board.pieces.specialBlocks) {
+        if (blocks.empty() || blocks.front()->content != type) continue;
+        Tile* block = GetRandomSpecialBlock(kind);
+        // Those that stay may have given all that is asked for.
+        if (block || !blocks.front()->isLasting) return block;
     }
     Tile* goal = PickFree(board.pieces.GetMovingGoals(type));
     return goal && type == MovingGoalType::TeddyBear ? BelowTeddyBear(*goal) : goal;
@@ -101,11 +95,8 @@ Tile* Targeting::GetWingedBombTarget(const std::vector<SpecialBlockType>& disall
     if (const auto* wraps = board.pieces.elements.Find(ElementType::GiftWrap)) {
         for (const Element* element : *wraps) {
             const auto* wrap = dynamic_cast<const GiftWrap*>(element);
-            const auto candies =
-                wrap && wrap->HP() > 0 ? board.pieces.GetCandies(wrap->color) : std::vector<Candy*>{};
-            if (!candies.empty()) {
-                return candies[Engine::Randoms::Current().play.Int(static_cast<int>(candies.size()))];
-            }
+            if (!wrap || wrap->HP() <= 0) continue;
+            if (Candy* candy = PickFree(board.pieces.GetCandies(wrap->color))) return candy;
         }
     }
     std::vector<const Goal*> excluded;

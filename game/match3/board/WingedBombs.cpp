@@ -9,9 +9,10 @@
 #include "game/match3/board/Rockets.h"
 #include "game/match3/board/Targeting.h"
 #include "game/match3/flights/TargetedArcMotion.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/DamageOrigin.h"
 #include "game/match3/pieces/Element.h"
-#include "game/match3/pieces/PieceEffects.h"
+#include "game/match3/pieces/PieceNames.h"
 #include "game/match3/pieces/SpecialBlock.h"
 #include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
@@ -135,7 +136,7 @@ void WingedBombs::Strike(Tile& target, int moveNumber, Engine::Name origin, Engi
     // What lies under a piece is reached through it.
     if (const Element* element = As<Element>(&target); element && !element->IsAboveTile()) {
         Tile* above = board.grid.GetTile(target.x, target.y);
-        if (above && !above->isFalling && above->Object().IsActive() && above->CanPowerupDamage())
+        if (above && !above->IsFalling() && above->Object().IsActive() && above->CanPowerupDamage())
             hit = above;
     }
     board.ShowEffect(effect, hit->TargetingRoot());
@@ -146,7 +147,7 @@ void WingedBombs::Strike(Tile& target, int moveNumber, Engine::Name origin, Engi
 }
 
 void WingedBombs::CreateAndExplodePowerup(int x, int y, PowerupType type, int moveNumber) {
-    board.fxPool->Burst(PieceEffects::Explosion(type), *board.boardCenter, board.grid.GetTilePosition(x, y));
+    board.fxPool->Burst(OriginalOf(type).EffectOfHit(), *board.boardCenter, board.grid.GetTilePosition(x, y));
     if (type == PowerupType::TNT) {
         board.explosions.Explosion({.x = x, .y = y, .radius = 2, .moveNumber = moveNumber});
         Game::PlaySFX("sfx_gp_booster_tnt_activate");

@@ -3,7 +3,6 @@
 #include "engine/core/EnumNames.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/GameBoard.h"
-#include "game/match3/pieces/PieceEffects.h"
 #include "game/match3/pools/PoolSets.h"
 
 namespace Rivoze::Source::Match3 {
@@ -38,8 +37,7 @@ void GiftWrap::UpdateSprite() {
 
 void GiftWrap::ShowExplosionFx() {
     for (const auto [cellX, cellY] : coords) {
-        board->fxPool->Burst(PieceEffects::Explosion(type), *board->boardCenter,
-                             board->grid.GetTilePosition(cellX, cellY));
+        board->fxPool->Burst(EffectOfHit(), *board->boardCenter, board->grid.GetTilePosition(cellX, cellY));
     }
 }
 

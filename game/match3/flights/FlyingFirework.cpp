@@ -140,12 +140,16 @@ void FlyingFirework::WhenStepDone() {
 }
 
 void FlyingFirework::DamageFromRocket() {
-    const bool isAbove = Object().Position().y >= board->grid.GetTopOfBoardByColumn(cell.x) + cellSize;
-    if (isAbove) return;
     const auto [x, y] = cell;
-    if (!board->grid.GetTile(x, y) || board->grid.GetElementOnTop(x, y)) {
+    // Above the board it would hit what comes in behind it.
+    if (board->grid.GetTilePosition(x, y).y > board->grid.GetTopOfBoardByColumn(x)) return;
+    Tile* piece = board->grid.GetTile(x, y);
+    const bool isCovered = board->grid.GetElementOnTop(x, y);
+    if (!piece || isCovered) {
         board->damage.DamageElement(x, y, {.moveNumber = data->moveNumber, .origin = DamageOrigin::firework});
     }
+    // A cover takes the hit for the piece below it.
+    if (piece && isCovered) data->AddTileHit(*piece);
     HitPieceAt(cell, false);
     // Going up, it meets pieces that come down.
     if (direction == Up) {
@@ -162,14 +166,14 @@ void FlyingFirework::HitPieceAt(Coord at, bool onlyFalling) {
     if (data->HasHit(*tile) && !BoardDamage::IsMultiDamageable(tile)) return;
     const Engine::Vec3 away = tile->Object().Position() - Object().Position();
     const bool isNear = away.x * away.x + away.y * away.y < 1.5f * 1.5f;
-    if (tile->isFalling ? !isNear : onlyFalling) return;
+    if (tile->IsFalling() ? !isNear : onlyFalling) return;
     data->AddTileHit(*tile);
 
     const int move = data->moveNumber;
     const bool isUpright = direction == Up || direction == Down;
     const auto* rocket = As<Firework>(tile);
     // A rocket that lies along the way goes off across it.
-    if (rocket && !tile->isFalling && isUpright == (rocket->Direction() == FireworkDirection::Vertical)) {
+    if (rocket && !tile->IsFalling() && isUpright == (rocket->Direction() == FireworkDirection::Vertical)) {
         board->damage.DamageElement(at.x, at.y, {.moveNumber = move, .origin = DamageOrigin::firework});
         board->damage.RemoveTile(*tile, {.showFx = true});
         board->wingedBombs.CreateAndExplodePowerup(

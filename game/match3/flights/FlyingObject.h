@@ -37,8 +37,6 @@ enum class FlightKind {
     SpawningTeddyBear,
     SpawningHardCandy,
 };
-template <>
-inline constexpr int countOf<FlightKind> = 19;
 
 // A picture that flies over the board: a collected candy, a winged bomb, a ball of light.
 class FlyingObject : public Engine::PooledGeneric<FlyingObject> {

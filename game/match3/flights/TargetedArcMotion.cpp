@@ -14,6 +14,7 @@
 #include "game/match3/board/Targeting.h"
 #include "game/match3/board/WingedBombs.h"
 #include "game/match3/flights/FlyingObject.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/SpecialBlock.h"
 #include "game/sound/Sfx.h"
 

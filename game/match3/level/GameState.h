@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/core/Event.h"
 #include "game/match3/level/PieceKinds.h"
 
@@ -24,7 +26,7 @@ public:
     int score = 0;
     PerKind<CandyColor, int> collectedCandies, collectedCandiesBonusMode;
     PerKind<ElementType, int> collectedElements;
-    PerKind<SpecialBlockType, int> collectedSpecialBlocks;
+    std::map<SpecialBlockType, int> collectedSpecialBlocks;
     PerKind<MovingGoalType, int> collectedMovingGoals;
     PerKind<PowerupType, int> collectedPowerups, collectedPowerupsBonusMode;
 

@@ -1,6 +1,7 @@
 #include "game/match3/level/Goals.h"
 
 #include "engine/core/EnumNames.h"
+#include "game/match3/level/SpecialBlockType.h"
 
 namespace Rivoze::Source::Match3 {
 namespace {
@@ -11,6 +12,11 @@ std::string Collect(int amount, Kind kind) {
 }
 
 }  // namespace
+
+int CollectSpecialBlockGoal::Collected(const GameState& state) const {
+    const auto count = state.collectedSpecialBlocks.find(specialBlockType);
+    return count == state.collectedSpecialBlocks.end() ? 0 : count->second;
+}
 
 std::string CollectCandyGoal::Kind() const {
     return std::string(Engine::NameOf(static_cast<CandyType>(candyType)));

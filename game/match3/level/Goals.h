@@ -63,13 +63,11 @@ public:
     static auto Fields() {
         return AmountGoal::Fields() + Engine::Members<&CollectSpecialBlockGoal::specialBlockType>();
     }
-    int Collected(const GameState& state) const override {
-        return state.collectedSpecialBlocks[specialBlockType];
-    }
+    int Collected(const GameState& state) const override;
     std::string Kind() const override;
     std::string ToString() const override;
 
-    SpecialBlockType specialBlockType = SpecialBlockType::Crate;
+    SpecialBlockType specialBlockType{};
 };
 
 class CollectMovingGoal : public AmountGoal {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/EnumNames.h"
-#include "game/match3/pieces/StartHpData.h"
 
 namespace Rivoze::Source::Match3 {
 namespace {
@@ -20,7 +19,7 @@ const Kind* As(const auto& record) {
 std::shared_ptr<LevelElement> CopyOf(const LevelElement& element) {
     auto copy = std::make_shared<LevelElement>();
     copy->elementType = element.elementType;
-    copy->layer = StartHpData::GetElementLayerByType(element.elementType);
+    copy->layer = LayerOf(element.elementType);
     copy->startHP = element.startHP;
     copy->groupNumber = element.groupNumber;
     return copy;
@@ -102,7 +101,7 @@ void LevelTile::SetLevelElement(ElementType type, int startHP, std::shared_ptr<L
     if (!instead) {
         instead = std::make_shared<LevelElement>();
         instead->elementType = type;
-        instead->layer = StartHpData::GetElementLayerByType(type);
+        instead->layer = LayerOf(type);
         instead->startHP = startHP;
     }
     const auto known =

@@ -94,7 +94,7 @@ struct SpecialBlockTile : LevelTileWithHealth {
                Engine::Members<&SpecialBlockTile::groupNumber, &SpecialBlockTile::type>();
     }
     int groupNumber = -1;
-    SpecialBlockType type = SpecialBlockType::Crate;
+    SpecialBlockType type{};
 };
 
 struct SpecialBlockTileMulti : SpecialBlockTile, MultiCell {

@@ -1,4 +1,5 @@
 #include "game/match3/level/LevelFile.h"
+#include "game/match3/level/SpecialBlockType.h"
 
 #include <algorithm>
 #include <array>

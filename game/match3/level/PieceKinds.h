@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "engine/core/CountNames.h"
+
 // The kinds of things that stand on a board. Files write their names; stored values and tables their numbers.
 namespace Rivoze::Source::Match3 {
 
@@ -13,34 +15,8 @@ enum class PowerupType { HorizontalFirework, VerticalFirework, TNT, ColorOrb, Wi
 
 enum class ElementType { None, Grass, CottonCandy, GiftWrap, Sand };
 
-enum class SpecialBlockType {
-    Crate,
-    Unbreakable,
-    TicketDispenser,
-    MilkBottles,
-    IceCreamDisplay,
-    IceSculpture,
-    Bush,
-    Freezer,
-    PopcornBucket,
-    Floor,
-    BlueCrate,
-    GreenCrate,
-    PurpleCrate,
-    RedCrate,
-    YellowCrate,
-    ColorCrate,
-    TeddyBearBasket,
-    DuckTarget,
-    FireworkBox,
-    ConfettiMachine,
-    SandCastle,
-    Jellyfish,
-    GumballMachine,
-    Pinata,
-    ChickCannon,
-    PlushieMachine,
-};
+// Obstacles. They are many, and there will be more: who needs their names includes them by themselves.
+enum class SpecialBlockType;
 
 enum class MovingGoalType {
     Snowcone,
@@ -59,21 +35,14 @@ enum class LevelDifficulty { Easy, Medium, Hard, VeryHard };
 enum class CardinalDirection { Left, Up, Right, Down, None };
 enum class FireworkDirection { Horizontal, Vertical };
 
+// 1: such an element lies over the cell's piece; -1: under it.
+constexpr int LayerOf(ElementType type) {
+    return type == ElementType::CottonCandy || type == ElementType::GiftWrap ? 1 : -1;
+}
+
 // How many kinds of each there are, for tables and tallies.
 template <class Kind>
-constexpr int countOf = 0;
-template <>
-inline constexpr int countOf<CandyColor> = 6;
-template <>
-inline constexpr int countOf<PowerupType> = 5;
-template <>
-inline constexpr int countOf<ElementType> = 5;
-template <>
-inline constexpr int countOf<SpecialBlockType> = 26;
-template <>
-inline constexpr int countOf<MovingGoalType> = 8;
-template <>
-inline constexpr int countOf<BoosterType> = 4;
+inline constexpr int countOf = Engine::CountNames<Kind>();
 
 // One value for each kind: `pieces[CandyColor::Red]`.
 template <class Kind, class Value>

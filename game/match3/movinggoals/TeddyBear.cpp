@@ -12,7 +12,7 @@ bool TeddyBear::IsLeaving() const {
 }
 
 void TeddyBear::EveryFrame() {
-    if (!board || isFalling || PositionLocked() || !IsLeaving()) return;
+    if (!board || IsFalling() || PositionLocked() || !IsLeaving()) return;
     SetPositionAndDamageLock(Locks::teddyBear, true);
     Start(Leave());
 }

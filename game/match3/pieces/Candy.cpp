@@ -9,7 +9,6 @@
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/pieces/DamageOrigin.h"
 #include "game/match3/pieces/MatchMotionSettings.h"
-#include "game/match3/pieces/PieceEffects.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -77,8 +76,6 @@ bool Candy::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool) {
     }
     return true;
 }
-
-void Candy::ShowExplosionFx() { board->ShowEffect(PieceEffects::Explosion(color), *this); }
 
 void Candy::UpdateGameState(GameState& state) {
     state.AddCandy(color);

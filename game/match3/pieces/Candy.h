@@ -8,13 +8,15 @@ namespace Rivoze::Source::Match3 {
 // The coloured pieces that match.
 class Candy : public Swappable {
 public:
-    static auto Fields() { return Tile::Fields() + Engine::Members<&Candy::color>(); }
+    static auto Fields() { return Tile::Fields() + Engine::Members<&Candy::color, &Candy::light>(); }
     using Base = Candy;
     static constexpr Family itsFamily = Family::Candy;
 
     Candy() : Swappable(itsFamily) {}
 
     CandyColor color = CandyColor::Blue;
+    // Of a colour orb that marks it.
+    Engine::Color light{1, 1, 1, 1};
 
     // Resolves the matches through it, now or after a delay: those given, or what there is then. A later
     // check takes the place of one that still waits.
@@ -24,7 +26,6 @@ public:
 
     // The last hit sends it to the gift wrap that waits for its colour, or to its goal.
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
-    void ShowExplosionFx() override;
     void UpdateGameState(GameState& state) override;
     void OnLandImpactAnimComplete() override;
     void OnSwapComplete() override;

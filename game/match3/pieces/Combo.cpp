@@ -50,6 +50,7 @@ public:
     using PairCombo::PairCombo;
 
     bool MovesBoth() const override { return Is<Candy>(&a) || Is<Candy>(&b); }
+    bool NeedsCandies() const override { return true; }
 
     void Resolve(GameBoard& board) override {
         ColorOrb* orb = Is<ColorOrb>(&a) ? As<ColorOrb>(&a) : As<ColorOrb>(&b);

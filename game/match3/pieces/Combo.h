@@ -16,6 +16,8 @@ public:
     virtual void Resolve(GameBoard& board) = 0;
     // Most pairs meet in one place.
     virtual bool MovesBoth() const { return false; }
+    // Whether it comes to nothing on a board without free candies. Such a swap goes back.
+    virtual bool NeedsCandies() const { return false; }
 };
 
 struct ComboDetector {

@@ -4,7 +4,6 @@
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/pieces/JoinedShape.h"
 #include "game/match3/pieces/LayerConstants.h"
-#include "game/match3/pieces/PieceEffects.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -33,8 +32,6 @@ bool Element::TakeDamage(int, Engine::Name, bool) {
     Engine::Haptics::Current().Play(isDestroyed ? destroyedVibration : damagedVibration);
     return isDestroyed;
 }
-
-void Element::ShowExplosionFx() { board->ShowEffect(PieceEffects::Explosion(type), *this); }
 
 void Element::ReturnToPool() {
     SetSortingOrder(GetSpriteSortingOrder());

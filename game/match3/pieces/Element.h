@@ -35,7 +35,6 @@ public:
     int GetSpriteSortingOrder() const;
 
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
-    void ShowExplosionFx() override;
     void UpdateGameState(GameState& state) override { state.AddElement(type); }
     void UpdateSprite() override;
     void ReturnToPool() override;

@@ -2,7 +2,6 @@
 
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
-#include "game/match3/pieces/PieceEffects.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -18,8 +17,6 @@ bool MovingGoal::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileE
     if (flight) board->collection.CollectMovingGoal(*this, *flight);
     return true;
 }
-
-void MovingGoal::ShowExplosionFx() { board->ShowEffect(EffectOfHit(PieceEffects::Explosion(type)), *this); }
 
 void MovingGoal::UpdateGameState(GameState& state) {
     if (!flight) state.AddMovingGoal(type);

@@ -25,7 +25,6 @@ public:
     virtual bool IsLeaving() const { return false; }
 
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
-    void ShowExplosionFx() override;
     void UpdateGameState(GameState& state) override;
 
 protected:

@@ -1,6 +1,8 @@
 #include "game/match3/pieces/PieceNames.h"
 
 #include "engine/core/EnumNames.h"
+#include "engine/scene/Templates.h"
+#include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Element.h"
 #include "game/match3/pieces/MovingGoal.h"
@@ -25,5 +27,20 @@ std::string NameOfKind(const Tile& tile) {
     }
     return "Floor";
 }
+
+namespace {
+
+template <class Piece, class Kind>
+const Piece& Original(Kind kind) {
+    return *Engine::Template<Piece>("pieces/" + std::string(Engine::NameOf(kind)));
+}
+
+}  // namespace
+
+const Tile& OriginalOf(CandyColor color) { return Original<Tile>(static_cast<CandyType>(color)); }
+const Tile& OriginalOf(PowerupType type) { return Original<Tile>(type); }
+const Tile& OriginalOf(MovingGoalType type) { return Original<Tile>(type); }
+const Tile& OriginalOf(ElementType type) { return Original<Tile>(type); }
+const SpecialBlock& OriginalOf(SpecialBlockType type) { return Original<SpecialBlock>(type); }
 
 }  // namespace Rivoze::Source::Match3

@@ -27,10 +27,10 @@ public:
     // Called by the clip of its appearance.
     void OnSpawnAnimationComplete();
 
-    void ShowExplosionFx() override;
     void UpdateGameState(GameState& state) override;
-    // Goes on with what it shows.
-    void InitializeAnimator() override { SetAnimatorEnabled(true); }
+    // It shows how it comes, also when it lay in its pool at rest.
+    void InitializeAnimator() override { PlayAnimation("Spawned"); }
+    void PlayPressedAnim() override;
 };
 
 }  // namespace Rivoze::Source::Match3

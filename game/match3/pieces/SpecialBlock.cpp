@@ -3,7 +3,6 @@
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/GameBoard.h"
-#include "game/match3/pieces/PieceEffects.h"
 #include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
@@ -14,10 +13,6 @@ SpecialBlock::SpecialBlock() : Tile(itsFamily) {
     completedAnimationName = "Completed";
     damagedVibration = Engine::Haptic::LightImpact;
     destroyedVibration = Engine::Haptic::MediumImpact;
-}
-
-void SpecialBlock::ShowExplosionFx() {
-    if (fxPool) board->ShowEffect(EffectOfHit(PieceEffects::Explosion(type)), *this);
 }
 
 void SpecialBlock::InitHealthData(int hp) { Tile::InitHealthData(fixedHealth > 0 ? fixedHealth : hp); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/match3/pieces/MultiTile.h"
 #include "game/match3/pieces/Tile.h"
 
@@ -9,8 +11,9 @@ namespace Rivoze::Source::Match3 {
 class SpecialBlock : public Tile {
 public:
     static auto Fields() {
-        return Tile::Fields() + Engine::Members<&SpecialBlock::type, &SpecialBlock::fixedHealth,
-                                                &SpecialBlock::damageSoundByHealth>();
+        using Self = SpecialBlock;
+        return Tile::Fields() + Engine::Members<&Self::type, &Self::content, &Self::yields,
+                                                &Self::fixedHealth, &Self::damageSoundByHealth>();
     }
     using Base = SpecialBlock;
     static constexpr Family itsFamily = Family::SpecialBlock;
@@ -18,14 +21,15 @@ public:
     // Any hit breaks most of them, and they shake under it; templates name the others.
     SpecialBlock();
 
-    SpecialBlockType type = SpecialBlockType::Crate;
+    SpecialBlockType type{};
     // The kind that goals ask for.
     virtual SpecialBlockType CountsAs() const { return type; }
-    // Whether it goes on by itself after a hit. The board isn't at rest before it is done.
-    virtual bool IsAtWork() const { return false; }
+    // What it lets out onto the board. It is worth a hit to whoever wants that.
+    std::optional<MovingGoalType> content;
+    // How many times one of them counts for a goal; 0 when there is no end to it.
+    int yields = 1;
 
     void InitHealthData(int hp) override;
-    void ShowExplosionFx() override;
     void PlayDamageSound() override;
     void UpdateGameState(GameState& state) override { state.AddSpecialBlock(CountsAs()); }
 
@@ -44,8 +48,13 @@ private:
 class MultiSpecialBlock : public SpecialBlock, public MultiTile {
 public:
     static auto Fields() {
-        return SpecialBlock::Fields() + Engine::Members<&MultiSpecialBlock::allowMultiDamage>();
+        using Self = MultiSpecialBlock;
+        return SpecialBlock::Fields() +
+               Engine::Members<&Self::allowMultiDamage, &Self::sizeX, &Self::sizeY, &Self::refillDelay>();
     }
+
+    // After which its cells are refilled, whatever destroyed it. Else that is up to the hit.
+    std::optional<float> refillDelay;
 
     // Kinds find in their records what else the level says about them.
     virtual void TakeShape(const SpecialBlockTileMulti& record) { MultiTile::TakeShape(record); }

@@ -14,7 +14,7 @@ using Engine::Name;
 
 namespace {
 
-const Name idle = "Idle", falling = "Falling", spawned = "Spawned", primed = "Primed", pressed = "Pressed",
+const Name idle = "Idle", fall = "Falling", spawned = "Spawned", primed = "Primed", pressed = "Pressed",
            spawnAndPrime = "SpawnAndPrime", impactSoft = "ImpactSoft", impactHard = "ImpactHard";
 
 void PlaySound(Name sound) {
@@ -30,7 +30,8 @@ void Tile::WhenEnabled() {
     if (!spriteRenderer) spriteRenderer = Object().GetInChildren<Engine::SpriteRenderer>(true);
     if (!sortingGroup) sortingGroup = Object().GetInChildren<Engine::SortingGroup>(true);
     ClearLocks();
-    isFalling = isCreatingPowerup = false;
+    falling = nullptr;
+    isCreatingPowerup = false;
     if (spriteRenderer) spriteRenderer->SetAlpha(1);
     SetSortingOrder(LayerConstants::GamePieces);
     InitializeAnimator();
@@ -82,6 +83,7 @@ bool Tile::AnswerHit() {
 }
 
 void Tile::OnDestroyed(int, GameState&) {}
+void Tile::ShowExplosionFx() { board->ShowEffect(EffectOfHit(), *this); }
 
 void Tile::OnLanded(int recursionCount) {
     if (animator && !IsPlaying(primed) && !IsPlaying(spawned)) {
@@ -164,8 +166,8 @@ Name Tile::GoalPicture() const {
     return renderer ? renderer->sprite : Name();
 }
 
-Name Tile::EffectOfHit(Name withoutList) const {
-    if (effectByHealth.empty()) return withoutList;
+Name Tile::EffectOfHit() const {
+    if (effectByHealth.empty()) return {};
     const int last = static_cast<int>(effectByHealth.size()) - 1;
     return effectByHealth[std::clamp(currentHP, 0, last)];
 }
@@ -228,7 +230,7 @@ void Tile::PlaySpawnAndPrime() { PlayUnlessLocked(spawnAndPrime); }
 void Tile::PlayPressedAnim() { PlayUnlessLocked(pressed); }
 
 void Tile::PlayFallingAnim() {
-    if (!IsPlaying(spawned) && !IsPlaying(falling)) PlayUnlessLocked(falling);
+    if (!IsPlaying(spawned) && !IsPlaying(fall)) PlayUnlessLocked(fall);
 }
 
 void Tile::PlayCompletedAnim() {

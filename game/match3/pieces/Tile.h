@@ -6,6 +6,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/audio/Haptics.h"
+#include "engine/core/Tokens.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/text/TextMesh.h"
 #include "game/match3/level/Coord.h"
@@ -27,12 +28,13 @@ class Tile : public Engine::Component {
 public:
     static auto Fields() {
         using Self = Tile;
-        return Engine::Members<
-            &Self::canNearbyMatchDamage, &Self::canPowerupDamage, &Self::canBoosterDamage, &Self::moveable,
-            &Self::indestructible, &Self::preventUpdateState, &Self::spriteByHealth, &Self::goalSprite,
-            &Self::effectByHealth, &Self::gridPosDebugText, &Self::damagedAnimationName,
-            &Self::completedAnimationName, &Self::damageSound, &Self::destroyedSound, &Self::landedSound,
-            &Self::damagedVibration, &Self::destroyedVibration, &Self::debugLabels, &Self::debugLogs>();
+        return Engine::Members<&Self::canNearbyMatchDamage, &Self::canPowerupDamage, &Self::canBoosterDamage,
+                               &Self::moveable, &Self::indestructible, &Self::preventUpdateState,
+                               &Self::isLasting, &Self::startHealth, &Self::spriteByHealth, &Self::goalSprite,
+                               &Self::effectByHealth, &Self::collectedEffect, &Self::gridPosDebugText,
+                               &Self::damagedAnimationName, &Self::completedAnimationName, &Self::damageSound,
+                               &Self::destroyedSound, &Self::landedSound, &Self::damagedVibration,
+                               &Self::destroyedVibration, &Self::debugLabels, &Self::debugLogs>();
     }
     static auto Operations() { return Engine::Members<&Tile::OnLandImpactAnimComplete>(); }
 
@@ -42,7 +44,7 @@ public:
     explicit Tile(Family family = Family::Floor) : family(family) {}
     const Family family;
 
-    // --- Which kind of thing it is
+    // --- Which kind of thing it is. Its template says so; `OriginalOf` asks without a piece at hand.
 
     // Matches in a neighbouring cell may hit it.
     bool canNearbyMatchDamage = false;
@@ -54,6 +56,12 @@ public:
     bool indestructible = false;
     // Never counted when destroyed: what flies off it is counted on arrival.
     bool preventUpdateState = false;
+    // Never leaves the board, or not before all is over.
+    bool isLasting = false;
+    // With which it comes, and the most that a level gives it.
+    int startHealth = 1;
+    // Shown where what was collected meets its goal.
+    Engine::Name collectedEffect = "goalCollectedUI";
 
     // --- Where it stands
 
@@ -71,7 +79,9 @@ public:
     int groupNumber = -1;
     // Game time at which it was last swapped, and at which it last began to fall.
     float lastMoveTime = 0, lastFallTime = 0;
-    bool isFalling = false;
+    // Held while it falls.
+    Engine::Token falling;
+    bool IsFalling() const { return falling != nullptr; }
     // On its way into a special piece.
     bool isCreatingPowerup = false;
 
@@ -85,7 +95,7 @@ public:
     virtual void OnDestroyed(int moveNumber, GameState& state);
     virtual void OnLanded(int recursionCount);
     virtual void OnLandImpactAnimComplete() { PlayIdleAnim(); }
-    virtual void ShowExplosionFx() {}
+    virtual void ShowExplosionFx();
     // Adds itself to what the level counts.
     virtual void UpdateGameState(GameState&) {}
     virtual void ReturnToPool();
@@ -132,6 +142,8 @@ public:
     virtual void UpdateSprite();
     // What stands for it where the level says what it wants.
     Engine::Name GoalPicture() const;
+    // What flies off when a hit leaves it with its present health.
+    Engine::Name EffectOfHit() const;
     virtual void PlayDamageSound();
     virtual void PlayDestroyedSound();
     virtual void PlayLandedSound();
@@ -173,7 +185,6 @@ protected:
     Engine::Name goalSprite;
     // What flies off when a hit leaves it at health 0, 1, 2... More health shows the last.
     std::vector<Engine::Name> effectByHealth;
-    Engine::Name EffectOfHit(Engine::Name withoutList) const;
     Engine::Name damagedAnimationName, completedAnimationName;
     Engine::Name damageSound, destroyedSound, landedSound;
     Engine::Haptic damagedVibration = Engine::Haptic::Failure;

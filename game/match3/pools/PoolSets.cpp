@@ -1,4 +1,5 @@
 #include "game/match3/pools/PoolSets.h"
+#include "game/match3/level/SpecialBlockType.h"
 
 #include "engine/core/EnumNames.h"
 

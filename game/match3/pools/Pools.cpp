@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "game/match3/pieces/Element.h"
-#include "game/match3/pieces/StartHpData.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -11,11 +10,10 @@ void TilePool::ReturnEffects(const Tile& tile) {
 }
 
 void TilePool::WhenReset(Tile& tile) {
-    const int health = StartHpData::GetTileStartHealth(&tile);
     if (Element* element = As<Element>(&tile)) {
-        element->Init(nullptr, health, nullptr, LevelElement::unsetLayer);
+        element->Init(nullptr, tile.startHealth, nullptr, LevelElement::unsetLayer);
     } else {
-        tile.Init(nullptr, health, nullptr);
+        tile.Init(nullptr, tile.startHealth, nullptr);
     }
 }
 

@@ -1,4 +1,4 @@
-#include "game/startup/SoundSettingsPopup.h"
+#include "game/ui/SoundSettingsPopup.h"
 
 #include "game/state/GlobalManager.h"
 
