@@ -11,6 +11,7 @@
 #include "game/startup/GamePlatform.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
+#include "liveops/view/OfferCommands.h"
 #include "platform/local/ServerProcess.h"
 
 namespace {
@@ -25,6 +26,7 @@ void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform) {
     shot.AddTo(drive);
     Game::AddCommands(drive);
     platform.AddTo(drive);
+    VUV::Liveops::DynamicRenderer::AddOfferCommands(drive);
     drive.RunAll(std::cin, std::cout);
 }
 

@@ -2,15 +2,20 @@
 
 #include <limits>
 
+#include "engine/frame/Screen.h"
 #include "engine/scene/World.h"
 #include "liveops/view/ObjectBuilder.h"
 
 namespace VUV::Liveops::DynamicRenderer {
 
+Viewport ScreenCanvas() {
+    const Engine::Screen& screen = Engine::Screen::Current();
+    return {screen.Size().x / screen.Scale(), screen.Size().y / screen.Scale()};
+}
+
 void DynamicView::MakeCanvas() {
     Engine::SceneObject& object = Engine::World::Current().Create(options.name);
     object.KeepAcrossScenes();
-    object.Add<Engine::CanvasScaler>().SetWeight(0.5f);
     auto& made = object.Add<Engine::Canvas>();
     made.layer = std::numeric_limits<int>::max();
     canvas = made;

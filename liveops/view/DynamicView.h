@@ -13,6 +13,10 @@
 
 namespace VUV::Liveops::DynamicRenderer {
 
+// What a view without a canvas of the caller's can fill, in its units: those that all screens of the game
+// have.
+Viewport ScreenCanvas();
+
 class IDynamicView {
 public:
     virtual ~IDynamicView() = default;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "liveops/html/dom/CssBoxFrame.h"
 #include "liveops/html/dom/CssBoxHr.h"
 #include "liveops/html/dom/CssBoxImage.h"
 #include "liveops/html/dom/Words.h"
@@ -29,6 +30,7 @@ CssBox::CssBox(std::shared_ptr<PageContext> page, std::optional<HtmlTag> tag)
 CssBox& CssBox::CreateBox(HtmlTag tag, CssBox& parent) {
     const auto make = [&]() -> std::unique_ptr<CssBox> {
         if (tag.Name() == "img") return std::make_unique<CssBoxImage>(parent.Page(), std::move(tag));
+        if (tag.Name() == "iframe") return std::make_unique<CssBoxFrame>(parent.Page(), std::move(tag));
         if (tag.Name() == "hr") return std::make_unique<CssBoxHr>(parent.Page(), std::move(tag));
         return std::make_unique<CssBox>(parent.Page(), std::move(tag));
     };

@@ -22,33 +22,42 @@ CssBoxImage::CssBoxImage(std::shared_ptr<PageContext> page, HtmlTag tag)
     Words().emplace_back(*this);
 }
 
-void CssBoxImage::Load(std::string_view source) {
-    if (imageLoadHandler || HtmlContainer() == nullptr) return;
+std::string_view CssBoxImage::PictureAddress() const {
+    const std::string_view content = Get(CssProperty::Content);
+    return content.empty() || content == "normal" ? Src() : content;
+}
+
+void CssBoxImage::ShowAsMissing() {
+    SetAllBorders("solid", "2px", "#A0A0A0");
+    Set(CssProperty::BorderBottomColor, "#E3E3E3");
+    Set(CssProperty::BorderRightColor, "#E3E3E3");
+}
+
+bool CssBoxImage::HasItsSize() const {
+    return IsInPixels(Get(CssProperty::Width)) && IsInPixels(Get(CssProperty::Height));
+}
+
+void CssBoxImage::Load() {
+    if (imageLoadHandler || HtmlContainer() == nullptr || !IsAddressKnown()) return;
     imageLoadHandler = std::make_shared<ImageLoadHandler>(*HtmlContainer(),
                                                           [this](bool later) { OnLoadImageComplete(later); });
-    imageLoadHandler->LoadImage(source, *this);
+    imageLoadHandler->LoadImage(PictureAddress(), *this);
 }
 
 void CssBoxImage::OnLoadImageComplete(bool later) {
     CssRect::Picture& picture = FirstWord().Image();
     picture.image = imageLoadHandler->Image();
     picture.part = imageLoadHandler->Rectangle();
-    if (!picture.image) {
-        SetAllBorders("solid", "2px", "#A0A0A0");
-        Set(CssProperty::BorderBottomColor, "#E3E3E3");
-        Set(CssProperty::BorderRightColor, "#E3E3E3");
-    }
+    if (!picture.image) ShowAsMissing();
     // One that comes while the page is laid out is in time.
     if (!later && HtmlContainer()->settings.avoidImagesLateLoading) return;
-    const bool hasItsSize = IsInPixels(Get(CssProperty::Width)) && IsInPixels(Get(CssProperty::Height));
-    HtmlContainer()->RequestRefresh(!hasItsSize);
+    HtmlContainer()->RequestRefresh(!HasItsSize());
 }
 
 void CssBoxImage::MeasureWordsSize(RGraphics& graphics) {
-    const std::string_view content = Get(CssProperty::Content);
     const bool loadsNow = HtmlContainer() != nullptr && (HtmlContainer()->settings.avoidAsyncImagesLoading ||
                                                          HtmlContainer()->settings.avoidImagesLateLoading);
-    if (loadsNow) Load(content.empty() || content == "normal" ? Src() : content);
+    if (loadsNow) Load();
     MeasureWordSpacing(graphics);
     CssLayoutEngine::MeasureImageSize(FirstWord());
 }
@@ -66,7 +75,7 @@ void CssBoxImage::PerformLayoutImp(RGraphics& graphics) {
 }
 
 void CssBoxImage::PaintImp(const Painting& painting) {
-    Load(Src());
+    Load();
     const RRect area = PaintFrameOfPicture(painting, *this);
     if (FirstWord().Image().image) {
         PaintPicture(painting, FirstWord(), area);

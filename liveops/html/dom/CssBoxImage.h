@@ -17,8 +17,17 @@ public:
     void MeasureWordsSize(RGraphics& graphics) override;
     void PaintImp(const Painting& painting) override;
 
+protected:
+    virtual std::string_view PictureAddress() const;
+    // Until then the picture is on its way.
+    virtual bool IsAddressKnown() const { return true; }
+    // A sunken frame says that something should be here.
+    void ShowAsMissing();
+    // Whatever its picture is like.
+    bool HasItsSize() const;
+
 private:
-    void Load(std::string_view source);
+    void Load();
     void OnLoadImageComplete(bool later);
 
     std::shared_ptr<ImageLoadHandler> imageLoadHandler;

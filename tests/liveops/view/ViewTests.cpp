@@ -1,7 +1,9 @@
 #include <thread>
 
 #include "engine/core/DateText.h"
+#include "engine/data/ReadData.h"
 #include "engine/draw/Picture.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/Label.h"
 #include "liveops/core/assets/FolderAssetLoader.h"
 #include "liveops/core/logging/DezoLogger.h"
@@ -153,6 +155,36 @@ TEST_F(ViewTest, AnOfferWithoutItsPicturesStaysAway) {
     EXPECT_NE(log.find("Error to cache assets: Asset nothing not found"), std::string::npos) << log;
     EXPECT_FALSE(loaded);
     EXPECT_FALSE(runtime.sprites.Contains("weekend/card"));
+}
+
+// Of the three that come with the game, so that nobody finds out on the screen.
+TEST_F(ViewTest, EveryOfferHasAllThatItsTemplateNames) {
+    const std::filesystem::path content = LOOPRIDE_SOURCE "/content";
+    int offers = 0;
+    for (const auto& entry : std::filesystem::directory_iterator(content / "offers")) {
+        if (!entry.is_directory()) continue;
+        ++offers;
+        const std::string name = entry.path().filename();
+        OrderedMap<std::string, std::string> mapping;
+        DataReader().Read(ParseJson(*ReadWholeFile(entry.path() / "assetMapping.json")), mapping);
+        for (const Viewport canvas : {Viewport{1080, 1920}, Viewport{1920, 1080}}) {
+            const auto config =
+                DynamicViewHTMLParser(*ReadWholeFile(entry.path() / "template.html"), canvas).Parse();
+            ASSERT_TRUE(config) << name;
+            for (const AssetKeyType& asset : config->GetRequiredAssets()) {
+                const std::string* const source = mapping.Find(asset.key);
+                ASSERT_TRUE(source || asset.key == "default") << name << " has no " << asset.key;
+                if (!source) continue;
+                const bool isOwn = source->ends_with(".png");
+                const auto drawing = (isOwn ? entry.path() : content / "pictures") / *source;
+                const bool isThere = asset.type == AssetType::Font
+                                         ? runtime.textStyles.Find(*source) != nullptr
+                                         : exists(std::filesystem::path(drawing).replace_extension(".svg"));
+                EXPECT_TRUE(isThere) << name << " has no " << *source;
+            }
+        }
+    }
+    EXPECT_EQ(offers, 3);
 }
 
 TEST_F(ViewTest, AssetsStayWithinTheirFolder) {

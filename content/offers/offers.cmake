@@ -1,0 +1,18 @@
+# Offers as they come over the network, each in a folder of its own: a page, its pictures, and the list of both.
+file(GLOB_RECURSE offer_files CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/offers/*.html
+     ${CMAKE_CURRENT_SOURCE_DIR}/offers/*.json ${CMAKE_CURRENT_SOURCE_DIR}/offers/*.svg)
+set(offers_ready)
+foreach(file ${offer_files})
+    cmake_path(RELATIVE_PATH file BASE_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR} OUTPUT_VARIABLE name)
+    cmake_path(GET name PARENT_PATH folder)
+    file(MAKE_DIRECTORY ${built}/${folder})
+    if(name MATCHES "\\.svg$")
+        cmake_path(REPLACE_EXTENSION name png)
+        set(make ${RSVG_CONVERT} --output ${built}/${name} ${file})
+    else()
+        set(make ${CMAKE_COMMAND} -E copy ${file} ${built}/${name})
+    endif()
+    add_custom_command(OUTPUT ${built}/${name} COMMAND ${make} DEPENDS ${file} COMMENT "Offer ${name}")
+    list(APPEND offers_ready ${built}/${name})
+endforeach()
+add_custom_target(offers DEPENDS ${offers_ready})

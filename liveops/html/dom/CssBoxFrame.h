@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Handle.h"
+#include "liveops/html/dom/CssBoxImage.h"
+#include "liveops/html/dom/VideoService.h"
+
+namespace Engine {
+struct WebAnswer;
+}
+
+namespace VUV::Liveops::DynamicRenderer::HtmlParser {
+
+// An <iframe>. It never shows another page. Of a video that its service knows it shows picture and title, and
+// leads there; of anything else only that something is missing.
+class CssBoxFrame final : public CssBoxImage, public Engine::Handled {
+public:
+    CssBoxFrame(std::shared_ptr<PageContext> page, HtmlTag tag);
+
+    bool IsVideo() const { return service != nullptr; }
+    bool IsClickable() const override { return true; }
+    std::string_view HrefLink() const override { return video.linkUrl.empty() ? Src() : video.linkUrl; }
+
+    void PaintImp(const Painting& painting) override;
+
+protected:
+    std::string_view PictureAddress() const override { return video.imageUrl; }
+    bool IsAddressKnown() const override { return !IsVideo() || isAnswered; }
+
+private:
+    // Nobody asks for a page that nobody shows.
+    void Ask();
+    void Take(const Engine::WebAnswer& answer);
+    void DrawTitle(const Painting& painting, const RRect& area) const;
+    static void DrawPlaySign(const Painting& painting, const RRect& area);
+
+    const VideoService* service;
+    VideoData video;
+    bool isAnswered = false;
+};
+
+}  // namespace VUV::Liveops::DynamicRenderer::HtmlParser
