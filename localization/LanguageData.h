@@ -27,8 +27,8 @@ public:
     const TextsVersion& Version() const { return version; }
     const std::string* Find(std::string_view key) const;
 
-    // Puts newer texts in the place of its own, and refuses them when they are older after all. One that wants
-    // to have something else filled in than the game gives is left out.
+    // Puts newer texts in the place of its own, and refuses them when they are older after all. One that
+    // wants to have something else filled in than the game gives is left out.
     Engine::Result<> Update(const LanguageData& newer);
 
     static constexpr std::string_view versionKey = "dired_i18n_version";

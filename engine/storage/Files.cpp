@@ -88,8 +88,7 @@ Files::Files(fs::path folder) : folder(std::move(folder)), passing(this->folder.
     std::error_code ignored;
     const bool isNew = fs::create_directories(this->folder, ignored);
     // What lies there is the player's alone, also in a folder that an earlier game left open.
-    if (isNew || this->folder == UsualFolder())
-        fs::permissions(this->folder, fs::perms::owner_all, ignored);
+    if (isNew || this->folder == UsualFolder()) fs::permissions(this->folder, fs::perms::owner_all, ignored);
 }
 
 Files::~Files() {
