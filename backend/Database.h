@@ -44,6 +44,8 @@ public:
     ~Database();
 
     //     for (const Row& row : database.Run("SELECT id FROM accounts WHERE tenant = ?", {tenant})) ...
+    //
+    // Each statement is kept ready for the next time, so that whatever changes belongs into a "?".
     std::vector<Row> Run(std::string_view sql, std::initializer_list<Value> values = {});
 
 private:

@@ -156,12 +156,12 @@ TEST(BackendTest, ACrowdOnlyMakesOthersWait) {
     const asio::ip::tcp::endpoint door(asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port));
     asio::io_context io;
     std::vector<asio::ip::tcp::socket> crowd;
-    for (int i = 0; i < 100; ++i) crowd.emplace_back(io).connect(door);
+    for (int i = 0; i < 60; ++i) crowd.emplace_back(io).connect(door);
     // By then it has met its limit.
     const auto begun = std::chrono::steady_clock::now();
     while (std::chrono::steady_clock::now() - begun < std::chrono::milliseconds(300)) run.runtime.RunFrame();
-    crowd.clear();
-    // While the last of them leave, the server may still lack files of its own.
+    // They never say a word, and are sent away. While the last of them leave, the server may still lack files
+    // of its own.
     string fault = run.SignIn();
     for (int tries = 0; tries < 20 && !fault.empty(); ++tries) fault = run.SignIn();
     EXPECT_EQ(fault, "");
