@@ -229,7 +229,7 @@ TEST_F(LocalizationTest, NewerTextsComeFromTheServerWhole) {
     EXPECT_EQ(download("1.4", R"("only": "Half)"), "error");
     EXPECT_EQ(download("1.4", R"("only": "{0}?", "hello": "Hi {0}!")"), "newer");
     Start();
-    EXPECT_EQ(Text("only"), "New") << "there is nothing to fill in";
+    EXPECT_EQ(Text("only"), "English") << "there is nothing to fill in";
     EXPECT_EQ(Localizer::Localize("hello", "Ana").text, "Hi Ana!");
 
     // The next release of the game knows more.
