@@ -5,7 +5,8 @@
 namespace Rules {
 
 Rulebook::Rulebook()
-    : ticketPrices(LoadTable<TicketPrices>("TicketPrices")),
+    : newPlayer(LoadTable<NewPlayer>("NewPlayer")),
+      ticketPrices(LoadTable<TicketPrices>("TicketPrices")),
       starProgression(LoadTable<StarProgressionInfo>("StarProgressionTrailInfo")),
       powerUpTickets(WeightedChance::Load("PowerUpTickets")),
       featureUnlocks(LoadTable<FeatureUnlocks>("FeatureUnlockInfo")) {}

@@ -6,6 +6,7 @@
 #include "rules/EntryFees.h"
 #include "rules/FeatureUnlocks.h"
 #include "rules/HQTickets.h"
+#include "rules/NewPlayer.h"
 #include "rules/Parks.h"
 #include "rules/RaidConfiguration.h"
 #include "rules/Shields.h"
@@ -19,6 +20,7 @@ namespace Rules {
 struct Rulebook {
     Rulebook();
 
+    NewPlayer newPlayer;
     EntryFees entryFees;
     TicketPrices ticketPrices;
     HQTickets hqTickets;

@@ -232,7 +232,9 @@ void GameScene::LeaveLevel(bool quits) {
 }
 
 Engine::Routine GameScene::TransitionToBusinessScene(Engine::Task<> levelEnded) {
+    Engine::Breadcrumb("Load: TriggerMatch3Rackup has occurred");
     co_await levelEnded;
+    Engine::Breadcrumb("Load: Done waiting for response");
     Game::Transition::LoadLevel("BusinessScene", 0.8f, {1, 1, 1, 1});
 }
 

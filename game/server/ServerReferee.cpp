@@ -10,6 +10,7 @@
 #include "protocol/routes/InventoryRoutes.h"
 #include "protocol/routes/Match3Routes.h"
 #include "protocol/routes/PreLevelPowerUpRoutes.h"
+#include "rules/Goods.h"
 
 namespace Game {
 
@@ -36,25 +37,6 @@ protos::Match3FinishRequest RequestOf(const LevelResult& result) {
     used.set_color_bomb(result.firedPowerUps.colorBombs);
     used.set_winged_bomb(result.firedPowerUps.wingedBombs);
     return request;
-}
-
-protos::InventoryItemId ItemOf(protos::AwardType goods) {
-    switch (goods) {
-        case protos::AWARD_DARTS: return protos::INVENTORY_DART;
-        case protos::AWARD_WATER_GUNS: return protos::INVENTORY_WATER_GUN;
-        case protos::AWARD_MALLETS: return protos::INVENTORY_MALLET;
-        case protos::AWARD_TORNADOES: return protos::INVENTORY_TORNADO;
-        default: return protos::INVENTORY_UNSPECIFIED;
-    }
-}
-
-protos::PreLevelPowerUpType PowerUpOf(protos::AwardType goods) {
-    switch (goods) {
-        case protos::AWARD_PRE_LEVEL_ROCKETS: return protos::PreLevelPowerUpType_ROCKET;
-        case protos::AWARD_PRE_LEVEL_BOMBS: return protos::PreLevelPowerUpType_BOMB;
-        case protos::AWARD_PRE_LEVEL_COLOR_BOMBS: return protos::PreLevelPowerUpType_COLOR_BOMB;
-        default: return protos::PreLevelPowerUpType_UNKNOWN;
-    }
 }
 
 }  // namespace
@@ -100,19 +82,19 @@ void ServerReferee::FinishLastRunsLevel() {
 void ServerReferee::TellMoreMoves() { ServerWrapper::ServerCall(Match3Routes::BuyMoreMoves, {}); }
 
 void ServerReferee::TellBought(protos::AwardType goods) {
-    if (const auto item = ItemOf(goods); item != protos::INVENTORY_UNSPECIFIED) {
+    if (const auto item = Rules::BoosterOf(goods); item != protos::INVENTORY_UNSPECIFIED) {
         protos::BuyItemRequest request;
         request.set_item(item);
         return ServerWrapper::ServerCall(InventoryRoutes::Buy, request);
     }
     protos::BuyPreLevelPowerUpRequest request;
-    request.set_type(PowerUpOf(goods));
+    request.set_type(Rules::PowerUpOf(goods));
     ServerWrapper::ServerCall(PreLevelPowerUpRoutes::Buy, request);
 }
 
 void ServerReferee::TellUsed(protos::AwardType goods) {
     protos::UseItemRequest request;
-    request.set_item(ItemOf(goods));
+    request.set_item(Rules::BoosterOf(goods));
     ServerWrapper::ServerCall(InventoryRoutes::Use, request);
 }
 

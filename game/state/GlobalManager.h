@@ -19,8 +19,7 @@ class GlobalManager : public Engine::Singleton<GlobalManager> {
 public:
     const Rules::Rulebook rules;
 
-    PlayerData playerData{{rules.shields.GetInitialBinSize(), rules.attack.GetInitialBinSize(),
-                           rules.raids.GetInitialBinSize(), 0}};
+    PlayerData playerData{rules};
     Sessions sessions;
     std::string playerId;            // the account, once it is known
     std::int64_t sessionNumber = 0;  // how often the game has been begun, this time included

@@ -8,6 +8,10 @@
 #include "game/state/ServerMatch3Finish.h"
 #include "game/state/Stored.h"
 
+namespace Rules {
+struct Rulebook;
+}
+
 namespace Game {
 
 // Candies that one level has collected for each of the four bins.
@@ -20,16 +24,16 @@ struct BinPieces {
 // those of every player's store and stay as they are. What is called a delta was gained but waits to be shown
 // in the park before it counts.
 struct PlayerData {
-    explicit PlayerData(const BinPieces& initialBinSizes);
+    explicit PlayerData(const Rules::Rulebook& rules);
 
     // --- What the player owns
 
-    Stored<int> tickets{"tickets", 7000}, ticketDelta{"ticketDelta"};
+    Stored<int> tickets, ticketDelta{"ticketDelta"};
     Stored<int> coins{"coins"}, coinDelta{"coinDelta"};
-    Stored<int> darts{"darts", 3}, dartsDelta{"dartsDelta"};
-    Stored<int> waterguns{"waterguns", 3}, watergunsDelta{"watergunsDelta"};
-    Stored<int> mallets{"mallets", 3}, malletsDelta{"malletsDelta"};
-    Stored<int> tornados{"tornados", 3}, tornadosDelta{"tornadosDelta"};
+    Stored<int> darts, dartsDelta{"dartsDelta"};
+    Stored<int> waterguns, watergunsDelta{"watergunsDelta"};
+    Stored<int> mallets, malletsDelta{"malletsDelta"};
+    Stored<int> tornados, tornadosDelta{"tornadosDelta"};
     Stored<int> arcadeCoins{"arcadeCoins"};
     PreLevelPowerUpPlayerData powerUpData;
 
@@ -78,7 +82,6 @@ struct PlayerData {
     Stored<int> betFtueIndex{"betFtueIndex"};
     Stored<int> preLevelPowerUpFTUEComplete{"preLevelPowerUpFTUEComplete"};
     Stored<int> streakFTUEComplete{"streakFTUEComplete"};
-    Stored<int> initialCoinGrant{"initialCoinGrant", 1800};
 
     // --- Settings (1 is on)
 

@@ -28,7 +28,7 @@ const std::vector<PlayStyle> playStyles{
 SimulatedPlayer::SimulatedPlayer(GlobalManager& game, PlayStyle style) : game(game), style(std::move(style)) {
     // The introduction gives the first coins, and has them spent.
     PlayerData& player = game.playerData;
-    player.coins.Add(player.initialCoinGrant.Get());
+    player.coins.Add(game.rules.newPlayer.coinGrant);
     Build();
 }
 

@@ -86,11 +86,10 @@ TEST(EconomyTest, TheFirstHundredLevelsLeaveNobodyWithoutTicketsOrThingsToBuild)
 TEST(EconomyTest, TheFirstThreeLevelsPayForThreeBuildings) {
     Engine::Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
     const GlobalManager& game = GlobalManager::Instance();
-    const int coins =
-        game.playerData.initialCoinGrant.Get() + 3 * game.StarTrail().GetMatch3CoinsBaseReward();
+    const int coins = game.rules.newPlayer.coinGrant + 3 * game.StarTrail().GetMatch3CoinsBaseReward();
     EXPECT_GE(coins, SimulatedPlayer::BuildPrice(0) + SimulatedPlayer::BuildPrice(1) +
                          SimulatedPlayer::BuildPrice(2));
-    EXPECT_LE(SimulatedPlayer::BuildPrice(0), game.playerData.initialCoinGrant.Get());
+    EXPECT_LE(SimulatedPlayer::BuildPrice(0), game.rules.newPlayer.coinGrant);
 }
 
 }  // namespace

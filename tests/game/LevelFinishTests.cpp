@@ -1,5 +1,7 @@
 #include "game/level/LevelFinish.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/core/Format.h"
 #include "game/level/LevelReport.h"
 #include "game/match3/board/EndSequences.h"
@@ -126,6 +128,16 @@ TEST_F(LevelFinishTest, EventsAboutALevelAreComplete) {
     EXPECT_EQ(told,
               "EnterLevel 23, Inventory 20, TutorialFunnelStep 4, FinishLevel 71, Inventory 20, "
               "BonusSequence 27, ");
+}
+
+TEST_F(LevelFinishTest, ALostLevelHasCostItsFeeAndReportsNothingOfTheOneBefore) {
+    Game::GlobalManager::Instance().entryFee.entryFeePaid = 85;
+    Play({"bgb", "grg"});
+    Engine::Journal::Instance().TakeNew();
+    LevelReport(*scene).SendFinishLevelAnalytic(false, true);
+    const std::string told = Engine::Journal::Instance().TakeNew().front().text;
+    EXPECT_THAT(told, testing::HasSubstr(" tickets=85 "));
+    EXPECT_THAT(told, testing::HasSubstr(" coins=0 "));
 }
 
 TEST_F(LevelFinishTest, PrizesAreToldByWhatTheyHold) {

@@ -37,6 +37,8 @@ protected:
 
     Clock clock{Clock::Source::Hand};
     PreferenceStore store;
+    const Engine::Content content{{LOOPRIDE_SOURCE "/content"}};
+    const Rules::Rulebook rules;
 };
 
 // What players have stored must be found again under the same name and in the same form.
@@ -44,7 +46,7 @@ TEST_F(PlayerDataTest, ANewPlayersStoreHasEveryValueInItsForm) {
     store.Set("stars", 5);
     store.Set("maxStars", 3);
     store.Set("coins", 500);
-    const PlayerData player({11, 12, 13, 0});
+    const PlayerData player(rules);
     const Sessions sessions;
 
     for (const std::string& key : Words(R"(
@@ -58,23 +60,10 @@ TEST_F(PlayerDataTest, ANewPlayersStoreHasEveryValueInItsForm) {
         EXPECT_EQ(store.Get(key, -1), 0) << key;
     }
     const std::pair<const char*, int> numbers[] = {
-        {"soundSetting", 1},
-        {"musicSetting", 1},
-        {"vibrationSetting", 1},
-        {"tickets", 7000},
-        {"coins", 500},
-        {"matchLevel", 1},
-        {"lastBet", 1},
-        {"darts", 3},
-        {"waterguns", 3},
-        {"mallets", 3},
-        {"tornados", 3},
-        {"shieldBinSize", 11},
-        {"stars", 5},
-        {"attackBinSize", 12},
-        {"raidBinSize", 13},
-        {"maxStars", 5},
-        {"initialCoinGrant", 1800},
+        {"soundSetting", 1}, {"musicSetting", 1},    {"vibrationSetting", 1}, {"tickets", 7000},
+        {"coins", 500},      {"matchLevel", 1},      {"lastBet", 1},          {"darts", 3},
+        {"waterguns", 3},    {"mallets", 3},         {"tornados", 3},         {"shieldBinSize", 70},
+        {"stars", 5},        {"attackBinSize", 100}, {"raidBinSize", 200},    {"maxStars", 5},
     };
     for (const auto& [key, value] : numbers) EXPECT_EQ(store.Get(key, -1), value) << key;
 
@@ -89,14 +78,14 @@ TEST_F(PlayerDataTest, ANewPlayersStoreHasEveryValueInItsForm) {
 
 TEST_F(PlayerDataTest, TheServersLastAnswerOutlivesTheRun) {
     {
-        PlayerData player({1, 1, 1, 0});
+        PlayerData player(rules);
         auto answer = std::make_shared<protos::Match3FinishResponse>();
         answer->set_new_coins(4'000'000'000);
         answer->mutable_shield_response();
         player.serverMatch3Finish.Set({true, answer});
         player.completedSections.Change([](auto& sections) { sections.push_back({"First Park", 120}); });
     }
-    const PlayerData player({1, 1, 1, 0});
+    const PlayerData player(rules);
     const ServerMatch3Finish& kept = player.serverMatch3Finish.Get();
     ASSERT_TRUE(kept.isValid && kept.response);
     EXPECT_EQ(kept.response->new_coins(), 4'000'000'000);
@@ -104,7 +93,7 @@ TEST_F(PlayerDataTest, TheServersLastAnswerOutlivesTheRun) {
     EXPECT_FALSE(kept.response->has_raid_response());
     EXPECT_EQ(player.completedSections.Get().at(0).ticketHarvest, 120);
 
-    PlayerData late({1, 1, 1, 0});
+    PlayerData late(rules);
     auto farAway = std::make_shared<protos::Match3FinishResponse>();
     farAway->mutable_league_data()->mutable_end_time_utc()->set_seconds(900'000'000'000);
     late.serverMatch3Finish.Set({true, farAway});
@@ -112,7 +101,7 @@ TEST_F(PlayerDataTest, TheServersLastAnswerOutlivesTheRun) {
 
     for (const char* broken : {"[]", "{\"isValid\":true,\"response\":7}", "{\"isValid\":", "null"}) {
         store.Set("serverMatch3Finish", broken);
-        const PlayerData again({1, 1, 1, 0});
+        const PlayerData again(rules);
         EXPECT_FALSE(again.serverMatch3Finish.Get().isValid) << broken;
     }
 }
@@ -165,7 +154,7 @@ TEST_F(PlayerDataTest, PowerUpsAreFreeForATimeOrPaidFor) {
 }
 
 TEST_F(PlayerDataTest, AwardsAreCountedAtOnceOrOnceShown) {
-    PlayerData player({1, 1, 1, 0});
+    PlayerData player(rules);
     RewardsManager rewards(player);
     protos::PlayerAward chest;
     chest.set_type(protos::AWARD_CHEST);
@@ -295,7 +284,8 @@ TEST(RewardTest, OneThatWasGivenWhenTheGameWasKilledIsWholeOrNotThere) {
 
         const Clock clock{Clock::Source::Hand};
         const PreferenceStore store(folder.path);
-        const PlayerData player({1, 1, 1, 0});
+        const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+        const PlayerData player((Rules::Rulebook()));
         const int kept = player.darts.Get() - 3;
         EXPECT_TRUE(kept == given || kept == given + 1) << kept << " of " << given;
         EXPECT_EQ(player.tornados.Get() - 3, kept);

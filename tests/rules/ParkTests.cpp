@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <functional>
+
 #include "engine/storage/Content.h"
+#include "rules/Rulebook.h"
 
 namespace Rules {
 namespace {
@@ -69,6 +73,19 @@ TEST(ParkTest, TheGamesOwnParksHoldWhatOthersCountOn) {
         EXPECT_EQ(parks.ParkAt(park).Stages(), 125) << park;
     }
     EXPECT_EQ(parks.ParkAt(parks.Count()).Stages(), 0);
+}
+
+TEST(ParkTest, TheIntroductionAsksForNothingThatNobodyCanPay) {
+    const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+    const Rulebook rules;
+    std::vector<int> stages;
+    for (const SectionItem& item : rules.parks.SectionAt({0, 0})->sectionItems) {
+        EXPECT_LE(item.buildLevels[0].coinCost, rules.newPlayer.coinGrant) << "any first building";
+        for (const BuildLevel& stage : item.buildLevels) stages.push_back(stage.coinCost);
+    }
+    std::ranges::sort(stages, std::greater());
+    const int perLevel = StarProgressionTrail(rules.starProgression, 0).GetMatch3CoinsBaseReward();
+    EXPECT_LE(stages[0] + stages[1] + stages[2], rules.newPlayer.coinGrant + 3 * perLevel) << "any three";
 }
 
 }  // namespace

@@ -4,10 +4,13 @@
 #include <set>
 
 #include "engine/core/Journal.h"
+#include "protocol/inventory.pb.h"
+#include "protocol/pre_level_power_up.pb.h"
 #include "protocol/reward.pb.h"
 #include "rules/Attack.h"
 #include "rules/AwardNames.h"
 #include "rules/EntryFees.h"
+#include "rules/Goods.h"
 #include "rules/RaidPrizes.h"
 #include "rules/Shields.h"
 #include "rules/StarProgressionTrail.h"
@@ -125,6 +128,12 @@ TEST(AwardNameTest, NamesLeadBackToTheirKinds) {
     EXPECT_EQ(AwardTypeToString(protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS),
               "Timed15minPrePreLevelColorbombs");
     EXPECT_EQ(GetChestType("small"), protos::CHEST_UNKNOWN);
+
+    for (const auto goods : {protos::AWARD_DARTS, protos::AWARD_TORNADOES})
+        EXPECT_EQ(AwardOf(BoosterOf(goods)), goods);
+    for (const auto goods : {protos::AWARD_PRE_LEVEL_ROCKETS, protos::AWARD_PRE_LEVEL_COLOR_BOMBS})
+        EXPECT_EQ(AwardOf(PowerUpOf(goods)), goods);
+    EXPECT_EQ(BoosterOf(protos::AWARD_COINS), protos::INVENTORY_UNSPECIFIED);
 }
 
 }  // namespace
