@@ -32,8 +32,9 @@ Request ReadHead(const http::request<http::empty_body>& message) {
     return request;
 }
 
-http::response<http::string_body> WriteAnswer(const Answer& answer, bool keepAlive) {
-    http::response<http::string_body> message(static_cast<http::status>(answer.status), 11, answer.body);
+http::response<http::string_body> WriteAnswer(Answer answer, bool keepAlive) {
+    http::response<http::string_body> message(static_cast<http::status>(answer.status), 11,
+                                              std::move(answer.body));
     message.set(http::field::content_type, "application/json; charset=UTF-8");
     message.keep_alive(keepAlive);
     message.prepare_payload();
@@ -85,7 +86,7 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
             request.body = std::move(whole.get().body());
             answer = co_await databaseThread.Do([&] { return reception.Take(entry, std::move(request)); });
         }
-        http::response<http::string_body> response = WriteAnswer(answer, keepAlive);
+        http::response<http::string_body> response = WriteAnswer(std::move(answer), keepAlive);
         co_await http::async_write(guest, response, asio::use_awaitable);
         if (!keepAlive) co_return;
     }

@@ -98,6 +98,9 @@ TEST_F(ReceptionTest, NobodyFillsTheDiskOrTheMemory) {
     Be("ann");
     EXPECT_EQ(Ask("cloud-save", "POST /documents/" + tooLong, "{}").status, 414);
     EXPECT_EQ(Ask("cloud-save", "POST /documents/a", Json{{"document", large}}.dump()).status, 413);
+    const string fair = Json{{"document", string(10'000, 'x')}}.dump();
+    EXPECT_EQ(Ask("cloud-save", "POST /public-documents/a", fair).status, 413);
+    EXPECT_EQ(Ask("cloud-save", "POST /documents/a", fair).status, 200);
     EXPECT_EQ(Ask("cloud-save", "POST /documents/a", string(2 << 20, ' ')).status, 413);
     EXPECT_EQ(Ask("cloud-save", "POST /get-public-documents/a",
                   Json{{"public_account_ids", std::vector<string>(101, "ann")}}.dump())
