@@ -114,9 +114,11 @@ TEST(BackendTest, PlayersSeeEachOthersProfilesAndKeepTheirDocumentsToThemselves)
         EXPECT_FALSE(profiles.Profile());
         PlayerProfile wanted{.name = "Ann"};
         wanted.metadata = TextMap{{"level", "3"}};
+        wanted.pictureUrl = "https://spy.example/ann.png";
         EXPECT_FALSE(run.Await(profiles.PublishPlayerProfile(wanted))) << "she isn't signed in yet";
         EXPECT_EQ(profiles.Profile()->name, "Ann");
         ASSERT_EQ(run.SignIn(), "");
+        wanted.name = "<size=5000%>Ann";
         EXPECT_TRUE(run.Await(profiles.PublishPlayerProfile(wanted)));
         const auto& cloud = run.platform->Get<CloudSaveClient>();
         EXPECT_TRUE(run.Await(cloud.PublishDocument("a/b?", PlayerProfile{.name = "secret"})));
@@ -129,7 +131,8 @@ TEST(BackendTest, PlayersSeeEachOthersProfilesAndKeepTheirDocumentsToThemselves)
     const auto known = run.Await(profiles.FetchPublicPlayerProfiles({ann, "nobody", run.PlayerId()}));
     ASSERT_TRUE(known);
     EXPECT_EQ(known->Size(), 1);
-    EXPECT_EQ(known->Find(ann)->name, "Ann");
+    EXPECT_EQ(known->Find(ann)->name, "size=5000%>Ann") << "it is no mark";
+    EXPECT_EQ(known->Find(ann)->pictureUrl, "") << "its host would learn who looks";
     EXPECT_EQ(*known->Find(ann)->metadata->Find("level"), "3");
     const auto own = run.Await(profiles.FetchPlayerProfile());
     EXPECT_EQ(Engine::Describe(own.error()), "Player Profile not found");
