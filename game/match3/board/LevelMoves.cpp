@@ -1,8 +1,6 @@
 #include "game/match3/board/LevelMoves.h"
 
-#include "engine/animation/Tweens.h"
 #include "engine/core/Journal.h"
-#include "engine/text/TextMesh.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/BoardScene.h"
 #include "game/match3/board/EndSequences.h"
@@ -13,38 +11,10 @@
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/SwapInput.h"
-#include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
-
-namespace {
-
-// It is seen to arrive at the counter, which shows it then.
-void SendToCounter(GameBoard& board, int amount) {
-    constexpr float toBeRead = 0.55f, flight = 0.45f;
-    PooledParticle& gift = board.fxPool->Burst("boughtMoves", *board.boardCenter, {0, 0, -10});
-    gift.Object().GetInChildren<Engine::TextMesh>()->SetText("+" + std::to_string(amount));
-    auto& tweens = Engine::Tweens::Current();
-    gift.Object().SetLocalScale({0.1f, 0.1f, 1});
-    tweens.Scale(gift.Object(), {1, 1, 1}, 0.3f).Ease(Engine::Easing::OutBack);
-    const Engine::Handle<PooledParticle> shown = gift;
-    board.After(toBeRead, [&board, shown] {
-        if (!shown) return;
-        auto& away = Engine::Tweens::Current();
-        away.Scale(shown->Object(), {0.4f, 0.4f, 1}, flight).Ease(Engine::Easing::InSine);
-        away.Move(shown->Object(), board.display->LimitTextPos(), flight)
-            .Ease(Engine::Easing::InCubic)
-            .Then([&board, shown] {
-                board.display->ShowLimit();
-                board.fxPool->Burst("goalCollectedUI", *board.boardCenter, shown->Object().Position());
-                shown->ReturnObject();
-            });
-    });
-}
-
-}  // namespace
 
 void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
     board.hints.StopSuggestedMatch();
@@ -97,7 +67,7 @@ void LevelMoves::Continue() {
     } else {
         StartGameTimer();
     }
-    SendToCounter(board, ContinueAmount());
+    ShowLimit();
 }
 
 void LevelMoves::BlastBoard() {
