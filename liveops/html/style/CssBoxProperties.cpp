@@ -61,9 +61,7 @@ float Offset(std::optional<std::string_view> text) {
 
 }  // namespace
 
-CssBoxProperties::CssBoxProperties(std::shared_ptr<PageContext> page) : page(std::move(page)) {
-    lengths.fill(unknown);
-}
+CssBoxProperties::CssBoxProperties(std::shared_ptr<PageContext> page) : page(std::move(page)) {}
 
 void CssBoxProperties::InheritStyle(const CssBoxProperties& from, bool everything) {
     texts.Inherit(from.texts, everything);
@@ -96,15 +94,11 @@ void CssBoxProperties::Set(CssProperty property, std::optional<std::string_view>
     if ((property == Left || property == Top) && Get(Position) == "fixed") location = FixedPlace();
 }
 
-// What was worked out from a border, a padding or a text's colour before it changed.
+// What was worked out before the style changed.
 void CssBoxProperties::Forget(CssProperty property) {
-    const auto forget = [property](auto& kept, CssProperty first, auto ofFirst, auto nothing) {
-        const int side = static_cast<int>(property) - static_cast<int>(first);
-        if (side >= 0 && side < 4) kept[static_cast<std::size_t>(ofFirst) + side] = nothing;
-    };
-    forget(lengths, PaddingTop, Length::PaddingTop, unknown);
-    forget(lengths, BorderTopWidth, Length::BorderTop, unknown);
-    forget(colors, BorderTopColor, Tone::BorderTop, RColor::Empty);
+    lengths.reset();
+    const int side = static_cast<int>(property) - static_cast<int>(BorderTopColor);
+    if (side >= 0 && side < 4) colors[static_cast<std::size_t>(Tone::BorderTop) + side] = RColor::Empty;
     if (property == Color) colors[static_cast<std::size_t>(Tone::Text)] = RColor::Empty;
 }
 
@@ -178,8 +172,7 @@ double CssBoxProperties::AvailableWidth() const {
 void CssBoxProperties::SetContainingWidth(double width) {
     if (width == containingWidth) return;
     containingWidth = width;
-    const auto firstShare = lengths.begin(), lastShare = firstShare + static_cast<int>(Length::TextIndent);
-    std::fill(firstShare, lastShare + 1, unknown);
+    lengths.reset();
 }
 
 const RFont& CssBoxProperties::ActualFont() const {
@@ -208,7 +201,11 @@ const RFont& CssBoxProperties::ActualParentFont() const {
 
 template <class WorkOut>
 double CssBoxProperties::Kept(Length length, const WorkOut& workOut) const {
-    double& kept = lengths[static_cast<std::size_t>(length)];
+    if (!lengths) {
+        lengths = std::make_unique<Lengths>();
+        lengths->fill(unknown);
+    }
+    double& kept = (*lengths)[static_cast<std::size_t>(length)];
     if (std::isnan(kept)) kept = workOut();
     return kept;
 }
@@ -217,7 +214,9 @@ double CssBoxProperties::Share(Length length, CssProperty property) const {
     return Kept(length, property, containingWidth);
 }
 
+// A new box says "0", "auto" or "normal", all of which are nothing.
 double CssBoxProperties::Kept(Length length, CssProperty property, double hundredPercent) const {
+    if (!texts.IsGiven(property)) return 0;
     return Kept(length, [&] { return CssValueParser::ParseLength(Get(property), hundredPercent, *this); });
 }
 
@@ -233,6 +232,7 @@ double CssBoxProperties::ActualMarginLeft() const { return Share(Length::MarginL
 double CssBoxProperties::ActualTextIndent() const { return Share(Length::TextIndent, TextIndent); }
 
 double CssBoxProperties::Border(Length length, CssProperty width, CssProperty style) const {
+    if (!texts.IsGiven(style)) return 0;
     return Kept(length, [&] {
         const std::string_view line = Get(style);
         return line.empty() || line == "none" ? 0 : CssValueParser::GetActualBorderWidth(Get(width), *this);
@@ -263,6 +263,7 @@ double CssBoxProperties::ActualWidth() const { return Kept(Length::Width, Width,
 double CssBoxProperties::ActualHeight() const { return Kept(Length::Height, Height, size.height); }
 // Lines stand a little closer than the style says.
 double CssBoxProperties::ActualLineHeight() const {
+    if (!texts.IsGiven(LineHeight)) return 0;
     return Kept(Length::LineHeight, [&] {
         return CssValueParser::ParseLength(Get(LineHeight), size.height, *this) * static_cast<double>(0.9f);
     });
@@ -270,6 +271,7 @@ double CssBoxProperties::ActualLineHeight() const {
 
 // One length counts for both ways.
 double CssBoxProperties::Spacing(Length length, std::size_t which) const {
+    if (!texts.IsGiven(BorderSpacing)) return 0;
     return Kept(length, [&] {
         const std::vector<std::string_view> gaps = LengthsIn(Get(BorderSpacing));
         return gaps.empty() ? 0
@@ -282,8 +284,7 @@ double CssBoxProperties::ActualBorderSpacingHorizontal() const {
 double CssBoxProperties::ActualBorderSpacingVertical() const { return Spacing(Length::SpacingVertical, 1); }
 
 double CssBoxProperties::ActualBackgroundGradientAngle() const {
-    return Kept(Length::GradientAngle,
-                [&] { return CssValueParser::ParseNumber(Get(BackgroundGradientAngle), 360); });
+    return CssValueParser::ParseNumber(Get(BackgroundGradientAngle), 360);
 }
 
 void CssBoxProperties::MeasureWordSpacing(RGraphics& graphics) {

@@ -115,12 +115,11 @@ protected:
 private:
     // clang-format off
     enum class Length : std::uint8_t {
-        // These can be shares of the width around.
         PaddingTop, PaddingRight, PaddingBottom, PaddingLeft,
         MarginTop, MarginRight, MarginBottom, MarginLeft, TextIndent,
         BorderTop, BorderRight, BorderBottom, BorderLeft,
         CornerNw, CornerNe, CornerSe, CornerSw,
-        Width, Height, LineHeight, SpacingHorizontal, SpacingVertical, GradientAngle, Count
+        Width, Height, LineHeight, SpacingHorizontal, SpacingVertical, Count
     };
     enum class Tone : std::uint8_t {
         Text, Background, Gradient, BorderTop, BorderRight, BorderBottom, BorderLeft, Count
@@ -150,7 +149,9 @@ private:
     double containingWidth = 0;
     double wordSpacing = unknown;
     double collapsedMarginTop = 0;
-    mutable std::array<double, static_cast<std::size_t>(Length::Count)> lengths;
+    // Most boxes say nothing about any of them, and have no room for them.
+    using Lengths = std::array<double, static_cast<std::size_t>(Length::Count)>;
+    mutable std::unique_ptr<Lengths> lengths;
     mutable std::array<RColor, static_cast<std::size_t>(Tone::Count)> colors;
     mutable std::shared_ptr<const RFont> font;
 };

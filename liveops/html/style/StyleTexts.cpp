@@ -39,11 +39,15 @@ void PropertyTexts::Remove(CssProperty property) {
     given[Word(property)] &= ~Bit(property);
 }
 
+const std::string* StyleTexts::FindGiven(CssProperty property) const {
+    const bool isInherited = FactsOf(property).inheritance == Inheritance::Always;
+    const PropertyTexts* const texts = isInherited ? inherited.get() : &own;
+    return texts == nullptr ? nullptr : texts->Find(property);
+}
+
 std::optional<std::string_view> StyleTexts::Find(CssProperty property) const {
-    const CssPropertyFacts& facts = FactsOf(property);
-    const PropertyTexts* texts = facts.inheritance == Inheritance::Always ? inherited.get() : &own;
-    const std::string* text = texts == nullptr ? nullptr : texts->Find(property);
-    return text == nullptr ? facts.initial : std::optional<std::string_view>(*text);
+    const std::string* const text = FindGiven(property);
+    return text == nullptr ? FactsOf(property).initial : std::optional<std::string_view>(*text);
 }
 
 void StyleTexts::Set(CssProperty property, std::optional<std::string_view> text) {

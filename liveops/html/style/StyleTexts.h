@@ -35,6 +35,8 @@ public:
     // Absent reads as empty here, and as nothing below.
     std::string_view Get(CssProperty property) const { return Find(property).value_or(std::string_view()); }
     std::optional<std::string_view> Find(CssProperty property) const;
+    // Whether the box, or one that it inherits from, says anything but what every new box does.
+    bool IsGiven(CssProperty property) const { return FindGiven(property) != nullptr; }
 
     void Set(CssProperty property, std::optional<std::string_view> text);
 
@@ -44,6 +46,8 @@ public:
     bool SharesInherited(const StyleTexts& other) const { return inherited == other.inherited; }
 
 private:
+    const std::string* FindGiven(CssProperty property) const;
+
     std::shared_ptr<PropertyTexts> inherited;
     PropertyTexts own;
 };
