@@ -4,10 +4,12 @@
 #include "engine/data/ReadData.h"
 #include "engine/draw/Picture.h"
 #include "engine/storage/Files.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "liveops/core/assets/FolderAssetLoader.h"
 #include "liveops/core/logging/DezoLogger.h"
 #include "liveops/view/DynamicViewController.h"
+#include "liveops/view/GifController.h"
 #include "tests/engine/UiTest.h"
 
 namespace VUV::Liveops::DynamicRenderer {
@@ -138,6 +140,22 @@ TEST_F(ViewTest, ACountdownKnowsTheTimeAlsoAfterItWasHidden) {
     runtime.RunFor(3);
     offer->Show();
     EXPECT_EQ(text.Text(), "1h 1s");
+}
+
+TEST_F(ViewTest, MovingPicturesGoRoundAndLeaveNoneOut) {
+    SceneObject& screen = Make(R"({ "Canvas": {}, "children": [
+        { "name": "A", "UiRect": { "size": [160, 10] }, "Image": { "sprite": "picture" } } ] })");
+    SceneObject& object = *screen.Find("A");
+    auto& animation = object.Add<GifController>();
+    ASSERT_TRUE(runtime.sprites.Add("second", Picture(100, 100)));
+    animation.Setup({{"picture", 0.1f}, {"second", 0.1f}}, true);
+    EXPECT_EQ(UiRect::Of(object)->Size(), Vec2(160, 120));
+    runtime.clock.SetFrameStep(std::chrono::milliseconds(250));
+    runtime.RunFrame();
+    EXPECT_EQ(object.Get<Image>()->GetSprite(), Name("second"));
+    EXPECT_EQ(UiRect::Of(object)->Size(), Vec2(160, 160));
+    runtime.RunFrame();
+    EXPECT_EQ(object.Get<Image>()->GetSprite(), Name("picture"));
 }
 
 TEST_F(ViewTest, AnOfferWithoutItsPicturesStaysAway) {
