@@ -15,8 +15,8 @@ const BoosterInfo& BoosterInfo::Of(BoosterType type) {
     static const std::array<BoosterInfo, countOf<BoosterType>> boosters{{
         {"dart_booster_name", "dart_booster_description", "things/dart", FeatureNames::Dart,
          protos::AWARD_DARTS, &PlayerData::darts},
-        {"squirt_gun_booster_name", "squirt_gun_booster_description", "things/water-gun", FeatureNames::SquirtGun,
-         protos::AWARD_WATER_GUNS, &PlayerData::waterguns},
+        {"squirt_gun_booster_name", "squirt_gun_booster_description", "things/water-gun",
+         FeatureNames::SquirtGun, protos::AWARD_WATER_GUNS, &PlayerData::waterguns},
         {"mallet_booster_name", "mallet_booster_description", "things/mallet", FeatureNames::Mallet,
          protos::AWARD_MALLETS, &PlayerData::mallets},
         {"tornado_booster_name", "tornado_booster_description", "things/tornado", FeatureNames::Twister,

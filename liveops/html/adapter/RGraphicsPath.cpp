@@ -34,8 +34,8 @@ std::vector<RPoint> RGraphicsPath::Flatten() const {
             const int steps = std::clamp(static_cast<int>(std::sqrt(piece.radius) * 3), 4, 64);
             for (int i = 1; i < steps; ++i) {
                 const double angle = end - std::numbers::pi / 2 * (steps - i) / steps;
-                points.push_back({center.x + std::cos(angle) * piece.radius,
-                                  center.y + std::sin(angle) * piece.radius});
+                points.push_back(
+                    {center.x + std::cos(angle) * piece.radius, center.y + std::sin(angle) * piece.radius});
             }
         }
         points.push_back(piece.to);
