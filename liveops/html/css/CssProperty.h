@@ -95,8 +95,8 @@ enum class CssProperty : std::uint8_t {
 };
 constexpr std::size_t cssPropertyCount = 83;
 
-// When a box takes the value of another one: always from its parent, when a box is split in two, or never.
-enum class Inheritance { Always, WhenSplit, Never };
+// Whether a box that says nothing takes what its parent says.
+enum class Inheritance { Always, Never };
 
 struct CssPropertyFacts {
     CssProperty property;

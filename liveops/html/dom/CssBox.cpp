@@ -1,7 +1,6 @@
 #include "liveops/html/dom/CssBox.h"
 
 #include <algorithm>
-#include <stdexcept>
 #include <utility>
 
 #include "liveops/html/dom/CssBoxFrame.h"
@@ -13,13 +12,6 @@ namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 namespace {
 
 using enum CssProperty;
-
-auto PlaceOf(const CssBox::Children& boxes, const CssBox& box) {
-    const auto place = std::find_if(boxes.begin(), boxes.end(),
-                                    [&](const std::unique_ptr<CssBox>& each) { return each.get() == &box; });
-    if (place == boxes.end()) throw std::invalid_argument("before box doesn't exist on parent");
-    return place;
-}
 
 }  // namespace
 
@@ -37,15 +29,9 @@ CssBox& CssBox::CreateBox(HtmlTag tag, CssBox& parent) {
     return parent.Add(make());
 }
 
-CssBox& CssBox::CreateBox(CssBox& parent, std::optional<HtmlTag> tag, const CssBox* before) {
-    CssBox& box = parent.Add(std::make_unique<CssBox>(parent.Page(), std::move(tag)), before);
+CssBox& CssBox::CreateBox(CssBox& parent) {
+    CssBox& box = parent.Add(std::make_unique<CssBox>(parent.Page()));
     box.InheritStyle(parent);
-    return box;
-}
-
-CssBox& CssBox::CreateBlock(CssBox& parent, std::optional<HtmlTag> tag, const CssBox* before) {
-    CssBox& box = CreateBox(parent, std::move(tag), before);
-    box.Set(Display, "block");
     return box;
 }
 
@@ -55,26 +41,9 @@ std::unique_ptr<CssBox> CssBox::CreateBlock(std::shared_ptr<PageContext> page) {
     return box;
 }
 
-CssBox& CssBox::Add(std::unique_ptr<CssBox> child, const CssBox* before) {
-    const auto place = before == nullptr ? boxes.end() : PlaceOf(boxes, *before);
+CssBox& CssBox::Add(std::unique_ptr<CssBox> child) {
     child->parent = this;
-    return **boxes.insert(place, std::move(child));
-}
-
-std::unique_ptr<CssBox> CssBox::Take(const CssBox& child) {
-    const auto place = boxes.begin() + (PlaceOf(boxes, child) - boxes.cbegin());
-    std::unique_ptr<CssBox> taken = std::move(*place);
-    boxes.erase(place);
-    taken->parent = nullptr;
-    return taken;
-}
-
-void CssBox::SetAllBoxes(CssBox& fromBox) {
-    for (std::unique_ptr<CssBox>& box : fromBox.boxes) {
-        box->parent = this;
-        boxes.push_back(std::move(box));
-    }
-    fromBox.boxes.clear();
+    return *boxes.emplace_back(std::move(child));
 }
 
 void CssBox::SetText(SubString newText) {
@@ -103,17 +72,5 @@ bool CssBox::IsFixed() const { return Get(Position) == "fixed" || (parent != nul
 bool CssBox::IsSpaceOrEmpty() const {
     return std::all_of(words.begin(), words.end(), [](const CssRect& word) { return word.IsSpaces(); });
 }
-
-const CssBox& CssBox::ContainingBlock() const {
-    const CssBox* box = this;
-    while (box->parent != nullptr) {
-        box = box->parent;
-        const std::string_view display = box->Get(Display);
-        if (display == "block" || display == "list-item" || display == "table" || display == "table-cell")
-            break;
-    }
-    return *box;
-}
-CssBox& CssBox::ContainingBlock() { return const_cast<CssBox&>(std::as_const(*this).ContainingBlock()); }
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

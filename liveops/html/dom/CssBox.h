@@ -29,11 +29,8 @@ public:
 
     // An element, of the kind that its name asks for, as the last within its parent. It inherits nothing yet.
     static CssBox& CreateBox(HtmlTag tag, CssBox& parent);
-    // A plain box that has its parent's style: the last within it, or in front of one of its boxes.
-    static CssBox& CreateBox(CssBox& parent, std::optional<HtmlTag> tag = {}, const CssBox* before = nullptr);
-    // The same, as a block.
-    static CssBox& CreateBlock(CssBox& parent, std::optional<HtmlTag> tag = {},
-                               const CssBox* before = nullptr);
+    // A box without a tag, as the last within its parent, whose style it has.
+    static CssBox& CreateBox(CssBox& parent);
     // The outermost box of a page.
     static std::unique_ptr<CssBox> CreateBlock(std::shared_ptr<PageContext> page = nullptr);
 
@@ -41,12 +38,6 @@ public:
     const Children& Boxes() const { return boxes; }
     const HtmlTag* Tag() const { return tag ? &*tag : nullptr; }
 
-    // Behind all others, or in front of one of them: throws std::invalid_argument when that one isn't there.
-    CssBox& Add(std::unique_ptr<CssBox> child, const CssBox* before = nullptr);
-    // Takes a box out again. Throws as well.
-    std::unique_ptr<CssBox> Take(const CssBox& child);
-    // All within another box moves behind all within this one.
-    void SetAllBoxes(CssBox& fromBox);
     // Removes those of which `unwanted(box)` says so.
     template <class Unwanted>
     void RemoveBoxes(Unwanted&& unwanted) {
@@ -75,15 +66,10 @@ public:
     bool IsNamed(std::string_view tagName) const { return tag && tag->Name() == tagName; }
     bool IsBrElement() const { return IsNamed("br"); }
     bool IsInline() const;
-    bool IsBlock() const { return Get(CssProperty::Display) == "block"; }
     // It, or a box around it, has a fixed place on the screen.
     bool IsFixed() const;
     bool IsImage() const { return words.size() == 1 && words[0].IsImage(); }
     bool IsSpaceOrEmpty() const;
-    // The nearest box around that gives this one its room.
-    const CssBox& ContainingBlock() const;
-    CssBox& ContainingBlock();
-
     HtmlContainerInt* HtmlContainer() const { return Page()->container; }
 
     // What differs between kinds of boxes; layout/ and paint/ have what most do.
@@ -97,6 +83,8 @@ protected:
     const CssBoxProperties* GetParent() const override { return parent; }
 
 private:
+    CssBox& Add(std::unique_ptr<CssBox> child);
+
     CssBox* parent = nullptr;
     std::optional<HtmlTag> tag;
     std::optional<SubString> text;

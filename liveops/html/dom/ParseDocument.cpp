@@ -1,6 +1,7 @@
 #include "liveops/html/dom/ParseDocument.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "liveops/html/dom/TagReader.h"
@@ -11,6 +12,24 @@ namespace {
 
 // Layout and painting walk down into the boxes. No page that people write comes near.
 constexpr int deepest = 256;
+
+using Names = std::array<std::string_view, 4>;
+bool IsOneOf(const Names& names, std::string_view name) {
+    return std::find(names.begin(), names.end(), name) != names.end();
+}
+
+// Pages may leave it to the next item, row or cell to end the one before, but none beyond what holds them
+// all.
+struct EndOfNeighbour {
+    Names begins, ends, within;
+};
+constexpr std::array<EndOfNeighbour, 6> endsOfNeighbours{
+    {{{"li"}, {"li"}, {"ul", "ol", "menu", "dir"}},
+     {{"dt", "dd"}, {"dt", "dd"}, {"dl"}},
+     {{"td", "th"}, {"td", "th"}, {"tr", "table"}},
+     {{"tr"}, {"tr"}, {"table"}},
+     {{"thead", "tbody", "tfoot"}, {"thead", "tbody", "tfoot", "tr"}, {"table"}},
+     {{"option"}, {"option"}, {"select"}}}};
 
 class DocumentParser {
 public:
@@ -53,6 +72,7 @@ private:
         TagText tag = ReadTag(content);
         if (tag.name.empty()) return;
         if (tag.isClosing) return Close(tag.name);
+        EndNeighbour(tag.name);
         const bool isSingle = IsSingleTag(tag.name) || tag.closesItself;
         CssBox& box = CssBox::CreateBox(
             HtmlTag(std::move(tag.name), isSingle, ReadAttributes(tag.attributes)), *current);
@@ -63,6 +83,19 @@ private:
             ++depth;
             current = &box;
         }
+    }
+
+    void EndNeighbour(std::string_view name) {
+        const auto rule =
+            std::find_if(endsOfNeighbours.begin(), endsOfNeighbours.end(),
+                         [&](const EndOfNeighbour& each) { return IsOneOf(each.begins, name); });
+        if (rule == endsOfNeighbours.end() || flattened > 0) return;
+        const CssBox* ended = nullptr;
+        for (const CssBox* box = current; box != root.get(); box = box->ParentBox()) {
+            if (IsOneOf(rule->within, box->Tag()->Name())) break;
+            if (IsOneOf(rule->ends, box->Tag()->Name())) ended = box;
+        }
+        while (ended != nullptr && current != ended->ParentBox()) Leave();
     }
 
     // With all that is still open in the element. One that isn't open at all closes the innermost.

@@ -63,10 +63,6 @@ float Offset(std::optional<std::string_view> text) {
 
 CssBoxProperties::CssBoxProperties(std::shared_ptr<PageContext> page) : page(std::move(page)) {}
 
-void CssBoxProperties::InheritStyle(const CssBoxProperties& from, bool everything) {
-    texts.Inherit(from.texts, everything);
-}
-
 void CssBoxProperties::SetAllBorders(std::optional<std::string_view> style,
                                      std::optional<std::string_view> width,
                                      std::optional<std::string_view> color) {
@@ -194,11 +190,6 @@ const RFont& CssBoxProperties::ActualFont() const {
     return *font;
 }
 
-const RFont& CssBoxProperties::ActualParentFont() const {
-    const CssBoxProperties* parent = GetParent();
-    return parent != nullptr ? parent->ActualFont() : ActualFont();
-}
-
 template <class WorkOut>
 double CssBoxProperties::Kept(Length length, const WorkOut& workOut) const {
     if (!lengths) {
@@ -259,7 +250,6 @@ bool CssBoxProperties::IsRounded() const {
     return ActualCornerNe() > 0 || ActualCornerNw() > 0 || ActualCornerSe() > 0 || ActualCornerSw() > 0;
 }
 
-double CssBoxProperties::ActualWidth() const { return Kept(Length::Width, Width, size.width); }
 double CssBoxProperties::ActualHeight() const { return Kept(Length::Height, Height, size.height); }
 // Lines stand a little closer than the style says.
 double CssBoxProperties::ActualLineHeight() const {

@@ -30,7 +30,7 @@ public:
     // Of all four sides at once, those that are given.
     void SetAllBorders(std::optional<std::string_view> style, std::optional<std::string_view> width = {},
                        std::optional<std::string_view> color = {});
-    void InheritStyle(const CssBoxProperties& from, bool everything = false);
+    void InheritStyle(const CssBoxProperties& from) { texts.Inherit(from.texts); }
 
     const std::shared_ptr<PageContext>& Page() const { return page; }
 
@@ -60,7 +60,6 @@ public:
     double ContainingWidth() const { return containingWidth; }
 
     const RFont& ActualFont() const;
-    const RFont& ActualParentFont() const;
     double GetEmHeight() const { return ActualFont().Height(); }
 
     double ActualPaddingTop() const;
@@ -80,7 +79,6 @@ public:
     double ActualCornerSe() const;
     double ActualCornerSw() const;
     bool IsRounded() const;
-    double ActualWidth() const;
     double ActualHeight() const;
     double ActualLineHeight() const;
     double ActualTextIndent() const;
@@ -91,9 +89,6 @@ public:
     // Known once layout has measured it.
     void MeasureWordSpacing(RGraphics& graphics);
     double ActualWordSpacing() const { return wordSpacing; }
-    // What layout left of the margin above; 0 before.
-    double CollapsedMarginTop() const { return collapsedMarginTop; }
-    void SetCollapsedMarginTop(double margin) { collapsedMarginTop = margin; }
 
     RColor ActualColor() const;
     RColor ActualBackgroundColor() const;
@@ -119,7 +114,7 @@ private:
         MarginTop, MarginRight, MarginBottom, MarginLeft, TextIndent,
         BorderTop, BorderRight, BorderBottom, BorderLeft,
         CornerNw, CornerNe, CornerSe, CornerSw,
-        Width, Height, LineHeight, SpacingHorizontal, SpacingVertical, Count
+        Height, LineHeight, SpacingHorizontal, SpacingVertical, Count
     };
     enum class Tone : std::uint8_t {
         Text, Background, Gradient, BorderTop, BorderRight, BorderBottom, BorderLeft, Count
@@ -148,7 +143,6 @@ private:
     RSize size;
     double containingWidth = 0;
     double wordSpacing = unknown;
-    double collapsedMarginTop = 0;
     // Most boxes say nothing about any of them, and have no room for them.
     using Lengths = std::array<double, static_cast<std::size_t>(Length::Count)>;
     mutable std::unique_ptr<Lengths> lengths;

@@ -63,18 +63,4 @@ void StyleTexts::Set(CssProperty property, std::optional<std::string_view> text)
     change(*inherited);
 }
 
-void StyleTexts::Inherit(const StyleTexts& from, bool everything) {
-    inherited = from.inherited;
-    if (!everything) return;
-    for (std::size_t i = 0; i < cssPropertyCount; ++i) {
-        const auto property = static_cast<CssProperty>(i);
-        if (FactsOf(property).inheritance != Inheritance::WhenSplit) continue;
-        if (const std::string* text = from.own.Find(property)) {
-            own.Set(property, *text);
-        } else {
-            own.Remove(property);
-        }
-    }
-}
-
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

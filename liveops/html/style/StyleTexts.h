@@ -40,8 +40,8 @@ public:
 
     void Set(CssProperty property, std::optional<std::string_view> text);
 
-    // Takes what children take from their parent, and with `everything` what a part of a split box takes too.
-    void Inherit(const StyleTexts& from, bool everything);
+    // Takes what children take from their parent.
+    void Inherit(const StyleTexts& from) { inherited = from.inherited; }
     // Whether both say the same about all that is inherited, as far as can be told at a glance.
     bool SharesInherited(const StyleTexts& other) const { return inherited == other.inherited; }
 

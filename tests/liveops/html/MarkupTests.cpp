@@ -36,6 +36,11 @@ INSTANTIATE_TEST_SUITE_P(
                     PageCase{"<div><p>a<b>b</div>c", "div(p('a'b('b')))'c'"},
                     PageCase{"<div><span>a</b>b</div>", "div(span('a')'b')"},
                     PageCase{"<div>never closed", "div('never closed')"},
+                    // The next item, row or cell ends the one before, but not that around its list or table.
+                    PageCase{"<ul><li>a<li><b>b<ol><li>c</ol><li>d</ul>e",
+                             "ul(li('a')li(b('b'ol(li('c'))))li('d'))'e'"},
+                    PageCase{"<table><tr><td>a<th>b<tr><td><table><tr><td>c</table>d<tbody><tr><td>e</table>",
+                             "table(tr(td('a')th('b'))tr(td(table(tr(td('c')))'d'))tbody(tr(td('e'))))"},
                     // Comments leave nothing, unless they never end.
                     PageCase{"a<!-- <b>x</b> -->b", "'a''b'"}, PageCase{"a<!-- b > c", "'a'' c'"},
                     // What begins no tag is text.
