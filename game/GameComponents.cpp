@@ -6,6 +6,7 @@
 #include "game/sound/SoundComponents.h"
 #include "game/startup/StartupComponents.h"
 #include "localization/LocalizationComponents.h"
+#include "metrics/development/VellocDevelopmentTools.h"
 
 namespace Game {
 
@@ -15,6 +16,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);
+    Vuderaz::Graphics::RegisterMetricsComponents(types);
     Vuderaz::Localization::RegisterLocalizationComponents(types);
 }
 

@@ -7,7 +7,8 @@
 
 const char* const Options::help =
     "loopride [--scene NAME | --level NUMBER|FILE] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
-    "         [--store DIR] [--content DIR] [--servers on|off] [--developer] [--drive [--window]]\n"
+    "         [--store DIR] [--content DIR] [--servers on|off] [--developer] [--frames show|record]\n"
+    "         [--drive [--window]]\n"
     "  --scene NAME     begin there\n"
     "  --level N|FILE   play that level\n"
     "  --size W x H     of the screen; a window is as large as the display allows\n"
@@ -18,6 +19,9 @@ const char* const Options::help =
     "driven\n"
     "                   games do without unless they are asked for\n"
     "  --developer      heed what only developers switch on in the store, such as EnableMatch3AutoPlay\n"
+    "  --frames WAY     show how long each frame takes, and where that time goes; or show it and record it "
+    "in\n"
+    "                   the folder \"frames\", beside the player's files\n"
     "  --drive          play by commands: one a line of the standard input, each answered by a line of JSON\n"
     "  --window         and watch it\n";
 
@@ -36,6 +40,11 @@ Options Options::Read(int count, char** words) {
             options.drive = true;
         } else if (name == "--developer") {
             options.developer = true;
+        } else if (name == "--frames") {
+            const std::string wanted = value().Rest(0);
+            if (wanted != "show" && wanted != "record") throw std::invalid_argument(help);
+            options.showFrames = true;
+            options.recordFrames = wanted == "record";
         } else if (name == "--window") {
             options.window = true;
         } else if (name == "--scene") {

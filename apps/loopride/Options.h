@@ -22,6 +22,8 @@ struct Options {
     bool window = false;
     // Whether switches in the player's store that are for developers count. Driven games are theirs.
     bool developer = false;
+    // Whether developers see how long each frame takes, and whether all of it is kept in files as well.
+    bool showFrames = false, recordFrames = false;
     // Servers of the game's own start and end with it.
     bool servers = false;
     // Of the screen.

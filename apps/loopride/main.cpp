@@ -10,6 +10,7 @@
 #include "game/level/LevelCommands.h"
 #include "game/startup/GamePlatform.h"
 #include "game/startup/Startup.h"
+#include "game/startup/VellocBenchmarking.h"
 #include "game/state/GlobalManager.h"
 #include "liveops/view/OfferCommands.h"
 #include "platform/local/ServerProcess.h"
@@ -20,13 +21,15 @@ std::unique_ptr<Vuderaz::Platform::ServerLauncher> OwnServers(const Engine::Runt
     return std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, game.files.PathOf("backend"));
 }
 
-void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform) {
+void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform,
+                    Rivoze::VellocBenchmarking& benchmarking) {
     Engine::Drive drive(game);
     Engine::Shot shot;
     shot.AddTo(drive);
     Game::AddCommands(drive);
     platform.AddTo(drive);
     VUV::Liveops::DynamicRenderer::AddOfferCommands(drive);
+    benchmarking.AddTo(drive);
     drive.RunAll(std::cin, std::cout);
 }
 
@@ -50,13 +53,16 @@ int main(int count, char** words) {
         Game::Prepare(game);
         Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
         Game::GamePlatform platform(options.servers ? OwnServers(game) : nullptr);
+        Rivoze::VellocBenchmarking benchmarking(platform, options.showFrames);
+        if (options.showFrames) benchmarking.Tools()->PrepareDebugTools();
+        if (options.recordFrames) benchmarking.Tools()->PrepareProfilingTools(game.files.PathOf("frames"));
         if (options.level.empty()) {
             game.EnterScene(options.scene);
         } else {
             Rivoze::Source::Match3::BeginLevel(game, options.level);
         }
         if (options.drive) {
-            PlayByCommands(game, platform);
+            PlayByCommands(game, platform, benchmarking);
         } else {
             while (!game.app.IsQuitting()) game.RunFrame();
         }
