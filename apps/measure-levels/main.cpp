@@ -1,14 +1,11 @@
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
-#include <exception>
-#include <map>
+#include <cstring>
 #include <string>
 #include <vector>
 
 #include "apps/measure-levels/Summary.h"
+#include "engine/async/Workers.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "engine/storage/Content.h"
@@ -54,29 +51,23 @@ Options Read(int count, char** words) {
 using Game::LevelMeasure;
 using Skill = LevelMeasure::Skill;
 
-// One try, on its way from a worker.
-struct Report {
-    int level;
-    Skill skill;
-    LevelMeasure::Try played;
+constexpr Skill skills[] = {Skill::Good, Skill::Usual, Skill::Weak};
+
+// A game and who plays it.
+struct Player {
+    Engine::Runtime game{{Engine::Clock::Source::Hand, {LOOPRIDE_BUILT_CONTENT, LOOPRIDE_CONTENT}}};
+    std::optional<LevelMeasure> measure;
+
+    Player() {
+        Game::Prepare(game);
+        measure.emplace(game);
+    }
 };
 
-// Plays each try whose turn it is. The game has one of many things, so each worker is a process of its own.
-void Work(const Options& options, int worker, int answers) {
-    Engine::Runtime game{{Engine::Clock::Source::Hand, {LOOPRIDE_BUILT_CONTENT, LOOPRIDE_CONTENT}}};
-    Game::Prepare(game);
-    LevelMeasure measure(game);
-    int turn = 0;
-    for (int level = 0; level < static_cast<int>(options.levels.size()); ++level) {
-        for (int seed = 1; seed <= options.games; ++seed) {
-            if (turn++ % options.cores != worker) continue;
-            for (const Skill skill : {Skill::Good, Skill::Usual, Skill::Weak}) {
-                const Report report{level, skill, measure.Play(options.levels[level], skill, seed)};
-                if (write(answers, &report, sizeof report) != sizeof report) return;
-            }
-        }
-    }
-}
+// All tries of a level under one seed.
+struct Tries {
+    LevelMeasure::Try of[std::size(skills)];
+};
 
 }  // namespace
 
@@ -87,26 +78,6 @@ int main(int count, char** words) {
     const bool takesAll = options.levels.empty();
     for (int level = 1; takesAll && content.Exists("Levels/" + std::to_string(level)); ++level)
         options.levels.push_back(std::to_string(level));
-    int answers[2];
-    if (pipe(answers) != 0) return 1;
-    for (int worker = 0; worker < options.cores; ++worker) {
-        const pid_t child = fork();
-        if (child < 0) {
-            // Without its tries the numbers would be wrong.
-            std::perror("a worker can't begin");
-            return 1;
-        }
-        if (child > 0) continue;
-        try {
-            Work(options, worker, answers[1]);
-            std::_Exit(0);
-        } catch (const std::exception& error) {
-            std::fprintf(stderr, "%s\n", error.what());
-            std::_Exit(1);
-        }
-    }
-    close(answers[1]);
-
     std::vector<Summary> summaries;
     for (const std::string& name : options.levels) {
         const auto level = Rivoze::Source::Match3::LevelFile::Load(name);
@@ -116,9 +87,29 @@ int main(int count, char** words) {
         }
         summaries.emplace_back(**level);
     }
-    Report report;
-    while (read(answers[0], &report, sizeof report) == sizeof report)
-        summaries[report.level].Add(report.skill, report.played);
+
+    bool hasFailed = false;
+    const auto begin = [&]() -> Engine::Workers::Job {
+        return [&options, player = std::make_shared<Player>()](int job) {
+            Tries tries;
+            for (std::size_t i = 0; i < std::size(skills); ++i)
+                tries.of[i] = player->measure->Play(options.levels[job / options.games], skills[i],
+                                                    job % options.games + 1);
+            return std::string(reinterpret_cast<const char*>(&tries), sizeof tries);
+        };
+    };
+    const auto add = [&](int job, const std::optional<std::string>& answer) {
+        if (!answer) {
+            // Without its tries the numbers would be wrong.
+            hasFailed = true;
+            return;
+        }
+        Tries tries;
+        std::memcpy(&tries, answer->data(), sizeof tries);
+        for (std::size_t i = 0; i < std::size(skills); ++i)
+            summaries[job / options.games].Add(skills[i], tries.of[i]);
+    };
+    Engine::Workers::Run(static_cast<int>(options.levels.size()) * options.games, options.cores, begin, add);
 
     std::fputs(Summary::Heading().c_str(), stdout);
     int complaints = 0;
@@ -127,8 +118,5 @@ int main(int count, char** words) {
         complaints += !summaries[i].Complaint().empty();
     }
     std::printf("\n%d of %zu levels need another look.\n", complaints, summaries.size());
-    int status = 0;
-    bool hasFailed = false;
-    while (wait(&status) > 0) hasFailed |= status != 0;
     return hasFailed ? 1 : 0;
 }
