@@ -1,5 +1,6 @@
 #include "game/GameComponents.h"
 
+#include "game/editor/EditorComponents.h"
 #include "game/level/LevelComponents.h"
 #include "game/park/ParkComponents.h"
 #include "game/scenes/SceneComponents.h"
@@ -11,6 +12,7 @@
 namespace Game {
 
 void RegisterGameComponents(Engine::ComponentTypes& types) {
+    Rivoze::Source::Match3::RegisterEditorComponents(types);
     Rivoze::Source::Match3::RegisterLevelComponents(types);
     RegisterParkComponents(types);
     RegisterSceneComponents(types);

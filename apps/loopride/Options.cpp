@@ -6,11 +6,13 @@
 #include "engine/storage/Files.h"
 
 const char* const Options::help =
-    "loopride [--scene NAME | --level NUMBER|FILE] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
+    "loopride [--scene NAME | --level NUMBER|FILE | --editor [LEVEL]] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
     "         [--store DIR] [--content DIR] [--servers on|off] [--developer] [--frames show|record]\n"
     "         [--drive [--window]]\n"
     "  --scene NAME     begin there\n"
     "  --level N|FILE   play that level\n"
+    "  --editor [LEVEL] make levels; they are kept among the game's own, or in the first folder given by "
+    "--content\n"
     "  --size W x H     of the screen; a window is as large as the display allows\n"
     "  --seed NUMBER    let chance be the same each time\n"
     "  --store DIR      remember the player there instead of in the user's own folder\n"
@@ -51,6 +53,9 @@ Options Options::Read(int count, char** words) {
             options.scene = value().Rest(0);
         } else if (name == "--level") {
             options.level = value().Rest(0);
+        } else if (name == "--editor") {
+            const bool hasLevel = i + 1 < count && std::string_view(words[i + 1]).substr(0, 2) != "--";
+            options.editor = hasLevel ? words[++i] : "";
         } else if (name == "--size") {
             options.size = value().Size(0);
         } else if (name == "--seed") {
@@ -69,6 +74,11 @@ Options Options::Read(int count, char** words) {
     }
     if (options.store.empty() && !options.drive) options.store = Engine::Files::UsualFolder();
     options.servers = servers.value_or(!options.drive);
+    options.levels =
+        (options.content.empty() ? std::filesystem::path(LOOPRIDE_CONTENT) : options.content.front()) /
+        "Levels";
+    // Its panels stand on both sides of the board.
+    if (options.editor && !options.size) options.size = Engine::Vec2{1600, 1000};
     // What the build made, and what is read as it was written.
     options.content.emplace_back(LOOPRIDE_BUILT_CONTENT);
     options.content.emplace_back(LOOPRIDE_CONTENT);

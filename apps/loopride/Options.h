@@ -17,6 +17,8 @@ struct Options {
     std::string scene = "Title";
     // Played at once, if one is given: its number, or a file.
     std::string level;
+    // The level editor, with that level or the one edited last.
+    std::optional<std::string> editor;
     // Commands from the standard input play, and nobody sees it unless a window is asked for.
     bool drive = false;
     bool window = false;
@@ -34,6 +36,8 @@ struct Options {
     std::filesystem::path store;
     // Where the game's files lie. Earlier folders win.
     std::vector<std::filesystem::path> content;
+    // Where the editor keeps its levels.
+    std::filesystem::path levels;
 
     // Throws std::invalid_argument with what to tell the user.
     static Options Read(int count, char** words);

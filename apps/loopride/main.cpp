@@ -7,6 +7,7 @@
 #include "engine/app/Window.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/editor/EditorSession.h"
 #include "game/level/LevelCommands.h"
 #include "game/startup/GamePlatform.h"
 #include "game/startup/Startup.h"
@@ -16,6 +17,8 @@
 #include "platform/local/ServerProcess.h"
 
 namespace {
+
+using Rivoze::Source::Match3::EditorSession;
 
 std::unique_ptr<Vuderaz::Platform::ServerLauncher> OwnServers(const Engine::Runtime& game) {
     return std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, game.files.PathOf("backend"));
@@ -56,7 +59,11 @@ int main(int count, char** words) {
         Rivoze::VellocBenchmarking benchmarking(platform, options.showFrames);
         if (options.showFrames) benchmarking.Tools()->PrepareDebugTools();
         if (options.recordFrames) benchmarking.Tools()->PrepareProfilingTools(game.files.PathOf("frames"));
-        if (options.level.empty()) {
+        if (options.editor) {
+            EditorSession::Instance().KeepLevelsIn(options.levels);
+            if (!options.editor->empty()) EditorSession::Instance().Open(*options.editor);
+            game.EnterScene("LevelEditor");
+        } else if (options.level.empty()) {
             game.EnterScene(options.scene);
         } else {
             Rivoze::Source::Match3::BeginLevel(game, options.level);

@@ -76,6 +76,7 @@ Drive::Drive(Runtime& runtime) : runtime(runtime) {
     AddBasics();
     AddStoredValues();
     AddInterface();
+    AddFingers();
 }
 
 double Drive::Time() const { return std::round(runtime.clock.ScaledSeconds() * 1e4) / 1e4; }
@@ -153,6 +154,44 @@ void Drive::AddInterface() {
         RunUntil([this] { return !probe.IsPressUnderWay(); }, 10, "the press");
         return Json{{"ok", true}};
     });
+}
+
+void Drive::AddFingers() {
+    const Json ok = {{"ok", true}};
+    Add("touch", [this, ok](const Words& words) {
+        // As one points at a picture: from its upper left.
+        const auto pixel = [&](std::size_t at) {
+            return Vec2{static_cast<float>(words.Number(at)),
+                        runtime.screen.Size().y - static_cast<float>(words.Number(at + 1))};
+        };
+        Stroke(pixel(0), pixel(words.Count() > 2 ? 2 : 0));
+        return ok;
+    });
+    Add("type", [this, ok](const Words& words) {
+        runtime.input.Type(words.Rest(0));
+        runtime.RunFrame();
+        return ok;
+    });
+    Add("key", [this, ok](const Words& words) {
+        runtime.input.PressKey(words.Text(0));
+        runtime.RunFrame();
+        return ok;
+    });
+}
+
+void Drive::Stroke(Vec2 from, Vec2 to) {
+    Input& input = runtime.input;
+    input.Press(Input::mouse, from);
+    runtime.RunFrame();
+    constexpr float pixelsAFrame = 12;
+    const int frames = static_cast<int>((to - from).Length() / pixelsAFrame) + 1;
+    for (int i = 1; i <= frames; ++i) {
+        input.Move(Input::mouse, Mix(from, to, static_cast<float>(i) / static_cast<float>(frames)));
+        runtime.RunFrame();
+    }
+    input.Release(Input::mouse, to);
+    runtime.RunFrame();
+    runtime.RunFrame();
 }
 
 bool Drive::IsAtRest() const {

@@ -65,6 +65,9 @@ public:
     // Runs frames until the condition holds; an error when it doesn't within that time.
     void RunUntil(const std::function<bool()>& condition, double longestSeconds, const std::string& what);
 
+    // Draws a stroke over the screen as a finger does, or touches one place.
+    void Stroke(Vec2 from, Vec2 to);
+
     // Game time since the start, as it is told in answers.
     double Time() const;
 
@@ -80,6 +83,7 @@ private:
     void AddBasics();
     void AddStoredValues();
     void AddInterface();
+    void AddFingers();
     Runtime& runtime;
     std::map<std::string, Command, std::less<>> commands;
     std::vector<std::function<void(Json&)>> stateTellers;

@@ -2,6 +2,7 @@
 
 #include "engine/frame/Runtime.h"
 #include "game/GameComponents.h"
+#include "game/editor/EditorComponents.h"
 #include "game/level/LevelCommands.h"
 #include "game/scenes/SceneCommands.h"
 #include "game/state/GlobalManager.h"
@@ -18,6 +19,7 @@ void Prepare(Engine::Runtime& runtime) {
 void AddCommands(Engine::Drive& drive) {
     AddSceneCommands(drive);
     Rivoze::Source::Match3::AddLevelCommands(drive);
+    Rivoze::Source::Match3::AddEditorCommands(drive);
 }
 
 }  // namespace Game

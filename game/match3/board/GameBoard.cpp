@@ -205,7 +205,7 @@ void GameBoard::BuildLevel(std::shared_ptr<Level> newLevel) {
     builder.Build();
     if (camera) camera->Frame(grid);
     // Some goals look at what stands on the board.
-    display->Init(*this);
+    if (display) display->Init(*this);
 }
 
 void GameBoard::ClearCache() {

@@ -351,11 +351,21 @@ void Check(const Level& level) {
 
 }  // namespace
 
-Engine::Result<std::shared_ptr<Level>> LevelFile::Read(std::string_view text) {
+Engine::Result<std::shared_ptr<Level>> LevelFile::ReadDraft(std::string_view text) {
     try {
         auto level = std::make_shared<Level>();
         LevelReader().Read(Engine::ParseJson(text), *level);
-        Check(*level);
+        return level;
+    } catch (const DataError& error) {
+        return Engine::MakeError<DataError>(error);
+    }
+}
+
+Engine::Result<std::shared_ptr<Level>> LevelFile::Read(std::string_view text) {
+    auto level = ReadDraft(text);
+    if (!level) return level;
+    try {
+        Check(**level);
         return level;
     } catch (const DataError& error) {
         return Engine::MakeError<DataError>(error);

@@ -14,6 +14,8 @@ namespace Rivoze::Source::Match3 {
 struct LevelFile {
     // The whole level, or what is wrong with the text and where.
     static Engine::Result<std::shared_ptr<Level>> Read(std::string_view text);
+    // The same for one that is still being made: whether it can be played isn't asked.
+    static Engine::Result<std::shared_ptr<Level>> ReadDraft(std::string_view text);
     // Indented, for people.
     static std::string Write(const Level& level);
 

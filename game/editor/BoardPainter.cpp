@@ -1,0 +1,265 @@
+#include "game/editor/BoardPainter.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <set>
+#include <utility>
+
+#include "game/match3/pieces/PieceNames.h"
+#include "game/match3/pieces/SpecialBlock.h"
+
+namespace Rivoze::Source::Match3 {
+namespace {
+
+std::shared_ptr<LevelTile> AnySweet() {
+    auto candy = std::make_shared<CandyTile>();
+    candy->type = CandyType::RandomCandy;
+    return candy;
+}
+
+template <class Tile, class Kind>
+std::shared_ptr<Tile> New(Kind kind, int health) {
+    auto tile = std::make_shared<Tile>();
+    tile->type = kind;
+    tile->startHP = health;
+    return tile;
+}
+
+// What a cell holds that covers no other; none for what does.
+std::shared_ptr<LevelTile> NewPiece(const Brush& brush) {
+    switch (brush.type) {
+        case BrushType::Candy: return New<CandyTile>(brush.Is<CandyType>(), 1);
+        case BrushType::Powerup: return New<PowerupTile>(brush.Is<PowerupType>(), 1);
+        case BrushType::MovingGoal: return New<MovingGoalLevelTile>(brush.Is<MovingGoalType>(), brush.health);
+        case BrushType::SpecialBlock: {
+            auto block = New<SpecialBlockTile>(brush.Is<SpecialBlockType>(), brush.health);
+            if (brush.IsBlock(SpecialBlockType::DuckTarget)) block->groupNumber = brush.group;
+            return block;
+        }
+        case BrushType::Empty: return std::make_shared<EmptyTile>();
+        case BrushType::Hole: return std::make_shared<HoleTile>();
+        case BrushType::Floor: return std::make_shared<FloorTile>();
+        default: return nullptr;
+    }
+}
+
+const SpecialBlockTileMulti* WideBlock(const std::shared_ptr<LevelTile>& tile) {
+    return dynamic_cast<const SpecialBlockTileMulti*>(tile.get());
+}
+
+}  // namespace
+
+std::optional<Coord> WideSizeOf(SpecialBlockType type) {
+    const auto* wide = dynamic_cast<const MultiSpecialBlock*>(&OriginalOf(type));
+    return wide ? std::optional(Coord{wide->sizeX, wide->sizeY}) : std::nullopt;
+}
+
+std::vector<Coord> BoardPainter::Cells(BrushMode mode, Coord touched) const {
+    std::vector<Coord> cells;
+    for (int y = 0; y < level.height; ++y) {
+        for (int x = 0; x < level.width; ++x) {
+            const bool isInRow = y == touched.y, isInColumn = x == touched.x;
+            if (mode == BrushMode::Fill || (mode == BrushMode::Row && isInRow) ||
+                (mode == BrushMode::Column && isInColumn) || (isInRow && isInColumn))
+                cells.push_back({x, y});
+        }
+    }
+    return cells;
+}
+
+std::vector<Coord> BoardPainter::Rectangle(Coord corner, Coord size) const {
+    std::vector<Coord> cells;
+    if (!level.Contains(corner.x, corner.y) || !level.Contains(corner.x + size.x - 1, corner.y + size.y - 1))
+        return cells;
+    for (int y = 0; y < size.y; ++y) {
+        for (int x = 0; x < size.x; ++x) cells.push_back({corner.x + x, corner.y + y});
+    }
+    return cells;
+}
+
+bool BoardPainter::Paint(const Brush& brush, Coord cell) {
+    if (!level.Contains(cell.x, cell.y)) return false;
+    if (brush.IsElement(ElementType::GiftWrap)) return PutParcel(brush, cell);
+    if (brush.IsBlock(SpecialBlockType::ConfettiMachine))
+        return PaintConfettiMachine(brush, cell, {cell.x + 1, cell.y});
+    if (brush.type == BrushType::SpecialBlock && WideSizeOf(brush.Is<SpecialBlockType>()))
+        return PutWideBlock(brush, cell);
+    for (const Coord painted : Cells(brush.mode, cell)) {
+        if (brush.type == BrushType::Element) {
+            PutElement(brush, painted);
+        } else {
+            PutPiece(painted, NewPiece(brush));
+        }
+    }
+    if (brush.IsBlock(SpecialBlockType::DuckTarget)) {
+        auto& groups = level.groupNumberCache ? *level.groupNumberCache : level.groupNumberCache.emplace();
+        if (std::ranges::count(groups, brush.group) == 0) groups.push_back(brush.group);
+    }
+    return true;
+}
+
+// --- Pieces
+
+void BoardPainter::PutPiece(Coord cell, std::shared_ptr<LevelTile> piece) {
+    RemoveWideBlock(cell);
+    std::shared_ptr<LevelTile>& tile = level.tiles[Index(cell)];
+    const bool isGround = dynamic_cast<HoleTile*>(piece.get()) || dynamic_cast<FloorTile*>(piece.get());
+    if (isGround) {
+        RemoveWideElements(cell);
+    } else if (tile && tile->elements) {
+        // What lies over and under the piece stays.
+        piece->elements = tile->elements;
+    }
+    tile = std::move(piece);
+}
+
+bool BoardPainter::PutWideBlock(const Brush& brush, Coord corner) {
+    const auto type = brush.Is<SpecialBlockType>();
+    const Coord size = *WideSizeOf(type);
+    const std::vector<Coord> cells = Rectangle(corner, size);
+    const auto isTaken = [&](Coord cell) { return WideBlock(level.tiles[Index(cell)]) != nullptr; };
+    if (cells.empty() || std::ranges::any_of(cells, isTaken)) return false;
+
+    std::shared_ptr<SpecialBlockTileMulti> block;
+    if (type == SpecialBlockType::Jellyfish) {
+        auto jellyfish = std::make_shared<JellyfishTileMulti>();
+        jellyfish->color = brush.color;
+        block = std::move(jellyfish);
+    } else {
+        block = std::make_shared<SpecialBlockTileMulti>();
+    }
+    block->type = type;
+    block->startHP = brush.health;
+    block->rootIndex = Index(corner);
+    block->sizeX = size.x, block->sizeY = size.y;
+    block->coords = cells;
+    for (const Coord cell : cells) {
+        RemoveWideElements(cell);
+        level.tiles[Index(cell)] = block;
+    }
+    return true;
+}
+
+bool BoardPainter::PaintConfettiMachine(const Brush& brush, Coord root, Coord end) {
+    const Coord way{end.x - root.x, end.y - root.y};
+    const bool isFlat = std::abs(way.x) >= std::abs(way.y);
+    const Coord step = isFlat ? Coord{way.x < 0 ? -1 : 1, 0} : Coord{0, way.y < 0 ? -1 : 1};
+    const int length = std::max(std::abs(isFlat ? way.x : way.y), 1) + 1;
+
+    auto machine = std::make_shared<ConfettiMachineTileMulti>();
+    for (int i = 0; i < length; ++i) machine->coords.push_back({root.x + i * step.x, root.y + i * step.y});
+    const auto isFree = [&](Coord cell) {
+        return level.Contains(cell.x, cell.y) && !WideBlock(level.tiles[Index(cell)]);
+    };
+    if (!std::ranges::all_of(machine->coords, isFree)) return false;
+    machine->type = brush.Is<SpecialBlockType>();
+    machine->startHP = length - 1;
+    machine->rootIndex = Index(root);
+    machine->sizeX = isFlat ? length : 1, machine->sizeY = isFlat ? 1 : length;
+    using enum CardinalDirection;
+    machine->direction = isFlat ? (way.x < 0 ? Left : Right) : (way.y < 0 ? Down : Up);
+    for (const Coord cell : machine->coords) {
+        RemoveWideElements(cell);
+        level.tiles[Index(cell)] = machine;
+    }
+    return true;
+}
+
+void BoardPainter::RemoveWideBlock(Coord cell) {
+    const std::shared_ptr<LevelTile> block = level.tiles[Index(cell)];
+    if (!WideBlock(block)) return;
+    for (auto& tile : level.tiles) {
+        if (tile == block) tile = AnySweet();
+    }
+}
+
+// --- What lies over and under them
+
+void BoardPainter::PutElement(const Brush& brush, Coord cell) {
+    LevelTile* tile = level.tiles[Index(cell)].get();
+    if (!tile || dynamic_cast<HoleTile*>(tile) || dynamic_cast<FloorTile*>(tile)) return;
+    if (brush.IsElement(ElementType::None)) RemoveWideElements(cell);
+    tile->SetLevelElement(brush.Is<ElementType>(), brush.health);
+}
+
+bool BoardPainter::PutParcel(const Brush& brush, Coord corner) {
+    const int layer = LayerOf(ElementType::GiftWrap);
+    const std::vector<Coord> cells = Rectangle(corner, brush.size);
+    const auto isTaken = [&](Coord cell) {
+        const LevelTile* tile = level.tiles[Index(cell)].get();
+        return !tile || dynamic_cast<const HoleTile*>(tile) || dynamic_cast<const FloorTile*>(tile) ||
+               tile->GetMultiElementOnLayer(layer);
+    };
+    if (cells.empty() || std::ranges::any_of(cells, isTaken)) return false;
+    auto parcel = std::make_shared<LevelGiftWrap>();
+    parcel->elementType = ElementType::GiftWrap;
+    parcel->layer = layer;
+    parcel->startHP = brush.health;
+    parcel->rootIndex = Index(corner);
+    parcel->sizeX = brush.size.x, parcel->sizeY = brush.size.y;
+    parcel->coords = cells;
+    parcel->color = brush.color;
+    for (const Coord cell : cells)
+        level.tiles[Index(cell)]->SetLevelElement(ElementType::GiftWrap, brush.health, parcel);
+    return true;
+}
+
+void BoardPainter::RemoveWideElements(Coord cell) {
+    const LevelTile* tile = level.tiles[Index(cell)].get();
+    if (!tile || !tile->elements) return;
+    const ElementList here = *tile->elements;
+    for (const auto& element : here) {
+        if (!dynamic_cast<const LevelElementMulti*>(element.get())) continue;
+        for (const auto& other : level.tiles) {
+            if (other && other->elements) std::erase(*other->elements, element);
+        }
+    }
+}
+
+// --- Spawners
+
+void BoardPainter::PaintSpawner(const LevelSpawner& like, BrushMode mode, Coord cell) {
+    for (const Coord painted : Cells(mode, cell))
+        level.spawners[Index(painted)] = LevelSpawner(painted.x, painted.y, like);
+}
+
+// --- The board
+
+void BoardPainter::Resize(int width, int height) {
+    const int oldWidth = level.width, oldHeight = level.height;
+    for (int y = 0; y < oldHeight; ++y) {
+        for (int x = 0; x < oldWidth; ++x) {
+            if (x < width && y < height) continue;
+            RemoveWideBlock({x, y});
+            RemoveWideElements({x, y});
+        }
+    }
+    const auto tiles = std::exchange(level.tiles, {});
+    const auto spawners = std::exchange(level.spawners, {});
+    level.width = width, level.height = height;
+    for (int y = 0; y < height; ++y) {
+        const bool isTop = y == height - 1;
+        const int oldRow = isTop ? oldHeight - 1 : y;
+        for (int x = 0; x < width; ++x) {
+            const bool wasThere = x < oldWidth && y < oldHeight;
+            level.tiles.push_back(wasThere ? tiles[x + y * oldWidth] : AnySweet());
+            auto& spawner = level.spawners.emplace_back();
+            if (x < oldWidth && (isTop || y < oldHeight - 1)) spawner = spawners[x + oldRow * oldWidth];
+            if (x >= oldWidth && isTop) spawner.emplace(x, y);
+            if (spawner) spawner->x = x, spawner->y = y;
+        }
+    }
+    // Cells are counted row by row.
+    std::set<MultiCell*> counted;
+    const auto count = [&](MultiCell* wide) {
+        if (!wide || wide->rootIndex < 0 || !counted.insert(wide).second) return;
+        wide->rootIndex = wide->rootIndex % oldWidth + wide->rootIndex / oldWidth * width;
+    };
+    for (const auto& tile : level.tiles) {
+        count(dynamic_cast<SpecialBlockTileMulti*>(tile.get()));
+        if (!tile || !tile->elements) continue;
+        for (const auto& element : *tile->elements) count(dynamic_cast<LevelElementMulti*>(element.get()));
+    }
+}
+
+}  // namespace Rivoze::Source::Match3

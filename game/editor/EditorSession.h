@@ -1,0 +1,79 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Singleton.h"
+#include "game/editor/BoardPainter.h"
+#include "game/editor/EditedLevel.h"
+#include "game/editor/Palette.h"
+#include "game/state/Stored.h"
+
+namespace Rivoze::Source::Match3 {
+
+// What one works on in the editor, whichever scene is on: the level, the brush, and the spawner whose content
+// is seen. It stays while the level is played, and brings the player back.
+class EditorSession : public Engine::Singleton<EditorSession> {
+public:
+    EditorSession();
+
+    EditedLevel level;
+    Brush brush;
+    const std::vector<PalettePage> palette = MakePalette();
+    const PaletteEntry* BrushEntry() const { return FindEntry(palette, brush.type, brush.detail); }
+    void TakeBrush(const PaletteEntry& entry);
+    // Other parts of it: its size, its colour.
+    template <class Edit>
+    void ChangeBrush(Edit edit) {
+        edit(brush);
+        changed();
+    }
+
+    // Whoever shows any of this looks again.
+    Engine::Event<> changed;
+    // Something to tell in a line.
+    Engine::Event<const std::string&> said;
+
+    // --- The level
+
+    // Where levels are kept from now on. Else they lie among the player's own files.
+    void KeepLevelsIn(const std::filesystem::path& folder);
+    void Open(const std::string& name);
+    // The next one by number, up or down. Beyond the last a new one begins.
+    void OpenNeighbour(int step);
+    template <class Edit>
+    void Change(Edit edit) {
+        level.Change(edit);
+        Refresh();
+    }
+    void Undo() { level.Undo(), Refresh(); }
+    void Redo() { level.Redo(), Refresh(); }
+    bool Save();
+    void Discard() { level.Discard(), Refresh(); }
+    void Copy() { copied = level.Copy(), said("Copied level " + level.Name()); }
+    void Paste() { level.Paste(copied), Refresh(); }
+
+    // --- The spawner that was touched last; none when there is none any more
+
+    const LevelSpawner* Spawner() const;
+    int SpawnerCell() const { return spawnerCell; }
+    void ChooseSpawner(int cell) { spawnerCell = cell, changed(); }
+
+    // --- Playing it
+
+    // As it is now, saved or not. Whoever leaves the level comes back here.
+    void Play();
+    bool IsPlaying() const { return isPlaying; }
+
+private:
+    void Refresh();
+    void FollowScene(const std::string& scene);
+
+    std::string copied;
+    int spawnerCell = -1;
+    bool isPlaying = false;
+    Game::Stored<std::string> lastLevel{"lastEditedLevel", "1"};
+};
+
+}  // namespace Rivoze::Source::Match3

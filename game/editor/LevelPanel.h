@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/editor/Choices.h"
+#include "game/editor/EditorSession.h"
+#include "game/editor/Stepper.h"
+
+namespace Rivoze::Source::Match3 {
+
+// Which level it is, and what holds for all of it.
+class LevelPanel : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = LevelPanel;
+        return Engine::Members<&Self::name, &Self::width, &Self::height, &Self::limit, &Self::limitTypes,
+                               &Self::difficulties, &Self::colors, &Self::boosters>();
+    }
+
+    static auto Operations() {
+        return Engine::Members<&LevelPanel::LoadPreviousLevel, &LevelPanel::LoadNextLevel>();
+    }
+
+    void LoadPreviousLevel() { EditorSession::Instance().OpenNeighbour(-1); }
+    void LoadNextLevel() { EditorSession::Instance().OpenNeighbour(1); }
+
+    void FirstFrame() override;
+
+private:
+    void OfferAll();
+    void Listen();
+    void Refresh();
+
+    Engine::Handle<ShortField> name;
+    Engine::Handle<Stepper> width, height, limit;
+    Engine::Handle<Choices> limitTypes, difficulties, colors, boosters;
+};
+
+}  // namespace Rivoze::Source::Match3

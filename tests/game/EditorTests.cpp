@@ -1,0 +1,194 @@
+#include <gmock/gmock.h>
+
+#include "engine/frame/Runtime.h"
+#include "game/GameComponents.h"
+#include "game/editor/BoardPainter.h"
+#include "game/editor/EditedLevel.h"
+#include "game/editor/Palette.h"
+#include "game/editor/SpawnerItems.h"
+#include "game/match3/level/LevelFile.h"
+#include "tests/support/TestFolder.h"
+
+namespace Rivoze::Source::Match3 {
+namespace {
+
+using testing::ElementsAre;
+
+class EditorTest : public testing::Test {
+protected:
+    EditorTest() { Game::RegisterGameComponents(runtime.componentTypes); }
+
+    static Brush BlockBrush(SpecialBlockType type, BrushMode mode = BrushMode::Tile) {
+        return {BrushType::SpecialBlock, static_cast<int>(type), mode, 1};
+    }
+    static Brush LayerBrush(ElementType type, BrushMode mode = BrushMode::Tile) {
+        return {BrushType::Element, static_cast<int>(type), mode, 1};
+    }
+    // Which cells hold what, the top row first: . for sweets.
+    static std::vector<std::string> Seen(const Level& level) {
+        std::vector<std::string> rows;
+        for (int y = level.height - 1; y >= 0; --y) {
+            std::string& row = rows.emplace_back();
+            for (int x = 0; x < level.width; ++x) {
+                const LevelTile* tile = level.GetTile(x, y);
+                const bool isCovered = tile->GetMultiElementOnLayer(1);
+                row += dynamic_cast<const SpecialBlockTileMulti*>(tile) ? 'B'
+                       : dynamic_cast<const SpecialBlockTile*>(tile)    ? 'c'
+                       : dynamic_cast<const HoleTile*>(tile)            ? ' '
+                       : isCovered                                      ? 'w'
+                       : tile->elements->empty()                        ? '.'
+                                                                        : 'g';
+            }
+        }
+        return rows;
+    }
+    static Level Board(int width, int height) {
+        Level level("1");
+        BoardPainter(level).Resize(width, height);
+        return level;
+    }
+    static std::string Fault(const Level& level) {
+        const auto read = LevelFile::Read(LevelFile::Write(level));
+        return read ? "" : Engine::Describe(read.error());
+    }
+
+    Engine::Runtime runtime{
+        {Engine::Clock::Source::Hand, {LOOPRIDE_BUILT_CONTENT, LOOPRIDE_SOURCE "/content"}}};
+};
+
+TEST_F(EditorTest, EveryLevelSurvivesBeingOpenedAndSaved) {
+    const TestFolder folder;
+    EditedLevel edited(folder.path);
+    int count = 0;
+    for (; runtime.content.Exists("Levels/" + std::to_string(count + 1)); ++count) {
+        const std::string name = std::to_string(count + 1);
+        const auto before = LevelFile::Load(name);
+        ASSERT_TRUE(before);
+        ASSERT_TRUE(edited.Open(name));
+        EXPECT_TRUE(edited.IsSaved());
+        ASSERT_TRUE(edited.Save());
+        EXPECT_EQ(folder.Read(name + ".json"), LevelFile::Write(**before) + '\n');
+    }
+    EXPECT_GT(count, 50);
+}
+
+TEST_F(EditorTest, StepsCanBeTakenBackAndNothingUnplayableIsSaved) {
+    const TestFolder folder;
+    EditedLevel edited(folder.path);
+    for (const char* name : {"", "../1", "a/b", "."}) EXPECT_FALSE(edited.Open(name)) << name;
+    ASSERT_TRUE(edited.Open("2001"));
+    const std::string begun = edited.Copy();
+    // What older copies lost.
+    edited.Change([](Level& level) {
+        level.goals.push_back(std::make_shared<ReachScoreGoal>());
+        level.recordedSwaps->push_back({{1, 1}, {2, 1}, true, BoosterType::Mallet});
+    });
+    EXPECT_FALSE(edited.Change([](Level&) {})) << "that was no step";
+    const std::string changed = edited.Copy();
+    edited.Undo();
+    EXPECT_EQ(edited.Copy(), begun);
+    edited.Redo();
+    EXPECT_EQ(edited.Copy(), changed);
+    EXPECT_FALSE(edited.CanRedo());
+
+    ASSERT_TRUE(edited.Save());
+    edited.Change([](Level& level) { level.availableColors = {CandyColor::Red}; });
+    EXPECT_NE(edited.Fault(), "");
+    EXPECT_FALSE(edited.Save());
+    edited.Discard();
+    EXPECT_EQ(edited.Copy(), changed);
+    edited.Undo();
+    EXPECT_NE(edited.Fault(), "") << "even that can be had back";
+
+    ASSERT_TRUE(edited.Open("2002"));
+    edited.Paste(changed);
+    EXPECT_EQ(edited.Get().id, "2002");
+    EXPECT_EQ(edited.Get().goals.size(), 2u);
+}
+
+TEST_F(EditorTest, BrushesPaintWholeThings) {
+    Level level = Board(5, 4);
+    BoardPainter painter(level);
+    EXPECT_TRUE(painter.Paint(BlockBrush(SpecialBlockType::Crate, BrushMode::Row), {2, 3}));
+    EXPECT_TRUE(painter.Paint(LayerBrush(ElementType::Grass, BrushMode::Column), {4, 0}));
+    EXPECT_TRUE(painter.Paint(BlockBrush(SpecialBlockType::PopcornBucket), {0, 0}));
+    EXPECT_FALSE(painter.Paint(BlockBrush(SpecialBlockType::PopcornBucket), {1, 1})) << "one stands there";
+    EXPECT_FALSE(painter.Paint(BlockBrush(SpecialBlockType::PopcornBucket), {4, 0}))
+        << "half of it is outside";
+    EXPECT_THAT(Seen(level), ElementsAre("ccccc", "....g", "BB..g", "BB..g"));
+    EXPECT_EQ(Fault(level), "");
+
+    // Under one cell of a block the whole block goes.
+    EXPECT_TRUE(painter.Paint(BlockBrush(SpecialBlockType::Crate), {1, 1}));
+    EXPECT_THAT(Seen(level), ElementsAre("ccccc", "....g", ".c..g", "....g"));
+
+    Brush parcel = LayerBrush(ElementType::GiftWrap);
+    parcel.size = {2, 2};
+    EXPECT_TRUE(painter.Paint(parcel, {2, 0}));
+    EXPECT_FALSE(painter.Paint(parcel, {3, 1}));
+    EXPECT_THAT(Seen(level), ElementsAre("ccccc", "....g", ".cwwg", "..wwg"));
+    EXPECT_EQ(Fault(level), "");
+    EXPECT_TRUE(painter.Paint({BrushType::Hole}, {3, 0}));
+    EXPECT_THAT(Seen(level), ElementsAre("ccccc", "....g", ".c..g", "... g"));
+
+    const Brush machine = BlockBrush(SpecialBlockType::ConfettiMachine);
+    EXPECT_TRUE(painter.PaintConfettiMachine(machine, {3, 2}, {0, 2}));
+    EXPECT_FALSE(painter.PaintConfettiMachine(machine, {2, 1}, {2, 2}));
+    EXPECT_THAT(Seen(level), ElementsAre("ccccc", "BBBBg", ".c..g", "... g"));
+    EXPECT_EQ(dynamic_cast<const ConfettiMachineTileMulti*>(level.GetTile(0, 2))->direction,
+              CardinalDirection::Left);
+    EXPECT_EQ(Fault(level), "");
+}
+
+TEST_F(EditorTest, AnotherSizeKeepsWhatFits) {
+    Level level = Board(4, 4);
+    BoardPainter painter(level);
+    painter.Paint(BlockBrush(SpecialBlockType::PopcornBucket), {0, 1});
+    painter.Paint(BlockBrush(SpecialBlockType::PopcornBucket), {2, 0});
+    level.spawners[level.Index(1, 3)]->queue.push_back(std::make_shared<PowerupTile>());
+    painter.Resize(3, 5);
+    EXPECT_THAT(Seen(level), ElementsAre("...", "...", "BB.", "BB.", "..."));
+    EXPECT_EQ(Fault(level), "");
+    ASSERT_TRUE(level.spawners[level.Index(1, 4)]);
+    EXPECT_EQ(level.spawners[level.Index(1, 4)]->queue.size(), 1u);
+    EXPECT_FALSE(level.spawners[level.Index(1, 3)]) << "things fall from the top";
+    painter.Resize(6, 2);
+    EXPECT_THAT(Seen(level), ElementsAre("......", "......"));
+    EXPECT_TRUE(level.spawners[level.Index(5, 1)]);
+    EXPECT_EQ(Fault(level), "");
+}
+
+TEST_F(EditorTest, ChancesAlwaysShareTheWhole) {
+    LevelSpawner spawner(0, 0);
+    const auto chances = [&] {
+        std::vector<int> percents;
+        for (const auto& item : spawner.items)
+            percents.push_back(static_cast<int>(std::lround(item.chance * 100)));
+        return percents;
+    };
+    SpawnerItems::Remove(spawner, 0);
+    EXPECT_THAT(chances(), ElementsAre(100)) << "something must fall";
+    SpawnerItems::Add(spawner, {});
+    SpawnerItems::SetChance(spawner, 0, 0.85f);
+    EXPECT_THAT(chances(), ElementsAre(85, 15));
+    SpawnerItems::Add(spawner, {});
+    EXPECT_THAT(chances(), ElementsAre(33, 33, 33));
+    SpawnerItems::SetChance(spawner, 1, 1);
+    EXPECT_THAT(chances(), ElementsAre(0, 100, 0));
+    SpawnerItems::SetChance(spawner, 1, 0.5f);
+    EXPECT_THAT(chances(), ElementsAre(25, 50, 25));
+}
+
+TEST_F(EditorTest, ThePaletteShowsAllThatCanStandOnABoard) {
+    for (const PalettePage& page : MakePalette()) {
+        EXPECT_FALSE(page.entries.empty()) << page.name;
+        for (const PaletteEntry& entry : page.entries)
+            EXPECT_TRUE(runtime.sprites.Contains(entry.picture))
+                << entry.name << ": " << entry.picture.Text();
+    }
+    EXPECT_EQ(PaletteEntry{.name = "TeddyBearBasket"}.ForPeople(), "Teddy bear basket");
+    EXPECT_EQ(PaletteEntry{.name = "TNT"}.ForPeople(), "TNT");
+}
+
+}  // namespace
+}  // namespace Rivoze::Source::Match3
