@@ -6,6 +6,8 @@
 #include "engine/storage/Files.h"
 #include "engine/ui/Button.h"
 #include "game/level/GameScene.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/SwapInput.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/scenes/Transition.h"
 
@@ -77,12 +79,28 @@ void EditorSession::Play() {
     Game::Transition::LoadLevel("GameScene", transitionSeconds, {1, 1, 1, 1});
 }
 
+void EditorSession::KeepMoves() {
+    if (lastMoves.empty()) return said("Play the level first");
+    Change([this](Level& changed) { changed.recordedSwaps = lastMoves; });
+}
+
+void EditorSession::ForgetMoves() {
+    Change([](Level& changed) { changed.recordedSwaps.emplace(); });
+}
+
 void EditorSession::FollowScene(const std::string& scene) {
     if (!isPlaying) return;
     auto* game = dynamic_cast<GameScene*>(Game::BaseScene::CurrentScene.Get());
     if (scene == "GameScene" && game) {
         game->level = level.Name();
         game->practiceLevel = *LevelFile::Read(level.Copy());
+        // Replays begin without them, too.
+        game->gameBoard->givesGifts = false;
+        lastMoves.clear();
+        game->gameBoard->input.onMoveTaken.Subscribe(Engine::Handle<EditorSession>(this),
+                                                     [this](const RecordedSwap& move, bool holds) {
+                                                         if (holds) lastMoves.push_back(move);
+                                                     });
         auto* back = Engine::Templates::Current().Make("editor/BackButton").GetInChildren<Engine::Button>();
         back->onClick.AddListener(Engine::Handle<EditorSession>(this), [] {
             Game::Transition::LoadLevel(editorScene, transitionSeconds, {1, 1, 1, 1});

@@ -64,7 +64,9 @@ public:
 
     // As it is now, saved or not. Whoever leaves the level comes back here.
     void Play();
-    bool IsPlaying() const { return isPlaying; }
+    // Writes the moves of the last game into the level, for tools that make them again.
+    void KeepMoves();
+    void ForgetMoves();
 
 private:
     void Refresh();
@@ -73,6 +75,7 @@ private:
     std::string copied;
     int spawnerCell = -1;
     bool isPlaying = false;
+    std::vector<RecordedSwap> lastMoves;
     Game::Stored<std::string> lastLevel{"lastEditedLevel", "1"};
 };
 

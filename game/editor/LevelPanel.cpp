@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/EnumNames.h"
+#include "engine/core/Format.h"
 #include "game/level/boosters/BoosterInfo.h"
 
 namespace Rivoze::Source::Match3 {
@@ -85,6 +86,8 @@ void LevelPanel::Refresh() {
     width->Show(level.width);
     height->Show(level.height);
     limit->Show(level.limit);
+    record->SetText(
+        Engine::Format("{0} moves on record", level.recordedSwaps ? level.recordedSwaps->size() : 0));
     limitTypes->Mark(static_cast<int>(level.limitType));
     difficulties->Mark(static_cast<int>(level.levelDifficulty));
     using enum CandyColor;

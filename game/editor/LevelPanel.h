@@ -12,15 +12,19 @@ public:
     static auto Fields() {
         using Self = LevelPanel;
         return Engine::Members<&Self::name, &Self::width, &Self::height, &Self::limit, &Self::limitTypes,
-                               &Self::difficulties, &Self::colors, &Self::boosters>();
+                               &Self::difficulties, &Self::colors, &Self::boosters, &Self::record>();
     }
 
     static auto Operations() {
-        return Engine::Members<&LevelPanel::LoadPreviousLevel, &LevelPanel::LoadNextLevel>();
+        using Self = LevelPanel;
+        return Engine::Members<&Self::LoadPreviousLevel, &Self::LoadNextLevel, &Self::KeepMoves,
+                               &Self::ForgetMoves>();
     }
 
     void LoadPreviousLevel() { EditorSession::Instance().OpenNeighbour(-1); }
     void LoadNextLevel() { EditorSession::Instance().OpenNeighbour(1); }
+    void KeepMoves() { EditorSession::Instance().KeepMoves(); }
+    void ForgetMoves() { EditorSession::Instance().ForgetMoves(); }
 
     void FirstFrame() override;
 
@@ -31,6 +35,8 @@ private:
 
     Engine::Handle<ShortField> name;
     Engine::Handle<Stepper> width, height, limit;
+    // How many moves the level remembers.
+    Engine::Handle<Engine::Label> record;
     Engine::Handle<Choices> limitTypes, difficulties, colors, boosters;
 };
 

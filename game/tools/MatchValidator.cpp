@@ -112,7 +112,8 @@ MatchValidator::Moves MatchValidator::FindMoves(std::shared_ptr<Level> level, in
 Result<Level> MatchValidator::Record(const std::string& name, int moves) {
     auto level = LevelFile::Load(name);
     if (!level) return level.error();
-    Moves found = FindMoves(*level, moves);
+    Moves found = (*level)->recordedSwaps.value_or(Moves());
+    if (found.empty()) found = FindMoves(*level, moves);
     // Made again as they will be later: a player in a hurry doesn't wait for the board to rest.
     level = LevelFile::Load(name);
     return Replay(*level, std::move(found));

@@ -31,7 +31,8 @@ public:
     // recorded.
     Engine::Result<std::vector<std::string>> Validate(const std::string& name);
 
-    // Lets the game play the first moves of a level, and gives what Validate is to compare with.
+    // Makes the moves that the level remembers, or lets the game play its first ones, and gives what Validate
+    // is to compare with.
     Engine::Result<Level> Record(const std::string& name, int moves);
 
 private:
