@@ -1,5 +1,7 @@
 #include <set>
 
+#include "engine/ui/Image.h"
+#include "game/level/GameUi.h"
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/board/Targeting.h"
@@ -38,6 +40,16 @@ TEST_F(FingerTest, WhatComesInBehindARocketIsNotHit) {
     ASSERT_TRUE(first);
     runtime.RunFor(0.5);
     EXPECT_TRUE(first);
+}
+
+TEST_F(FingerTest, WhatStillFallsAfterTheLastMoveMayWin) {
+    Play({"yrb", "rpr", "cgb"}, {Wants(SpecialBlockType::Crate, 1)});
+    board->currentLimit = 0;
+    scene->CheckEndGame();
+    ASSERT_EQ(scene->gameState, M3GameStates::OutOfMoves);
+    board->damage.RemoveTile(*board->grid.GetTile(1, 1), {.onTileExit = true});
+    runtime.RunFor(2);
+    EXPECT_EQ(scene->gameState, M3GameStates::BonusMode);
 }
 
 TEST_F(FingerTest, ACandySwipedIntoACellThatWasJustEmptiedLeavesNoGap) {
@@ -161,6 +173,13 @@ TEST_F(FingerTest, AnOrbWithoutAColorGoesWithTheOthers) {
     }
     runtime.RunFor(0.1);
     EXPECT_FALSE(second);
+}
+
+TEST_F(FingerTest, AGoalShowsWhatTheLevelBeginsWith) {
+    Play({"ybg", "yrb", "rgc"}, {Wants(SpecialBlockType::Crate, 1)});
+    const auto pictures = scene->gameUi->Object().GetAllInChildren<Engine::Image>();
+    EXPECT_TRUE(std::ranges::any_of(
+        pictures, [](const Engine::Image* picture) { return picture->GetSprite() == "pieces/Crate1"; }));
 }
 
 }  // namespace
