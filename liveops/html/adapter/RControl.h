@@ -40,7 +40,6 @@ public:
     virtual TextFit MeasureString(std::string_view text, const RFont& font, double maxWidth) = 0;
 
     virtual void ShowContextMenu(RContextMenu menu, RPoint location) = 0;
-    virtual void CloseContextMenu() = 0;
 
     // Something looks different now.
     virtual void Invalidate() = 0;

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/storage/Files.h"
-#include "liveops/html/container/HtmlInput.h"
 #include "liveops/html/container/ImageDownloader.h"
 #include "liveops/html/container/SelectionHandler.h"
 #include "liveops/html/dom/CssBox.h"
@@ -65,9 +64,7 @@ void HtmlContainerInt::PerformLayout(RGraphics& graphics) {
     MeasureReach(*root);
     const RRect& reach = root->layout.reach;
     actualSize = {reach.Right() - location.x, reach.Bottom() - location.y};
-    if (!std::exchange(isLoadComplete, true)) {
-        Try(HtmlRenderErrorType::General, "Failed load complete event", [this] { events.loadComplete(); });
-    }
+    if (!std::exchange(isLoadComplete, true)) events.loadComplete();
 }
 
 void HtmlContainerInt::PerformPaint(RGraphics& graphics) {
@@ -118,8 +115,6 @@ void HtmlContainerInt::Try(HtmlRenderErrorType type, const std::string& problem,
                            const std::function<void()>& action) const {
     try {
         action();
-    } catch (const HtmlLinkClickedException&) {
-        throw;
     } catch (const std::exception&) {
         ReportError(type, problem, Engine::CaughtException());
     }
@@ -127,24 +122,7 @@ void HtmlContainerInt::Try(HtmlRenderErrorType type, const std::string& problem,
 
 void HtmlContainerInt::ReportError(HtmlRenderErrorType type, const std::string& message,
                                    const Engine::Exception& exception) const {
-    try {
-        events.renderError({type, message, exception});
-    } catch (const std::exception&) {
-        // Whoever fails to hear of an error won't hear of that either.
-    }
-}
-
-void HtmlContainerInt::RequestRefresh(bool layout) {
-    Try(HtmlRenderErrorType::General, "Failed refresh request", [&] { events.refresh({layout}); });
-}
-
-void HtmlContainerInt::RaiseHtmlImageLoadEvent(HtmlImageLoadEventArgs& args) {
-    Try(HtmlRenderErrorType::Image, "Failed image load event", [&] { events.imageLoad(args); });
-}
-
-void HtmlContainerInt::RaiseHtmlStylesheetLoadEvent(HtmlStylesheetLoadEventArgs& args) {
-    Try(HtmlRenderErrorType::CssParsing, "Failed stylesheet load event",
-        [&] { events.stylesheetLoad(args); });
+    events.renderError({type, message, exception});
 }
 
 ImageDownloader& HtmlContainerInt::GetImageDownloader() {

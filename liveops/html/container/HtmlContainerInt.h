@@ -39,11 +39,13 @@ public:
         std::string language = "en";
         // Where the files lie that a page may ask for. Without it, it gets none.
         std::filesystem::path folder;
+        // It goes on paper: lines and rows aren't cut in two where one sheet of PageSize ends and the next
+        // begins.
+        bool isPaged = false;
         // Where the first page begins when nothing limits its height.
         double marginLeft = 0, marginTop = 0;
     };
 
-    // Handlers may throw: that is told as an error, and the page goes on.
     struct Events {
         // The page has been laid out for the first time.
         Engine::Event<> loadComplete;
@@ -80,7 +82,7 @@ public:
     RSize maxSize;
     // Added to where everything lies: negative once the page has scrolled down.
     RPoint scrollOffset;
-    // What is seen of the page at a time. Lines aren't cut where one such part ends and the next begins.
+    // What is seen of the page at a time; nothing shows without.
     RSize PageSize() const { return context->pageSize; }
     void SetPageSize(RSize size) { context->pageSize = size; }
     // What it needs, once laid out.
@@ -102,9 +104,6 @@ public:
     void Try(HtmlRenderErrorType type, const std::string& problem, const std::function<void()>& action) const;
     void ReportError(HtmlRenderErrorType type, const std::string& message,
                      const Engine::Exception& exception = {}) const;
-    void RequestRefresh(bool layout);
-    void RaiseHtmlImageLoadEvent(HtmlImageLoadEventArgs& args);
-    void RaiseHtmlStylesheetLoadEvent(HtmlStylesheetLoadEventArgs& args);
 
     ImageDownloader& GetImageDownloader();
     // A file in the page's folder. None for a name that would lead out of it.

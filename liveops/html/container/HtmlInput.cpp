@@ -63,11 +63,7 @@ void HtmlInput::HandleKeyDown(RControl& parent, RKeyEvent event) {
 
 void HandleLinkClicked(HtmlContainerInt& container, const CssBox& link) {
     HtmlLinkClickedEventArgs args{std::string(link.HrefLink()), link.Tag()->Attributes()};
-    try {
-        container.events.linkClicked(args);
-    } catch (const std::exception&) {
-        std::throw_with_nested(HtmlLinkClickedException("Error in link clicked intercept"));
-    }
+    container.events.linkClicked(args);
     if (args.handled || args.link.size() < 2 || args.link.front() != '#') return;
     if (const auto target = container.GetElementRectangle(args.link.substr(1))) {
         container.events.scrollChange({target->Location()});

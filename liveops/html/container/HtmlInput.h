@@ -1,19 +1,11 @@
 #pragma once
 
-#include <stdexcept>
-
 #include "liveops/html/container/HtmlContainerInt.h"
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 
-// The program failed to follow a link.
-class HtmlLinkClickedException : public std::runtime_error {
-public:
-    using std::runtime_error::runtime_error;
-};
-
 // Lets somebody point at a page and press keys upon it. The control is where that happens, and places are
-// those within it. What goes wrong is told as an error, except for what links lead to: that throws.
+// those within it. What goes wrong is told as an error.
 class HtmlInput {
 public:
     explicit HtmlInput(HtmlContainerInt& container) : container(container) {}

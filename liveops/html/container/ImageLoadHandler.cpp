@@ -33,7 +33,7 @@ void ImageLoadHandler::LoadImage(std::string_view src, const CssBox& box) {
     args.callback = [weak = weak_from_this()](HtmlImageAnswer given) {
         if (const auto self = weak.lock()) self->Take(std::move(given));
     };
-    container.RaiseHtmlImageLoadEvent(args);
+    container.events.imageLoad(args);
     if (!args.handled) {
         if (src.empty()) {
             Complete(nullptr);
@@ -85,8 +85,8 @@ void ImageLoadHandler::SetImageFromFile(const std::string& file) {
     Engine::ThreadPool::Current().Post([weak = weak_from_this(), &adapter = container.Adapter(), file,
                                         problem, back = Engine::ThisThread()] {
         if (weak.expired()) return;
-        RImagePtr image = ReadImage(adapter, file);
-        back.Post([weak, image, problem] {
+        // Nothing of it stays behind on this thread.
+        back.Post([weak, image = ReadImage(adapter, file), problem] {
             if (const auto self = weak.lock()) self->Complete(image, image ? "" : problem);
         });
     });

@@ -1,5 +1,6 @@
 #include "liveops/html/css/CssValueParser.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <cmath>
@@ -95,9 +96,12 @@ double ParseNumber(std::string_view number, double hundredPercent) {
 double ParseLength(std::string_view length, double hundredPercent, const CssBoxProperties& box,
                    CssUnit otherwise) {
     if (length.empty() || length == "0") return 0;
-    if (length.ends_with('%')) return ParseNumber(length, hundredPercent);
-    const Measure measure = Split(length, otherwise);
-    return measure.number * PixelsOf(measure.unit, *box.Page(), [&] { return box.GetEmHeight(); });
+    const auto inPixels = [&] {
+        if (length.ends_with('%')) return ParseNumber(length, hundredPercent);
+        const Measure measure = Split(length, otherwise);
+        return measure.number * PixelsOf(measure.unit, *box.Page(), [&] { return box.GetEmHeight(); });
+    };
+    return std::clamp(inPixels(), -longestLength, longestLength);
 }
 
 double ParseFontSize(std::string_view length, double parentSize, const CssBoxProperties& box) {

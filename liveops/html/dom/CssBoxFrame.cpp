@@ -61,7 +61,7 @@ void CssBoxFrame::Take(const Engine::WebAnswer& answer) {
         report("Failed to parse " + name + " video response");
     }
     if (video.imageUrl.empty()) ShowAsMissing();
-    HtmlContainer()->RequestRefresh(!HasItsSize());
+    HtmlContainer()->events.refresh({!HasItsSize()});
 }
 
 void CssBoxFrame::PaintImp(const Painting& painting) {

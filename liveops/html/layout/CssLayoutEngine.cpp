@@ -18,8 +18,8 @@ constexpr double unknownWidth = 20, unknownShape = 1.14f;
 double ParseSize(std::string_view text, double room) {
     const CssLength length(text);
     if (length.HasError() || length.Number() <= 0) return 0;
-    if (length.IsPercentage()) return length.Number() * room;
-    return length.Unit() == CssUnit::Pixels ? length.Number() : 0;
+    if (length.IsPercentage()) return std::min(length.Number() * room, longestLength);
+    return length.Unit() == CssUnit::Pixels ? std::min(length.Number(), longestLength) : 0;
 }
 
 double LowestIn(const CssBox& box) {

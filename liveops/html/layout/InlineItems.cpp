@@ -59,6 +59,8 @@ private:
         } else if (box.Tag() == nullptr) {
             AddContent(box);  // a text has no borders
         } else {
+            // A picture that never came gets a border.
+            if (box.IsImage()) box.MeasureWordsSize(graphics);
             items.push_back({Kind::Open, false, &box, nullptr,
                              box.ActualMarginLeft() + box.ActualBorderLeftWidth() + box.ActualPaddingLeft()});
             AddContent(box);

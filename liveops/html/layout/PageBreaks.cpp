@@ -9,7 +9,8 @@ namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 
 double KeepOnPage(const CssBox& box, double top, double height) {
     const HtmlContainerInt* container = box.HtmlContainer();
-    const double page = container != nullptr ? container->PageSize().height : 0;
+    const double page =
+        container != nullptr && container->settings.isPaged ? container->PageSize().height : 0;
     if (height >= page) return top;
     const double onPage = std::fmod(top - container->settings.marginTop, page);
     return onPage + height > page && !box.IsFixed() ? top + page - onPage + 1 : top;

@@ -48,8 +48,9 @@ TableGrid::TableGrid(CssBox& table) {
             // Rows without a section of their own, and whatever else stands between them.
             if (!isBodyOpen) bodies.emplace_back();
             bodies.back().push_back(box);
+            isBodyOpen = true;
         }
-        isBodyOpen = !isGroup;
+        isBodyOpen = isBodyOpen && !isGroup;
     }
     columnCount = columnBoxes.size();
     AddSection(head);

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "liveops/html/adapter/RAdapter.h"
+
+namespace VUV::Liveops::DynamicRenderer::HtmlParser {
+
+// Gives pages what the game has: its font, whatever they ask for, and its way to read pictures.
+class ScreenAdapter : public RAdapter {
+public:
+    RFontPtr CreateFont(std::string_view family, double size, RFontStyle style) override;
+    RImagePtr ImageFromBytes(std::span<const std::uint8_t> bytes) override;
+};
+
+}  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

@@ -1,0 +1,297 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/frame/Runtime.h"
+#include "liveops/html/container/HtmlInput.h"
+#include "liveops/html/container/SelectionHandler.h"
+#include "liveops/html/dom/CssBox.h"
+#include "liveops/html/dom/HtmlWriter.h"
+#include "tests/support/PageRecorder.h"
+#include "tests/support/TestFolder.h"
+
+namespace {
+
+using namespace Tests::Html;
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class TestControl : public RControl {
+public:
+    bool LeftMouseButton() const override { return left; }
+    bool RightMouseButton() const override { return right; }
+    RPoint MouseLocation() const override { return mouse; }
+    void SetCursorDefault() override { cursor = "default"; }
+    void SetCursorHand() override { cursor = "hand"; }
+    void SetCursorIBeam() override { cursor = "text"; }
+    void DoDragDropCopy(const RClipboardData& data) override { dragged = data.plainText; }
+    TextFit MeasureString(std::string_view text, const RFont& font, double maxWidth) override {
+        return Tests::PageRecorder().MeasureString(text, font, maxWidth);
+    }
+    void ShowContextMenu(RContextMenu shown, RPoint) override { menu = std::move(shown); }
+    void Invalidate() override {}
+
+    bool left = false, right = false;
+    RPoint mouse;
+    std::string cursor = "default", dragged;
+    RContextMenu menu;
+};
+
+// A page of 600 pixels, on which somebody moves a mouse.
+class ContainerTest : public testing::Test {
+protected:
+    ContainerTest() {
+        page.maxSize = {600, 0};
+        page.SetPageSize({600, 900});
+        page.events.renderError.Subscribe(
+            [this](const HtmlRenderErrorEventArgs& error) { errors.push_back(error.message); });
+    }
+
+    void Show(std::string_view body) {
+        page.SetHtml("<style>body { margin: 0; font: 18px DejaVu Sans } p { margin: 0 }</style><body>" +
+                     std::string(body));
+        page.PerformLayout(surface);
+    }
+    std::vector<std::string> PaintedTexts() {
+        Tests::PageRecorder painted;
+        page.PerformPaint(painted);
+        std::vector<std::string> texts;
+        for (const auto& mark : painted.marks) {
+            if (mark.kind == Tests::PageRecorder::Kind::Text) texts.emplace_back(painted.TextOf(mark));
+        }
+        return texts;
+    }
+    // In the middle of a word.
+    RPoint PlaceOf(std::string_view word) {
+        const CssRect* found = Find(*page.Root(), word);
+        if (found == nullptr) throw std::invalid_argument(std::string(word) + " isn't on the page");
+        const RRect& area = found->rectangle;
+        return RPoint{area.x + area.width / 2, area.y + area.height / 2} + page.scrollOffset;
+    }
+    void Press(RPoint place) {
+        control.left = true;
+        input.HandleMouseDown(control, place);
+    }
+    void Release(RPoint place) {
+        control.left = false;
+        input.HandleMouseUp(control, place, {true});
+    }
+    void Drag(RPoint from, RPoint to) {
+        Wait(1s);
+        page.Selection()->ClearSelection();
+        Press(from);
+        input.HandleMouseMove(control, from);
+        input.HandleMouseMove(control, to);
+        Release(to);
+    }
+    void Wait(std::chrono::nanoseconds time) { runtime.clock.Sleep(time); }
+    void Click(std::string_view word) {
+        Wait(1s);
+        Press(PlaceOf(word));
+        Release(PlaceOf(word));
+    }
+    std::string SelectedText() { return page.Selection()->GetSelectedText(); }
+
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
+    Tests::MeasuringAdapter adapter;
+    HtmlContainerInt page{adapter, {600, 900}};
+    HtmlInput input{page};
+    TestControl control;
+    Tests::PageRecorder surface;
+    std::vector<std::string> errors;
+
+private:
+    static const CssRect* Find(const CssBox& box, std::string_view text) {
+        for (const CssRect& word : box.Words()) {
+            if (word.Text() == text) return &word;
+        }
+        for (const auto& child : box.Boxes()) {
+            if (const CssRect* found = Find(*child, text)) return found;
+        }
+        return nullptr;
+    }
+};
+
+TEST_F(ContainerTest, LinksAreHandedOnAsTextAndPlacesOnThePageAreShown) {
+    std::vector<std::string> followed;
+    page.events.linkClicked.Subscribe([&](HtmlLinkClickedEventArgs& link) { followed.push_back(link.link); });
+    double shown = 0;
+    page.events.scrollChange.Subscribe([&](const HtmlScrollEventArgs& place) { shown = place.location.y; });
+    Show(
+        "<p><a href='javascript:steal()'>Odd</a> <a href='#End'><b>Down</b></a></p>"
+        "<div style='height: 500px'></div><p id='end'>Here</p>");
+    Click("Odd");
+    EXPECT_EQ(shown, 0);
+    Click("Down");
+    EXPECT_EQ(shown, 521);
+    Click("Here");
+    EXPECT_THAT(followed, ElementsAre("javascript:steal()", "#End"));
+
+    page.scrollOffset = {0, -10};
+    EXPECT_EQ(page.GetLinkAt(PlaceOf("Odd")), "javascript:steal()");
+    EXPECT_EQ(page.GetLinkAt({0, 500}), std::nullopt);
+    EXPECT_EQ(page.GetLinks().size(), 2);
+
+    // One that is held down, or dragged across, isn't clicked.
+    followed.clear();
+    Press(PlaceOf("Odd"));
+    Wait(2s);
+    Release(PlaceOf("Odd"));
+    Drag(PlaceOf("Odd"), PlaceOf("Down") + RPoint{5, 0});
+    EXPECT_THAT(followed, ElementsAre());
+}
+
+TEST_F(ContainerTest, TextIsSelectedByLettersWordsAndAsAWhole) {
+    Show("<p>First <b>example</b> of many</p><p>Second</p><table><tr><td>a</td><td>b</td></tr></table>");
+    const RPoint example = PlaceOf("example");
+    // Letters are about 11 pixels wide.
+    Drag({example.x - 18, example.y}, {example.x + 26, example.y});
+    EXPECT_EQ(SelectedText(), "amp");
+    Drag({example.x + 26, example.y}, {example.x - 18, example.y});
+    EXPECT_EQ(SelectedText(), "amp") << "backwards";
+    Drag(example, {example.x + 1, example.y});
+    EXPECT_EQ(SelectedText(), "") << "a hand isn't steady";
+    Drag({0, example.y}, PlaceOf("Second") + RPoint{100, 0});
+    EXPECT_EQ(SelectedText(), "First example of many\n\nSecond");
+
+    Wait(1s);
+    input.HandleMouseDoubleClick(control, PlaceOf("many"));
+    EXPECT_EQ(SelectedText(), "many");
+    input.HandleKeyDown(control, {true, true, true});
+    EXPECT_EQ(adapter.clipboard->plainText, "First example of many\n\nSecond\n\na b");
+
+    // Pressed on what is selected it can be dragged away; a plain click drops it.
+    Press(PlaceOf("many"));
+    Wait(300ms);
+    input.HandleMouseMove(control, PlaceOf("a"));
+    EXPECT_THAT(control.dragged, HasSubstr("Second"));
+    Release(PlaceOf("a"));
+    Click("many");
+    EXPECT_EQ(SelectedText(), "");
+}
+
+TEST_F(ContainerTest, SelectedTextKeepsItsLooksAndNothingBreaksOutOfIt) {
+    Show(
+        "<style>.hot { color: red }</style><p title='&quot;&gt;&lt;b'>One <i class='hot'>two</i> "
+        "&lt;three</p><p>no</p>");
+    Drag(PlaceOf("One") - RPoint{15, 0}, PlaceOf("<three") + RPoint{60, 0});
+    EXPECT_THAT(
+        page.Selection()->GetSelectedHtml(),
+        HasSubstr("<p title=\"&quot;&gt;&lt;b\" style=\"margin-top: 0; "
+                  "margin-bottom: 0;\"><!--StartFragment-->One <i style=\"color: red;\">two</i> &lt;three"
+                  "<!--EndFragment--></p>"));
+    EXPECT_THAT(page.Selection()->GetSelectedHtml(), testing::Not(HasSubstr("no")));
+    EXPECT_THAT(page.GetHtml(HtmlGenerationStyle::None), HasSubstr("<i class=\"hot\">two</i>"));
+}
+
+TEST_F(ContainerTest, TheMenuOffersWhatIsThere) {
+    const auto offered = [this](RPoint place) {
+        control.mouse = place;
+        control.menu = {};
+        control.right = true;
+        input.HandleMouseDown(control, place);
+        control.right = false;
+        std::vector<std::string> texts;
+        for (const RContextMenu::Item& item : control.menu.items) {
+            texts.push_back((item.beginsGroup ? "-" : "") + item.text + (item.enabled ? "" : " (off)"));
+        }
+        return texts;
+    };
+    Show("<p><a href='x'>Link</a> text</p><img src='data:,' width=50 height=50>");
+    EXPECT_THAT(offered({500, 60}), ElementsAre("Select all"));
+    EXPECT_THAT(offered(PlaceOf("Link")),
+                ElementsAre("Open link", "Copy link address", "-Copy (off)", "Select all"));
+    EXPECT_THAT(offered({20, 40}), ElementsAre("Save image as... (off)", "Copy image URL", "Copy image (off)",
+                                               "-Copy (off)", "Select all"));
+    control.menu.items.back().onClick();
+    EXPECT_EQ(SelectedText(), "Link text");
+    page.settings.language = "de-AT";
+    EXPECT_THAT(offered(PlaceOf("text")), ElementsAre("Kopieren", "Alle auswählen"));
+
+    // A menu may stay open longer than its page.
+    const RContextMenu old = control.menu;
+    page.Clear();
+    for (const RContextMenu::Item& item : old.items) item.onClick();
+    EXPECT_THAT(errors, ElementsAre());
+}
+
+TEST_F(ContainerTest, PagesGetTheFilesBesideThemAndNoOthers) {
+    TestFolder folder;
+    const std::string png("\x89PNG....\0\0\0\rIHDR\0\0\0\x28\0\0\0\x1E", 24);
+    folder.Write("inside/coin.png", png);
+    folder.Write("secret.png", png);
+    page.settings.folder = folder.path / "inside";
+    page.settings.avoidAsyncImagesLoading = true;
+    const auto widthOf = [this](const std::string& source) {
+        Show("<img id=i src='" + source + "'>");
+        return page.GetElementRectangle("i")->width;
+    };
+    EXPECT_EQ(widthOf("coin.png"), 40);
+    constexpr double missing = 20 + 2 * 2;  // with the frame around it
+    for (const std::string& source :
+         {std::string("../secret.png"), "file://" + (folder.path / "secret.png").string(),
+          (folder.path / "secret.png").string(), std::string("/dev/zero"), std::string("none.png"),
+          std::string("data:text/html,x")}) {
+        errors.clear();
+        EXPECT_EQ(widthOf(source), missing) << source;
+        EXPECT_EQ(errors.size(), 1) << source;
+    }
+    EXPECT_EQ(widthOf("data:image/png,%89PNG....%00%00%00%0DIHDR%00%00%00(%00%00%00%1E"), 40);
+
+    // The program may have a better one.
+    page.events.imageLoad.Subscribe([&](HtmlImageLoadEventArgs& wanted) {
+        wanted.handled = true;
+        wanted.callback({nullptr, "coin.png", {0, 0, 10, 10}});
+    });
+    EXPECT_EQ(widthOf("anything"), 10);
+}
+
+TEST_F(ContainerTest, PicturesThatComeLaterAskForAnotherLook) {
+    TestFolder folder;
+    folder.Write("coin.png", std::string("\x89PNG....\0\0\0\rIHDR\0\0\0\x28\0\0\0\x1E", 24));
+    page.settings.folder = folder.path;
+    std::vector<bool> refreshes;
+    page.events.refresh.Subscribe(
+        [&](const HtmlRefreshEventArgs& refresh) { refreshes.push_back(refresh.layout); });
+    Show("<img src=coin.png><img src=coin.png width=40 height=30>");
+    PaintedTexts();
+    while (refreshes.size() < 2) runtime.RunFrame();
+    EXPECT_THAT(refreshes, testing::UnorderedElementsAre(true, false)) << "one has its size already";
+
+    // Nobody waits for the pictures of a page that is gone.
+    Show("<img src=coin.png>");
+    PaintedTexts();
+    page.Clear();
+}
+
+TEST_F(ContainerTest, APageIsAsWideAsItsLongestLineUnlessToldOtherwise) {
+    page.maxSize = {};
+    Show("<p>four words stand here</p><p style='width: 50%'>x</p>");
+    const double width = page.ActualSize().width;
+    EXPECT_GT(width, 180);
+    EXPECT_LT(width, 200);
+    page.maxSize = {100, 0};
+    page.PerformLayout(surface);
+    EXPECT_EQ(page.ActualSize().width, 100);
+    EXPECT_GE(page.ActualSize().height, 3 * 21);
+}
+
+TEST_F(ContainerTest, WhatIsOutOfSightIsNotPainted) {
+    std::string lines;
+    for (int i = 0; i < 100; ++i) lines += "<p>line" + std::to_string(i) + "</p>";
+    Show(lines + "<div style='position: fixed; top: 5px'>still</div>");
+    page.SetPageSize({600, 42});
+    page.scrollOffset = {0, -21 * 50};
+    EXPECT_THAT(PaintedTexts(), ElementsAre("line50", "line51", "still"));
+    page.SetPageSize({});
+    EXPECT_THAT(PaintedTexts(), ElementsAre());
+}
+
+TEST_F(ContainerTest, OnPaperNoLineIsCutInTwo) {
+    page.settings.isPaged = true;
+    page.SetPageSize({600, 50});
+    Show("<p>1</p><p>2</p><p id=third>3</p>");
+    EXPECT_EQ(page.GetElementRectangle("third")->Bottom(), 50 + 1 + 21);
+}
+
+}  // namespace
