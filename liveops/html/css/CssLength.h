@@ -23,7 +23,7 @@ enum class CssUnit : std::uint8_t {
 };
 
 // In pixels. A page that asks for more gets this, however many shares of shares it takes.
-constexpr double longestLength = 1'000'000;
+constexpr double longestLength = 10'000'000;
 
 // A number as pages write it: blanks around it, a sign before or behind it and commas between its digits are
 // fine. Never larger than any page could need.
