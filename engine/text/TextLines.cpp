@@ -1,6 +1,7 @@
 #include "engine/text/TextLines.h"
 
 #include <unicode/brkiter.h>
+#include <unicode/uchar.h>
 
 #include <algorithm>
 #include <memory>
@@ -23,6 +24,12 @@ icu::BreakIterator* LineBreaks() {
     return breaks.get();
 }
 
+// "Power-up" stays whole: only a hyphen before a blank or a number ends a line.
+bool IsInsideWord(const std::u32string& text, std::size_t place) {
+    return place >= 2 && place < text.size() && text[place - 1] == U'-' &&
+           u_isalpha(static_cast<UChar32>(text[place - 2])) && u_isalpha(static_cast<UChar32>(text[place]));
+}
+
 }  // namespace
 
 void TextLines::FindBreaks() {
@@ -39,6 +46,7 @@ void TextLines::FindBreaks() {
     for (int next = breaks->first(); next != icu::BreakIterator::DONE; next = breaks->next()) {
         character += units.countChar32(unit, next - unit);
         unit = next;
+        if (IsInsideWord(plain, static_cast<std::size_t>(character))) continue;
         while (piece < pieces.size() && static_cast<int>(pieces[piece].character) < character) ++piece;
         if (piece < pieces.size() && static_cast<int>(pieces[piece].character) == character)
             mayBegin[piece] = true;

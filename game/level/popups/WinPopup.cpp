@@ -2,6 +2,7 @@
 
 #include "engine/async/Waits.h"
 #include "engine/core/Format.h"
+#include "engine/text/TextStyles.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/UiRect.h"
 #include "game/sound/Sfx.h"
@@ -113,7 +114,10 @@ void WinPopup::SetNewFeatureMeter(int wonLevel) {
     const int start = wonLevel - 1 - before, end = target->unlockLevel - before;
     newFeatureProgressText->SetText(Engine::Format("{0} / {1}", start, end));
     newFeatureIcon->SetSprite(target->icon);
-    newFeatureNameText->SetTokens(Localizer::Localize(NameKey(target->name)).ToTitleCase());
+    const auto name = Localizer::Localize(NameKey(target->name));
+    // Only English writes all words of a name large.
+    const bool isEnglish = Engine::TextStyles::Current().language.starts_with("en");
+    newFeatureNameText->SetTokens(isEnglish ? name.ToTitleCase() : name);
     unlockedIcon->SetSprite(target->icon);
     unlockedNameText->SetText(NameKey(target->name));
     newFeatureBar->Get<Engine::Slider>()->SetRange(0, static_cast<float>(end));
