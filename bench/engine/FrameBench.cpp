@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/data/ReadData.h"
 #include "engine/frame/Runtime.h"
 
 namespace Engine {

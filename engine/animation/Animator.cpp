@@ -223,7 +223,8 @@ std::vector<std::string> Animator::Faults() const {
             for (const AnimationSprites& sprites : state.sprites)
                 expect(Object().Find(sprites.path), "there is no object '" + sprites.path + "'");
             for (const AnimationEvent& event : state.events)
-                expect(Object().CanCall(event.operation), "nothing answers '" + event.operation + "'");
+                expect(Object().CanCall(event.operation, {event.argument}),
+                       "nothing answers '" + event.operation + "'");
         }
     }
     return faults;

@@ -6,6 +6,7 @@
 #include "engine/animation/AnimationMoves.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Journal.h"
+#include "engine/data/ReadData.h"
 #include "engine/scene/World.h"
 #include "engine/storage/Content.h"
 

@@ -1,4 +1,5 @@
 #include "engine/animation/TimelineTrack.h"
+#include "engine/data/ReadData.h"
 
 namespace Engine {
 

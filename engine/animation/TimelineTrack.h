@@ -8,7 +8,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Service.h"
-#include "engine/data/ReadData.h"
+#include "engine/data/DataReader.h"
 
 namespace Engine {
 

@@ -23,12 +23,13 @@ Picture Shot::Take(Vec2 size) {
 }
 
 void Shot::AddTo(Drive& drive) {
-    drive.Add("shot", [this](const Drive::Words& words) {
-        const Vec2 size = words.Count() > 1 ? words.Size(1) : Screen::reference;
-        const Result<> written = Take(size).WritePng(words.Text(0));
-        if (!written) throw std::runtime_error(Describe(written.error()));
-        return Json{{"ok", true}};
-    });
+    drive.Add("shot FILE [WIDTHxHEIGHT]", "draws what can be seen now to a PNG",
+              [this](const Drive::Words& words) {
+                  const Vec2 size = words.Count() > 1 ? words.Size(1) : Screen::reference;
+                  const Result<> written = Take(size).WritePng(words.Text(0));
+                  if (!written) throw std::runtime_error(Describe(written.error()));
+                  return Json{{"ok", true}};
+              });
 }
 
 }  // namespace Engine

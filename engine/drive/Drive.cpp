@@ -81,14 +81,25 @@ Drive::Drive(Runtime& runtime) : runtime(runtime) {
 
 double Drive::Time() const { return std::round(runtime.clock.ScaledSeconds() * 1e4) / 1e4; }
 
+void Drive::Add(const std::string& usage, std::string purpose, Command command) {
+    commands[usage.substr(0, usage.find(' '))] = {usage, std::move(purpose), std::move(command)};
+}
+
+Json Drive::Help() const {
+    Json lines = Json::object();
+    for (const auto& [name, entry] : commands) lines[entry.usage] = entry.purpose;
+    return lines;
+}
+
 void Drive::AddBasics() {
     const Json ok = {{"ok", true}};
 
-    Add("seed", [this, ok](const Words& words) {
-        runtime.randoms.Seed(static_cast<std::uint64_t>(words.Int(0)));
-        return ok;
-    });
-    Add("scene", [this, ok](const Words& words) {
+    Add("seed N", "seeds every generator, so that chance falls the same way again",
+        [this, ok](const Words& words) {
+            runtime.randoms.Seed(static_cast<std::uint64_t>(words.Int(0)));
+            return ok;
+        });
+    Add("scene NAME", "loads a scene", [this, ok](const Words& words) {
         const std::string& name = words.Text(0);
         if (!runtime.content.Exists("scenes/" + name))
             throw std::invalid_argument("there is no scene '" + name + "'");
@@ -96,39 +107,41 @@ void Drive::AddBasics() {
         RunUntil([&] { return load->IsDone(); }, 5, "the scene");
         return ok;
     });
-    Add("screen", [this, ok](const Words& words) {
+    Add("screen WIDTHxHEIGHT", "plays on another screen", [this, ok](const Words& words) {
         runtime.screen.Resize(words.Size(0));
         return ok;
     });
-    Add("step", [this](const Words& words) {
+    Add("step SECONDS", "runs that much time, in whole frames", [this](const Words& words) {
         runtime.RunFor(words.Number(0));
         return Json{{"time", Time()}};
     });
-    Add("rest", [this](const Words& words) {
-        const bool atRest = RunToRest(words.NumberOr(0, 30));
-        return Json{{"atRest", atRest}, {"time", Time()}};
-    });
-    Add("state", [this](const Words&) {
+    Add("rest [SECONDS]", "runs until the game waits for the player, at most so long",
+        [this](const Words& words) {
+            const bool atRest = RunToRest(words.NumberOr(0, 30));
+            return Json{{"atRest", atRest}, {"time", Time()}};
+        });
+    Add("state", "what a player would know", [this](const Words&) {
         Json state = {{"scene", runtime.world.ActiveSceneName()}};
         for (const auto& tell : stateTellers) tell(state);
         state["atRest"] = IsAtRest();
         return state;
     });
-    Add("log", [](const Words&) {
+    Add("log", "what has happened since the last \"log\"", [](const Words&) {
         Json entries = Json::array();
         for (const Journal::Entry& entry : Journal::Instance().TakeNew()) {
             entries.push_back({{"kind", Journal::NameOf(entry.kind)}, {"text", entry.text}});
         }
         return Json{{"log", std::move(entries)}};
     });
-    Add("quit", [this, ok](const Words&) {
+    Add("help", "these lines", [this](const Words&) { return Help(); });
+    Add("quit", "ends the game", [this, ok](const Words&) {
         quit = true;
         return ok;
     });
 }
 
 void Drive::AddStoredValues() {
-    Add("get", [this](const Words& words) {
+    Add("get KEY", "a stored value", [this](const Words& words) {
         const Preference* entry = runtime.preferences.Find(words.Text(0));
         if (!entry) throw std::invalid_argument("nothing is stored as '" + words.Text(0) + "'");
         return std::visit(
@@ -137,7 +150,7 @@ void Drive::AddStoredValues() {
             },
             *entry);
     });
-    Add("set", [this](const Words& words) {
+    Add("set KEY VALUE", "changes a stored value, which stands as JSON", [this](const Words& words) {
         const std::string& key = words.Text(0);
         const Preference value = AsStored(ParseJson(words.Rest(1)), runtime.preferences.Find(key));
         std::visit([&](const auto& stored) { runtime.preferences.Set(key, stored); }, value);
@@ -147,9 +160,13 @@ void Drive::AddStoredValues() {
 }
 
 void Drive::AddInterface() {
-    Add("buttons", [this](const Words&) { return Json{{"buttons", probe.Buttons()}}; });
-    Add("texts", [this](const Words&) { return Json{{"texts", probe.Texts()}}; });
-    Add("press", [this](const Words& words) {
+    Add("buttons", "what can be pressed", [this](const Words&) {
+        return Json{{"buttons", probe.Buttons()}};
+    });
+    Add("texts", "what can be read, from top to bottom", [this](const Words&) {
+        return Json{{"texts", probe.Texts()}};
+    });
+    Add("press NAME", "presses a button", [this](const Words& words) {
         probe.Press(words.Rest(0));
         RunUntil([this] { return !probe.IsPressUnderWay(); }, 10, "the press");
         return Json{{"ok", true}};
@@ -222,7 +239,9 @@ std::string Drive::Run(std::string_view line) {
     try {
         const auto command = commands.find(words.Text(0));
         if (command == commands.end()) throw std::invalid_argument("no such command: " + words.Text(0));
-        answer = command->second(Words(words.Count() > 1 ? words.Rest(1) : ""));
+        answer = command->second.run(Words(words.Count() > 1 ? words.Rest(1) : ""));
+        // For people to read.
+        if (words.Text(0) == "help") return answer.dump(2);
     } catch (const std::exception& error) {
         answer = {{"error", error.what()}};
     }

@@ -52,7 +52,8 @@ public:
 
     explicit Drive(Runtime& runtime);
 
-    void Add(const std::string& name, Command command) { commands[name] = std::move(command); }
+    // `usage` begins with the command's name, and `purpose` tells what it does: "help" shows both.
+    void Add(const std::string& usage, std::string purpose, Command command);
 
     // Appends to what "state" answers: what a player would know of the game now.
     void AddState(std::function<void(Json& state)> tell) { stateTellers.push_back(std::move(tell)); }
@@ -84,8 +85,14 @@ private:
     void AddStoredValues();
     void AddInterface();
     void AddFingers();
+    Json Help() const;
+
     Runtime& runtime;
-    std::map<std::string, Command, std::less<>> commands;
+    struct Entry {
+        std::string usage, purpose;
+        Command run;
+    };
+    std::map<std::string, Entry, std::less<>> commands;
     std::vector<std::function<void(Json&)>> stateTellers;
     std::vector<std::function<bool()>> motionChecks;
     UiProbe probe;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -55,17 +56,20 @@ private:
 struct Argument {
     std::string text;
 
+    // None when the text means nothing of this kind.
     template <class T>
-    T As() const {
+    std::optional<T> As() const {
         if constexpr (std::is_same_v<T, bool>) {
-            return text == "true" || text == "1";
+            if (text == "true" || text == "1") return true;
+            if (text == "false" || text == "0") return false;
+            return std::nullopt;
         } else if constexpr (std::is_enum_v<T>) {
-            const auto named = ValueNamed<T>(text);
-            return named ? *named : static_cast<T>(As<int>());
+            return ValueNamed<T>(text);
         } else if constexpr (std::is_arithmetic_v<T>) {
             T number{};
-            std::from_chars(text.data(), text.data() + text.size(), number);
-            return number;
+            const char* end = text.data() + text.size();
+            const auto read = std::from_chars(text.data(), end, number);
+            return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
         } else {
             return T(text);
         }
@@ -80,9 +84,10 @@ struct ComponentKind {
     std::unique_ptr<Component> (*make)();
     void (*copyFields)(const Component& from, Component& to);
     void (*redirect)(Component& copy, const Copies& copies);
-    // Calls an operation that the class lists for data; false when it lists none of that name.
+    // Calls an operation that the class lists for data; false when it lists none of that name that takes the
+    // argument.
     bool (*call)(Component& component, std::string_view operation, const Argument& argument);
-    bool (*canCall)(std::string_view operation);
+    bool (*canCall)(std::string_view operation, const Argument& argument);
 };
 
 namespace Detail {
@@ -121,17 +126,28 @@ void RedirectFields(Component& copy, const Copies& copies) {
     }
 }
 
+template <class Owner, class Outcome, class... Arguments>
+bool Takes(Outcome (Owner::*)(Arguments...), const Argument& argument) {
+    static_assert(sizeof...(Arguments) <= 1, "Data can hand over one argument at most");
+    if constexpr (sizeof...(Arguments) == 0) {
+        return argument.text.empty();
+    } else {
+        return (argument.As<std::remove_cvref_t<Arguments>>().has_value() && ...);
+    }
+}
+
 template <class T, class Owner, class Outcome, class... Arguments>
 void Invoke(T& component, Outcome (Owner::*operation)(Arguments...), const Argument& argument) {
-    static_assert(sizeof...(Arguments) <= 1, "Data can hand over one argument at most");
-    (component.*operation)(argument.As<std::remove_cvref_t<Arguments>>()...);
+    (component.*operation)(*argument.As<std::remove_cvref_t<Arguments>>()...);
 }
 
 template <class T>
-bool CanCall(std::string_view wanted) {
+bool CanCall(std::string_view wanted, const Argument& argument) {
     bool found = false;
     if constexpr (HasOperations<T>) {
-        T::Operations().ForEach([&](std::string_view name, auto) { found |= name == wanted; });
+        T::Operations().ForEach([&](std::string_view name, auto operation) {
+            found |= name == wanted && Takes(operation, argument);
+        });
     }
     return found;
 }
@@ -141,7 +157,7 @@ bool CallOperation(Component& component, std::string_view wanted, const Argument
     bool found = false;
     if constexpr (HasOperations<T>) {
         T::Operations().ForEach([&](std::string_view name, auto operation) {
-            if (found || name != wanted) return;
+            if (found || name != wanted || !Takes(operation, argument)) return;
             found = true;
             Invoke(static_cast<T&>(component), operation, argument);
         });

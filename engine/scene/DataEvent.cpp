@@ -24,8 +24,10 @@ void DataEvent::Add(const std::string& text, References& references) {
     if (equals != text.npos) calls.back().argument.text = text.substr(equals + 1);
     references.WhenAllStand(text.substr(0, colon), [this, place](SceneObject& target) {
         Call& call = calls[place];
-        if (!target.CanCall(call.operation)) {
-            throw DataError("'" + target.Name() + "' has no operation '" + call.operation + "'");
+        if (!target.CanCall(call.operation, call.argument)) {
+            const std::string taken =
+                call.argument.text.empty() ? "" : " that takes '" + call.argument.text + "'";
+            throw DataError("'" + target.Name() + "' has no operation '" + call.operation + "'" + taken);
         }
         call.target = target;
     });

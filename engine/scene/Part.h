@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/data/Json.h"
+#include "engine/data/DataReader.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -25,9 +25,8 @@ public:
         object = target.Get();
     }
     // A path, as for a handle.
-    template <class Json, class References>
     friend void ReadFrom(const Json& json, Part& part, References* references) {
-        references->WhenAllStand(json.template get<std::string>(), [&part](SceneObject& target) {
+        references->WhenAllStand(ReadAs<std::string>(json), [&part](SceneObject& target) {
             if constexpr (std::is_same_v<T, SceneObject>) {
                 part.object = &target;
             } else {

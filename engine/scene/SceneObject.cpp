@@ -184,8 +184,9 @@ Component& SceneObject::Add(const ComponentKind& kind) {
     return added;
 }
 
-bool SceneObject::CanCall(std::string_view operation) const {
-    return std::ranges::any_of(components, [&](const auto& at) { return at->kind->canCall(operation); });
+bool SceneObject::CanCall(std::string_view operation, const Argument& argument) const {
+    return std::ranges::any_of(components,
+                               [&](const auto& at) { return at->kind->canCall(operation, argument); });
 }
 
 bool SceneObject::Call(std::string_view operation, const Argument& argument) {

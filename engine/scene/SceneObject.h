@@ -63,9 +63,10 @@ public:
     }
     Component& Add(const ComponentKind& kind);
     void Remove(Component& component);
-    // Calls an operation by name on the first component that lists it for data; false when none does.
+    // Calls an operation by name on the first component that lists it for data and takes the argument; false
+    // when none does.
     bool Call(std::string_view operation, const Argument& argument = {});
-    bool CanCall(std::string_view operation) const;
+    bool CanCall(std::string_view operation, const Argument& argument = {}) const;
 
     template <class T>
     T* Get() const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/data/ReadData.h"
 #include "engine/storage/Content.h"
 
 namespace Engine {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/core/Journal.h"
-#include "engine/data/ReadData.h"
+#include "engine/data/DataReader.h"
 #include "engine/scene/World.h"
 
 namespace Engine {
@@ -27,7 +27,7 @@ public:
                 if constexpr (HasFields<T>) {
                     reader.Read(json, static_cast<T&>(component));
                 } else {
-                    DataReader::Expect(json.empty(), "this component takes no fields");
+                    reader.ReadNothing(json);
                 }
             }};
     }

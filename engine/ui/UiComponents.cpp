@@ -7,7 +7,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/CountToValue.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"

@@ -226,20 +226,25 @@ void AddLevelCommands(Engine::Drive& drive) {
     Engine::Runtime& game = drive.Game();
     drive.AddState(TellState);
     drive.AddMotionCheck(IsUnderWay);
-    drive.Add("level", [&](const Words& words) {
-        const bool withLesson = words.Count() > 1;
-        if (withLesson && words.Text(1) != "tutorial")
-            throw std::invalid_argument("a level can only be had with its tutorial");
-        BeginLevel(game, words.Text(0), withLesson);
-        drive.RunUntil([] { return !IsUnderWay(); }, 30, "the level's beginning");
-        return ok;
-    });
-    drive.Add("grid", [](const Words&) { return TellGrid(); });
-    drive.Add("swaps", [](const Words&) { return TellSwaps(); });
-    drive.Add("swap", [&](const Words& words) { return Swap(game, words); });
-    drive.Add("tap", [&](const Words& words) { return Tap(game, words); });
-    drive.Add("booster", [&](const Words& words) { return UseBooster(game, words); });
-    drive.Add("autoplay", [&](const Words& words) { return AutoPlay(drive, words); });
+    drive.Add("level NUMBER|FILE [tutorial]", "begins a level, without its lesson unless told",
+              [&](const Words& words) {
+                  const bool withLesson = words.Count() > 1;
+                  if (withLesson && words.Text(1) != "tutorial")
+                      throw std::invalid_argument("a level can only be had with its tutorial");
+                  BeginLevel(game, words.Text(0), withLesson);
+                  drive.RunUntil([] { return !IsUnderWay(); }, 30, "the level's beginning");
+                  return ok;
+              });
+    drive.Add("grid", "every cell of the board, the top row first", [](const Words&) { return TellGrid(); });
+    drive.Add("swaps", "the swaps that make a match, the best first",
+              [](const Words&) { return TellSwaps(); });
+    drive.Add("swap X Y X2 Y2", "swaps two neighbours with a finger",
+              [&](const Words& words) { return Swap(game, words); });
+    drive.Add("tap X Y", "taps a cell", [&](const Words& words) { return Tap(game, words); });
+    drive.Add("booster NAME [X Y]", "uses a booster on a cell",
+              [&](const Words& words) { return UseBooster(game, words); });
+    drive.Add("autoplay [CONTINUES]", "plays the level to its end, with so many free continues",
+              [&](const Words& words) { return AutoPlay(drive, words); });
 }
 
 }  // namespace Rivoze::Source::Match3

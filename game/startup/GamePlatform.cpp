@@ -125,7 +125,7 @@ Engine::Task<> GamePlatform::SignIn(Engine::Cancellation ended) {
 }
 
 void GamePlatform::AddTo(Engine::Drive& drive) {
-    drive.Add("account", [this, &drive](const Engine::Drive::Words&) {
+    drive.Add("account", "who is signed in", [this, &drive](const Engine::Drive::Words&) {
         const auto& accounts = platform->Get<PlatformAccountManager>();
         const auto isSignedIn = [&] { return accounts.Status() == AuthenticationStatus::Authenticated; };
         // Servers take their time, however fast the game runs.

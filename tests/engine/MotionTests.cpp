@@ -1,4 +1,5 @@
 #include "engine/animation/Pulse.h"
+#include "engine/data/ReadData.h"
 #include "engine/ui/motion/AwardFlight.h"
 #include "engine/ui/motion/FillingBar.h"
 #include "engine/ui/motion/Motion.h"

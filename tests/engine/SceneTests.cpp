@@ -4,6 +4,7 @@
 #include "engine/animation/SyncSpineAnim.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Debugger.h"
+#include "engine/data/ReadData.h"
 #include "engine/frame/Runtime.h"
 #include "engine/scene/DataEvent.h"
 #include "engine/scene/Singleton.h"
@@ -18,13 +19,14 @@ Lines told;
 
 struct Teller : Component {
     static auto Fields() { return Members<&Teller::name, &Teller::partner, &Teller::onDone>(); }
-    static auto Operations() { return Members<&Teller::Say, &Teller::Shout>(); }
+    static auto Operations() { return Members<&Teller::Say, &Teller::Shout, &Teller::Count>(); }
 
     std::string name = "?";
     Handle<Teller> partner;
     DataEvent onDone;
 
     void Say(const std::string& what) { told.push_back(name + " says " + what); }
+    void Count(int number) { told.push_back(name + " counts to " + std::to_string(number)); }
     void Shout() { told.push_back(name + " shouts"); }
 
     void WhenCreated() override { told.push_back(name + " created"); }
@@ -104,6 +106,8 @@ TEST_F(SceneTest, ABrokenTemplateNamesFileAndPlaceAndIsReplacedByAStandIn) {
          "children[1].B.scale: two or three numbers belong here: [x, y, z]"},
         {R"({ "name": "A", "Teller": { "partner": "Nobody" } })", "A: there is no object 'Nobody'"},
         {R"({ "name": "A", "Teller": { "onDone": ":Sing" } })", "A: 'A' has no operation 'Sing'"},
+        {R"({ "name": "A", "Teller": { "onDone": ":Count=many" } })",
+         "A: 'A' has no operation 'Count' that takes 'many'"},
         {R"({ "template": "Bad" })", "Bad: this template is part of itself"},
         {"{\n\n \"name\": }", "line 3: this is no JSON"},
     };

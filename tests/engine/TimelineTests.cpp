@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/Timeline.h"
+#include "engine/data/ReadData.h"
 #include "engine/frame/Runtime.h"
 #include "tests/support/TestFolder.h"
 

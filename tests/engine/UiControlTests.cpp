@@ -1,6 +1,5 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ColorUtils.h"
-#include "engine/ui/CountToValue.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/ImageAsyncExtensions.h"
 #include "engine/ui/InputField.h"
@@ -173,28 +172,6 @@ TEST_F(UiControlTest, TheProbeNamesOnlyWhatAPlayerCouldSeeAndPress) {
     canvas.Destroy();
     runtime.RunFrame();
     EXPECT_EQ(probe.Buttons(), Lines{});
-}
-
-TEST_F(UiControlTest, ACountRisesAfterItsDelayAndTellsItsEnd) {
-    SceneObject& canvas =
-        Make(R"({ "Canvas": {}, "children": [ { "name": "Count", "UiRect": {}, "Label": { "text": "old" },
-        "CountToValue": { "Duration": 1, "Delay": 0.5 } } ] })");
-    const Label& label = *canvas.Find("Count")->Get<Label>();
-    CountToValue& count = *canvas.Find("Count")->Get<CountToValue>();
-    int ends = 0;
-    count.onComplete.AddListener([&] { ++ends; });
-    EXPECT_EQ(label.Text(), "");
-    count.SetValue(0);
-    EXPECT_EQ(label.Text(), "0");
-    count.SetValue(1500);
-    runtime.RunFor(0.5);
-    EXPECT_EQ(label.Text(), "0");
-    runtime.RunFor(0.5);
-    EXPECT_NEAR(std::stoi(label.Text()), 750, 50);
-    EXPECT_EQ(ends, 0);
-    runtime.RunFor(0.6);
-    EXPECT_EQ(label.Text(), "1,500");
-    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(UiControlTest, AFadeTakesItsTimeAndOutlivesItsPicture) {

@@ -1,3 +1,4 @@
+#include "engine/data/ReadData.h"
 #include "engine/ui/AnimatedButton.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"

@@ -21,6 +21,34 @@ bool IsPair(const Json& json) {
 
 }  // namespace
 
+void DataReader::ReadNothing(const Json& json) { Expect(json.empty(), "this takes no fields"); }
+
+bool DataReader::IsNull(const Json& json) { return json.is_null(); }
+bool DataReader::IsText(const Json& json) { return json.is_string(); }
+
+std::size_t DataReader::SizeOfList(const Json& json) {
+    Expect(json.is_array(), "a list belongs here");
+    return json.size();
+}
+
+void DataReader::ForEachElement(const Json& json, const UseElement& use) {
+    for (std::size_t i = 0; i < json.size(); ++i)
+        Within('[' + std::to_string(i) + ']', [&] { use(i, json[i]); });
+}
+
+void DataReader::ForEachMember(const Json& json, const UseMember& use) {
+    Expect(json.is_object(), "an object belongs here");
+    for (const auto& [key, value] : json.items())
+        Within(key, [&, &key = key, &value = value] { use(key, value); });
+}
+
+std::string DataReader::ReadText(const Json& json) {
+    Expect(json.is_string(), "a text belongs here");
+    return json.get<std::string>();
+}
+
+void DataReader::Read(const Json& json, Json& value) const { value = json; }
+
 std::int64_t DataReader::ReadInteger(const Json& json) {
     if (json.is_number_unsigned()) {
         Expect(json.get<std::uint64_t>() <= std::numeric_limits<std::int64_t>::max(),
