@@ -2,24 +2,34 @@
 
 #include "game/editor/EditorComponents.h"
 #include "game/level/LevelComponents.h"
+#include "game/match3/Match3Components.h"
 #include "game/park/ParkComponents.h"
 #include "game/scenes/SceneComponents.h"
 #include "game/sound/SoundComponents.h"
 #include "game/startup/StartupComponents.h"
+#include "game/ui/UiComponents.h"
 #include "localization/LocalizationComponents.h"
 #include "metrics/development/VellocDevelopmentTools.h"
 
 namespace Game {
 
+using namespace Rivoze::Source::Match3;
+using Vuderaz::Localization::RegisterLocalizationComponents;
+
 void RegisterGameComponents(Engine::ComponentTypes& types) {
-    Rivoze::Source::Match3::RegisterEditorComponents(types);
-    Rivoze::Source::Match3::RegisterLevelComponents(types);
+    RegisterBoardComponents(types);
+    RegisterPieceComponents(types);
+    RegisterBlockerComponents(types);
+    RegisterLevelComponents(types);
+    RegisterPopupComponents(types);
+    RegisterEditorComponents(types);
     RegisterParkComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);
+    RegisterUiComponents(types);
     Vuderaz::Graphics::RegisterMetricsComponents(types);
-    Vuderaz::Localization::RegisterLocalizationComponents(types);
+    RegisterLocalizationComponents(types);
 }
 
 }  // namespace Game

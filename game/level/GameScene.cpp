@@ -279,7 +279,7 @@ void GameScene::DisableBoosterMode() {
 void GameScene::OpenSettings() {
     if (!IsWaitingForPlayer()) return;
     Game::PlaySFX("sfx_ui_btn_generic_click");
-    Open(settingsPopup);
+    OpenPopup("level/popups/Settings");
 }
 
 void GameScene::OpenNoMovesPopup() {
@@ -290,7 +290,7 @@ void GameScene::OpenNoMovesPopup() {
         return Continue();
     }
     onOutOfMoves();
-    Open(noMovesPopup);
+    OpenPopup("level/popups/NoMoves");
 }
 
 }  // namespace Rivoze::Source::Match3

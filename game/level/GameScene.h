@@ -22,11 +22,8 @@ class GameScene : public LevelEntryScene, public BoardScene {
 public:
     static auto Fields() {
         using Self = GameScene;
-        return LevelEntryScene::Fields() +
-               Engine::Members<&Self::gameBoard, &Self::gameUi, &Self::boosterBar, &Self::ftueManager,
-                               &Self::level, &Self::settingsPopup, &Self::quitLevelPopup, &Self::noMovesPopup,
-                               &Self::confirmLosePopup, &Self::buyBoostersPopup, &Self::m3YouWinPopup,
-                               &Self::m3YouLosePopup>();
+        return LevelEntryScene::Fields() + Engine::Members<&Self::gameBoard, &Self::gameUi, &Self::boosterBar,
+                                                           &Self::ftueManager, &Self::level>();
     }
     static auto Operations() {
         using Self = GameScene;
@@ -82,15 +79,12 @@ public:
 
     PerKind<BoosterType, int> boostersPurchased, boostersUsed;
 
-    // --- Dialogs. Each opener gives what it opened, to be set up; none when it can't open now.
+    // --- Dialogs
 
     void OpenSettings();
-    Game::Popup* OpenQuitPopup() { return Open(quitLevelPopup); }
     void OpenNoMovesPopup() override;
-    Game::Popup* OpenConfirmLosePopup() { return Open(confirmLosePopup); }
-    Game::Popup* OpenBuyBoosterPopup() { return Open(buyBoostersPopup); }
-    void ShowYouWin() override { Open(m3YouWinPopup); }
-    void ShowYouLose() override { Open(m3YouLosePopup); }
+    void ShowYouWin() override { OpenPopup("level/popups/YouWin"); }
+    void ShowYouLose() override { OpenPopup("level/popups/YouLose"); }
 
     Engine::Event<bool> onLevelEnded;
     Engine::Event<> onOutOfMoves;
@@ -114,8 +108,6 @@ private:
     // Once the level's result can be shown there.
     Engine::Routine TransitionToBusinessScene(Engine::Task<> levelEnded);
 
-    PopupTemplate settingsPopup, quitLevelPopup, noMovesPopup, confirmLosePopup, buyBoostersPopup,
-        m3YouWinPopup, m3YouLosePopup;
     Engine::RoutineHandle delayCheckEndGame;
     LevelReport report{*this};
     std::optional<LevelFinish> finish;  // of the level being played

@@ -17,7 +17,7 @@ Game::Popup* LevelEntryScene::OpenBetSelector() {
     // A bet that the player can't pay is not offered first.
     const bool isTooDear = player.tickets.Get() < game.entryFee.GetEntryFee();
     if (isTooDear && player.lastBet.Get() > 1) player.lastBet.Set(1);
-    return Open(betSelectorPopup);
+    return OpenPopup("level/popups/BetSelector");
 }
 
 bool LevelEntryScene::PlayLevel() {

@@ -41,21 +41,27 @@ void CurrencyMeter::WhenCreated() {
     balance.Subscribe(Engine::Handle<CurrencyMeter>(this), [this](int now) { amount->Show(now); });
 }
 
-bool CurrencyMeter::CollectFrom(Engine::Vec3 place) {
+bool CurrencyMeter::HasGain() const {
     const Currency* shown = Find(currency);
-    if (!shown || !shown->gained) return false;
-    PlayerData& player = GlobalManager::Instance().playerData;
-    const int gained = (player.*shown->gained).Get();
-    if (gained <= 0) return false;
+    return !isCollecting && shown && shown->gained &&
+           (GlobalManager::Instance().playerData.*shown->gained).Get() > 0;
+}
+
+void CurrencyMeter::CollectFrom(Engine::Vec3 place) {
+    if (!HasGain()) return;
+    const Currency* shown = Find(currency);
+    const int gained = (GlobalManager::Instance().playerData.*shown->gained).Get();
     constexpr int most = 8;
-    Engine::AwardFlight::Launch(shown->picture, place, Object(), std::min(gained, most), [shown](int landed) {
+    isCollecting = true;
+    const auto landed = [shown, self = Engine::Handle<CurrencyMeter>(this)](int count) {
         PlaySFX("sfx_ui_btn_collect_money");
-        if (landed > 1) return;
+        if (count > 1) return;
         PlayerData& player = GlobalManager::Instance().playerData;
         (player.*shown->balance).Add((player.*shown->gained).Get());
         (player.*shown->gained).Set(0);
-    });
-    return true;
+        if (self) self->isCollecting = false;
+    };
+    Engine::AwardFlight::Launch(shown->picture, place, Object(), std::min(gained, most), landed);
 }
 
 }  // namespace Game

@@ -12,15 +12,18 @@ class CurrencyMeter : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&CurrencyMeter::currency, &CurrencyMeter::amount>(); }
 
-    // Lets what was gained fly in from a place in the world, and counts it when it is there. False when
-    // nothing was.
-    bool CollectFrom(Engine::Vec3 place);
+    // Whether something was gained that isn't counted yet, nor on its way.
+    bool HasGain() const;
+    // Lets what was gained fly in from a place in the world, and counts it when it is there.
+    void CollectFrom(Engine::Vec3 place);
+    bool IsCollecting() const { return isCollecting; }
 
     void WhenCreated() override;
 
 private:
     std::string currency;  // "coins", "tickets" or "stars"
     Engine::Handle<Engine::RollingNumber> amount;
+    bool isCollecting = false;
 };
 
 }  // namespace Game

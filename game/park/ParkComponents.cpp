@@ -4,15 +4,18 @@
 #include "game/park/BusinessScene.h"
 #include "game/park/CurrencyMeter.h"
 #include "game/park/FreeTicketCollect.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
-#include "game/ui/DifficultyLook.h"
-#include "game/ui/HostBubble.h"
+#include "game/park/steps/GainCollection.h"
+#include "game/park/steps/Greeting.h"
+#include "game/park/steps/NewFeature.h"
+#include "game/park/steps/WinCelebration.h"
 
 namespace Game {
 
 void RegisterParkComponents(Engine::ComponentTypes& types) {
-    types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, DifficultyLook, FreeTicketCollect,
-                 GenericTimer, HostBubble, LevelButton>();
+    types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, LevelButton>();
+    types.AddAll<HomeSequence, WinCelebration, GainCollection, NewFeature, Greeting>();
 }
 
 }  // namespace Game

@@ -16,7 +16,9 @@ public:
         return Engine::Members<&BaseScene::canvas, &BaseScene::canvasV2, &BaseScene::uiCanvas,
                                &BaseScene::popupBackgroundPanelPrefab>();
     }
-    static auto Operations() { return Engine::Members<&BaseScene::CloseCurrentPopup>(); }
+    static auto Operations() {
+        return Engine::Members<&BaseScene::OpenDialog, &BaseScene::CloseCurrentPopup>();
+    }
 
     BaseScene() = default;
     BaseScene(Engine::SceneObject& uiCanvas,
@@ -31,20 +33,17 @@ public:
     Engine::SceneObject* UiCanvas() const { return uiCanvas.Get(); }
     PopupStack& Popups() { return *popupStack; }
 
-    // Opens a dialog; `onOpened` sets it up before its first frame. None when the dialog refused.
-    template <std::derived_from<Popup> T>
-    T* OpenPopup(T& popupPrefab, const std::function<void(T&)>& onOpened = {}) {
-        // The original knows its scene too, so that a copy has it from its creation on.
-        popupPrefab.SetParentScene(*this);
+    // Opens the dialog of that template; `onOpened` sets it up before its first frame. None when it can't
+    // open now.
+    template <std::derived_from<Popup> T = Popup>
+    T* OpenPopup(const std::string& name, const std::function<void(T&)>& onOpened = {}) {
         const auto setUp = [&](Popup& opened) {
-            if (onOpened) onOpened(static_cast<T&>(opened));
+            if (onOpened) onOpened(dynamic_cast<T&>(opened));
         };
-        return static_cast<T*>(popupStack->OpenPopup(popupPrefab, setUp));
+        return dynamic_cast<T*>(popupStack->OpenPopup(name, setUp));
     }
-    template <class T>
-    T* OpenPopup(const Engine::Template<T>& popupPrefab, const std::function<void(T&)>& onOpened = {}) {
-        return OpenPopup(*popupPrefab, onOpened);
-    }
+    // The same for a button in data: "/Interface:OpenDialog=title/LanguageSelection".
+    void OpenDialog(const std::string& name) { OpenPopup(name); }
     void CloseCurrentPopup() { popupStack->CloseTopPopup(); }
 
     // Subclasses that override it call it first.

@@ -15,7 +15,7 @@ using Engine::WaitPhase;
 namespace AnimatorAsyncExtensions = Engine::AnimatorAsyncExtensions;
 
 void Popup::WhenCreated() {
-    if (!genericPopupBase) animator = Get<Engine::Animator>();
+    animator = Get<Engine::Animator>();
     // What lies below isn't in play yet.
     constexpr bool inactiveToo = true;
     if (!blockingPanel) blockingPanel = Object().GetInChildren<PopupBlockingPanelController>(inactiveToo);
@@ -23,22 +23,20 @@ void Popup::WhenCreated() {
 
 void Popup::SetParentScene(BaseScene& scene) { parentScene = scene; }
 
+void Popup::OpenDialog(const std::string& name) { Scene<BaseScene>().OpenPopup(name); }
+
 void Popup::Open(int stackLevel) {
     open = true;
     isClosing = false;
     // A second tap on what opened it must not press what comes up below the finger.
     SetInteractable(!animator);
-    if (stackLevel > 0 && !genericPopupBase && blockingPanel) {
+    if (stackLevel > 0 && blockingPanel) {
         blockingPanel->FadeIn();
         usingBlockingPanel = true;
     }
     DoOpenBehavior();
     onOpen();
-    if (genericPopupBase) {
-        genericPopupBase->Open(stackLevel);
-    } else if (animator) {
-        AnimatorOpenSequence(this);
-    }
+    if (animator) AnimatorOpenSequence(this);
     if (!ignoreOpenSfx) PlaySFX(openSfxKey.empty() ? "sfx_ui_menu_level_open" : openSfxKey);
 }
 
@@ -66,12 +64,7 @@ void Popup::Close() {
         PlaySFX("sfx_ui_btn_generic_close");
         PlaySFX(closeSfxKey.empty() ? "sfx_ui_menu_level_close" : closeSfxKey);
     }
-    if (genericPopupBase) {
-        const auto onDestroy = [self = Handle<Popup>(this)] {
-            if (self) self->DoCloseTerminationBehavior();
-        };
-        genericPopupBase->Close(onDestroy, closeBehavior == PopupCloseBehavior::Destroy);
-    } else if (animator) {
+    if (animator) {
         AnimatorCloseSequence(this);
     } else {
         DoCloseTerminationBehavior();
@@ -81,7 +74,7 @@ void Popup::Close() {
 void Popup::DoCloseTerminationBehavior() {
     open = false;
     onClose();
-    OnClose(*this);
+    onGone(*this);
     switch (closeBehavior) {
         case PopupCloseBehavior::Destroy: return Object().Destroy();
         case PopupCloseBehavior::Disable: return Object().SetActive(false);
@@ -104,9 +97,5 @@ Task<> Popup::AnimatorCloseSequence(Handle<Popup> self) {
     co_await closed;
     if (self) self->DoCloseTerminationBehavior();
 }
-
-void Popup::WhenDisabled() { OnClose(*this); }
-
-void Popup::WhenDestroyed() { OnClose(*this); }
 
 }  // namespace Game

@@ -15,24 +15,21 @@ PopupStack::PopupStack(SceneObject& popupCanvas, Setup popupInstanceSetup,
     if (blockingBackgroundPanelPrefab) backgroundPanel = blockingBackgroundPanelPrefab.Make(&popupCanvas);
 }
 
-Popup& PopupStack::GetPopupInstance(Popup& popupPrefab) {
-    const std::type_index kind = typeid(popupPrefab);
-    const bool isKept = popupPrefab.CloseBehavior() != PopupCloseBehavior::Destroy;
-    if (isKept && popupInstances[kind]) return *popupInstances[kind];
-    SceneObject& copy = Engine::World::Current().Copy(popupPrefab.Object(), popupCanvas.Get());
-    Popup& instance = *copy.Get<Popup>();
-    if (isKept) popupInstances[kind] = instance;
+Popup& PopupStack::GetPopupInstance(const Engine::Template<Popup>& popup) {
+    const bool isKept = popup->CloseBehavior() != PopupCloseBehavior::Destroy;
+    if (isKept && popupInstances[popup.Name()]) return *popupInstances[popup.Name()];
+    // The original knows its scene too, so that a copy has it from its creation on.
+    setupPopupInstance(*popup);
+    Popup& instance = popup.Make(popupCanvas.Get());
+    if (isKept) popupInstances[popup.Name()] = instance;
     return instance;
 }
 
-Popup* PopupStack::OpenPopup(Popup& popupPrefab, const Setup& onOpened) {
-    Popup& instance = GetPopupInstance(popupPrefab);
+Popup* PopupStack::OpenPopup(const Engine::Template<Popup>& popup, const Setup& onOpened) {
+    if (!popup->CanOpen()) return nullptr;
+    Popup& instance = GetPopupInstance(popup);
     Engine::Breadcrumb("OpenPopup:" + instance.Object().Name());
     instance.Open(StackLevel());
-    if (!instance.IsOpen()) {
-        if (instance.CloseBehavior() == PopupCloseBehavior::Destroy) instance.Object().Destroy();
-        return nullptr;
-    }
     setupPopupInstance(instance);
     if (onOpened) onOpened(instance);
     // It may have closed itself again by now.
@@ -52,16 +49,10 @@ int PopupStack::StackLevel() const {
         std::ranges::count_if(currentPopups, [](Popup* popup) { return !popup->IsClosing(); }));
 }
 
-void PopupStack::PushLegacyPopup(Popup& popup) {
-    popup.Open(StackLevel());
-    setupPopupInstance(popup);
-    if (popup.IsOpen()) Push(popup);
-}
-
 void PopupStack::Push(Popup& popup) {
     if (std::ranges::find(currentPopups, &popup) != currentPopups.end()) return;
     currentPopups.push_back(&popup);
-    closings[&popup] = popup.OnClose.Subscribe([this, &popup](IPopup&) { OnPopupClosed(popup); });
+    closings[&popup] = popup.onGone.Subscribe([this, &popup](Popup&) { OnPopupClosed(popup); });
 }
 
 void PopupStack::OnPopupClosed(Popup& popup) {
@@ -80,7 +71,7 @@ void PopupStack::CloseTopPopup() {
 }
 
 void PopupStack::CleanupPopupOnClose(Popup& popup) {
-    popup.OnClose.Unsubscribe(closings[&popup]);
+    popup.onGone.Unsubscribe(closings[&popup]);
     closings.erase(&popup);
     const bool dimmed = std::erase(popupsRequiringBlocking, &popup) > 0;
     if (dimmed && NoPopupsThatRequireBlockingPanelOpen()) FadeOutBlockingPanel();

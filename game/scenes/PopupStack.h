@@ -2,7 +2,7 @@
 
 #include <functional>
 #include <map>
-#include <typeindex>
+#include <string>
 #include <vector>
 
 #include "engine/scene/Templates.h"
@@ -18,10 +18,8 @@ public:
     PopupStack(Engine::SceneObject& popupCanvas, Setup popupInstanceSetup,
                const Engine::Template<PopupBlockingPanelController>& blockingBackgroundPanelPrefab);
 
-    // Opens a copy of the dialog, or the kept one if it closes by hiding. None when it refused to open.
-    Popup* OpenPopup(Popup& popupPrefab, const Setup& onOpened = {});
-    // For dialogs made elsewhere, which bring their own panel.
-    void PushLegacyPopup(Popup& popup);
+    // Opens a copy of the dialog, or the kept one if it closes by hiding. None when it can't open now.
+    Popup* OpenPopup(const Engine::Template<Popup>& popup, const Setup& onOpened = {});
     // Closes the topmost and takes it off at once, before its closing has been seen.
     void CloseTopPopup();
 
@@ -36,7 +34,7 @@ public:
     void RemoveBlockingPanelSortingOverride();
 
 private:
-    Popup& GetPopupInstance(Popup& popupPrefab);
+    Popup& GetPopupInstance(const Engine::Template<Popup>& popup);
     // How many a new one comes to lie on. Those on their way out don't count.
     int StackLevel() const;
     void Push(Popup& popup);
@@ -50,8 +48,8 @@ private:
 
     std::vector<Popup*> currentPopups;  // the last is the topmost
     std::vector<Popup*> popupsRequiringBlocking;
-    // One kept copy for each class of dialog that hides when it closes.
-    std::map<std::type_index, Engine::Handle<Popup>> popupInstances;
+    // Dialogs that hide when they close, by their template.
+    std::map<std::string, Engine::Handle<Popup>> popupInstances;
     std::map<Popup*, Engine::Subscription> closings;
 };
 

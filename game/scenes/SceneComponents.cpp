@@ -2,12 +2,10 @@
 
 #include "engine/scene/Templates.h"
 #include "game/scenes/AnimatorAnimatedTransitionController.h"
-#include "game/scenes/GenericPopup.h"
-#include "game/scenes/GenericPopupBase.h"
+#include "game/scenes/BaseScene.h"
 #include "game/scenes/IntroOutroAnimatorsAnimatedTransitionController.h"
 #include "game/scenes/PersistentAnimatedTransitionController.h"
 #include "game/scenes/PopupBlockingPanelController.h"
-#include "game/scenes/PopupButton.h"
 #include "game/scenes/SceneTransition.h"
 #include "game/scenes/SetFps.h"
 #include "game/scenes/TimelineOrchestrator.h"
@@ -15,8 +13,7 @@
 namespace Game {
 
 void RegisterSceneComponents(Engine::ComponentTypes& types) {
-    types.AddAll<Popup, GenericPopupBase, Rivoze::Source::Popups::GenericPopup, PopupBlockingPanelController,
-                 PopupButton>();
+    types.AddAll<Popup, PopupBlockingPanelController>();
     types.AddAll<BaseScene, SceneTransition, SetFps, TimelineOrchestrator>();
     types.AddAll<AnimatorAnimatedTransitionController, IntroOutroAnimatorsAnimatedTransitionController,
                  PersistentAnimatedTransitionController>();

@@ -1,41 +1,28 @@
 #include "game/ui/GenericPopupWithText.h"
 
+#include "engine/ui/AnimatedButton.h"
+#include "game/scenes/BaseScene.h"
+
 namespace Game {
 
-void GenericPopupWithText::SetupPopup(Content content) {
-    titleText->SetText(content.title);
-    popupText->SetText(content.text);
-    canvas->order = content.canvasIndex;
-    roundButton1->Object().SetActive(false);
-    popupOnClose = std::move(content.onClose);
-    if (content.fixedHeight >= 1) {
-        contentContainer->SetSize({contentContainer->Size().x, static_cast<float>(content.fixedHeight)});
-    }
+GenericPopupWithText* GenericPopupWithText::Tell(const std::string& title, const std::string& text,
+                                                 const std::vector<Choice>& choices) {
+    const auto setUp = [&](GenericPopupWithText& dialog) {
+        dialog.titleText->SetText(title);
+        dialog.popupText->SetText(text);
+        for (const Choice& choice : choices) dialog.Offer(choice);
+    };
+    return BaseScene::CurrentScene->OpenPopup<GenericPopupWithText>("kit/Message", setUp);
 }
 
-void GenericPopupWithText::SetupPopupWithButton(Content content, Choice choice) {
-    SetupPopup(std::move(content));
-    Offer(*roundButton1, std::move(choice));
-}
-
-void GenericPopupWithText::SetupPopupWithTwoButtons(Content content, Choice first, Choice second) {
-    SetupPopupWithButton(std::move(content), std::move(first));
-    Offer(*roundButton2, std::move(second));
-}
-
-void GenericPopupWithText::Offer(RoundButton& button, Choice choice) {
-    button.Object().SetActive(true);
-    button.Text().SetText(choice.text);
-    button.SetButtonColor(choice.color);
-    button.Button().onClick.AddListener([this, onClick = std::move(choice.onClick)] {
+void GenericPopupWithText::Offer(const Choice& choice) {
+    const Engine::Template<Engine::AnimatedButton> looks(choice.isGrave ? "kit/ButtonRed" : "kit/Button");
+    Engine::AnimatedButton& button = looks.Make(buttons.Get());
+    button.Object().GetInChildren<Engine::Label>()->SetText(choice.text);
+    button.onClick.AddListener([this, onClick = choice.onClick] {
         if (onClick) onClick();
         Close();
     });
-}
-
-void GenericPopupWithText::PopupCloseButton() {
-    if (popupOnClose) popupOnClose();
-    Close();
 }
 
 }  // namespace Game

@@ -1,27 +1,21 @@
 #include "game/ui/GenericToast.h"
 
-#include <optional>
-
-#include "engine/core/Journal.h"
-#include "engine/data/ReadData.h"
-#include "engine/storage/Content.h"
+#include "engine/scene/Templates.h"
+#include "engine/ui/motion/Motion.h"
+#include "game/scenes/BaseScene.h"
 
 namespace Game {
-namespace {
 
-struct ToastHelper {
-    static auto Fields() { return Engine::Members<&ToastHelper::toastPrefab>(); }
+void GenericToast::Show(const std::string& message) {
+    Engine::Template<GenericToast>("kit/Toast")
+        .Make(BaseScene::CurrentScene->UiCanvas())
+        .toastText->SetText(message);
+}
 
-    Engine::Template<GenericToast> toastPrefab;
-};
-
-}  // namespace
-
-void ToastMessageHelper::ShowToast(const std::string& message, Engine::SceneObject& parent) {
-    const std::optional<std::string> settings = Engine::Content::Current().Text("ToastHelper");
-    if (!settings) return Engine::LogError("[ToastMessageHelper] Could not load ToastHelper.");
-    const auto helper = Engine::ReadAs<ToastHelper>(Engine::ParseJson(*settings));
-    helper.toastPrefab.Make(&parent).Set(message);
+void GenericToast::FirstFrame() {
+    constexpr float readingTime = 3;
+    Engine::Motion::Appear(Object());
+    After(readingTime, [this] { Object().Destroy(); });
 }
 
 }  // namespace Game

@@ -7,6 +7,7 @@
 namespace Game {
 
 void HostBubble::Talk() {
+    hasSpoken = true;
     PlaySFX("sfx_ui_menu_ftue_pop_up");
     bubble->SetActive(true);
     Engine::Motion::Appear(*bubble);

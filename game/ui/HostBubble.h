@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
+#include "engine/core/Random.h"
 #include "engine/draw/CutOutFigure.h"
 #include "localization/LocalizedText.h"
 
@@ -18,6 +22,14 @@ public:
         text->SetText(key, tokens...);
         Talk();
     }
+    // One of several texts, drawn by lot.
+    template <class... Tokens>
+    void SayAnyOf(const std::vector<std::string>& keys, const Tokens&... tokens) {
+        const int choice = Engine::Randoms::Current().decoration.Int(static_cast<int>(keys.size()));
+        Say(keys[static_cast<std::size_t>(choice)], tokens...);
+    }
+    // Whether he has said anything since he came.
+    bool HasSpoken() const { return hasSpoken; }
     void Hide();
 
 private:
@@ -28,6 +40,7 @@ private:
     Engine::Handle<Engine::SceneObject> bubble;
     Engine::Handle<Vuderaz::Localization::LocalizedText> text;
     Engine::RoutineHandle talking;
+    bool hasSpoken = false;
 };
 
 }  // namespace Game

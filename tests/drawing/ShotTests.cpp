@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/Shot.h"
+#include "engine/data/ReadData.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/PerspectiveCamera.h"
 #include "engine/draw/SpriteRenderer.h"

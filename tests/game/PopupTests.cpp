@@ -4,7 +4,6 @@
 #include "engine/frame/Runtime.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/scenes/BaseScene.h"
-#include "game/scenes/PopupButton.h"
 #include "tests/support/TestFolder.h"
 
 namespace Game {
@@ -23,7 +22,7 @@ struct FirstDialog : Popup {
 // Opens only when there is something to show.
 struct ShyDialog : Popup {
     static auto Fields() { return Popup::Fields(); }
-    void Open(int) override {}
+    bool CanOpen() const override { return false; }
 };
 
 class PopupTest : public testing::Test {
@@ -39,6 +38,7 @@ protected:
         Write("templates/First.json",
               R"({ "Animator": { "controller": "Dialog" }, "FirstDialog": { )" + own + "}");
         Write("templates/Kept.json", R"({ "Popup": { "closeBehavior": "Disable" } })");
+        Write("templates/Other.json", R"({ "Popup": { "closeBehavior": "Disable" } })");
         Write("templates/Shy.json", R"({ "ShyDialog": {} })");
 
         runtime.componentTypes.AddAll<PopupBlockingPanelController, Popup, FirstDialog, ShyDialog>();
@@ -63,7 +63,7 @@ protected:
 TEST_F(PopupTest, ADialogTakesNoTapsWhileItComesAndGoes) {
     Write("templates/Buttons.json",
           R"({ "CanvasGroup": {}, "Animator": { "controller": "Dialog" }, "Popup": {} })");
-    Popup* dialog = scene->OpenPopup(Engine::Template<Popup>("Buttons"));
+    Popup* dialog = scene->OpenPopup("Buttons");
     const auto takesTaps = [&] { return Engine::CanvasGroup::AllInteractable(dialog->Object()); };
     EXPECT_FALSE(takesTaps());
     runtime.RunFor(0.4);
@@ -72,7 +72,7 @@ TEST_F(PopupTest, ADialogTakesNoTapsWhileItComesAndGoes) {
     EXPECT_FALSE(takesTaps());
 
     // One that is closed on its way in stays closed to taps.
-    dialog = scene->OpenPopup(Engine::Template<Popup>("Buttons"));
+    dialog = scene->OpenPopup("Buttons");
     runtime.RunFor(0.25);
     dialog->Close();
     runtime.RunFor(0.1);
@@ -81,11 +81,10 @@ TEST_F(PopupTest, ADialogTakesNoTapsWhileItComesAndGoes) {
 
 TEST_F(PopupTest, ADialogIsSetUpBeforeItsFirstFrameAndLeavesTheStackWhenItsClosingWasSeen) {
     std::vector<std::string> told;
-    FirstDialog* dialog =
-        scene->OpenPopup<FirstDialog>(Engine::Template<FirstDialog>("First"), [&](FirstDialog& opened) {
-            opened.setUpWith = "a gift";
-            opened.onClose.AddListener([&] { told.push_back("closed"); });
-        });
+    FirstDialog* dialog = scene->OpenPopup<FirstDialog>("First", [&](FirstDialog& opened) {
+        opened.setUpWith = "a gift";
+        opened.onClose.AddListener([&] { told.push_back("closed"); });
+    });
     ASSERT_NE(dialog, nullptr);
     const Engine::Handle<FirstDialog> handle = dialog;
     runtime.RunFor(0.4);
@@ -105,9 +104,8 @@ TEST_F(PopupTest, ADialogIsSetUpBeforeItsFirstFrameAndLeavesTheStackWhenItsClosi
 }
 
 TEST_F(PopupTest, TheSceneStaysDimmedWhileAnyDialogAsksForIt) {
-    const Engine::Template<FirstDialog> first("First");
-    FirstDialog* lower = scene->OpenPopup(first);
-    FirstDialog* upper = scene->OpenPopup(first);
+    auto* lower = scene->OpenPopup<FirstDialog>("First");
+    auto* upper = scene->OpenPopup<FirstDialog>("First");
     runtime.RunFor(0.4);
     const auto ownPanel = [](FirstDialog* dialog) { return dialog->Object().Find("Own/Dim")->IsActive(); };
     EXPECT_FALSE(ownPanel(lower));
@@ -127,22 +125,34 @@ TEST_F(PopupTest, TheSceneStaysDimmedWhileAnyDialogAsksForIt) {
 }
 
 TEST_F(PopupTest, OneThatHidesIsShownAgainAndOneThatRefusesLeavesNothingBehind) {
-    const Engine::Template<Popup> kept("Kept");
-    Popup* first = scene->OpenPopup(kept);
+    Popup* first = scene->OpenPopup("Kept");
     first->Close();
     EXPECT_FALSE(first->Object().IsActive());
     EXPECT_FALSE(scene->Popups().AnyPopupOpen());
-    EXPECT_EQ(scene->OpenPopup(kept), first);
+    EXPECT_EQ(scene->OpenPopup("Kept"), first);
     EXPECT_TRUE(first->Object().IsActive());
     EXPECT_EQ(scene->Popups().CurrentPopups().size(), 1u);
+    // Another of its class is another dialog, also when the first opens it.
+    first->OpenDialog("Other");
+    EXPECT_EQ(scene->Popups().CurrentPopups().size(), 2u);
+    EXPECT_EQ(scene->Popups().CurrentPopups().back()->Object().Name(), "Other");
+    scene->CloseCurrentPopup();
     first->Close();
     runtime.RunFor(0.4);
 
-    EXPECT_EQ(scene->OpenPopup(Engine::Template<ShyDialog>("Shy")), nullptr);
+    EXPECT_EQ(scene->OpenPopup("Shy"), nullptr);
     runtime.RunFor(0.4);
     EXPECT_FALSE(scene->Popups().AnyPopupOpen());
     EXPECT_FALSE(IsDimmed());
     EXPECT_EQ(runtime.world.Find("Shy"), nullptr);
+}
+
+struct OtherScene : BaseScene {};
+
+TEST_F(PopupTest, ADialogOpenedInAnotherSceneThanItsOwnFailsWithAnError) {
+    const Popup* dialog = scene->OpenPopup("Kept");
+    EXPECT_EQ(&dialog->Scene<BaseScene>(), scene);
+    EXPECT_THROW(dialog->Scene<OtherScene>(), std::logic_error);
 }
 
 }  // namespace

@@ -49,9 +49,11 @@ void BoosterButton::OnButtonPressed() {
     if (Owned(boosterType).Get() > 0 || scene.AreBoostersFree()) {
         Game::PlaySFX("sfx_ui_btn_booster_on");
         scene.EnableBoosterMode(boosterType);
-    } else if (auto* shop = dynamic_cast<BuyBoostersPopup*>(scene.OpenBuyBoosterPopup())) {
-        shop->SetBooster(boosterType, [scene = Engine::Handle<GameScene>(scene), type = boosterType] {
-            if (scene) scene->OnBoosterPurchased(type);
+    } else {
+        scene.OpenPopup<BuyBoostersPopup>("level/popups/BuyBoosters", [&](BuyBoostersPopup& shop) {
+            shop.SetBooster(boosterType, [scene = Engine::Handle<GameScene>(scene), type = boosterType] {
+                if (scene) scene->OnBoosterPurchased(type);
+            });
         });
     }
 }

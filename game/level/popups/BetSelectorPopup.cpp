@@ -31,7 +31,7 @@ void BetSelectorPopup::WhenCreated() {
     ShowTitles();
 }
 
-bool BetSelectorPopup::IsAfterLoss() const { return dynamic_cast<Match3::GameScene*>(parentScene.Get()); }
+bool BetSelectorPopup::IsAfterLoss() const { return FindScene<Match3::GameScene>(); }
 
 void BetSelectorPopup::ShowTitles() {
     const int number = GlobalManager::Instance().GetLevelLoadNumber();
@@ -78,20 +78,12 @@ void BetSelectorPopup::SetBetLevel(int level) {
 }
 
 void BetSelectorPopup::OnPlayPressed() {
-    if (static_cast<LevelEntryScene&>(*parentScene).PlayLevel()) Close();
+    if (Scene<LevelEntryScene>().PlayLevel()) Close();
 }
 
 void BetSelectorPopup::ExitToMenu() {
     Close();
-    if (IsAfterLoss()) static_cast<Match3::GameScene&>(*parentScene).LeaveLevel(false);
-}
-
-void BetSelectorPopup::OnStreakInfoPressed() {
-    static_cast<LevelEntryScene&>(*parentScene).OpenStreakInfoPopup();
-}
-
-void BetSelectorPopup::OnBetInfoPressed() {
-    static_cast<LevelEntryScene&>(*parentScene).OpenBetSelectorInfoPopup();
+    if (auto* level = FindScene<Match3::GameScene>()) level->LeaveLevel(false);
 }
 
 }  // namespace Rivoze::Source

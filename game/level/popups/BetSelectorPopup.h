@@ -25,16 +25,13 @@ public:
     static auto Operations() {
         using Self = BetSelectorPopup;
         return Popup::Operations() +
-               Engine::Members<&Self::IncrementBetMultiplier, &Self::OnPlayPressed, &Self::ExitToMenu,
-                               &Self::OnStreakInfoPressed, &Self::OnBetInfoPressed>();
+               Engine::Members<&Self::IncrementBetMultiplier, &Self::OnPlayPressed, &Self::ExitToMenu>();
     }
 
     // The next of the bets that are open to the player; after the highest comes the lowest.
     void IncrementBetMultiplier();
     void OnPlayPressed();
     void ExitToMenu();
-    void OnStreakInfoPressed();
-    void OnBetInfoPressed();
 
     void WhenCreated() override;
 

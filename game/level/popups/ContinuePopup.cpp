@@ -15,8 +15,6 @@ namespace Rivoze::Source::Match3 {
 using Game::GlobalManager;
 using Global::Scripts::Utils::NumberLocalizationExtensions;
 
-GameScene& ContinuePopup::Scene() const { return static_cast<GameScene&>(*parentScene); }
-
 void ContinuePopup::WhenCreated() {
     Popup::WhenCreated();
     continueCostText->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(
@@ -26,11 +24,11 @@ void ContinuePopup::WhenCreated() {
 void ContinuePopup::OnContinuePressed() {
     SendExtraMovesAnalytic(true);
     if (!Game::TicketShop::BuyMoreMoves()) {
-        Scene().OpenOutOfTicketsMenu();
+        Scene<GameScene>().OpenOutOfTicketsMenu();
         return;
     }
     Close();
-    Scene().Continue();
+    Scene<GameScene>().Continue();
     Game::PlaySFX("sfx_ui_btn_purchase_success");
     Game::PlaySFX("mus_match");
 }
@@ -52,7 +50,7 @@ void ContinuePopup::SendExtraMovesAnalytic(bool accepted) const {
 
 void NoMovesPopup::WhenCreated() {
     ContinuePopup::WhenCreated();
-    const GameBoard& board = *Scene().gameBoard;
+    const GameBoard& board = *Scene<GameScene>().gameBoard;
     extraText->SetText(Engine::Format("+{0}", board.moves.ContinueAmount()));
     if (board.level->limitType == LimitType::Time) {
         titleText->SetText("out_of_time");
@@ -62,7 +60,7 @@ void NoMovesPopup::WhenCreated() {
 }
 
 void NoMovesPopup::ShowMissingGoals() {
-    GameBoard& board = *Scene().gameBoard;
+    GameBoard& board = *Scene<GameScene>().gameBoard;
     std::size_t numShown = 0;
     for (const auto& goal : board.level->goals) {
         if (numShown == missingGoals.size() || goal->IsComplete(board.gameState)) continue;
@@ -76,7 +74,7 @@ void NoMovesPopup::ShowMissingGoals() {
 void NoMovesPopup::OnCloseButtonPressed() {
     Close();
     SendExtraMovesAnalytic(false);
-    Scene().OpenConfirmLosePopup();
+    OpenDialog("level/popups/ConfirmLose");
 }
 
 void ConfirmLosePopup::WhenCreated() {
@@ -86,7 +84,7 @@ void ConfirmLosePopup::WhenCreated() {
 
 void ConfirmLosePopup::OnClosePressed() {
     Close();
-    Scene().ConfirmLosePopup();
+    Scene<GameScene>().ConfirmLosePopup();
 }
 
 }  // namespace Rivoze::Source::Match3

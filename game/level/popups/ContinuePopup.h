@@ -23,7 +23,6 @@ public:
     void WhenCreated() override;
 
 protected:
-    GameScene& Scene() const;
     void SendExtraMovesAnalytic(bool accepted) const;
 
 private:

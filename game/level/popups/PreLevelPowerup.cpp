@@ -36,9 +36,10 @@ void PreLevelPowerup::Toggle() {
         const bool isSelected = PowerUps().IsPowerUpSelected(kind);
         Game::PlaySFX(isSelected ? "sfx_ui_btn_booster_off" : "sfx_ui_btn_booster_on");
         PowerUps().TogglePowerUpUsage(kind, !isSelected);
-    } else if (auto* scene = dynamic_cast<LevelEntryScene*>(Game::BaseScene::CurrentScene.Get())) {
-        Game::Popup* popup = scene->OpenBuyPlpPopup();
-        if (auto* shop = dynamic_cast<BuyPreLevelPowerupPopup*>(popup)) shop->SetPreLevelPowerupInfo(*this);
+    } else if (auto* scene = Game::BaseScene::CurrentScene.Get()) {
+        scene->OpenPopup<BuyPreLevelPowerupPopup>(
+            "level/popups/BuyPreLevelPowerup",
+            [this](BuyPreLevelPowerupPopup& shop) { shop.SetPreLevelPowerupInfo(*this); });
     }
     UpdateUI();
 }

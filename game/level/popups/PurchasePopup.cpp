@@ -24,7 +24,7 @@ void PurchasePopup::OnBuyButtonPressed() {
     const bool isBought = TicketShop::BuyPack(*goods).IsSuccessful();
     if (isBought || closesWithoutTickets) Close();
     if (!isBought) {
-        static_cast<LevelEntryScene&>(*parentScene).OpenOutOfTicketsMenu();
+        Scene<LevelEntryScene>().OpenOutOfTicketsMenu();
         return;
     }
     Game::PlaySFX("sfx_ui_btn_purchase_success");

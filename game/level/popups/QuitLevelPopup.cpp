@@ -18,7 +18,7 @@ void QuitLevelPopup::OnLeaveLevelPressed() {
     player.currentWinStreak.Set(0);
     Game::PlaySFX("sfx_celebration_lose");
     Close();
-    static_cast<GameScene&>(*parentScene).LeaveLevel(true);
+    Scene<GameScene>().LeaveLevel(true);
 }
 
 }  // namespace Rivoze::Source::Match3

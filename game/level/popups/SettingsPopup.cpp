@@ -23,7 +23,7 @@ void SettingsPopup::SwitchVibration() {
 
 void SettingsPopup::OnExitPressed() {
     Close();
-    static_cast<GameScene&>(*parentScene).OpenQuitPopup();
+    OpenDialog("level/popups/QuitLevel");
 }
 
 }  // namespace Rivoze::Source::Match3

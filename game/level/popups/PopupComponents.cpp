@@ -1,0 +1,24 @@
+#include "engine/scene/Templates.h"
+#include "game/level/LevelComponents.h"
+#include "game/level/popups/AtStake.h"
+#include "game/level/popups/BetSelectorPopup.h"
+#include "game/level/popups/BinGain.h"
+#include "game/level/popups/BuyBoostersPopup.h"
+#include "game/level/popups/BuyPreLevelPowerupPopup.h"
+#include "game/level/popups/ContinuePopup.h"
+#include "game/level/popups/M3EndGamePopup.h"
+#include "game/level/popups/PreLevelPowerup.h"
+#include "game/level/popups/QuitLevelPopup.h"
+#include "game/level/popups/SettingsPopup.h"
+#include "game/level/popups/StreakView.h"
+#include "game/level/popups/WinPopup.h"
+
+namespace Rivoze::Source::Match3 {
+
+void RegisterPopupComponents(Engine::ComponentTypes& types) {
+    types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
+    types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,
+                 WinPopup, BinGain>();
+}
+
+}  // namespace Rivoze::Source::Match3

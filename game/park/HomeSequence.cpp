@@ -1,0 +1,39 @@
+#include "game/park/HomeSequence.h"
+
+#include <algorithm>
+
+#include "engine/async/Cancellation.h"
+#include "engine/core/Journal.h"
+#include "engine/core/Result.h"
+
+namespace Game {
+
+HomeStep* HomeSequence::NextDue() const {
+    const auto due = std::ranges::find_if(steps, [](const HomeStep* step) { return step->IsDue(); });
+    return due == steps.end() ? nullptr : *due;
+}
+
+Engine::Routine HomeSequence::Run() {
+    steps = Object().GetAllInChildren<HomeStep>();
+    while (true) {
+        current = NextDue();
+        controls->interactable = !current || current->LetsPlayerGoOn();
+        if (current) {
+            Engine::Breadcrumb("Home shows " + current->Object().Name());
+            try {
+                Engine::Routine show = current->Show();
+                co_await show;
+            } catch (const Engine::OperationCancelled&) {
+                throw;
+            } catch (...) {
+                // It would fail again and again, and keep home from all others.
+                Engine::LogError("'" + current->Object().Name() +
+                                 "' can't be shown: " + Engine::Describe(Engine::CaughtException()));
+                std::erase(steps, current);
+            }
+        }
+        co_await Engine::NextFrame();
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+
+namespace Game {
+
+// Something that home shows of its own accord: what a level has won, a new feature, a dialog that is due. A
+// feature derives its own and puts it into the list "Sequence" of the scene's data, where its place says what
+// it goes before.
+class HomeStep : public Engine::Component {
+public:
+    // Asked in every frame in which home shows nothing. Must cost next to nothing.
+    virtual bool IsDue() const = 0;
+    // Shows it. Once it ends, home looks at the whole list again.
+    virtual Engine::Routine Show() = 0;
+    // Whether the player may press home's buttons meanwhile.
+    virtual bool LetsPlayerGoOn() const { return false; }
+
+protected:
+    // Opens the dialog of that template and ends when it has closed, or at once if it can't open now.
+    static Engine::Routine ShowDialog(std::string name);
+};
+
+}  // namespace Game

@@ -1,0 +1,33 @@
+#include "game/park/steps/NewFeature.h"
+
+#include "engine/ui/motion/AwardFlight.h"
+#include "game/sound/Sfx.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+bool NewFeature::IsDue() const {
+    return !GlobalManager::Instance().playerData.featureUnlockedName.Get().empty();
+}
+
+Engine::Routine NewFeature::Show() {
+    const GlobalManager& game = GlobalManager::Instance();
+    PlaySFX("sfx_mot_collect_awards");
+    const std::string name = game.playerData.featureUnlockedName.Get();
+    const auto landed = [](int) {
+        PlaySFX("sfx_ui_menu_streak_gift");
+        Receive();
+    };
+    Engine::AwardFlight::Launch(game.featureUnlockData.GetFeatureIcon(name), Object().Position(),
+                                levelButton->Object(), 1, landed);
+    co_await Engine::Until([this] { return !IsDue(); });
+}
+
+void NewFeature::Receive() {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    // The streak begins with its first gift.
+    if (player.featureUnlockedName.Get() == FeatureNames::FireStreak) player.butlerStreak.Set(1);
+    player.featureUnlockedName.Set("");
+}
+
+}  // namespace Game

@@ -1,0 +1,18 @@
+#include "game/ui/UiComponents.h"
+
+#include "engine/scene/Templates.h"
+#include "game/ui/DifficultyLook.h"
+#include "game/ui/GenericPopupWithText.h"
+#include "game/ui/GenericTimer.h"
+#include "game/ui/GenericToast.h"
+#include "game/ui/GenericToggle.h"
+#include "game/ui/HostBubble.h"
+
+namespace Game {
+
+void RegisterUiComponents(Engine::ComponentTypes& types) {
+    types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle,
+                 HostBubble>();
+}
+
+}  // namespace Game
