@@ -14,7 +14,7 @@ struct FeatureUnlockInfo {
     }
     std::string name;
     int unlockLevel = 0;
-    std::string icon;  // the picture that announces it
+    std::string icon;  // the picture that announces it; without one nothing does
 };
 
 // After which levels the parts of the game open.

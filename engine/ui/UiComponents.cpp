@@ -30,8 +30,7 @@ void RegisterUiComponents(ComponentTypes& types) {
     types.AddAll<UiRect, Canvas, SetCanvasCameraToMain, CanvasScaler, SetCanvasScalerByDevice,
                  SetCanvasScalerForSection, SafeArea>();
     types.AddAll<CanvasGroup, RectMask, ShapeMask, HorizontalGroup, VerticalGroup, GridGroup>();
-    types.AddAll<Image, RawImage, Spotlight, SlicedImageUV, Label, TextOutline, CountToValue,
-                 AnimationHelper>();
+    types.AddAll<Image, RawImage, Spotlight, SlicedImageUV, Label, TextOutline, AnimationHelper>();
     types.AddAll<Button, AnimatedButton, BackKeyButton, Toggle, Slider, ScrollView, RecyclingList, InputField,
                  Dropdown>();
     RegisterMotionComponents(types);

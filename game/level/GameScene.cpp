@@ -51,7 +51,7 @@ void GameScene::FirstFrame() {
 void GameScene::EnterLevel(bool flyIn) {
     Engine::Breadcrumb("Player enters level " + level);
     if (!RestartGame(level, flyIn, IsLessonDue())) {
-        Game::Transition::LoadLevel("BusinessScene", 0.8f, {1, 1, 1, 1});
+        Game::Transition::LoadLevel("BusinessScene", 0.8f);
         return;
     }
     Game::PlayerData& player = GlobalManager::Instance().playerData;
@@ -235,7 +235,7 @@ Engine::Routine GameScene::TransitionToBusinessScene(Engine::Task<> levelEnded) 
     Engine::Breadcrumb("Load: TriggerMatch3Rackup has occurred");
     co_await levelEnded;
     Engine::Breadcrumb("Load: Done waiting for response");
-    Game::Transition::LoadLevel("BusinessScene", 0.8f, {1, 1, 1, 1});
+    Game::Transition::LoadLevel("BusinessScene", 0.8f);
 }
 
 // --- Boosters

@@ -1,9 +1,14 @@
 #include "game/level/GameUi.h"
 
+#include "engine/animation/Tweens.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/draw/Stage.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/UiRect.h"
+#include "engine/ui/motion/Motion.h"
 #include "game/level/GoalUiElement.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/ui/DifficultyLook.h"
@@ -46,6 +51,29 @@ void GameUi::ShowLimit() {
     limitText->SetText(board->level->limitType == LimitType::Moves
                            ? std::to_string(limit)
                            : Engine::Format("{0:D2}:{1:D2}", limit / 60, limit % 60));
+}
+
+void GameUi::WelcomeExtra(int amount) {
+    Engine::SceneObject& extra = Engine::Templates::Current().Make("level/ExtraLimit", &Object());
+    extra.Get<Engine::Label>()->SetText(Engine::Format("+{0}", amount));
+    Engine::Motion::Appear(extra);
+    const auto land = [handle = Engine::Handle<Engine::SceneObject>(extra), this] {
+        handle->Destroy();
+        Engine::Motion::Squash(limitText->Object());
+    };
+    constexpr float readingTime = 0.7f, flight = 0.5f;
+    Engine::Tweens::Current()
+        .Move(extra, Engine::Handle<Engine::SceneObject>(limitText->Object()), flight)
+        .Delay(readingTime)
+        .Ease(Engine::Easing::InQuad)
+        .Then(land);
+}
+
+void GameUi::EveryFrame() {
+    constexpr float fade = 0.15f;
+    const float step = Engine::Clock::Current().DeltaSeconds() / fade;
+    auto& group = *Get<Engine::CanvasGroup>();
+    group.alpha = Engine::Clamp01(group.alpha + (guests.AnyOut() ? -step : step));
 }
 
 void GameUi::ShowTickets(int amount) {

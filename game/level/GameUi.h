@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/core/Tokens.h"
 #include "engine/ui/Label.h"
 #include "game/match3/board/BoardScene.h"
 #include "localization/LocalizedText.h"
@@ -25,6 +26,10 @@ public:
     void ShowLimit() override;
     void ShowTickets(int amount) override;
     Engine::Vec3 LimitTextPos() const override;
+    // Moves or seconds that were bought fly to the others.
+    void WelcomeExtra(int amount);
+    // Makes room for something else, as long as anybody wants it.
+    Engine::Token MakeRoom() { return guests.Take(); }
     // What the main camera sees behind an element of the interface.
     static Engine::Vec3 PlaceInWorld(const Engine::SceneObject& element);
 
@@ -32,6 +37,8 @@ public:
     Engine::SceneObject* GoalTarget(CandyColor color) override;
     Engine::SceneObject* GoalTarget(SpecialBlockType type) override;
     Engine::SceneObject* GoalTarget(MovingGoalType type) override;
+
+    void EveryFrame() override;
 
 private:
     void ShowTicketsInsteadOfLimit(bool shows);
@@ -44,6 +51,7 @@ private:
     Engine::Handle<Engine::Label> limitText, ticketsText;
 
     GameBoard* board = nullptr;
+    Engine::Tokens guests;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -77,7 +77,7 @@ std::optional<std::string> BusinessScene::TakeDueLesson() {
 
 void BusinessScene::BeginLevel() {
     Game::SetState("state_match", "game");
-    Transition::LoadLevel("GameScene", 0.6f, {1, 1, 1, 1});
+    Transition::LoadLevel("GameScene", 0.6f);
 }
 
 }  // namespace Rivoze::Source

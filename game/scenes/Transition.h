@@ -11,9 +11,11 @@ namespace Rivoze::Source {
 // and the colour goes again.
 class Transition : public Engine::Component {
 public:
+    static constexpr Engine::Color night{0.07f, 0.15f, 0.31f, 1};
+
     // The cover comes in half of the duration, and goes in the other half. Ignored while another change is on
     // its way to the next scene.
-    static void LoadLevel(const std::string& level, float duration, Engine::Color fadeColor);
+    static void LoadLevel(const std::string& level, float duration, Engine::Color fadeColor = night);
     // The scene is about to be left.
     static bool IsUnderWay() { return static_cast<bool>(underWay); }
 

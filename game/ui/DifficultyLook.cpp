@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "localization/LocalizedText.h"
 
 namespace Game {
 
@@ -14,6 +15,11 @@ void DifficultyLook::Apply(const Engine::SceneObject& object,
 
 void DifficultyLook::Show(std::size_t look) {
     if (look < sprites.size()) Get<Engine::Image>()->SetSprite(sprites[look]);
+    if (look < captions.size()) {
+        Object().SetActive(!captions[look].empty());
+        if (auto* caption = Object().GetInChildren<Vuderaz::Localization::LocalizedText>(true))
+            caption->SetText(captions[look]);
+    }
     if (look >= edges.size()) return;
     Engine::Label& label = *Get<Engine::Label>();
     Engine::TextStyle style = label.Style();

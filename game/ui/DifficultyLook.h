@@ -10,10 +10,12 @@
 namespace Game {
 
 // Beside a picture or a label that takes another look on hard levels and on very hard ones. Each list has the
-// usual look, the hard one and the very hard one.
+// usual look, the hard one and the very hard one. What has captions is only there for a level that has one.
 class DifficultyLook : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<&DifficultyLook::sprites, &DifficultyLook::edges>(); }
+    static auto Fields() {
+        return Engine::Members<&DifficultyLook::sprites, &DifficultyLook::edges, &DifficultyLook::captions>();
+    }
 
     // Changes all that lies on an object or below it.
     static void Apply(const Engine::SceneObject& object, Rivoze::Source::Match3::LevelDifficulty difficulty);
@@ -22,7 +24,8 @@ private:
     void Show(std::size_t look);
 
     std::vector<Engine::Name> sprites;
-    std::vector<Engine::Color> edges;  // of the letters
+    std::vector<Engine::Color> edges;   // of the letters
+    std::vector<std::string> captions;  // keys of what a label below says, or nothing
 };
 
 }  // namespace Game

@@ -69,6 +69,7 @@ TEST_F(TextLayoutTest, WhatIsTooLongShrinksThenWraps) {
         {"Keep playing", sentence, 0.8f, 2, 40, 40},
         {"Keep playing", amount, 0.5f, 1, 19, 21},
         {"Keep\nplaying", title, 1, 2, 40, 40},
+        {"Keep-playing", title, 0.7f, 1, 25, 30},       // nor at its hyphen
         {"Freundschaftsanfrage", title, 1, 1, 20, 30},  // no word is torn apart for a little
         {"wwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwww", title, 0.5f, 10, 30, 30},
         {"Keep playing", title, 0, 1, 40, 40},

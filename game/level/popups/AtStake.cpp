@@ -11,8 +11,11 @@ void AtStake::WhenEnabled() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
     entryFeeText->SetText(
         NumberLocalizationExtensions::LocalizeIntegralNoDecimals(game.entryFee.GetEntryFee()));
+    const int streak = game.playerData.butlerStreak.Get();
     streakInfoSection->SetActive(game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak) &&
-                                 game.playerData.butlerStreak.Get() > 0);
+                                 streak > 0);
+    streakText->SetText(std::to_string(streak));
+    for (std::size_t i = 0; i < gifts.size(); ++i) gifts[i]->SetActive(static_cast<int>(i) <= streak);
 }
 
 }  // namespace Rivoze::Source

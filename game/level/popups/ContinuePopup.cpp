@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "game/level/GameScene.h"
+#include "game/level/GameUi.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/LevelMoves.h"
 #include "game/server/TicketShop.h"
@@ -28,7 +29,9 @@ void ContinuePopup::OnContinuePressed() {
         return;
     }
     Close();
-    Scene<GameScene>().Continue();
+    GameScene& level = Scene<GameScene>();
+    level.gameUi->WelcomeExtra(level.gameBoard->moves.ContinueAmount());
+    level.Continue();
     Game::PlaySFX("sfx_ui_btn_purchase_success");
     Game::PlaySFX("mus_match");
 }
@@ -62,13 +65,18 @@ void NoMovesPopup::WhenCreated() {
 void NoMovesPopup::ShowMissingGoals() {
     GameBoard& board = *Scene<GameScene>().gameBoard;
     std::size_t numShown = 0;
+    int numMissing = 0;
     for (const auto& goal : board.level->goals) {
         if (numShown == missingGoals.size() || goal->IsComplete(board.gameState)) continue;
+        numMissing += goal->NumRemaining(board.gameState);
         GoalUiElement& element = *missingGoals[numShown++];
         element.Fill(board, goal);
         element.UpdateGoalData();
     }
     for (std::size_t i = numShown; i < missingGoals.size(); ++i) missingGoals[i]->Object().SetActive(false);
+    // As much as a few good moves bring.
+    constexpr int close = 12;
+    comfortText->SetText(numMissing <= close ? "so_close" : "not_over_yet");
 }
 
 void NoMovesPopup::OnCloseButtonPressed() {

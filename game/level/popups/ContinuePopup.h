@@ -34,8 +34,8 @@ class NoMovesPopup : public ContinuePopup {
 public:
     static auto Fields() {
         using Self = NoMovesPopup;
-        return ContinuePopup::Fields() +
-               Engine::Members<&Self::titleText, &Self::extraText, &Self::offerText, &Self::missingGoals>();
+        return ContinuePopup::Fields() + Engine::Members<&Self::titleText, &Self::extraText, &Self::offerText,
+                                                         &Self::comfortText, &Self::missingGoals>();
     }
     static auto Operations() {
         return ContinuePopup::Operations() + Engine::Members<&NoMovesPopup::OnCloseButtonPressed>();
@@ -48,7 +48,7 @@ public:
 private:
     void ShowMissingGoals();
 
-    Engine::Handle<Vuderaz::Localization::LocalizedText> titleText, offerText;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> titleText, offerText, comfortText;
     Engine::Handle<Engine::Label> extraText;  // how much more is offered
     std::vector<Engine::Handle<GoalUiElement>> missingGoals;
 };

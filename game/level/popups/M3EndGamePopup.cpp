@@ -1,9 +1,17 @@
 #include "game/level/popups/M3EndGamePopup.h"
 
 #include "engine/async/Waits.h"
+#include "engine/core/Random.h"
 #include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
+
+void M3EndGamePopup::WhenCreated() {
+    Popup::WhenCreated();
+    if (words.empty()) return;
+    const int choice = Engine::Randoms::Current().decoration.Int(static_cast<int>(words.size()));
+    title->SetText(words[static_cast<std::size_t>(choice)]);
+}
 
 void M3EndGamePopup::FirstFrame() {
     Start(AutoClose());

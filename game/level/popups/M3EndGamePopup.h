@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/scenes/Popup.h"
+#include "localization/LocalizedText.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -8,16 +9,21 @@ namespace Rivoze::Source::Match3 {
 class M3EndGamePopup : public Game::Popup {
 public:
     static auto Fields() {
-        return Popup::Fields() + Engine::Members<&M3EndGamePopup::sound, &M3EndGamePopup::seconds>();
+        return Popup::Fields() + Engine::Members<&M3EndGamePopup::sound, &M3EndGamePopup::seconds,
+                                                 &M3EndGamePopup::title, &M3EndGamePopup::words>();
     }
 
     bool RequiresBackgroundPanelBlock() const override { return false; }
+    void WhenCreated() override;
     void FirstFrame() override;
 
 private:
     Engine::Routine AutoClose();
 
     std::string sound;
+    // Says one of several words.
+    Engine::Handle<Vuderaz::Localization::LocalizedText> title;
+    std::vector<std::string> words;
     float seconds = 3;  // As long as it is open, the board takes no moves.
 };
 

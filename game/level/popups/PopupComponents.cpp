@@ -7,6 +7,7 @@
 #include "game/level/popups/BuyPreLevelPowerupPopup.h"
 #include "game/level/popups/ContinuePopup.h"
 #include "game/level/popups/M3EndGamePopup.h"
+#include "game/level/popups/PlateGuest.h"
 #include "game/level/popups/PreLevelPowerup.h"
 #include "game/level/popups/QuitLevelPopup.h"
 #include "game/level/popups/SettingsPopup.h"
@@ -18,7 +19,7 @@ namespace Rivoze::Source::Match3 {
 void RegisterPopupComponents(Engine::ComponentTypes& types) {
     types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
     types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,
-                 WinPopup, BinGain>();
+                 WinPopup, BinGain, PlateGuest>();
 }
 
 }  // namespace Rivoze::Source::Match3

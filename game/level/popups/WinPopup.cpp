@@ -99,6 +99,8 @@ void WinPopup::SetNewFeatureMeter(int wonLevel) {
     int before = 0;
     const Game::FeatureUnlockInfo* target = nullptr;
     for (const Game::FeatureUnlockInfo& feature : features) {
+        // What has no picture isn't announced.
+        if (feature.icon.empty()) continue;
         if (feature.unlockLevel < wonLevel) {
             before = feature.unlockLevel;
         } else if (!target || feature.unlockLevel == wonLevel) {

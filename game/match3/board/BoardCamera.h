@@ -20,6 +20,8 @@ public:
     void Frame(const BoardGrid& grid);
     // Where the room for the board ends, in the world.
     float Top() const { return top; }
+    // The lower right corner of what can be seen, in the world.
+    Engine::Vec2 Corner() const { return corner; }
     // The board or the screen is another.
     Engine::Event<> framed;
 
@@ -38,7 +40,7 @@ private:
     float above = 290, below = 330;
 
     // In the world.
-    Engine::Vec2 middle;
+    Engine::Vec2 middle, corner;
     float top = 0;
     Engine::Subscription screenResized = 0;
 };

@@ -38,9 +38,16 @@ void BoardHost::Stand() {
     constexpr float frame = 0.08f;
     const Engine::Vec3 cell = grid.GetTilePosition(std::max(place, 0), top(std::max(place, 0)));
     const float edge = cell.y + BoardGrid::tileH / 2 + frame, room = board->camera->Top() - edge;
-    Object().SetLocalPosition({cell.x + BoardGrid::tileW / 2, edge, 0});
-    Get<Engine::CutOutFigure>()->height = std::min(room, highest);
-    Object().SetActive(hasCome && place >= 0 && room >= lowest);
+    if (place >= 0 && room >= lowest) {
+        Object().SetLocalPosition({cell.x + BoardGrid::tileW / 2, edge, 0});
+        Get<Engine::CutOutFigure>()->height = std::min(room, highest);
+    } else {
+        constexpr float height = 2.4f, halfWidth = 0.55f;
+        const Engine::Vec2 corner = board->camera->Corner();
+        Object().SetLocalPosition({corner.x - halfWidth, corner.y, 0});
+        Get<Engine::CutOutFigure>()->height = height;
+    }
+    Object().SetActive(hasCome);
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -7,7 +7,7 @@ namespace Rivoze::Source::Match3 {
 class GameBoard;
 
 // Finds the host a place to stand on the board's upper edge: where there is most room below the goals, and
-// then as far out as can be. Where there is none he stays away.
+// then as far out as can be. Where there is none he stands in the corner beside the boosters.
 class BoardHost : public Engine::Component {
 public:
     static auto Fields() {
