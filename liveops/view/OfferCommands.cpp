@@ -87,13 +87,14 @@ void AddOfferCommands(Engine::Drive& drive) {
     DynamicRendererEvents::OnCTA.Subscribe([](const DynamicControllerCTAArgs& args) {
         Engine::Log("The offer's button asks for the " + args.action + " " + args.event);
     });
-    drive.Add("offer", [&drive, shown = std::make_shared<std::unique_ptr<Preview>>()](
-                           const Engine::Drive::Words& words) {
-        shown->reset();
-        if (words.Count() > 0) *shown = std::make_unique<Preview>(drive, words.Text(0));
-        drive.Game().RunFrame();
-        return Engine::Json{{"ok", true}};
-    });
+    drive.Add(
+        "offer [FOLDER]", "shows an offer that lies there, or none",
+        [&drive, shown = std::make_shared<std::unique_ptr<Preview>>()](const Engine::Drive::Words& words) {
+            shown->reset();
+            if (words.Count() > 0) *shown = std::make_unique<Preview>(drive, words.Text(0));
+            drive.Game().RunFrame();
+            return Engine::Json{{"ok", true}};
+        });
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer
