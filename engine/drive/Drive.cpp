@@ -175,21 +175,22 @@ void Drive::AddInterface() {
 
 void Drive::AddFingers() {
     const Json ok = {{"ok", true}};
-    Add("touch", [this, ok](const Words& words) {
-        // As one points at a picture: from its upper left.
-        const auto pixel = [&](std::size_t at) {
-            return Vec2{static_cast<float>(words.Number(at)),
-                        runtime.screen.Size().y - static_cast<float>(words.Number(at + 1))};
-        };
-        Stroke(pixel(0), pixel(words.Count() > 2 ? 2 : 0));
-        return ok;
-    });
-    Add("type", [this, ok](const Words& words) {
+    Add("touch X Y [X2 Y2]", "puts a finger on a pixel, and drags it to another",
+        [this, ok](const Words& words) {
+            // As one points at a picture: from its upper left.
+            const auto pixel = [&](std::size_t at) {
+                return Vec2{static_cast<float>(words.Number(at)),
+                            runtime.screen.Size().y - static_cast<float>(words.Number(at + 1))};
+            };
+            Stroke(pixel(0), pixel(words.Count() > 2 ? 2 : 0));
+            return ok;
+        });
+    Add("type TEXT", "types into the field that was pressed", [this, ok](const Words& words) {
         runtime.input.Type(words.Rest(0));
         runtime.RunFrame();
         return ok;
     });
-    Add("key", [this, ok](const Words& words) {
+    Add("key NAME", "presses a key", [this, ok](const Words& words) {
         runtime.input.PressKey(words.Text(0));
         runtime.RunFrame();
         return ok;

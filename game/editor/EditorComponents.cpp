@@ -18,7 +18,7 @@ void RegisterEditorComponents(Engine::ComponentTypes& types) {
 }
 
 void AddEditorCommands(Engine::Drive& drive) {
-    drive.Add("cell", [&drive](const Engine::Drive::Words& words) {
+    drive.Add("cell X Y [X2 Y2]", "draws on the editor's board", [&drive](const Engine::Drive::Words& words) {
         const auto* editor = drive.Game().world.FindOfType<LevelEditorDeluxe>();
         if (!editor) throw std::runtime_error("the editor isn't open");
         const auto pixel = [&](std::size_t at) {

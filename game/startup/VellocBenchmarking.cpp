@@ -88,7 +88,7 @@ void VellocBenchmarking::SendBenchmarkingData() {
 }
 
 void VellocBenchmarking::AddTo(Engine::Drive& drive) {
-    drive.Add("frames", [this](const Engine::Drive::Words&) {
+    drive.Add("frames", "how long frames take, scene by scene", [this](const Engine::Drive::Words&) {
         Engine::Json scenes = Engine::Json::array();
         if (measuring) {
             for (const auto& scene : measuring->times.Compare())
