@@ -14,6 +14,7 @@
 #include "game/startup/VellocBenchmarking.h"
 #include "game/state/GlobalManager.h"
 #include "liveops/view/OfferCommands.h"
+#include "liveops/view/PageCommand.h"
 #include "platform/local/ServerProcess.h"
 
 namespace {
@@ -32,6 +33,7 @@ void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform,
     Game::AddCommands(drive);
     platform.AddTo(drive);
     VUV::Liveops::DynamicRenderer::AddOfferCommands(drive);
+    VUV::Liveops::DynamicRenderer::AddPageCommand(drive);
     benchmarking.AddTo(drive);
     drive.RunAll(std::cin, std::cout);
 }

@@ -1,0 +1,59 @@
+#include "liveops/view/PageCommand.h"
+
+#include <nlohmann/json.hpp>
+
+#include <filesystem>
+#include <limits>
+#include <stdexcept>
+
+#include "engine/frame/Runtime.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "liveops/html/screen/HtmlPage.h"
+
+namespace VUV::Liveops::DynamicRenderer {
+namespace {
+
+constexpr double usualWidth = 540;
+
+// White paper over the whole screen, and the page on it from above.
+Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& folder, double width) {
+    Engine::SceneObject& screen = Engine::World::Current().Create("Page");
+    screen.Add<Engine::Canvas>().layer = std::numeric_limits<int>::max();
+    Engine::SceneObject& paper = screen.AddChild("Paper");
+    paper.Add<Engine::UiRect>().Fill();
+    paper.Add<Engine::Image>();
+
+    Engine::SceneObject& object = screen.AddChild("Text");
+    auto& rect = object.Add<Engine::UiRect>();
+    rect.SetAnchors({0, 1}, {1, 1});
+    rect.SetPivot({0.5f, 1});
+    rect.SetWidth(Engine::UiRect::Of(screen)->Size().x);
+    rect.SetAnchoredPosition({});
+    auto& page = object.Add<HtmlParser::HtmlPage>();
+    page.pageWidth = static_cast<float>(width);
+    page.SetHtml(html, folder);
+    return screen;
+}
+
+}  // namespace
+
+void AddPageCommand(Engine::Drive& drive) {
+    drive.Add("page", [&drive, shown = Engine::Handle<Engine::SceneObject>()](
+                          const Engine::Drive::Words& words) mutable {
+        std::optional<std::string> html;
+        if (words.Count() > 0) {
+            html = Engine::ReadWholeFile(words.Text(0));
+            if (!html) throw std::invalid_argument("There is no page " + words.Text(0));
+        }
+        if (shown) shown->Destroy();
+        if (html) {
+            const std::filesystem::path folder = std::filesystem::absolute(words.Text(0)).parent_path();
+            shown = Show(*html, folder, words.NumberOr(1, usualWidth));
+        }
+        drive.Game().RunFrame();
+        return Engine::Json{{"ok", true}};
+    });
+}
+
+}  // namespace VUV::Liveops::DynamicRenderer

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/drive/Drive.h"
+
+namespace VUV::Liveops::DynamicRenderer {
+
+// For looking at pages as their author does:
+//
+//     page FILE [WIDTH]    shows the one in a file, with the pictures beside it, so many of its pixels wide
+//     page                 takes it away
+void AddPageCommand(Engine::Drive& drive);
+
+}  // namespace VUV::Liveops::DynamicRenderer
