@@ -32,6 +32,9 @@ Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& 
     rect.SetAnchoredPosition({});
     auto& page = object.Add<HtmlParser::HtmlPage>();
     page.pageWidth = static_cast<float>(width);
+    // A shot doesn't wait for pictures.
+    page.Page().settings.avoidAsyncImagesLoading = true;
+    page.Page().settings.avoidImagesLateLoading = true;
     page.SetHtml(html, folder);
     return screen;
 }
