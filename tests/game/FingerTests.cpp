@@ -126,7 +126,7 @@ TEST_F(FingerTest, EverySpecialPieceShowsHowItComes) {
 }
 
 TEST_F(FingerTest, WhatATapEmptiesFallsTogether) {
-    Play({"rrgry", "gbyrg", "ygpby", "rbyrg", "gyTpb", "bprgy"});
+    Play({"rrgry", "gbyrg", "ygpby", "rbyrg", "gyHpb", "bprgy"});
     board->input.Tap({2, 1});
     std::set<int> columns;
     for (int frame = 0; frame < 120 && columns.empty(); ++frame) {
