@@ -42,21 +42,22 @@ Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& 
 }  // namespace
 
 void AddPageCommand(Engine::Drive& drive) {
-    drive.Add("page", [&drive, shown = Engine::Handle<Engine::SceneObject>()](
-                          const Engine::Drive::Words& words) mutable {
-        std::optional<std::string> html;
-        if (words.Count() > 0) {
-            html = Engine::ReadWholeFile(words.Text(0));
-            if (!html) throw std::invalid_argument("There is no page " + words.Text(0));
-        }
-        if (shown) shown->Destroy();
-        if (html) {
-            const std::filesystem::path folder = std::filesystem::absolute(words.Text(0)).parent_path();
-            shown = Show(*html, folder, words.NumberOr(1, usualWidth));
-        }
-        drive.Game().RunFrame();
-        return Engine::Json{{"ok", true}};
-    });
+    drive.Add(
+        "page [FILE]", "shows a page as its author sees it, or none",
+        [&drive, shown = Engine::Handle<Engine::SceneObject>()](const Engine::Drive::Words& words) mutable {
+            std::optional<std::string> html;
+            if (words.Count() > 0) {
+                html = Engine::ReadWholeFile(words.Text(0));
+                if (!html) throw std::invalid_argument("There is no page " + words.Text(0));
+            }
+            if (shown) shown->Destroy();
+            if (html) {
+                const std::filesystem::path folder = std::filesystem::absolute(words.Text(0)).parent_path();
+                shown = Show(*html, folder, words.NumberOr(1, usualWidth));
+            }
+            drive.Game().RunFrame();
+            return Engine::Json{{"ok", true}};
+        });
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer
