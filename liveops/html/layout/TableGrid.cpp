@@ -56,6 +56,8 @@ TableGrid::TableGrid(CssBox& table) {
     AddSection(head);
     for (const auto& body : bodies) AddSection(body);
     AddSection(foot);
+    // Columns in which no cell begins at the end of the table are none.
+    for (Cell& cell : cells) cell.columnSpan = std::min(cell.columnSpan, columnCount - cell.column);
 }
 
 void TableGrid::AddColumns(CssBox& box) {
@@ -86,7 +88,7 @@ void TableGrid::AddSection(const std::vector<CssBox*>& section) {
             }
             cells.push_back(cell);
             column += cell.columnSpan;
-            columnCount = std::max(columnCount, column);
+            columnCount = std::max(columnCount, cell.column + 1);
         }
         rows.push_back(row);
     }
