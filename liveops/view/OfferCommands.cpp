@@ -88,7 +88,7 @@ void AddOfferCommands(Engine::Drive& drive) {
         Engine::Log("The offer's button asks for the " + args.action + " " + args.event);
     });
     drive.Add(
-        "offer [FOLDER]", "shows an offer that lies there, or none",
+        "offer [NAME]", "shows the offer of that name, or none",
         [&drive, shown = std::make_shared<std::unique_ptr<Preview>>()](const Engine::Drive::Words& words) {
             shown->reset();
             if (words.Count() > 0) *shown = std::make_unique<Preview>(drive, words.Text(0));

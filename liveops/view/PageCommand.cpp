@@ -43,7 +43,7 @@ Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& 
 
 void AddPageCommand(Engine::Drive& drive) {
     drive.Add(
-        "page [FILE]", "shows a page as its author sees it, or none",
+        "page [FILE [WIDTH]]", "shows a page as its author sees it, or none",
         [&drive, shown = Engine::Handle<Engine::SceneObject>()](const Engine::Drive::Words& words) mutable {
             std::optional<std::string> html;
             if (words.Count() > 0) {
