@@ -6,6 +6,7 @@
 #include "engine/storage/Files.h"
 #include "liveops/html/container/ImageDownloader.h"
 #include "liveops/html/container/SelectionHandler.h"
+#include "liveops/html/container/StylesheetLoadHandler.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/DomParser.h"
 #include "liveops/html/dom/DomUtils.h"
@@ -32,6 +33,9 @@ void HtmlContainerInt::SetHtml(std::string_view htmlSource) {
     Clear();
     if (htmlSource.empty()) return;
     StyledPage styled = GenerateCssTree(std::string(htmlSource), CssData::Default(), "all", context);
+    if (auto linked = LoadStylesheets(*this, *styled.root)) {
+        styled = GenerateCssTree(std::string(htmlSource), std::move(linked), "all", context);
+    }
     root = std::move(styled.root);
     styles = std::move(styled.styles);
     page = std::make_shared<int>();

@@ -246,6 +246,21 @@ TEST_F(ContainerTest, PagesGetTheFilesBesideThemAndNoOthers) {
     EXPECT_EQ(widthOf("anything"), 10);
 }
 
+TEST_F(ContainerTest, LinkedSheetsLieBesideThePageOrComeFromTheProgram) {
+    TestFolder folder;
+    folder.Write("tall.css", "#i { height: 70px }");
+    page.settings.folder = folder.path;
+    const auto height = [this] {
+        Show("<link rel=stylesheet href=tall.css><div id=i>x</div>");
+        return page.GetElementRectangle("i")->height;
+    };
+    EXPECT_EQ(height(), 70);
+    page.events.stylesheetLoad.Subscribe(
+        [](HtmlStylesheetLoadEventArgs& sheet) { sheet.setStyleSheet = "div { height: 90px }"; });
+    EXPECT_EQ(height(), 90);
+    EXPECT_THAT(errors, ElementsAre());
+}
+
 TEST_F(ContainerTest, PicturesThatComeLaterAskForAnotherLook) {
     TestFolder folder;
     folder.Write("coin.png", std::string("\x89PNG....\0\0\0\rIHDR\0\0\0\x28\0\0\0\x1E", 24));

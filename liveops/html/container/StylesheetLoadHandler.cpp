@@ -1,0 +1,42 @@
+#include "liveops/html/container/StylesheetLoadHandler.h"
+
+#include <string>
+
+#include "engine/storage/Files.h"
+#include "liveops/html/container/HtmlContainerInt.h"
+#include "liveops/html/css/CssParser.h"
+#include "liveops/html/dom/CssBox.h"
+#include "liveops/html/text/Letters.h"
+
+namespace VUV::Liveops::DynamicRenderer::HtmlParser {
+namespace {
+
+std::string LoadStylesheet(HtmlContainerInt& container, const CssBox& link) {
+    HtmlStylesheetLoadEventArgs args{std::string(link.HrefLink()), link.Tag()->Attributes()};
+    container.events.stylesheetLoad(args);
+    if (!args.setStyleSheet.empty()) return args.setStyleSheet;
+    const std::string& source = args.setSrc.empty() ? args.src : args.setSrc;
+    const auto file = container.FileBeside(source);
+    const auto text = file ? Engine::ReadWholeFile(*file) : std::nullopt;
+    if (!text)
+        container.ReportError(HtmlRenderErrorType::CssParsing, "No stylesheet found by path: " + source);
+    return text.value_or("");
+}
+
+void AddSheets(HtmlContainerInt& container, const CssBox& box, std::shared_ptr<CssData>& sheets) {
+    if (box.IsNamed("link") && EqualsIgnoringCase(box.GetAttribute("rel"), "stylesheet")) {
+        if (!sheets) sheets = std::make_shared<CssData>(*CssData::Default());
+        CssParser::ParseStyleSheet(*sheets, LoadStylesheet(container, box));
+    }
+    for (const auto& child : box.Boxes()) AddSheets(container, *child, sheets);
+}
+
+}  // namespace
+
+std::shared_ptr<const CssData> LoadStylesheets(HtmlContainerInt& container, const CssBox& root) {
+    std::shared_ptr<CssData> sheets;
+    AddSheets(container, root, sheets);
+    return sheets;
+}
+
+}  // namespace VUV::Liveops::DynamicRenderer::HtmlParser
