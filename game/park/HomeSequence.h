@@ -13,6 +13,9 @@ class HomeSequence : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&HomeSequence::controls>(); }
 
+    // Take no taps while a step is shown that wants the player's eye.
+    Engine::Handle<Engine::CanvasGroup> controls;
+
     // None while home belongs to the player.
     const HomeStep* Current() const { return current; }
 
@@ -22,8 +25,6 @@ private:
     Engine::Routine Run();
     HomeStep* NextDue() const;
 
-    // Take no taps while a step is shown that wants the player's eye.
-    Engine::Handle<Engine::CanvasGroup> controls;
     std::vector<HomeStep*> steps;
     HomeStep* current = nullptr;
 };

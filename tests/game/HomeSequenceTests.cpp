@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/park/HomeSequence.h"
+
+namespace Game {
+namespace {
+
+// Due as often as it says, and shown for a tenth of a second.
+struct Step : HomeStep {
+    int timesDue = 0, timesShown = 0;
+    bool fails = false, letsPlayerGoOn = false;
+
+    bool IsDue() const override { return timesDue > 0; }
+    Engine::Routine Show() override {
+        ++timesShown;
+        if (fails) throw std::runtime_error("no such dialog");
+        co_await Engine::Seconds(0.1);
+        --timesDue;
+    }
+    bool LetsPlayerGoOn() const override { return letsPlayerGoOn; }
+};
+
+TEST(HomeSequenceTest, ShowsOneAfterTheOtherAndAFailingStepKeepsNobodyElse) {
+    Engine::Journal::Instance().SetEcho(false);
+    Engine::Runtime runtime({Engine::Clock::Source::Hand, {}});
+    auto& controls = runtime.world.Create("Controls").Add<Engine::CanvasGroup>();
+    auto& list = runtime.world.Create("Sequence");
+    const auto add = [&](const char* name) -> Step& { return list.AddChild(name).Add<Step>(); };
+    Step &broken = add("Broken"), &urgent = add("Urgent"), &idle = add("Idle");
+    broken.fails = true;
+    broken.timesDue = 1;
+    urgent.timesDue = 2;
+    idle.timesDue = 1;
+    idle.letsPlayerGoOn = true;
+    auto& sequence = list.Add<HomeSequence>();
+    sequence.controls = controls;
+
+    runtime.RunFor(0.1);
+    EXPECT_EQ(broken.timesShown, 1);
+    EXPECT_EQ(sequence.Current(), &urgent);
+    EXPECT_FALSE(controls.interactable);
+    EXPECT_EQ(idle.timesShown, 0);
+    runtime.RunFor(0.25);
+    EXPECT_EQ(urgent.timesShown, 2);
+    EXPECT_EQ(sequence.Current(), &idle);
+    EXPECT_TRUE(controls.interactable);
+    runtime.RunFor(0.2);
+    EXPECT_EQ(sequence.Current(), nullptr);
+    EXPECT_EQ(broken.timesShown, 1) << "what failed isn't tried again and again";
+
+    // What comes up while home belongs to the player is shown as well.
+    urgent.timesDue = 1;
+    runtime.RunFor(0.05);
+    EXPECT_EQ(sequence.Current(), &urgent);
+}
+
+}  // namespace
+}  // namespace Game
