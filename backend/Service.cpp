@@ -41,11 +41,17 @@ std::vector<Service> AllServices() {
     File Name;        \
     services.push_back(Name())
 
+    SERVICE(Analytics);
+    SERVICE(Audiences);
     SERVICE(Authentication);
     SERVICE(CloudSave);
     SERVICE(Collector);
+    SERVICE(Configuration);
+    SERVICE(DeepLinks);
+    SERVICE(RemoteConfig);
     SERVICE(Texts);
     SERVICE(Time);
+    SERVICE(UserReports);
 
 #undef SERVICE
     return services;

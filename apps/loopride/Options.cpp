@@ -7,8 +7,8 @@
 
 const char* const Options::help =
     "loopride [--scene NAME | --level NUMBER|FILE | --editor [LEVEL]] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
-    "         [--store DIR] [--content DIR] [--servers on|off] [--developer] [--frames show|record]\n"
-    "         [--drive [--window]]\n"
+    "         [--store DIR] [--content DIR] [--servers on|off] [--link ADDRESS] [--developer]\n"
+    "         [--frames show|record] [--drive [--window]]\n"
     "  --scene NAME     begin there\n"
     "  --level N|FILE   play that level\n"
     "  --editor [LEVEL] make levels; they are kept among the game's own, or in the first folder given by "
@@ -20,6 +20,7 @@ const char* const Options::help =
     "  --servers on|off with servers of the game's own on this machine, which give the player an account; "
     "driven\n"
     "                   games do without unless they are asked for\n"
+    "  --link ADDRESS   come by a link that another player sent\n"
     "  --developer      heed what only developers switch on in the store, such as EnableMatch3AutoPlay\n"
     "  --frames WAY     show how long each frame takes, and where that time goes; or show it and record it "
     "in\n"
@@ -62,6 +63,8 @@ Options Options::Read(int count, char** words) {
             options.seed = value().Int(0);
         } else if (name == "--store") {
             options.store = value().Rest(0);
+        } else if (name == "--link") {
+            options.link = value().Rest(0);
         } else if (name == "--servers") {
             const std::string wanted = value().Rest(0);
             if (wanted != "on" && wanted != "off") throw std::invalid_argument(help);

@@ -28,6 +28,8 @@ struct Options {
     bool showFrames = false, recordFrames = false;
     // Servers of the game's own start and end with it.
     bool servers = false;
+    // An address that another player sent.
+    std::string link;
     // Of the screen.
     std::optional<Engine::Vec2> size;
     std::optional<std::uint64_t> seed;

@@ -58,6 +58,7 @@ int main(int count, char** words) {
         Game::Prepare(game);
         Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
         Game::GamePlatform platform(options.servers ? OwnServers(game) : nullptr);
+        platform.OpenLink(options.link);
         Rivoze::VellocBenchmarking benchmarking(platform, options.showFrames);
         if (options.showFrames) benchmarking.Tools()->PrepareDebugTools();
         if (options.recordFrames) benchmarking.Tools()->PrepareProfilingTools(game.files.PathOf("frames"));

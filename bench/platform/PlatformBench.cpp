@@ -8,11 +8,14 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "platform/analytics/AnalyticsOptions.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/logging/PlatformLogger.h"
 #include "platform/core/networking/IPlatformNetworking.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
 #include "platform/local/ServerProcess.h"
+#include "platform/notifications/NotificationCenterOptions.h"
+#include "platform/tools/ServiceCommands.h"
 
 namespace Vuderaz::Platform {
 namespace {
@@ -23,7 +26,7 @@ using namespace std::chrono_literals;
 struct Game {
     Game() { Engine::Journal::Instance().SetEcho(false); }
 
-    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
     std::unique_ptr<VuderazPlatform> platform =
         VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
             .WithLoggerOptions({PlatformLogLevel::Debug})
@@ -113,17 +116,26 @@ void RecordMetric(benchmark::State& state) {
 }
 BENCHMARK(RecordMetric)->Threads(1)->Threads(4);
 
-// Goal: under 50 ms.
-void Build(benchmark::State& state) {
+// Goal: under 50 ms, and with every service on no more than 50 ms longer.
+void Build(benchmark::State& state, bool hasAllServices) {
     Game game;
     for (auto _ : state) {
         game.platform.reset();
-        game.platform =
-            VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true}).Build();
+        VuderazPlatformBuilder builder({.projectId = "loopride", .shouldSkipAuthentication = true});
+        if (hasAllServices) {
+            builder.WithAnalytics({"loopride"})
+                .WithSingular()
+                .WithNotificationCenter({.channelData = {{"general", "General", "All of it"}}})
+                .WithAdjust()
+                .WithDeepLink();
+            AddServicesToTry(builder);
+        }
+        game.platform = builder.Build();
         game.runtime.RunFrame();
     }
 }
-BENCHMARK(Build)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Build, core, false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Build, allServices, true)->Unit(benchmark::kMillisecond);
 
 // Goal: starting them holds the game up for less than 5 ms.
 void LaunchServers(benchmark::State& state) {

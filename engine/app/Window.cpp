@@ -87,7 +87,7 @@ void Window::Begin() {
     SDL_Event event;
     // The frame that heard of it has ended, with all that it had to save.
     while (AppState::Current().IsPaused() && !AppState::Current().IsQuitting()) {
-        if (SDL_WaitEventTimeout(&event, 1000)) Take(event);
+        SDL_WaitEventTimeout(&event, 1000) ? Take(event) : doze.everySecond();
     }
     while (SDL_PollEvent(&event)) Take(event);
     // Keys on the screen would hide half the game.

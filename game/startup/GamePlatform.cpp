@@ -16,10 +16,14 @@
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
-#include "platform/analytics/JournalAnalytics.h"
+#include "platform/analytics/AnalyticsOptions.h"
+#include "platform/analytics/IAnalytics.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/BuildInfo.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
+#include "platform/links/DeepLinkService.h"
+#include "platform/notifications/NotificationCenter.h"
+#include "platform/tools/ServiceCommands.h"
 
 namespace Game {
 namespace {
@@ -54,13 +58,15 @@ std::unique_ptr<VuderazPlatform> BuildPlatform() {
     options.gameBuildNumber = build.buildNumber;
     // The player is signed in later, once it's known where.
     options.shouldSkipAuthentication = true;
-    return VuderazPlatformBuilder(std::move(options))
-        .With(ServicePlace::Analytics,
-              [](VuderazPlatform& platform) {
-                  platform.Add<Analytics::IAnalytics, Analytics::JournalAnalytics>();
-                  platform.Report(PlatformService::Analytics);
-              })
-        .Build();
+    VuderazPlatformBuilder builder(std::move(options));
+    builder.WithAnalytics({"android-loopride"})
+        .WithSingular()
+        .WithNotificationCenter({.channelData = {{"general", "General", "General game notifications"},
+                                                 {"retention", "Reminders", "What waits in your park"}}})
+        .WithAdjust()
+        .WithDeepLink();
+    if (GlobalManager::Instance().isDeveloperRun) AddServicesToTry(builder);
+    return builder.Build();
 }
 
 }  // namespace
@@ -68,6 +74,7 @@ std::unique_ptr<VuderazPlatform> BuildPlatform() {
 GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher)
     : servers(std::move(launcher)),
       platform(BuildPlatform()) {
+    if (auto* center = platform->Find<NotificationCenter>()) notifications.emplace(*center);
     AnalyticsHandler::Instance().Initialize(&platform->Get<Analytics::IAnalytics>());
     const auto remember = [](const PlatformPlayer& player) {
         GlobalManager::Instance().playerId = player.AccountId();
@@ -124,7 +131,12 @@ Engine::Task<> GamePlatform::SignIn(Engine::Cancellation ended) {
     }
 }
 
+void GamePlatform::OpenLink(const std::string& address) {
+    if (auto* links = platform->Find<DeepLink::DeepLinkService>()) links->OpenLink(address);
+}
+
 void GamePlatform::AddTo(Engine::Drive& drive) {
+    ServiceCommands(*platform).AddTo(drive);
     drive.Add("account", "who is signed in", [this, &drive](const Engine::Drive::Words&) {
         const auto& accounts = platform->Get<PlatformAccountManager>();
         const auto isSignedIn = [&] { return accounts.Status() == AuthenticationStatus::Authenticated; };

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
+#include "game/startup/LocalNotifications.h"
 #include "platform/local/ServerLauncher.h"
 
 namespace Engine {
@@ -23,7 +25,11 @@ public:
 
     Vuderaz::Platform::VuderazPlatform& Services() const { return *platform; }
 
+    // An address that another player sent.
+    void OpenLink(const std::string& address);
+
     // account: who plays, once that is settled
+    // service NAME OPERATION ...: what the platform's services do; `service` lists them
     void AddTo(Engine::Drive& drive);
 
 private:
@@ -33,6 +39,7 @@ private:
 
     std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers;
     std::unique_ptr<Vuderaz::Platform::VuderazPlatform> platform;
+    std::optional<LocalNotifications> notifications;
     Engine::CancellationSource end;
     bool isSigningIn = false;
 };

@@ -5,7 +5,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/state/GlobalManager.h"
-#include "platform/analytics/JournalAnalytics.h"
+#include "platform/analytics/EventJournal.h"
 #include "protocol/reward.pb.h"
 #include "rules/AwardNames.h"
 
@@ -29,7 +29,7 @@ std::string ElapsedTime() {
 
 void AnalyticsHandler::SendEvent(const std::string& eventId, const Parameters& parameters, bool oneTime) {
     if (service) return service->SendEvent(eventId, parameters, oneTime);
-    Vuderaz::Platform::Analytics::JournalAnalytics().SendEvent(eventId, parameters, oneTime);
+    Vuderaz::Platform::Analytics::WriteDown(eventId, parameters);
 }
 
 void AnalyticsHandler::SendPlayerEvent(const std::string& eventId, const Parameters& own) {

@@ -72,6 +72,11 @@ public:
     // later for good.
     template <class T, class Made = T, class... Args>
     Made& Add(Args&&... args);
+    // Lets a service be found by another of its types as well.
+    template <class T>
+    void AddName(T& service) {
+        services->push_back({typeid(T), {services->back().instance, &service}, nullptr});
+    }
 
     // Lists a service that not every platform has among those that are reported as enabled.
     void Report(PlatformService service) { optionalServices.push_back(service); }

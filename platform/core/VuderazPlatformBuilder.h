@@ -20,6 +20,7 @@ struct ConfigurationOptions;
 struct FriendsOptions;
 struct LiveOpsOptions;
 struct NotificationCenterOptions;
+struct RemoteConfigOptions;
 
 // The order in which services join the core. Each finds those before it on the platform.
 enum class ServicePlace {
@@ -76,12 +77,12 @@ public:
     VuderazPlatformBuilder& WithSingular();
     VuderazPlatformBuilder& WithLeaderboards();
     VuderazPlatformBuilder& WithNotificationCenter(NotificationCenterOptions options);
-    VuderazPlatformBuilder& WithAdjust(std::string token);
+    VuderazPlatformBuilder& WithAdjust();
     VuderazPlatformBuilder& WithDeepLink();
     VuderazPlatformBuilder& WithFriends(FriendsOptions options);
     VuderazPlatformBuilder& WithUserReport();
     VuderazPlatformBuilder& WithConfiguration(ConfigurationOptions options);
-    VuderazPlatformBuilder& WithRemoteConfig();
+    VuderazPlatformBuilder& WithRemoteConfig(RemoteConfigOptions options);
     VuderazPlatformBuilder& WithABTest();
     VuderazPlatformBuilder& WithClans(ClansOptions options);
     VuderazPlatformBuilder& WithLiveOps(LiveOpsOptions options);

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/Members.h"
+
 namespace Vuderaz::Platform {
 
 enum class NotificationImportance { None = 0, Low = 2, Default = 3, High = 4 };
@@ -21,6 +23,13 @@ struct NotificationChannel {
     LockScreenVisibility lockScreenVisibility = LockScreenVisibility::Public;
 
     bool Enabled() const { return importance != NotificationImportance::None; }
+
+    static auto Fields() {
+        using Own = NotificationChannel;
+        return Engine::Members<&Own::id, &Own::name, &Own::description, &Own::importance, &Own::canBypassDnd,
+                               &Own::canShowBadge, &Own::enableLights, &Own::enableVibration,
+                               &Own::vibrationPattern, &Own::lockScreenVisibility>();
+    }
 };
 
 // What is reported about notifications, kind by kind.

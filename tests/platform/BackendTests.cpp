@@ -1,67 +1,19 @@
-#include <gtest/gtest.h>
 #include <sys/resource.h>
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <csignal>
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 
-#include "engine/core/Journal.h"
-#include "engine/frame/Runtime.h"
-#include "platform/accounts/PlatformAccountManager.h"
-#include "platform/accounts/PlatformPlayer.h"
 #include "platform/cloudsave/PlayerProfileManager.h"
-#include "platform/core/VuderazPlatformBuilder.h"
-#include "platform/local/ServerProcess.h"
-#include "tests/support/TestFolder.h"
+#include "tests/platform/Play.h"
 
 namespace Vuderaz::Platform {
 namespace {
 
 namespace fs = std::filesystem;
-using Account::PlatformAccountManager;
 using std::string;
-
-// One run of the game with its own servers, as on a player's machine.
-class Play {
-public:
-    Play(const fs::path& folder, const string& player = "ann")
-        : runtime({Engine::Clock::Source::Hand, {}, folder / player}),
-          servers(LOOPRIDE_BACKEND, folder / "backend"),
-          platform(
-              VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true}).Build()) {
-        Engine::Journal::Instance().SetEcho(false);
-        local = *Await(servers.Launch());
-        UseServers(local);
-    }
-
-    template <class T>
-    T Await(Engine::Task<T> task) {
-        const auto begun = std::chrono::steady_clock::now();
-        while (!task.IsDone()) {
-            runtime.RunFrame();
-            if (std::chrono::steady_clock::now() - begun > std::chrono::seconds(30))
-                throw std::runtime_error("it never came");
-        }
-        return task.Get();
-    }
-
-    // What went wrong.
-    string SignIn() {
-        const Engine::Completion<string> told;
-        platform->Get<PlatformAccountManager>().CreateOrAuthenticate(
-            [told](const auto& result) { told.TrySet(result.error ? result.error->message : ""); });
-        return Await(told.Task());
-    }
-    string PlayerId() const { return platform->Get<PlatformPlayer>().AccountId(); }
-
-    Engine::Runtime runtime;
-    ServerProcess servers;
-    LocalServers local;
-    std::unique_ptr<VuderazPlatform> platform;
-};
 
 void Copy(const fs::path& from, const fs::path& to) {
     fs::remove_all(to);

@@ -8,6 +8,7 @@
 // game with servers of its own.
 namespace Vuderaz::Platform::PlatformServiceHosts {
 
+inline constexpr std::string_view AnalyticsHost = "analytics.loopride.example";
 inline constexpr std::string_view AudienceHost = "audience.loopride.example";
 inline constexpr std::string_view AuthenticationHost = "authentication.loopride.example";
 inline constexpr std::string_view ClanRecommendationHost = "clan-recommendation.loopride.example";
@@ -15,19 +16,21 @@ inline constexpr std::string_view ClansHost = "clans.loopride.example";
 inline constexpr std::string_view CloudSaveHost = "cloud-save.loopride.example";
 inline constexpr std::string_view ConfigurationHost = "configuration.loopride.example";
 inline constexpr std::string_view DeepLinkHost = "deep-link.loopride.example";
+inline constexpr std::string_view ExperimentsHost = "experiments.loopride.example";
 inline constexpr std::string_view FriendsHost = "friends.loopride.example";
 inline constexpr std::string_view LeaderboardsHost = "leaderboards.loopride.example";
+inline constexpr std::string_view RemoteConfigHost = "remote-config.loopride.example";
 inline constexpr std::string_view RemoteLoggingHost = "remote-logging.loopride.example";
 inline constexpr std::string_view StoreHost = "store.loopride.example";
 inline constexpr std::string_view TelemetryHost = "telemetry.loopride.example";
 inline constexpr std::string_view UserReportHost = "user-report.loopride.example";
 inline constexpr std::string_view WalletHost = "wallet.loopride.example";
 
-inline constexpr std::array All{AudienceHost,      AuthenticationHost, ClanRecommendationHost,
-                                ClansHost,         CloudSaveHost,      ConfigurationHost,
-                                DeepLinkHost,      FriendsHost,        LeaderboardsHost,
-                                RemoteLoggingHost, StoreHost,          TelemetryHost,
-                                UserReportHost,    WalletHost};
+inline constexpr std::array All{AnalyticsHost,     AudienceHost,  AuthenticationHost, ClanRecommendationHost,
+                                ClansHost,         CloudSaveHost, ConfigurationHost,  DeepLinkHost,
+                                ExperimentsHost,   FriendsHost,   LeaderboardsHost,   RemoteConfigHost,
+                                RemoteLoggingHost, StoreHost,     TelemetryHost,      UserReportHost,
+                                WalletHost};
 
 inline constexpr std::string_view SDKVersionHeader = "Vuderaz-Platform-SDK-Version";
 inline constexpr std::string_view BundleIdHeader = "Vuderaz-Platform-Bundle-Id";
@@ -50,9 +53,10 @@ constexpr bool IsOurs(std::string_view host) { return host.ends_with(".loopride.
 
 // Those that are told who plays. The collector of metrics and the one that proposes clans needn't know.
 constexpr bool KnowsPlayer(std::string_view host) {
-    constexpr std::array told{AudienceHost,      AuthenticationHost, ClansHost,      CloudSaveHost,
-                              ConfigurationHost, DeepLinkHost,       FriendsHost,    LeaderboardsHost,
-                              RemoteLoggingHost, StoreHost,          UserReportHost, WalletHost};
+    constexpr std::array told{AnalyticsHost, AudienceHost,      AuthenticationHost, ClansHost,
+                              CloudSaveHost, ConfigurationHost, DeepLinkHost,       ExperimentsHost,
+                              FriendsHost,   LeaderboardsHost,  RemoteConfigHost,   RemoteLoggingHost,
+                              StoreHost,     UserReportHost,    WalletHost};
     return std::ranges::find(told, host) != told.end();
 }
 

@@ -1,0 +1,52 @@
+#include <algorithm>
+
+#include "backend/Service.h"
+#include "engine/storage/Files.h"
+
+namespace Backend {
+namespace {
+
+using Engine::Json;
+
+bool IsName(std::string_view text) {
+    return !text.empty() && std::ranges::all_of(text, [](unsigned char letter) {
+        return std::isalnum(letter) || letter == '-' || letter == '_';
+    });
+}
+
+std::vector<std::string> SplitNames(std::string text) {
+    std::vector<std::string> names(1);
+    for (const char letter : text) {
+        if (letter == ',') {
+            names.emplace_back();
+        } else if (letter != ' ') {
+            names.back() += letter;
+        }
+    }
+    return names;
+}
+
+Answer Fetch(const Call& call) {
+    Json found = Json::object();
+    for (const std::string& name : SplitNames(call.Query("configurationScopes"))) {
+        if (!IsName(name)) {
+            const Json error{
+                {"code", 3}, {"message", "No scope can have this name"}, {"details", Json::array()}};
+            return {400, error.dump()};
+        }
+        const std::filesystem::path file = call.settings.folder / "configuration" / (name + ".json");
+        if (const std::optional<std::string> text = Engine::ReadWholeFile(file))
+            found[name] = Engine::ParseJson(*text);
+    }
+    return Json{{"configurations", found}};
+}
+
+}  // namespace
+
+// Hands out the game's configurations: a file for each scope, put into the folder "configuration" by whoever
+// has them.
+Service Configuration() {
+    return {.names = {"configuration"}, .operations = {{"GET /v1/configurations", Fetch, Asks::Anybody}}};
+}
+
+}  // namespace Backend

@@ -1,0 +1,53 @@
+#include "game/startup/LocalNotifications.h"
+
+#include "engine/core/Clock.h"
+#include "engine/frame/AppState.h"
+#include "game/park/FreeTickets.h"
+#include "localization/Localizer.h"
+#include "platform/notifications/NotificationCenter.h"
+
+namespace Game {
+namespace {
+
+using namespace Vuderaz::Platform;
+
+// Painted by phones beside the text.
+constexpr Engine::Color iconColor{125, 160, 255, 1};
+
+}  // namespace
+
+LocalNotifications::LocalNotifications(NotificationCenter& center)
+    : center(center),
+      focus(Engine::AppState::Current().focusChanged.Subscribe([this](bool hasFocus) {
+          hasFocus ? this->center.CancelAllScheduledNotifications() : ScheduleNotifications();
+      })) {
+    center.CancelAllScheduledNotifications();
+}
+
+LocalNotifications::~LocalNotifications() { Engine::AppState::Current().focusChanged.Unsubscribe(focus); }
+
+bool LocalNotifications::NotificationsEnabled() const {
+    return center.Authorization() == AuthorizationStatus::Authorized && setting.Get() == 1;
+}
+
+void LocalNotifications::ScheduleNotifications() {
+    if (!NotificationsEnabled()) return;
+    const Engine::Clock& clock = Engine::Clock::Current();
+    const FreeTickets& freeTickets = FreeTickets::Instance();
+    if (!freeTickets.AreReady())
+        Remind("notification_free_tickets_title", "notification_free_tickets_text",
+               clock.ToLocal(freeTickets.ReadyAt()));
+    Remind("notification_lapsed_title", "notification_lapsed_text", clock.LocalNow() + std::chrono::days(7));
+}
+
+void LocalNotifications::Remind(const char* title, const char* text, Engine::DateTime time) {
+    using Vuderaz::Localization::Localizer;
+    Notification notification{Localizer::Localize(title), Localizer::Localize(text), time, "retention"};
+    notification.appIconId = "logobw";
+    notification.color = iconColor;
+    notification.additionalIconId = "logo";
+    // The center logs what went wrong, and nobody else could do anything about it.
+    (void)center.ScheduleLocalNotification(std::move(notification));
+}
+
+}  // namespace Game

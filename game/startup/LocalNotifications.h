@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+#include "engine/core/Event.h"
+#include "game/state/Stored.h"
+
+namespace Vuderaz::Platform {
+class NotificationCenter;
+}
+
+namespace Game {
+
+// Calls the player back while the game is out of sight, as long as they want it to. Coming back calls it all
+// off.
+class LocalNotifications {
+public:
+    explicit LocalNotifications(Vuderaz::Platform::NotificationCenter& center);
+    ~LocalNotifications();
+
+    // The device allows them, and the player has them turned on in the game.
+    bool NotificationsEnabled() const;
+
+private:
+    void ScheduleNotifications();
+    void Remind(const char* title, const char* text, Engine::DateTime time);
+
+    Vuderaz::Platform::NotificationCenter& center;
+    Stored<int> setting{"notificationsSetting", 1};  // 1 where the player wants them
+    Engine::Subscription focus;
+};
+
+}  // namespace Game

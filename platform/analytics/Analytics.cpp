@@ -1,0 +1,112 @@
+#include "platform/analytics/Analytics.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Journal.h"
+#include "platform/accounts/PlatformAccountManager.h"
+#include "platform/accounts/PlatformIdentification.h"
+#include "platform/accounts/PlatformPlayer.h"
+#include "platform/analytics/EventJournal.h"
+#include "platform/consent/PlayerConsent.h"
+#include "platform/core/VuderazPlatformBuilder.h"
+#include "platform/core/events/PlatformApplicationEvents.h"
+#include "platform/core/telemetry/PlatformTelemetry.h"
+
+namespace Vuderaz::Platform {
+
+VuderazPlatformBuilder& VuderazPlatformBuilder::WithAnalytics(AnalyticsOptions wanted) {
+    return With(ServicePlace::Analytics, [wanted = std::move(wanted)](VuderazPlatform& platform) {
+        platform.AddName<Analytics::IAnalytics>(platform.Add<Analytics::Analytics>(wanted, platform));
+        platform.Report(PlatformService::Analytics);
+    });
+}
+
+namespace Analytics {
+namespace {
+
+using Permission = EventUploader::Permission;
+
+// Both hold the player's account.
+constexpr std::array reservedIdentifierKeys{"VUVAccountId", "DiredPlayerId"};
+
+std::string WithPrefix(const std::string& appId) {
+    constexpr std::string_view prefix = "android-";
+    return appId.starts_with(prefix) ? appId : std::string(prefix) + appId;
+}
+
+Permission PermissionOf(const PlayerConsent& consent, const Account::PlatformAccountManager& accounts) {
+    switch (consent.ConsentStatus()) {
+        case DataCollectionConsentStatus::Denied: return Permission::Denied;
+        case DataCollectionConsentStatus::Unknown: return Permission::Pending;
+        default: break;
+    }
+    return accounts.Status() == Account::AuthenticationStatus::Authenticated ? Permission::Granted
+                                                                             : Permission::Pending;
+}
+
+}  // namespace
+
+void WriteDown(const std::string& eventId, const TextMap& parameters) {
+    std::string entry = eventId;
+    for (const auto& [key, value] : parameters) entry += ' ' + key + '=' + value;
+    Engine::Journal::Instance().Write(Engine::Journal::Kind::Analytics, std::move(entry));
+}
+
+Analytics::Analytics(const AnalyticsOptions& options, VuderazPlatform& platform)
+    : identification(platform.Get<PlatformIdentification>()),
+      events(platform.Get<PlatformApplicationEvents>()),
+      logger(platform.Get<PlatformLogger>()),
+      uploader(WithPrefix(options.vireoAppId), platform.Get<IPlatformNetworking>(), events,
+               [&consent = platform.Get<PlayerConsent>(),
+                &accounts = platform.Get<Account::PlatformAccountManager>()] {
+                   return PermissionOf(consent, accounts);
+               }),
+      sessionDuration(platform.Get<PlatformTelemetry>().Metrics().CreateHistogram(
+          "vuderaz.platform.sdk.analytics.session_duration")),
+      playerChanges(identification.PlayerUpdated.Subscribe([this](const auto&) { TellWhoPlays(); })),
+      leaving(events.ApplicationEnteredBackground.Subscribe([this] { EndSession(); })),
+      returning(events.ApplicationEnteredForeground.Subscribe([this] { BeginSession(); })) {
+    TellWhoPlays();
+    BeginSession();
+}
+
+void Analytics::Dispose() {
+    identification.PlayerUpdated.Unsubscribe(playerChanges);
+    events.ApplicationEnteredBackground.Unsubscribe(leaving);
+    events.ApplicationEnteredForeground.Unsubscribe(returning);
+    EndSession();
+    uploader.Dispose();
+}
+
+void Analytics::SendEvent(const std::string& eventId, const TextMap& parameters, bool oneTime) {
+    WriteDown(eventId, parameters);
+    uploader.Add(eventId, parameters, oneTime);
+    eventSent(eventId, parameters);
+}
+
+void Analytics::SetIdentifier(const std::string& key, const std::string& value) {
+    if (std::ranges::find(reservedIdentifierKeys, key) != reservedIdentifierKeys.end()) return;
+    logger.LogDebug("[Analytics] Setting header identifier: (key: {0}, value: {1})", key, value);
+    if (key.find_first_not_of(" \t\r\n") == key.npos) {
+        logger.LogDebug("[Analytics] Empty header identifier detected, skipping (value: '{0}')", value);
+        return;
+    }
+    uploader.SetHeader(key, value);
+}
+
+void Analytics::TellWhoPlays() {
+    for (const char* key : reservedIdentifierKeys)
+        uploader.SetHeader(key, identification.Player().AccountId());
+}
+
+void Analytics::BeginSession() { sessionStart = Engine::Clock::Current().Stopwatch(); }
+
+void Analytics::EndSession() {
+    const auto length = Engine::Clock::Current().Stopwatch() - sessionStart;
+    sessionDuration.Observe(std::chrono::duration<double, std::milli>(length).count());
+}
+
+}  // namespace Analytics
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,86 @@
+#include "platform/configuration/ABTests.h"
+#include "platform/configuration/ConfigurationManager.h"
+#include "platform/configuration/RemoteConfig.h"
+#include "platform/tools/ServiceCommands.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using namespace Configuration;
+using Engine::Json;
+using Words = ServiceCommands::Words;
+
+std::vector<std::string> ScopesIn(const Words& words, std::size_t from) {
+    std::vector<std::string> scopes;
+    for (std::size_t i = from; i < words.Count(); ++i) scopes.push_back(words.Text(i));
+    return scopes;
+}
+
+Json AsJson(const ConfigurationManager::Scopes& scopes) {
+    Json json = Json::object();
+    for (const auto& [name, scope] : scopes)
+        json[name] = {{"source", Engine::NameOf(scope.configSource)}, {"document", *scope.rawScope}};
+    return json;
+}
+
+ServiceCommands::Outcome UpdateNow(RemoteConfig& config) {
+    const Engine::Completion<Result<Json>> done;
+    config.DownloadFinished.Subscribe([done] { done.TrySet(Json{{"ok", true}}); });
+    config.DownloadFailed.Subscribe(
+        [done](const std::string& error) { done.TrySet(Engine::MakeError(error)); });
+    config.ForceUpdate();
+    return done.Task();
+}
+
+}  // namespace
+
+void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platform) {
+    if (auto* manager = platform.Find<ConfigurationManager>()) {
+        commands.Add(
+            "configuration",
+            {{"fetch SCOPE ...",
+              [=](const Words& words) { return Mapped(manager->FetchScopes(ScopesIn(words, 0)), AsJson); }},
+             {"fetch-from SOURCE SCOPE ...",
+              [=](const Words& words) {
+                  const auto source = Engine::ValueNamed<ConfigSource>(words.Text(0));
+                  if (!source) throw std::invalid_argument("No source: " + words.Text(0));
+                  return Mapped(manager->FetchScopes(ScopesIn(words, 1), *source), AsJson);
+              }},
+             {"update SCOPE ...",
+              [=](const Words& words) {
+                  return Mapped(manager->FetchFromRemote(ScopesIn(words, 0)), AsJson);
+              }},
+             {"get SCOPE", [=](const Words& words) { return Told(manager->Get<Json>(words.Text(0))); }},
+             {"clean", [=](const Words&) {
+                  manager->CleanDiskCache();
+                  return Done();
+              }}});
+    }
+    if (auto* config = platform.Find<RemoteConfig>()) {
+        commands.Add(
+            "remote-config",
+            {{"update", [=](const Words&) { return UpdateNow(*config); }},
+             {"get MEMBER", [=](const Words& words) { return Told(config->Get<Json>(words.Text(0))); }}});
+    }
+    if (auto* tests = platform.Find<ABTests>()) {
+        commands.Add(
+            "ab-tests",
+            {{"list", [=](const Words&) { return Told(Engine::DataWriter().Write(tests->GetTests())); }},
+             {"disable-new",
+              [=](const Words&) {
+                  tests->DisableNewTests();
+                  return Done();
+              }},
+             {"enable-new",
+              [=](const Words&) {
+                  tests->ResetDisableNewTests();
+                  return Done();
+              }},
+             {"disable NAME", [=](const Words& words) {
+                  tests->DisableSpecificTest(words.Text(0));
+                  return Done();
+              }}});
+    }
+}
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,117 @@
+#include "platform/configuration/RemoteConfig.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Crypto.h"
+#include "engine/core/EnumNames.h"
+#include "engine/storage/PreferenceStore.h"
+#include "platform/accounts/PlatformAccountManager.h"
+#include "platform/accounts/PlatformIdentification.h"
+#include "platform/accounts/PlatformPlayer.h"
+#include "platform/analytics/IAnalytics.h"
+#include "platform/core/VuderazPlatformBuilder.h"
+#include "platform/core/device/IPlatformDeviceInfo.h"
+#include "platform/core/events/PlatformApplicationEvents.h"
+#include "platform/core/networking/PlatformServiceHosts.h"
+
+namespace Vuderaz::Platform {
+
+using Engine::Json;
+
+VuderazPlatformBuilder& VuderazPlatformBuilder::WithRemoteConfig(RemoteConfigOptions wanted) {
+    return With(ServicePlace::RemoteConfig, [wanted = std::move(wanted)](VuderazPlatform& platform) {
+        if (platform.Find<Analytics::IAnalytics>()) platform.Add<RemoteConfig>(wanted, platform);
+    });
+}
+
+namespace {
+
+// What is newer needn't be asked for again when the player comes back.
+constexpr std::chrono::seconds freshFor(660);
+
+}  // namespace
+
+RemoteConfig::RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& platform)
+    : service(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::RemoteConfigHost, JudgeByStatus,
+              [&accounts = platform.Get<Account::PlatformAccountManager>()] { return accounts.SignedIn(); }),
+      storageKey("RemoteConfig.CacheData." + std::string(Engine::NameOf(platform.Environment()))),
+      identification(platform.Get<PlatformIdentification>()),
+      device(platform.Get<IPlatformDeviceInfo>()),
+      events(platform.Get<PlatformApplicationEvents>()),
+      logger(platform.Get<PlatformLogger>()),
+      returning(events.ApplicationEnteredForeground.Subscribe([this] {
+          if (Engine::Clock::Current().Stopwatch() - downloadTime > freshFor) Download();
+      })) {
+    if (!options.user.empty() && !options.password.empty())
+        headers.Set("Authorization", "Basic " + Engine::ToBase64(options.user + ':' + options.password));
+    const std::string stored = Engine::PreferenceStore::Current().Get(storageKey, "");
+    FromJson<Json>(stored).IfSuccess([this](const Json& known) {
+        if (known.is_object()) document = known;
+    });
+    Download();
+}
+
+void RemoteConfig::Dispose() { events.ApplicationEnteredForeground.Unsubscribe(returning); }
+
+TextMap RemoteConfig::QueryParameters() const {
+    const PlatformIdentity& game = identification.Game();
+    TextMap parameters{{"region", device.Region().countryCode},
+                       {"language", device.Region().languageCode},
+                       {"os_v", device.System().version},
+                       {"device_type", device.Model()},
+                       {"adid", identification.AdId()},
+                       {"activation_date",
+                        Engine::FormatDate(identification.FirstInstall().GameInstallDate(), "yyyy-MM-dd")},
+                       {"fiu", identification.DeviceId()},
+                       {"fresh_install", identification.IsFirstSession() ? "True" : "False"},
+                       {"platform", "android"},
+                       {"lib_v", std::string(PlatformIdentity::platformVersion)},
+                       {"game_v", game.gameVersion},
+                       {"bundle_id", game.bundleId},
+                       {"build_n", game.gameBuildNumber == "0" ? "1" : game.gameBuildNumber},
+                       {"player_id", identification.Player().AccountId()},
+                       {"project_id", game.gameTokenId},
+                       {"project_environment", std::string(ToLowercaseString(game.environment))}};
+    for (const auto& [key, value] : customParameters) parameters.Set(key, value);
+    return parameters;
+}
+
+void RemoteConfig::AddCustomParameters(const TextMap& parameters) {
+    for (const auto& [key, value] : parameters) customParameters.Set(key, value);
+}
+
+void RemoteConfig::ForceUpdate() {
+    isForced = true;
+    if (isDownloading) shouldDownloadAgain = true;
+    Download();
+}
+
+void RemoteConfig::Download() {
+    if (isDownloading) return;
+    isDownloading = true;
+    downloadTime = Engine::Clock::Current().Stopwatch();
+    DownloadStarted();
+    // Ends as cancelled with the platform, and so never touches a service that is gone.
+    [](RemoteConfig& self, Engine::Task<Result<Json>> asking) -> Engine::Task<> {
+        const Result<Json> answer = co_await asking;
+        self.Take(answer);
+    }(*this, service.Ask<Json>({.route = "GET /config", .query = QueryParameters(), .headers = headers}));
+}
+
+void RemoteConfig::Take(const Result<Json>& answer) {
+    isDownloading = false;
+    if (std::exchange(shouldDownloadAgain, false)) return Download();
+    if (!answer) return DownloadFailed(Engine::Describe(answer.error()));
+    // A page that some network puts in the way is no configuration.
+    if (!answer->is_object()) return DownloadFailed("The answer is no object");
+    UpdateLocalConfig(*answer);
+    DownloadFinished();
+}
+
+void RemoteConfig::UpdateLocalConfig(const Json& newest) {
+    if (!std::exchange(isForced, false) && newest == document) return ConfigUnchanged();
+    document = newest;
+    Engine::PreferenceStore::Current().Set(storageKey, ToJson(document));
+    ConfigChanged();
+}
+
+}  // namespace Vuderaz::Platform

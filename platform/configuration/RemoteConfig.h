@@ -1,0 +1,69 @@
+#pragma once
+
+#include <chrono>
+#include <optional>
+
+#include "engine/core/Event.h"
+#include "platform/configuration/RemoteConfigOptions.h"
+#include "platform/core/logging/PlatformLogger.h"
+#include "platform/core/networking/ServiceClient.h"
+
+namespace Vuderaz::Platform {
+
+class IPlatformDeviceInfo;
+class PlatformApplicationEvents;
+class PlatformIdentification;
+class VuderazPlatform;
+
+// One JSON object that the game's makers write for all players, fetched when the game starts and when the
+// player comes back after a while. The device remembers the last good one.
+class RemoteConfig {
+public:
+    RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& platform);
+    void Dispose();
+
+    // A member of the object as a record; an empty one where it is missing or says something else.
+    template <class T>
+    T Get(const std::string& rootElement, T otherwise = {}) const {
+        const auto found = document.find(rootElement);
+        if (found == document.end()) return otherwise;
+        const Result<T> read = FromJson<T>(found->dump());
+        if (read) return *read;
+        logger.LogError("[RemoteConfig] Could not deserialize server response. Error={0}",
+                        Engine::Describe(read.error()));
+        return otherwise;
+    }
+
+    // Fetches it anew now, and tells all readers even if it is the same.
+    void ForceUpdate();
+    // Takes the place of the one known.
+    void UpdateLocalConfig(const Engine::Json& newest);
+
+    // The service picks what fits the player by these.
+    TextMap QueryParameters() const;
+    void AddCustomParameters(const TextMap& parameters);
+
+    // After each download either of the last two, then that it is finished.
+    Engine::Event<> DownloadStarted, DownloadFinished, ConfigChanged, ConfigUnchanged;
+    Engine::Event<const std::string&> DownloadFailed;
+
+private:
+    void Download();
+    void Take(const Result<Engine::Json>& answer);
+
+    ServiceClient service;
+    std::string storageKey;
+    TextMap headers;
+    const PlatformIdentification& identification;
+    const IPlatformDeviceInfo& device;
+    PlatformApplicationEvents& events;
+    PlatformLogger logger;
+    Engine::Subscription returning;
+
+    Engine::Json document = Engine::Json::object();
+    TextMap customParameters;
+    bool isDownloading = false, shouldDownloadAgain = false, isForced = false;
+    std::chrono::nanoseconds downloadTime{};
+};
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+namespace Vuderaz::Platform {
+
+// How the game makes itself known to the service of the remote configuration. A secret: it comes from the
+// settings of whoever runs the game, or stays empty where the service only asks who plays.
+struct RemoteConfigOptions {
+    std::string user{};
+    std::string password{};
+};
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,34 @@
+#include "platform/links/DeepLinkService.h"
+#include "platform/tools/ServiceCommands.h"
+
+namespace Vuderaz::Platform {
+
+void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform) {
+    auto* links = platform.Find<DeepLink::DeepLinkService>();
+    if (!links) return;
+    using Words = ServiceCommands::Words;
+    commands.Add(
+        "deep-link",
+        {{"create ACTION PAYLOAD",
+          [=](const Words& words) {
+              return Told(links->GenerateLink({words.Text(0)}, Engine::ParseJson(words.Rest(1))));
+          }},
+         // The answer is the link that was opened.
+         {"open ADDRESS",
+          [=](const Words& words) {
+              const Engine::Completion<Result<DeepLink::DeepLink>> opened;
+              links->OnDeepLink.Subscribe([opened](const DeepLink::DeepLink& link) { opened.TrySet(link); });
+              links->OpenLink(words.Text(0));
+              return Told(opened.Task());
+          }},
+         {"session ACTION",
+          [=](const Words& words) {
+              return Told(links->GetSessionParameter<Engine::Json>(words.Text(0)).value_or(Engine::Json()));
+          }},
+         {"install SHORTID",
+          [=](const Words& words) { return Told(links->CreateInstallEvent(words.Text(0))); }},
+         {"installs SHORTID",
+          [=](const Words& words) { return Told(links->FetchInstallEvents(words.Text(0))); }}});
+}
+
+}  // namespace Vuderaz::Platform

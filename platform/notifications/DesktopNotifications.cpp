@@ -1,0 +1,120 @@
+#include "platform/notifications/DesktopNotifications.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/app/Doze.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Journal.h"
+#include "engine/storage/PreferenceStore.h"
+#include "platform/core/events/PlatformApplicationEvents.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+// "granted" unless set: "asks" lets the player agree to the next request, "denied" and "never" don't.
+constexpr const char* permissionKey = "Device.NotificationPermission";
+
+std::string Permission() { return Engine::PreferenceStore::Current().Get(permissionKey, "granted"); }
+
+bool IsDue(const Notification& notification) {
+    const Engine::Clock& clock = Engine::Clock::Current();
+    return clock.ToUtc(*notification.fireTime) <= clock.UtcNow();
+}
+
+}  // namespace
+
+DesktopNotifications::DesktopNotifications(PlatformApplicationEvents& events, FilePersistency wanted)
+    : events(events),
+      file(std::move(wanted)),
+      state(file.Read<State>().value_or(State())),
+      frames(events.OnApplicationUpdate.Subscribe([this] { ShowDue(); })) {
+    if (Engine::Doze::Exists()) dozes = Engine::Doze::Current().everySecond.Subscribe([this] { ShowDue(); });
+    Engine::OrderedMap<std::string, Notification> pending;
+    for (const auto& [id, notification] : state.pending) {
+        if (notification.fireTime && !IsDue(notification)) pending.Set(id, notification);
+    }
+    state.pending = std::move(pending);
+}
+
+DesktopNotifications::~DesktopNotifications() {
+    events.OnApplicationUpdate.Unsubscribe(frames);
+    if (Engine::Doze::Exists()) Engine::Doze::Current().everySecond.Unsubscribe(dozes);
+}
+
+AuthorizationStatus DesktopNotifications::Authorization() const {
+    return Permission() == "granted" ? AuthorizationStatus::Authorized : AuthorizationStatus::Denied;
+}
+
+void DesktopNotifications::RequestAuthorization(Answered answered) {
+    const std::string permission = Permission();
+    if (permission == "granted") return;
+    if (permission == "asks") Engine::PreferenceStore::Current().Set(permissionKey, "granted");
+    answered(Authorization(), permission == "never");
+}
+
+// What the player has turned off stays off.
+void DesktopNotifications::SetChannels(const std::vector<NotificationChannel>& channels) {
+    const std::vector<NotificationChannel> before = std::exchange(state.channels, channels);
+    for (NotificationChannel& channel : state.channels) {
+        const auto known = std::ranges::find(before, channel.id, &NotificationChannel::id);
+        if (known != before.end() && !known->Enabled()) channel.importance = known->importance;
+    }
+    Save();
+}
+
+void DesktopNotifications::Schedule(int id, const Notification& notification) {
+    state.pending.Set(std::to_string(id), notification);
+    Save();
+}
+
+NotificationStatus DesktopNotifications::StatusOf(int id) const {
+    return state.pending.Contains(std::to_string(id)) ? NotificationStatus::Scheduled
+                                                      : NotificationStatus::Unavailable;
+}
+
+void DesktopNotifications::Cancel(int id) {
+    if (state.pending.Remove(std::to_string(id))) Save();
+}
+
+void DesktopNotifications::CancelAll() {
+    if (state.pending.Empty()) return;
+    state.pending.Clear();
+    Save();
+}
+
+void DesktopNotifications::ClearDisplayed() {
+    for (const std::uint32_t notice : std::exchange(displayed, {})) notices.Close(notice);
+}
+
+void DesktopNotifications::OpenSettings() {
+    Engine::Log("[Notification] This computer has no settings for notifications.");
+}
+
+void DesktopNotifications::ShowDue() {
+    if (std::ranges::none_of(state.pending, [](const auto& entry) { return IsDue(entry.second); })) return;
+    for (const auto& [id, notification] : Engine::OrderedMap(state.pending)) {
+        if (!IsDue(notification)) continue;
+        state.pending.Remove(id);
+        Show(id, notification);
+    }
+    Save();
+}
+
+void DesktopNotifications::Show(const std::string& id, const Notification& notification) {
+    const auto channel = std::ranges::find(state.channels, notification.channelId, &NotificationChannel::id);
+    if (channel == state.channels.end() || !channel->Enabled()) return;
+    if (const auto notice = notices.Show(notification.title, notification.description)) {
+        displayed.push_back(*notice);
+    } else {
+        Engine::Log("[Notification] " + notification.title + " - " + notification.description);
+    }
+    received({id, notification, NotificationSource::Local});
+}
+
+void DesktopNotifications::Save() const {
+    if (const Engine::Result<> written = file.Write(state); !written)
+        Engine::LogWarning("[Notification] They can't be remembered: " + Engine::Describe(written.error()));
+}
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "platform/core/FilePersistency.h"
+#include "platform/notifications/DesktopNotices.h"
+#include "platform/notifications/NotificationDevice.h"
+
+namespace Vuderaz::Platform {
+
+class PlatformApplicationEvents;
+
+// A computer. It shows notifications as long as the game runs, in a corner of its desktop or, without one, in
+// the log; those whose time comes while the game is closed are missed. Phones would ask the player first and
+// let them turn channels off: "Device.NotificationPermission" and the channels in the file stand for that.
+class DesktopNotifications : public NotificationDevice {
+public:
+    DesktopNotifications(PlatformApplicationEvents& events, FilePersistency file);
+    ~DesktopNotifications() override;
+
+    AuthorizationStatus Authorization() const override;
+    void RequestAuthorization(Answered answered) override;
+    std::vector<NotificationChannel> Channels() const override { return state.channels; }
+    void SetChannels(const std::vector<NotificationChannel>& channels) override;
+    void Schedule(int id, const Notification& notification) override;
+    NotificationStatus StatusOf(int id) const override;
+    void Cancel(int id) override;
+    void CancelAll() override;
+    void ClearDisplayed() override;
+    std::optional<NotificationData> LastInteracted() const override { return std::nullopt; }
+    void OpenSettings() override;
+
+private:
+    struct State {
+        std::vector<NotificationChannel> channels;
+        // By id.
+        Engine::OrderedMap<std::string, Notification> pending;
+
+        static auto Fields() { return Engine::Members<&State::channels, &State::pending>(); }
+    };
+
+    void ShowDue();
+    void Show(const std::string& id, const Notification& notification);
+    void Save() const;
+
+    PlatformApplicationEvents& events;
+    FilePersistency file;
+    State state;
+    DesktopNotices notices;
+    std::vector<std::uint32_t> displayed;
+    Engine::Subscription frames, dozes = 0;
+};
+
+}  // namespace Vuderaz::Platform

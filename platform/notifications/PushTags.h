@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Event.h"
+#include "platform/core/Results.h"
+#include "platform/core/logging/PlatformLogger.h"
+
+namespace Vuderaz::Platform {
+
+class PlatformIdentification;
+
+// What the service that pushes notifications to phones is told of the player: who they are, and tags by which
+// it can pick out players. Computers have no such service, so the log is told.
+class PushTags {
+public:
+    // Without an id of the game's at that service, nothing is ever told.
+    PushTags(std::string pushId, PlatformIdentification& identification, PlatformLogger logger);
+    void Dispose();
+
+    // For players who agreed to notifications.
+    void Enable();
+
+    // A tag is written in small letters, digits, _ and -.
+    Result<> Set(const std::string& tag, const Engine::FormatArgument& value) const;
+    Result<> Remove(const std::string& tag) const;
+
+private:
+    void TellWhoPlays() const;
+
+    std::string pushId;
+    PlatformIdentification& identification;
+    PlatformLogger logger;
+    bool isEnabled = false;
+    Engine::Subscription playerChanges;
+};
+
+}  // namespace Vuderaz::Platform

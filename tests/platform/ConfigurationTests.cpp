@@ -1,0 +1,74 @@
+#include "platform/configuration/ConfigurationManager.h"
+#include "platform/core/VuderazPlatformBuilder.h"
+#include "tests/platform/PlatformTest.h"
+
+namespace Vuderaz::Platform::Configuration {
+namespace {
+
+using std::string;
+
+class ConfigurationTest : public PlatformTest {
+protected:
+    ConfigurationTest() : PlatformTest([this](const string&) { return Answer(status, body); }) {
+        Start("1.2");
+    }
+
+    void Start(const string& gameVersion) {
+        platform.reset();
+        platform = VuderazPlatformBuilder({.projectId = "loopride",
+                                           .gameVersion = gameVersion,
+                                           .playerAccountId = "2f1b8c44-5a0e-4c1d-9a57-0d7c1be3f6a2",
+                                           .shouldSkipAuthentication = true})
+                       .WithNetworkingOptions({.exponentialBackoffMaxAttempts = 1})
+                       .WithConfiguration({.disableFetchOnInit = true})
+                       .Build();
+    }
+
+    // "lives=Remote", or what went wrong.
+    string Fetch(std::vector<string> scopes, float timeout = 1e6F) {
+        const auto fetching = platform->Get<ConfigurationManager>().FetchScopes(std::move(scopes), {timeout});
+        RunUntil([&] { return fetching.IsDone(); });
+        const auto found = fetching.Get();
+        string text = found ? "" : Engine::Describe(found.error());
+        for (const auto& [name, scope] : found.value())
+            text += name + '=' + string(Engine::NameOf(scope.configSource)) + scope.rawScope->dump() + ' ';
+        return text;
+    }
+
+    string status = "200 OK", body = R"({"configurations":{"client":{"text":"Über"},"..":{}}})";
+    std::unique_ptr<VuderazPlatform> platform;
+};
+
+TEST_F(ConfigurationTest, WhatTheServiceSentIsThereWhenItIsGone) {
+    EXPECT_EQ(Fetch({"client"}), "client=Remote{\"text\":\"Über\"} ");
+    const std::filesystem::path stored =
+        runtime.files.PathOf("configuration-data/production/2f1b8c44-5a0e-4c1d-9a57-0d7c1be3f6a2/client");
+    RunUntil([&] { return std::filesystem::exists(stored); });
+
+    status = "503 Service Unavailable";
+    body =
+        R"({"code":14,"message":"closed","details":[{"@type":"x/google.rpc.RequestInfo","requestId":"r"}]})";
+    EXPECT_EQ(Fetch({"client"}), "client=DiskCache{\"text\":\"Über\"} ");
+    const string missing = Fetch({"other"});
+    EXPECT_NE(
+        missing.find("closed. Code=Unavailable (14)\nDetails:\n\nx/google.rpc.RequestInfo:\nRequestID = r"),
+        string::npos)
+        << missing;
+    EXPECT_NE(missing.find("[FileNotFound:'"), string::npos) << missing;
+
+    // Another version of the game may not understand it.
+    Start("1.3");
+    EXPECT_NE(Fetch({"client"}).find("[GameVersionDoesNotMatch:'"), string::npos);
+    EXPECT_FALSE(std::filesystem::exists(stored));
+}
+
+TEST_F(ConfigurationTest, NoNameLeadsOutOfTheCache) {
+    EXPECT_EQ(Fetch({".."}), "..=Remote{} ");
+    status = "404 Not Found";
+    runtime.RunFor(0.1);
+    EXPECT_NE(Fetch({".."}).find("DirectoryNotFound"), string::npos);
+    EXPECT_NE(Fetch({"client"}, 0.01F).find("[TimeoutException:'"), string::npos);
+}
+
+}  // namespace
+}  // namespace Vuderaz::Platform::Configuration

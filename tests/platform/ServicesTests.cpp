@@ -1,0 +1,150 @@
+#include <regex>
+
+#include "engine/drive/Drive.h"
+#include "platform/analytics/AnalyticsOptions.h"
+#include "platform/consent/PlayerConsent.h"
+#include "platform/notifications/NotificationCenterOptions.h"
+#include "platform/tools/ServiceCommands.h"
+#include "tests/platform/Play.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using std::string;
+
+void AskForAll(VuderazPlatformBuilder& builder) {
+    builder.WithAnalytics({"loopride"})
+        .WithSingular()
+        .WithNotificationCenter({.pushId = "push", .channelData = {{"general", "General", "All of it"}}})
+        .WithAdjust()
+        .WithDeepLink();
+    AddServicesToTry(builder);
+}
+
+// A player who tries out all that the services do, over HTTPS, at servers of their own.
+class ServicesTest : public testing::Test {
+protected:
+    struct Player : Play {
+        Player(const std::filesystem::path& folder, const string& name) : Play(folder, name, AskForAll) {
+            ServiceCommands(*platform).AddTo(drive);
+        }
+        string Service(const string& words) { return drive.Run("service " + words); }
+
+        Engine::Drive drive{runtime};
+    };
+
+    struct Try {
+        const char *words, *answer;
+    };
+    static void Check(Player& player, std::initializer_list<Try> tries) {
+        for (const auto& [words, answer] : tries) {
+            const string told = player.Service(words);
+            EXPECT_TRUE(std::regex_search(told, std::regex(answer))) << words << '\n' << told;
+        }
+    }
+
+    TestFolder folder;
+};
+
+TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
+    folder.Write("backend/configuration/client-config.json", R"({"lives":5})");
+    folder.Write("backend/audiences.json", R"([{"id":7,"least":{"level":20}}])");
+    folder.Write(
+        "backend/remote-config.json",
+        R"({"offers":{"price":3},"DiredABTests":{"tests":[{"name":"t1","group":"a","version":2}]}})");
+    Player ann(folder.path, "ann");
+    Check(ann, {{"user-report player Spam b Ben He spams", R"("error":"unauthorized")"},
+                {"deep-link create invite {}", "Failed to create the deep link: ProtocolError"}});
+    ASSERT_EQ(ann.SignIn(), "");
+    Check(ann, {{"user-report player Spam b Ben He spams", "\"report_id\":\"[-0-9a-f]{36}\""},
+                {"user-report clan Cheating c Cats #C They cheat", "\"report_id\""},
+                {"user-report chat HateSpeech b m7 Some words", "\"report_id\""},
+                {"user-report player Boring b Ben Yawn", "No reason: Boring"},
+
+                {"audiences fetch {\"level\":25}", R"(\[\{"id":7,"is_default":false\}\])"},
+                {"audiences fetch {\"level\":5}", R"(\[\{"id":0,"is_default":true\}\])"},
+
+                {"configuration fetch client-config", R"("source":"Remote","document":\{"lives":5\})"},
+                {"configuration fetch ../secrets",
+                 "RemoteRequestFailed.*No scope can have this name.*InvalidArgument"},
+                {"configuration fetch missing", "ScopeNotFoundOnRemote.*FileNotFound.*FileNotFound"},
+                {"configuration get client-config", R"("result":null)"},
+                {"configuration update", R"("lives":5)"},
+                {"configuration get client-config", R"("lives":5)"},
+                {"configuration fetch-from DiskCache client-config",
+                 R"("source":"DiskCache","document":\{"lives":5\})"},
+                {"configuration clean", "\"ok\":true"},
+
+                {"ab-tests disable-new", "ok"},
+                {"remote-config update", "ok"},
+                {"remote-config get offers", R"("price":3)"},
+                {"ab-tests list", R"("name":"t1","group":"a","version":2)"},
+                // The service hears that she stays out.
+                {"ab-tests disable t1", "ok"},
+                {"remote-config update", "ok"},
+                {"ab-tests list", R"("name":"t1","group":"a","version":-2)"},
+                {"ab-tests enable-new", "ok"},
+
+                {"cloud-save publish a/b {\"x\":1}", "\"documentId\":\"a/b\""},
+                {"cloud-save fetch a/b", R"("data":\{"x":1\})"},
+                {"cloud-save fetch ..", "can't be the id of anything"},
+                {"profile publish Ann", "\"ok\":true"},
+                {"profile fetch", "\"Name\":\"Ann\""},
+
+                {"notifications permission", "Authorized"},
+                {"notifications schedule 2 Hello Come and play", "\"result\":\"[0-9]+\""},
+                {"notifications cancel 77", "Cannot cancel a notification that was not scheduled first!"},
+                {"notifications tag level 5", "\"ok\":true"},
+                {"notifications tag Level 5", "Tag must be in lowercase."},
+                {"notifications untag level", "\"ok\":true"},
+                {"notifications cancel-all", "\"ok\":true"},
+
+                {"analytics identifier channel web", "\"ok\":true"},
+                {"analytics send Jumped height 3", "\"ok\":true"},
+                {"singular revenue coins EUR 2.5", "\"ok\":true"},
+                {"analytics upload", "\"ok\":true"},
+                {"nothing here", "There is no service nothing"}});
+}
+
+TEST_F(ServicesTest, ASecondPlayerOpensWhatTheFirstOneSends) {
+    string link;
+    {
+        Player ann(folder.path, "ann");
+        ASSERT_EQ(ann.SignIn(), "");
+        const string made = ann.Service(R"(deep-link create invite {"friendCode":"AB12"})");
+        std::smatch found;
+        ASSERT_TRUE(std::regex_search(made, found, std::regex("https://links.loopride.example/([0-9a-f]+)")))
+            << made;
+        link = found[0];
+        Check(ann, {{"profile publish Ann", "\"ok\":true"}});
+    }
+    Player ben(folder.path, "ben");
+    // He has no account yet.
+    Check(ben, {{("deep-link open " + link + "/?from=chat").c_str(), R"("action_id":"invite")"},
+                {"deep-link session invite", R"("friendCode":"AB12")"},
+                {"deep-link session other", R"("result":null)"}});
+    ASSERT_EQ(ben.SignIn(), "");
+    const string shortId = link.substr(link.rfind('/') + 1);
+    Check(ben, {{("deep-link install " + shortId).c_str(), ben.PlayerId().c_str()},
+                {("deep-link installs " + shortId).c_str(), ben.PlayerId().c_str()},
+                {"deep-link install unknown", "ProtocolError"}});
+}
+
+TEST_F(ServicesTest, EventsReachTheCollectorOnlyIfThePlayerAgrees) {
+    const auto collected = [&] { return folder.Read("backend/events.jsonl"); };
+    for (const auto consent : {DataCollectionConsentStatus::Denied, DataCollectionConsentStatus::Granted}) {
+        Player ann(folder.path, "ann");
+        ann.runtime.preferences.Set("Device.DataCollectionConsent", static_cast<int>(consent));
+        Check(ann, {{"analytics send Jumped height 3", "ok"}});
+        EXPECT_EQ(collected(), "");
+        ASSERT_EQ(ann.SignIn(), "");
+        Check(ann, {{"analytics upload", "ok"}, {"cloud-save publish a {}", "documentId"}});
+        if (consent == DataCollectionConsentStatus::Denied) continue;
+        ann.RunUntil([&] { return !collected().empty(); });
+    }
+    EXPECT_NE(collected().find(R"("event":"Jumped")"), string::npos) << collected();
+    EXPECT_NE(collected().find(R"("parameters":{"height":"3"})"), string::npos) << collected();
+}
+
+}  // namespace
+}  // namespace Vuderaz::Platform
