@@ -44,10 +44,14 @@ std::vector<Service> AllServices() {
     SERVICE(Analytics);
     SERVICE(Audiences);
     SERVICE(Authentication);
+    SERVICE(ClanRecommendations);
+    SERVICE(Clans);
     SERVICE(CloudSave);
     SERVICE(Collector);
     SERVICE(Configuration);
     SERVICE(DeepLinks);
+    SERVICE(Friends);
+    SERVICE(Leaderboards);
     SERVICE(RemoteConfig);
     SERVICE(Texts);
     SERVICE(Time);

@@ -5,9 +5,11 @@
 
 #include "engine/frame/Runtime.h"
 #include "platform/audiences/AudienceOptions.h"
+#include "platform/clans/ClansOptions.h"
 #include "platform/configuration/ConfigurationOptions.h"
 #include "platform/configuration/RemoteConfigOptions.h"
 #include "platform/core/VuderazPlatformBuilder.h"
+#include "platform/friends/FriendsOptions.h"
 
 namespace Vuderaz::Platform {
 
@@ -16,14 +18,20 @@ using Engine::Json;
 // Each stands beside its service, and adds nothing where the platform has none.
 void AddAnalyticsCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddAudienceCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddClanCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddCloudSaveCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddFriendsCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddLeaderboardCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddUserReportCommands(ServiceCommands& commands, VuderazPlatform& platform);
 
 void AddServicesToTry(VuderazPlatformBuilder& builder) {
     builder.WithUserReport()
+        .WithLeaderboards()
+        .WithFriends({})
+        .WithClans({})
         .WithConfiguration({.disableFetchOnInit = true, .enableLocalFallbackConfigs = true})
         .WithRemoteConfig({})
         .WithABTest()
@@ -32,9 +40,9 @@ void AddServicesToTry(VuderazPlatformBuilder& builder) {
 }
 
 ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
-    for (const auto add :
-         {AddAnalyticsCommands, AddAudienceCommands, AddCloudSaveCommands, AddConfigurationCommands,
-          AddDeepLinkCommands, AddNotificationCommands, AddUserReportCommands})
+    for (const auto add : {AddAnalyticsCommands, AddAudienceCommands, AddClanCommands, AddCloudSaveCommands,
+                           AddConfigurationCommands, AddDeepLinkCommands, AddFriendsCommands,
+                           AddLeaderboardCommands, AddNotificationCommands, AddUserReportCommands})
         add(*this, platform);
 }
 

@@ -1,50 +1,10 @@
-#include <regex>
-
-#include "engine/drive/Drive.h"
-#include "platform/analytics/AnalyticsOptions.h"
 #include "platform/consent/PlayerConsent.h"
-#include "platform/notifications/NotificationCenterOptions.h"
-#include "platform/tools/ServiceCommands.h"
-#include "tests/platform/Play.h"
+#include "tests/platform/ServicesTest.h"
 
 namespace Vuderaz::Platform {
 namespace {
 
 using std::string;
-
-void AskForAll(VuderazPlatformBuilder& builder) {
-    builder.WithAnalytics({"loopride"})
-        .WithSingular()
-        .WithNotificationCenter({.pushId = "push", .channelData = {{"general", "General", "All of it"}}})
-        .WithAdjust()
-        .WithDeepLink();
-    AddServicesToTry(builder);
-}
-
-// A player who tries out all that the services do, over HTTPS, at servers of their own.
-class ServicesTest : public testing::Test {
-protected:
-    struct Player : Play {
-        Player(const std::filesystem::path& folder, const string& name) : Play(folder, name, AskForAll) {
-            ServiceCommands(*platform).AddTo(drive);
-        }
-        string Service(const string& words) { return drive.Run("service " + words); }
-
-        Engine::Drive drive{runtime};
-    };
-
-    struct Try {
-        const char *words, *answer;
-    };
-    static void Check(Player& player, std::initializer_list<Try> tries) {
-        for (const auto& [words, answer] : tries) {
-            const string told = player.Service(words);
-            EXPECT_TRUE(std::regex_search(told, std::regex(answer))) << words << '\n' << told;
-        }
-    }
-
-    TestFolder folder;
-};
 
 TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
     folder.Write("backend/configuration/client-config.json", R"({"lives":5})");

@@ -1,0 +1,154 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "platform/clans/Clan.h"
+#include "platform/core/networking/ServiceClient.h"
+
+// What the services of clans answer, and what callers get of it.
+namespace Vuderaz::Platform::Clans {
+
+// What they are told of an answer: a ClanError, or nothing when the service did what it was asked.
+Exception JudgeClanAnswer(const PlatformAnswer& answer);
+Exception JudgeRecommendation(const PlatformAnswer& answer);
+
+// The game's rules for its clans.
+struct GameClanConfig {
+    int maxMembers = 0;
+    Engine::OrderedMap<std::string, int> membershipLevels;
+
+    static auto Fields() {
+        return Engine::Members<&GameClanConfig::maxMembers, &GameClanConfig::membershipLevels>();
+    }
+};
+
+// A clan or a player.
+struct Named {
+    std::string publicID, name;
+    static auto Fields() { return Engine::Members<&Named::publicID, &Named::name>(); }
+};
+
+struct WirePrivacy {
+    bool allowApplication = false, autoJoin = false;
+
+    static WirePrivacy Of(PrivacySettings settings) { return {true, settings == PrivacySettings::Public}; }
+    PrivacySettings Settings() const {
+        return allowApplication && autoJoin ? PrivacySettings::Public : PrivacySettings::Private;
+    }
+    static auto Fields() { return Engine::Members<&WirePrivacy::allowApplication, &WirePrivacy::autoJoin>(); }
+};
+
+struct SummaryAnswer : Named, WirePrivacy {
+    TextMap metadata;
+    int membershipCount = 0;
+
+    static auto Fields() {
+        return Named::Fields() + WirePrivacy::Fields() +
+               Engine::Members<&SummaryAnswer::metadata, &SummaryAnswer::membershipCount>();
+    }
+    ClanSummary ToEntity(const GameClanConfig& config) const;
+};
+
+struct SearchAnswer {
+    std::vector<SummaryAnswer> clans;
+    static auto Fields() { return Engine::Members<&SearchAnswer::clans>(); }
+};
+
+struct RosterPlayer : Named {
+    Named approver;
+    static auto Fields() { return Named::Fields() + Engine::Members<&RosterPlayer::approver>(); }
+};
+
+struct RosterMembership {
+    std::string level, message;
+    RosterPlayer player;
+
+    static auto Fields() {
+        using Own = RosterMembership;
+        return Engine::Members<&Own::level, &Own::message, &Own::player>();
+    }
+};
+
+struct OpenMemberships {
+    std::vector<RosterMembership> pendingApplications;
+    static auto Fields() { return Engine::Members<&OpenMemberships::pendingApplications>(); }
+};
+
+struct ClanAnswer : SummaryAnswer {
+    std::string region, description;
+    Named owner;
+    std::vector<RosterMembership> roster;
+    OpenMemberships memberships;
+
+    static auto Fields() {
+        using Own = ClanAnswer;
+        return SummaryAnswer::Fields() + Engine::Members<&Own::region, &Own::description, &Own::owner,
+                                                         &Own::roster, &Own::memberships>();
+    }
+    Clan ToEntity(const GameClanConfig& config) const;
+    std::vector<ClanMembershipRequest> Requests() const;
+};
+
+struct JoinAnswer {
+    bool approved = false;
+    static auto Fields() { return Engine::Members<&JoinAnswer::approved>(); }
+};
+
+struct PlayerMembership {
+    bool approved = false, denied = false, banned = false;
+    std::string level, message;
+    SummaryAnswer clan;
+
+    static auto Fields() {
+        using Own = PlayerMembership;
+        return Engine::Members<&Own::approved, &Own::denied, &Own::banned, &Own::level, &Own::message,
+                               &Own::clan>();
+    }
+};
+
+struct PlayerClans {
+    std::vector<Named> owned, approved;
+    static auto Fields() { return Engine::Members<&PlayerClans::owned, &PlayerClans::approved>(); }
+};
+
+struct PlayerAnswer : Named {
+    PlayerClans clans;
+    std::vector<PlayerMembership> memberships;
+
+    static auto Fields() {
+        return Named::Fields() + Engine::Members<&PlayerAnswer::clans, &PlayerAnswer::memberships>();
+    }
+    bool Owns(const std::string& clanId) const;
+    // Only those that were granted.
+    std::vector<ClanMembership> Memberships() const;
+    std::vector<ClanMembershipRequest> Requests() const;
+};
+
+struct OptionalText {
+    bool valid = false;
+    std::string text;
+
+    static auto Fields() {
+        return Engine::Members<Engine::As("Valid", &OptionalText::valid),
+                               Engine::As("String", &OptionalText::text)>();
+    }
+    std::string Value() const { return valid ? text : ""; }
+};
+
+struct RecommendedClan : SummaryAnswer {
+    OptionalText region, description;
+
+    static auto Fields() {
+        return SummaryAnswer::Fields() +
+               Engine::Members<&RecommendedClan::region, &RecommendedClan::description>();
+    }
+    ClanSummary ToEntity(const GameClanConfig& config) const;
+};
+
+struct RecommendationAnswer {
+    std::vector<RecommendedClan> clans;
+    static auto Fields() { return Engine::Members<&RecommendationAnswer::clans>(); }
+};
+
+}  // namespace Vuderaz::Platform::Clans

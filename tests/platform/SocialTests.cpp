@@ -1,0 +1,192 @@
+#include "platform/analytics/Analytics.h"
+#include "platform/clans/ClansCenter.h"
+#include "tests/platform/ServicesTest.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using std::string;
+
+// Two players who share their servers. One plays at a time, and finds what the other has left.
+class SocialTest : public ServicesTest {
+protected:
+    void As(const string& name, const std::function<void(Player&)>& play) {
+        Player player(folder.path, name);
+        ASSERT_EQ(player.SignIn(), "");
+        player.RunUntil([&] { return player.platform->Get<Clans::ClansCenter>().IsInitialized(); });
+        ids[name] = player.PlayerId();
+        play(player);
+    }
+    // An id may stand in it as its player's name: {ann}.
+    void Try(Player& player, string words, string answer) {
+        for (string* text : {&words, &answer}) {
+            for (const auto& [name, id] : ids)
+                *text = std::regex_replace(*text, std::regex("\\{" + name + "\\}"), id);
+        }
+        Check(player, {{words.c_str(), answer.c_str()}});
+    }
+
+    std::map<string, string> ids;
+};
+
+TEST_F(SocialTest, ScoresStandInOneOrderForAll) {
+    As("ann", [&](Player& ann) {
+        Try(ann, "leaderboards top week 10", "success on communication, but no entity was found");
+        Try(ann, "leaderboards score week 50", "ok");
+        Try(ann, "leaderboards top week 10", R"(\[\{"id":"{ann}","score":50,"rank":1,"metadata":null\}\])");
+    });
+    As("ben", [&](Player& ben) {
+        Try(ben, "leaderboards score week 70", "ok");
+        const string both = R"("id":"{ben}","score":70,"rank":1.*"id":"{ann}","score":50,"rank":2)";
+        Try(ben, "leaderboards top week 10", both);
+        Try(ben, "leaderboards top week 1", R"("rank":1,"metadata":null\}\])");
+        Try(ben, "leaderboards around week {ann} 5", both);
+        Try(ben, "leaderboards entity week {ann}", R"("score":50,"rank":2)");
+        Try(ben, "leaderboards entities week {ben} {ann}", both);
+        Try(ben, "leaderboards entity week nobody", "no entity was found");
+        Try(ben, "leaderboards entity ../week {ann}", "no entity was found");
+        for (const char* page : {"top week 0", "top week 101", "around week {ann} 150"})
+            Try(ben, string("leaderboards ") + page, "page size must be between 1 and 100");
+    });
+    // Also when the game starts again; the servers aren't asked.
+    As("ben", [&](Player& ben) {
+        Try(ben, "leaderboards cached-top week 10", R"("rank":1.*"rank":2)");
+        Try(ben, "leaderboards cached-entity week {ann}", R"("score":50)");
+        Try(ben, "leaderboards cached-entities week {ann} {ben}", R"("rank":1.*"rank":2)");
+        Try(ben, "leaderboards cached-around week {ann} 5", R"("rank":1.*"rank":2)");
+        Try(ben, "leaderboards cached-top week 20", "null");
+        Try(ben, "leaderboards cached-top month 10", "null");
+    });
+}
+
+TEST_F(SocialTest, PlayersBecomeFriends) {
+    string link;
+    As("ann", [&](Player& ann) {
+        Try(ann, "friends list", R"("friends":\[\],"outgoingInvites":\[\],"incomingInvites":\[\])");
+        Try(ann, "friends invite {ann}", "bad request");
+        Try(ann, "friends invite nobody", "not found");
+        Try(ann, "friends accept nobody", "not found");
+        std::smatch found;
+        const string made = ann.Service("friends link");
+        ASSERT_TRUE(std::regex_search(made, found, std::regex("https://[^\"]+"))) << made;
+        link = found[0];
+    });
+    As("ben", [&](Player& ben) {
+        Try(ben, "friends invite {ann}", "ok");
+        Try(ben, "friends cancel {ann}", "ok");
+        Try(ben, "friends cancel {ann}", "not found");
+        Try(ben, "friends invite {ann}", "ok");
+        Try(ben, "friends list", R"("outgoingInvites":\[\{"accountId":"{ann}"\}\])");
+    });
+    As("ann", [&](Player& ann) {
+        Try(ann, "friends list", R"("incomingInvites":\[\{"accountId":"{ben}"\}\])");
+        Try(ann, "friends reject {ben}", "ok");
+        Try(ann, "friends accept {ben}", "not found");
+        Try(ann, "friends invite {ben}", "ok");
+    });
+    As("ben", [&](Player& ben) {
+        Try(ben, "friends accept {ann}", R"("firstTime":true)");
+        Try(ben, "friends invite {ann}", "bad request");
+    });
+    As("cem", [&](Player& cem) {
+        Try(cem, "deep-link open " + link, "friendsinvitetoken");
+        cem.RunUntil([&] { return cem.Service("friends list").find(ids["ann"]) != string::npos; });
+    });
+    As("ann", [&](Player& ann) {
+        Try(ann, "friends list", R"("friends":.*"{ben}".*"outgoingInvites":\[\])");
+        Try(ann, "friends list", R"("friends":.*"{cem}".*"outgoingInvites":\[\])");
+    });
+}
+
+TEST_F(SocialTest, ClansTakePlayersInAndHaveTheirRanks) {
+    As("ann", [&](Player& ann) {
+        Try(ann, "clans search", "InvalidInputData: a search term was not provided to find a clan");
+        Try(ann, "clans get nothing", "ClanNotFound: clan was not found");
+        Try(ann, "clans leave nothing", "MembershipNotFound|ClanNotFound");
+        Try(ann, "clans memberships nobody", "UserNotFound: player was not found");
+        const string made = ann.Service("clans create Private Blue Bears");
+        std::smatch found;
+        ASSERT_TRUE(std::regex_search(made, found, std::regex("\"id\":\"([-0-9a-f]{36})\""))) << made;
+        ids["bears"] = found[1];
+        Try(ann, "clans create Public Red Bears", "MaxClansReached");
+        Try(ann, "clans update {bears} Private Grey Bears", "ok");
+        Try(ann, "clans memberships {ann}", R"("clanName":"Grey Bears")");
+    });
+    As("ben", [&](Player& ben) {
+        Try(ben, "clans search bears", R"("clanId":"{bears}","clanName":"Grey Bears","membershipCount":1)");
+        Try(ben, "clans recommend", R"("clanId":"{bears}")");
+        Try(ben, "clans recommend Mars", R"("result":\[\])");
+        Try(ben, "clans update {bears} Public My Bears", "Forbidden: player doesn't own clan");
+        Try(ben, "clans join {bears} Member Let me in", "PendingApproval");
+        Try(ben, "clans approve {bears} {ben}", "Forbidden: cannot approve membership for player");
+        Try(ben, "clans player-requests {ben}", R"("clanId":"{bears}","message":"Let me in")");
+    });
+    As("ann", [&](Player& ann) {
+        Try(ann, "clans requests {bears}", R"("message":"Let me in","memberId":"{ben}")");
+        Try(ann, "clans approve {bears} {ben}", "ok");
+        Try(ann, "clans deny {bears} {ben}", "AlreadyProcessed");
+        Try(ann, "clans demote {bears} {ben}", "MinLevelReached");
+        Try(ann, "clans promote {bears} {ben}", "ok");
+        Try(ann, "clans promote {bears} {ben}", "ok");
+        Try(ann, "clans promote {bears} {ben}", "MaxLevelReached");
+        Try(ann, "clans demote {bears} {ben}", "ok");
+        Try(ann, "clans get {bears}",
+            R"("roster":\[.*"Owner","memberId":"{ann}".*"membershipLevel":2.*"Elder","memberId":"{ben}")");
+    });
+    As("cem", [&](Player& cem) {
+        Try(cem, "clans join {bears} Member Me too", "PendingApproval");
+        Try(cem, "clans remove {bears} {ben}", "Forbidden: cannot delete membership for player");
+    });
+    As("ben", [&](Player& ben) {
+        Try(ben, "clans memberships {ben}", R"("clanId":"{bears}".*"membershipLevel":"Elder")");
+        Try(ben, "clans deny {bears} {cem}", "ok");
+        Try(ben, "clans transfer {bears} {ben}", "Forbidden");
+    });
+    As("ann", [&](Player& ann) {
+        Try(ann, "clans transfer {bears} {ben}", "ok");
+        Try(ann, "clans remove {bears} {ben}", "MembershipNotFound");
+        Try(ann, "clans leave {bears}", "ok");
+    });
+    As("ben", [&](Player& ben) {
+        Try(ben, "clans get {bears}", R"("membershipCount":1.*"ownerId":"{ben}")");
+        string events;
+        ben.platform->Get<Analytics::Analytics>().eventSent.Subscribe(
+            [&](const string& name, const TextMap& parameters) {
+                events += name + ' ';
+                if (const string* error = parameters.Find("error")) events += *error + ' ';
+            });
+        Try(ben, "clans leave {bears}", "ok");
+        Try(ben, "clans leave {bears}", "ClanNotFound");
+        EXPECT_EQ(events,
+                  "Clans:MemberLeftClanSucceeded Clans:ClanOwnershipTransferredSucceeded "
+                  "Clans:MemberLeftClanFailed Error ClanNotFound: clan was not found ");
+        Try(ben, "clans get {bears}", "ClanNotFound");
+    });
+}
+
+TEST(ClanErrorTest, TheServicesWordsTellWhatWentWrong) {
+    const auto judge = [](int status, const string& body) {
+        return Engine::Describe(Clans::JudgeClanAnswer(
+            {.rawData = body, .statusCode = status, .error = NetworkResponseError{"ProtocolError"}}));
+    };
+    const struct {
+        int status;
+        const char *body, *error;
+    } cases[] = {
+        {401, "{}", "Forbidden: Unauthorized request to Clans service"},
+        {400, R"({"reason":"Clan was not found"})", "InvalidInputData: Clan was not found"},
+        {404, R"({"reason":"Clan was not found"})", "ClanNotFound: Clan was not found"},
+        {404, R"({"reason":"player was not found, clan was not found"})",
+         "UserNotFound: player was not found, clan was not found"},
+        {500, R"({"reason":"Text index required"})", "AppNotFound: Text index required"},
+        {503, R"({"reason":"Text index required"})", "ServerError: Text index required"},
+        {409, "{}", "ServerError: Unknown reason"},
+    };
+    for (const auto& [status, body, error] : cases) EXPECT_EQ(judge(status, body), error) << status << body;
+    EXPECT_EQ(
+        Engine::Describe(Clans::JudgeClanAnswer({.rawData = R"({"success":false})", .statusCode = 200})),
+        "ServerError: An unknown error happened when making a request");
+}
+
+}  // namespace
+}  // namespace Vuderaz::Platform
