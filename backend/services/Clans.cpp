@@ -18,7 +18,8 @@ constexpr int elder = 2, leader = 3;
 
 struct ClanRequest {
     string publicID, name, region, description;
-    Json metadata = Json::object();
+    // Texts alone: others have to be able to read them.
+    Engine::OrderedMap<string, string> metadata;
     bool allowApplication = false, autoJoin = false;
 
     static auto Fields() {
@@ -240,8 +241,9 @@ Answer GetPlayer(const Call& call) {
 void Write(const Call& call, const string& id, const ClanRequest& wanted) {
     if (wanted.name.empty()) throw Refusal(400, "a clan needs a name");
     call.database.Run("INSERT OR REPLACE INTO clans VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-                      {call.player.tenant, id, wanted.name, call.player.id, wanted.metadata.dump(),
-                       wanted.allowApplication, wanted.autoJoin, wanted.region, wanted.description});
+                      {call.player.tenant, id, wanted.name, call.player.id,
+                       Engine::DataWriter().Write(wanted.metadata).dump(), wanted.allowApplication,
+                       wanted.autoJoin, wanted.region, wanted.description});
 }
 
 Answer Create(const Call& call, const ClanRequest& wanted) {

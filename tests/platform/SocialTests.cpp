@@ -1,5 +1,7 @@
 #include "platform/analytics/Analytics.h"
 #include "platform/clans/ClansCenter.h"
+#include "platform/core/telemetry/PlatformMetrics.h"
+#include "platform/leaderboards/LeaderboardCache.h"
 #include "tests/platform/ServicesTest.h"
 
 namespace Vuderaz::Platform {
@@ -57,6 +59,35 @@ TEST_F(SocialTest, ScoresStandInOneOrderForAll) {
         Try(ben, "leaderboards cached-top week 20", "null");
         Try(ben, "leaderboards cached-top month 10", "null");
     });
+}
+
+TEST(LeaderboardCacheTest, AnswersAreRememberedForHalfADay) {
+    using namespace Leaderboards;
+    Engine::Journal::Instance().SetEcho(false);
+    const TestFolder folder;
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}, folder.path / "store"}};
+    const std::filesystem::path path = folder.path / "cache.json";
+    PlatformMetrics metrics(runtime.clock, {});
+    const auto open = [&] { return LeaderboardCache(FilePersistency(path), metrics, {}); };
+    const auto after = [&](int hours) {
+        runtime.clock.SetUtcNow(runtime.clock.UtcNow() + std::chrono::hours(hours));
+    };
+    const Question top{"TopNMembers", "week", {"10"}}, around{"MembersAroundMember", "week", {"10", "5"}};
+
+    folder.Write(path, "{\"12\":");
+    open().Remember(top, {{"ann", 3, 1}});
+    after(3);
+    open().Remember(around, {{"ben", 2, 2}});
+    after(9);
+    EXPECT_EQ(open().Find(top)->front().id, "ann");
+    EXPECT_FALSE(open().Find({"MembersAroundMember", "week", {"5", "10"}}))
+        << "another question, alike by key";
+    after(1);
+    LeaderboardCache cache = open();
+    EXPECT_FALSE(cache.Find(top));
+    EXPECT_EQ(cache.Find(around)->front().id, "ben");
+    after(20);
+    EXPECT_TRUE(cache.Find(around)) << "as long as the game runs";
 }
 
 TEST_F(SocialTest, PlayersBecomeFriends) {
