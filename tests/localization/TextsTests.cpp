@@ -49,7 +49,7 @@ protected:
         return Engine::ToUtf8(missing);
     }
 
-    std::vector<std::string> WhatIsWrong(const Json& translations) {
+    std::vector<std::string> WhatIsWrong(const Json& translations, bool isDrawnByTheGame) {
         std::vector<std::string> problems;
         const std::string english = translations.value("en", "");
         for (const std::string& language : languages) {
@@ -60,7 +60,7 @@ protected:
             }
             if (Marks(text) != Marks(english))
                 problems.push_back(language + " has other placeholders or marks");
-            const std::string letters = LettersWithoutFont(text);
+            const std::string letters = isDrawnByTheGame ? LettersWithoutFont(text) : "";
             if (!letters.empty()) problems.push_back(language + " has letters without font: " + letters);
         }
         if (translations.size() > languages.size()) problems.emplace_back("has a language that nobody knows");
@@ -81,10 +81,12 @@ protected:
 TEST_F(TextsTest, EachStandsInAllLanguages) {
     std::set<std::string> keys;
     for (const auto& [file, entries] : texts) {
+        // The device shows these, with fonts of its own.
+        const bool isDrawnByTheGame = !file.ends_with("notifications");
         for (const auto& [key, translations] : entries.items()) {
             EXPECT_TRUE(keys.insert(key).second)
                 << file << ": '" << key << "' stands in another file as well";
-            for (const std::string& problem : WhatIsWrong(translations))
+            for (const std::string& problem : WhatIsWrong(translations, isDrawnByTheGame))
                 ADD_FAILURE() << file << ": '" << key << "' " << problem;
         }
     }
