@@ -15,6 +15,10 @@ enum class FrameKind : std::uint8_t {
     // From the game.
     Handshake = 1,  // the first of all; its body is a `Handshake`
     Request,        // the name is the route, the body its message
+    // A request that must get there although connections break. When no answer came, it comes again over the
+    // next one, under the same identifier, which no other of the player's requests has: the server carries it
+    // out once, and gives the same answer again.
+    QueuedRequest,
     // From the server.
     Welcome,  // to the handshake: requests may come
     Refusal,  // to the handshake, in place of a welcome: the name says why, the body more. Then it hangs up
