@@ -2,17 +2,25 @@
 
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 #include "platform/core/TextMap.h"
 
 namespace Vuderaz::Platform {
 
-// The game server has answered that it won't: `ErrorAs<MetagameServerError>(result.error())`.
+// A request has failed: `ErrorAs<MetagameServerError>(result.error())`. Either the game server has answered
+// that it won't, with a code of its own, or the connection didn't bring an answer.
 class MetagameServerError : public std::runtime_error {
 public:
-    MetagameServerError(std::string code, const std::string& message, TextMap metadata = {})
+    // The connection went down before the answer came. Whether the server has done what it was asked is
+    // unknown.
+    static constexpr std::string_view reset = "PC_RC_RESET";
+    // The request never left, or its answer makes no sense.
+    static constexpr std::string_view internal = "NUR-LIB-INT";
+
+    MetagameServerError(std::string_view code, const std::string& message, TextMap metadata = {})
         : std::runtime_error(message),
-          code(std::move(code)),
+          code(code),
           metadata(std::move(metadata)) {}
 
     const std::string& Code() const { return code; }

@@ -18,6 +18,8 @@ inline constexpr std::string_view ConfigurationHost = "configuration.loopride.ex
 inline constexpr std::string_view DeepLinkHost = "deep-link.loopride.example";
 inline constexpr std::string_view ExperimentsHost = "experiments.loopride.example";
 inline constexpr std::string_view FriendsHost = "friends.loopride.example";
+// Speaks in its own way, not over HTTP.
+inline constexpr std::string_view GameHost = "game.loopride.example";
 inline constexpr std::string_view LeaderboardsHost = "leaderboards.loopride.example";
 inline constexpr std::string_view RemoteConfigHost = "remote-config.loopride.example";
 inline constexpr std::string_view RemoteLoggingHost = "remote-logging.loopride.example";

@@ -1,0 +1,202 @@
+#include "platform/metagame/BrannockClient.h"
+
+#include <mutex>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/async/ThreadPool.h"
+#include "platform/metagame/MetagameErrors.h"
+#include "protocol/JsonSerializer.h"
+#include "protocol/Messages.h"
+#include "protocol/error.pb.h"
+
+namespace Brannock {
+namespace {
+
+using Engine::Exception;
+using Engine::Result;
+using Vuderaz::Platform::MetagameConnectionError;
+using Vuderaz::Platform::MetagameServerError;
+
+// Leaves room for the route.
+constexpr std::size_t longestMessage = longestFromGame - 512;
+
+Exception LibraryError(std::string_view code, const std::string& message) {
+    return Engine::MakeError<MetagameServerError>(code, message);
+}
+
+Exception ReadError(const std::string& bytes) {
+    protos::Error error;
+    if (const Result<> read = Protocol::Decode(bytes, error); !read)
+        return LibraryError(MetagameServerError::internal, Engine::Describe(read.error()));
+    Vuderaz::Platform::TextMap metadata;
+    for (const auto& [name, value] : error.metadata()) metadata.Set(name, value);
+    return Engine::MakeError<MetagameServerError>(error.code(), error.msg(), std::move(metadata));
+}
+
+// One that throws keeps nobody else from hearing of theirs.
+void Tell(const BrannockClient::OnEnd& onEnd, const Result<>& result) {
+    try {
+        onEnd(result);
+    } catch (...) {
+        Engine::ReportFailedHandler(onEnd.target_type());
+    }
+}
+
+}  // namespace
+
+// What the line's thread and the main one both know of a connection.
+struct BrannockClient::Session {
+    // Known to the main thread alone, and nobody any more once the game has let go of the connection.
+    BrannockClient* client = nullptr;
+
+    std::mutex mutex;
+    std::map<std::uint32_t, std::shared_ptr<google::protobuf::Message>> answers;
+
+    // Large answers take long to read, and the main thread has a frame to draw.
+    Result<> Read(const Frame& answer) {
+        std::shared_ptr<google::protobuf::Message> message;
+        {
+            std::lock_guard lock(mutex);
+            if (const auto node = answers.extract(answer.id)) message = node.mapped();
+        }
+        if (!message) return {};
+        const Result<> read = Protocol::Decode(answer.body, *message);
+        if (read) return {};
+        return LibraryError(MetagameServerError::internal, Engine::Describe(read.error()));
+    }
+};
+
+BrannockClient::BrannockClient(LineMaker makeLine)
+    : makeLine(std::move(makeLine)),
+      main(Engine::ThisThread()) {}
+
+BrannockClient::~BrannockClient() {
+    HangUp();
+    if (pending.empty()) return;
+    main.Post([pending = std::move(pending)] {
+        for (const auto& [id, onEnd] : pending)
+            Tell(onEnd, LibraryError(MetagameServerError::internal, "brannock exited"));
+    });
+}
+
+void BrannockClient::Connect(const Address& server, const Handshake& handshake) {
+    if (state != BrannockClientState::Inited) throw std::logic_error("There is a connection already");
+    state = BrannockClientState::Connecting;
+    session = std::make_shared<Session>();
+    session->client = this;
+    const auto tell = [main = main, session = session](auto report) {
+        main.Post([session, report = std::move(report)] {
+            if (session->client) report(*session->client);
+        });
+    };
+    line = makeLine(server, {.onFrame =
+                                 [tell, session = session](Frame frame) {
+                                     Result<> answer;
+                                     if (frame.kind == FrameKind::Answer) answer = session->Read(frame);
+                                     tell([frame = std::move(frame), answer](BrannockClient& client) {
+                                         client.Take(frame, answer);
+                                     });
+                                 },
+                             .onEnd =
+                                 [tell](const Exception& reason) {
+                                     tell([reason](BrannockClient& client) { client.Leave(reason); });
+                                 }});
+    line->Send({.kind = FrameKind::Handshake, .body = JsonSerializer().Encode(handshake)});
+}
+
+void BrannockClient::Disconnect() {
+    if (state != BrannockClientState::Connecting && state != BrannockClientState::Connected) return;
+    state = BrannockClientState::Disconnecting;
+    HangUp();
+    // What the line still says is no longer heard; this is.
+    session = std::make_shared<Session>();
+    session->client = this;
+    main.Post([session = session] {
+        if (session->client) session->client->Leave(nullptr);
+    });
+}
+
+void BrannockClient::HangUp() {
+    if (session) session->client = nullptr;
+    session.reset();
+    // Taking leave of the server may take a while.
+    if (!line) return;
+    if (Engine::ThreadPool::Exists())
+        Engine::ThreadPool::Current().Post(
+            [line = std::shared_ptr(std::move(line))]() mutable { line.reset(); });
+    line.reset();
+}
+
+void BrannockClient::Leave(const Exception& reason) {
+    const bool hasConnected = state != BrannockClientState::Connecting;
+    // Those who are told of their requests can't begin anew before everybody knows.
+    state = BrannockClientState::Disconnecting;
+    HangUp();
+    for (const auto& [id, onEnd] : std::exchange(pending, {}))
+        Tell(onEnd, LibraryError(MetagameServerError::reset, "Internal Brannock error"));
+    state = BrannockClientState::Inited;
+    NetWorkStateChangedEvent(
+        hasConnected ? BrannockNetWorkState::Disconnected : BrannockNetWorkState::FailToConnect, reason);
+}
+
+void BrannockClient::Take(const Frame& frame, const Result<>& answer) {
+    using enum FrameKind;
+    switch (frame.kind) {
+        case Welcome:
+            if (state != BrannockClientState::Connecting) return;
+            state = BrannockClientState::Connected;
+            return NetWorkStateChangedEvent(BrannockNetWorkState::Connected, nullptr);
+        case Refusal: return Leave(Engine::MakeError<MetagameConnectionError>(frame.name, frame.body));
+        case Answer: return End(frame.id, answer);
+        case Error: return End(frame.id, ReadError(frame.body));
+        case Push: return this->Push(frame);
+        case Kick:
+            // From now on nothing can be sent, and nothing is expected.
+            Disconnect();
+            return NetWorkStateChangedEvent(BrannockNetWorkState::Kicked, nullptr);
+        case Handshake:
+        case Request:
+        case QueuedRequest:
+        case Heartbeat: return;
+    }
+}
+
+void BrannockClient::Request(Frame request, std::shared_ptr<google::protobuf::Message> answer, OnEnd onEnd) {
+    if (state != BrannockClientState::Connected || request.body.size() > longestMessage) {
+        main.Post([onEnd = std::move(onEnd)] {
+            Tell(onEnd, LibraryError(MetagameServerError::internal, "Failed to send request"));
+        });
+        return;
+    }
+    // Before it leaves: the answer may be here before this returns.
+    pending.emplace(request.id, std::move(onEnd));
+    {
+        std::lock_guard lock(session->mutex);
+        session->answers.emplace(request.id, std::move(answer));
+    }
+    line->Send(request);
+}
+
+void BrannockClient::End(std::uint32_t id, const Result<>& result) {
+    // Answers to what nobody has asked are let go.
+    if (const auto node = pending.extract(id)) Tell(node.mapped(), result);
+}
+
+void BrannockClient::OnRoute(std::string_view route, std::function<void(const std::string&)> handler) {
+    routes.insert_or_assign(std::string(route), std::move(handler));
+}
+
+void BrannockClient::OffRoute(std::string_view route) {
+    if (const auto place = routes.find(route); place != routes.end()) routes.erase(place);
+}
+
+void BrannockClient::Push(const Frame& push) {
+    const auto place = routes.find(push.name);
+    if (place == routes.end()) return;
+    // It may replace itself.
+    const auto handler = place->second;
+    handler(push.body);
+}
+
+}  // namespace Brannock

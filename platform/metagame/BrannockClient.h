@@ -1,0 +1,75 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/async/MainThread.h"
+#include "engine/core/Event.h"
+#include "engine/core/Result.h"
+#include "platform/metagame/Line.h"
+#include "protocol/connection/Handshake.h"
+
+namespace Brannock {
+
+enum class BrannockClientState { Inited, Connecting, Connected, Disconnecting };
+enum class BrannockNetWorkState { FailToConnect, Connected, Disconnected, Kicked };
+
+// Speaks with the game server, over one connection at a time. It reports a loss and leaves it to others what
+// becomes of that.
+//
+// It belongs to the main thread, and tells everything there, never inside the call that caused it. Every
+// request ends exactly once. Those that are lost with their connection end before its loss is told.
+class BrannockClient {
+public:
+    explicit BrannockClient(LineMaker makeLine);
+    // Requests under way end all the same.
+    ~BrannockClient();
+    BrannockClient(const BrannockClient&) = delete;
+    BrannockClient& operator=(const BrannockClient&) = delete;
+
+    BrannockClientState State() const { return state; }
+
+    // A kick is followed by the disconnection. The reason is absent where the game itself hung up.
+    Engine::Event<BrannockNetWorkState, const Engine::Exception&> NetWorkStateChangedEvent;
+
+    // Only while there is no connection: std::logic_error otherwise.
+    void Connect(const Address& server, const Handshake& handshake);
+    void Disconnect();
+
+    // The answer's message is filled before the end is told; failures are `MetagameServerError`s.
+    using OnEnd = std::function<void(const Engine::Result<>&)>;
+    void Request(Frame request, std::shared_ptr<google::protobuf::Message> answer, OnEnd onEnd);
+    // For requests that nobody else numbers. Never has the highest bit.
+    std::uint32_t NextId() { return lastId = (lastId + 1) & 0x7fffffff; }
+
+    // Whatever the server pushes under this name goes to the handler, which takes the place of an earlier
+    // one.
+    void OnRoute(std::string_view route, std::function<void(const std::string& message)> handler);
+    void OffRoute(std::string_view route);
+
+private:
+    struct Session;
+
+    void Take(const Frame& frame, const Engine::Result<>& answer);
+    void Push(const Frame& push);
+    void End(std::uint32_t id, const Engine::Result<>& result);
+    // Ends what is under way, and tells that the connection is no more.
+    void Leave(const Engine::Exception& reason);
+    void HangUp();
+
+    LineMaker makeLine;
+    Engine::MainThread main;
+    BrannockClientState state = BrannockClientState::Inited;
+    std::shared_ptr<Session> session;
+    std::unique_ptr<Line> line;
+    std::map<std::uint32_t, OnEnd> pending;
+    std::map<std::string, std::function<void(const std::string&)>, std::less<>> routes;
+    std::uint32_t lastId = 0;
+};
+
+}  // namespace Brannock

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/core/Result.h"
+#include "protocol/connection/Frame.h"
+
+namespace Brannock {
+
+struct Address {
+    std::string host;
+    int port = 0;
+    // How long to wait for a server that says nothing.
+    std::chrono::seconds patience{4};
+};
+
+// Carries frames to the game server and back. It opens when it is made; what is sent before it stands goes
+// out then. Whoever lets go of it hangs up.
+class Line {
+public:
+    // Called on a thread of the line's own, one call after the other. The end comes once, and last.
+    struct Listener {
+        std::function<void(Frame)> onFrame;
+        std::function<void(const Engine::Exception& reason)> onEnd;
+    };
+
+    virtual ~Line() = default;
+
+    virtual void Send(const Frame& frame) = 0;
+};
+
+using LineMaker = std::function<std::unique_ptr<Line>(const Address&, Line::Listener)>;
+
+}  // namespace Brannock

@@ -1,0 +1,146 @@
+#pragma once
+
+#include <google/protobuf/empty.pb.h>
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <type_traits>
+
+#include "engine/async/Task.h"
+#include "platform/core/logging/PlatformLogger.h"
+#include "platform/core/telemetry/PlatformMetrics.h"
+#include "platform/metagame/BrannockClient.h"
+#include "platform/metagame/MetagameConnectionOptions.h"
+#include "platform/metagame/MetagameErrors.h"
+#include "platform/metagame/RequestQueue.h"
+#include "protocol/Messages.h"
+#include "protocol/ServerHook.h"
+#include "protocol/ServerRoute.h"
+
+namespace Vuderaz::Platform {
+
+// The game's one connection to its server.
+//
+//     const auto asking = connection.Request(Match3Routes::Start, request);
+//     const Result<protos::Empty> answer = co_await asking;
+//
+// It tells of losses, and doesn't connect again by itself. All of it belongs to the main thread.
+class MetagameConnection : public Engine::Handled {
+public:
+    // Who connects. Asked before each attempt, as the player may have to be signed in first.
+    using Introduction = std::function<Engine::Task<Engine::Result<Brannock::Handshake>>()>;
+
+    MetagameConnection(Brannock::LineMaker makeLine, MetagameConnectionOptions options,
+                       const PlatformIdentity& player, Introduction introduce, PlatformMetrics& metrics,
+                       PlatformLogger logger);
+
+    bool IsConnected() const { return client.State() == Brannock::BrannockClientState::Connected; }
+
+    Engine::Event<> OnConnected;
+    Engine::Event<const Engine::Exception&> OnFailedToConnect;
+    // The player has signed in elsewhere, or has to go. The disconnection follows.
+    Engine::Event<> OnKicked;
+    // The reason is absent where the game itself wanted it. Every request under way has ended by then.
+    Engine::Event<const Engine::Exception&> OnDisconnected;
+
+    // The outcome is also told by the events, before this ends. Whoever calls while another call is under way
+    // waits for the same connection.
+    Engine::Task<Engine::Result<>> Connect();
+    // `OnDisconnected` follows, if there was a connection, or one on the way.
+    void Disconnect();
+    // For good, and silently.
+    void Dispose();
+
+    // Ends exactly once. A failure is a `MetagameServerError`; without a connection it comes at once.
+    template <class Question, class Answer>
+    Engine::Task<Engine::Result<Answer>> Request(const Rivoze::Server::Routes::Route<Question, Answer>& route,
+                                                 const std::type_identity_t<Question>& message) {
+        return Ask<Answer>(
+            [&](auto answer, auto onEnd) { Send(route, message, std::move(answer), std::move(onEnd)); });
+    }
+
+    // One that must get there. It waits for a connection and for those before it, outlives losses and the end
+    // of the game, and is carried out exactly once. It ends when the server has answered, or refused.
+    template <class Question, class Answer>
+    Engine::Task<Engine::Result<Answer>> QueueRequest(
+        const Rivoze::Server::Routes::Route<Question, Answer>& route,
+        const std::type_identity_t<Question>& message) {
+        return Ask<Answer>(
+            [&](auto answer, auto onEnd) { Queue(route, message, std::move(answer), std::move(onEnd)); });
+    }
+
+    // Lets queued requests leave on this connection, once the server knows the player. Ends when none is
+    // left, or the connection is lost.
+    Engine::Task<> ResumeRequests();
+
+    // A hook has one handler at a time.
+    template <class Push>
+    void Subscribe(const Rivoze::Server::Routes::Hook<Push>& hook,
+                   std::function<void(const std::type_identity_t<Push>&)> handler) {
+        client.OnRoute(hook.GetMetagameRoute(), [this, name = hook.GetMetagameRoute(),
+                                                 handler = std::move(handler)](const std::string& bytes) {
+            Push push;
+            if (ReadPush(name, bytes, push)) handler(push);
+        });
+    }
+    void ClearRouteSubscriptions(const Rivoze::Server::Routes::ServerHook& hook) {
+        client.OffRoute(hook.GetMetagameRoute());
+    }
+
+private:
+    using Message = google::protobuf::Message;
+    using OnEnd = Brannock::BrannockClient::OnEnd;
+
+    template <class Answer, class Sending>
+    static Engine::Task<Engine::Result<Answer>> Ask(Sending send) {
+        const Engine::Completion<Engine::Result<Answer>> ended;
+        const auto answer = std::make_shared<Answer>();
+        send(answer, [=](const Engine::Result<>& result) {
+            if (result) {
+                ended.TrySet(std::move(*answer));
+            } else {
+                ended.TrySet(result.error());
+            }
+        });
+        return ended.Task();
+    }
+
+    void Send(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
+              std::shared_ptr<Message> answer, OnEnd onEnd);
+    void Queue(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
+               std::shared_ptr<Message> answer, OnEnd onEnd);
+    void SendQueued();
+    void EndQueued(const Engine::Result<>& result);
+    void Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd);
+    void Record(const std::string& route, std::chrono::nanoseconds begun, const Message* answer,
+                const Engine::Result<>& result) const;
+    // Into the journal, for whoever looks over the game's shoulder.
+    void Overhear(std::string_view what, const Message& message) const;
+    bool ReadPush(std::string_view hook, const std::string& bytes, Message& push) const;
+
+    using Opening = Engine::Completion<Engine::Result<>>;
+    Engine::Task<> Open(Opening wanted);
+    // Once it's known who connects, and nothing is left of the connection before.
+    void Go();
+    void Fail(const Engine::Exception& reason);
+    void Change(Brannock::BrannockNetWorkState state, const Engine::Exception& reason);
+
+    MetagameConnectionOptions options;
+    Introduction introduce;
+    PlatformLogger logger;
+    Histogram& requestDuration;
+    Counter& disconnections;
+    Brannock::BrannockClient client;
+    RequestQueue queue;
+
+    // There while the game wants to connect, and hasn't yet.
+    std::optional<Opening> opening;
+    std::optional<Brannock::Handshake> introduced;
+    // There while queued requests may leave.
+    std::optional<Engine::Completion<>> draining;
+    bool isQueuedUnderWay = false;
+};
+
+}  // namespace Vuderaz::Platform

@@ -1,0 +1,90 @@
+#include "platform/metagame/RequestQueue.h"
+
+#include <utility>
+#include <vector>
+
+#include "engine/core/Crypto.h"
+#include "engine/core/Journal.h"
+#include "engine/storage/PreferenceStore.h"
+#include "platform/core/JsonText.h"
+#include "platform/core/PlatformIdentity.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+constexpr const char* key = "queuedServerRequests";
+
+struct StoredRequest {
+    std::uint32_t id = 0;
+    std::string route;
+    std::string message;  // as Base64
+
+    static auto Fields() {
+        using Own = StoredRequest;
+        return Engine::Members<&Own::id, &Own::route, &Own::message>();
+    }
+};
+
+struct StoredQueue {
+    std::string accountId;
+    std::vector<StoredRequest> requests;
+
+    static auto Fields() { return Engine::Members<&StoredQueue::accountId, &StoredQueue::requests>(); }
+};
+
+// Told apart from all that this player has ever queued, here or elsewhere, and by the highest bit from
+// requests that aren't.
+std::uint32_t NewId() {
+    std::uint32_t id = 0;
+    for (const char byte : Engine::SecretBytes(sizeof(id))) id = id << 8 | static_cast<std::uint8_t>(byte);
+    return id | 0x80000000;
+}
+
+}  // namespace
+
+RequestQueue::RequestQueue(const PlatformIdentity& player) : player(player) {
+    const std::string text = Engine::PreferenceStore::Current().Get(key, "");
+    if (text.empty()) return;
+    const Engine::Result<StoredQueue> stored = FromJson<StoredQueue>(text);
+    if (!stored) {
+        Engine::LogError("Queued requests were lost: " + Engine::Describe(stored.error()));
+        return;
+    }
+    accountId = stored->accountId;
+    for (const StoredRequest& request : stored->requests) {
+        entries.push_back({request.id, request.route, Engine::FromBase64(request.message).value_or("")});
+    }
+}
+
+void RequestQueue::Add(std::string route, std::string message,
+                       std::shared_ptr<google::protobuf::Message> answer,
+                       Brannock::BrannockClient::OnEnd onEnd) {
+    ForgetOthers();
+    entries.push_back({NewId(), std::move(route), std::move(message), std::move(answer), std::move(onEnd)});
+    Save();
+}
+
+const RequestQueue::Entry* RequestQueue::First() {
+    ForgetOthers();
+    return entries.empty() ? nullptr : &entries.front();
+}
+
+RequestQueue::Entry RequestQueue::TakeFirst() {
+    Entry first = std::move(entries.front());
+    entries.pop_front();
+    Save();
+    return first;
+}
+
+void RequestQueue::ForgetOthers() {
+    if (std::exchange(accountId, player.accountId) != player.accountId) entries.clear();
+}
+
+void RequestQueue::Save() const {
+    StoredQueue stored{accountId};
+    for (const Entry& entry : entries)
+        stored.requests.push_back({entry.id, entry.route, Engine::ToBase64(entry.message)});
+    Engine::PreferenceStore::Current().Set(key, entries.empty() ? "" : ToJson(stored));
+}
+
+}  // namespace Vuderaz::Platform

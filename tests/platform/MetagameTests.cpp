@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "protocol/client_notification.pb.h"
+#include "protocol/match3.pb.h"
+#include "protocol/routes/Match3Routes.h"
+#include "protocol/routes/RaidHooks.h"
+#include "protocol/routes/StateRoutes.h"
+#include "protocol/state.pb.h"
+#include "tests/support/MockGameServer.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using google::protobuf::Empty;
+using std::string;
+using std::vector;
+using namespace Rivoze::Server::Routes;
+
+string CodeOf(const Engine::Exception& exception) {
+    const auto* error = Engine::ErrorAs<MetagameServerError>(exception);
+    return error ? error->Code() : "";
+}
+
+class MetagameTest : public testing::Test {
+protected:
+    MetagameTest() {
+        Engine::Journal::Instance().SetEcho(false);
+        connection.OnConnected.Subscribe([this] { told.push_back("connected"); });
+        connection.OnFailedToConnect.Subscribe([this](const Engine::Exception& reason) {
+            told.push_back("failed: " + Engine::ErrorAs<MetagameConnectionError>(reason)->Code());
+        });
+        connection.OnKicked.Subscribe([this] { told.push_back("kicked"); });
+        connection.OnDisconnected.Subscribe(
+            [this](const Engine::Exception& reason) { told.push_back(reason ? "lost" : "left"); });
+    }
+
+    void Connect() {
+        connection.Connect();
+        runtime.RunFrame();
+        ASSERT_TRUE(connection.IsConnected());
+    }
+    auto Start() { return connection.Request(Match3Routes::Start, {}); }
+    auto Build(int item) {
+        protos::UpgradeSectionRequest request;
+        request.set_building_index(item);
+        return connection.QueueRequest(StateRoutes::UpgradeSectionItem, request);
+    }
+
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand}};
+    MockGameServer server;
+    MetagameConnection& connection = server.connection;
+    vector<string> told;
+};
+
+TEST_F(MetagameTest, EveryRequestEndsOnceWhateverBecomesOfTheConnection) {
+    const auto early = Start();
+    EXPECT_FALSE(early.IsDone()) << "never inside the call";
+    runtime.RunFrame();
+    EXPECT_EQ(CodeOf(early.Get().error()), "NUR-LIB-INT");
+
+    server.MockRoute(Match3Routes::Start, [](const auto&) { return Empty(); });
+    Connect();
+    const auto answered = Start();
+    runtime.RunFrame();
+    EXPECT_TRUE(answered.Get());
+
+    server.isSilent = true;
+    const std::function<void()> ends[]{[&] { server.HangUp(); }, [&] { server.Kick(); },
+                                       [&] { connection.Disconnect(); }};
+    for (const auto& end : ends) {
+        const auto lost = Start();
+        connection.OnDisconnected.Subscribe([=](const auto&) { EXPECT_TRUE(lost.IsDone()); });
+        end();
+        EXPECT_FALSE(lost.IsDone());
+        runtime.RunFrame();
+        runtime.RunFrame();
+        EXPECT_EQ(CodeOf(lost.Get().error()), "PC_RC_RESET");
+        EXPECT_FALSE(connection.IsConnected());
+        Connect();
+    }
+    EXPECT_EQ(told, (vector<string>{"connected", "lost", "connected", "kicked", "left", "connected", "left",
+                                    "connected"}));
+}
+
+TEST_F(MetagameTest, QueuedRequestsGetThereOneByOneOverLossesAndTheEndOfTheGame) {
+    vector<int> built;
+    server.MockRoute(StateRoutes::UpgradeSectionItem, [&](const protos::UpgradeSectionRequest& request) {
+        built.push_back(request.building_index());
+        if (request.building_index() == 2) throw MockGameServer::Refusal{"NUR-400", "no"};
+        return protos::UpgradeSectionResponse();
+    });
+    const auto first = Build(1), second = Build(2);
+    Connect();
+    EXPECT_EQ(built, vector<int>()) << "the server doesn't know the player yet";
+    server.isSilent = true;
+    connection.ResumeRequests();
+    EXPECT_EQ(server.asked.size(), 1) << "one after the other";
+    server.HangUp();
+    runtime.RunFrame();
+    EXPECT_FALSE(first.IsDone());
+
+    // As if it was killed here.
+    MockGameServer restarted;
+    restarted.MockRoute(StateRoutes::UpgradeSectionItem, [&](const protos::UpgradeSectionRequest& request) {
+        built.push_back(10 * request.building_index());
+        return protos::UpgradeSectionResponse();
+    });
+    restarted.connection.Connect();
+    runtime.RunFrame();
+    const auto draining = restarted.connection.ResumeRequests();
+    for (int i = 0; i < 3; ++i) runtime.RunFrame();
+    EXPECT_TRUE(draining.IsDone());
+    EXPECT_EQ(built, (vector<int>{10, 20}));
+}
+
+TEST_F(MetagameTest, PushesReachWhoListens) {
+    Connect();
+    int raids = 0;
+    connection.Subscribe(RaidHooks::RaidNotify, [&](const protos::PlayerRaidedNotification&) { ++raids; });
+    server.Send(RaidHooks::RaidNotify, {});
+    runtime.RunFrame();
+    connection.ClearRouteSubscriptions(RaidHooks::RaidNotify);
+    server.Send(RaidHooks::RaidNotify, {});
+    runtime.RunFrame();
+    EXPECT_EQ(raids, 1);
+}
+
+TEST_F(MetagameTest, ARefusedHandshakeIsTold) {
+    server.refusal = "error: unauthorized";
+    const auto connecting = connection.Connect();
+    runtime.RunFrame();
+    EXPECT_FALSE(connecting.Get());
+    EXPECT_EQ(told, vector<string>{"failed: error: unauthorized"});
+}
+
+}  // namespace
+}  // namespace Vuderaz::Platform

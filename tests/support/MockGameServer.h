@@ -1,0 +1,94 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "platform/core/PlatformIdentity.h"
+#include "platform/metagame/MetagameConnection.h"
+#include "protocol/error.pb.h"
+
+// A game server inside the test, and the game's connection to it. It answers in the frame after the one that
+// asked:
+//
+//     MockGameServer server;
+//     server.MockRoute(Match3Routes::Start, [](const protos::Match3StartRequest&) { return protos::Empty();
+//     }); server.connection.Connect(); runtime.RunFrame();
+class MockGameServer {
+    using Frame = Brannock::Frame;
+    using FrameKind = Brannock::FrameKind;
+
+public:
+    // What a mocked route throws to refuse.
+    struct Refusal {
+        std::string code, message;
+    };
+
+    // Others are refused with "404".
+    template <class Question, class Answer, class Function>
+    void MockRoute(const Rivoze::Server::Routes::Route<Question, Answer>& route, Function answer) {
+        routes["metagame." + std::string(route.GetMetagameRoute())] = [answer](const std::string& bytes) {
+            Question question;
+            EXPECT_TRUE(Protocol::Decode(bytes, question));
+            return Protocol::Encode(Answer(answer(question)));
+        };
+    }
+
+    template <class Push>
+    void Send(const Rivoze::Server::Routes::Hook<Push>& hook, const std::type_identity_t<Push>& push) {
+        Tell({FrameKind::Push, 0, std::string(hook.GetMetagameRoute()), Protocol::Encode(push)});
+    }
+    void Kick() { Tell({FrameKind::Kick}); }
+    // The connection breaks, with all that is under way.
+    void HangUp() { listener.onEnd(Engine::MakeError("The server has hung up")); }
+
+    // Whom it lets in, if anybody.
+    std::string refusal;
+    // Takes requests, and never answers.
+    bool isSilent = false;
+    // All that was asked, oldest first: "metagame.match3.start".
+    std::vector<std::string> asked;
+
+private:
+    struct MockLine : Brannock::Line {
+        explicit MockLine(MockGameServer& server) : server(server) {}
+        void Send(const Frame& frame) override { server.Take(frame); }
+        MockGameServer& server;
+    };
+
+    void Tell(Frame frame) const { listener.onFrame(std::move(frame)); }
+
+    void Take(const Frame& frame) {
+        if (frame.kind == FrameKind::Handshake)
+            return Tell(refusal.empty() ? Frame{FrameKind::Welcome} : Frame{FrameKind::Refusal, 0, refusal});
+        asked.push_back(frame.name);
+        if (isSilent) return;
+        try {
+            const auto route = routes.find(frame.name);
+            if (route == routes.end()) throw Refusal{"404", "Route mock not found"};
+            Tell({FrameKind::Answer, frame.id, "", route->second(frame.body)});
+        } catch (const Refusal& refused) {
+            protos::Error error;
+            error.set_code(refused.code);
+            error.set_msg(refused.message);
+            Tell({FrameKind::Error, frame.id, "", Protocol::Encode(error)});
+        }
+    }
+
+    std::map<std::string, std::function<std::string(const std::string&)>> routes;
+    Brannock::Line::Listener listener;
+    Vuderaz::Platform::PlatformIdentity player{.accountId = "ann"};
+    Vuderaz::Platform::PlatformMetrics metrics{Engine::Clock::Current(), {}};
+
+public:
+    Vuderaz::Platform::MetagameConnection connection{
+        [this](const Brannock::Address&, Brannock::Line::Listener wanted) {
+            listener = std::move(wanted);
+            return std::make_unique<MockLine>(*this);
+        },
+        {},
+        player,
+        []() -> Engine::Task<Engine::Result<Brannock::Handshake>> { co_return Brannock::Handshake{}; },
+        metrics,
+        {}};
+};
