@@ -6,6 +6,7 @@
 #include "backend/Authority.h"
 #include "backend/HttpServer.h"
 #include "backend/TimeServer.h"
+#include "backend/game/GameLines.h"
 
 namespace Backend {
 
@@ -16,7 +17,8 @@ public:
     explicit Backend(const Settings& settings);
 
     // Where the game finds them, and whom it has to believe:
-    // {"web": "127.0.0.1:8443", "time": "127.0.0.1:12300", "authority": "/.../authority.pem"}
+    // {"web": "127.0.0.1:8443", "time": "127.0.0.1:12300", "game": "127.0.0.1:3250",
+    //  "authority": "/.../authority.pem"}
     Engine::Json Address() const;
 
     // Until a signal ends the program, or the game does that holds the other end of the standard input.
@@ -26,10 +28,13 @@ private:
     boost::asio::io_context io;
     Database database;
     Reception reception;
+    Rules::Rulebook rules;
+    GameServer game;
     Authority authority;
     DatabaseThread databaseThread;
     HttpServer web;
     TimeServer time;
+    GameLines gameLines;
 };
 
 }  // namespace Backend

@@ -73,7 +73,7 @@ sqlite3_stmt* Database::Prepare(std::string_view sql) {
     return statement.get();
 }
 
-std::vector<Row> Database::Run(std::string_view sql, std::initializer_list<Value> values) {
+std::vector<Row> Database::Run(std::string_view sql, std::span<const Value> values) {
     const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_reset)> statement(Prepare(sql), sqlite3_reset);
     int place = 0;
     for (const Value& value : values) {

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <initializer_list>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -46,7 +47,10 @@ public:
     //     for (const Row& row : database.Run("SELECT id FROM accounts WHERE tenant = ?", {tenant})) ...
     //
     // Each statement is kept ready for the next time, so that whatever changes belongs into a "?".
-    std::vector<Row> Run(std::string_view sql, std::initializer_list<Value> values = {});
+    std::vector<Row> Run(std::string_view sql, std::initializer_list<Value> values = {}) {
+        return Run(sql, std::span(values.begin(), values.size()));
+    }
+    std::vector<Row> Run(std::string_view sql, std::span<const Value> values);
 
 private:
     struct Closer {

@@ -9,6 +9,7 @@ namespace Backend {
 // A player's account, by the game that it is for and its name there.
 struct Player {
     std::string tenant, id;
+    friend bool operator==(const Player&, const Player&) = default;
 };
 
 // Whether somebody is who they say, as only the player knows the token of their account.

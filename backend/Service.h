@@ -17,6 +17,10 @@ namespace Backend {
 struct Settings {
     // For files that they put there.
     std::filesystem::path folder;
+    // What ships with the game: prices and parks are in there.
+    std::filesystem::path content;
+    // Whoever is connected may do what no player may.
+    bool isForDevelopers = false;
     // Whoever asks is the player whose machine this is, so that one whom nobody here knows any more is taken
     // at their word. Never for servers that strangers reach.
     bool isForOnePlayer = false;

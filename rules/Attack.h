@@ -43,6 +43,8 @@ public:
     AttackResult GetBotAttackResult(const StarProgressionTrail& trail, Engine::Random& random) const;
     // Players are left in peace before.
     int BotsFromLevel() const { return attackInfo.botsFromLevel; }
+    int BotMinAttackHours() const { return attackInfo.botMinAttackHours; }
+    int BotMaxAttackHours() const { return attackInfo.botMaxAttackHours; }
     // How many attacks the building at this place takes while the player is away.
     int GetAttackLimitForItem(std::size_t index) const;
 

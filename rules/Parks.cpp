@@ -94,6 +94,13 @@ ParkPlace Parks::NextPlace(const ParkPlace& place) const {
     return isLast ? ParkPlace{place.park + 1, 0} : ParkPlace{place.park, place.section + 1};
 }
 
+int Parks::TicketHarvest(const ParkPlace& place) const {
+    int harvest = 0;
+    for (ParkPlace at; at != place && at.park < Count(); at = NextPlace(at))
+        harvest += SectionAt(at)->ticketHarvest;
+    return harvest;
+}
+
 int Parks::Stars(const ParkPlace& place, const std::vector<Building>& buildings) const {
     const int finishedParks = place.park < 0 ? Count() : std::min(place.park, Count());
     int stars = 0;

@@ -63,6 +63,7 @@ struct ParkPlace {
 struct Building {
     int level = 0;
     bool isHealthy = true;
+    friend bool operator==(const Building&, const Building&) = default;
 
     // In stars. Damage takes one until it is repaired.
     int Worth() const { return isHealthy || level == 0 ? level : level - 1; }
@@ -87,6 +88,8 @@ public:
     // The place after a completed section.
     ParkPlace NextPlace(const ParkPlace& place) const;
 
+    // What the sections that somebody has completed add to their free tickets.
+    int TicketHarvest(const ParkPlace& place) const;
     // All that somebody has built.
     int Stars(const ParkPlace& place, const std::vector<Building>& buildings) const;
 

@@ -11,25 +11,31 @@
 namespace {
 
 constexpr const char* help =
-    "loopride-backend [--store DIR] [--with-game]\n"
+    "loopride-backend [--store DIR] [--content DIR] [--with-game] [--developers]\n"
     "  --store DIR   remember everything there instead of beside the player's own files\n"
+    "  --content DIR read prices and parks there instead of with the game's own files\n"
     "  --with-game   serve only the player who started this from the game: end when the standard input "
     "does,\n"
     "                and take back accounts that were lost here\n"
+    "  --developers  answer also to what changes players, and let things go wrong on demand\n"
     "Tells on one line of the standard output where it can be reached.\n";
 
 }  // namespace
 
 int main(int count, char** words) {
     try {
-        std::filesystem::path store = Engine::Files::UsualFolder() / "backend";
-        bool isWithGame = false;
+        Backend::Settings settings{.folder = Engine::Files::UsualFolder() / "backend",
+                                   .content = LOOPRIDE_CONTENT};
         for (int i = 1; i < count; ++i) {
             const std::string_view word = words[i];
             if (word == "--with-game") {
-                isWithGame = true;
+                settings.isForOnePlayer = true;
+            } else if (word == "--developers") {
+                settings.isForDevelopers = true;
             } else if (word == "--store" && i + 1 < count) {
-                store = words[++i];
+                settings.folder = words[++i];
+            } else if (word == "--content" && i + 1 < count) {
+                settings.content = words[++i];
             } else {
                 std::cerr << help;
                 return word == "--help" ? 0 : 1;
@@ -37,11 +43,11 @@ int main(int count, char** words) {
         }
         // What lies there is the player's alone.
         ::umask(077);
-        std::filesystem::create_directories(store);
+        std::filesystem::create_directories(settings.folder);
         const Engine::Clock clock;
-        Backend::Backend backend({.folder = store, .isForOnePlayer = isWithGame});
+        Backend::Backend backend(settings);
         std::cout << backend.Address().dump() << std::endl;
-        backend.Run(isWithGame);
+        backend.Run(settings.isForOnePlayer);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

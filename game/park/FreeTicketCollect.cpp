@@ -1,10 +1,9 @@
 #include "game/park/FreeTicketCollect.h"
 
 #include "engine/ui/motion/Motion.h"
+#include "game/park/CurrencyMeter.h"
 #include "game/park/FreeTickets.h"
-#include "game/park/gains/Gains.h"
 #include "game/sound/Sfx.h"
-#include "protocol/reward.pb.h"
 
 namespace Game {
 
@@ -23,7 +22,8 @@ void FreeTicketCollect::Collect() {
     }
     PlaySFX("sfx_ui_btn_collect_money");
     UpdateState();
-    Gains::Collect(protos::AWARD_TICKETS, Object().Position());
+    for (CurrencyMeter* meter : Object().Root().GetAllInChildren<CurrencyMeter>())
+        meter->CollectFrom(Object().Position());
 }
 
 }  // namespace Game

@@ -34,6 +34,7 @@ struct PreLevelPowerUp {
     int normalDelta = 0, fifteenDelta = 0, thirtyDelta = 0;
 
     int& Delta(PreLevelPowerUpDelta kind);
+    bool HasTimedDelta() const { return fifteenDelta + thirtyDelta > 0; }
 };
 
 template <>
@@ -71,10 +72,15 @@ public:
 
     // --- Awards that wait to be shown
 
-    int GetDelta(Type type, PreLevelPowerUpDelta kind = PreLevelPowerUpDelta::Normal) const;
+    int GetDelta(Type type) const;
+    int GetTimedDeltaDuration(Type type) const;  // in minutes
+    bool HasAnyDelta() const;
+    bool AddDelta(Type type, int value) { return AddDelta(type, PreLevelPowerUpDelta::Normal, value); }
     bool AddDelta(Type type, PreLevelPowerUpDelta kind, int value);
-    // Pieces are the player's from now on. Periods have long begun.
-    void CountDelta(Type type, PreLevelPowerUpDelta kind);
+    bool SendDeltaToBalance(Type type);
+    void SendAllNormalDeltasToBalance();
+    void ResetTimedDelta(Type type);
+    void ResetAllTimedDeltas();
 
     // --- The game server
 

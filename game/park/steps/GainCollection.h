@@ -1,19 +1,21 @@
 #pragma once
 
+#include "game/park/CurrencyMeter.h"
 #include "game/park/HomeStep.h"
-#include "game/park/gains/Gains.h"
 
 namespace Game {
 
-// What was won elsewhere flies to where it is kept, and only then counts.
+// Tickets and coins that were won elsewhere fly to their meters, and only then count.
 class GainCollection : public HomeStep {
 public:
-    bool IsDue() const override { return Gains::AreWaiting(); }
-    Engine::Routine Show() override {
-        Gains::Collect(Object().Position());
-        co_await Engine::Until([] { return !Gains::AreOnTheirWay(); });
-    }
+    static auto Fields() { return Engine::Members<&GainCollection::meters>(); }
+
+    bool IsDue() const override;
+    Engine::Routine Show() override;
     bool LetsPlayerGoOn() const override { return true; }
+
+private:
+    std::vector<Engine::Handle<CurrencyMeter>> meters;
 };
 
 }  // namespace Game

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/Database.h"
+#include "engine/core/DateTime.h"
+#include "engine/data/Members.h"
+
+namespace Backend {
+
+// Keeps records as the rows of a table: a column for each member that the record lists, under its name. Where
+// a record has learned something new since the table was made, older rows hold what a fresh record does.
+template <class Record>
+class RecordTable {
+public:
+    // The key is made of members: "tenant, id".
+    RecordTable(Database& database, const std::string& name, const std::string& key)
+        : database(database),
+          select("SELECT " + Columns() + " FROM " + name + ' '),
+          save("INSERT OR REPLACE INTO " + name + " (" + Columns() + ") VALUES (" + Places() + ')') {
+        database.Run("CREATE TABLE IF NOT EXISTS " + name + " (" + Columns() + ", PRIMARY KEY (" + key +
+                     ")) WITHOUT ROWID");
+        const std::vector<Row> known = database.Run("SELECT name FROM pragma_table_info(?)", {name});
+        const Record fresh;
+        Record::Fields().ForEach([&](std::string_view column, auto member) {
+            const bool isKnown = std::ranges::any_of(known, [&](const Row& row) { return row[0] == column; });
+            if (isKnown) return;
+            database.Run("ALTER TABLE " + name + " ADD COLUMN " + std::string(column));
+            database.Run("UPDATE " + name + " SET " + std::string(column) + " = ?", {ToValue(fresh.*member)});
+        });
+    }
+
+    //     players.Find("WHERE tenant = ? AND id = ?", {tenant, id})
+    std::vector<Record> Find(const std::string& which, std::initializer_list<Value> values) {
+        std::vector<Record> records;
+        for (const Row& row : database.Run(select + which, values)) {
+            Record& record = records.emplace_back();
+            std::size_t column = 0;
+            Record::Fields().ForEach([&](auto, auto member) { Read(row, column++, record.*member); });
+        }
+        return records;
+    }
+
+    // In place of the one with the same key.
+    void Save(const Record& record) {
+        std::vector<Value> values;
+        Record::Fields().ForEach([&](auto, auto member) { values.push_back(ToValue(record.*member)); });
+        database.Run(save, values);
+    }
+
+private:
+    static std::string Columns() {
+        return List([](std::string_view name) { return std::string(name); });
+    }
+    static std::string Places() {
+        return List([](auto) { return std::string("?"); });
+    }
+    static std::string List(auto write) {
+        std::string list;
+        Record::Fields().ForEach(
+            [&](std::string_view name, auto) { list += (list.empty() ? "" : ", ") + write(name); });
+        return list;
+    }
+
+    static Value ToValue(const auto& member) { return member; }
+    static Value ToValue(Engine::DateTime time) { return time.UnixMilliseconds(); }
+
+    static void Read(const Row& row, std::size_t column, std::string& member) { member = row[column]; }
+    static void Read(const Row& row, std::size_t column, std::integral auto& member) {
+        member = static_cast<std::remove_reference_t<decltype(member)>>(row.Number(column));
+    }
+    static void Read(const Row& row, std::size_t column, Engine::DateTime& member) {
+        member = Engine::DateTime::FromUnix(std::chrono::milliseconds(row.Number(column)));
+    }
+
+    Database& database;
+    std::string select, save;
+};
+
+}  // namespace Backend

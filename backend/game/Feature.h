@@ -1,0 +1,96 @@
+#pragma once
+
+#include <google/protobuf/empty.pb.h>
+
+#include <concepts>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "backend/game/GameGuest.h"
+#include "backend/game/GameWorld.h"
+#include "protocol/Messages.h"
+#include "protocol/ServerRoute.h"
+#include "protocol/startup.pb.h"
+
+namespace Backend {
+
+using google::protobuf::Empty;
+
+struct Feature;
+
+// A request of a player's game. Whatever an operation changes in the player holds when its answer leaves, as
+// does all that it writes elsewhere; a refusal takes everything back. A game has no use for refusals, and
+// starts anew when it meets one. So refuse only what none would ask that is in its right mind.
+struct Turn {
+    GamePlayer& player;
+    GameGuest& guest;
+    GameWorld& world;
+    const std::vector<Feature>& features;
+
+    const Rules::Rulebook& rules = world.rules;
+    Engine::DateTime now = Engine::Clock::Current().UtcNow();
+};
+
+// A route and the operation that answers it, with the messages that the route names:
+//
+//     {Match3Routes::Start, Start}       void Start(Turn& turn, const protos::Match3StartRequest& request)
+//     {NewsRoutes::Ack, Acknowledge}     protos::NewsFeed Acknowledge(Turn& turn)
+//
+// An operation that may refuse gives an Engine::Result.
+class GameRoute {
+public:
+    template <class Request, class Response, class Operation>
+    GameRoute(const Rivoze::Server::Routes::Route<Request, Response>& route, Operation operation)
+        : name(route.GetMetagameRoute()),
+          take([operation](Turn& turn, const std::string& body) -> Engine::Result<std::string> {
+              Request request;
+              if (const auto decoded = Protocol::Decode(body, request); !decoded) return decoded.error();
+              const auto answer = [&] {
+                  if constexpr (std::invocable<Operation, Turn&>) {
+                      return operation(turn);
+                  } else {
+                      return operation(turn, request);
+                  }
+              };
+              using Answer = std::invoke_result_t<decltype(answer)>;
+              if constexpr (std::same_as<Answer, void>) {
+                  answer();
+                  return Protocol::Encode(Response());
+              } else if constexpr (std::same_as<Answer, Engine::Result<Response>>) {
+                  const Answer result = answer();
+                  if (!result) return result.error();
+                  return Protocol::Encode(*result);
+              } else {
+                  const Response response = answer();
+                  return Protocol::Encode(response);
+              }
+          }) {}
+
+    // "match3.start"
+    const std::string& Name() const { return name; }
+    Engine::Result<std::string> Take(Turn& turn, const std::string& body) const { return take(turn, body); }
+
+private:
+    std::string name;
+    std::function<Engine::Result<std::string>(Turn&, const std::string&)> take;
+};
+
+// A part of the game, in a file of its own that ends with its table:
+//
+//     Feature FreeTickets() {
+//         return {.routes = {{IncentiveRoutes::CollectHourlyBonus, Collect}},
+//                 .tellAtStart = TellAtStart};
+//     }
+struct Feature {
+    std::vector<GameRoute> routes;
+    // Its part of what the game hears when it starts.
+    void (*tellAtStart)(Turn& turn, protos::StartupResponse& response) = nullptr;
+};
+
+// A new feature takes its name there.
+std::vector<Feature> AllFeatures(bool isForDevelopers);
+
+protos::StartupResponse DescribeAtStart(Turn& turn);
+
+}  // namespace Backend

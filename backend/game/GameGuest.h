@@ -1,0 +1,51 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "backend/Players.h"
+#include "engine/core/Clock.h"
+#include "protocol/ServerHook.h"
+
+namespace Backend {
+
+// What the server sends to a game goes out in this order.
+class GameLine {
+public:
+    virtual ~GameLine() = default;
+
+    virtual void Answer(std::uint32_t request, std::string message) = 0;
+    // With a protos::Error.
+    virtual void Refuse(std::uint32_t request, std::string error) = 0;
+    virtual void Push(const std::string& hook, std::string message) = 0;
+    // Somebody else plays with this account now.
+    virtual void Kick() = 0;
+    virtual void Cut() = 0;
+    // All that follows waits.
+    virtual void Pause(std::chrono::milliseconds duration) = 0;
+};
+
+// A game that is connected, and what is known of it until it leaves.
+struct GameGuest {
+    GameLine& line;
+    std::string device;
+
+    // Nobody until they have proved it.
+    Player player;
+    // Whoever was sent away isn't heard any more.
+    bool isGone = false;
+    // It has had its start-up answer, and so knows its park.
+    bool hasStarted = false;
+    // The last answer has changed what is taken back should it be lost.
+    bool hasUnheardAnswer = false;
+    // No level is open, and it has told its totals since.
+    bool isInPark = false;
+
+    // Unacknowledged news that the game has acted on, and the one among them that was pushed, if any.
+    std::set<std::int64_t> heardNews;
+    std::int64_t pushedNews = 0;
+    // When bots come by.
+    std::chrono::nanoseconds attackedNextAt{}, raidedNextAt{};
+};
+
+}  // namespace Backend

@@ -1,0 +1,223 @@
+#include "backend/game/GameLines.h"
+
+#include <array>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/beast/ssl.hpp>
+#include <deque>
+#include <iostream>
+
+#include "protocol/JsonSerializer.h"
+#include "protocol/connection/Frame.h"
+#include "protocol/connection/Handshake.h"
+
+namespace Backend {
+namespace {
+
+namespace asio = boost::asio;
+using Brannock::Frame;
+using Brannock::FrameKind;
+using std::chrono::steady_clock;
+
+// Games show that they are there, if they have nothing to say.
+constexpr std::chrono::seconds patienceWithSilence{60}, patienceWithSlowness{30};
+// Who doesn't read what they asked for isn't heard until they do.
+constexpr std::size_t mostUnread = 4 << 20;
+
+}  // namespace
+
+// One game's connection. The game server speaks into it from a thread of its own.
+class GameLines::Line : public GameLine, public std::enable_shared_from_this<Line> {
+public:
+    Line(asio::io_context& io, Guest& guest) : guest(guest), io(io), news(io), progress(io) {}
+
+    void Answer(std::uint32_t request, std::string message) override {
+        Send({FrameKind::Answer, request, "", std::move(message)});
+    }
+    void Refuse(std::uint32_t request, std::string error) override {
+        Send({FrameKind::Error, request, "", std::move(error)});
+    }
+    void Push(const std::string& hook, std::string message) override {
+        Send({FrameKind::Push, 0, hook, std::move(message)});
+    }
+    void Kick() override { Send({FrameKind::Kick}, Then::HangUp); }
+    void Cut() override {
+        asio::post(io, [self = shared_from_this()] { self->Close(); });
+    }
+    void Pause(std::chrono::milliseconds duration) override {
+        asio::post(io, [self = shared_from_this(), duration] {
+            self->pausesUntil = steady_clock::now() + duration;
+        });
+    }
+
+    enum class Then { GoOn, HangUp };
+    void Send(const Frame& frame, Then then = Then::GoOn) {
+        asio::post(io, [self = shared_from_this(), bytes = Brannock::ToBytes(frame), then]() mutable {
+            self->unread += bytes.size();
+            self->outgoing.push_back({std::move(bytes), self->pausesUntil, then});
+            self->news.cancel();
+        });
+    }
+    // Before all that waits.
+    void ReturnHeartbeat(const Frame& frame) {
+        outgoing.push_front({Brannock::ToBytes(frame), {}, Then::GoOn});
+        unread += outgoing.front().bytes.size();
+        news.cancel();
+    }
+
+    // Says what there is to say until the line is closed.
+    static asio::awaitable<void> Speak(std::shared_ptr<Line> self) {
+        try {
+            while (self->isOpen && !self->hasHungUp) co_await self->SpeakNext();
+        } catch (const boost::system::system_error&) {
+            self->Close();
+        }
+        self->isSilent = true;
+        self->progress.cancel();
+    }
+    asio::awaitable<void> UntilRead(std::size_t left) {
+        while (isOpen && unread > left) co_await Wait(progress);
+    }
+    asio::awaitable<void> UntilSilent() {
+        while (!isSilent) co_await Wait(progress);
+    }
+
+    void Close() {
+        // Whoever speaks late finds nobody here.
+        if (!std::exchange(isOpen, false)) return;
+        guest.next_layer().close();
+        news.cancel();
+        progress.cancel();
+    }
+
+    Guest& guest;
+    GameGuest player{*this};
+
+private:
+    struct Outgoing {
+        std::string bytes;
+        steady_clock::time_point notBefore;
+        Then then;
+    };
+
+    static asio::awaitable<void> Wait(asio::steady_timer& event,
+                                      steady_clock::time_point atLatest = steady_clock::time_point::max()) {
+        boost::system::error_code isCancelled;
+        event.expires_at(atLatest);
+        co_await event.async_wait(asio::redirect_error(asio::use_awaitable, isCancelled));
+    }
+
+    asio::awaitable<void> SpeakNext() {
+        if (outgoing.empty()) co_return co_await Wait(news);
+        if (outgoing.front().notBefore > steady_clock::now())
+            co_return co_await Wait(news, outgoing.front().notBefore);
+        const Outgoing next = std::move(outgoing.front());
+        outgoing.pop_front();
+        guest.Hurry(patienceWithSlowness);
+        co_await asio::async_write(guest, asio::buffer(next.bytes), asio::use_awaitable);
+        unread -= next.bytes.size();
+        progress.cancel();
+        if (next.then == Then::GoOn) co_return;
+        // These words still have to arrive: the game hangs up as well once it has heard them.
+        hasHungUp = true;
+        guest.next_layer().socket().shutdown(asio::ip::tcp::socket::shutdown_send);
+    }
+
+    asio::io_context& io;
+    // There is something to say; something has been said.
+    asio::steady_timer news, progress;
+    std::deque<Outgoing> outgoing;
+    std::size_t unread = 0;
+    steady_clock::time_point pausesUntil;
+    bool isOpen = true, hasHungUp = false, isSilent = false;
+};
+
+GameLines::GameLines(asio::io_context& io, Credentials credentials, GameServer& server, Database& database,
+                     DatabaseThread& databaseThread)
+    : io(io),
+      server(server),
+      database(database),
+      databaseThread(databaseThread),
+      listener(io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }) {
+    asio::co_spawn(io, LetTimePass(), asio::detached);
+}
+
+asio::awaitable<void> GameLines::Talk(Guest& guest) {
+    const auto line = std::make_shared<Line>(io, guest);
+    asio::co_spawn(io, Line::Speak(line), asio::detached);
+    try {
+        co_await Listen(*line);
+    } catch (const std::exception&) {
+        // The game has gone, or will come again.
+    }
+    line->Close();
+    co_await line->UntilSilent();
+    co_await databaseThread.Do([&] { server.Leave(line->player); });
+}
+
+asio::awaitable<void> GameLines::Listen(Line& line) {
+    Brannock::FrameReader reader(Brannock::longestFromGame);
+    std::array<char, 16'384> bytes;
+    bool isKnown = false;
+    while (true) {
+        line.guest.Hurry(isKnown ? patienceWithSilence : Listener::patienceWithStrangers);
+        const std::size_t size =
+            co_await line.guest.async_read_some(asio::buffer(bytes), asio::use_awaitable);
+        reader.Add({bytes.data(), size});
+        while (true) {
+            const auto frame = reader.Next();
+            if (!frame) co_return;
+            if (!frame->has_value()) break;
+            if (isKnown) {
+                co_await Hear(line, **frame);
+            } else {
+                isKnown = co_await Greet(line, **frame);
+            }
+        }
+    }
+}
+
+// Whether they are who they say.
+asio::awaitable<bool> GameLines::Greet(Line& line, const Frame& frame) {
+    using Brannock::JsonSerializer;
+    const auto handshake =
+        JsonSerializer(JsonSerializer::UnknownMembers::Ignored)
+            .Decode<Brannock::Handshake>(frame.kind == FrameKind::Handshake ? frame.body : "");
+    const bool isKnown = handshake && co_await databaseThread.Do([&] {
+        return IsTokenOf({handshake->tenantID, handshake->accountID}, handshake->securityToken, database);
+    });
+    if (isKnown) {
+        line.player.device = handshake->fiu;
+        line.Send({FrameKind::Welcome});
+    } else {
+        line.Send({FrameKind::Refusal, 0, "error: unauthorized"}, Line::Then::HangUp);
+    }
+    co_return isKnown;
+}
+
+asio::awaitable<void> GameLines::Hear(Line& line, const Frame& frame) {
+    if (frame.kind == FrameKind::Heartbeat) line.ReturnHeartbeat(frame);
+    const bool isQueued = frame.kind == FrameKind::QueuedRequest;
+    if (frame.kind != FrameKind::Request && !isQueued) co_return;
+    co_await line.UntilRead(mostUnread);
+    // One after the other, so that whoever asks a lot keeps nobody else waiting.
+    co_await databaseThread.Do([&] {
+        server.Take(line.player, {frame.id, frame.name, frame.body, isQueued});
+    });
+}
+
+asio::awaitable<void> GameLines::LetTimePass() {
+    asio::steady_timer second(io);
+    while (true) {
+        second.expires_after(std::chrono::seconds(1));
+        co_await second.async_wait(asio::use_awaitable);
+        try {
+            co_await databaseThread.Do([this] { server.LetTimePass(); });
+        } catch (const std::runtime_error& error) {
+            std::cerr << "No visitors can come: " << error.what() << std::endl;
+        }
+    }
+}
+
+}  // namespace Backend

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/core/DateTime.h"
+#include "engine/data/Members.h"
+#include "rules/Parks.h"
+
+namespace protos {
+enum AwardType : int;
+}
+
+namespace Backend {
+
+// A moment that never was, or is long over.
+constexpr Engine::DateTime never = Engine::DateTime{Engine::DateTime::unixEpoch, Engine::DateTimeKind::Utc};
+
+// How far somebody has come in the game. Tickets, coins, boosters and power-ups belong to their game, which
+// tells how many are left; all else is reckoned here.
+struct GamePlayer {
+    static auto Fields() {
+        using Own = GamePlayer;
+        return Engine::Members<
+            &Own::tenant, &Own::id, &Own::name, &Own::avatar, &Own::code, &Own::country, &Own::createdAt,
+            &Own::seenAt, &Own::facebookId, &Own::facebookLinks, &Own::facebookLinkedAt, &Own::tickets,
+            &Own::coins, &Own::darts, &Own::waterGuns, &Own::mallets, &Own::tornadoes, &Own::rockets,
+            &Own::bombs, &Own::colorBombs, &Own::rocketsFreeUntil, &Own::bombsFreeUntil,
+            &Own::colorBombsFreeUntil, &Own::shields, &Own::arcadeTokens, &Own::arcadeBoard, &Own::matchLevel,
+            &Own::starRecord, &Own::park, &Own::section, &Own::shieldBin, &Own::attackBin, &Own::raidBin,
+            &Own::chanceBin, &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
+            &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee, &Own::continues, &Own::unheardFee,
+            &Own::unheardAttack, &Own::unheardRaid, &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget,
+            &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt, &Own::ticketStreak,
+            &Own::attackedNextAt, &Own::raidedNextAt>();
+    }
+    friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
+
+    // Those of the account.
+    std::string tenant, id;
+    std::string name = "LuckyPlayer", avatar = "ProfilePics/pic00";
+    std::string code;  // by which friends invite; nobody else has it
+    std::string country;
+    Engine::DateTime createdAt = never, seenAt = never;
+    std::string facebookId;
+    int facebookLinks = 0;  // for which a reward was promised
+    Engine::DateTime facebookLinkedAt = never;
+
+    int tickets = 0, coins = 0;
+    int darts = 0, waterGuns = 0, mallets = 0, tornadoes = 0;
+    int rockets = 0, bombs = 0, colorBombs = 0;
+    Engine::DateTime rocketsFreeUntil = never, bombsFreeUntil = never, colorBombsFreeUntil = never;
+
+    int shields = 0, arcadeTokens = 0;
+    std::string arcadeBoard;  // the game's own notes
+    int matchLevel = 1;
+    int starRecord = 0;  // the most stars ever
+
+    int park = 0, section = 0;
+    // Those of that section, and who damaged each. They lie in a table of their own.
+    std::vector<Rules::Building> buildings;
+    std::vector<std::string> attackers;
+
+    int shieldBin = 0, attackBin = 0, raidBin = 0, chanceBin = 0;
+    int shieldBinSize = 0, attackBinSize = 0, raidBinSize = 0, chanceBinSize = 0;
+
+    // The level last begun.
+    bool isPlaying = false, lastWon = true;
+    int bet = 1, fee = 0, continues = 0;
+
+    // What an answer has changed that may never have arrived: the fee that was taken, and what was in the
+    // bins before they were emptied.
+    int unheardFee = 0, unheardAttack = 0, unheardRaid = 0;
+
+    // The last request that came under a number of its own, and its answer, should it come again.
+    std::int64_t queuedRequest = -1;
+    std::string queuedAnswer;
+
+    // Whom the next raid hits, and the most that it can bring.
+    std::string raidTarget;
+    int raidMost = 0;
+
+    Engine::DateTime ticketsNextAt = never, ticketsCollectedAt = never;
+    int ticketStreak = 0;
+
+    // When bots come, should the player stay away so long.
+    Engine::DateTime attackedNextAt = never, raidedNextAt = never;
+
+    Rules::ParkPlace Place() const { return {park, section}; }
+
+    bool HasUnheardAnswer() const { return unheardFee > 0 || unheardAttack > 0 || unheardRaid > 0; }
+    // The game has gone on, so that it knows what it was told.
+    void HearAnswer() { unheardFee = unheardAttack = unheardRaid = 0; }
+    // The game has lost its connection, and never knew.
+    void TakeBackUnheardAnswer();
+};
+
+// Balances hold what the game can: never less than nothing, and 32 bits at most.
+int Within32Bits(std::int64_t amount);
+void Change(int& balance, std::int64_t by);
+
+// A section where nothing stands yet.
+void MoveTo(GamePlayer& player, const Rules::ParkPlace& place, const Rules::Parks& parks);
+
+// Boosters, power-ups, tickets and coins. Others change nothing.
+void Give(GamePlayer& player, protos::AwardType award, std::int64_t count);
+
+}  // namespace Backend

@@ -1,0 +1,210 @@
+#include "backend/game/GameServer.h"
+
+#include <algorithm>
+#include <iostream>
+
+#include "engine/data/ReadData.h"
+#include "protocol/authenticate_args.pb.h"
+#include "protocol/authenticate_response.pb.h"
+#include "protocol/error.pb.h"
+#include "protocol/routes/AuthenticationRoutes.h"
+#include "protocol/routes/StartupRoutes.h"
+
+namespace Backend {
+namespace {
+
+using Rivoze::Server::Routes::AuthenticationRoutes;
+using Rivoze::Server::Routes::StartupRoutes;
+
+constexpr std::string_view prefix = "metagame.";
+constexpr std::chrono::seconds pauseAfterKick{10};
+
+bool IsNobody(const Player& player) { return player.id.empty(); }
+
+protos::Error Describe(const Engine::Exception& reason) {
+    protos::Error error;
+    if (const auto* known = Engine::ErrorAs<ServerError>(reason)) {
+        error.set_code(known->Code());
+        error.set_msg(known->what());
+    } else {
+        error.set_code(ServerError::refused);
+        error.set_msg("error: refused");
+        (*error.mutable_metadata())["details"] = Engine::Describe(reason);
+    }
+    return error;
+}
+
+struct TenantArgument {
+    std::string tenant;
+    static auto Fields() { return Engine::Members<Engine::As("TenantID", &TenantArgument::tenant)>(); }
+};
+
+std::string TenantIn(const std::string& json) {
+    try {
+        return Engine::ReadAs<TenantArgument>(Engine::ParseJson(json)).tenant;
+    } catch (const Engine::DataError&) {
+        return {};
+    }
+}
+
+}  // namespace
+
+GameServer::GameServer(Database& database, const Rules::Rulebook& rules, bool isForDevelopers)
+    : database(database),
+      world(database, rules),
+      features(AllFeatures(isForDevelopers)) {}
+
+void GameServer::Take(GameGuest& guest, const GameRequest& request) {
+    if (guest.isGone) return;
+    std::string_view route = request.route;
+    if (route.starts_with(prefix)) route.remove_prefix(prefix.size());
+    const auto fault = faults.Take(std::string(route));
+    if (fault == Faults::Kind::CutBefore) return guest.line.Cut();
+
+    Answer answer;
+    if (faults.refusesAll) {
+        answer = faults.refusesAll;
+    } else if (fault == Faults::Kind::Refuse) {
+        answer = Engine::MakeError("As a developer wished");
+    } else if (fault == Faults::Kind::Fail) {
+        answer = accident;
+    } else if (fault == Faults::Kind::Forbid) {
+        answer = unauthorized;
+    } else {
+        answer = Reply(guest, route, request);
+    }
+    if (fault == Faults::Kind::CutAfter) return guest.line.Cut();
+    if (fault == Faults::Kind::Drop) return;
+
+    if (faults.delay > std::chrono::milliseconds::zero()) guest.line.Pause(faults.delay);
+    if (answer) {
+        guest.line.Answer(request.id, std::move(*answer));
+    } else {
+        guest.line.Refuse(request.id, Protocol::Encode(Describe(answer.error())));
+    }
+    // Whoever was visited may be somebody else.
+    for (GameGuest* other : guests) herald.Tell(*other);
+}
+
+GameServer::Answer GameServer::Reply(GameGuest& guest, std::string_view name, const GameRequest& request) {
+    try {
+        if (name == AuthenticationRoutes::Authenticate.GetMetagameRoute()) return SignIn(guest, request.body);
+        if (IsNobody(guest.player)) return unauthorized;
+        const GameRoute* route = Find(name);
+        if (!route) return Engine::MakeError("Nobody answers to " + std::string(name.substr(0, 100)));
+        return LetAct(guest, *route, request);
+    } catch (const std::exception& error) {
+        std::cerr << "The game server failed at a request: " << error.what() << std::endl;
+        return accident;
+    }
+}
+
+GameServer::Answer GameServer::LetAct(GameGuest& guest, const GameRoute& route, const GameRequest& request) {
+    // Whoever asks on has heard what they were told; but to begin isn't to go on.
+    if (guest.hasUnheardAnswer && route.Name() != StartupRoutes::Start.GetMetagameRoute()) HearAnswer(guest);
+    Transaction transaction(database);
+    std::optional<GamePlayer> player = world.players.Find(guest.player);
+    if (!player) return unauthorized;
+    if (request.isQueued && player->queuedRequest == request.id) return player->queuedAnswer;
+    const GamePlayer before = *player;
+    Turn turn{*player, guest, world, features};
+    Answer answer = route.Take(turn, request.body);
+    if (!answer) return answer;
+    if (request.isQueued) {
+        player->queuedRequest = request.id;
+        player->queuedAnswer = *answer;
+    }
+    const bool isDeleted = player->id.empty();
+    if (!isDeleted && *player != before) world.players.Save(*player);
+    transaction.Commit();
+    guest.hasUnheardAnswer = player->HasUnheardAnswer();
+    if (isDeleted) Forget(guest);
+    return answer;
+}
+
+// Also when the request that tells so is refused itself.
+void GameServer::HearAnswer(GameGuest& guest) {
+    Transaction transaction(database);
+    if (std::optional<GamePlayer> player = world.players.Find(guest.player)) {
+        player->HearAnswer();
+        world.players.Save(*player);
+    }
+    transaction.Commit();
+    guest.hasUnheardAnswer = false;
+}
+
+GameServer::Answer GameServer::SignIn(GameGuest& guest, const std::string& body) {
+    protos::AuthenticateArgs arguments;
+    if (!Protocol::Decode(body, arguments)) return unauthorized;
+    const Player player{TenantIn(arguments.additional_args()), arguments.id()};
+    if (!IsTokenOf(player, arguments.security_token(), database)) return unauthorized;
+    if (guest.player != player) {
+        if (WasJustKicked(player, guest.device)) return inMaintenance;
+        Kick(player, guest.device);
+        Forget(guest);
+        Transaction transaction(database);
+        GamePlayer found = world.players.Find(player).value_or(GamePlayer());
+        if (found.id.empty()) found = world.players.Make(player);
+        // What went out over an earlier connection can't be heard any more.
+        found.TakeBackUnheardAnswer();
+        world.players.Save(found);
+        transaction.Commit();
+        guest.player = player;
+        guests.push_back(&guest);
+    }
+    return Protocol::Encode(protos::AuthenticateResponse());
+}
+
+// The same device has only lost its connection, and may come back as often as it likes.
+void GameServer::Kick(const Player& player, const std::string& newDevice) {
+    const auto found = std::ranges::find(guests, player, &GameGuest::player);
+    if (found == guests.end()) return;
+    GameGuest& guest = **found;
+    if (guest.device != newDevice)
+        kicked.push_back({player, guest.device, Engine::Clock::Current().Stopwatch()});
+    guest.isGone = true;
+    guest.line.Kick();
+    Forget(guest);
+}
+
+bool GameServer::WasJustKicked(const Player& player, const std::string& device) {
+    const std::chrono::nanoseconds now = Engine::Clock::Current().Stopwatch();
+    std::erase_if(kicked, [&](const Kicked& one) { return one.at + pauseAfterKick <= now; });
+    return std::ranges::any_of(
+        kicked, [&](const Kicked& one) { return one.player == player && one.device == device; });
+}
+
+void GameServer::Forget(GameGuest& guest) {
+    std::erase(guests, &guest);
+    guest.player = {};
+}
+
+void GameServer::Leave(GameGuest& guest) {
+    if (IsNobody(guest.player)) return;
+    const Player who = guest.player;
+    Forget(guest);
+    Transaction transaction(database);
+    std::optional<GamePlayer> player = world.players.Find(who);
+    if (!player) return;
+    player->seenAt = Engine::Clock::Current().UtcNow();
+    world.visits.DrawWaits(*player, player->seenAt);
+    world.players.Save(*player);
+    transaction.Commit();
+}
+
+void GameServer::LetTimePass() {
+    for (GameGuest* guest : guests) {
+        herald.LetBotsCome(*guest);
+        herald.Tell(*guest);
+    }
+}
+
+const GameRoute* GameServer::Find(std::string_view name) const {
+    for (const Feature& feature : features) {
+        const auto found = std::ranges::find(feature.routes, name, &GameRoute::Name);
+        if (found != feature.routes.end()) return &*found;
+    }
+    return nullptr;
+}
+
+}  // namespace Backend

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "backend/game/Visits.h"
+
+namespace Backend {
+
+// All that the game's players share.
+struct GameWorld {
+    GameWorld(Database& database, const Rules::Rulebook& rules)
+        : rules(rules),
+          players(database, rules, random),
+          neighbours(players, rules, random),
+          news(database),
+          visits(neighbours, news, rules, random) {}
+    GameWorld(const GameWorld&) = delete;
+    GameWorld& operator=(const GameWorld&) = delete;
+
+    const Rules::Rulebook& rules;
+    Engine::Random random;
+    GamePlayers players;
+    Neighbours neighbours;
+    News news;
+    Visits visits;
+};
+
+}  // namespace Backend

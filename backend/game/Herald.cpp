@@ -1,0 +1,93 @@
+#include "backend/game/Herald.h"
+
+#include <algorithm>
+
+#include "protocol/Messages.h"
+#include "protocol/client_notification.pb.h"
+#include "protocol/news.pb.h"
+#include "protocol/routes/AttackHooks.h"
+#include "protocol/routes/RaidHooks.h"
+
+namespace Backend {
+namespace {
+
+namespace Hooks = Rivoze::Server::Routes;
+
+bool MayBeVisited(const GameGuest& guest) { return guest.isInPark && guest.pushedNews == 0 && !guest.isGone; }
+
+protos::Profile Opponent(const protos::PublicProfile& visitor) {
+    protos::Profile profile;
+    profile.set_player_id(visitor.player_id());
+    profile.set_name(visitor.name());
+    profile.set_avatar(visitor.avatar());
+    profile.set_facebook_id(visitor.facebook_id());
+    return profile;
+}
+
+template <class Message>
+void Push(GameGuest& guest, const Hooks::Hook<Message>& hook, const Message& message) {
+    guest.line.Push(std::string(hook.GetMetagameRoute()), Protocol::Encode(message));
+}
+
+}  // namespace
+
+bool Herald::IsDue(std::chrono::nanoseconds& next) {
+    const std::chrono::nanoseconds now = Engine::Clock::Current().Stopwatch();
+    const bool isDue = next > std::chrono::nanoseconds::zero() && next <= now;
+    if (isDue || next <= std::chrono::nanoseconds::zero())
+        next = now + std::chrono::minutes(world.random.Int(4, 25));
+    return isDue;
+}
+
+void Herald::LetBotsCome(GameGuest& guest) {
+    if (!MayBeVisited(guest)) return;
+    const bool isAttacked = IsDue(guest.attackedNextAt), isRaided = IsDue(guest.raidedNextAt);
+    if (!isAttacked && !isRaided) return;
+    Transaction transaction(database);
+    std::optional<GamePlayer> player = world.players.Find(guest.player);
+    if (!player) return;
+    const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+    if (isAttacked) world.visits.AttackByBot(*player, now);
+    if (isRaided) world.visits.RaidByBot(*player, now);
+    world.players.Save(*player);
+    transaction.Commit();
+}
+
+void Herald::Tell(GameGuest& guest) {
+    if (!MayBeVisited(guest)) return;
+    const std::vector<NewsItem> news = world.news.Unacknowledged(guest.player);
+    const auto next = std::find_if(news.rbegin(), news.rend(),
+                                   [&](const NewsItem& item) { return !guest.heardNews.contains(item.id); });
+    if (next == news.rend()) return;
+    const std::optional<GamePlayer> player = world.players.Find(guest.player);
+    if (!player) return;
+    guest.heardNews.insert(next->id);
+    guest.pushedNews = next->id;
+    if (next->type == protos::NEWS_RAID) {
+        PushRaid(guest, *player, *next);
+    } else {
+        PushAttack(guest, *player, *next);
+    }
+}
+
+void Herald::PushAttack(GameGuest& guest, const GamePlayer& player, const NewsItem& visit) {
+    protos::PlayerAttackedNotification message;
+    message.set_account_id(player.id);
+    *message.mutable_opponent() = Opponent(world.neighbours.Profile(visit.visitor, player));
+    *message.mutable_new_park_state() = DescribePark(player);
+    message.set_blocked(visit.type == protos::NEWS_ATTACK_LOSE);
+    message.set_new_shields(player.shields);
+    message.set_attacked_index(visit.place);
+    Push(guest, Hooks::AttackHooks::AttackNotify, message);
+}
+
+void Herald::PushRaid(GameGuest& guest, const GamePlayer& player, const NewsItem& visit) {
+    protos::PlayerRaidedNotification message;
+    message.set_account_id(player.id);
+    *message.mutable_opponent() = Opponent(world.neighbours.Profile(visit.visitor, player));
+    message.set_stolen(visit.coins);
+    message.set_new_coins(player.coins);
+    Push(guest, Hooks::RaidHooks::RaidNotify, message);
+}
+
+}  // namespace Backend

@@ -1,0 +1,117 @@
+#include "backend/game/Neighbours.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace Backend {
+namespace {
+
+constexpr std::string_view botPrefix = "bot-";
+
+}  // namespace
+
+const Rules::BotDefinition* Neighbours::Bot(const std::string& id) const {
+    if (!id.starts_with(botPrefix)) return nullptr;
+    std::size_t number = 0;
+    const char *begin = id.data() + botPrefix.size(), *end = id.data() + id.size();
+    const bool isNumber = std::from_chars(begin, end, number).ptr == end && begin != end;
+    return isNumber && number < rules.bots.All().size() ? &rules.bots.All()[number] : nullptr;
+}
+
+std::string Neighbours::DrawBot() {
+    return std::string(botPrefix) + std::to_string(random.Int(static_cast<int>(rules.bots.All().size())));
+}
+
+protos::PublicProfile Neighbours::Profile(const std::string& id, const GamePlayer& visitor) {
+    if (Bot(id)) return ProfileOf(Imagine(id, visitor));
+    if (const auto player = players.Find({visitor.tenant, id})) return ProfileOf(*player);
+    protos::PublicProfile nobody;
+    nobody.set_player_id(id);
+    nobody.set_avatar(GamePlayer().avatar);
+    return nobody;
+}
+
+protos::OpponentInfo Neighbours::DrawOpponent(const GamePlayer& visitor) {
+    // Players who could meet do so half of the time, however many bots there are.
+    const bool meetsPlayer = random.Int(2) == 0;
+    const auto player =
+        meetsPlayer ? players.Draw({visitor.tenant, visitor.id}, rules.attack.BotsFromLevel()) : std::nullopt;
+    return Describe(player ? *player : Imagine(DrawBot(), visitor));
+}
+
+std::optional<protos::OpponentInfo> Neighbours::Opponent(const std::string& id, const GamePlayer& visitor) {
+    if (Bot(id)) return Describe(Imagine(id, visitor));
+    const auto player = players.Find({visitor.tenant, id});
+    const auto stands = [](const Rules::Building& building) { return building.level > 0; };
+    if (!player || std::ranges::none_of(player->buildings, stands)) return {};
+    return Describe(*player);
+}
+
+protos::PublicProfile Neighbours::ProfileOf(const GamePlayer& player) const {
+    protos::PublicProfile profile;
+    profile.set_player_id(player.id);
+    profile.set_name(player.name);
+    profile.set_avatar(player.avatar);
+    profile.set_match_level(player.matchLevel);
+    profile.set_stars(rules.parks.Stars(player.Place(), player.buildings));
+    profile.set_facebook_id(player.facebookId);
+    return profile;
+}
+
+protos::OpponentInfo Neighbours::Describe(const GamePlayer& player) const {
+    protos::OpponentInfo opponent;
+    *opponent.mutable_public_profile() = ProfileOf(player);
+    *opponent.mutable_park_state() = DescribePark(player);
+    return opponent;
+}
+
+void Neighbours::DrawRaidTarget(GamePlayer& raider) {
+    const bool meetsPlayer = random.Int(2) == 0;
+    const auto player =
+        meetsPlayer ? players.Draw({raider.tenant, raider.id}, rules.raids.BotsFromLevel()) : std::nullopt;
+    raider.raidTarget = player ? player->id : DrawBot();
+    const Rules::StarProgressionTrail trail(rules.starProgression, raider.starRecord);
+    raider.raidMost = trail.GetRaidBaseReward(random);
+}
+
+protos::RaidNextTarget Neighbours::RaidTarget(const GamePlayer& raider) {
+    protos::RaidNextTarget target;
+    *target.mutable_victim() = Profile(raider.raidTarget, raider);
+    target.set_next_max_reward(raider.raidMost);
+    return target;
+}
+
+GamePlayer Neighbours::Imagine(const std::string& bot, const GamePlayer& visitor) const {
+    const Rules::BotDefinition& person = *Bot(bot);
+    GamePlayer player;
+    player.id = bot;
+    player.name = person.Name();
+    player.avatar = person.picture;
+    player.matchLevel = visitor.matchLevel;
+    player.park = visitor.park;
+    player.section = visitor.section;
+    // After the last park nothing is left to attack there, and so they live in the section before.
+    if (player.park >= rules.parks.Count()) {
+        player.park = rules.parks.Count() - 1;
+        player.section = static_cast<int>(rules.parks.ParkAt(player.park).sections.size()) - 1;
+    }
+    const auto number = static_cast<std::uint64_t>(&person - rules.bots.All().data());
+    Engine::Random own(number * 10'000 + static_cast<std::uint64_t>(player.park * 100 + player.section));
+    for (const Rules::SectionItem& item : rules.parks.SectionAt(player.Place())->sectionItems)
+        player.buildings.push_back({own.Int(1, static_cast<int>(item.buildLevels.size()) + 1), true});
+    return player;
+}
+
+protos::ParkState DescribePark(const GamePlayer& player) {
+    protos::ParkState park;
+    park.set_park_level(player.park);
+    park.set_section_level(player.section);
+    for (const Rules::Building& building : player.buildings) {
+        auto& described = *park.add_buildings();
+        described.set_level(building.level);
+        described.set_healthy(building.isHealthy);
+    }
+    return park;
+}
+
+}  // namespace Backend

@@ -1,0 +1,95 @@
+#include "backend/game/Visits.h"
+
+#include "protocol/news.pb.h"
+
+namespace Backend {
+namespace {
+
+constexpr int mostRaidsOfOneAbsence = 3;
+
+// Until the next visit of a kind, to somebody who is away.
+Engine::TimeSpan DrawWait(const auto& kind, Engine::Random& random) {
+    return std::chrono::minutes(random.Int(static_cast<int>(kind.BotMinAttackHours() * 60),
+                                           static_cast<int>(kind.BotMaxAttackHours() * 60) + 1));
+}
+
+}  // namespace
+
+bool Visits::Attack(GamePlayer& player, const std::string& visitor, std::size_t place, Engine::DateTime at) {
+    // Nothing can be broken where nothing stands.
+    if (place >= player.buildings.size() || player.buildings[place].level == 0) return true;
+    const bool isBlocked = player.shields > 0;
+    if (isBlocked) {
+        --player.shields;
+    } else {
+        player.buildings[place].TakeHit();
+        player.attackers[place] = visitor;
+    }
+    news.Add({player.tenant, player.id},
+             {.visitor = visitor,
+              .type = isBlocked ? protos::NEWS_ATTACK_LOSE : protos::NEWS_ATTACK_WIN,
+              .place = static_cast<int>(place),
+              .at = at});
+    return !isBlocked;
+}
+
+void Visits::Raid(GamePlayer& player, const std::string& visitor, Engine::DateTime at) {
+    if (player.coins < rules.raids.MinimumCoinsEligibleToBeRaided()) return;
+    const int taken =
+        static_cast<int>(std::int64_t{player.coins} * rules.bots.GetBotRaidCoinPercentage(random) / 100);
+    player.coins -= taken;
+    news.Add({player.tenant, player.id},
+             {.visitor = visitor, .type = protos::NEWS_RAID, .coins = taken, .at = at});
+}
+
+bool Visits::AttackOneOf(GamePlayer& player, std::vector<int>& limits, Engine::DateTime at) {
+    if (player.matchLevel < rules.attack.BotsFromLevel()) return false;
+    std::vector<std::size_t> places;
+    for (std::size_t place = 0; place < player.buildings.size(); ++place) {
+        if (player.buildings[place].level > 0 && limits[place] > 0) places.push_back(place);
+    }
+    if (places.empty()) return false;
+    const std::size_t place = places[static_cast<std::size_t>(random.Int(static_cast<int>(places.size())))];
+    --limits[place];
+    Attack(player, neighbours.DrawBot(), place, at);
+    return true;
+}
+
+bool Visits::AttackByBot(GamePlayer& player, Engine::DateTime at) {
+    std::vector<int> once(player.buildings.size(), 1);
+    return AttackOneOf(player, once, at);
+}
+
+bool Visits::MayBeRaided(const GamePlayer& player) const {
+    return player.matchLevel >= rules.raids.BotsFromLevel() &&
+           player.coins >= rules.raids.MinimumCoinsEligibleToBeRaided();
+}
+
+bool Visits::RaidByBot(GamePlayer& player, Engine::DateTime at) {
+    if (!MayBeRaided(player)) return false;
+    Raid(player, neighbours.DrawBot(), at);
+    return true;
+}
+
+void Visits::DrawWaits(GamePlayer& player, Engine::DateTime now) {
+    player.attackedNextAt = now + DrawWait(rules.attack, random);
+    player.raidedNextAt = now + DrawWait(rules.raids, random);
+}
+
+void Visits::CatchUp(GamePlayer& player, Engine::DateTime now) {
+    std::vector<int> limits;
+    for (std::size_t place = 0; place < player.buildings.size(); ++place)
+        limits.push_back(rules.attack.GetAttackLimitForItem(place));
+    while (player.attackedNextAt != never && player.attackedNextAt <= now &&
+           AttackOneOf(player, limits, player.attackedNextAt)) {
+        player.attackedNextAt = player.attackedNextAt + DrawWait(rules.attack, random);
+    }
+    for (int raids = 0; raids < mostRaidsOfOneAbsence && player.raidedNextAt != never &&
+                        player.raidedNextAt <= now && RaidByBot(player, player.raidedNextAt);
+         ++raids) {
+        player.raidedNextAt = player.raidedNextAt + DrawWait(rules.raids, random);
+    }
+    DrawWaits(player, now);
+}
+
+}  // namespace Backend

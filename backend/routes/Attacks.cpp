@@ -1,0 +1,72 @@
+#include "backend/game/Feature.h"
+#include "protocol/routes/AttackRoutes.h"
+
+namespace Backend::Routes {
+namespace {
+
+using Rivoze::Server::Routes::AttackRoutes;
+
+protos::AttackRandomProfileResponse DrawOpponent(Turn& turn) {
+    protos::AttackRandomProfileResponse response;
+    *response.mutable_attackee() = turn.world.neighbours.DrawOpponent(turn.player);
+    return response;
+}
+
+// Whoever has attacked this player may be paid back.
+protos::AttackGetPlayersResponse GetPlayers(Turn& turn) {
+    protos::AttackGetPlayersResponse response;
+    *response.mutable_random_profile() = turn.world.neighbours.DrawOpponent(turn.player);
+    for (const std::string& attacker : turn.world.news.Attackers({turn.player.tenant, turn.player.id})) {
+        if (auto opponent = turn.world.neighbours.Opponent(attacker, turn.player))
+            *response.add_revenge_list() = std::move(*opponent);
+    }
+    return response;
+}
+
+// True when nothing blocks it. Whom nobody knows counts as a bot, as does the player.
+bool Strike(Turn& turn, const protos::AttackRequest& request) {
+    const Player target{turn.player.tenant, request.player_id()};
+    auto victim = target.id == turn.player.id ? std::nullopt : turn.world.players.Find(target);
+    if (!victim) {
+        const Rules::StarProgressionTrail trail(turn.rules.starProgression, turn.player.starRecord);
+        return turn.rules.attack.GetBotAttackResult(trail, turn.world.random).success;
+    }
+    const bool isHit = turn.world.visits.Attack(*victim, turn.player.id,
+                                                static_cast<std::size_t>(request.building_id()), turn.now);
+    turn.world.players.Save(*victim);
+    return isHit;
+}
+
+// The game takes the reward as its own. An attack without a full bin hits nobody and brings nothing; it isn't
+// refused, as the game would come back to it for ever.
+protos::AttackResponse Attack(Turn& turn, const protos::AttackRequest& request) {
+    GamePlayer& player = turn.player;
+    protos::AttackResponse response;
+    const auto fills = Rules::BinAwardInfo::CalculateAwards(player.attackBin, 0, player.attackBinSize);
+    if (fills.multiplier > 0) {
+        const bool isHit = Strike(turn, request);
+        const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
+        response.set_blocked(!isHit);
+        response.set_reward(std::int64_t{trail.GetShutDownBaseReward(isHit)} * fills.multiplier);
+        player.unheardAttack = player.attackBin;
+        player.attackBin = fills.binLevel;
+        player.attackBinSize = turn.rules.attack.GetLevelBinSize(player.matchLevel);
+    } else {
+        response.set_blocked(true);
+    }
+    response.set_new_coins(player.coins);
+    response.set_new_attack_bin_amount(player.attackBin);
+    response.set_new_attack_bin_size(player.attackBinSize);
+    return response;
+}
+
+}  // namespace
+
+// Deals out opponents, and lets players hit each other's parks.
+Feature Attacks() {
+    return {.routes = {{AttackRoutes::GetRandomProfile, DrawOpponent},
+                       {AttackRoutes::GetPlayers, GetPlayers},
+                       {AttackRoutes::Attack, Attack}}};
+}
+
+}  // namespace Backend::Routes

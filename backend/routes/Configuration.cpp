@@ -1,0 +1,83 @@
+#include "protocol/configuration.pb.h"
+
+#include <google/protobuf/struct.pb.h>
+
+#include <nlohmann/json.hpp>
+
+#include "backend/game/Feature.h"
+#include "engine/data/Json.h"
+#include "protocol/routes/ConfigurationRoutes.h"
+
+namespace Backend::Routes {
+namespace {
+
+using Engine::Json;
+using Rivoze::Server::Routes::ConfigurationRoutes;
+
+constexpr int lastMatchLevel = 830;
+constexpr int mostNames = 50;
+
+Json ParkOrder(const Rules::Parks& parks) {
+    Json order = Json::array();
+    for (int park = 0; park < parks.Count(); ++park) order.push_back(parks.ParkAt(park).name);
+    return order;
+}
+
+Json UnlockLevels(const Rules::FeatureUnlocks& unlocks) {
+    Json features = Json::array();
+    for (const Rules::FeatureUnlockInfo& feature : unlocks.features)
+        features.push_back({{"type", feature.name}, {"matchLevel", feature.unlockLevel}});
+    return features;
+}
+
+Json Documents(const Rules::Rulebook& rules) {
+    const Json nothing = Json::array();
+    return {
+        {"ContentConstraintsParams",
+         {{"parkOrder", ParkOrder(rules.parks)},
+          {"lastMatchLevel", lastMatchLevel},
+          {"lastActiveParkIndex", rules.parks.Count() - 1}}},
+        {"friends/friends_referral", Json::object()},
+        {"FtueFeatureUnlock", {{"features", UnlockLevels(rules.featureUnlocks)}}},
+        {"league/LeagueInfo", {{"divisions", nothing}}},
+        // Whatever isn't built yet. A feature that is left out counts as open.
+        {"FeatureFlags",
+         {{"league", false},
+          {"drop_zone", false},
+          {"meter_fill", false},
+          {"battle_pass", false},
+          {"daily_tasks", false},
+          {"arcade", false}}},
+        {"Velloc", {{"Enabled", false}, {"WarmUpFrames", 60}, {"MinimumSamples", 600}}},
+        {"GeneralConfig",
+         {{"preLoadBusinessScene", true}, {"rateUsActivationAfterLevel", 30}, {"rateUsCoolOffLevels", 60}}},
+        {"StoreBonus", {{"storeBonus", nothing}}},
+        // Each level has as many moves as its file says.
+        {"LevelMovesConfig", {{"version", "1"}, {"movesByLevel", nothing}}}};
+}
+
+// The game reads them by their places in its own list, so that one which nobody knows is there, too, but
+// empty.
+Engine::Result<protos::ConfigurationList> GetConfigs(Turn& turn,
+                                                     const protos::ConfigurationListRequest& request) {
+    if (request.config_names_size() > mostNames)
+        return Engine::MakeError("There aren't that many configurations");
+    const Json documents = Documents(turn.rules);
+    protos::ConfigurationList list;
+    for (const std::string& name : request.config_names()) {
+        const Json data{{"config", documents.value(name, Json::object())}};
+        auto& configuration = *list.add_configs();
+        configuration.set_name(name);
+        configuration.set_version("1");
+        const auto read = Protocol::FromJson(data.dump(), *configuration.mutable_data());
+        if (!read) return read.error();
+    }
+    return list;
+}
+
+}  // namespace
+
+// What the game is told to do in one way or another.
+Feature Configuration() { return {.routes = {{ConfigurationRoutes::GetConfigs, GetConfigs}}}; }
+
+}  // namespace Backend::Routes

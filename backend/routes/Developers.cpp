@@ -1,0 +1,85 @@
+#include "backend/game/Feature.h"
+#include "protocol/bot.pb.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/routes/BotRoutes.h"
+#include "protocol/routes/IncentiveRoutes.h"
+#include "protocol/routes/StateRoutes.h"
+
+namespace Backend::Routes {
+namespace {
+
+using Rivoze::Server::Routes::BotRoutes;
+using Rivoze::Server::Routes::IncentiveRoutes;
+using Rivoze::Server::Routes::StateRoutes;
+
+protos::State Describe(Turn& turn) { return DescribeAtStart(turn).player_data().state(); }
+
+Engine::Result<protos::BotAttackRequest> ReceiveBotAttack(Turn& turn) {
+    if (!turn.world.visits.AttackByBot(turn.player, turn.now))
+        return Engine::MakeError("Bots find nothing to attack");
+    protos::BotAttackRequest response;
+    response.set_player_to_attack(turn.player.id);
+    return response;
+}
+
+Engine::Result<protos::BotRaidRequest> ReceiveBotRaid(Turn& turn) {
+    if (!turn.world.visits.RaidByBot(turn.player, turn.now))
+        return Engine::MakeError("Bots find nothing to take");
+    protos::BotRaidRequest response;
+    response.set_player_to_raid(turn.player.id);
+    return response;
+}
+
+protos::State SetMatchLevel(Turn& turn, const protos::SingleInt32& level) {
+    GamePlayer& player = turn.player;
+    player.matchLevel = std::max(1, level.value());
+    player.shieldBinSize = turn.rules.shields.GetLevelBinSize(player.matchLevel);
+    player.attackBinSize = turn.rules.attack.GetLevelBinSize(player.matchLevel);
+    player.raidBinSize = turn.rules.raids.GetLevelBinSize(player.matchLevel);
+    return Describe(turn);
+}
+
+Engine::Result<protos::State> SetParkState(Turn& turn, const protos::ParkState& park) {
+    GamePlayer& player = turn.player;
+    const Rules::Parks& parks = turn.rules.parks;
+    const Rules::ParkPlace place{Within32Bits(park.park_level()), Within32Bits(park.section_level())};
+    const Rules::SectionInfo* section = parks.SectionAt(place);
+    if (!section) return Engine::MakeError("There is no such section");
+    MoveTo(player, place, parks);
+    for (std::size_t i = 0; i < player.buildings.size() && static_cast<int>(i) < park.buildings_size(); ++i) {
+        const protos::Building& wanted = park.buildings(static_cast<int>(i));
+        const auto stages = static_cast<std::int64_t>(section->sectionItems[i].buildLevels.size());
+        player.buildings[i] = {static_cast<int>(std::clamp<std::int64_t>(wanted.level(), 0, stages)),
+                               wanted.healthy()};
+    }
+    player.starRecord = std::max(player.starRecord, parks.Stars(place, player.buildings));
+    return Describe(turn);
+}
+
+void SetBins(Turn& turn, const protos::UpdateBinsRequest& amounts) {
+    turn.player.shieldBin = Within32Bits(amounts.shield_amount());
+    turn.player.attackBin = Within32Bits(amounts.attack_amount());
+    turn.player.raidBin = Within32Bits(amounts.raid_amount());
+    turn.player.chanceBin = Within32Bits(amounts.chance_amount());
+}
+
+void MakeTicketsReady(Turn& turn) { turn.player.ticketsNextAt = turn.now; }
+
+void SetTicketStreak(Turn& turn, const protos::SingleInt32& days) {
+    turn.player.ticketStreak = std::max(0, days.value());
+}
+
+}  // namespace
+
+// Changes players as no game may. Only for servers that were started for developers.
+Feature Developers() {
+    return {.routes = {{BotRoutes::ReceiveBotAttack, ReceiveBotAttack},
+                       {BotRoutes::ReceiveBotRaid, ReceiveBotRaid},
+                       {StateRoutes::SetMatchLevel, SetMatchLevel},
+                       {StateRoutes::SetParkState, SetParkState},
+                       {StateRoutes::SetBins, SetBins},
+                       {IncentiveRoutes::SetFreeTicketTimerToNow, MakeTicketsReady},
+                       {IncentiveRoutes::SetHourlyStreak, SetTicketStreak}}};
+}
+
+}  // namespace Backend::Routes

@@ -1,0 +1,170 @@
+#include "backend/game/Feature.h"
+#include "protocol/match3.pb.h"
+#include "protocol/routes/Match3Routes.h"
+#include "rules/RaidPrizes.h"
+
+namespace Backend::Routes {
+namespace {
+
+using Rivoze::Server::Routes::Match3Routes;
+
+// More than any board brings.
+constexpr std::int64_t mostPieces = 5'000;
+
+protos::Bins BinsOf(const GamePlayer& player) {
+    protos::Bins bins;
+    const auto isFull = [](int amount, int size) { return size > 0 && amount >= size; };
+    bins.set_shields_amount(player.shieldBin);
+    bins.set_shields_size(player.shieldBinSize);
+    bins.set_is_shield_full(isFull(player.shieldBin, player.shieldBinSize));
+    bins.set_attack_amount(player.attackBin);
+    bins.set_attack_size(player.attackBinSize);
+    bins.set_is_attack_full(isFull(player.attackBin, player.attackBinSize));
+    bins.set_raid_amount(player.raidBin);
+    bins.set_raid_size(player.raidBinSize);
+    bins.set_is_raid_full(isFull(player.raidBin, player.raidBinSize));
+    bins.set_chance_amount(player.chanceBin);
+    bins.set_chance_size(player.chanceBinSize);
+    bins.set_is_chance_full(isFull(player.chanceBin, player.chanceBinSize));
+    return bins;
+}
+
+void TellAtStart(Turn& turn, protos::StartupResponse& response) {
+    GamePlayer& player = turn.player;
+    auto& state = *response.mutable_player_data()->mutable_state();
+    state.set_match_level(player.matchLevel);
+    state.set_max_shields(turn.rules.shields.GetMaxShields(player.matchLevel));
+    *state.mutable_bins() = BinsOf(player);
+    // Nobody is announced yet, or whoever was has left.
+    if (turn.world.neighbours.Profile(player.raidTarget, player).name().empty())
+        turn.world.neighbours.DrawRaidTarget(player);
+    *state.mutable_raid_next_target() = turn.world.neighbours.RaidTarget(player);
+    auto& level = *response.mutable_player_data()->mutable_match3();
+    level.set_status(player.isPlaying ? protos::MATCH3_STATE_PLAYING : protos::MATCH3_STATE_INITIAL);
+    level.set_last_bet_multiplier(player.bet);
+    level.set_last_entry_fee(player.fee);
+    level.set_continue_count(player.continues);
+}
+
+void Start(Turn& turn, const protos::Match3StartRequest& request) {
+    GamePlayer& player = turn.player;
+    const int bet = request.bet();
+    player.bet = bet == 2 || bet == 4 ? bet : 1;
+    player.fee = turn.rules.entryFees.GetEntryFee(player.matchLevel, player.bet);
+    player.continues = 0;
+    player.isPlaying = true;
+    player.lastWon = false;
+    // From the park the game pays once it hears the answer. Who tries a lost level again has paid already.
+    if (turn.guest.isInPark) player.unheardFee = std::min(player.fee, player.tickets);
+    Change(player.tickets, -player.fee);
+    turn.guest.isInPark = false;
+}
+
+protos::Match3BuyMovesResponse BuyMoreMoves(Turn& turn) {
+    GamePlayer& player = turn.player;
+    Change(player.tickets, -turn.rules.entryFees.GetContinueFee(player.fee, player.continues++));
+    protos::Match3BuyMovesResponse response;
+    response.set_new_tickets(player.tickets);
+    return response;
+}
+
+protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) {
+    GamePlayer& player = turn.player;
+    const Rules::ShieldAwardInfo award =
+        turn.rules.shields.CalculateAwards(fills, player.matchLevel, player.shields, turn.world.random);
+    player.shields += award.shieldsAwarded;
+    player.shieldBin = award.shieldBinLevel;
+    player.shieldBinSize = turn.rules.shields.GetLevelBinSize(player.matchLevel);
+    protos::ShieldResponse response;
+    response.set_collected_shields(award.shieldsAwarded);
+    response.set_bonus_coins(award.coinAwardBase);  // the game takes them as its own
+    response.set_new_shields(player.shields);
+    response.set_new_shield_bin_amount(player.shieldBin);
+    response.set_new_shield_bin_size(player.shieldBinSize);
+    response.set_new_coins(player.coins);
+    return response;
+}
+
+protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
+    GamePlayer& player = turn.player;
+    const auto raid = Rules::RaidPrizes::Draw(player.raidMost, fills.multiplier, turn.world.random);
+    if (auto victim = turn.world.players.Find({player.tenant, player.raidTarget});
+        victim && victim->id != player.id) {
+        turn.world.visits.Raid(*victim, player.id, turn.now);
+        turn.world.players.Save(*victim);
+    }
+    player.unheardRaid = player.raidBin;
+    player.raidBin = fills.binLevel;
+    player.raidBinSize = turn.rules.raids.GetLevelBinSize(player.matchLevel);
+    turn.world.neighbours.DrawRaidTarget(player);
+    protos::RaidResponse response;
+    for (const int prize : raid.prizes) response.add_possible_prizes(prize);
+    for (const int card : raid.cards) response.add_prize_cards(static_cast<protos::RaidChestType>(card));
+    response.set_reward(raid.Won());  // the game takes this as its own
+    response.set_reward_multiplier_used(fills.multiplier);
+    response.set_new_raid_bin_amount(player.raidBin);
+    response.set_new_raid_bin_size(player.raidBinSize);
+    response.set_new_coins(player.coins);
+    *response.mutable_next_target() = turn.world.neighbours.RaidTarget(player);
+    return response;
+}
+
+// What the level's pieces bring. The attack bin stays full until the attack is made.
+void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match3FinishResponse& response) {
+    GamePlayer& player = turn.player;
+    const auto count = [&](std::int64_t plain) {
+        return static_cast<int>(std::clamp<std::int64_t>(plain, 0, mostPieces)) * player.bet;
+    };
+    const int shields = count(pieces.shield_amount()), attack = count(pieces.attack_amount()),
+              raid = count(pieces.raid_amount()), chance = count(pieces.chance_amount());
+    if (shields + attack + raid + chance == 0) return;
+    Change(player.shieldBin, shields);
+    Change(player.attackBin, attack);
+    Change(player.raidBin, raid);
+    if (player.chanceBinSize > 0) Change(player.chanceBin, chance);
+
+    using Rules::BinAwardInfo;
+    if (const auto fills = BinAwardInfo::CalculateAwards(player.shieldBin, 0, player.shieldBinSize);
+        fills.multiplier > 0)
+        *response.mutable_shield_response() = PayShields(turn, fills);
+    if (const auto fills = BinAwardInfo::CalculateAwards(player.raidBin, 0, player.raidBinSize);
+        fills.multiplier > 0)
+        *response.mutable_raid_response() = PayRaid(turn, fills);
+}
+
+Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Match3FinishRequest& request) {
+    GamePlayer& player = turn.player;
+    if (!request.has_bins() || !request.has_used_power_ups())
+        return Engine::MakeError("Nobody can tell what the level brought");
+    // The start of another try gets lost now and then. After a won level it can only be a second copy.
+    if (!player.isPlaying && player.lastWon) return Engine::MakeError("No level is open");
+
+    if (request.status() == protos::MATCH3_WIN) {
+        Change(player.matchLevel, 1);
+        player.lastWon = true;
+    }
+    player.isPlaying = false;
+    protos::Match3FinishResponse response;
+    FillBins(turn, request.bins(), response);
+    if (player.attackBin >= player.attackBinSize)
+        *response.mutable_attack_response()->mutable_attackee() = turn.world.neighbours.DrawOpponent(player);
+    *response.mutable_new_bins() = BinsOf(player);
+    response.set_max_shields(turn.rules.shields.GetMaxShields(player.matchLevel));
+    response.set_new_tickets(player.tickets);
+    response.set_new_coins(player.coins);
+    response.mutable_league_data();  // nobody is in a league
+    return response;
+}
+
+}  // namespace
+
+// Opens and closes levels. What their pieces fill is paid here, but for tickets and coins: those are the
+// game's.
+Feature Levels() {
+    return {.routes = {{Match3Routes::Start, Start},
+                       {Match3Routes::BuyMoreMoves, BuyMoreMoves},
+                       {Match3Routes::Finish, Finish}},
+            .tellAtStart = TellAtStart};
+}
+
+}  // namespace Backend::Routes

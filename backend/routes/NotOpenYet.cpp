@@ -1,0 +1,74 @@
+#include "backend/game/Feature.h"
+#include "protocol/battle_pass.pb.h"
+#include "protocol/daily_tasks.pb.h"
+#include "protocol/drop_zone.pb.h"
+#include "protocol/end_of_content.pb.h"
+#include "protocol/friends.pb.h"
+#include "protocol/leaderboard.pb.h"
+#include "protocol/league.pb.h"
+#include "protocol/meter_fill.pb.h"
+#include "protocol/offers.pb.h"
+#include "protocol/routes/BattlePassRoutes.h"
+#include "protocol/routes/DailyTasksRoutes.h"
+#include "protocol/routes/DropZoneRoutes.h"
+#include "protocol/routes/EndOfContentRoutes.h"
+#include "protocol/routes/FriendsRoutes.h"
+#include "protocol/routes/LeaderboardRoutes.h"
+#include "protocol/routes/LeagueRoutes.h"
+#include "protocol/routes/MeterFillRoutes.h"
+#include "protocol/routes/OfferRoutes.h"
+
+namespace Backend::Routes {
+namespace {
+
+using namespace Rivoze::Server::Routes;
+
+// The game takes an empty message for "nothing is on".
+template <class Request, class Response>
+GameRoute Nothing(const Route<Request, Response>& route) {
+    return {route, [](Turn&) { return Response(); }};
+}
+
+// Both counts may be 0, but have to be there.
+protos::UnseenReferredPlayers NobodyReferred(Turn&) {
+    protos::UnseenReferredPlayers players;
+    players.mutable_referralstate();
+    return players;
+}
+
+void TellAtStart(Turn& turn, protos::StartupResponse& response) {
+    auto& data = *response.mutable_player_data();
+    *data.mutable_unseen_referred_players() = NobodyReferred(turn);
+    data.mutable_league();
+    data.mutable_drop_zone();
+    response.mutable_welcome_back_bonus();
+    // An empty one means that none runs. An empty meter-fill event would count as running, and so there is
+    // none.
+    response.mutable_drop_zone_event();
+}
+
+}  // namespace
+
+// Parts of the game that are closed to everybody so far. The game asks for some of them all the same. Each
+// moves to a file of its own when it opens.
+Feature NotOpenYet() {
+    return {.routes = {Nothing(FriendsRoutes::Get),
+                       Nothing(FriendsRoutes::Accept),
+                       Nothing(FriendsRoutes::Invite),
+                       Nothing(FriendsRoutes::InviteFacebookFriends),
+                       Nothing(FriendsRoutes::LinkPlayerToInviter),
+                       {FriendsRoutes::GetUnseenReferredPlayers, NobodyReferred},
+                       Nothing(OfferRoutes::Get),
+                       Nothing(OfferRoutes::ConfirmDisplay),
+                       Nothing(MeterFillRoutes::GetActiveEvent),
+                       Nothing(DropZoneRoutes::GetEvent),
+                       Nothing(BattlePassRoutes::Get),
+                       Nothing(DailyTasksRoutes::Get),
+                       Nothing(EndOfContentRoutes::CollectReward),
+                       Nothing(LeaderboardRoutes::Get),
+                       Nothing(LeagueRoutes::Get),
+                       Nothing(LeagueRoutes::GetDivisionLeaderboard)},
+            .tellAtStart = TellAtStart};
+}
+
+}  // namespace Backend::Routes

@@ -1,0 +1,75 @@
+#include "backend/game/Feature.h"
+#include "engine/core/Text.h"
+#include "protocol/Timestamps.h"
+#include "protocol/profile.pb.h"
+#include "protocol/reward.pb.h"
+#include "protocol/routes/ProfileRoutes.h"
+
+namespace Backend::Routes {
+namespace {
+
+using Rivoze::Server::Routes::ProfileRoutes;
+
+constexpr std::size_t longestName = 40, longestId = 64;
+constexpr int pictures = 15;
+
+protos::Profile Describe(const GamePlayer& player) {
+    protos::Profile profile;
+    profile.set_player_id(player.id);
+    profile.set_name(player.name);
+    profile.set_code(player.code);
+    profile.set_avatar(player.avatar);
+    *profile.mutable_last_login() = Protocol::ToTimestamp(player.seenAt);
+    profile.set_facebook_id(player.facebookId);
+    return profile;
+}
+
+void TellAtStart(Turn& turn, protos::StartupResponse& response) {
+    *response.mutable_player_data()->mutable_profile() = Describe(turn.player);
+}
+
+// Others read it.
+std::string Clean(const std::string& name) {
+    std::u32string letters = Engine::ToCodePoints(name);
+    std::erase_if(letters,
+                  [](char32_t letter) { return letter < 0x20 || (letter >= 0x7F && letter < 0xA0); });
+    letters.resize(std::min(letters.size(), longestName));
+    return Engine::ToUtf8(letters);
+}
+
+bool IsAvatar(const std::string& name) {
+    if (name == "facebook") return true;
+    for (int i = 0; i < pictures; ++i) {
+        if (name == "ProfilePics/pic" + std::string(i < 10 ? "0" : "") + std::to_string(i)) return true;
+    }
+    return false;
+}
+
+// What is empty or makes no sense stays as it is.
+protos::Profile Update(Turn& turn, const protos::ProfileRequest& wanted) {
+    if (const std::string name = Clean(wanted.player_name()); !name.empty()) turn.player.name = name;
+    if (IsAvatar(wanted.profile_avatar())) turn.player.avatar = wanted.profile_avatar();
+    return Describe(turn.player);
+}
+
+// The game itself pays what it has promised for it.
+Engine::Result<protos::PlayerAwards> LinkFacebook(Turn& turn,
+                                                  const protos::ProfileFacebookLinkRequest& wanted) {
+    if (wanted.facebook_id().size() > longestId) return Engine::MakeError("No identifier is that long");
+    turn.player.facebookId = wanted.facebook_id();
+    if (wanted.incentivized()) {
+        Change(turn.player.facebookLinks, 1);
+        turn.player.facebookLinkedAt = turn.now;
+    }
+    return protos::PlayerAwards();
+}
+
+}  // namespace
+
+// How others see the player.
+Feature Profiles() {
+    return {.routes = {{ProfileRoutes::Update, Update}, {ProfileRoutes::LinkFacebook, LinkFacebook}},
+            .tellAtStart = TellAtStart};
+}
+
+}  // namespace Backend::Routes

@@ -1,0 +1,42 @@
+#include "backend/game/Feature.h"
+#include "protocol/Timestamps.h"
+#include "protocol/routes/AccountRoutes.h"
+#include "protocol/routes/StartupRoutes.h"
+
+namespace Backend::Routes {
+namespace {
+
+using Rivoze::Server::Routes::AccountRoutes;
+using Rivoze::Server::Routes::StartupRoutes;
+
+constexpr std::size_t longestCountry = 64;
+
+void TellAtStart(Turn& turn, protos::StartupResponse& response) {
+    *response.mutable_server_time_utc() = Protocol::ToTimestamp(turn.now);
+}
+
+// Everything that the game has to know. It would connect without end if it were refused.
+protos::StartupResponse Start(Turn& turn, const protos::StartupRequest& request) {
+    turn.world.visits.CatchUp(turn.player, turn.now);
+    turn.player.seenAt = turn.now;
+    const std::string& country = request.user_geolocation().country();
+    if (!country.empty() && country.size() <= longestCountry) turn.player.country = country;
+    turn.guest.hasStarted = true;
+    turn.guest.isInPark = false;
+    return DescribeAtStart(turn);
+}
+
+void Delete(Turn& turn) {
+    turn.world.players.Remove({turn.player.tenant, turn.player.id});
+    turn.player = {};
+}
+
+}  // namespace
+
+// How a game begins, and how a player ends.
+Feature Session() {
+    return {.routes = {{StartupRoutes::Start, Start}, {AccountRoutes::Delete, Delete}},
+            .tellAtStart = TellAtStart};
+}
+
+}  // namespace Backend::Routes

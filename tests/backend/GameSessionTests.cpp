@@ -1,0 +1,361 @@
+#include <algorithm>
+
+#include "protocol/configuration.pb.h"
+#include "protocol/incentive.pb.h"
+#include "protocol/inventory.pb.h"
+#include "protocol/pre_level_power_up.pb.h"
+#include "protocol/routes/AccountRoutes.h"
+#include "protocol/routes/AttackRoutes.h"
+#include "protocol/routes/ConfigurationRoutes.h"
+#include "protocol/routes/IncentiveRoutes.h"
+#include "protocol/routes/InventoryRoutes.h"
+#include "protocol/routes/PreLevelPowerUpRoutes.h"
+#include "protocol/routes/StateRoutes.h"
+#include "tests/backend/GameServerTest.h"
+
+namespace Backend {
+namespace {
+
+using Totals = std::pair<int, int>;  // tickets and coins
+
+TEST_F(GameServerTest, ANewPlayerBeginsBuildsAndWins) {
+    TestGame ann(server, "ann");
+    const protos::StartupResponse start = ann.Start();
+    const protos::StartupResponse::PlayerData& data = start.player_data();
+    EXPECT_EQ(data.state().match_level(), 1);
+    EXPECT_EQ(data.currency().tickets(), 7000);
+    EXPECT_EQ(data.currency().coins(), 1800);
+    EXPECT_EQ(data.match3().status(), protos::MATCH3_STATE_INITIAL);
+    EXPECT_EQ(data.profile().player_id(), "ann");
+
+    ann.Tell(7000, 0);
+    ann.Tell(7000, 1800);
+    const auto built = ann.Ask(StateRoutes::UpgradeSectionItem);
+    EXPECT_EQ(built.coins(), 1000);
+    EXPECT_EQ(built.buildings(0).level(), 1);
+    ann.StartLevel();
+    EXPECT_EQ(Balances("ann"), Totals(6950, 1000));
+    ann.Tell(6950, 1000);
+    const auto end = ann.Win();
+    EXPECT_EQ(Of("ann").matchLevel, 2);
+    EXPECT_EQ(Balances("ann"), Totals(6950, 1000)) << "the game keeps what the level brought";
+    EXPECT_FALSE(end.has_shield_response() || end.has_raid_response() || end.has_attack_response());
+}
+
+// What is left out is lost to the game, or ends its start.
+TEST_F(GameServerTest, TheStartHasAllThatTheGameNeeds) {
+    for (const bool isPoor : {false, true}) {
+        TestGame ann(server, "ann");
+        if (isPoor)
+            Change("ann", [](GamePlayer& player) { player.tickets = player.coins = player.darts = 0; });
+        const protos::StartupResponse start = ann.Start();
+        const protos::StartupResponse::PlayerData& data = start.player_data();
+        EXPECT_TRUE(data.currency().has_tickets() && data.currency().has_coins() &&
+                    data.currency().has_arcade_tokens());
+        for (int item = 1; item <= 5; ++item) EXPECT_TRUE(data.inventory().entries().contains(item)) << item;
+        EXPECT_EQ(data.pre_level_power_ups().values_size(), 3);
+        const protos::State& state = data.state();
+        EXPECT_GT(state.bins().shields_size(), 0);
+        EXPECT_GT(state.bins().attack_size(), 0);
+        EXPECT_GT(state.bins().raid_size(), 0);
+        EXPECT_GT(state.max_shields(), 0);
+        ASSERT_EQ(state.park_state().buildings_size(), 5);
+        for (const protos::Building& building : state.park_state().buildings())
+            EXPECT_TRUE(building.healthy());
+        EXPECT_FALSE(state.raid_next_target().victim().name().empty());
+        EXPECT_GT(state.raid_next_target().next_max_reward(), 0);
+        EXPECT_TRUE(data.incentives().hourly_bonus().has_next_at());
+        EXPECT_TRUE(data.has_non_ack_news() && data.has_league() && data.has_drop_zone());
+        EXPECT_TRUE(data.unseen_referred_players().has_referralstate());
+        EXPECT_TRUE(start.has_welcome_back_bonus() && start.has_drop_zone_event() &&
+                    start.has_server_time_utc());
+        EXPECT_FALSE(start.has_meter_fill_event()) << "an empty one would count as running";
+    }
+}
+
+TEST_F(GameServerTest, ConfigurationsComeInTheOrderInWhichTheyWereAsked) {
+    TestGame ann(server, "ann");
+    ann.Start();
+    protos::ConfigurationListRequest request;
+    for (const char* name : {"GeneralConfig", "nobody knows it", "ContentConstraintsParams"})
+        request.add_config_names(name);
+    const auto list = ann.Ask(ConfigurationRoutes::GetConfigs, request);
+    ASSERT_EQ(list.configs_size(), 3);
+    const auto member = [&](int place, const std::string& name) {
+        const auto& config = list.configs(place).data().fields().at("config").struct_value().fields();
+        return config.contains(name) ? config.at(name).number_value() : -1;
+    };
+    EXPECT_EQ(member(0, "rateUsActivationAfterLevel"), 30);
+    EXPECT_EQ(member(1, "anything"), -1);
+    EXPECT_EQ(member(2, "lastActiveParkIndex"), 9);
+}
+
+TEST_F(GameServerTest, ALevelFillsThreeBins) {
+    TestGame ann(server, "ann");
+    ann.Start();
+    Change("ann", [](GamePlayer& player) {
+        player.matchLevel = 41;
+        player.starRecord = 40;
+        player.shields = 3;
+        player.shieldBin = 130, player.shieldBinSize = 160;
+        player.attackBin = 100, player.attackBinSize = 140;
+        player.raidBin = 180, player.raidBinSize = 200, player.raidMost = 18'000;
+    });
+    ann.Tell(6000, 9000);
+    ann.StartLevel(2);
+    EXPECT_EQ(Balances("ann"), Totals(5830, 9000));
+
+    const auto end = ann.Win({40, 35, 15});
+    EXPECT_EQ(end.new_bins().shields_amount(), 50);
+    EXPECT_EQ(end.new_bins().attack_amount(), 170) << "full until the attack";
+    EXPECT_EQ(end.new_bins().raid_amount(), 10);
+    EXPECT_EQ(end.shield_response().collected_shields(), 1);
+    EXPECT_EQ(end.shield_response().bonus_coins(), 0);
+    EXPECT_EQ(end.shield_response().new_shields(), 4);
+    EXPECT_FALSE(end.attack_response().attackee().public_profile().player_id().empty());
+    const protos::RaidResponse& raid = end.raid_response();
+    EXPECT_EQ(std::vector(raid.possible_prizes().begin(), raid.possible_prizes().end()),
+              (std::vector<std::int64_t>{18'000, 11'880, 5'940}));
+    const int won = raid.prize_cards(raid.prize_cards_size() - 1);
+    EXPECT_EQ(std::ranges::count(raid.prize_cards(), won), 3);
+    EXPECT_EQ(raid.reward(), raid.possible_prizes(won - 1));
+    EXPECT_GT(raid.next_target().next_max_reward(), 0);
+
+    ann.Tell(5850, 11'800);
+    protos::AttackRequest target;
+    target.set_player_id(end.attack_response().attackee().public_profile().player_id());
+    const auto attack = ann.Ask(AttackRoutes::Attack, target);
+    EXPECT_EQ(attack.reward(), attack.blocked() ? 600 : 2300);
+    EXPECT_EQ(attack.new_attack_bin_amount(), 30);
+    EXPECT_EQ(Balances("ann"), Totals(5850, 11'800)) << "the game tells its gains itself";
+    const auto again = ann.Ask(AttackRoutes::Attack, target);
+    EXPECT_TRUE(again.blocked());
+    EXPECT_EQ(again.reward(), 0);
+}
+
+TEST_F(GameServerTest, FullBinsPayForEachTimeTheyWereFilled) {
+    const struct {
+        int shields, attackPieces, raidPieces;
+        int collected, fills;
+        bool paysCoins;
+    } cases[] = {{3, 20, 0, 1, 1, false}, {4, 30, 0, 0, 1, true}, {3, 90, 110, 1, 2, false}};
+    for (const auto& [shields, attackPieces, raidPieces, collected, fills, paysCoins] : cases) {
+        TestGame ann(server, "ann");
+        ann.Start();
+        Change("ann", [&](GamePlayer& player) {
+            player.matchLevel = 41;
+            player.starRecord = 40;
+            player.shields = shields;
+            player.shieldBin = 130, player.shieldBinSize = 160;
+            player.attackBin = 100, player.attackBinSize = 140;
+            player.raidBin = 180, player.raidBinSize = 200, player.raidMost = 18'000;
+        });
+        ann.StartLevel(2);
+        const auto end = ann.Win({15, attackPieces, raidPieces});
+        EXPECT_EQ(end.shield_response().collected_shields(), collected);
+        EXPECT_EQ(end.shield_response().bonus_coins() > 0, paysCoins);
+        EXPECT_EQ(end.has_raid_response(), raidPieces > 0);
+        if (raidPieces > 0) {
+            EXPECT_EQ(end.raid_response().possible_prizes(0), 36'000);
+            EXPECT_EQ(end.raid_response().reward_multiplier_used(), 2);
+        }
+        const auto attack = ann.Ask(AttackRoutes::Attack);
+        EXPECT_EQ(attack.reward(), (attack.blocked() ? 600 : 2300) * fills);
+    }
+}
+
+TEST_F(GameServerTest, LevelsEndOnce) {
+    TestGame ann(server, "ann");
+    ann.Start();
+    ann.Tell(7000, 0);
+    ann.StartLevel();
+    protos::Match3FinishRequest nothing;
+    nothing.set_status(protos::MATCH3_WIN);
+    EXPECT_EQ(ann.ErrorOf(Match3Routes::Finish, nothing), "NUR-400 error: refused")
+        << "without what it brought";
+    ann.Win();
+    EXPECT_EQ(ann.ErrorOf(Match3Routes::Finish, TestGame::End(protos::MATCH3_WIN)), "NUR-400 error: refused");
+    EXPECT_EQ(Of("ann").matchLevel, 2);
+
+    ann.StartLevel();
+    ann.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE));
+    ann.Win();
+    EXPECT_EQ(Of("ann").matchLevel, 3) << "the start of another try was lost";
+}
+
+TEST_F(GameServerTest, MoreMovesCostMoreEachTime) {
+    TestGame ann(server, "ann");
+    ann.Start();
+    ann.Tell(7000, 0);
+    ann.StartLevel(4);
+    std::vector<int> left;
+    for (int i = 0; i < 3; ++i)
+        left.push_back(static_cast<int>(ann.Ask(Match3Routes::BuyMoreMoves).new_tickets()));
+    EXPECT_EQ(left, (std::vector{6800 - 240, 6800 - 740, 6800 - 1700}));
+}
+
+TEST_F(GameServerTest, BoostersAreBoughtUsedAndTold) {
+    TestGame ann(server, "ann");
+    ann.Start();
+    protos::BuyItemRequest mallets;
+    mallets.set_item(protos::INVENTORY_MALLET);
+    EXPECT_EQ(ann.Ask(InventoryRoutes::Buy, mallets).new_tickets(), 3000);
+    EXPECT_EQ(Of("ann").mallets, 6);
+    ann.Ask(InventoryRoutes::Buy, mallets);
+    EXPECT_EQ(Of("ann").tickets, 0) << "the game has booked it already";
+    protos::UseItemRequest use;
+    use.set_item(protos::INVENTORY_MALLET);
+    EXPECT_EQ(ann.Ask(InventoryRoutes::Use, use).new_amount(), 8);
+
+    protos::Inventory totals;
+    (*totals.mutable_entries())[protos::INVENTORY_SHIELD] = 100;
+    (*totals.mutable_entries())[protos::INVENTORY_DART] = -5;
+    (*totals.mutable_entries())[protos::INVENTORY_TORNADO] = std::int64_t{1} << 40;
+    const auto stored = ann.Ask(InventoryRoutes::SetInventory, totals);
+    EXPECT_EQ(stored.entries().at(protos::INVENTORY_SHIELD), 0);
+    EXPECT_EQ(stored.entries().at(protos::INVENTORY_DART), 0);
+    EXPECT_EQ(stored.entries().at(protos::INVENTORY_TORNADO), 2'147'483'647);
+    EXPECT_EQ(stored.entries().at(protos::INVENTORY_MALLET), 8);
+
+    protos::PreLevelPowerUps powerUps;
+    auto& bombs = *powerUps.add_values();
+    bombs.set_type(protos::PreLevelPowerUpType_BOMB);
+    bombs.mutable_free_until()->set_seconds(2'000'000'000);
+    ann.Ask(PreLevelPowerUpRoutes::Set, powerUps);
+    bombs.clear_free_until();
+    bombs.set_balance(4);
+    const auto kept = ann.Ask(PreLevelPowerUpRoutes::Set, powerUps);
+    EXPECT_EQ(kept.values(1).balance(), 4);
+    EXPECT_EQ(kept.values(1).free_until().seconds(), 2'000'000'000);
+}
+
+TEST_F(GameServerTest, FreeTicketsComeEveryFewHoursAndGrowWithTheDays) {
+    clock.SetUtcNow(Engine::DateTime::FromDate(2026, 5, 1, std::chrono::hours(8)));
+    TestGame ann(server, "ann");
+    ann.Start();
+    const struct {
+        int hoursLater;
+        int streak, tickets;
+    } visits[] = {{0, 1, 150}, {3, 1, 0}, {1, 1, 150}, {20, 2, 157}, {24, 3, 165}, {72, 1, 150}};
+    int total = 7000;
+    for (const auto& [hoursLater, streak, tickets] : visits) {
+        clock.Sleep(std::chrono::hours(hoursLater));
+        const auto bonus = ann.Ask(IncentiveRoutes::CollectHourlyBonus);
+        EXPECT_EQ(bonus.streak(), streak) << hoursLater;
+        EXPECT_EQ(bonus.base_bonus() + bonus.park_bonus() + bonus.streak_extra_tickets(), tickets)
+            << hoursLater;
+        EXPECT_EQ(bonus.new_tickets(), total += tickets);
+        EXPECT_GT(bonus.next_collect_at().seconds(), clock.UtcNow().UnixSeconds());
+    }
+}
+
+// The game pays for a level, or plays an attack or a raid, when it hears the answer.
+TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
+    auto ann = std::make_unique<TestGame>(server, "ann");
+    const auto reconnect = [&] {
+        ann = std::make_unique<TestGame>(server, "ann");
+        return ann->Start();
+    };
+    ann->Start();
+    ann->Tell(7000, 0);
+    ann->StartLevel();
+    EXPECT_EQ(reconnect().player_data().match3().status(), protos::MATCH3_STATE_INITIAL);
+    EXPECT_EQ(Of("ann").tickets, 7000);
+
+    ann->Tell(7000, 0);
+    ann->StartLevel();
+    ann->Tell(6950, 0);
+    EXPECT_EQ(reconnect().player_data().match3().status(), protos::MATCH3_STATE_PLAYING) << "it was heard";
+    EXPECT_EQ(Of("ann").tickets, 6950);
+
+    Change("ann", [](GamePlayer& player) { player.raidBin = 190, player.attackBin = 90; });
+    ann->Win({0, 20, 20});
+    EXPECT_EQ(Of("ann").raidBin, 10);
+    protos::StartupResponse start = reconnect();
+    EXPECT_TRUE(start.player_data().state().bins().is_raid_full());
+    EXPECT_EQ(start.player_data().state().match_level(), 2) << "the level was won all the same";
+
+    EXPECT_GT(ann->Ask(AttackRoutes::Attack).reward(), 0);
+    EXPECT_TRUE(reconnect().player_data().state().bins().is_attack_full());
+    EXPECT_GT(ann->Ask(AttackRoutes::Attack).reward(), 0);
+    // A request that is refused tells as well that the answer was heard.
+    ann->ErrorOf(StateRoutes::UpgradeSectionItem, [] {
+        protos::UpgradeSectionRequest request;
+        request.set_building_index(9);
+        return request;
+    }());
+    EXPECT_FALSE(reconnect().player_data().state().bins().is_attack_full());
+}
+
+TEST_F(GameServerTest, WhoTriesALostLevelAgainHasPaid) {
+    auto ann = std::make_unique<TestGame>(server, "ann");
+    ann->Start();
+    ann->Tell(7000, 0);
+    ann->StartLevel();
+    ann->Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE));
+    ann->StartLevel();
+    ann = std::make_unique<TestGame>(server, "ann");
+    EXPECT_EQ(ann->Start().player_data().match3().status(), protos::MATCH3_STATE_PLAYING);
+    EXPECT_EQ(Of("ann").tickets, 6900);
+}
+
+// Buildings are sent once more when no answer came.
+TEST_F(GameServerTest, AQueuedRequestIsCarriedOutOnce) {
+    auto ann = std::make_unique<TestGame>(server, "ann");
+    ann->Start();
+    const auto first = ann->Ask(StateRoutes::UpgradeSectionItem, {}, 77);
+    ann = std::make_unique<TestGame>(server, "ann");
+    ann->Ask(AuthenticationRoutes::Authenticate, ann->Credentials());
+    EXPECT_TRUE(Protocol::Equal(ann->Ask(StateRoutes::UpgradeSectionItem, {}, 77), first));
+    EXPECT_EQ(Balances("ann"), Totals(7000, 1000));
+    ann->Ask(StateRoutes::UpgradeSectionItem, {}, 78);
+    EXPECT_EQ(Of("ann").buildings[0].level, 2);
+}
+
+TEST_F(GameServerTest, TwoDevicesDontTakeTurns) {
+    const std::string maintenance = "NUR-500 error: servers under maintenance";
+    TestGame first(server, "ann", "phone"), second(server, "ann", "tablet");
+    first.Start();
+    second.Start();
+    ASSERT_EQ(first.said.back().what, "kick");
+    EXPECT_EQ(first.Send("currencyCheats.setCurrencies", "").what, "") << "nobody listens any more";
+
+    TestGame again(server, "ann", "phone");
+    EXPECT_EQ(again.ErrorOf(AuthenticationRoutes::Authenticate, again.Credentials()), maintenance);
+    TestGame same(server, "ann", "tablet");
+    same.Start();
+    clock.Sleep(std::chrono::seconds(11));
+    again.Start();
+    EXPECT_EQ(same.said.back().what, "kick");
+}
+
+TEST_F(GameServerTest, OnlyPlayersThemselvesAreHeard) {
+    const std::string unauthorized = "NUR-500 error: unauthorized";
+    TestGame ann(server, "ann"), ben(server, "ben");
+    EXPECT_EQ(ann.ErrorOf(StartupRoutes::Start), unauthorized);
+    protos::AuthenticateArgs stolen = ann.Credentials();
+    stolen.set_id("ben");
+    EXPECT_EQ(ann.ErrorOf(AuthenticationRoutes::Authenticate, stolen), unauthorized);
+    stolen.set_additional_args("{");
+    EXPECT_EQ(ann.ErrorOf(AuthenticationRoutes::Authenticate, stolen), unauthorized);
+    EXPECT_EQ(ann.ErrorOf(StartupRoutes::Start), unauthorized);
+
+    ann.Start();
+    EXPECT_EQ(ann.Send("match3.cheat", "").what, "error");
+    EXPECT_EQ(ann.Send("match3.start", "\xFF\xFF").what, "error") << "this is no message";
+    ann.Ask(AccountRoutes::Delete);
+    EXPECT_EQ(ann.ErrorOf(StartupRoutes::Start), unauthorized);
+    EXPECT_EQ(ann.ErrorOf(AuthenticationRoutes::Authenticate, ann.Credentials()), unauthorized);
+    EXPECT_TRUE(Of("ann").id.empty());
+    ben.Start();
+}
+
+TEST_F(GameServerTest, DevelopersAloneMayChangePlayers) {
+    GameServer forPlayers(database, Rules());
+    TestGame ann(forPlayers, "ann");
+    ann.Start();
+    EXPECT_EQ(ann.ErrorOf(StateRoutes::SetMatchLevel), "NUR-400 error: refused");
+}
+
+}  // namespace
+}  // namespace Backend
