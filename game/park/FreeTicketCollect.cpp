@@ -1,9 +1,10 @@
 #include "game/park/FreeTicketCollect.h"
 
 #include "engine/ui/motion/Motion.h"
-#include "game/park/CurrencyMeter.h"
 #include "game/park/FreeTickets.h"
+#include "game/park/gains/Gains.h"
 #include "game/sound/Sfx.h"
+#include "protocol/reward.pb.h"
 
 namespace Game {
 
@@ -22,8 +23,7 @@ void FreeTicketCollect::Collect() {
     }
     PlaySFX("sfx_ui_btn_collect_money");
     UpdateState();
-    for (CurrencyMeter* meter : Object().Root().GetAllInChildren<CurrencyMeter>())
-        meter->CollectFrom(Object().Position());
+    Gains::Collect(protos::AWARD_TICKETS, Object().Position());
 }
 
 }  // namespace Game

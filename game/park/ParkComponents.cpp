@@ -6,6 +6,8 @@
 #include "game/park/FreeTicketCollect.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
+#include "game/park/StarMeter.h"
+#include "game/park/gains/GainTarget.h"
 #include "game/park/steps/GainCollection.h"
 #include "game/park/steps/Greeting.h"
 #include "game/park/steps/NewFeature.h"
@@ -14,7 +16,8 @@
 namespace Game {
 
 void RegisterParkComponents(Engine::ComponentTypes& types) {
-    types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, LevelButton>();
+    types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, GainTarget, LevelButton,
+                 StarMeter>();
     types.AddAll<HomeSequence, WinCelebration, GainCollection, NewFeature, Greeting>();
 }
 

@@ -110,44 +110,19 @@ void PreLevelPowerUpPlayerData::UnselectPowerUp(Type type, bool hasUsed) {
     });
 }
 
-int PreLevelPowerUpPlayerData::GetDelta(Type type) const {
+int PreLevelPowerUpPlayerData::GetDelta(Type type, PreLevelPowerUpDelta kind) const {
     const PreLevelPowerUp* powerUp = Find(type);
-    return powerUp ? powerUp->normalDelta : 0;
-}
-
-int PreLevelPowerUpPlayerData::GetTimedDeltaDuration(Type type) const {
-    const PreLevelPowerUp* powerUp = Find(type);
-    return powerUp ? std::max(0, powerUp->fifteenDelta * 15 + powerUp->thirtyDelta * 30) : 0;
-}
-
-bool PreLevelPowerUpPlayerData::HasAnyDelta() const {
-    return std::ranges::any_of(powerUps.Get(), [](const PreLevelPowerUp& powerUp) {
-        return powerUp.normalDelta > 0 || powerUp.HasTimedDelta();
-    });
+    return powerUp ? PreLevelPowerUp(*powerUp).Delta(kind) : 0;
 }
 
 bool PreLevelPowerUpPlayerData::AddDelta(Type type, PreLevelPowerUpDelta kind, int value) {
     return With(type, [&](PreLevelPowerUp& powerUp) { powerUp.Delta(kind) += value; });
 }
 
-bool PreLevelPowerUpPlayerData::SendDeltaToBalance(Type type) {
-    return With(type,
-                [](PreLevelPowerUp& powerUp) { powerUp.balance += std::exchange(powerUp.normalDelta, 0); });
-}
-
-void PreLevelPowerUpPlayerData::SendAllNormalDeltasToBalance() {
-    powerUps.Change([](std::vector<PreLevelPowerUp>& all) {
-        for (PreLevelPowerUp& powerUp : all) powerUp.balance += std::exchange(powerUp.normalDelta, 0);
-    });
-}
-
-void PreLevelPowerUpPlayerData::ResetTimedDelta(Type type) {
-    With(type, [](PreLevelPowerUp& powerUp) { powerUp.fifteenDelta = powerUp.thirtyDelta = 0; });
-}
-
-void PreLevelPowerUpPlayerData::ResetAllTimedDeltas() {
-    powerUps.Change([](std::vector<PreLevelPowerUp>& all) {
-        for (PreLevelPowerUp& powerUp : all) powerUp.fifteenDelta = powerUp.thirtyDelta = 0;
+void PreLevelPowerUpPlayerData::CountDelta(Type type, PreLevelPowerUpDelta kind) {
+    With(type, [&](PreLevelPowerUp& powerUp) {
+        const int waiting = std::exchange(powerUp.Delta(kind), 0);
+        if (kind == PreLevelPowerUpDelta::Normal) powerUp.balance += waiting;
     });
 }
 
@@ -166,7 +141,8 @@ void PreLevelPowerUpPlayerData::InitializeData(const protos::PreLevelPowerUps& s
 }
 
 protos::PreLevelPowerUps PreLevelPowerUpPlayerData::PrepareDataToBeSent() {
-    SendAllNormalDeltasToBalance();
+    for (const Type type : {Type::Rocket, Type::Bomb, Type::ColorBomb})
+        CountDelta(type, PreLevelPowerUpDelta::Normal);
     protos::PreLevelPowerUps data;
     for (const PreLevelPowerUp& powerUp : powerUps.Get()) {
         protos::PreLevelPowerUpEntry& entry = *data.add_values();

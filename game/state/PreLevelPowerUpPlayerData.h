@@ -34,7 +34,6 @@ struct PreLevelPowerUp {
     int normalDelta = 0, fifteenDelta = 0, thirtyDelta = 0;
 
     int& Delta(PreLevelPowerUpDelta kind);
-    bool HasTimedDelta() const { return fifteenDelta + thirtyDelta > 0; }
 };
 
 template <>
@@ -72,15 +71,10 @@ public:
 
     // --- Awards that wait to be shown
 
-    int GetDelta(Type type) const;
-    int GetTimedDeltaDuration(Type type) const;  // in minutes
-    bool HasAnyDelta() const;
-    bool AddDelta(Type type, int value) { return AddDelta(type, PreLevelPowerUpDelta::Normal, value); }
+    int GetDelta(Type type, PreLevelPowerUpDelta kind = PreLevelPowerUpDelta::Normal) const;
     bool AddDelta(Type type, PreLevelPowerUpDelta kind, int value);
-    bool SendDeltaToBalance(Type type);
-    void SendAllNormalDeltasToBalance();
-    void ResetTimedDelta(Type type);
-    void ResetAllTimedDeltas();
+    // Pieces are the player's from now on. Periods have long begun.
+    void CountDelta(Type type, PreLevelPowerUpDelta kind);
 
     // --- The game server
 

@@ -23,6 +23,13 @@ struct AwardKind {
     Balance balance = nullptr, delta = nullptr;
     PreLevelPowerUpType powerUp = PreLevelPowerUpType::Unknown;
     int freeMinutes = 0;
+
+    // Arcade tokens count at once, shown or not.
+    bool Waits() const { return delta != balance; }
+    PreLevelPowerUpDelta PowerUpDelta() const {
+        using enum PreLevelPowerUpDelta;
+        return freeMinutes == 0 ? Normal : freeMinutes == 15 ? Fifteen : Thirty;
+    }
 };
 
 constexpr auto Rocket = PreLevelPowerUpType::Rocket;
@@ -32,22 +39,21 @@ constexpr auto ColorBomb = PreLevelPowerUpType::ColorBomb;
 constexpr std::array<AwardKind, 17> kinds{{
     {protos::AWARD_TICKETS, "ui/ticket", &PlayerData::tickets, &PlayerData::ticketDelta},
     {protos::AWARD_COINS, "ui/coin", &PlayerData::coins, &PlayerData::coinDelta},
-    {protos::AWARD_DARTS, "emoji/1f3af", &PlayerData::darts, &PlayerData::dartsDelta},
-    {protos::AWARD_WATER_GUNS, "emoji/1f52b", &PlayerData::waterguns, &PlayerData::watergunsDelta},
-    {protos::AWARD_MALLETS, "emoji/1f528", &PlayerData::mallets, &PlayerData::malletsDelta},
-    {protos::AWARD_TORNADOES, "emoji/1f32a-fe0f", &PlayerData::tornados, &PlayerData::tornadosDelta},
+    {protos::AWARD_DARTS, "things/dart", &PlayerData::darts, &PlayerData::dartsDelta},
+    {protos::AWARD_WATER_GUNS, "things/water-gun", &PlayerData::waterguns, &PlayerData::watergunsDelta},
+    {protos::AWARD_MALLETS, "things/mallet", &PlayerData::mallets, &PlayerData::malletsDelta},
+    {protos::AWARD_TORNADOES, "things/tornado", &PlayerData::tornados, &PlayerData::tornadosDelta},
     {protos::AWARD_PRE_LEVEL_ROCKETS, "pieces/HorizontalFirework", nullptr, nullptr, Rocket},
     {protos::AWARD_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, Bomb},
     {protos::AWARD_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorBomb},
-    // They are counted at once, shown or not.
-    {protos::AWARD_ARCADE_TOKENS, "emoji/1f579-fe0f", &PlayerData::arcadeCoins, &PlayerData::arcadeCoins},
+    {protos::AWARD_ARCADE_TOKENS, "things/arcade-token", &PlayerData::arcadeCoins, &PlayerData::arcadeCoins},
     {protos::AWARD_15_TIMED_PRE_LEVEL_ROCKETS, "pieces/HorizontalFirework", nullptr, nullptr, Rocket, 15},
     {protos::AWARD_15_TIMED_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, Bomb, 15},
     {protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorBomb, 15},
     {protos::AWARD_30_TIMED_PRE_LEVEL_ROCKETS, "pieces/HorizontalFirework", nullptr, nullptr, Rocket, 30},
     {protos::AWARD_30_TIMED_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, Bomb, 30},
     {protos::AWARD_30_TIMED_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorBomb, 30},
-    {protos::AWARD_CHEST, "emoji/1f381"},
+    {protos::AWARD_CHEST, "things/chest-medium"},
 }};
 
 const AwardKind* Find(AwardType type) {
@@ -84,16 +90,10 @@ void RewardsManager::AddReward(const protos::PlayerAwards& rewards) {
 void RewardsManager::AddRewardDelta(AwardType rewardType, int amount) {
     const AwardKind* kind = Find(rewardType);
     if (!kind) return;
-    if (kind->delta) {
-        (playerData.*kind->delta).Add(amount);
-    } else if (kind->freeMinutes > 0) {
-        const bool isShort = kind->freeMinutes == 15;
-        playerData.powerUpData.AddTime(kind->powerUp, kind->freeMinutes);
-        playerData.powerUpData.AddDelta(
-            kind->powerUp, isShort ? PreLevelPowerUpDelta::Fifteen : PreLevelPowerUpDelta::Thirty, 1);
-    } else {
-        playerData.powerUpData.AddDelta(kind->powerUp, amount);
-    }
+    if (kind->delta) return (playerData.*kind->delta).Add(amount);
+    // A period is one, however many are given.
+    if (kind->freeMinutes > 0) playerData.powerUpData.AddTime(kind->powerUp, kind->freeMinutes);
+    playerData.powerUpData.AddDelta(kind->powerUp, kind->PowerUpDelta(), kind->freeMinutes > 0 ? 1 : amount);
 }
 
 void RewardsManager::AddRewardDelta(const PlayerAward& reward) {
@@ -104,16 +104,32 @@ void RewardsManager::AddRewardDelta(const protos::PlayerAwards& rewards) {
     for (const PlayerAward& reward : rewards.awards()) AddRewardDelta(reward);
 }
 
-void RewardsManager::CollectDeltas() {
+std::vector<Gain> RewardsManager::Waiting() const {
+    std::vector<Gain> waiting;
     for (const AwardKind& kind : kinds) {
-        if (!kind.delta || kind.delta == kind.balance) continue;
-        Stored<int>& delta = playerData.*kind.delta;
-        if (delta.Get() == 0) continue;
-        (playerData.*kind.balance).Add(delta.Get());
-        delta.Set(0);
+        int amount = 0;
+        if (kind.powerUp != PreLevelPowerUpType::Unknown) {
+            amount = playerData.powerUpData.GetDelta(kind.powerUp, kind.PowerUpDelta());
+        } else if (kind.Waits()) {
+            amount = (playerData.*kind.delta).Get();
+        }
+        if (amount > 0) waiting.push_back({kind.type, amount});
     }
-    playerData.powerUpData.SendAllNormalDeltasToBalance();
-    playerData.powerUpData.ResetAllTimedDeltas();
+    return waiting;
+}
+
+void RewardsManager::CollectDelta(AwardType type) {
+    const AwardKind* kind = Find(type);
+    if (!kind) return;
+    if (kind->powerUp != PreLevelPowerUpType::Unknown)
+        return playerData.powerUpData.CountDelta(kind->powerUp, kind->PowerUpDelta());
+    if (!kind->Waits()) return;
+    (playerData.*kind->balance).Add((playerData.*kind->delta).Get());
+    (playerData.*kind->delta).Set(0);
+}
+
+void RewardsManager::CollectDeltas() {
+    for (const Gain& gain : Waiting()) CollectDelta(gain.kind);
 }
 
 Engine::Name RewardsManager::GetRewardSprite(AwardType rewardType) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/Name.h"
 
 namespace protos {
@@ -12,6 +14,12 @@ namespace Game {
 
 struct PlayerData;
 
+// So much of a kind of award.
+struct Gain {
+    protos::AwardType kind;
+    int amount;
+};
+
 // Hands the player whatever a feature awards. Include "protocol/reward.pb.h" to name a kind.
 class RewardsManager {
 public:
@@ -22,12 +30,16 @@ public:
     void AddReward(const protos::PlayerAward& reward);
     void AddReward(const protos::PlayerAwards& rewards);
 
-    // To be counted when the park has shown it. A time in which something is free begins at once.
+    // It is the player's from now on, even if the game is killed, but counts when home has shown it: see
+    // Gains. A time in which something is free begins at once.
     void AddRewardDelta(protos::AwardType rewardType, int amount);
     void AddRewardDelta(const protos::PlayerAward& reward);
     void AddRewardDelta(const protos::PlayerAwards& rewards);
 
-    // Counts all that waited to be shown.
+    // What waits to be shown.
+    std::vector<Gain> Waiting() const;
+    // Counts it: what there is of a kind, or all.
+    void CollectDelta(protos::AwardType kind);
     void CollectDeltas();
 
     // An award's picture; an empty name for what has none.

@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <map>
 #include <sstream>
 
 #include "engine/core/Journal.h"
@@ -133,10 +134,7 @@ TEST_F(PlayerDataTest, PowerUpsAreFreeForATimeOrPaidFor) {
     }
 
     powerUps.Add(Type::Bomb, 1);
-    powerUps.AddDelta(Type::Bomb, 3);
-    powerUps.AddDelta(Type::Bomb, PreLevelPowerUpDelta::Fifteen, 1);
-    powerUps.AddDelta(Type::Bomb, PreLevelPowerUpDelta::Thirty, 2);
-    EXPECT_EQ(powerUps.GetTimedDeltaDuration(Type::Bomb), 75);
+    powerUps.AddDelta(Type::Bomb, PreLevelPowerUpDelta::Normal, 3);
     const protos::PreLevelPowerUps sent = powerUps.PrepareDataToBeSent();
     ASSERT_EQ(sent.values_size(), 3);
     EXPECT_EQ(sent.values(0).type(), protos::PreLevelPowerUpType_BOMB);
@@ -182,11 +180,21 @@ TEST_F(PlayerDataTest, AwardsAreCountedAtOnceOrOnceShown) {
     rewards.AddRewardDelta(protos::AWARD_15_TIMED_PRE_LEVEL_ROCKETS, 9);
     EXPECT_EQ(player.coins.Get(), 50);
     EXPECT_EQ(player.powerUpData.GetTimedPowerUpDuration(Type::Rocket), minutes(15));
-    EXPECT_EQ(player.powerUpData.GetTimedDeltaDuration(Type::Rocket), 15);
-    rewards.CollectDeltas();
+    const auto waiting = [&] {
+        std::map<protos::AwardType, int> amounts;
+        for (const Gain& gain : rewards.Waiting()) amounts[gain.kind] = gain.amount;
+        return amounts;
+    };
+    EXPECT_EQ(waiting(), (std::map<protos::AwardType, int>{{protos::AWARD_COINS, 7},
+                                                           {protos::AWARD_PRE_LEVEL_ROCKETS, 2},
+                                                           {protos::AWARD_15_TIMED_PRE_LEVEL_ROCKETS, 1}}));
+    rewards.CollectDelta(protos::AWARD_COINS);
+    rewards.CollectDelta(protos::AWARD_COINS);
     EXPECT_EQ(player.coins.Get(), 57);
+    rewards.CollectDeltas();
     EXPECT_EQ(player.powerUpData.GetPowerUpBalance(Type::Rocket), 2);
-    EXPECT_FALSE(player.powerUpData.HasAnyDelta());
+    EXPECT_EQ(player.powerUpData.GetTimedPowerUpDuration(Type::Rocket), minutes(15));
+    EXPECT_TRUE(waiting().empty());
 }
 
 class GlobalManagerTest : public testing::Test {

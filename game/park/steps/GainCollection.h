@@ -1,21 +1,19 @@
 #pragma once
 
-#include "game/park/CurrencyMeter.h"
 #include "game/park/HomeStep.h"
+#include "game/park/gains/Gains.h"
 
 namespace Game {
 
-// Tickets and coins that were won elsewhere fly to their meters, and only then count.
+// What was won elsewhere flies to where it is kept, and only then counts.
 class GainCollection : public HomeStep {
 public:
-    static auto Fields() { return Engine::Members<&GainCollection::meters>(); }
-
-    bool IsDue() const override;
-    Engine::Routine Show() override;
+    bool IsDue() const override { return Gains::AreWaiting(); }
+    Engine::Routine Show() override {
+        Gains::Collect(Object().Position());
+        co_await Engine::Until([] { return !Gains::AreOnTheirWay(); });
+    }
     bool LetsPlayerGoOn() const override { return true; }
-
-private:
-    std::vector<Engine::Handle<CurrencyMeter>> meters;
 };
 
 }  // namespace Game

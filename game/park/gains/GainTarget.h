@@ -1,0 +1,29 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace Game {
+
+// A place at home where gains land: a meter takes in what it shows, the way into the next level what is taken
+// along there. See Gains.
+class GainTarget : public Engine::Component {
+public:
+    static auto Fields() { return Engine::Members<&GainTarget::takes>(); }
+
+    static std::vector<GainTarget*> All();
+    // The one for a kind, by its name: "Coins"; see rules/AwardNames.h. None where home shows none.
+    static GainTarget* For(std::string_view kind);
+
+    // What flies to it and will count when it lands.
+    std::set<std::string, std::less<>> onTheirWay;
+
+private:
+    std::vector<std::string> takes;
+};
+
+}  // namespace Game

@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/park/gains/Gains.h"
+#include "game/startup/Startup.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/reward.pb.h"
+
+namespace Game {
+namespace {
+
+class GainTest : public testing::Test {
+protected:
+    GainTest() {
+        Engine::Journal::Instance().SetEcho(false);
+        Prepare(runtime);
+        player().newUserFtueComplete.Set(1);
+        player().matchLevel.Set(30);
+        runtime.world.LoadScene("BusinessScene");
+        runtime.RunFor(1);
+        player().coins.Set(100);
+    }
+
+    static PlayerData& player() { return GlobalManager::Instance().playerData; }
+    static RewardsManager& rewards() { return GlobalManager::Instance().rewardsManager; }
+
+    Engine::Runtime runtime{
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
+};
+
+TEST_F(GainTest, WhatIsGainedCountsOnceWhenItHasLanded) {
+    rewards().AddRewardDelta(protos::AWARD_COINS, 50);
+    rewards().AddRewardDelta(protos::AWARD_DARTS, 2);
+    runtime.RunFor(0.3);
+    EXPECT_TRUE(Gains::AreOnTheirWay());
+    EXPECT_EQ(player().coins.Get(), 100);
+
+    // More of the same comes while it flies, and somebody wants it collected again.
+    rewards().AddRewardDelta(protos::AWARD_COINS, 7);
+    Gains::Collect({});
+    runtime.RunFor(3);
+    EXPECT_FALSE(Gains::AreOnTheirWay());
+    EXPECT_EQ(player().coins.Get(), 157);
+    EXPECT_EQ(player().coinDelta.Get(), 0);
+    EXPECT_EQ(player().darts.Get(), 5);
+
+    // It was counted in a hurry before it is there.
+    rewards().AddRewardDelta(protos::AWARD_COINS, 3);
+    runtime.RunFor(0.3);
+    rewards().CollectDeltas();
+    runtime.RunFor(3);
+    EXPECT_EQ(player().coins.Get(), 160);
+
+    // Home goes before it is there. It flies when the player is back.
+    rewards().AddRewardDelta(protos::AWARD_COINS, 40);
+    runtime.RunFor(0.3);
+    runtime.world.LoadScene("Title");
+    runtime.RunFor(3);
+    EXPECT_EQ(player().coins.Get(), 160);
+    runtime.world.LoadScene("BusinessScene");
+    runtime.RunFor(4);
+    EXPECT_EQ(player().coins.Get(), 200);
+    EXPECT_EQ(player().coinDelta.Get(), 0);
+}
+
+}  // namespace
+}  // namespace Game
