@@ -2,10 +2,14 @@
 
 #include <unistd.h>
 
-#include <array>
-#include <boost/asio/posix/stream_descriptor.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/read_until.hpp>
+#include <boost/asio/redirect_error.hpp>
 #include <boost/asio/signal_set.hpp>
+#include <iostream>
+#include <nlohmann/json.hpp>
 
+#include "backend/game/Orders.h"
 #include "engine/storage/Content.h"
 
 namespace Backend {
@@ -24,15 +28,34 @@ Rules::Rulebook ReadRules(const std::filesystem::path& folder) {
 
 }  // namespace
 
-Backend::Backend(const Settings& settings)
-    : database(settings.folder / "backend.sqlite"),
+struct Backend::Ports {
+    explicit Ports(const Engine::Json& address)
+        : web(In(address, "web")),
+          time(In(address, "time")),
+          game(In(address, "game")) {}
+
+    int web, time, game;
+
+private:
+    static int In(const Engine::Json& address, const char* server) {
+        const std::string place = address.value(server, ":0");
+        return std::atoi(place.substr(place.find(':') + 1).c_str());
+    }
+};
+
+Backend::Backend(const Settings& settings, const std::string& address)
+    : Backend(settings, Ports(Engine::ParseJson(address))) {}
+
+Backend::Backend(const Settings& settings, const Ports& ports)
+    : isForDevelopers(settings.isForDevelopers),
+      database(settings.folder / "backend.sqlite"),
       reception(database, settings),
       rules(ReadRules(settings.content)),
       game(database, rules, settings.isForDevelopers),
       authority(settings.folder),
-      web(io, authority.Issue(domain), reception, databaseThread),
-      time(io),
-      gameLines(io, authority.Issue(domain), game, database, databaseThread) {}
+      web(io, authority.Issue(domain), reception, databaseThread, ports.web),
+      time(io, ports.time),
+      gameLines(io, authority.Issue(domain), game, database, databaseThread, ports.game) {}
 
 Engine::Json Backend::Address() const {
     return {{"web", OnThisMachine(web.Port())},
@@ -44,13 +67,28 @@ Engine::Json Backend::Address() const {
 void Backend::Run(bool endsWithInput) {
     asio::signal_set signals(io, SIGINT, SIGTERM);
     signals.async_wait([this](auto, int) { io.stop(); });
-    std::array<char, 1> nothing;
-    asio::posix::stream_descriptor game(io);
     if (endsWithInput) {
-        game.assign(::dup(STDIN_FILENO));
-        game.async_read_some(asio::buffer(nothing), [this](auto, std::size_t) { io.stop(); });
+        input.assign(::dup(STDIN_FILENO));
+        asio::co_spawn(io, ListenToGame(), asio::detached);
     }
     io.run();
+}
+
+asio::awaitable<void> Backend::ListenToGame() {
+    constexpr std::size_t longestOrder = 1'000;
+    std::string heard;
+    boost::system::error_code hasGone;
+    while (true) {
+        const std::size_t size =
+            co_await asio::async_read_until(input, asio::dynamic_buffer(heard, longestOrder), '\n',
+                                            asio::redirect_error(asio::use_awaitable, hasGone));
+        if (hasGone) co_return io.stop();
+        const std::string order = heard.substr(0, size - 1);
+        heard.erase(0, size);
+        if (!isForDevelopers) continue;
+        const std::string answer = co_await databaseThread.Do([&] { return Obey(game, order); });
+        std::cout << answer << std::endl;
+    }
 }
 
 }  // namespace Backend

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/posix/stream_descriptor.hpp>
 #include <filesystem>
 
 #include "backend/Authority.h"
@@ -14,17 +15,24 @@ namespace Backend {
 // name. What they remember lies in one folder, as does the authority that vouches for them.
 class Backend {
 public:
-    explicit Backend(const Settings& settings);
+    // Games may have been told already where to find it: an address as below.
+    explicit Backend(const Settings& settings, const std::string& address = "{}");
 
     // Where the game finds them, and whom it has to believe:
     // {"web": "127.0.0.1:8443", "time": "127.0.0.1:12300", "game": "127.0.0.1:3250",
     //  "authority": "/.../authority.pem"}
     Engine::Json Address() const;
 
-    // Until a signal ends the program, or the game does that holds the other end of the standard input.
+    // Until a signal ends the program, or the game does that holds the other end of the standard input. What
+    // a developer's game writes there is an order.
     void Run(bool endsWithInput);
 
 private:
+    struct Ports;
+    Backend(const Settings& settings, const Ports& ports);
+    boost::asio::awaitable<void> ListenToGame();
+
+    bool isForDevelopers;
     boost::asio::io_context io;
     Database database;
     Reception reception;
@@ -35,6 +43,7 @@ private:
     HttpServer web;
     TimeServer time;
     GameLines gameLines;
+    boost::asio::posix::stream_descriptor input{io};
 };
 
 }  // namespace Backend

@@ -58,10 +58,11 @@ asio::awaitable<void> Skip(Guest& guest, beast::flat_buffer& buffer, Head& head)
 }  // namespace
 
 HttpServer::HttpServer(asio::io_context& io, Credentials credentials, Reception& reception,
-                       DatabaseThread& databaseThread)
+                       DatabaseThread& databaseThread, int port)
     : reception(reception),
       databaseThread(databaseThread),
-      listener(io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }) {}
+      listener(
+          io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }, port) {}
 
 asio::awaitable<void> HttpServer::Talk(Guest& guest) {
     beast::flat_buffer buffer;

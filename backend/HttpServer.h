@@ -10,7 +10,7 @@ namespace Backend {
 class HttpServer {
 public:
     HttpServer(boost::asio::io_context& io, Credentials credentials, Reception& reception,
-               DatabaseThread& databaseThread);
+               DatabaseThread& databaseThread, int port = 0);
 
     int Port() const { return listener.Port(); }
 

@@ -15,8 +15,8 @@ using asio::ip::tcp;
 // As coroutines they hold on to what they need.
 class Listener::Machine {
 public:
-    Machine(asio::io_context& io, Credentials credentials, Talk talk)
-        : acceptor(io, {asio::ip::address_v4::loopback(), 0}),
+    Machine(asio::io_context& io, Credentials credentials, Talk talk, int port)
+        : acceptor(io, {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)}),
           talk(std::move(talk)) {
         SSL_CTX_use_certificate(context.native_handle(), credentials.certificate.get());
         SSL_CTX_use_PrivateKey(context.native_handle(), credentials.key.get());
@@ -57,8 +57,8 @@ private:
     Talk talk;
 };
 
-Listener::Listener(asio::io_context& io, Credentials credentials, Talk talk)
-    : machine(std::make_shared<Machine>(io, std::move(credentials), std::move(talk))) {
+Listener::Listener(asio::io_context& io, Credentials credentials, Talk talk, int port)
+    : machine(std::make_shared<Machine>(io, std::move(credentials), std::move(talk), port)) {
     asio::co_spawn(io, Machine::Welcome(machine), asio::detached);
 }
 

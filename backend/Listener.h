@@ -30,7 +30,8 @@ public:
     // The guest leaves when this returns, or throws a `system_error`.
     using Talk = std::function<boost::asio::awaitable<void>(Guest& guest)>;
 
-    Listener(boost::asio::io_context& io, Credentials credentials, Talk talk);
+    // Any port that is free, unless one is wanted.
+    Listener(boost::asio::io_context& io, Credentials credentials, Talk talk, int port = 0);
     ~Listener();
 
     int Port() const;

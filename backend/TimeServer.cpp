@@ -26,7 +26,10 @@ void WriteTime(std::span<std::uint8_t, 8> place) {
 
 }  // namespace
 
-TimeServer::TimeServer(asio::io_context& io) : socket(io, {asio::ip::address_v4::loopback(), 0}) { Listen(); }
+TimeServer::TimeServer(asio::io_context& io, int port)
+    : socket(io, {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)}) {
+    Listen();
+}
 
 void TimeServer::Listen() {
     socket.async_receive_from(asio::buffer(packet), asking,

@@ -8,7 +8,7 @@ namespace Backend {
 // Tells the time by the simple form of the network time protocol, to this machine alone.
 class TimeServer {
 public:
-    explicit TimeServer(boost::asio::io_context& io);
+    explicit TimeServer(boost::asio::io_context& io, int port = 0);
 
     int Port() const { return socket.local_endpoint().port(); }
 

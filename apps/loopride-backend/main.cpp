@@ -1,10 +1,14 @@
+#include <poll.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
+#include <array>
 #include <exception>
 #include <iostream>
 #include <string_view>
 
 #include "backend/Backend.h"
+#include "backend/Seat.h"
 #include "engine/core/Clock.h"
 #include "engine/storage/Files.h"
 
@@ -18,7 +22,19 @@ constexpr const char* help =
     "does,\n"
     "                and take back accounts that were lost here\n"
     "  --developers  answer also to what changes players, and let things go wrong on demand\n"
-    "Tells on one line of the standard output where it can be reached.\n";
+    "Tells on one line of the standard output where it can be reached. Others that remember the same are\n"
+    "reached there, too, and take its place when it ends.\n";
+
+// A moment later. False when the game has gone.
+bool StandBy(bool isWithGame) {
+    constexpr int moment = 50;
+    pollfd game{isWithGame ? STDIN_FILENO : -1, POLLIN, 0};
+    if (::poll(&game, 1, moment) <= 0) return true;
+    std::array<char, 1000> order;
+    if (::read(STDIN_FILENO, order.data(), order.size()) <= 0) return false;
+    std::cout << R"({"error":"Another game's servers are at work: give them your orders"})" << std::endl;
+    return true;
+}
 
 }  // namespace
 
@@ -45,8 +61,15 @@ int main(int count, char** words) {
         ::umask(077);
         std::filesystem::create_directories(settings.folder);
         const Engine::Clock clock;
-        Backend::Backend backend(settings);
-        std::cout << backend.Address().dump() << std::endl;
+        const Backend::Seat seat(settings.folder);
+        std::string told;
+        while (!seat.Take()) {
+            if (told.empty() && !(told = seat.Address()).empty()) std::cout << told << std::endl;
+            if (!StandBy(settings.isForOnePlayer)) return 0;
+        }
+        Backend::Backend backend(settings, told.empty() ? "{}" : told);
+        seat.Announce(backend.Address().dump());
+        if (told.empty()) std::cout << backend.Address().dump() << std::endl;
         backend.Run(settings.isForOnePlayer);
         return 0;
     } catch (const std::exception& error) {

@@ -7,7 +7,7 @@
 
 const char* const Options::help =
     "loopride [--scene NAME | --level NUMBER|FILE | --editor [LEVEL]] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
-    "         [--store DIR] [--content DIR] [--servers on|off] [--link ADDRESS] [--developer]\n"
+    "         [--store DIR] [--content DIR] [--servers on|off|DIR] [--link ADDRESS] [--developer]\n"
     "         [--frames show|record] [--drive [--window]]\n"
     "  --scene NAME     begin there\n"
     "  --level N|FILE   play that level\n"
@@ -17,9 +17,10 @@ const char* const Options::help =
     "  --seed NUMBER    let chance be the same each time\n"
     "  --store DIR      remember the player there instead of in the user's own folder\n"
     "  --content DIR    look for the game's files there first\n"
-    "  --servers on|off with servers of the game's own on this machine, which give the player an account; "
-    "driven\n"
-    "                   games do without unless they are asked for\n"
+    "  --servers on|off with servers on this machine, which give the player an account; driven games do "
+    "without\n"
+    "                   unless they are asked for\n"
+    "  --servers DIR    the same, and they remember all players there: games that name the same folder meet\n"
     "  --link ADDRESS   come by a link that another player sent\n"
     "  --developer      heed what only developers switch on in the store, such as EnableMatch3AutoPlay\n"
     "  --frames WAY     show how long each frame takes, and where that time goes; or show it and record it "
@@ -67,15 +68,19 @@ Options Options::Read(int count, char** words) {
             options.link = value().Rest(0);
         } else if (name == "--servers") {
             const std::string wanted = value().Rest(0);
-            if (wanted != "on" && wanted != "off") throw std::invalid_argument(help);
-            servers = wanted == "on";
+            servers = wanted != "off";
+            if (wanted != "on" && wanted != "off") options.serverMemory = wanted;
         } else if (name == "--content") {
             options.content.emplace_back(value().Rest(0));
         } else {
             throw std::invalid_argument(help);
         }
     }
-    if (options.store.empty() && !options.drive) options.store = Engine::Files::UsualFolder();
+    if (options.store.empty() && !options.drive) {
+        options.store = Engine::Files::UsualFolder();
+        // Whoever throws the game's files away still finds their account again.
+        if (options.serverMemory.empty()) options.serverMemory = options.store.string() + "-servers";
+    }
     options.servers = servers.value_or(!options.drive);
     options.levels =
         (options.content.empty() ? std::filesystem::path(LOOPRIDE_CONTENT) : options.content.front()) /

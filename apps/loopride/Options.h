@@ -26,8 +26,11 @@ struct Options {
     bool developer = false;
     // Whether developers see how long each frame takes, and whether all of it is kept in files as well.
     bool showFrames = false, recordFrames = false;
-    // Servers of the game's own start and end with it.
+    // Servers on this machine start and end with the game.
     bool servers = false;
+    // Where they remember their players. Games that name the same folder share one; without any it lies among
+    // the game's own files.
+    std::filesystem::path serverMemory;
     // An address that another player sent.
     std::string link;
     // Of the screen.

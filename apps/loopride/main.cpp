@@ -21,8 +21,18 @@ namespace {
 
 using Rivoze::Source::Match3::EditorSession;
 
-std::unique_ptr<Vuderaz::Platform::ServerLauncher> OwnServers(const Engine::Runtime& game) {
-    return std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, game.files.PathOf("backend"));
+std::unique_ptr<Vuderaz::Platform::ServerLauncher> Servers(const Options& options,
+                                                           const Engine::Runtime& game) {
+    std::filesystem::path memory = game.files.PathOf("backend");
+    if (!options.serverMemory.empty()) {
+        // It once lay among the game's own files.
+        std::error_code ignored;
+        if (!std::filesystem::exists(options.serverMemory))
+            std::filesystem::rename(memory, options.serverMemory, ignored);
+        memory = options.serverMemory;
+    }
+    return std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, memory,
+                                                              options.developer || options.drive);
 }
 
 void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform,
@@ -57,7 +67,7 @@ int main(int count, char** words) {
         if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
         Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
-        Game::GamePlatform platform(options.servers ? OwnServers(game) : nullptr);
+        Game::GamePlatform platform(options.servers ? Servers(options, game) : nullptr);
         platform.OpenLink(options.link);
         Rivoze::VellocBenchmarking benchmarking(platform, options.showFrames);
         if (options.showFrames) benchmarking.Tools()->PrepareDebugTools();

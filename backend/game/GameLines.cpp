@@ -134,12 +134,13 @@ private:
 };
 
 GameLines::GameLines(asio::io_context& io, Credentials credentials, GameServer& server, Database& database,
-                     DatabaseThread& databaseThread)
+                     DatabaseThread& databaseThread, int port)
     : io(io),
       server(server),
       database(database),
       databaseThread(databaseThread),
-      listener(io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }) {
+      listener(
+          io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }, port) {
     asio::co_spawn(io, LetTimePass(), asio::detached);
 }
 

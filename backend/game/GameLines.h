@@ -14,7 +14,7 @@ namespace Backend {
 class GameLines {
 public:
     GameLines(boost::asio::io_context& io, Credentials credentials, GameServer& server, Database& database,
-              DatabaseThread& databaseThread);
+              DatabaseThread& databaseThread, int port = 0);
 
     int Port() const { return listener.Port(); }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iostream>
 
+#include "engine/core/Text.h"
 #include "engine/data/ReadData.h"
 #include "protocol/authenticate_args.pb.h"
 #include "protocol/authenticate_response.pb.h"
@@ -29,7 +30,9 @@ protos::Error Describe(const Engine::Exception& reason) {
     } else {
         error.set_code(ServerError::refused);
         error.set_msg("error: refused");
-        (*error.mutable_metadata())["details"] = Engine::Describe(reason);
+        // It may quote what was asked, and that was no text perhaps.
+        (*error.mutable_metadata())["details"] =
+            Engine::ToUtf8(Engine::ToCodePoints(Engine::Describe(reason)));
     }
     return error;
 }
@@ -82,8 +85,12 @@ void GameServer::Take(GameGuest& guest, const GameRequest& request) {
     } else {
         guest.line.Refuse(request.id, Protocol::Encode(Describe(answer.error())));
     }
-    // Whoever was visited may be somebody else.
-    for (GameGuest* other : guests) herald.Tell(*other);
+    TellNews();
+}
+
+// Whoever was visited may be somebody else than who asked.
+void GameServer::TellNews() {
+    for (GameGuest* guest : guests) herald.Tell(*guest);
 }
 
 GameServer::Answer GameServer::Reply(GameGuest& guest, std::string_view name, const GameRequest& request) {
@@ -193,10 +200,33 @@ void GameServer::Leave(GameGuest& guest) {
 }
 
 void GameServer::LetTimePass() {
-    for (GameGuest* guest : guests) {
-        herald.LetBotsCome(*guest);
-        herald.Tell(*guest);
+    for (GameGuest* guest : guests) herald.LetBotsCome(*guest);
+    TellNews();
+}
+
+bool GameServer::Knows(std::string_view route) const {
+    return Find(route) || route == AuthenticationRoutes::Authenticate.GetMetagameRoute();
+}
+
+void GameServer::KickAll() {
+    while (!guests.empty()) Kick(guests.back()->player, "another");
+}
+
+void GameServer::SendBots(bool (Visits::*visit)(GamePlayer&, Engine::DateTime)) {
+    if (guests.empty()) throw std::runtime_error("Nobody is there to be visited");
+    Transaction transaction(database);
+    for (const GameGuest* guest : guests) {
+        std::optional<GamePlayer> player = world.players.Find(guest->player);
+        if (!player || !(world.visits.*visit)(*player, Engine::Clock::Current().UtcNow()))
+            throw std::runtime_error("Bots find nothing at " + guest->player.id);
+        world.players.Save(*player);
     }
+    transaction.Commit();
+    TellNews();
+}
+
+void GameServer::PushToAll(const std::string& hook) {
+    for (const GameGuest* guest : guests) guest->line.Push(hook, "");
 }
 
 const GameRoute* GameServer::Find(std::string_view name) const {

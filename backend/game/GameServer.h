@@ -32,7 +32,16 @@ public:
     void Kick(const Player& player, const std::string& newDevice);
 
     GameWorld& World() { return world; }
+
+    // --- For developers
+
     Faults faults;
+    // "match3.start"
+    bool Knows(std::string_view route) const;
+    // As if everybody had begun to play elsewhere.
+    void KickAll();
+    void SendBots(bool (Visits::*visit)(GamePlayer& player, Engine::DateTime at));
+    void PushToAll(const std::string& hook);
 
 private:
     using Answer = Engine::Result<std::string>;
@@ -42,6 +51,7 @@ private:
     // All that it does holds, or nothing.
     Answer LetAct(GameGuest& guest, const GameRoute& route, const GameRequest& request);
     void HearAnswer(GameGuest& guest);
+    void TellNews();
     const GameRoute* Find(std::string_view route) const;
     // Whether this device had to go a moment ago. If it came back at once, the two would take turns for ever.
     bool WasJustKicked(const Player& player, const std::string& device);

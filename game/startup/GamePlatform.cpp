@@ -147,6 +147,16 @@ void GamePlatform::AddTo(Engine::Drive& drive) {
         }
         return Engine::Json{{"id", platform->Get<PlatformPlayer>().AccountId()}, {"signedIn", isSignedIn()}};
     });
+    drive.Add("server ORDER", "lets the servers fail, kick or push; alone it lists the orders",
+              [this](const Engine::Drive::Words& words) {
+                  if (!servers) throw std::invalid_argument("This game plays without servers");
+                  const auto answer = servers->Order(words.Count() ? words.Rest(0) : "help");
+                  if (!answer) throw std::runtime_error(Engine::Describe(answer.error()));
+                  const Engine::Json told =
+                      answer->empty() ? Engine::Json::object() : Engine::ParseJson(*answer);
+                  if (told.contains("error")) throw std::invalid_argument(told["error"].get<std::string>());
+                  return told;
+              });
 }
 
 }  // namespace Game

@@ -30,6 +30,7 @@ public:
 
     // account: who plays, once that is settled
     // service NAME OPERATION ...: what the platform's services do; `service` lists them
+    // server ORDER ...: lets something go wrong there; `server` lists what can
     void AddTo(Engine::Drive& drive);
 
 private:

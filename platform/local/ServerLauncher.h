@@ -21,7 +21,8 @@ struct LocalServers {
     }
 };
 
-// Starts servers for this game alone, and ends them when it goes. Phones have none.
+// Starts servers on the player's own machine, and ends them when the last game goes that uses them. Phones
+// have none.
 class ServerLauncher {
 public:
     virtual ~ServerLauncher() = default;
@@ -29,6 +30,10 @@ public:
     // May be asked again when they have ended.
     virtual Engine::Task<Engine::Result<LocalServers>> Launch() = 0;
     virtual bool AreRunning() = 0;
+
+    // Lets something go wrong that a developer wants to see: "drop match3.finish". They answer with a JSON
+    // object.
+    virtual Engine::Result<std::string> Order(const std::string& order) = 0;
 };
 
 // Servers that answer over the web are asked there from now on.

@@ -1,5 +1,6 @@
 #include "platform/local/ServerProcess.h"
 
+#include <poll.h>
 #include <spawn.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -9,6 +10,7 @@
 #include <cerrno>
 #include <csignal>
 #include <utility>
+#include <vector>
 
 #include "engine/async/Waits.h"
 #include "platform/core/JsonText.h"
@@ -43,8 +45,11 @@ void ServerProcess::Start() {
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
-    std::array<std::string, 4> words{program, "--with-game", "--store", folder};
-    std::array<char*, 5> arguments{words[0].data(), words[1].data(), words[2].data(), words[3].data()};
+    std::vector<std::string> words{program, "--with-game", "--store", folder};
+    if (isForDevelopers) words.emplace_back("--developers");
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
     if (::posix_spawn(&process, program.c_str(), &files, nullptr, arguments.data(), environ) != 0)
         process = -1;
     posix_spawn_file_actions_destroy(&files);
@@ -59,6 +64,21 @@ bool ServerProcess::Listen() {
     }
     const bool mayComeLater = size < 0 && (errno == EAGAIN || errno == EINTR);
     return heard.ends_with('\n') || !mayComeLater;
+}
+
+Engine::Result<std::string> ServerProcess::Order(const std::string& order) {
+    if (!AreRunning()) return Engine::MakeError("There are no servers");
+    heard.clear();
+    const std::string words = order + '\n';
+    if (::send(line, words.data(), words.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(words.size()))
+        return Engine::MakeError("The servers don't listen");
+    constexpr int patience = 5'000;
+    pollfd answer{line, POLLIN, 0};
+    while (!Listen()) {
+        if (::poll(&answer, 1, patience) <= 0) return Engine::MakeError("The servers say nothing");
+    }
+    // Some orders leave nobody who could answer.
+    return std::exchange(heard, {});
 }
 
 Engine::Task<Engine::Result<LocalServers>> ServerProcess::Launch() {

@@ -9,17 +9,20 @@
 
 namespace Vuderaz::Platform {
 
-// Runs a program that plays the servers. It ends with the game, even when that is killed.
+// Runs a program that plays the servers. It ends with the game, even when that is killed. Games that name the
+// same folder share their servers: players meet there, and what is remembered outlives a reinstallation.
 class ServerProcess : public ServerLauncher {
 public:
-    // The folder is where the program remembers its players.
-    ServerProcess(std::filesystem::path program, std::filesystem::path folder)
+    // The folder is where the program remembers its players. Developers may give orders.
+    ServerProcess(std::filesystem::path program, std::filesystem::path folder, bool isForDevelopers = false)
         : program(std::move(program)),
-          folder(std::move(folder)) {}
+          folder(std::move(folder)),
+          isForDevelopers(isForDevelopers) {}
     ~ServerProcess() override;
 
     Engine::Task<Engine::Result<LocalServers>> Launch() override;
     bool AreRunning() override;
+    Engine::Result<std::string> Order(const std::string& order) override;
 
 private:
     void Start();
@@ -28,6 +31,7 @@ private:
     bool Listen();
 
     std::filesystem::path program, folder;
+    bool isForDevelopers;
     pid_t process = -1;
     // The other end of the program's input and output, which it sees closed when the game has gone.
     int line = -1;

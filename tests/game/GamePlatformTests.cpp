@@ -31,6 +31,7 @@ struct Launcher : ServerLauncher {
         co_return outcome;
     }
     bool AreRunning() override { return launches > 3; }
+    Engine::Result<std::string> Order(const std::string&) override { return std::string("{}"); }
 
     Engine::Result<LocalServers> outcome;
     int launches = 0;

@@ -135,6 +135,31 @@ TEST(BackendTest, AnotherServerTakesThePlaceOfOneThatDied) {
     EXPECT_EQ(run.SignIn(), "");
 }
 
+// Each game starts its own, and the one that has nothing to do takes over where the other one was.
+TEST(BackendTest, GamesThatNameTheSameFolderShareTheirServers) {
+    const TestFolder folder;
+    Play run(folder.path);
+    pid_t first = 0;
+    std::ifstream("/proc/thread-self/children") >> first;
+    ASSERT_GT(first, 0);
+    ServerProcess second(LOOPRIDE_BACKEND, folder.path / "backend", true);
+    const Engine::Result<LocalServers> shared = run.Await(second.Launch());
+    ASSERT_TRUE(shared);
+    EXPECT_EQ((*shared).web, run.local.web);
+    EXPECT_EQ(run.SignIn(), "");
+    const Engine::Result<string> order = second.Order("slow 0");
+    ASSERT_TRUE(order);
+    EXPECT_NE((*order).find("error"), string::npos) << "it has nothing to say there";
+
+    ::kill(first, SIGKILL);
+    while (run.servers.AreRunning()) run.runtime.RunFrame();
+    string answer = "error";
+    for (int tries = 0; tries < 1'000 && answer.find("error") != string::npos; ++tries)
+        answer = *second.Order("slow 0");
+    EXPECT_EQ(answer, "{\"ok\":true}\n");
+    EXPECT_EQ(run.SignIn(), "");
+}
+
 TEST(BackendTest, ItEndsWithTheGameAndAGameGoesOnWithoutIt) {
     const TestFolder folder;
     const string command = string("sleep 0.1 | timeout 20 ") + LOOPRIDE_BACKEND + " --with-game --store " +

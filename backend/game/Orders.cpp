@@ -1,0 +1,87 @@
+#include "backend/game/Orders.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "engine/data/Json.h"
+#include "protocol/routes/DailyTasksHooks.h"
+
+namespace Backend {
+namespace {
+
+using Kind = Faults::Kind;
+
+struct Order {
+    const char* usage;
+    const char* effect;
+    // The word behind the order's name may be missing.
+    void (*carryOut)(GameServer& server, const std::string& word);
+};
+
+template <Kind kind>
+void AtNext(GameServer& server, const std::string& route) {
+    if (!server.Knows(route)) throw std::invalid_argument("Which route? Such as match3.finish");
+    server.faults.next[route] = kind;
+}
+
+// All that is asked meets with this, until it is told to be "off".
+template <const Engine::Exception& reason>
+void RefuseAll(GameServer& server, const std::string& word) {
+    server.faults.refusesAll = word == "off" ? nullptr : reason;
+}
+
+void Slow(GameServer& server, const std::string& seconds) {
+    constexpr double longest = 3'600;
+    const double wanted = std::clamp(std::stod(seconds), 0.0, longest);
+    server.faults.delay = std::chrono::milliseconds(static_cast<int>(wanted * 1'000));
+}
+
+void Kick(GameServer& server, const std::string&) { server.KickAll(); }
+
+void Push(GameServer& server, const std::string& kind) {
+    if (kind == "attack") return server.SendBots(&Visits::AttackByBot);
+    if (kind == "raid") return server.SendBots(&Visits::RaidByBot);
+    if (kind != "dailyTasks") throw std::invalid_argument("Push what? attack, raid or dailyTasks");
+    server.PushToAll(
+        std::string(Rivoze::Server::Routes::DailyTasksHooks::DailyTasksProcessingDone.GetMetagameRoute()));
+}
+
+constexpr Order orders[] = {
+    {"slow SECONDS", "every answer takes so long; 0 ends it", Slow},
+    {"drop ROUTE", "the next such request is carried out, but never answered", AtNext<Kind::Drop>},
+    {"cut ROUTE", "the next such request is carried out, and the connection breaks", AtNext<Kind::CutAfter>},
+    {"lose ROUTE", "the connection breaks before the next such request is heard", AtNext<Kind::CutBefore>},
+    {"refuse ROUTE", "the next such request can't be right", AtNext<Kind::Refuse>},
+    {"fail ROUTE", "the next such request meets with an accident", AtNext<Kind::Fail>},
+    {"forbid ROUTE", "the next such request comes from nobody who is signed in", AtNext<Kind::Forbid>},
+    {"maintenance [off]", "whatever is asked has to wait", RefuseAll<inMaintenance>},
+    {"upgrade [off]", "whoever asks needs a newer game", RefuseAll<upgradeRequired>},
+    {"kick", "the player is there on another device", Kick},
+    {"push attack|raid|dailyTasks", "a bot comes by, or tasks have changed", Push},
+    {"stop", "the servers are gone from one moment to the next",
+     [](GameServer&, const std::string&) { std::_Exit(1); }},
+};
+
+}  // namespace
+
+std::string Obey(GameServer& server, const std::string& text) {
+    std::istringstream words(text);
+    std::string name, word;
+    words >> name >> word;
+    for (const Order& order : orders) {
+        const std::string_view usage = order.usage;
+        if (usage.substr(0, usage.find(' ')) != name) continue;
+        try {
+            order.carryOut(server, word);
+            return R"({"ok":true})";
+        } catch (const std::exception& error) {
+            return Engine::Json{{"error", error.what()}}.dump();
+        }
+    }
+    Engine::Json known;
+    for (const Order& order : orders) known[order.usage] = order.effect;
+    return Engine::Json{{"orders", known}}.dump();
+}
+
+}  // namespace Backend

@@ -1,0 +1,160 @@
+#include <gtest/gtest.h>
+
+#include <array>
+#include <boost/asio/connect.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/asio/write.hpp>
+#include <nlohmann/json.hpp>
+#include <thread>
+
+#include "backend/Backend.h"
+#include "protocol/Messages.h"
+#include "protocol/authenticate_args.pb.h"
+#include "protocol/connection/Frame.h"
+#include "protocol/error.pb.h"
+#include "tests/support/TestFolder.h"
+
+namespace Backend {
+namespace {
+
+namespace asio = boost::asio;
+using Brannock::Frame;
+using Brannock::FrameKind;
+
+// All servers, as a game finds them.
+class RunningBackend {
+public:
+    RunningBackend() : address(backend.Address()) {
+        Database database(folder.path / "backend.sqlite");
+        for (const char* id : {"ann", "ben"})
+            database.Run("INSERT INTO accounts VALUES ('t', ?, ?, '', '', '')", {id, DigestOf("token")});
+    }
+    ~RunningBackend() {
+        ::kill(::getpid(), SIGTERM);
+        running.join();
+    }
+    int GamePort() const {
+        const std::string place = address["game"].get<std::string>();
+        return std::stoi(place.substr(place.find(':') + 1));
+    }
+
+private:
+    TestFolder folder;
+    Engine::Clock clock;
+    Backend backend{{.folder = folder.path, .content = LOOPRIDE_SOURCE "/content"}};
+    Engine::Json address;
+    std::thread running{[this] {
+        const Engine::Clock own;
+        backend.Run(false);
+    }};
+};
+
+// A game that says whatever the test wants.
+class Peer {
+public:
+    explicit Peer(const RunningBackend& backend) {
+        stream.next_layer().connect(
+            {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(backend.GamePort())});
+        stream.handshake(asio::ssl::stream_base::client);
+    }
+
+    void Say(std::string_view bytes) {
+        boost::system::error_code hasGone;
+        asio::write(stream, asio::buffer(bytes), hasGone);
+    }
+    void Say(const Frame& frame) { Say(std::string_view(Brannock::ToBytes(frame))); }
+    // None when the server has hung up.
+    std::optional<Frame> Hear() {
+        while (true) {
+            const auto frame = reader.Next();
+            if (!frame) return {};
+            if (*frame) return **frame;
+            std::array<char, 4096> bytes;
+            boost::system::error_code hasGone;
+            const std::size_t size = stream.read_some(asio::buffer(bytes), hasGone);
+            if (hasGone) return {};
+            reader.Add({bytes.data(), size});
+        }
+    }
+    FrameKind Greet(const std::string& id, const std::string& token = "token") {
+        Say({FrameKind::Handshake, 0, "",
+             Engine::Json{{"tenantID", "t"}, {"accountID", id}, {"securityToken", token}, {"fiu", id}}
+                 .dump()});
+        return Hear().value_or(Frame()).kind;
+    }
+    void SignIn(const std::string& id) {
+        ASSERT_EQ(Greet(id), FrameKind::Welcome);
+        protos::AuthenticateArgs arguments;
+        arguments.set_id(id);
+        arguments.set_security_token("token");
+        arguments.set_additional_args(R"({"TenantID":"t"})");
+        Say({FrameKind::Request, 1, "metagame.authenticationHandler.authenticate",
+             Protocol::Encode(arguments)});
+        ASSERT_EQ(Hear().value_or(Frame()).kind, FrameKind::Answer);
+    }
+
+private:
+    asio::io_context io;
+    asio::ssl::context context{asio::ssl::context::tls_client};
+    asio::ssl::stream<asio::ip::tcp::socket> stream{io, context};
+    Brannock::FrameReader reader{Brannock::longestFromServer};
+};
+
+TEST(GameLineTest, WhoMakesNoSenseIsSentAwayAndOthersPlayOn) {
+    const RunningBackend backend;
+    Peer ann(backend);
+    ann.SignIn("ann");
+
+    Peer thief(backend);
+    EXPECT_EQ(thief.Greet("ann", "guess"), FrameKind::Refusal);
+    EXPECT_FALSE(thief.Hear());
+    const std::string tooLong = "\xFF\xFF\xFF\xFF",
+                      request = Brannock::ToBytes({FrameKind::Request, 1, "metagame.startup.start"});
+    for (const std::string& nonsense : {tooLong, request, std::string("GET / HTTP/1.1\r\n\r\n")}) {
+        Peer stranger(backend);
+        stranger.Say(nonsense);
+        const std::optional<Frame> heard = stranger.Hear();
+        EXPECT_TRUE(!heard || heard->kind == FrameKind::Refusal);
+        EXPECT_FALSE(stranger.Hear());
+    }
+
+    ann.Say({FrameKind::Heartbeat, 7});
+    EXPECT_EQ(ann.Hear(), (Frame{FrameKind::Heartbeat, 7}));
+}
+
+// Answers come in the order of the questions, however many there are at once. Who never reads them waits
+// alone.
+TEST(GameLineTest, WhoAsksTooMuchKeepsNobodyElseWaiting) {
+    const RunningBackend backend;
+    Peer ann(backend), ben(backend);
+    ann.SignIn("ann");
+    ben.SignIn("ben");
+    constexpr std::uint32_t many = 2'000;
+    std::string questions;
+    for (std::uint32_t i = 0; i < many; ++i)
+        questions += Brannock::ToBytes({FrameKind::Request, i, "metagame.friends.get"});
+    std::thread hurry([&] { ann.Say(questions); });
+    ben.Say({FrameKind::Request, 5, "metagame.startup.start"});
+    EXPECT_EQ(ben.Hear().value_or(Frame()).id, 5U);
+    for (std::uint32_t i = 0; i < many; ++i) ASSERT_EQ(ann.Hear().value_or(Frame()).id, i);
+    hurry.join();
+}
+
+TEST(GameLineTest, AnotherDeviceTakesThePlayerOver) {
+    const RunningBackend backend;
+    Peer phone(backend), tablet(backend);
+    phone.SignIn("ann");
+    ASSERT_EQ(tablet.Greet("ann"), FrameKind::Welcome);
+    protos::AuthenticateArgs arguments;
+    arguments.set_id("ann");
+    arguments.set_security_token("token");
+    arguments.set_additional_args(R"({"TenantID":"t"})");
+    tablet.Say(
+        {FrameKind::Request, 1, "metagame.authenticationHandler.authenticate", Protocol::Encode(arguments)});
+    EXPECT_EQ(phone.Hear().value_or(Frame()).kind, FrameKind::Kick);
+    EXPECT_FALSE(phone.Hear()) << "and it hangs up";
+    EXPECT_EQ(tablet.Hear().value_or(Frame()).kind, FrameKind::Answer);
+}
+
+}  // namespace
+}  // namespace Backend
