@@ -94,15 +94,17 @@ void GameServer::TellNews() {
 }
 
 GameServer::Answer GameServer::Reply(GameGuest& guest, std::string_view name, const GameRequest& request) {
+    const bool isSigningIn = name == AuthenticationRoutes::Authenticate.GetMetagameRoute();
     try {
-        if (name == AuthenticationRoutes::Authenticate.GetMetagameRoute()) return SignIn(guest, request.body);
+        if (isSigningIn) return SignIn(guest, request.body);
         if (IsNobody(guest.player)) return unauthorized;
         const GameRoute* route = Find(name);
         if (!route) return Engine::MakeError("Nobody answers to " + std::string(name.substr(0, 100)));
         return LetAct(guest, *route, request);
     } catch (const std::exception& error) {
         std::cerr << "The game server failed at a request: " << error.what() << std::endl;
-        return accident;
+        // After an accident the game signs in again. If that is one, it has to wait.
+        return isSigningIn ? inMaintenance : accident;
     }
 }
 

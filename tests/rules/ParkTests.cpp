@@ -14,6 +14,7 @@ namespace {
 // Two items of three stages: 10, 20 and 30 coins, and a tenth for repairs.
 SectionInfo Section() {
     SectionInfo section;
+    section.ticketHarvest = 5;
     section.sectionItems.assign(2, {0, {{10, 1}, {20, 2}, {30, 3}}});
     return section;
 }
@@ -57,6 +58,9 @@ TEST(ParkTest, PlacesFollowEachOtherAndStarsCountAllThatStands) {
     EXPECT_EQ(parks.Stars({1, 1}, {{1, true}, {0, false}}), 6 + 6 + 1);
     EXPECT_EQ(parks.Stars({2, 0}, {}), 18);
     EXPECT_EQ(parks.Stars({-1, 0}, {}), 18) << "another name for the end";
+    EXPECT_EQ(parks.TicketHarvest({0, 0}), 0);
+    EXPECT_EQ(parks.TicketHarvest({1, 1}), 10);
+    EXPECT_EQ(parks.TicketHarvest({2, 0}), 15);
     EXPECT_EQ(parks.SectionAt({1, 2}), nullptr);
 
     EXPECT_FALSE(IsCompleted(Section(), {{3, true}, {3, false}}));
