@@ -8,6 +8,7 @@
 
 #include "engine/core/Handle.h"
 #include "engine/core/Service.h"
+#include "engine/web/WebStream.h"
 #include "engine/web/WebTransfer.h"
 
 namespace Engine {
@@ -36,6 +37,9 @@ public:
 
     // Requests to this host go to another address ("127.0.0.1:8443") from now on, which answers in its name.
     void Reroute(std::string_view host, std::string_view address);
+
+    // For a `WebStream`, which is checked and led as requests are.
+    WebWay WayTo(std::string host, int port) const { return {std::move(host), port, authority, routes}; }
 
     // Ends all that is under way and all that follows, unheard; tasks that wait for an answer are cancelled.
     void CancelAll();

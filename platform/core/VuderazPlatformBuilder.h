@@ -19,6 +19,7 @@ struct ClansOptions;
 struct ConfigurationOptions;
 struct FriendsOptions;
 struct LiveOpsOptions;
+struct MetagameConnectionOptions;
 struct NotificationCenterOptions;
 struct RemoteConfigOptions;
 
@@ -84,6 +85,7 @@ public:
     VuderazPlatformBuilder& WithConfiguration(ConfigurationOptions options);
     VuderazPlatformBuilder& WithRemoteConfig(RemoteConfigOptions options);
     VuderazPlatformBuilder& WithABTest();
+    VuderazPlatformBuilder& WithMetagameConnection(MetagameConnectionOptions options);
     VuderazPlatformBuilder& WithClans(ClansOptions options);
     VuderazPlatformBuilder& WithLiveOps(LiveOpsOptions options);
     VuderazPlatformBuilder& WithAudience(AudienceOptions options);

@@ -15,9 +15,12 @@ struct LocalServers {
     std::string time;
     // A file with the certificate of who vouches for them.
     std::string authority;
+    // The game server, which speaks in its own way.
+    std::string game;
 
     static auto Fields() {
-        return Engine::Members<&LocalServers::web, &LocalServers::time, &LocalServers::authority>();
+        return Engine::Members<&LocalServers::web, &LocalServers::time, &LocalServers::authority,
+                               &LocalServers::game>();
     }
 };
 
@@ -36,7 +39,7 @@ public:
     virtual Engine::Result<std::string> Order(const std::string& order) = 0;
 };
 
-// Servers that answer over the web are asked there from now on.
+// They are asked there from now on.
 void UseServers(const LocalServers& servers);
 
 }  // namespace Vuderaz::Platform

@@ -51,11 +51,31 @@ void WriteCertificate(const std::filesystem::path& certificateFile, const std::f
     PEM_write_PrivateKey(secret.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);
 }
 
+std::string ReadRequest(TestServer::Peer& peer) {
+    std::string request;
+    const auto readUntil = [&](auto isThere) {
+        while (!isThere()) {
+            const std::string more = peer.Read();
+            if (more.empty()) return false;
+            request += more;
+        }
+        return true;
+    };
+    std::size_t head = 0;
+    const bool isWhole = readUntil([&] { return (head = request.find("\r\n\r\n")) != request.npos; });
+    constexpr std::string_view label = "Content-Length: ";
+    std::size_t length = 0;
+    if (const std::size_t at = request.find(label); at < head) {
+        std::from_chars(request.data() + at + label.size(), request.data() + head, length);
+    }
+    return isWhole && readUntil([&] { return request.size() >= head + 4 + length; }) ? request : "";
+}
+
 }  // namespace
 
 class TestServer::Machine {
 public:
-    explicit Machine(Play play) : play(std::move(play)) {
+    explicit Machine(Talk talk) : talk(std::move(talk)) {
         WriteCertificate(Certificate(), folder.path / "key.pem");
         context.use_certificate_chain_file(Certificate());
         context.use_private_key_file(folder.path / "key.pem", ssl::context::pem);
@@ -77,13 +97,14 @@ private:
 
         bool Write(std::string_view bytes) override {
             boost::system::error_code error;
-            if (bytes.empty()) {
-                char letter;
-                ssl.read_some(asio::buffer(&letter, 1), error);
-            } else {
-                asio::write(ssl, asio::buffer(bytes), error);
-            }
+            asio::write(ssl, asio::buffer(bytes), error);
             return !error;
+        }
+        std::string Read() override {
+            boost::system::error_code error;
+            std::string bytes(4096, '\0');
+            bytes.resize(ssl.read_some(asio::buffer(bytes), error));
+            return bytes;
         }
 
         ssl::stream<tcp::socket> ssl;
@@ -96,30 +117,20 @@ private:
             acceptor.accept(socket, error);
             if (error) return;
             conversations.emplace_back(
-                [this, stream = std::make_shared<Stream>(std::move(socket), context)] { Talk(*stream); });
+                [this, stream = std::make_shared<Stream>(std::move(socket), context)] { Receive(*stream); });
         }
     }
 
-    void Talk(Stream& stream) const {
+    void Receive(Stream& stream) const {
         boost::system::error_code error;
         stream.ssl.handshake(ssl::stream_base::server, error);
-        std::string request;
-        const std::size_t head =
-            asio::read_until(stream.ssl, asio::dynamic_buffer(request), "\r\n\r\n", error);
         if (error) return;
-        constexpr std::string_view label = "Content-Length: ";
-        std::size_t length = 0;
-        if (const std::size_t at = request.find(label); at < head) {
-            std::from_chars(request.data() + at + label.size(), request.data() + head, length);
-        }
-        const std::size_t missing = head + length - std::min(request.size(), head + length);
-        asio::read(stream.ssl, asio::dynamic_buffer(request), asio::transfer_exactly(missing), error);
-        play(stream, request);
+        talk(stream);
         stream.ssl.shutdown(error);
     }
 
     const TestFolder folder;
-    const Play play;
+    const Talk talk;
     asio::io_context io;
     ssl::context context{ssl::context::tls_server};
     tcp::acceptor acceptor{io, {asio::ip::address_v4::loopback(), 0}};
@@ -127,7 +138,11 @@ private:
     std::thread welcoming;
 };
 
-TestServer::TestServer(Play play) : machine(std::make_unique<Machine>(std::move(play))) {}
+TestServer::TestServer(Talk talk) : machine(std::make_unique<Machine>(std::move(talk))) {}
+TestServer::TestServer(Play play)
+    : TestServer(Talk([play = std::move(play)](Peer& peer) {
+          if (const std::string request = ReadRequest(peer); !request.empty()) play(peer, request);
+      })) {}
 TestServer::~TestServer() = default;
 
 std::string TestServer::Address() const { return "https://127.0.0.1:" + std::to_string(machine->Port()); }

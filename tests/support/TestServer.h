@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// An HTTPS server of one test's own, on this machine. It says whatever the test wants, also what no proper
+// A server over TLS of one test's own, on this machine. It says whatever the test wants, also what no proper
 // server would.
 class TestServer {
 public:
@@ -15,15 +15,21 @@ public:
         virtual ~Peer() = default;
         // False once the other side has hung up.
         virtual bool Write(std::string_view bytes) = 0;
+        // What comes next; nothing once the other side has hung up.
+        virtual std::string Read() = 0;
+
         void WaitUntilItHangsUp() {
-            while (Write("")) {
+            while (!Read().empty()) {
             }
         }
     };
+    // For what isn't HTTP. The connection ends with the call.
+    using Talk = std::function<void(Peer& peer)>;
     // Called on a thread of its own with each request: its first line, its headers and its body.
     using Play = std::function<void(Peer& peer, const std::string& request)>;
 
     explicit TestServer(Play play);
+    explicit TestServer(Talk talk);
     ~TestServer();
 
     // "https://127.0.0.1:40123"

@@ -1,0 +1,120 @@
+#include "platform/metagame/SecureLine.h"
+
+#include <algorithm>
+#include <csignal>
+#include <utility>
+
+#include "engine/web/Web.h"
+#include "platform/metagame/MetagameErrors.h"
+
+namespace Brannock {
+namespace {
+
+using Engine::Result;
+
+constexpr std::chrono::seconds heartbeat{10};
+constexpr std::chrono::seconds longestSilence{30};
+
+// A server that hangs up while we write must end the connection, not the game.
+void IgnoreBrokenPipes() {
+    sigset_t hangUp;
+    sigemptyset(&hangUp);
+    sigaddset(&hangUp, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &hangUp, nullptr);
+}
+
+}  // namespace
+
+SecureLine::SecureLine(const Address& server, Listener listener)
+    : listener(std::move(listener)),
+      stream(Engine::Web::Current().WayTo(server.host, server.port)),
+      patience(server.patience),
+      thread([this] { Run(); }) {}
+
+SecureLine::~SecureLine() {
+    isClosing = true;
+    stream.Wake();
+    thread.join();
+}
+
+void SecureLine::Send(const Frame& frame) {
+    const std::string bytes = ToBytes(frame);
+    {
+        std::lock_guard lock(mutex);
+        waiting += bytes;
+    }
+    stream.Wake();
+}
+
+void SecureLine::Run() {
+    IgnoreBrokenPipes();
+    Result<> going;
+    while (going && !isClosing) going = GoOn();
+    stream.Close();
+    if (going) return;
+    listener.onEnd(Engine::MakeError<Vuderaz::Platform::MetagameConnectionError>(
+        "Connection lost", Engine::Describe(going.error())));
+}
+
+Result<> SecureLine::GoOn() {
+    const Result<bool> isOpen = stream.IsOpen();
+    if (!isOpen) return isOpen.error();
+    if (*isOpen) {
+        if (const Result<> received = Receive(); !received) return received;
+    }
+    if (const Result<> minded = MindTheSilence(); !minded) return minded;
+    if (*isOpen) {
+        if (const Result<> sent = SendWaiting(); !sent) return sent;
+    }
+    const Clock::time_point next = std::min(nextHeartbeat, lastHeard + patience);
+    stream.Wait(std::chrono::ceil<std::chrono::milliseconds>(next - Clock::now()), !leaving.empty());
+    return {};
+}
+
+Result<> SecureLine::Receive() {
+    while (true) {
+        const Result<std::string> bytes = stream.Read();
+        if (!bytes) return bytes.error();
+        if (bytes->empty()) return {};
+        lastHeard = Clock::now();
+        reader.Add(*bytes);
+        if (const Result<> told = TellFrames(); !told) return told;
+    }
+}
+
+Result<> SecureLine::TellFrames() {
+    while (true) {
+        Result<std::optional<Frame>> frame = reader.Next();
+        if (!frame) return frame.error();
+        if (!*frame) return {};
+        hasAnswered = true;
+        patience = longestSilence;
+        if ((*frame)->kind != FrameKind::Heartbeat) listener.onFrame(std::move(**frame));
+    }
+}
+
+Result<> SecureLine::SendWaiting() {
+    {
+        std::lock_guard lock(mutex);
+        leaving += std::exchange(waiting, {});
+    }
+    while (!leaving.empty()) {
+        const Result<std::size_t> sent = stream.Write(leaving);
+        if (!sent) return sent.error();
+        if (*sent == 0) break;
+        leaving.erase(0, *sent);
+    }
+    return {};
+}
+
+Result<> SecureLine::MindTheSilence() {
+    const Clock::time_point now = Clock::now();
+    if (now >= lastHeard + patience) return Engine::MakeError("The server is silent");
+    if (now < nextHeartbeat) return {};
+    nextHeartbeat = now + heartbeat;
+    // The first words are the game's own.
+    if (hasAnswered) leaving += ToBytes({FrameKind::Heartbeat});
+    return {};
+}
+
+}  // namespace Brannock

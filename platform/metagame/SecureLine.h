@@ -1,0 +1,49 @@
+#pragma once
+
+#include <atomic>
+#include <chrono>
+#include <mutex>
+#include <thread>
+
+#include "engine/web/WebStream.h"
+#include "platform/metagame/Line.h"
+
+namespace Brannock {
+
+// The line to a real server, over TLS. It has a thread of its own, which only ever waits for the network.
+class SecureLine : public Line {
+public:
+    // On the main thread, whose `Web` knows the way.
+    SecureLine(const Address& server, Listener listener);
+    ~SecureLine() override;
+
+    void Send(const Frame& frame) override;
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    void Run();
+    // These fail when the connection is over.
+    Engine::Result<> GoOn();
+    Engine::Result<> Receive();
+    Engine::Result<> TellFrames();
+    Engine::Result<> SendWaiting();
+    Engine::Result<> MindTheSilence();
+
+    Listener listener;
+    Engine::WebStream stream;
+    FrameReader reader{longestFromServer};
+
+    std::mutex mutex;
+    std::string waiting;  // to be sent, from any thread
+    std::string leaving;  // the rest of what was taken from there
+
+    // How long the server may be silent now.
+    std::chrono::seconds patience;
+    bool hasAnswered = false;
+    Clock::time_point lastHeard = Clock::now(), nextHeartbeat = lastHeard;
+    std::atomic<bool> isClosing = false;
+    std::thread thread;
+};
+
+}  // namespace Brannock
