@@ -8,6 +8,8 @@
 #include "game/park/LevelButton.h"
 #include "game/park/StarMeter.h"
 #include "game/park/gains/GainTarget.h"
+#include "game/park/profile/PlayerPicture.h"
+#include "game/park/profile/ProfilePopup.h"
 #include "game/park/steps/GainCollection.h"
 #include "game/park/steps/Greeting.h"
 #include "game/park/steps/NewFeature.h"
@@ -18,6 +20,7 @@ namespace Game {
 void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, GainTarget, LevelButton,
                  StarMeter>();
+    types.AddAll<PlayerPicture, ProfilePopup>();
     types.AddAll<HomeSequence, WinCelebration, GainCollection, NewFeature, Greeting>();
 }
 

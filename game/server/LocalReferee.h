@@ -15,6 +15,8 @@ public:
     void TellMoreMoves() override {}
     void TellBought(protos::AwardType) override {}
     void TellUsed(protos::AwardType) override {}
+    void TellBalances() override {}
+    void TellProfile(const std::string&, const std::string&) override {}
 
 private:
     // What has come in since the win was secured.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "engine/async/Task.h"
 #include "game/state/PlayerData.h"
@@ -52,6 +53,13 @@ public:
     virtual void TellBought(protos::AwardType goods) = 0;
     // A booster.
     virtual void TellUsed(protos::AwardType goods) = 0;
+    // Tickets, coins, boosters and power-ups, as many as the player has now.
+    virtual void TellBalances() = 0;
+
+    // --- Profile
+
+    // The picture as ProfilePictures names it.
+    virtual void TellProfile(const std::string& name, const std::string& picture) = 0;
 };
 
 }  // namespace Game

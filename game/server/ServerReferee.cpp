@@ -3,20 +3,26 @@
 #include "engine/core/Journal.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/currency.pb.h"
 #include "protocol/inventory.pb.h"
 #include "protocol/match3.pb.h"
 #include "protocol/pre_level_power_up.pb.h"
+#include "protocol/profile.pb.h"
 #include "protocol/reward.pb.h"
+#include "protocol/routes/CurrencyRoutes.h"
 #include "protocol/routes/InventoryRoutes.h"
 #include "protocol/routes/Match3Routes.h"
 #include "protocol/routes/PreLevelPowerUpRoutes.h"
+#include "protocol/routes/ProfileRoutes.h"
 #include "rules/Goods.h"
 
 namespace Game {
 
+using Rivoze::Server::Routes::CurrencyRoutes;
 using Rivoze::Server::Routes::InventoryRoutes;
 using Rivoze::Server::Routes::Match3Routes;
 using Rivoze::Server::Routes::PreLevelPowerUpRoutes;
+using Rivoze::Server::Routes::ProfileRoutes;
 
 namespace {
 
@@ -96,6 +102,30 @@ void ServerReferee::TellUsed(protos::AwardType goods) {
     protos::UseItemRequest request;
     request.set_item(Rules::BoosterOf(goods));
     ServerWrapper::ServerCall(InventoryRoutes::Use, request);
+}
+
+void ServerReferee::TellBalances() {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    protos::Currency currency;
+    currency.set_tickets(player.tickets.Get());
+    currency.set_coins(player.coins.Get());
+    ServerWrapper::ServerCall(CurrencyRoutes::SetCurrencies, currency);
+
+    protos::Inventory inventory;
+    auto& boosters = *inventory.mutable_entries();
+    boosters[protos::INVENTORY_DART] = player.darts.Get();
+    boosters[protos::INVENTORY_WATER_GUN] = player.waterguns.Get();
+    boosters[protos::INVENTORY_MALLET] = player.mallets.Get();
+    boosters[protos::INVENTORY_TORNADO] = player.tornados.Get();
+    ServerWrapper::ServerCall(InventoryRoutes::SetInventory, inventory);
+    ServerWrapper::ServerCall(PreLevelPowerUpRoutes::Set, player.powerUpData.PrepareDataToBeSent());
+}
+
+void ServerReferee::TellProfile(const std::string& name, const std::string& picture) {
+    protos::ProfileRequest request;
+    request.set_player_name(name);
+    request.set_profile_avatar(picture);
+    ServerWrapper::ServerCall(ProfileRoutes::Update, request);
 }
 
 }  // namespace Game

@@ -16,6 +16,8 @@ public:
     void TellMoreMoves() override;
     void TellBought(protos::AwardType goods) override;
     void TellUsed(protos::AwardType goods) override;
+    void TellBalances() override;
+    void TellProfile(const std::string& name, const std::string& picture) override;
 };
 
 }  // namespace Game

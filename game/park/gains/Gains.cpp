@@ -5,6 +5,7 @@
 #include "engine/ui/motion/AwardFlight.h"
 #include "game/park/StarMeter.h"
 #include "game/park/gains/GainTarget.h"
+#include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/reward.pb.h"
@@ -61,6 +62,7 @@ void Gains::Collect(protos::AwardType kind, Engine::Vec3 from) {
         // All there is by now, so that nothing counts twice that was counted for another reason meanwhile.
         Rewards().CollectDelta(kind);
         if (target) target->onTheirWay.erase(name);
+        if (!AreOnTheirWay()) Referee::Instance().TellBalances();
     });
 }
 

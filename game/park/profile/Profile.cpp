@@ -1,0 +1,22 @@
+#include "game/park/profile/Profile.h"
+
+#include "game/server/Referee.h"
+#include "game/state/ProfilePictures.h"
+
+namespace Game {
+
+Engine::Name Profile::Sprite() const {
+    return ProfilePictures::GetProfileImage(ProfilePictures::GetProfileFilePath(picture.Get()).value_or(""));
+}
+
+Engine::Result<> Profile::Save(const std::string& newName, int newPicture) {
+    constexpr const char* blanks = " \t\r\n";
+    const std::size_t begin = newName.find_first_not_of(blanks);
+    if (begin == std::string::npos) return Engine::MakeError("A player needs a name");
+    name.Set(newName.substr(begin, newName.find_last_not_of(blanks) + 1 - begin));
+    picture.Set(newPicture);
+    Referee::Instance().TellProfile(name.Get(), ProfilePictures::GetProfileFilePath(newPicture).value_or(""));
+    return {};
+}
+
+}  // namespace Game

@@ -1,0 +1,47 @@
+#include "game/park/profile/ProfilePopup.h"
+
+#include "engine/core/Format.h"
+#include "engine/scene/Templates.h"
+#include "game/park/profile/Profile.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/ProfilePictures.h"
+#include "game/ui/GenericToast.h"
+#include "game/utils/NumberLocalizationExtensions.h"
+#include "localization/Localizer.h"
+
+namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+
+void ProfilePopup::WhenCreated() {
+    Popup::WhenCreated();
+    const Profile& profile = Profile::Instance();
+    const PlayerData& player = GlobalManager::Instance().playerData;
+    profileName->SetText(profile.name.Get());
+    portrait->SetSprite(profile.Sprite());
+    chosen = profile.picture.Get();
+    stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.stars.Get()));
+    wins->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.matchLevel.Get() - 1));
+    for (int picture = 0; picture < ProfilePictures::maxProfilePictures; ++picture) AddChoice(picture);
+}
+
+void ProfilePopup::AddChoice(int picture) {
+    Engine::SceneObject& choice = Engine::Templates::Current().Make("park/ProfilePicture", gridRoot.Get());
+    choice.SetName(Engine::Format("Picture{0}", picture));
+    const Engine::Name sprite = Engine::Format("avatars/pic{0:D2}", picture);
+    choice.Find("Shape/Picture")->Get<Engine::Image>()->SetSprite(sprite);
+    Engine::Toggle* const toggle = choice.Get<Engine::Toggle>();
+    toggle->Show(picture == chosen);
+    toggle->onChange.AddListener([this, toggle, picture, sprite] {
+        if (!toggle->IsOn()) return;
+        chosen = picture;
+        portrait->SetSprite(sprite);
+    });
+}
+
+void ProfilePopup::SaveAndClose() {
+    if (Profile::Instance().Save(profileName->Text(), chosen)) return Close();
+    GenericToast::Show(Vuderaz::Localization::Localizer::Localize("empty_profile_name"));
+}
+
+}  // namespace Game

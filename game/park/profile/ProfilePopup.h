@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Toggle.h"
+#include "game/scenes/Popup.h"
+#include "localization/LocalizedText.h"
+
+namespace Game {
+
+// Lets the player choose a name and one of the pictures. Nothing changes until it is saved.
+class ProfilePopup : public Popup {
+public:
+    static auto Fields() {
+        using Self = ProfilePopup;
+        return Popup::Fields() + Engine::Members<&Self::profileName, &Self::portrait, &Self::gridRoot,
+                                                 &Self::stars, &Self::wins>();
+    }
+    static auto Operations() {
+        return Popup::Operations() + Engine::Members<&ProfilePopup::SaveAndClose, &ProfilePopup::EditName>();
+    }
+
+    void SaveAndClose();
+    void EditName() { profileName->Activate(); }
+
+    void WhenCreated() override;
+
+private:
+    void AddChoice(int picture);
+
+    Engine::Handle<Engine::InputField> profileName;
+    Engine::Handle<Engine::Image> portrait;
+    Engine::Handle<Engine::SceneObject> gridRoot;
+    Engine::Handle<Engine::Label> stars, wins;
+    int chosen = 0;
+};
+
+}  // namespace Game

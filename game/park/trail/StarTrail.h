@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Singleton.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+// The player's way along the star trail. A milestone that was reached waits until home has presented it, and
+// gives its gift then: once, however often stars are lost and won back.
+class StarTrail : public Engine::Singleton<StarTrail> {
+public:
+    bool IsMilestoneWaiting() const { return WaitingMilestone() != nullptr; }
+    // The first that waits; none when all have been presented.
+    const Rules::Progression* WaitingMilestone() const;
+    // It has been presented.
+    void TakeMilestone();
+
+private:
+    // So many stars. Whoever comes with stars from elsewhere has had the gifts there.
+    Stored<int> lastTaken{"starTrailTaken", GlobalManager::Instance().playerData.maxStars.Get()};
+};
+
+}  // namespace Game
