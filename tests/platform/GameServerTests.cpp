@@ -1,0 +1,69 @@
+#include "platform/metagame/MetagameConnection.h"
+#include "platform/metagame/MetagameConnectionOptions.h"
+#include "protocol/authenticate_args.pb.h"
+#include "protocol/authenticate_response.pb.h"
+#include "protocol/match3.pb.h"
+#include "protocol/routes/AuthenticationRoutes.h"
+#include "protocol/routes/Match3Routes.h"
+#include "protocol/routes/StartupRoutes.h"
+#include "protocol/routes/StateRoutes.h"
+#include "protocol/startup.pb.h"
+#include "protocol/state.pb.h"
+#include "tests/platform/Play.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using namespace Rivoze::Server::Routes;
+
+// The platform's connection and the game's own server.
+class GameServerTest : public testing::Test {
+protected:
+    protos::StartupResponse Enter() {
+        EXPECT_TRUE(run.Await(connection.Connect()));
+        protos::AuthenticateArgs who;
+        who.set_id(run.PlayerId());
+        who.set_security_token(run.platform->Get<PlatformPlayer>().AuthenticationToken());
+        who.set_additional_args(R"({"TenantID":"loopride:production"})");
+        EXPECT_TRUE(run.Await(connection.Request(AuthenticationRoutes::Authenticate, who)));
+        const Engine::Task<> resuming = connection.ResumeRequests();
+        run.RunUntil([&] { return resuming.IsDone(); });
+        const auto answer = run.Await(connection.Request(StartupRoutes::Start, {}));
+        EXPECT_TRUE(answer) << Engine::Describe(answer.error());
+        return *answer;
+    }
+
+    TestFolder folder;
+    Play run{folder.path, "ann",
+             [](VuderazPlatformBuilder& builder) { builder.WithMetagameConnection({.isOverheard = true}); }};
+    MetagameConnection& connection = run.platform->Get<MetagameConnection>();
+};
+
+TEST_F(GameServerTest, APlayerGetsInAndWhatWasBuiltOfflineCounts) {
+    Engine::Journal::Instance().Reset();
+    const auto building = connection.QueueRequest(StateRoutes::UpgradeSectionItem, {});
+    const protos::StartupResponse answer = Enter();
+    EXPECT_TRUE(building.IsDone());
+    EXPECT_EQ(answer.player_data().profile().player_id(), run.PlayerId());
+    EXPECT_EQ(answer.player_data().state().park_state().buildings(0).level(), 1);
+
+    std::string overheard;
+    for (const auto& entry : Engine::Journal::Instance().TakeNew()) overheard += entry.text + '\n';
+    EXPECT_NE(overheard.find("metagame.startup.start"), overheard.npos);
+    EXPECT_EQ(overheard.find(run.platform->Get<PlatformPlayer>().AuthenticationToken()), overheard.npos);
+}
+
+TEST_F(GameServerTest, AGameComesBackToAServerThatWasKilled) {
+    Enter();
+    const auto begun = run.Await(connection.Request(Match3Routes::Start, {}));
+    EXPECT_TRUE(begun);
+    const auto lost = connection.Request(Match3Routes::BuyMoreMoves, {});
+    run.local = *run.Await(run.servers.Launch());
+    run.RunUntil([&] { return !connection.IsConnected(); });
+    EXPECT_TRUE(lost.IsDone());
+    UseServers(run.local);
+    EXPECT_EQ(Enter().player_data().match3().status(), protos::MATCH3_STATE_PLAYING);
+}
+
+}  // namespace
+}  // namespace Vuderaz::Platform
