@@ -25,15 +25,10 @@ public:
     virtual void Pause(std::chrono::milliseconds duration) = 0;
 };
 
-// A game that is connected, and what is known of it until it leaves.
-struct GameGuest {
-    GameLine& line;
-    std::string device;
-
+// What is known of a game that plays for somebody, until it leaves.
+struct GameSession {
     // Nobody until they have proved it.
     Player player;
-    // Whoever was sent away isn't heard any more.
-    bool isGone = false;
     // It has had its start-up answer, and so knows its park.
     bool hasStarted = false;
     // The last answer has changed what is taken back should it be lost.
@@ -46,6 +41,16 @@ struct GameGuest {
     std::int64_t pushedNews = 0;
     // When bots come by.
     std::chrono::nanoseconds attackedNextAt{}, raidedNextAt{};
+};
+
+// A game that is connected.
+struct GameGuest : GameSession {
+    explicit GameGuest(GameLine& line) : line(line) {}
+
+    GameLine& line;
+    std::string device;
+    // Whoever was sent away isn't heard any more.
+    bool isGone = false;
 };
 
 }  // namespace Backend

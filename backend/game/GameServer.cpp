@@ -185,7 +185,7 @@ bool GameServer::WasJustKicked(const Player& player, const std::string& device) 
 
 void GameServer::Forget(GameGuest& guest) {
     std::erase(guests, &guest);
-    guest.player = {};
+    static_cast<GameSession&>(guest) = {};
 }
 
 void GameServer::Leave(GameGuest& guest) {
