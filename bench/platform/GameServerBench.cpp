@@ -28,15 +28,14 @@ public:
     Online() {
         Engine::Journal::Instance().SetEcho(false);
         UseServers(*Await(servers.Launch()));
-        Await(connection.Connect()).IfError([](const auto& error) {
-            throw std::runtime_error(Engine::Describe(error));
-        });
+        if (!Await(connection.Connect())) throw std::runtime_error("Nobody is there");
         const PlatformIdentity& player = *platform->Identity();
         protos::AuthenticateArgs who;
         who.set_id(player.accountId);
         who.set_security_token(player.securityToken);
         who.set_additional_args(R"({"TenantID":")" + player.TenantId() + R"("})");
-        Await(connection.Request(AuthenticationRoutes::Authenticate, who));
+        if (!Await(connection.Request(AuthenticationRoutes::Authenticate, who)))
+            throw std::runtime_error("Nobody knows the player");
     }
 
     template <class T>
