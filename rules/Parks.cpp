@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/core/Journal.h"
 #include "engine/storage/Content.h"
 #include "protocol/reward.pb.h"
 #include "rules/AwardNames.h"
@@ -66,7 +67,13 @@ void Building::TakeHit() {
 
 Parks::Parks() {
     const auto load = [](const std::string& name) {
-        ParkInfo park = LoadFile<ParkInfo>("Parks/json/" + name);
+        ParkInfo park;
+        try {
+            park = LoadFile<ParkInfo>("Parks/json/" + name);
+        } catch (const Engine::DataError& error) {
+            // Nothing can be built there, but all else goes on, and nobody loses anything.
+            Engine::LogError("A park is missing: " + std::string(error.what()));
+        }
         for (SectionInfo& section : park.sections) {
             for (std::size_t i = 0; i < section.sectionItems.size(); ++i)
                 section.sectionItems[i].index = static_cast<int>(i);

@@ -86,7 +86,8 @@ private:
         Engine::Picture picture =
             fs::exists(file) ? ReadPng(file) : ReadWebp(file.replace_extension(".webp"));
         unused.erase(name);
-        return {name, std::move(picture), list.at("density").at(folder),
+        const Json& density = list.at("density");
+        return {name, std::move(picture), density.contains(name) ? density.at(name) : density.at(folder),
                 list.at("slices").value(name, std::vector<double>()),
                 list.at("pivots").value(name, std::vector<double>())};
     }

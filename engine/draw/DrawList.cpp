@@ -114,7 +114,7 @@ void DrawList::AddPicture(const Placement& place, Rect area, const Sprite& sprit
     const Rect &trimmed = sprite.trimmed, &on = sprite.texture;
     AddUpright(ToScreen(place), {area.x + trimmed.x * share.x, area.y + trimmed.y * share.y},
                {area.x + trimmed.Right() * share.x, area.y + trimmed.Top() * share.y}, {on.x, on.Top()},
-               {on.Right(), on.y}, Look(sprite.page, ink, Kind::Picture, 0));
+               {on.Right(), on.y}, Look(sprite.page, ink, Kind::Picture, Byte(ink.greyness)));
 }
 
 void DrawList::AddSliced(const Placement& place, Rect area, const Sprite& sprite, Ink ink,
@@ -130,7 +130,7 @@ void DrawList::AddSliced(const Placement& place, Rect area, const Sprite& sprite
     const Stops upwards(area.y, area.height, sprite.size.y, sprite.bottom, sprite.top, borderScale, trimmed.y,
                         trimmed.height, on.Top(), -on.height);
     const Flat at = ToScreen(place);
-    const Vertex look = Look(sprite.page, ink, Kind::Picture, 0);
+    const Vertex look = Look(sprite.page, ink, Kind::Picture, Byte(ink.greyness));
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             const Vec2 from{across.place[column], upwards.place[row]};

@@ -17,6 +17,8 @@ struct Ink {
     Color color;
     // Brightens instead of covering: glows, rays, flashes.
     bool additive = false;
+    // The share of its colours that a picture has lost.
+    float greyness = 0;
 };
 
 // The picture of one frame as plain data, in the order in which it is laid down. Whatever shows something
@@ -36,7 +38,8 @@ public:
         std::uint8_t page;
         Kind kind;
         std::uint8_t additive;  // 0 or 255
-        std::uint8_t weight;    // of letters: how far out the ink goes, 128 is the outline itself
+        std::uint8_t weight;    // of letters: how far out the ink goes, 128 is the outline itself;
+                                // of pictures: their greyness
 
         friend bool operator==(const Vertex&, const Vertex&) = default;
     };

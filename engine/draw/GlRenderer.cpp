@@ -71,8 +71,12 @@ void main() {
         // The ink ends within one pixel of the screen, however large the letters are.
         float softness = max(fwidth(texel.r), 0.001);
         texel = vec4(clamp((texel.r - outline) / softness + 0.5, 0.0, 1.0));
-    }
+    } else
 #endif
+    if (outline < 1.0) {
+        float grey = dot(texel.rgb, vec3(0.3, 0.59, 0.11));
+        texel.rgb = mix(vec3(grey), texel.rgb, outline);
+    }
     if (texel.a < leastOpacity) discard;
     color = texel * tint;
 })";

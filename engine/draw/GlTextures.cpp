@@ -81,37 +81,45 @@ GlTextures::~GlTextures() {
 
 void GlTextures::Prepare(const std::vector<Page>& pages) {
     ++frame;
-    std::vector<std::pair<Texture*, std::future<Levels>>> reading;
+    std::vector<Texture*> awaited;
     for (const Page page : pages) {
         Texture& texture = textures[page];
+        if (texture.number == 0) glGenTextures(1, &texture.number);
         texture.lastUse = frame;
-        const bool isNew = texture.number == 0;
-        if (isNew) glGenTextures(1, &texture.number);
         if (page.kind == DrawList::Kind::Letters) {
             TakeLetters(texture, page.number);
             continue;
         }
-        const Sprites::Page& source = Sprites::Current().Pages().at(page.number);
-        if (!isNew && texture.changes == source.changes) continue;
-        texture.changes = source.changes;
-        const auto file = Content::Current().Find(source.file, {""});
-        if (!file && !source.file.empty()) LogError("There is no page of pictures '" + source.file + "'");
-        reading.emplace_back(&texture, std::async(std::launch::async, [file, given = source.picture] {
-            Picture whole = ForBlending(given ? *given : file ? ReadPage(*file) : StandIn());
-            Picture half = Halve(whole);
-            return Levels{std::move(whole), std::move(half)};
-        }));
+        Read(texture, page.number);
+        if (texture.reading.valid()) awaited.push_back(&texture);
     }
-    if (!reading.empty()) {
+    if (!awaited.empty()) {
         Clock& clock = Clock::Current();
         const nanoseconds begun = clock.Stopwatch();
-        for (auto& [texture, levels] : reading) TakePicture(*texture, levels.get());
+        for (Texture* texture : awaited) TakeWhatWasRead(*texture);
         clock.LeaveOut(clock.Stopwatch() - begun);
     }
+    TakeExpected();
+    DropClosed();
     DropOldest();
 }
 
-void GlTextures::TakePicture(Texture& texture, const Levels& levels) {
+void GlTextures::Read(Texture& texture, std::uint8_t page) {
+    const Sprites::Page& source = Sprites::Current().Pages().at(page);
+    const bool isKnown = texture.bytes > 0 || texture.reading.valid();
+    if (isKnown && texture.changes == source.changes) return;
+    texture.changes = source.changes;
+    const auto file = Content::Current().Find(source.file, {""});
+    if (!file && !source.file.empty()) LogError("There is no page of pictures '" + source.file + "'");
+    texture.reading = std::async(std::launch::async, [file, given = source.picture] {
+        Picture whole = ForBlending(given ? *given : file ? ReadPage(*file) : StandIn());
+        Picture half = Halve(whole);
+        return Levels{std::move(whole), std::move(half)};
+    });
+}
+
+void GlTextures::TakeWhatWasRead(Texture& texture) {
+    const Levels levels = texture.reading.get();
     glBindTexture(GL_TEXTURE_2D, texture.number);
     SetSampling(levels.size());
     used -= texture.bytes;
@@ -123,6 +131,20 @@ void GlTextures::TakePicture(Texture& texture, const Levels& levels) {
         texture.bytes += picture.pixels.size();
     }
     used += texture.bytes;
+}
+
+void GlTextures::TakeExpected() {
+    for (const std::uint8_t number : Sprites::Current().TakeExpected()) {
+        Texture& texture = textures[{DrawList::Kind::Picture, number}];
+        if (texture.number == 0) glGenTextures(1, &texture.number);
+        texture.lastUse = frame;
+        Read(texture, number);
+    }
+    const auto there = std::ranges::find_if(textures, [](const auto& entry) {
+        const std::future<Levels>& reading = entry.second.reading;
+        return reading.valid() && reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+    if (there != textures.end()) TakeWhatWasRead(there->second);
 }
 
 void GlTextures::TakeLetters(Texture& texture, std::uint8_t page) {
@@ -140,15 +162,32 @@ void GlTextures::TakeLetters(Texture& texture, std::uint8_t page) {
     texture.changes = letters.changes;
 }
 
+// Their pictures are gone from the game.
+void GlTextures::DropClosed() {
+    const std::vector<Sprites::Page>& pages = Sprites::Current().Pages();
+    for (auto texture = textures.begin(); texture != textures.end();) {
+        const auto next = std::next(texture);
+        const auto& [page, state] = *texture;
+        if (page.kind == DrawList::Kind::Picture && state.lastUse != frame &&
+            state.changes != pages.at(page.number).changes)
+            Drop(texture);
+        texture = next;
+    }
+}
+
 void GlTextures::DropOldest() {
     while (used > room) {
         const auto oldest =
             std::ranges::min_element(textures, {}, [](const auto& entry) { return entry.second.lastUse; });
         if (oldest->second.lastUse == frame) return;
-        glDeleteTextures(1, &oldest->second.number);
-        used -= oldest->second.bytes;
-        textures.erase(oldest);
+        Drop(oldest);
     }
+}
+
+void GlTextures::Drop(std::map<Page, Texture>::iterator texture) {
+    glDeleteTextures(1, &texture->second.number);
+    used -= texture->second.bytes;
+    textures.erase(texture);
 }
 
 }  // namespace Engine

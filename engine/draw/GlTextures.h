@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <future>
 #include <map>
 #include <vector>
 
@@ -11,8 +12,8 @@
 
 namespace Engine {
 
-// The pages of pictures and letters on the graphics card. One is read when it is first drawn; of those that
-// were not drawn for a while, only as many stay as fit.
+// The pages of pictures and letters on the graphics card. One is read when it is expected or first drawn; of
+// those that were not drawn for a while, only as many stay as fit.
 class GlTextures {
 public:
     using Page = DrawPlan::Page;
@@ -28,17 +29,24 @@ public:
     unsigned Get(Page page) const { return textures.at(page).number; }
 
 private:
+    // The picture, and the same at half the size.
+    using Levels = std::array<Picture, 2>;
     struct Texture {
         unsigned number = 0;
         std::size_t bytes = 0;
         std::uint64_t lastUse = 0;
-        std::uint32_t changes = 0;  // of the page, when it was last taken over
+        std::uint32_t changes = 0;    // of the page, when it was last looked at
+        std::future<Levels> reading;  // while it is on its way
     };
-    // The picture, and the same at half the size.
-    using Levels = std::array<Picture, 2>;
-    void TakePicture(Texture& texture, const Levels& levels);
+    // Begins to read the page's picture, unless that has happened.
+    void Read(Texture& texture, std::uint8_t page);
+    void TakeWhatWasRead(Texture& texture);
+    // Those that will be drawn soon, one a frame, so that none is held up.
+    void TakeExpected();
     void TakeLetters(Texture& texture, std::uint8_t page);
+    void DropClosed();
     void DropOldest();
+    void Drop(std::map<Page, Texture>::iterator texture);
 
     // About a dozen pages: more than any screen shows.
     static constexpr std::size_t room = 200u << 20;

@@ -70,42 +70,125 @@ Sprite Sprite::Cut(Vec2 from, Vec2 to) const {
     return cut;
 }
 
+class Sprites::Bundle {
+public:
+    Bundle(std::weak_ptr<Sprites*> door, Listing listing)
+        : door(std::move(door)),
+          listing(std::move(listing)) {}
+    Bundle(const Bundle&) = delete;
+    Bundle& operator=(const Bundle&) = delete;
+    ~Bundle() {
+        if (const auto open = door.lock()) (*open)->Close(listing);
+    }
+
+private:
+    std::weak_ptr<Sprites*> door;
+    Listing listing;
+};
+
+// --- Lists of pictures
+
 void Sprites::Load() {
     isLoaded = true;
+    door = std::make_shared<Sprites*>(this);
     pages.clear();
     freePages.clear();
+    expected.clear();
+    bundles.clear();
     places.clear();
     reported.clear();
     sprites.assign(1, {});
     try {
-        const std::optional<std::string> text = Content::Current().Text("sprites");
-        if (!text) throw DataError("there is no such file");
-        Read(ParseJson(*text));
+        Read("");
     } catch (const DataError& error) {
-        LogError("No pictures: " + std::string(error.Within("sprites").what()));
+        LogError("No pictures: " + std::string(error.what()));
     }
     sprites[0] = StandIn(pages.size());
     pages.emplace_back();
 }
 
-void Sprites::Read(const Json& json) {
-    for (const char* part : {"pages", "pageSizes", "sprites"})
-        if (!json.contains(part)) throw DataError("this part is missing", part);
-    const DataReader reader;
-    std::vector<Vec2> pageSizes;
-    std::vector<std::string> files;
-    DataReader::Within("pages", [&] { reader.Read(json["pages"], files); });
-    for (std::string& file : files) pages.push_back({std::move(file), nullptr, 0});
-    DataReader::Within("pageSizes", [&] { reader.Read(json["pageSizes"], pageSizes); });
-    for (const auto& [name, element] : json["sprites"].items()) {
-        DataReader::Within(name, [&] {
-            const Listed listed = ReadAs<Listed>(element, reader);
-            DataReader::Expect(listed.page < std::min(pages.size(), pageSizes.size()),
-                               "there is no such page");
-            Put(name, listed.On(pageSizes[listed.page]));
-        });
+Sprites::Listing Sprites::Read(const std::string& folder) {
+    const std::string file = folder + "sprites";
+    Listing listing;
+    DataReader::Within(file, [&] {
+        const std::optional<std::string> text = Content::Current().Text(file);
+        if (!text) throw DataError("there is no such file");
+        const Json json = ParseJson(*text);
+        for (const char* part : {"pages", "pageSizes", "sprites"})
+            if (!json.contains(part)) throw DataError("this part is missing", part);
+        const DataReader reader;
+        std::vector<Vec2> pageSizes;
+        std::vector<std::string> files;
+        DataReader::Within("pages", [&] { reader.Read(json["pages"], files); });
+        DataReader::Within("pageSizes", [&] { reader.Read(json["pageSizes"], pageSizes); });
+        DataReader::Expect(HasRoomFor(files.size()), "there are too many pages");
+        std::vector<Sprite> read;
+        for (const auto& [name, element] : json["sprites"].items()) {
+            DataReader::Within(name, [&] {
+                const Listed listed = ReadAs<Listed>(element, reader);
+                DataReader::Expect(listed.page < std::min(files.size(), pageSizes.size()),
+                                   "there is no such page");
+                read.push_back(listed.On(pageSizes[listed.page]));
+                listing.names.emplace_back(name);
+            });
+        }
+        for (const std::string& page : files) listing.pages.push_back(TakePage({folder + page, nullptr, 0}));
+        for (std::size_t i = 0; i < read.size(); ++i) {
+            read[i].page = listing.pages[read[i].page];
+            Put(listing.names[i], read[i]);
+        }
+    });
+    return listing;
+}
+
+Result<std::shared_ptr<const Sprites::Bundle>> Sprites::Open(const std::string& folder) {
+    if (!isLoaded) Load();
+    std::weak_ptr<const Bundle>& known = bundles[folder];
+    if (std::shared_ptr<const Bundle> open = known.lock()) return open;
+    try {
+        Listing listing = Read(folder + "/");
+        expected.insert(expected.end(), listing.pages.begin(), listing.pages.end());
+        auto bundle = std::make_shared<const Bundle>(door, std::move(listing));
+        known = bundle;
+        return std::shared_ptr<const Bundle>(std::move(bundle));
+    } catch (const DataError&) {
+        return CaughtException();
     }
 }
+
+void Sprites::Close(const Listing& listing) {
+    for (const Name name : listing.names) places[name.Number()] = 0;
+    for (const std::uint8_t page : listing.pages) FreePage(page);
+}
+
+void Sprites::Expect(Name name) {
+    if (Contains(name)) expected.push_back(sprites[places[name.Number()]].page);
+}
+
+// --- Pages
+
+bool Sprites::HasRoomFor(std::size_t morePages) const {
+    return pages.size() - freePages.size() + morePages <= std::numeric_limits<std::uint8_t>::max();
+}
+
+std::uint8_t Sprites::TakePage(Page page) {
+    if (freePages.empty()) {
+        freePages.push_back(static_cast<std::uint8_t>(pages.size()));
+        pages.emplace_back();
+    }
+    const std::uint8_t number = freePages.back();
+    freePages.pop_back();
+    page.changes = pages[number].changes + 1;
+    pages[number] = std::move(page);
+    return number;
+}
+
+void Sprites::FreePage(std::uint8_t page) {
+    pages[page] = {"", nullptr, pages[page].changes + 1};
+    freePages.push_back(page);
+}
+
+// --- Single pictures
 
 void Sprites::Put(Name name, const Sprite& sprite) {
     if (!isLoaded) Load();
@@ -116,20 +199,13 @@ void Sprites::Put(Name name, const Sprite& sprite) {
 
 bool Sprites::Add(Name name, Picture picture) {
     Remove(name);
-    if (freePages.empty()) {
-        if (pages.size() > std::numeric_limits<std::uint8_t>::max()) return false;
-        freePages.push_back(static_cast<std::uint8_t>(pages.size()));
-        pages.emplace_back();
-    }
+    if (!HasRoomFor(1)) return false;
     Sprite sprite;
-    sprite.page = freePages.back();
     sprite.texture = {0, 0, 1, 1};
     sprite.size = {static_cast<float>(picture.width), static_cast<float>(picture.height)};
     sprite.trimmed = {0, 0, sprite.size.x, sprite.size.y};
+    sprite.page = TakePage({"", std::make_shared<const Picture>(std::move(picture)), 0});
     Put(name, sprite);
-    freePages.pop_back();
-    pages[sprite.page].picture = std::make_shared<const Picture>(std::move(picture));
-    ++pages[sprite.page].changes;
     return true;
 }
 
@@ -137,8 +213,7 @@ void Sprites::Remove(Name name) {
     if (!Contains(name)) return;
     const std::uint8_t page = sprites[places[name.Number()]].page;
     if (!pages[page].picture) return;
-    pages[page].picture = nullptr;
-    freePages.push_back(page);
+    FreePage(page);
     places[name.Number()] = 0;
 }
 

@@ -1,12 +1,16 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Math.h"
 #include "engine/core/Name.h"
+#include "engine/core/Result.h"
 #include "engine/core/Service.h"
 #include "engine/data/Json.h"
 
@@ -57,6 +61,17 @@ public:
     };
     const std::vector<Page>& Pages();
 
+    // Pictures that needn't always be there, such as those of one part of the park: a folder of the content
+    // with pages and a list of its own. They are there as long as somebody holds them.
+    class Bundle;
+    Result<std::shared_ptr<const Bundle>> Open(const std::string& folder);
+
+    // It will soon be drawn, so that its page may be read before that would hold up a frame. Those of a bundle
+    // are expected from the start.
+    void Expect(Name name);
+    // For whoever draws: the pages expected since this was last asked.
+    std::vector<std::uint8_t> TakeExpected() { return std::exchange(expected, {}); }
+
     // One made in code, for tests and tools.
     void Put(Name name, const Sprite& sprite);
 
@@ -66,12 +81,25 @@ public:
     void Remove(Name name);
 
 private:
-    void Read(const Json& json);
+    struct Listing {
+        std::vector<Name> names;
+        std::vector<std::uint8_t> pages;
+    };
+    // All of a folder's list or, when that is broken, nothing.
+    Listing Read(const std::string& folder);
+    void Close(const Listing& listing);
+    bool HasRoomFor(std::size_t morePages) const;
+    std::uint8_t TakePage(Page page);
+    void FreePage(std::uint8_t page);
 
     bool isLoaded = false;
     std::vector<Page> pages;
     // Those that removed pictures left.
     std::vector<std::uint8_t> freePages;
+    std::vector<std::uint8_t> expected;
+    std::map<std::string, std::weak_ptr<const Bundle>> bundles;
+    // Bundles of an earlier list know by it that there is nothing left to close.
+    std::shared_ptr<Sprites*> door;
     std::vector<Sprite> sprites;
     // Where in `sprites` a picture stands, by its name's number. At 0 stands the stand-in.
     std::vector<std::uint32_t> places;

@@ -10,6 +10,7 @@
 #include "game/park/gains/GainTarget.h"
 #include "game/park/profile/PlayerPicture.h"
 #include "game/park/profile/ProfilePopup.h"
+#include "game/park/section/OwnSection.h"
 #include "game/park/steps/GainCollection.h"
 #include "game/park/steps/Greeting.h"
 #include "game/park/steps/NewFeature.h"
@@ -21,6 +22,7 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, GainTarget, LevelButton,
                  StarMeter>();
     types.AddAll<PlayerPicture, ProfilePopup>();
+    types.AddAll<Attraction, Plot, SectionView, OwnSection>();
     types.AddAll<HomeSequence, WinCelebration, GainCollection, NewFeature, Greeting>();
 }
 

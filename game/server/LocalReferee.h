@@ -17,6 +17,7 @@ public:
     void TellUsed(protos::AwardType) override {}
     void TellBalances() override {}
     void TellProfile(const std::string&, const std::string&) override {}
+    void TellBuilt(int) override {}
 
 private:
     // What has come in since the win was secured.

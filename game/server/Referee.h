@@ -60,6 +60,11 @@ public:
 
     // The picture as ProfilePictures names it.
     virtual void TellProfile(const std::string& name, const std::string& picture) = 0;
+
+    // --- The park
+
+    // An attraction of the player's section got its next stage, or was repaired.
+    virtual void TellBuilt(int item) = 0;
 };
 
 }  // namespace Game

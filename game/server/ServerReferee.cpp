@@ -14,6 +14,8 @@
 #include "protocol/routes/Match3Routes.h"
 #include "protocol/routes/PreLevelPowerUpRoutes.h"
 #include "protocol/routes/ProfileRoutes.h"
+#include "protocol/routes/StateRoutes.h"
+#include "protocol/state.pb.h"
 #include "rules/Goods.h"
 
 namespace Game {
@@ -23,6 +25,7 @@ using Rivoze::Server::Routes::InventoryRoutes;
 using Rivoze::Server::Routes::Match3Routes;
 using Rivoze::Server::Routes::PreLevelPowerUpRoutes;
 using Rivoze::Server::Routes::ProfileRoutes;
+using Rivoze::Server::Routes::StateRoutes;
 
 namespace {
 
@@ -126,6 +129,12 @@ void ServerReferee::TellProfile(const std::string& name, const std::string& pict
     request.set_player_name(name);
     request.set_profile_avatar(picture);
     ServerWrapper::ServerCall(ProfileRoutes::Update, request);
+}
+
+void ServerReferee::TellBuilt(int item) {
+    protos::UpgradeSectionRequest request;
+    request.set_building_index(item);
+    ServerWrapper::ServerCall(StateRoutes::UpgradeSectionItem, request);
 }
 
 }  // namespace Game

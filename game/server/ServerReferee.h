@@ -18,6 +18,7 @@ public:
     void TellUsed(protos::AwardType goods) override;
     void TellBalances() override;
     void TellProfile(const std::string& name, const std::string& picture) override;
+    void TellBuilt(int item) override;
 };
 
 }  // namespace Game

@@ -7,12 +7,13 @@
 #include "game/ui/GenericToast.h"
 #include "game/ui/GenericToggle.h"
 #include "game/ui/HostBubble.h"
+#include "game/ui/StarRow.h"
 
 namespace Game {
 
 void RegisterUiComponents(Engine::ComponentTypes& types) {
     types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle,
-                 HostBubble>();
+                 HostBubble, StarRow>();
 }
 
 }  // namespace Game

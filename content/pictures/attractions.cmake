@@ -1,0 +1,61 @@
+# The attractions of a section are a bundle of their own: pages of pictures with their list, and how the parts of
+# each attraction move. They are cut once for all builds.
+set(cut ${PROJECT_SOURCE_DIR}/build/attractions)
+set(cutter ${pictures}/cut_attractions.py)
+set(sections_ready)
+
+function(add_attractions section)
+    set(bundle ${built}/attractions/${section})
+    add_custom_command(
+        OUTPUT ${bundle}/attractions.json
+        COMMAND python3 ${cutter} ${cut}/${section} ${ARGN}
+        COMMAND pack-pictures ${cut}/${section}/pictures.json ${bundle} ${section}=${cut}/${section}
+        COMMAND ${CMAKE_COMMAND} -E copy ${cut}/${section}/attractions.json ${bundle}
+        DEPENDS pack-pictures ${cutter} ${ARGN}
+        COMMENT "Drawing the attractions of ${section}")
+    set(sections_ready ${sections_ready} ${bundle}/attractions.json PARENT_SCOPE)
+endfunction()
+
+file(GLOB centres CONFIGURE_DEPENDS ${pictures}/attractions/*-3.svg)
+foreach(centre ${centres})
+    string(REGEX REPLACE "^.*/|-3[.]svg$" "" section ${centre})
+    file(GLOB drawings CONFIGURE_DEPENDS ${pictures}/attractions/${section}-?.svg)
+    add_attractions(${section} ${drawings})
+endforeach()
+
+# The best of all parks stand where nothing is left to build.
+set(finest DinosaurIsland-1 RocketLaunch-3 Castle-3 AliceInWonderland-3 FirstPark-4)
+list(TRANSFORM finest PREPEND ${pictures}/attractions/)
+list(TRANSFORM finest APPEND .svg)
+add_attractions(StarPlaza ${finest})
+
+# The map shows one attraction of each section, so these lie in a bundle together, complete and smaller.
+set(whole ${CMAKE_CURRENT_BINARY_DIR}/Landmarks)
+file(MAKE_DIRECTORY ${whole})
+file(CONFIGURE OUTPUT complete.css CONTENT "[data-until] { display: none }")
+set(names)
+set(rasters)
+foreach(centre ${centres})
+    string(REGEX REPLACE "^.*/|-3[.]svg$" "" section ${centre})
+    add_custom_command(
+        OUTPUT ${whole}/${section}.png
+        COMMAND ${RSVG_CONVERT} --zoom 0.6 --stylesheet ${CMAKE_CURRENT_BINARY_DIR}/complete.css
+                --output ${whole}/${section}.png ${centre}
+        DEPENDS ${centre}
+        COMMENT "Drawing the landmark of ${section}")
+    list(APPEND names "\"Landmarks/${section}\"")
+    list(APPEND rasters ${whole}/${section}.png)
+endforeach()
+list(JOIN names ", " names)
+file(CONFIGURE OUTPUT landmarks.json CONTENT [[{
+    "density": { "Landmarks": 0.6 }, "alone": [], "slices": {}, "pivots": {},
+    "sheets": { "Landmarks": [@names@] }
+}
+]] @ONLY)
+add_custom_command(
+    OUTPUT ${built}/attractions/Landmarks/sprites.json
+    COMMAND pack-pictures ${CMAKE_CURRENT_BINARY_DIR}/landmarks.json ${built}/attractions/Landmarks Landmarks=${whole}
+    DEPENDS pack-pictures ${CMAKE_CURRENT_BINARY_DIR}/landmarks.json ${rasters}
+    COMMENT "Packing the landmarks")
+
+add_custom_target(attractions DEPENDS ${sections_ready} ${built}/attractions/Landmarks/sprites.json)

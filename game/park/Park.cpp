@@ -1,0 +1,182 @@
+#include "game/park/Park.h"
+
+#include <algorithm>
+
+#include "engine/core/Format.h"
+#include "engine/core/Journal.h"
+#include "game/park/ParkReport.h"
+#include "game/server/Referee.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/profile.pb.h"
+#include "protocol/state.pb.h"
+#include "rules/AwardNames.h"
+
+namespace Game {
+
+namespace {
+
+PlayerData& Player() { return GlobalManager::Instance().playerData; }
+const Rules::Parks& Parks() { return GlobalManager::Instance().rules.parks; }
+
+int StagesOf(const Rules::SectionItem& item) { return static_cast<int>(item.buildLevels.size()); }
+
+Rules::Building BuildingOf(const SectionItemState& state) {
+    return {state.buildLevel, state.buildState != BuildState::DAMAGED};
+}
+
+SectionItemState StateOf(const Rules::SectionItem& item, const Rules::Building& building) {
+    const int level = std::clamp(building.level, 0, StagesOf(item));
+    const bool isComplete = level == StagesOf(item);
+    return {!building.isHealthy ? BuildState::DAMAGED
+            : isComplete        ? BuildState::COMPLETE
+                                : BuildState::BUILDABLE,
+            level};
+}
+
+void RememberAttacker(SectionItemState& state, const protos::PublicProfile& attacker) {
+    state.lastAttackerAvatar = attacker.avatar();
+    state.lastAttackerFacebookId = attacker.facebook_id();
+}
+
+}  // namespace
+
+void Park::WhenCreated() {
+    Singleton::WhenCreated();
+    if (buildStates.Get().size() != Section().sectionItems.size()) buildStates.Set(Rebuilt());
+}
+
+// --- What stands
+
+Rules::ParkPlace Park::Place() const {
+    const Rules::ParkPlace stored{Player().parkLevel.Get(), Player().sectionLevel.Get()};
+    const int sections = static_cast<int>(Parks().ParkAt(stored.park).sections.size());
+    return {stored.park, std::clamp(stored.section, 0, std::max(0, sections - 1))};
+}
+
+const Rules::SectionInfo& Park::Section() const {
+    static const Rules::SectionInfo none;
+    const Rules::SectionInfo* section = Parks().SectionAt(Place());
+    return section ? *section : none;
+}
+
+std::vector<Rules::Building> Park::Buildings() const {
+    const std::vector<SectionItemState>& states = buildStates.Get();
+    std::vector<Rules::Building> buildings;
+    for (const Rules::SectionItem& item : Section().sectionItems) {
+        const auto number = static_cast<std::size_t>(item.index);
+        const SectionItemState state = number < states.size() ? states[number] : SectionItemState();
+        // Whatever the store says, nothing is higher than it can be built.
+        buildings.push_back(BuildingOf(StateOf(item, BuildingOf(state))));
+    }
+    return buildings;
+}
+
+int Park::Stars() const { return Player().stars.Get(); }
+
+bool Park::IsSectionCompleted() const {
+    const Rules::SectionInfo& section = Section();
+    return !section.sectionItems.empty() && Rules::IsCompleted(section, Buildings());
+}
+
+std::vector<SectionItemState> Park::Rebuilt() const {
+    const std::vector<Rules::SectionItem>& items = Section().sectionItems;
+    std::vector<Rules::Building> buildings(items.size());
+    // The player still has the stars of what stood here. New players have none.
+    int stars = Stars() - Parks().Stars(Place(), {});
+    for (bool isGrowing = true; isGrowing && stars > 0;) {
+        isGrowing = false;
+        for (const Rules::SectionItem& item : items) {
+            if (stars == 0 || !Rules::Build(item, buildings[item.index])) continue;
+            isGrowing = true;
+            --stars;
+        }
+    }
+    std::vector<SectionItemState> states;
+    for (const Rules::SectionItem& item : items) states.push_back(StateOf(item, buildings[item.index]));
+    return states;
+}
+
+// --- What changes it
+
+int Park::CostOf(int item) const {
+    return Rules::CostOf(Section().sectionItems.at(item), Buildings().at(item));
+}
+
+void Park::Put(int item, const Rules::Building& building, const protos::PublicProfile* attacker) {
+    const int stars = building.Worth() - Buildings().at(item).Worth();
+    SectionItemState state = StateOf(Section().sectionItems.at(item), building);
+    if (attacker) RememberAttacker(state, *attacker);
+    buildStates.Change([&](std::vector<SectionItemState>& states) {
+        states.resize(Section().sectionItems.size());
+        states[item] = state;
+    });
+    PlayerData& player = Player();
+    player.stars.Set(std::max(0, player.stars.Get() + stars));
+    player.maxStars.Set(std::max(player.maxStars.Get(), player.stars.Get()));
+}
+
+Engine::Result<> Park::Build(int item) {
+    const Rules::SectionInfo& section = Section();
+    if (item < 0 || item >= static_cast<int>(section.sectionItems.size()))
+        return Engine::MakeError("There is no such attraction");
+    Rules::Building building = Buildings()[item];
+    const bool isRepair = !building.isHealthy;
+    const int cost = CostOf(item);
+    PlayerData& player = Player();
+    if (player.coins.Get() < cost) return Engine::MakeError<CoinsMissing>(cost - player.coins.Get());
+    if (!Rules::Build(section.sectionItems[item], building))
+        return Engine::MakeError("This attraction is complete");
+
+    Referee::Instance().TellBuilt(item);
+    Put(item, building);
+    player.coins.Deduct(cost);
+    Engine::Breadcrumb(Engine::Format("UpgradeSectionItem {0} - coins cost: {1}  coins balance: {2}",
+                                      isRepair ? "Repair" : "Build", cost, player.coins.Get()));
+    ParkReport::Built(*this, item, isRepair ? cost : 0);
+    (isRepair ? repaired : built)(item);
+    return {};
+}
+
+bool Park::TakeHit(int item, const protos::PublicProfile* attacker) {
+    Rules::Building building = Buildings().at(item);
+    if (building.level == 0) return false;
+    building.TakeHit();
+    Put(item, building, attacker);
+    damaged(item);
+    return true;
+}
+
+Engine::Result<> Park::MoveOn() {
+    if (!IsSectionCompleted()) return Engine::MakeError("The section isn't finished");
+    const Rules::SectionInfo& finished = Section();
+    const Rules::ParkPlace next = Parks().NextPlace(Place());
+    PlayerData& player = Player();
+    player.completedSections.Change(
+        [&](auto& sections) { sections.push_back({finished.name, finished.ticketHarvest}); });
+    player.parkLevel.Set(next.park);
+    player.sectionLevel.Set(next.section);
+    buildStates.Set(std::vector<SectionItemState>(Section().sectionItems.size()));
+    for (const Rules::CompletionAward& award : finished.completionAwards)
+        GlobalManager::Instance().rewardsManager.AddReward(Rules::GetRewardType(award.type), award.quantity);
+    movedOn();
+    return {};
+}
+
+void Park::Take(const protos::ParkState& state) {
+    PlayerData& player = Player();
+    player.parkLevel.Set(static_cast<int>(state.park_level()));
+    player.sectionLevel.Set(static_cast<int>(state.section_level()));
+    std::vector<SectionItemState> states;
+    for (const Rules::SectionItem& item : Section().sectionItems) {
+        SectionItemState& taken = states.emplace_back();
+        if (item.index >= state.buildings_size()) continue;
+        const protos::Building& building = state.buildings(item.index);
+        taken = StateOf(item, {static_cast<int>(building.level()), building.healthy()});
+        if (building.has_last_attacker()) RememberAttacker(taken, building.last_attacker());
+    }
+    buildStates.Set(states);
+    player.stars.Set(Parks().Stars(Place(), Buildings()));
+    replaced();
+}
+
+}  // namespace Game

@@ -1,0 +1,20 @@
+#include "game/park/section/OwnSection.h"
+
+#include "game/park/Park.h"
+
+namespace Game {
+
+void OwnSection::WhenCreated() {
+    Show();
+    Park& park = Park::Instance();
+    const Engine::Handle<OwnSection> self(this);
+    const auto showBuilt = [this](int item) { view->ShowBuilt(item, Park::Instance().Buildings()[item]); };
+    park.built.Subscribe(self, showBuilt);
+    park.repaired.Subscribe(self, showBuilt);
+    park.damaged.Subscribe(self, [this](int) { Show(); });
+    park.replaced.Subscribe(self, [this] { Show(); });
+}
+
+void OwnSection::Show() { view->Show(Park::Instance().Section(), Park::Instance().Buildings()); }
+
+}  // namespace Game

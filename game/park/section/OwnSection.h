@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/park/section/SectionView.h"
+
+namespace Game {
+
+// Shows the player's own section, and what is done to it. When the player moves on, it stays as it is until
+// home is shown anew.
+class OwnSection : public Engine::Component {
+public:
+    static auto Fields() { return Engine::Members<&OwnSection::view>(); }
+
+    SectionView& View() const { return *view; }
+    // As it stands now.
+    void Show();
+
+    void WhenCreated() override;
+
+private:
+    Engine::Handle<SectionView> view;
+};
+
+}  // namespace Game

@@ -1,0 +1,81 @@
+#include "game/park/section/Plot.h"
+
+#include <cmath>
+
+#include "engine/animation/Pulse.h"
+#include "engine/ui/motion/Motion.h"
+#include "game/sound/Sfx.h"
+
+namespace Game {
+
+namespace {
+
+using State = Attraction::State;
+
+int StagesOf(const Rules::SectionItem& item) { return static_cast<int>(item.buildLevels.size()); }
+
+// Whatever an attraction's number of stages: the first one begins it, and the last one completes it.
+int PictureOf(const Rules::SectionItem& item, const Rules::Building& building) {
+    if (building.level >= StagesOf(item)) return Attraction::lastStage;
+    if (building.level <= 1) return 1;
+    const float share = static_cast<float>(building.level - 1) / static_cast<float>(StagesOf(item) - 1);
+    return 1 + static_cast<int>(std::lround(share * (Attraction::lastStage - 1)));
+}
+
+void PlayAnew(Engine::SceneObject& effect) {
+    effect.SetActive(false);
+    effect.SetActive(true);
+}
+
+constexpr float secondsToShrink = 0.4f;
+// What goes makes itself small, and what comes bursts out of it.
+const Engine::Curve shrink({{0, 1},
+                            {0.16f, 1.06f, 0, 0, Engine::Easing::OutQuad},
+                            {secondsToShrink, 0.4f, 0, 0, Engine::Easing::InQuad}});
+const Engine::Curve burst({{0, 0.4f}, {0.4f, 1, 0, 0, Engine::Easing::OutBack}});
+
+}  // namespace
+
+void Plot::Show(std::shared_ptr<const SectionLook> section, const Rules::SectionItem& item,
+                const Rules::Building& building) {
+    growth.Stop();
+    look = std::move(section);
+    Put(item, building);
+}
+
+void Plot::Put(const Rules::SectionItem& item, const Rules::Building& building) {
+    const bool isDamaged = !building.isHealthy;
+    const State state = isDamaged ? State::Damaged : building.level == 0 ? State::Planned : State::Standing;
+    attraction->Show(look, item.index, PictureOf(item, building), state);
+    whenDamaged->SetActive(isDamaged);
+    whenBuilt->SetActive(building.level > 0 && StagesOf(item) > 1);
+    stars->Show(building.Worth(), StagesOf(item));
+}
+
+Engine::Vec2 Plot::Middle() const {
+    constexpr float height = 130;
+    return (Object().LocalPosition() + Engine::Vec3(0, height) * Object().LocalScale().y).Flat();
+}
+
+void Plot::Build(const Rules::SectionItem& item, const Rules::Building& building) {
+    growth.Stop();
+    growth = Start(Grow(item, building));
+}
+
+Engine::Routine Plot::Grow(Rules::SectionItem item, Rules::Building building) {
+    const bool isRepair = whenDamaged->IsActiveSelf();
+    const bool isComplete = building.level == StagesOf(item);
+    PlaySFX(isRepair ? "sfx_ui_build_fix" : "sfx_ui_build_construct");
+    auto& size = attraction->Object().GetOrAdd<Engine::Pulse>();
+    size.Play(shrink);
+    PlayAnew(*bang);
+    co_await Engine::Seconds(secondsToShrink);
+    Put(item, building);
+    size.Play(burst);
+    Engine::Motion::Pop(*whenBuilt, 0.25f);
+    if (!isComplete) co_return;
+    PlaySFX("sfx_ui_btn_building_final_upgrade");
+    PlayAnew(*finale);
+}
+
+}  // namespace Game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/ui/Button.h"
+#include "game/park/section/Attraction.h"
+#include "game/ui/StarRow.h"
+#include "rules/Parks.h"
+
+namespace Game {
+
+// A place in a section, with whatever stands on it. Its object lies in the middle of its paved ground.
+class Plot : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = Plot;
+        return Engine::Members<&Self::attraction, &Self::whenDamaged, &Self::whenBuilt, &Self::stars,
+                               &Self::button, &Self::bang, &Self::finale>();
+    }
+
+    // As it stands.
+    void Show(std::shared_ptr<const SectionLook> section, const Rules::SectionItem& item,
+              const Rules::Building& building);
+    // The same with a bang: what was there makes room for what was built or repaired.
+    void Build(const Rules::SectionItem& item, const Rules::Building& building);
+
+    Engine::Button& TapArea() const { return *button; }
+    // Of what stands there, among the plots.
+    Engine::Vec2 Middle() const;
+
+private:
+    void Put(const Rules::SectionItem& item, const Rules::Building& building);
+    Engine::Routine Grow(Rules::SectionItem item, Rules::Building building);
+
+    Engine::Handle<Attraction> attraction;
+    Engine::Handle<Engine::SceneObject> whenDamaged;  // smoke and a wrench
+    Engine::Handle<Engine::SceneObject> whenBuilt;    // its stars
+    Engine::Handle<StarRow> stars;
+    Engine::Handle<Engine::Button> button;
+    // Thrown about while it grows, and when it is complete.
+    Engine::Handle<Engine::SceneObject> bang, finale;
+
+    std::shared_ptr<const SectionLook> look;
+    Engine::RoutineHandle growth;
+};
+
+}  // namespace Game
