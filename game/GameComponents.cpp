@@ -4,6 +4,7 @@
 #include "game/level/LevelComponents.h"
 #include "game/match3/Match3Components.h"
 #include "game/park/ParkComponents.h"
+#include "game/park/building/BuildingComponents.h"
 #include "game/scenes/SceneComponents.h"
 #include "game/sound/SoundComponents.h"
 #include "game/startup/StartupComponents.h"
@@ -24,6 +25,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterPopupComponents(types);
     RegisterEditorComponents(types);
     RegisterParkComponents(types);
+    RegisterBuildingComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);

@@ -74,8 +74,8 @@ struct Building {
 // All parks, in the order in which they are built.
 class Parks {
 public:
-    // Reads "tables/ParkInfo", which must be whole, and the files that it names. One that is broken is told, and
-    // leaves a park without sections.
+    // Reads "tables/ParkInfo", which must be whole, and the files that it names. One that is broken is told,
+    // and leaves a park without sections.
     Parks();
     Parks(std::vector<ParkInfo> parks, ParkInfo endOfContent)
         : parks(std::move(parks)),

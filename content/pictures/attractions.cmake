@@ -29,33 +29,4 @@ list(TRANSFORM finest PREPEND ${pictures}/attractions/)
 list(TRANSFORM finest APPEND .svg)
 add_attractions(StarPlaza ${finest})
 
-# The map shows one attraction of each section, so these lie in a bundle together, complete and smaller.
-set(whole ${CMAKE_CURRENT_BINARY_DIR}/Landmarks)
-file(MAKE_DIRECTORY ${whole})
-file(CONFIGURE OUTPUT complete.css CONTENT "[data-until] { display: none }")
-set(names)
-set(rasters)
-foreach(centre ${centres})
-    string(REGEX REPLACE "^.*/|-3[.]svg$" "" section ${centre})
-    add_custom_command(
-        OUTPUT ${whole}/${section}.png
-        COMMAND ${RSVG_CONVERT} --zoom 0.6 --stylesheet ${CMAKE_CURRENT_BINARY_DIR}/complete.css
-                --output ${whole}/${section}.png ${centre}
-        DEPENDS ${centre}
-        COMMENT "Drawing the landmark of ${section}")
-    list(APPEND names "\"Landmarks/${section}\"")
-    list(APPEND rasters ${whole}/${section}.png)
-endforeach()
-list(JOIN names ", " names)
-file(CONFIGURE OUTPUT landmarks.json CONTENT [[{
-    "density": { "Landmarks": 0.6 }, "alone": [], "slices": {}, "pivots": {},
-    "sheets": { "Landmarks": [@names@] }
-}
-]] @ONLY)
-add_custom_command(
-    OUTPUT ${built}/attractions/Landmarks/sprites.json
-    COMMAND pack-pictures ${CMAKE_CURRENT_BINARY_DIR}/landmarks.json ${built}/attractions/Landmarks Landmarks=${whole}
-    DEPENDS pack-pictures ${CMAKE_CURRENT_BINARY_DIR}/landmarks.json ${rasters}
-    COMMENT "Packing the landmarks")
-
-add_custom_target(attractions DEPENDS ${sections_ready} ${built}/attractions/Landmarks/sprites.json)
+add_custom_target(attractions DEPENDS ${sections_ready})

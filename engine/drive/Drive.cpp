@@ -5,6 +5,7 @@
 #include <cmath>
 #include <istream>
 #include <ostream>
+#include <sstream>
 
 #include "engine/data/ReadData.h"
 #include "engine/frame/Runtime.h"
@@ -133,6 +134,21 @@ void Drive::AddBasics() {
         }
         return Json{{"log", std::move(entries)}};
     });
+    Add("try COMMAND", "does it if it can be done now", [this](const Words& words) {
+        return Json{{"done", !ParseJson(Run(words.Rest(0))).contains("error")}};
+    });
+    Add("repeat TIMES COMMAND; COMMAND", "does the same again and again, as long as nothing fails",
+        [this](const Words& words) {
+            Json answer;
+            for (int time = 0; time < words.Int(0); ++time) {
+                std::istringstream commands(words.Rest(1));
+                for (std::string command; std::getline(commands, command, ';');) {
+                    answer = ParseJson(Run(command));
+                    if (answer.contains("error")) return answer;
+                }
+            }
+            return answer;
+        });
     Add("help", "these lines", [this](const Words&) { return Help(); });
     Add("quit", "ends the game", [this, ok](const Words&) {
         quit = true;

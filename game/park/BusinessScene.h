@@ -5,6 +5,7 @@
 #include "game/level/LevelEntryScene.h"
 #include "game/level/lessons/Match3FtueManager.h"
 #include "game/park/LevelButton.h"
+#include "game/park/section/OwnSection.h"
 #include "game/ui/HostBubble.h"
 
 namespace Rivoze::Source {
@@ -16,7 +17,7 @@ public:
     static auto Fields() {
         using Self = BusinessScene;
         return LevelEntryScene::Fields() +
-               Engine::Members<&Self::levelButton, &Self::host, &Self::ftueManager>();
+               Engine::Members<&Self::levelButton, &Self::host, &Self::ftueManager, &Self::section>();
     }
     static auto Operations() {
         using Self = BusinessScene;
@@ -24,6 +25,8 @@ public:
     }
 
     void OnLevelButtonClicked();
+    // The park, for those who show something there.
+    Game::OwnSection& Section() const { return *section; }
 
     void FirstFrame() override;
 
@@ -39,6 +42,7 @@ private:
     Engine::Handle<Game::LevelButton> levelButton;
     Engine::Handle<Game::HostBubble> host;
     Engine::Handle<Match3::Match3FtueManager> ftueManager;
+    Engine::Handle<Game::OwnSection> section;
 };
 
 }  // namespace Rivoze::Source

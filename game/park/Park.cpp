@@ -151,8 +151,9 @@ Engine::Result<> Park::MoveOn() {
     const Rules::SectionInfo& finished = Section();
     const Rules::ParkPlace next = Parks().NextPlace(Place());
     PlayerData& player = Player();
-    player.completedSections.Change(
-        [&](auto& sections) { sections.push_back({finished.name, finished.ticketHarvest}); });
+    player.completedSections.Change([&](auto& sections) {
+        sections.push_back({finished.name, finished.ticketHarvest});
+    });
     player.parkLevel.Set(next.park);
     player.sectionLevel.Set(next.section);
     buildStates.Set(std::vector<SectionItemState>(Section().sectionItems.size()));

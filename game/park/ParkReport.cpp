@@ -30,9 +30,9 @@ Parameters Boosters() {
     const auto powerUps = [&](PreLevelPowerUpType type) {
         return Text(player.powerUpData.GetPowerUpBalance(type));
     };
-    return {{"preLevelBombs", powerUps(Bomb)},      {"preLevelColorBombs", powerUps(ColorBomb)},
-            {"preLevelRockets", powerUps(Rocket)},  {"darts", Text(player.darts.Get())},
-            {"mallets", Text(player.mallets.Get())}, {"waterGuns", Text(player.waterguns.Get())},
+    return {{"preLevelBombs", powerUps(Bomb)},         {"preLevelColorBombs", powerUps(ColorBomb)},
+            {"preLevelRockets", powerUps(Rocket)},     {"darts", Text(player.darts.Get())},
+            {"mallets", Text(player.mallets.Get())},   {"waterGuns", Text(player.waterguns.Get())},
             {"tornadoes", Text(player.tornados.Get())}};
 }
 
@@ -82,8 +82,7 @@ void SendSectionCompleted(const Park& park) {
     Add(parameters, Boosters());
     Add(parameters, Awards(park.Section()));
     SendWithInventory("SectionCompleted", parameters);
-    if (place == Rules::ParkPlace{0, 0})
-        AnalyticsHandler::Instance().SendFTUEAnalytic("Section 1 Completed");
+    if (place == Rules::ParkPlace{0, 0}) AnalyticsHandler::Instance().SendFTUEAnalytic("Section 1 Completed");
     const Rules::ParkInfo& whole = game.rules.parks.ParkAt(place.park);
     if (place.section + 1 < int(whole.sections.size())) return;
     parameters.Set("park", whole.name);

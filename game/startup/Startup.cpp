@@ -4,6 +4,7 @@
 #include "game/GameComponents.h"
 #include "game/editor/EditorComponents.h"
 #include "game/level/LevelCommands.h"
+#include "game/park/building/ParkCommands.h"
 #include "game/scenes/SceneCommands.h"
 #include "game/state/GlobalManager.h"
 
@@ -19,6 +20,7 @@ void Prepare(Engine::Runtime& runtime) {
 void AddCommands(Engine::Drive& drive) {
     AddSceneCommands(drive);
     Rivoze::Source::Match3::AddLevelCommands(drive);
+    AddParkCommands(drive);
     Rivoze::Source::Match3::AddEditorCommands(drive);
 }
 

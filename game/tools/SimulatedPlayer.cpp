@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/park/FreeTickets.h"
+#include "game/park/Park.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/reward.pb.h"
 
@@ -20,7 +21,7 @@ bool Chance(float chance) { return Dice().Float() < chance; }
 
 const std::vector<PlayStyle> playStyles{
     {"On the way to work", 0.7f, 2, 6, false, false},
-    {"Every evening", 0.8f, 2, 15, true, true},
+    {"Every evening", 0.8f, 2, 12, true, true},
     {"Spends all they have", 0.65f, 3, 12, true, true},
     {"Never loses for long", 0.93f, 4, 15, true, false},
 };
@@ -59,7 +60,8 @@ void SimulatedPlayer::SufferBots() {
         if (player.shields.Get() > 0) {
             player.shields.Deduct(1);
         } else {
-            player.coins.Deduct(BuildPrice(player.stars.Get()) / 2);
+            const int items = static_cast<int>(Park::Instance().Section().sectionItems.size());
+            if (items > 0) Park::Instance().TakeHit(Dice().Int(items));
         }
     }
     const bool isRich = player.coins.Get() >= game.rules.raids.MinimumCoinsEligibleToBeRaided();
@@ -181,18 +183,32 @@ void SimulatedPlayer::PayOutBins() {
 }
 
 void SimulatedPlayer::Build() {
-    PlayerData& player = game.playerData;
-    while (player.coins.Get() >= BuildPrice(player.stars.Get())) {
-        player.coins.Deduct(BuildPrice(player.stars.Get()));
-        player.stars.Add(1);
-        player.maxStars.Set(player.stars.Get());
+    Park& park = Park::Instance();
+    while (const std::optional<int> item = CheapestStep()) {
+        const int starsBefore = game.playerData.maxStars.Get();
+        if (!park.Build(*item)) return;
         ++today.built;
-        const Rules::StarProgressionTrail trail = game.StarTrail();
-        if (!trail.IsProgressionMilestoneReached()) continue;
-        const Rules::Progression& milestone = *trail.GetLastAndNextProgressionMilestones().first;
-        game.rewardsManager.AddReward(Rules::StarProgressionTrail::ConvertIntoAwardType(milestone.reward),
-                                      milestone.amount);
+        if (game.playerData.maxStars.Get() > starsBefore) TakeMilestone();
+        if (park.IsSectionCompleted() && !park.MoveOn()) return;
     }
+}
+
+std::optional<int> SimulatedPlayer::CheapestStep() {
+    const Park& park = Park::Instance();
+    std::optional<int> cheapest;
+    for (const Rules::SectionItem& item : park.Section().sectionItems) {
+        const int cost = park.CostOf(item.index);
+        if (cost > 0 && (!cheapest || cost < park.CostOf(*cheapest))) cheapest = item.index;
+    }
+    return cheapest;
+}
+
+void SimulatedPlayer::TakeMilestone() {
+    const Rules::StarProgressionTrail trail = game.StarTrail();
+    if (!trail.IsProgressionMilestoneReached()) return;
+    const Rules::Progression& milestone = *trail.GetLastAndNextProgressionMilestones().first;
+    game.rewardsManager.AddReward(Rules::StarProgressionTrail::ConvertIntoAwardType(milestone.reward),
+                                  milestone.amount);
 }
 
 bool SimulatedPlayer::BuyBoosters() {
@@ -218,10 +234,6 @@ SimulatedPlayer::LevelDifficulty SimulatedPlayer::DifficultyOf(int level) {
             entry->second = (*file)->levelDifficulty;
     }
     return entry->second;
-}
-
-int SimulatedPlayer::BuildPrice(int stars) {
-    return 1500 + 60 * std::min(stars, 40) + 12 * std::max(0, stars - 40);
 }
 
 }  // namespace Game

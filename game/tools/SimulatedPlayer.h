@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -40,9 +41,6 @@ public:
     };
     const Day& Today() const { return today; }
 
-    // Of the next star, as parks are meant to be priced.
-    static int BuildPrice(int stars);
-
 private:
     using LevelDifficulty = Rivoze::Source::Match3::LevelDifficulty;
 
@@ -56,7 +54,10 @@ private:
     bool IsLevelWon(LevelDifficulty difficulty);
     void CountWin(LevelDifficulty difficulty);
     void PayOutBins();
+    // Always the cheapest, so that the dear ones come last: the hardest way through a section.
     void Build();
+    static std::optional<int> CheapestStep();
+    void TakeMilestone();
     bool BuyBoosters();
     void Pay(int tickets);
 

@@ -12,8 +12,8 @@
 namespace Game {
 
 void RegisterUiComponents(Engine::ComponentTypes& types) {
-    types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle,
-                 HostBubble, StarRow>();
+    types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle, HostBubble,
+                 StarRow>();
 }
 
 }  // namespace Game

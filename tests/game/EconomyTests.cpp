@@ -77,8 +77,8 @@ TEST(EconomyTest, TheFirstHundredLevelsLeaveNobodyWithoutTicketsOrThingsToBuild)
             }
             const int levels = game.playerData.matchLevel.Get();
             const int stars = game.playerData.stars.Get();
-            EXPECT_GT(stars, levels * 7 / 10);
-            EXPECT_LT(stars, levels * 2);
+            EXPECT_GT(stars, levels);
+            EXPECT_LT(stars, levels * 4);
         }
     }
 }
@@ -86,10 +86,16 @@ TEST(EconomyTest, TheFirstHundredLevelsLeaveNobodyWithoutTicketsOrThingsToBuild)
 TEST(EconomyTest, TheFirstThreeLevelsPayForThreeBuildings) {
     Engine::Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
     const GlobalManager& game = GlobalManager::Instance();
+    // Whichever the player chooses: the build menu closes only then.
+    std::vector<int> firstStages, allStages;
+    for (const Rules::SectionItem& item : game.rules.parks.SectionAt({0, 0})->sectionItems) {
+        firstStages.push_back(item.buildLevels[0].coinCost);
+        for (const Rules::BuildLevel& stage : item.buildLevels) allStages.push_back(stage.coinCost);
+    }
+    EXPECT_LE(std::ranges::max(firstStages), game.rules.newPlayer.coinGrant);
+    std::ranges::sort(allStages, std::greater());
     const int coins = game.rules.newPlayer.coinGrant + 3 * game.StarTrail().GetMatch3CoinsBaseReward();
-    EXPECT_GE(coins, SimulatedPlayer::BuildPrice(0) + SimulatedPlayer::BuildPrice(1) +
-                         SimulatedPlayer::BuildPrice(2));
-    EXPECT_LE(SimulatedPlayer::BuildPrice(0), game.rules.newPlayer.coinGrant);
+    EXPECT_LE(allStages[0] + allStages[1] + allStages[2], coins);
 }
 
 }  // namespace

@@ -17,6 +17,7 @@ protected:
         Prepare(runtime);
         player().newUserFtueComplete.Set(1);
         player().matchLevel.Set(30);
+        runtime.preferences.Set("ticketsReadyFtueComplete", 1);
         runtime.world.LoadScene("BusinessScene");
         runtime.RunFor(1);
         player().coins.Set(100);

@@ -25,7 +25,8 @@ protected:
         Player().coins.Set(10'000'000);
         const int items = static_cast<int>(Park::Instance().Section().sectionItems.size());
         for (int item = 0; item < items; ++item)
-            while (Park::Instance().Build(item)) {}
+            while (Park::Instance().Build(item)) {
+            }
     }
 
     Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/Tweens.h"
+#include "engine/ui/UiRect.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -12,16 +13,26 @@ void LessonView::Darken(float opacity) {
         darkness->GetColor().a, opacity, seconds, [this](float alpha) { darkness->SetAlpha(alpha); }, this);
 }
 
-void LessonView::Show(const std::string& text, const std::vector<Engine::Rect>& windows) {
+void LessonView::Open(const std::vector<Engine::Rect>& windows) {
     darkness->LookAt(windows);
-    const float hostTop = lowerPlace->LocalPosition().y + 330;
-    const bool isInTheWay = std::ranges::any_of(
-        darkness->Windows(), [&](const Engine::Rect& window) { return window.y < hostTop; });
-    host->Object().SetLocalPosition((isInTheWay ? upperPlace : lowerPlace)->LocalPosition());
+    host->Object().SetActive(true);
+    host->Object().SetLocalPosition(lowerPlace->LocalPosition());
+    if (IsHostInTheWayOf(windows)) host->Object().SetLocalPosition(upperPlace->LocalPosition());
     darkness->takesHits = true;
     Darken(0.66f);
-    host->Object().SetActive(true);
-    host->Say(text);
+}
+
+bool LessonView::IsHostInTheWayOf(const std::vector<Engine::Rect>& windows) const {
+    const std::vector<Engine::UiRect*> parts = host->Object().GetAllInChildren<Engine::UiRect>(true);
+    return std::ranges::any_of(parts, [&](const Engine::UiRect* part) {
+        const auto corners = part->WorldCorners();
+        // It may be mirrored.
+        const auto [left, right] = std::minmax(corners[0].x, corners[2].x);
+        const float bottom = corners[0].y, top = corners[2].y;
+        return std::ranges::any_of(windows, [&](const Engine::Rect& window) {
+            return left < window.Right() && window.x < right && bottom < window.Top() && window.y < top;
+        });
+    });
 }
 
 void LessonView::StepAside() {

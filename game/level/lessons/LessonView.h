@@ -18,7 +18,13 @@ public:
     }
 
     // The windows are areas of the world.
-    void Show(const std::string& text, const std::vector<Engine::Rect>& windows);
+    template <class... Tokens>
+    void Show(const std::string& text, const std::vector<Engine::Rect>& windows, const Tokens&... tokens) {
+        Open(windows);
+        host->Say(text, tokens...);
+    }
+    // What it is about has moved.
+    void LookAt(const std::vector<Engine::Rect>& windows) { darkness->LookAt(windows); }
     void PointAt(Engine::Vec3 from, Engine::Vec3 to) { finger->Show(from, to); }
     // Any touch goes on.
     void AskForTouch() { touchHint->SetActive(true); }
@@ -28,6 +34,8 @@ public:
     void StepAside();
 
 private:
+    void Open(const std::vector<Engine::Rect>& windows);
+    bool IsHostInTheWayOf(const std::vector<Engine::Rect>& windows) const;
     void Darken(float opacity);
 
     Engine::Handle<Engine::Spotlight> darkness;

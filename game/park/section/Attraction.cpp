@@ -26,7 +26,8 @@ Engine::Placement Turned(float degrees, Engine::Vec2 about) {
     return turned;
 }
 
-// Where a part is now, from where it was drawn. Lengths are those of the object, `unit` is one of the drawing.
+// Where a part is now, from where it was drawn. Lengths are those of the object, `unit` is one of the
+// drawing.
 Engine::Placement PlaceOf(const AttractionLook::Part& part, Engine::Rect area, float unit) {
     // In doubles, so that it still runs smoothly after a day.
     const double rounds = Engine::Clock::Current().ScaledSeconds() / part.seconds;

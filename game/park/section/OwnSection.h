@@ -17,6 +17,8 @@ public:
     void WhenCreated() override;
 
 private:
+    void ShowBuilt(int item);
+
     Engine::Handle<SectionView> view;
 };
 

@@ -14,14 +14,6 @@ using State = Attraction::State;
 
 int StagesOf(const Rules::SectionItem& item) { return static_cast<int>(item.buildLevels.size()); }
 
-// Whatever an attraction's number of stages: the first one begins it, and the last one completes it.
-int PictureOf(const Rules::SectionItem& item, const Rules::Building& building) {
-    if (building.level >= StagesOf(item)) return Attraction::lastStage;
-    if (building.level <= 1) return 1;
-    const float share = static_cast<float>(building.level - 1) / static_cast<float>(StagesOf(item) - 1);
-    return 1 + static_cast<int>(std::lround(share * (Attraction::lastStage - 1)));
-}
-
 void PlayAnew(Engine::SceneObject& effect) {
     effect.SetActive(false);
     effect.SetActive(true);
@@ -35,6 +27,13 @@ const Engine::Curve shrink({{0, 1},
 const Engine::Curve burst({{0, 0.4f}, {0.4f, 1, 0, 0, Engine::Easing::OutBack}});
 
 }  // namespace
+
+int Plot::PictureOf(const Rules::SectionItem& item, const Rules::Building& building) {
+    if (building.level >= StagesOf(item)) return Attraction::lastStage;
+    if (building.level <= 1) return 1;
+    const float share = static_cast<float>(building.level - 1) / static_cast<float>(StagesOf(item) - 1);
+    return 1 + static_cast<int>(std::lround(share * (Attraction::lastStage - 1)));
+}
 
 void Plot::Show(std::shared_ptr<const SectionLook> section, const Rules::SectionItem& item,
                 const Rules::Building& building) {

@@ -18,6 +18,10 @@ public:
                                &Self::button, &Self::bang, &Self::finale>();
     }
 
+    // Which of the five drawn stages shows it, whatever its number of stages: the first one begins it, and
+    // the last one completes it.
+    static int PictureOf(const Rules::SectionItem& item, const Rules::Building& building);
+
     // As it stands.
     void Show(std::shared_ptr<const SectionLook> section, const Rules::SectionItem& item,
               const Rules::Building& building);

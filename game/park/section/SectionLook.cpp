@@ -56,8 +56,4 @@ std::shared_ptr<const SectionLook> SectionLook::Load(const std::string& section)
     return section == firstPark ? std::make_shared<SectionLook>() : Load(firstPark);
 }
 
-Engine::Name SectionLook::Landmark(const std::string& section) {
-    return "Landmarks/" + Find(section).attractions;
-}
-
 }  // namespace Game

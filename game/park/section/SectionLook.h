@@ -49,9 +49,6 @@ public:
     // told.
     static std::shared_ptr<const SectionLook> Load(const std::string& section);
 
-    // For the map: the picture of the section's main attraction, in the bundle "attractions/Landmarks".
-    static Engine::Name Landmark(const std::string& section);
-
     Engine::Name Ground() const { return ground; }
     // Back to front.
     const std::vector<AttractionLook>& Attractions() const { return attractions; }

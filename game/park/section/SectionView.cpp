@@ -38,6 +38,11 @@ void SectionView::LookAt(int item, Engine::Vec2 place, float size, float seconds
 }
 
 void SectionView::Glide(Engine::Vec2 place, float size, float seconds) {
+    // The ground always fills the screen.
+    const Engine::Vec2 screen = Engine::UiRect::Of(*Object().Parent())->Size();
+    const Engine::Vec2 room = (Engine::UiRect::Of(ground->Object())->Size() * size - screen) * 0.5f;
+    place.x = std::clamp(place.x, std::min(0.0f, -room.x), std::max(0.0f, room.x));
+    place.y = std::clamp(place.y, std::min(0.0f, -room.y), std::max(0.0f, room.y));
     const Engine::Vec3 oldPlace = land->LocalPosition(), oldSize = land->LocalScale();
     Engine::Tweens& tweens = Engine::Tweens::Current();
     tweens.Cancel(glide);

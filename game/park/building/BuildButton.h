@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/park/section/OwnSection.h"
+
+namespace Game {
+
+// The way into the build menu, which says how much can be built right now. A tap on the park leads there too.
+class BuildButton : public Engine::Component {
+public:
+    static auto Fields() { return Engine::Members<&BuildButton::section, &BuildButton::badge>(); }
+
+    static auto Operations() { return Engine::Members<&BuildButton::OpenMenu>(); }
+
+    void OpenMenu();
+
+    void WhenCreated() override;
+    void FirstFrame() override;
+
+private:
+    void CountOffers();
+
+    Engine::Handle<OwnSection> section;
+    Engine::Handle<Engine::SceneObject> badge;
+};
+
+}  // namespace Game

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/Templates.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/motion/FillingBar.h"
+#include "game/park/building/BuildingMenuItem.h"
+#include "game/park/section/SectionView.h"
+#include "game/scenes/Popup.h"
+
+namespace Game {
+
+// The park's shopping list: what every attraction of the section costs next, and how far the section is. The
+// park stays in sight above it, and moves so that one sees what is being built.
+class BuildMenuController : public Popup {
+public:
+    static auto Fields() {
+        using Self = BuildMenuController;
+        return Popup::Fields() + Engine::Members<&Self::parkName, &Self::progress, &Self::progressText,
+                                                 &Self::rows, &Self::row, &Self::closeButton>();
+    }
+
+    // Nobody leaves before they have built: a lesson asks for it.
+    void KeepOpen() { closeButton->SetActive(false); }
+    // The first that the player can pay; none when all are too dear.
+    Engine::AnimatedButton* FirstOffer() const;
+
+    bool CanOpen() const override;
+    // The park behind it is what it is about.
+    bool RequiresBackgroundPanelBlock() const override { return false; }
+    void WhenCreated() override;
+    void FirstFrame() override;
+    void WhenDisabled() override;
+
+private:
+    void UpdateRows();
+    void UpdateProgression();
+    void ShowBuilt(int item);
+    SectionView& View() const;
+
+    Engine::Handle<Vuderaz::Localization::LocalizedText> parkName;
+    Engine::Handle<Engine::FillingBar> progress;
+    Engine::Handle<Engine::Label> progressText;
+    Engine::Handle<Engine::SceneObject> rows, closeButton;
+    Engine::Template<BuildingMenuItem> row;
+    std::vector<BuildingMenuItem*> items;
+};
+
+}  // namespace Game

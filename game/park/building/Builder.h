@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Game {
+
+// What a press on an attraction does, on its plot or in the build menu.
+class Builder {
+public:
+    // Builds the next stage or repairs. Who lacks the coins is told where there are more.
+    static bool Build(int item);
+
+private:
+    static void TellMissing(int coins);
+};
+
+}  // namespace Game

@@ -1,0 +1,22 @@
+#include "game/park/building/BuildingComponents.h"
+
+#include "game/park/building/BuildButton.h"
+#include "game/park/building/BuildMenuController.h"
+#include "game/park/building/OutOfCoinsPopup.h"
+#include "game/park/building/ParkMapScreen.h"
+#include "game/park/building/RewardsPopup.h"
+#include "game/park/building/SectionCompleteScript.h"
+#include "game/park/lessons/EnterNameFtue.h"
+#include "game/park/lessons/NewUserFTUE.h"
+#include "game/park/lessons/TicketsFtue.h"
+
+namespace Game {
+
+void RegisterBuildingComponents(Engine::ComponentTypes& types) {
+    types.AddAll<BuildButton, BuildMenuController, BuildingMenuItem, OutOfCoinsPopup>();
+    types.AddAll<ParkMapScreen, SectionIconElement>();
+    types.AddAll<SectionCompleteScript, SectionCompleteChest, RewardCard, RewardsPopup>();
+    types.AddAll<GenericOnboarding, NewUserFTUE, EnterNameFtue, TicketsFtue>();
+}
+
+}  // namespace Game

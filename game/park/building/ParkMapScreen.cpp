@@ -1,0 +1,114 @@
+#include "game/park/building/ParkMapScreen.h"
+
+#include "engine/core/Format.h"
+#include "engine/core/Journal.h"
+#include "engine/text/TextStyles.h"
+#include "game/park/Park.h"
+#include "game/scenes/BaseScene.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+namespace {
+
+using Rules::ParkPlace;
+
+const Rules::Parks& Parks() { return GlobalManager::Instance().rules.parks; }
+
+}  // namespace
+
+void ParkMapScreen::WhenCreated() {
+    Popup::WhenCreated();
+    auto opened = Engine::Sprites::Current().Open("attractions/Map");
+    if (opened) {
+        pictures = *opened;
+    } else {
+        Engine::LogError("The map has no pictures: " + Engine::Describe(opened.error()));
+    }
+    stars->SetText(
+        Engine::FormatFor(Engine::TextStyles::Current().language, "{0:N0}", Park::Instance().Stars()));
+}
+
+void ParkMapScreen::FirstFrame() {
+    // The last one is where nothing is left to build.
+    for (int park = 0; park <= Parks().Count(); ++park) AddPark(park);
+    ScrollToCenter(comingFrom && previous ? *previous : *current, 0);
+    if (comingFrom) Start(LeadOn());
+}
+
+void ParkMapScreen::AddPark(int park) {
+    const Rules::ParkInfo& info = Parks().ParkAt(park);
+    // The first park and its only section have the same name, and the last one stands for all.
+    if (park > 0 && park < Parks().Count()) {
+        Engine::SceneObject& header = Engine::Templates::Current().Make(parkIcon, &scroll->content->Object());
+        header.GetInChildren<Vuderaz::Localization::LocalizedText>()->SetText(info.name);
+    }
+    const int sections = static_cast<int>(info.sections.size());
+    const ParkPlace player = Park::Instance().Place();
+    const auto standsAlone = [&](int section) { return ParkPlace{park, section} == player; };
+    for (int section = 0; section < sections;) {
+        const bool isPair = section + 1 < sections && !standsAlone(section) && !standsAlone(section + 1);
+        AddRow(park, section, isPair ? 2 : 1);
+        section += isPair ? 2 : 1;
+    }
+}
+
+void ParkMapScreen::AddRow(int park, int firstSection, int count) {
+    Engine::SceneObject& place = (count > 1 ? row : singleRow).Make(&scroll->content->Object()).Object();
+    for (int section = firstSection; section < firstSection + count; ++section)
+        AddSection(place, {park, section});
+}
+
+SectionIconElement& ParkMapScreen::AddSection(Engine::SceneObject& place, ParkPlace at) {
+    const ParkPlace player = Park::Instance().Place();
+    const bool isCurrent = at == player;
+    SectionIconElement& added = (isCurrent ? currentSection : section).Make(&place);
+    added.SetupWithSectionData(*Parks().SectionAt(at));
+    const bool isBefore = std::pair(at.park, at.section) < std::pair(player.park, player.section);
+    const bool isNews = comingFrom && (isCurrent || at == comingFrom);
+    using enum SectionIconState;
+    int stages = 0;
+    for (const Rules::Building& building : Park::Instance().Buildings()) stages += building.Worth();
+    added.SetState(isNews      ? isCurrent ? Locked : Current
+                   : isCurrent ? Current
+                   : isBefore  ? Done
+                               : Locked,
+                   stages);
+    if (isCurrent) {
+        current = added;
+        added.WhenBuildPressed([this] { Build(); });
+    }
+    if (at == comingFrom) previous = added;
+    return added;
+}
+
+void ParkMapScreen::ScrollToCenter(const SectionIconElement& element, float seconds) {
+    const float hidden = scroll->HiddenSize().y;
+    if (hidden <= 0) return;
+    const auto corners = Engine::UiRect::Of(element.Object())->WorldCorners();
+    const auto view = scroll->View().WorldCorners();
+    const float scale = scroll->View().Size().y / (view[1].y - view[0].y);
+    const float way = (corners[0].y + corners[1].y - view[0].y - view[1].y) / 2 * scale;
+    const Engine::Vec2 position{0, Engine::Clamp01(scroll->NormalizedPosition().y + way / hidden)};
+    seconds > 0 ? scroll->ScrollTo(position, seconds, Engine::Easing::InOutQuad)
+                : scroll->SetNormalizedPosition(position);
+}
+
+Engine::Routine ParkMapScreen::LeadOn() {
+    co_await Engine::Seconds(0.7);
+    if (previous) previous->Celebrate(SectionIconState::Done);
+    co_await Engine::Seconds(1.3);
+    ScrollToCenter(*current, 0.8f);
+    co_await Engine::Seconds(1);
+    current->Celebrate(SectionIconState::Current);
+    co_await Engine::Seconds(3.5);
+    Close();
+}
+
+void ParkMapScreen::Build() {
+    // Above the map, which is gone by then.
+    onClose.AddListener([] { BaseScene::CurrentScene->OpenPopup("park/BuildMenu"); });
+    Close();
+}
+
+}  // namespace Game

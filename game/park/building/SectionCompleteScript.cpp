@@ -1,0 +1,66 @@
+#include "game/park/building/SectionCompleteScript.h"
+
+#include "engine/core/Journal.h"
+#include "game/park/Park.h"
+#include "game/park/building/ParkMapScreen.h"
+#include "game/park/gains/Gains.h"
+#include "game/scenes/BaseScene.h"
+
+namespace Game {
+
+bool SectionCompleteScript::IsDue() const { return Park::Instance().IsSectionCompleted(); }
+
+Engine::Routine SectionCompleteScript::Show() {
+    // The last stage is seen first.
+    co_await Engine::Seconds(2);
+    PopupStack& dialogs = BaseScene::CurrentScene->Popups();
+    while (dialogs.AnyPopupOpen()) {
+        dialogs.CloseTopPopup();
+        co_await Engine::Seconds(0.3);
+    }
+    host->Object().SetActive(false);
+    const Rules::ParkPlace finished = Park::Instance().Place();
+    Engine::Routine chest = ShowChest();
+    co_await chest;
+    const bool hasMovedOn = Park::Instance().Place() != finished;
+    if (hasMovedOn) {
+        Engine::Routine wayOn = ShowWayOn(finished);
+        co_await wayOn;
+    }
+    host->Object().SetActive(true);
+    if (!hasMovedOn) co_return;
+    host->Say(Park::Instance().Section().sectionItems.empty() ? "end_of_content" : "section_begins");
+}
+
+Engine::Routine SectionCompleteScript::ShowChest() {
+    controls->SetActive(false);
+    const Engine::Handle<SectionCompleteChest> chest =
+        BaseScene::CurrentScene->OpenPopup<SectionCompleteChest>("park/SectionComplete");
+    if (chest) chest->onClose.AddListener([this, chest] { CollectAwards(*chest); });
+    while (chest && chest->IsOpen()) co_await Engine::NextFrame();
+    // By then all has landed and was counted.
+    co_await Engine::Seconds(2);
+}
+
+void SectionCompleteScript::CollectAwards(const SectionCompleteChest& chest) {
+    controls->SetActive(true);
+    // They fly to where home keeps them. The first to land books them all, and the way on.
+    std::function<void()> book = [] {
+        if (const auto movedOn = Park::Instance().MoveOn(); !movedOn)
+            Engine::LogError("The park stays where it is: " + Engine::Describe(movedOn.error()));
+    };
+    for (const RewardCard* card : chest.Awards())
+        Gains::Show(card->Kind(), card->Amount(), card->Object().Position(), std::exchange(book, {}));
+    if (book) book();
+}
+
+Engine::Routine SectionCompleteScript::ShowWayOn(Rules::ParkPlace from) {
+    const Engine::Handle<ParkMapScreen> map = BaseScene::CurrentScene->OpenPopup<ParkMapScreen>(
+        "park/ParkMap", [from](ParkMapScreen& screen) { screen.ShowTransition(from); });
+    // The map hides how the park changes.
+    co_await Engine::Seconds(0.4);
+    section->Show();
+    while (map && map->IsOpen()) co_await Engine::NextFrame();
+}
+
+}  // namespace Game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/park/HomeStep.h"
+#include "game/park/building/SectionCompleteChest.h"
+#include "game/park/section/OwnSection.h"
+#include "game/ui/HostBubble.h"
+
+namespace Game {
+
+// A section is finished: the park celebrates, its chest opens, and the map leads on to the next section. Who
+// ends the game in the middle of it finds the chest when the game begins again.
+class SectionCompleteScript : public HomeStep {
+public:
+    static auto Fields() {
+        using Self = SectionCompleteScript;
+        return Engine::Members<&Self::section, &Self::controls, &Self::host>();
+    }
+
+    bool IsDue() const override;
+    Engine::Routine Show() override;
+
+private:
+    Engine::Routine ShowChest();
+    Engine::Routine ShowWayOn(Rules::ParkPlace from);
+    void CollectAwards(const SectionCompleteChest& chest);
+
+    Engine::Handle<OwnSection> section;
+    // They would lie over the celebration.
+    Engine::Handle<Engine::SceneObject> controls;
+    Engine::Handle<HostBubble> host;
+};
+
+}  // namespace Game

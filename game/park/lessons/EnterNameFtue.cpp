@@ -1,0 +1,34 @@
+#include "game/park/lessons/EnterNameFtue.h"
+
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+using Rivoze::Source::AnalyticsHandler;
+
+bool EnterNameFtue::IsDue() const {
+    constexpr int levelToAsk = 5;
+    return enterNameFtueComplete.Get() == 0 &&
+           GlobalManager::Instance().playerData.matchLevel.Get() == levelToAsk;
+}
+
+Engine::Routine EnterNameFtue::Show() {
+    enterNameFtueComplete.Set(1);
+    AnalyticsHandler::Instance().SendFTUEAnalytic("StartedProfile");
+    Engine::Routine question = genericOnboarding->Tell("barker_ftue_profile_tip");
+    co_await question;
+    genericOnboarding->Close();
+    Engine::Routine dialog = ShowDialog("park/Profile");
+    co_await dialog;
+    // Who keeps their name to themselves isn't asked again.
+    const std::string name = profileName.Get();
+    if (!name.empty()) {
+        Engine::Routine thanks = genericOnboarding->Tell("barker_ftue_profile_reminder", name);
+        co_await thanks;
+    }
+    genericOnboarding->Close();
+    AnalyticsHandler::Instance().SendFTUEAnalytic("CompletedProfile");
+}
+
+}  // namespace Game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/park/HomeStep.h"
+#include "game/park/lessons/GenericOnboarding.h"
+#include "game/state/Stored.h"
+
+namespace Game {
+
+// After some levels the host asks for the player's name, once.
+class EnterNameFtue : public HomeStep {
+public:
+    static auto Fields() { return Engine::Members<&EnterNameFtue::genericOnboarding>(); }
+
+    bool IsDue() const override;
+    Engine::Routine Show() override;
+
+private:
+    Engine::Handle<GenericOnboarding> genericOnboarding;
+    Stored<int> enterNameFtueComplete{"enterNameFtueComplete"};
+    Stored<std::string> profileName{"profileName"};
+};
+
+}  // namespace Game

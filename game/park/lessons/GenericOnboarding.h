@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/scene/Templates.h"
+#include "engine/ui/Control.h"
+#include "game/level/lessons/LessonView.h"
+
+namespace Game {
+
+// Shows a player around home: all is dark but what the host talks about, and only that can be pressed. It
+// lies over everything until it is closed:
+//
+//     Engine::Routine page = onboarding->AwaitPress("build_reminder_message", *buildButton);
+//     co_await page;
+//     onboarding->Close();
+class GenericOnboarding : public Engine::Component {
+public:
+    static auto Fields() {
+        return Engine::Members<&GenericOnboarding::lessonView, &GenericOnboarding::host>();
+    }
+
+    // Ends with a touch anywhere.
+    template <class... Tokens>
+    Engine::Routine Tell(std::string text, Tokens... tokens) {
+        View().Show(text, {}, tokens...);
+        return AwaitTouch();
+    }
+    // Ends when the button has done its work. Nothing else can be pressed.
+    Engine::Routine AwaitPress(std::string text, Engine::Control& button);
+    // Only points at one of several buttons, as long as it can be pressed. The player is free.
+    Engine::Routine PointAt(Engine::Control& button);
+
+    Rivoze::Source::Match3::LessonView& View();
+    void Close();
+
+private:
+    Engine::Routine AwaitTouch();
+    Engine::Routine Follow(Engine::Handle<Engine::Control> button, std::function<bool()> isMeant);
+
+    Engine::Template<Rivoze::Source::Match3::LessonView> lessonView;
+    Engine::Handle<Rivoze::Source::Match3::LessonView> view;
+    // Where he stands otherwise: he comes nearer for a lesson.
+    Engine::Handle<Engine::SceneObject> host;
+};
+
+}  // namespace Game

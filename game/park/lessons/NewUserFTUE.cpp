@@ -1,0 +1,114 @@
+#include "game/park/lessons/NewUserFTUE.h"
+
+#include "engine/core/Format.h"
+#include "engine/text/TextStyles.h"
+#include "engine/ui/Label.h"
+#include "game/park/Park.h"
+#include "game/park/building/BuildMenuController.h"
+#include "game/park/gains/Gains.h"
+#include "game/scenes/BaseScene.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/reward.pb.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int lastLevel = 5;
+// The first three levels pay for so many stages.
+constexpr int levelToBuildAgain = 4, stagesByThen = 3;
+
+PlayerData& Player() { return GlobalManager::Instance().playerData; }
+
+void Report(const std::string& step) { Rivoze::Source::AnalyticsHandler::Instance().SendFTUEAnalytic(step); }
+
+}  // namespace
+
+bool NewUserFTUE::IsDue() const { return !isDone && Player().matchLevel.Get() <= lastLevel; }
+
+int NewUserFTUE::StagesBuilt() {
+    int stages = 0;
+    for (const Rules::Building& building : Park::Instance().Buildings()) stages += building.Worth();
+    return stages;
+}
+
+Engine::Routine NewUserFTUE::Show() {
+    isDone = true;
+    const int level = Player().matchLevel.Get();
+    if (level == 1 && buildFtueComplete.Get() == 0) {
+        Engine::Routine coins = HandOverCoins();
+        co_await coins;
+        Report("NewUserFTUEBuildButton");
+        Engine::Routine first = LetBuild("barker_ftue_message_1", 1);
+        co_await first;
+    } else if (level == levelToBuildAgain && StagesBuilt() < stagesByThen) {
+        Report("FTUE Build Reminder");
+        Engine::Routine more = LetBuild("build_reminder_message", stagesByThen);
+        co_await more;
+    }
+    Engine::Routine play = ForcePlayLevel();
+    co_await play;
+}
+
+Engine::Routine NewUserFTUE::HandOverCoins() {
+    Report("ReachedWelcomeMessage");
+    Engine::Routine welcome = genericOnboarding->Tell("barker_ftue_message");
+    co_await welcome;
+
+    Report("ReachedCollectCoinDialogue");
+    const int coins = GlobalManager::Instance().rules.newPlayer.coinGrant;
+    Engine::SceneObject& gift = coinGift.Make(&genericOnboarding->View().Object()).Object();
+    gift.GetInChildren<Engine::Label>()->SetText(
+        Engine::FormatFor(Engine::TextStyles::Current().language, "{0:N0}", coins));
+    Engine::Routine present = genericOnboarding->Tell("initial_coins_message");
+    co_await present;
+    Report("NewUserCoinGrantClicked");
+    // Who begins again gets them again, but never twice as many.
+    Player().coins.Set(0);
+    Player().coinDelta.Set(coins);
+    Gains::Collect(protos::AWARD_COINS, gift.Position());
+    gift.Destroy();
+    co_await Engine::Until([] { return !Gains::AreOnTheirWay(); });
+}
+
+Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {
+    Engine::Routine pressBuild = genericOnboarding->AwaitPress(text, *buildButton);
+    co_await pressBuild;
+    const Engine::Handle<BuildMenuController> menu(
+        Engine::World::Current().FindOfType<BuildMenuController>());
+    if (!menu) co_return;
+    if (Player().matchLevel.Get() == 1) Report("NewUserFTUEBuildButtonFirstClicked");
+    menu->KeepOpen();
+    // Its rows come in first.
+    co_await Engine::Seconds(0.5);
+    // Nobody is kept there without coins.
+    while (menu && StagesBuilt() < stages && menu->FirstOffer()) {
+        Engine::Routine choice = genericOnboarding->PointAt(*menu->FirstOffer());
+        co_await choice;
+    }
+    if (Player().matchLevel.Get() == 1) {
+        buildFtueComplete.Set(1);
+        // From now on the coins are the player's own.
+        Player().newUserFtueComplete.Set(1);
+        Report("NewUserFtueBuildMenuItemClicked");
+    } else {
+        Report(Engine::Format("NewUserFtueBuildMenuItemClicked Star {0}", Player().maxStars.Get()));
+    }
+    co_await Engine::Seconds(1.5);
+    if (menu) menu->Close();
+    co_await Engine::Seconds(0.5);
+}
+
+Engine::Routine NewUserFTUE::ForcePlayLevel() {
+    const int level = Player().matchLevel.Get();
+    const std::string text =
+        level == 1 ? "barker_ftue_message_3" : Engine::Format("keep_playing_message_lvl{0}", level);
+    Report(level == 1 ? "NewUserFtueLevel1Button"
+                      : Engine::Format("Play Level {0} Button FTUE Appears", level));
+    Engine::Routine play = genericOnboarding->AwaitPress(text, *levelButton);
+    co_await play;
+    genericOnboarding->Close();
+}
+
+}  // namespace Game

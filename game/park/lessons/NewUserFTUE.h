@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/AnimatedButton.h"
+#include "game/park/HomeStep.h"
+#include "game/park/lessons/GenericOnboarding.h"
+#include "game/state/Stored.h"
+
+namespace Game {
+
+class BuildMenuController;
+
+// A new player's first visits: the host hands over the first coins, has them build, and shows the way into
+// each of the first levels. Who ends the game in the middle of it goes on where they were.
+class NewUserFTUE : public HomeStep {
+public:
+    static auto Fields() {
+        using Self = NewUserFTUE;
+        return Engine::Members<&Self::genericOnboarding, &Self::buildButton, &Self::levelButton,
+                               &Self::coinGift>();
+    }
+
+    bool IsDue() const override;
+    Engine::Routine Show() override;
+    // All else is dark, and can't be pressed.
+    bool LetsPlayerGoOn() const override { return true; }
+
+private:
+    Engine::Routine HandOverCoins();
+    // Until so many stages stand.
+    Engine::Routine LetBuild(std::string text, int stages);
+    Engine::Routine ForcePlayLevel();
+    static int StagesBuilt();
+
+    Engine::Handle<GenericOnboarding> genericOnboarding;
+    Engine::Handle<Engine::AnimatedButton> buildButton, levelButton;
+    Engine::Template<Engine::Component> coinGift;
+
+    Stored<int> buildFtueComplete{"buildFtueComplete"};
+    bool isDone = false;
+};
+
+}  // namespace Game

@@ -1,0 +1,33 @@
+#include "game/park/lessons/TicketsFtue.h"
+
+#include "game/park/FreeTickets.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+using Rivoze::Source::AnalyticsHandler;
+
+bool TicketsFtue::IsDue() const {
+    constexpr int fromLevel = 6;
+    return ticketsReadyFtueComplete.Get() == 0 &&
+           GlobalManager::Instance().playerData.matchLevel.Get() >= fromLevel;
+}
+
+Engine::Routine TicketsFtue::Show() {
+    // Who has fetched them already needs no lesson.
+    if (FreeTickets::Instance().AreReady()) {
+        AnalyticsHandler::Instance().SendFTUEAnalytic("FreeTicketsReadyAppears");
+        Engine::Routine fetch = genericOnboarding->AwaitPress("barker_ftue_message_8", *ticketButton);
+        co_await fetch;
+        AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketCollectClicked");
+        co_await Engine::Seconds(1);
+        AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketsReminder");
+        Engine::Routine reminder = genericOnboarding->Tell("barker_ftue_message_9");
+        co_await reminder;
+        genericOnboarding->Close();
+    }
+    ticketsReadyFtueComplete.Set(1);
+}
+
+}  // namespace Game

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/AnimatedButton.h"
+#include "game/park/HomeStep.h"
+#include "game/park/lessons/GenericOnboarding.h"
+#include "game/state/Stored.h"
+
+namespace Game {
+
+// When the first levels are behind them, the host shows players where free tickets come from.
+class TicketsFtue : public HomeStep {
+public:
+    static auto Fields() {
+        return Engine::Members<&TicketsFtue::genericOnboarding, &TicketsFtue::ticketButton>();
+    }
+
+    bool IsDue() const override;
+    Engine::Routine Show() override;
+    bool LetsPlayerGoOn() const override { return true; }
+
+private:
+    Engine::Handle<GenericOnboarding> genericOnboarding;
+    Engine::Handle<Engine::AnimatedButton> ticketButton;
+    Stored<int> ticketsReadyFtueComplete{"ticketsReadyFtueComplete"};
+};
+
+}  // namespace Game
