@@ -9,6 +9,7 @@ constexpr int mostRemembered = 50, mostAttackers = 10;
 
 std::vector<NewsItem> Read(const std::vector<Row>& rows) {
     std::vector<NewsItem> items;
+    items.reserve(rows.size());
     for (const Row& row : rows) {
         items.push_back({.visitor = row[0],
                          .type = static_cast<protos::NewsType>(row.Number(1)),
