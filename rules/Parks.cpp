@@ -103,8 +103,10 @@ ParkPlace Parks::NextPlace(const ParkPlace& place) const {
 
 int Parks::TicketHarvest(const ParkPlace& place) const {
     int harvest = 0;
-    for (ParkPlace at; at != place && at.park < Count(); at = NextPlace(at))
-        harvest += SectionAt(at)->ticketHarvest;
+    for (ParkPlace at; at != place && at.park < Count(); at = NextPlace(at)) {
+        const SectionInfo* section = SectionAt(at);
+        harvest += section ? section->ticketHarvest : 0;
+    }
     return harvest;
 }
 

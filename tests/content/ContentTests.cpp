@@ -10,9 +10,11 @@
 #include "engine/data/Json.h"
 #include "engine/frame/Runtime.h"
 #include "game/GameComponents.h"
+#include "game/park/section/SectionLook.h"
 #include "game/state/ProfilePictures.h"
 #include "game/state/RewardsManager.h"
 #include "protocol/reward.pb.h"
+#include "rules/Parks.h"
 
 namespace Engine {
 namespace {
@@ -126,6 +128,37 @@ TEST_F(ContentTest, LessonsAboutPiecesStandInLevelsThatHaveThem) {
                 ParseJson(*runtime.content.Text("Levels/" + file.substr(folder.size())))["tiles"], "",
                 [&](const std::string&, const std::string& kind) { isThere |= kind.ends_with(piece); });
             EXPECT_TRUE(isThere) << file << ": " << piece;
+        }
+    }
+}
+
+// A picture takes four bytes a pixel, and a quarter more for its smaller copy.
+TEST_F(ContentTest, EverySectionHasItsAttractionsInLessThan40Megabytes) {
+    const auto bytesOf = [&](const std::string& folder, const std::string& page) {
+        const Json list = ParseJson(*runtime.content.Text(folder + "sprites"));
+        double bytes = 0;
+        for (std::size_t i = 0; i < list["pages"].size(); ++i) {
+            if (!std::string(list["pages"][i]).ends_with(page)) continue;
+            bytes += double(list["pageSizes"][i][0]) * double(list["pageSizes"][i][1]) * 5;
+        }
+        return bytes;
+    };
+    const Rules::Parks parks;
+    for (int park = 0; park <= parks.Count(); ++park) {
+        for (const Rules::SectionInfo& section : parks.ParkAt(park).sections) {
+            const auto look = Game::SectionLook::Load(section.name);
+            ASSERT_EQ(look->Attractions().size(), 5u) << section.name;
+            EXPECT_TRUE(runtime.sprites.Contains(look->Ground())) << section.name;
+            for (const Game::AttractionLook& attraction : look->Attractions()) {
+                EXPECT_EQ(attraction.stages.size(), 4u) << section.name;
+                for (const Name stage : attraction.stages) EXPECT_TRUE(runtime.sprites.Contains(stage));
+                for (const auto& part : attraction.complete)
+                    EXPECT_TRUE(runtime.sprites.Contains(part.picture)) << part.picture.Text();
+            }
+            const std::string first = look->Attractions()[0].stages[0].Text();
+            const std::string folder = "attractions/" + first.substr(0, first.find('/')) + "/";
+            const std::string ground = look->Ground().Text().substr(std::string("backgrounds").size());
+            EXPECT_LT(bytesOf(folder, "") + bytesOf("", ground + ".png"), 40e6) << section.name;
         }
     }
 }

@@ -67,6 +67,16 @@ TEST(ParkTest, PlacesFollowEachOtherAndStarsCountAllThatStands) {
     EXPECT_TRUE(IsCompleted(Section(), {{3, true}, {3, true}}));
 }
 
+TEST(ParkTest, AParkWhoseFileIsBrokenKeepsNobodyFromTheNext) {
+    const Parks parks({{0, "one", {}, {Section()}}, ParkInfo(), {2, "three", {}, {Section()}}},
+                      {-1, "end", {}, {SectionInfo()}});
+    EXPECT_EQ(parks.NextPlace({0, 0}), (ParkPlace{1, 0}));
+    EXPECT_EQ(parks.SectionAt({1, 0}), nullptr);
+    EXPECT_EQ(parks.NextPlace({1, 0}), (ParkPlace{2, 0}));
+    EXPECT_EQ(parks.TicketHarvest({2, 0}), parks.TicketHarvest({1, 0}));
+    EXPECT_EQ(parks.Stars({2, 0}, {}), 6);
+}
+
 TEST(ParkTest, TheGamesOwnParksHoldWhatOthersCountOn) {
     const Engine::Content content({LOOPRIDE_SOURCE "/content"});
     const Parks parks;

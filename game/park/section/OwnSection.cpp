@@ -2,8 +2,20 @@
 
 #include "game/park/Park.h"
 #include "game/park/gains/Gains.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
+
+namespace {
+
+// The player's section stays in memory during levels, so that home stands at once, and the next one comes
+// while a finished one is celebrated.
+class KeptLooks : public Engine::Singleton<KeptLooks> {
+public:
+    std::shared_ptr<const SectionLook> own, next;
+};
+
+}  // namespace
 
 void OwnSection::WhenCreated() {
     Show();
@@ -21,8 +33,18 @@ void OwnSection::ShowBuilt(int item) {
     // It comes out of the bang.
     constexpr float untilItIsSeen = 0.8f;
     After(untilItIsSeen, [this, item] { Gains::ShowStar(view->PlotAt(item).Object().Position()); });
+
+    const Park& park = Park::Instance();
+    if (!park.IsSectionCompleted()) return;
+    const Rules::Parks& parks = GlobalManager::Instance().rules.parks;
+    if (const auto* next = parks.SectionAt(parks.NextPlace(park.Place())))
+        KeptLooks::Instance().next = SectionLook::Load(next->name);
 }
 
-void OwnSection::Show() { view->Show(Park::Instance().Section(), Park::Instance().Buildings()); }
+void OwnSection::Show() {
+    view->Show(Park::Instance().Section(), Park::Instance().Buildings());
+    KeptLooks::Instance().own = view->Look();
+    KeptLooks::Instance().next = nullptr;
+}
 
 }  // namespace Game
