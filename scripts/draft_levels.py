@@ -8,7 +8,7 @@ A level that was changed elsewhere since loses these changes, so name only those
 A draft begins with its number and what it is about, and goes on with lines of these kinds:
 
     == 12 Crates in the corners
-    Medium, 24 moves                   how hard it is meant to be
+    Medium, 24 moves                   how hard it is meant to be; "60 seconds" is a level against the clock
     colors: Red Blue Green Yellow      these four if nothing is said
     goals: Crate all, Red 30           the most urgent first; "all" counts what the board holds
     x = Crate 2                        what a letter on the board stands for, and its health
@@ -68,8 +68,9 @@ class Draft:
         self.ids = 0
 
     def read(self, line):
-        if moves := re.fullmatch(r"(Easy|Medium|Hard|VeryHard), (\d+) moves", line):
-            self.difficulty, self.limit = moves[1], int(moves[2])
+        if limit := re.fullmatch(r"(Easy|Medium|Hard|VeryHard), (\d+) (moves|seconds)", line):
+            self.difficulty, self.limit = limit[1], int(limit[2])
+            self.limit_type = "Moves" if limit[3] == "moves" else "Time"
         elif line.startswith("colors: "):
             self.colors = line.split()[1:]
         elif line.startswith("goals: "):
@@ -215,7 +216,7 @@ class Draft:
         self.place()
         goals = [self.goal(i, *goal) for i, goal in enumerate(self.goals)]
         lists = {"goals": goals, "tiles": self.tiles, "spawners": self.spawners()}
-        head = {"id": str(self.number), "width": self.width, "height": self.height, "limitType": "Moves",
+        head = {"id": str(self.number), "width": self.width, "height": self.height, "limitType": self.limit_type,
                 "limit": self.limit, "levelDifficulty": self.difficulty, "availableColors": self.colors}
         text = "{\n" + "".join(f'  "{key}": {json.dumps(value)},\n' for key, value in head.items())
         for key, entries in lists.items():

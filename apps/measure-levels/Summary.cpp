@@ -25,15 +25,21 @@ float Mean(const std::vector<Summary::Try>& tries, const Value& value) {
     return tries.empty() ? 0 : sum / static_cast<float>(tries.size());
 }
 
+bool IsAmongFirst(const Summary::Level& level, int count) {
+    const int number = std::atoi(level.id.c_str());
+    return number >= 1 && number <= count;
+}
+
 int Percent(float share) { return static_cast<int>(share * 100 + 0.5f); }
 
 }  // namespace
 
-// Nobody is to lose the first five.
+// Nobody is to lose the first five, and hardly anybody those in which the game is new.
 Summary::Summary(const Level& level)
     : difficulty(level.levelDifficulty),
       limit(level.limit),
-      isLesson(std::atoi(level.id.c_str()) >= 1 && std::atoi(level.id.c_str()) <= 5) {}
+      isLesson(IsAmongFirst(level, 5)),
+      isForBeginners(IsAmongFirst(level, 19)) {}
 
 float Summary::Won(const std::vector<Try>& tries, int moves) {
     return Mean(tries, [moves](const Try& played) { return played.isWon && played.movesNeeded <= moves; });
@@ -41,6 +47,8 @@ float Summary::Won(const std::vector<Try>& tries, int moves) {
 
 bool Summary::Fits(int moves) const {
     if (isLesson) return Won(good, moves) > 0.99f && Won(weak, moves) > 0.95f;
+    // They follow the game's hints and what looks good, as the usual player does.
+    if (isForBeginners) return Won(usual, moves) > 0.95f;
     return winsByDifficulty[static_cast<std::size_t>(difficulty)].Holds(Won(good, moves));
 }
 
@@ -52,7 +60,7 @@ std::string Summary::FittingMoves() const {
         most = moves;
     }
     if (fewest == 0) return "none";
-    return std::to_string(fewest) + (isLesson ? " or more" : " to " + std::to_string(most));
+    return std::to_string(fewest) + (isForBeginners ? " or more" : " to " + std::to_string(most));
 }
 
 std::string Summary::Complaint() const {
@@ -61,10 +69,10 @@ std::string Summary::Complaint() const {
         if (isTrue) complaint += (complaint.empty() ? "" : ", ") + std::string(text);
     };
     const Range wanted = winsByDifficulty[static_cast<std::size_t>(difficulty)];
-    const bool isTooHard = isLesson || Won(good, limit) < wanted.least;
+    const bool isTooHard = isForBeginners || Won(good, limit) < wanted.least;
     complain(!Fits(limit), isTooHard ? "too hard" : "too easy");
     const float seconds = Mean(good, &Try::seconds);
-    complain(!isLesson && seconds < 60, "short");
+    complain(!isForBeginners && seconds < 60, "short");
     complain(seconds > 240, "long");
     complain(Mean(good, &Try::shuffles) > 0.5f, "stuck too often");
     // Not even with many more moves.

@@ -34,6 +34,6 @@ private:
 
     Rivoze::Source::Match3::LevelDifficulty difficulty;
     int limit;
-    bool isLesson;
+    bool isLesson, isForBeginners;
     std::vector<Try> good, usual, weak;
 };

@@ -8,6 +8,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/level/GameUi.h"
+#include "game/level/Scenery.h"
 #include "game/level/boosters/BoosterBar.h"
 #include "game/level/lessons/Match3FtueManager.h"
 #include "game/match3/board/AutoPlayer.h"
@@ -90,6 +91,7 @@ bool GameScene::RestartGame(const std::string& name, bool flyIn, bool withLesson
 
 void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool withLesson) {
     ChangeGameState(Idle);
+    if (scenery) scenery->Show(LevelNumber());
     delayCheckEndGame.Stop();
     currentBooster.reset();
     if (ftueManager) ftueManager->Close();

@@ -15,6 +15,7 @@ class GameBoard;
 class GameUi;
 class Match3FtueManager;
 class Level;
+class Scenery;
 
 // The scene in which one level is played. It decides when the player may touch the board and when the level
 // has ended, and opens the dialogs around it.
@@ -22,8 +23,9 @@ class GameScene : public LevelEntryScene, public BoardScene {
 public:
     static auto Fields() {
         using Self = GameScene;
-        return LevelEntryScene::Fields() + Engine::Members<&Self::gameBoard, &Self::gameUi, &Self::boosterBar,
-                                                           &Self::ftueManager, &Self::level>();
+        return LevelEntryScene::Fields() +
+               Engine::Members<&Self::gameBoard, &Self::gameUi, &Self::boosterBar, &Self::ftueManager,
+                               &Self::scenery, &Self::level>();
     }
     static auto Operations() {
         using Self = GameScene;
@@ -36,6 +38,7 @@ public:
     Engine::Handle<BoosterBar> boosterBar;
     // Gives the lessons of the first levels. A scene without one has none.
     Engine::Handle<Match3FtueManager> ftueManager;
+    Engine::Handle<Scenery> scenery;
     // The one being played, by its file's name. A scene that names none begins with the player's next one.
     std::string level;
     // For tools: the scene begins with this one instead, and the player's progress plays no part.

@@ -76,7 +76,9 @@ void GoalUiElement::UpdateGoalData() {
         Game::PlaySFX(particleHitSfx);
     }
     currentAmount = std::min(collected, wanted->amount);
-    if (amountText) amountText->SetText(std::to_string(wanted->amount - currentAmount));
+    // Nobody knows yet how much sand a castle holds, and a goal of 0 would look reached.
+    const int left = wanted->amount - currentAmount;
+    if (amountText) amountText->SetText(left > 0 ? std::to_string(left) : "");
     if (!isCompleted && collected >= wanted->amount && !IsHeldBack()) Complete();
 }
 

@@ -62,7 +62,7 @@ TEST_F(LevelCheckTest, LessonsFindWhatTheyExplain) {
 
 TEST_F(LevelCheckTest, WhoHasWonThemAllPlaysTheSecondHalfAgain) {
     for (const auto& [number, played] :
-         {std::pair("7", "7"), {"100", "100"}, {"101", "51"}, {"150", "100"}, {"151", "51"}}) {
+         {std::pair("7", "7"), {"300", "300"}, {"301", "151"}, {"450", "300"}, {"451", "151"}}) {
         const auto level = LevelFile::LoadOrRepeat(number);
         ASSERT_TRUE(level);
         EXPECT_EQ((*level)->id, number) << "whatever file it comes from";
