@@ -1,5 +1,7 @@
 #include "game/match3/matching/MatchSearch.h"
 
+#include "engine/core/EnumNames.h"
+#include "game/match3/board/SwapInput.h"
 #include "tests/game/BoardTest.h"
 
 namespace Rivoze::Source::Match3 {
@@ -66,6 +68,23 @@ TEST_F(MatchSearchTest, AroundOneCandyCornersCountAsJoints) {
         Lay(rows);
         const Candy* candy = As<Candy>(board->grid.GetTile(cell.x, cell.y));
         EXPECT_EQ(Shapes(board->matchSearch.GetLocalMatches(candy)), found);
+    }
+}
+
+TEST_F(MatchSearchTest, ATOfFiveEarnsTntAndOneOfSevenAColorOrb) {
+    const struct {
+        std::vector<std::string> rows;
+        PowerupType earned;
+    } cases[] = {{{"bgrgb", "grbrg", "gbrbg", "bgrgb"}, PowerupType::TNT},
+                 {{"bgrgb", "rrbrr", "gbrbg", "bgrgb"}, PowerupType::ColorOrb}};
+    for (const auto& [rows, earned] : cases) {
+        SCOPED_TRACE(Engine::NameOf(earned));
+        Play(rows);
+        ASSERT_TRUE(board->input.Swap({2, 3}, {2, 2}));
+        Rest();
+        const auto* powerup = As<Powerup>(board->grid.GetTile(2, 0));
+        ASSERT_TRUE(powerup);
+        EXPECT_EQ(powerup->type, earned);
     }
 }
 
