@@ -6,8 +6,10 @@ namespace Backend {
 
 bool IsTokenOf(const Player& player, const std::string& token, Database& database) {
     return !database
-                .Run("SELECT 1 FROM accounts WHERE tenant = ? AND id = ? AND token = ?",
-                     {player.tenant, player.id, DigestOf(token)})
+                .Run(
+                    "SELECT 1 FROM accounts WHERE tenant = ? AND id = ? AND (token = ? OR EXISTS (SELECT 1 "
+                    "FROM tokens WHERE tenant = accounts.tenant AND id = accounts.id AND token = ?))",
+                    {player.tenant, player.id, DigestOf(token), DigestOf(token)})
                 .empty();
 }
 

@@ -53,6 +53,7 @@ std::vector<Service> AllServices() {
     SERVICE(Friends);
     SERVICE(Leaderboards);
     SERVICE(RemoteConfig);
+    SERVICE(SignInProviders);
     SERVICE(Texts);
     SERVICE(Time);
     SERVICE(UserReports);

@@ -56,6 +56,8 @@ void GamePlayers::Remove(const Player& who) {
     for (const char* statement : {"DELETE FROM players WHERE tenant = ? AND id = ?",
                                   "DELETE FROM buildings WHERE tenant = ? AND player = ?",
                                   "DELETE FROM news WHERE tenant = ? AND player = ?",
+                                  "DELETE FROM identities WHERE tenant = ? AND account = ?",
+                                  "DELETE FROM tokens WHERE tenant = ? AND id = ?",
                                   "DELETE FROM accounts WHERE tenant = ? AND id = ?"}) {
         database.Run(statement, {who.tenant, who.id});
     }

@@ -4,6 +4,7 @@
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
+#include "platform/accounts/providers/LoginController.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
 #include "platform/core/device/TrackingTransparency.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
@@ -37,6 +38,7 @@ void AddAccounts(VuderazPlatform& platform) {
         platform.Get<IPlatformNetworking>(), identification, platform.Get<PlatformPlayer>(),
         platform.Get<IPlatformDeviceInfo>(), platform.Get<PlatformTelemetry>().Metrics(),
         AccountFileOf(platform), platform.Get<PlatformLogger>());
+    platform.Add<Account::LoginController>(platform);
     accounts.OnPlayerAccountDataReceived.Subscribe(
         [&](const Account::PlayerAccount& account) { identification.UpdatePlayer(account); });
     accounts.OnAuthenticated.Subscribe([&] { platform.authenticationResult({}); });

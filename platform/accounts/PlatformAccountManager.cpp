@@ -124,7 +124,12 @@ void PlatformAccountManager::Authenticate(PlayerAccount known) {
         });
 }
 
-void PlatformAccountManager::Succeed(PlayerAccount signedIn, Counter& counter) {
+void PlatformAccountManager::TakeOver(PlayerAccount found) {
+    found.accountData = BuildAccountData();
+    Keep(std::move(found));
+}
+
+void PlatformAccountManager::Keep(PlayerAccount signedIn) {
     if (const Engine::Result<> written = file.Write(signedIn); !written) {
         logger.LogError(written.error(),
                         "[AccountManager] Failed to save player account data due to IO error: {0}",
@@ -132,6 +137,10 @@ void PlatformAccountManager::Succeed(PlayerAccount signedIn, Counter& counter) {
     }
     account = std::move(signedIn);
     OnPlayerAccountDataReceived(*account);
+}
+
+void PlatformAccountManager::Succeed(PlayerAccount signedIn, Counter& counter) {
+    Keep(std::move(signedIn));
     status = AuthenticationStatus::Authenticated;
     Tell({});
     whenSignedIn.TrySet();

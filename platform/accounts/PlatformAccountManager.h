@@ -37,6 +37,8 @@ public:
     // Calls back when the player is signed in, or can't be: inside this call when they are already.
     using Callback = std::function<void(const PlatformAuthenticationResult&)>;
     void CreateOrAuthenticate(Callback callback = {});
+    // Plays with another account of the player's from now on.
+    void TakeOver(PlayerAccount found);
     // Ends once the player is signed in, which may be at once or never. For services that have to know who
     // asks.
     Engine::Task<> SignedIn() const { return whenSignedIn.Task(); }
@@ -51,6 +53,7 @@ private:
     PlayerAccountData BuildAccountData() const;
     void Create();
     void Authenticate(PlayerAccount known);
+    void Keep(PlayerAccount signedIn);
     void Succeed(PlayerAccount signedIn, Counter& counter);
     void Fail(PlatformAccountError error, Counter& counter);
     void Tell(const PlatformAuthenticationResult& result);

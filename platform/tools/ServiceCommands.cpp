@@ -25,6 +25,7 @@ void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddFriendsCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddLeaderboardCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddUserReportCommands(ServiceCommands& commands, VuderazPlatform& platform);
 
 void AddServicesToTry(VuderazPlatformBuilder& builder) {
@@ -40,9 +41,10 @@ void AddServicesToTry(VuderazPlatformBuilder& builder) {
 }
 
 ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
-    for (const auto add : {AddAnalyticsCommands, AddAudienceCommands, AddClanCommands, AddCloudSaveCommands,
-                           AddConfigurationCommands, AddDeepLinkCommands, AddFriendsCommands,
-                           AddLeaderboardCommands, AddNotificationCommands, AddUserReportCommands})
+    for (const auto add :
+         {AddAnalyticsCommands, AddAudienceCommands, AddClanCommands, AddCloudSaveCommands,
+          AddConfigurationCommands, AddDeepLinkCommands, AddFriendsCommands, AddLeaderboardCommands,
+          AddNotificationCommands, AddSignInCommands, AddUserReportCommands})
         add(*this, platform);
 }
 

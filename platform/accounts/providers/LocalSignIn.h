@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdlib>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "platform/accounts/providers/LoginProvider.h"
+
+namespace Vuderaz::Platform::Account {
+
+// Stands for the sign-in of a social network, which computers don't have: whoever plays on this machine is
+// signed in with their name here. Developers may say what comes of it instead.
+struct LocalSignIn {
+    // None when the sign-in is to fail.
+    std::optional<std::string> user = NameHere();
+    std::string failure;
+
+    Engine::Task<LoginProvider::Answer> operator()() const {
+        if (!user) co_return Engine::MakeError(failure);
+        co_return PlayerInfoFromProvider{*user, std::string(token)};
+    }
+
+    // It proves nothing, and only servers on this machine believe it.
+    static constexpr std::string_view token = "MOCK_CREDS";
+    static std::string NameHere() {
+        const char* name = std::getenv("USER");
+        return name && *name ? name : "player";
+    }
+};
+
+}  // namespace Vuderaz::Platform::Account

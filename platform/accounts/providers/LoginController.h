@@ -1,0 +1,84 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "platform/accounts/PlayerAccount.h"
+#include "platform/accounts/providers/LocalSignIn.h"
+#include "platform/accounts/providers/LoginProvider.h"
+#include "platform/accounts/providers/ProviderType.h"
+#include "platform/core/VuderazPlatform.h"
+#include "platform/core/networking/ServiceClient.h"
+
+namespace Vuderaz::Platform::Account {
+
+class PlatformAccountManager;
+
+// Why an account couldn't be linked or found.
+class AccountLinkError : public std::runtime_error {
+public:
+    enum class Kind {
+        LoginWithProviderFailed,
+        NoAccountFound,
+        ProviderAlreadyAssociatedWithAnotherAccount,
+        InternalError
+    };
+
+    AccountLinkError(Kind kind, const std::string& message) : std::runtime_error(message), kind(kind) {}
+
+    Kind kind;
+};
+
+// Links the player's account with what they have elsewhere, so that they find it again on another device, or
+// when this one has lost it.
+class LoginController {
+public:
+    explicit LoginController(VuderazPlatform& platform);
+
+    // Signs the player in there first, where they aren't. An account that is linked already stays as it is.
+    Engine::Task<Result<>> AssociateAccountWithProvider(ProviderType type);
+    // Plays with the account that is found there from now on. The game has to connect and load anew.
+    Engine::Task<Result<>> RecoverAccountFromProvider(ProviderType type);
+    Engine::Task<Result<>> DisassociateAccountFromProvider(ProviderType type);
+    // With whom this account is linked.
+    Engine::Task<Result<std::vector<ProviderType>>> LoadAssociatedProviders();
+
+    void Logout(ProviderType type) { providers.at(type).Logout(); }
+    bool IsLogged(ProviderType type) const { return providers.at(type).Player().has_value(); }
+    bool IsAssociated(ProviderType type) const { return providers.at(type).isAssociated; }
+
+    // Asks a developer for an e-mail address; none when they think better of it.
+    std::function<Engine::Task<std::optional<std::string>>()> askForEmail;
+    // What comes of the others' sign-in on this machine.
+    std::map<ProviderType, LocalSignIn> local;
+
+private:
+    struct Provider {
+        std::string providerName, providerUserId;
+        static auto Fields() { return Engine::Members<&Provider::providerName, &Provider::providerUserId>(); }
+    };
+    struct Found {
+        PlayerAccount account;
+        std::vector<Provider> providers;
+        static auto Fields() { return Engine::Members<&Found::account, &Found::providers>(); }
+    };
+
+    Engine::Task<LoginProvider::Answer> SignIn(ProviderType type) const;
+    Engine::Task<Result<Found>> FindAccount(ProviderType type) const;
+    Engine::Task<Result<Found>> Link(ProviderType type) const;
+    // Who is signed in as somebody else than the account is linked with is signed out.
+    void Follow(const std::vector<Provider>& linked);
+    void Count(const std::string& what, ProviderType type) const;
+    void TellChange(ProviderType type, const std::string& before, const std::string& now, bool isNew) const;
+
+    VuderazPlatform& platform;
+    PlatformAccountManager& accounts;
+    ServiceClient service;
+    std::map<ProviderType, LoginProvider> providers;
+};
+
+}  // namespace Vuderaz::Platform::Account

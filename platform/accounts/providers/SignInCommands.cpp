@@ -1,0 +1,48 @@
+#include "platform/accounts/providers/LoginController.h"
+#include "platform/tools/ServiceCommands.h"
+
+namespace Vuderaz::Platform {
+
+void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
+    using namespace Account;
+    using Words = ServiceCommands::Words;
+    auto* controller = platform.Find<LoginController>();
+    if (!controller) return;
+    const auto typeOf = [](const Words& words) {
+        for (const ProviderType type : ProviderTypes::All) {
+            if (ProviderTypes::ToCanonicalString(type) == words.Text(0)) return type;
+        }
+        throw std::invalid_argument("Nobody signs in with " + words.Text(0));
+    };
+    const auto answer = [=](const Words& words, LocalSignIn next) {
+        controller->local[typeOf(words)] = std::move(next);
+        return Done();
+    };
+    commands.Add(
+        "sign-in",
+        {{"succeed PROVIDER USER", [=](const Words& words) { return answer(words, {words.Text(1)}); }},
+         {"fail PROVIDER REASON",
+          [=](const Words& words) {
+              return answer(words, {{}, words.Rest(1)});
+          }},
+         {"cancel PROVIDER",
+          [=](const Words& words) {
+              return answer(words, {{}, "Login process was cancelled"});
+          }},
+         {"link PROVIDER",
+          [=](const Words& words) { return Told(controller->AssociateAccountWithProvider(typeOf(words))); }},
+         {"recover PROVIDER",
+          [=](const Words& words) { return Told(controller->RecoverAccountFromProvider(typeOf(words))); }},
+         {"unlink PROVIDER",
+          [=](const Words& words) {
+              return Told(controller->DisassociateAccountFromProvider(typeOf(words)));
+          }},
+         {"logout PROVIDER",
+          [=](const Words& words) {
+              controller->Logout(typeOf(words));
+              return Done();
+          }},
+         {"list", [=](const Words&) { return Told(controller->LoadAssociatedProviders()); }}});
+}
+
+}  // namespace Vuderaz::Platform
