@@ -131,6 +131,8 @@ class GameServerTest : public testing::Test {
 protected:
     GameServerTest() {
         database.Run("CREATE TABLE accounts (tenant, id, token, device, created, signedIn)");
+        database.Run("CREATE TABLE identities (tenant, provider, user, proof, account)");
+        database.Run("CREATE TABLE tokens (tenant, id, token)");
         for (const char* id : {"ann", "ben"}) {
             database.Run("INSERT INTO accounts VALUES ('t', ?, ?, '', '', '')",
                          {id, DigestOf(id + std::string("'s token"))});
