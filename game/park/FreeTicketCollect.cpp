@@ -1,8 +1,8 @@
 #include "game/park/FreeTicketCollect.h"
 
-#include "engine/ui/motion/Motion.h"
 #include "game/park/FreeTickets.h"
 #include "game/park/gains/Gains.h"
+#include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
 #include "protocol/reward.pb.h"
 
@@ -17,10 +17,8 @@ void FreeTicketCollect::UpdateState() {
 }
 
 void FreeTicketCollect::Collect() {
-    if (!FreeTickets::Instance().Collect()) {
-        PlaySFX("sfx_ui_btn_generic_error");
-        return Engine::Motion::Squash(timer->Object());
-    }
+    if (!FreeTickets::Instance().Collect())
+        return BaseScene::CurrentScene->OpenDialog("park/FreeTicketsInfo");
     PlaySFX("sfx_ui_btn_collect_money");
     UpdateState();
     Gains::Collect(protos::AWARD_TICKETS, Object().Position());

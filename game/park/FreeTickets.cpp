@@ -9,13 +9,31 @@ namespace Game {
 
 using Rivoze::Source::AnalyticsHandler;
 
-int FreeTickets::Amount() const {
+int FreeTickets::FromOffice() const {
     const GlobalManager& game = GlobalManager::Instance();
-    int harvest = 0;
-    for (const CompletedSectionInfo& section : game.playerData.completedSections.Get())
-        harvest += section.ticketHarvest;
     return game.rules.hqTickets.GetTotalAward(game.playerData.matchLevel.Get(),
-                                              game.playerData.parkLevel.Get(), harvest);
+                                              game.playerData.parkLevel.Get(), 0);
+}
+
+int FreeTickets::FromSections() const {
+    int harvest = 0;
+    for (const CompletedSectionInfo& section : GlobalManager::Instance().playerData.completedSections.Get())
+        harvest += section.ticketHarvest;
+    return harvest;
+}
+
+int FreeTickets::Days() const {
+    const Engine::Clock& clock = Engine::Clock::Current();
+    const auto dayOf = [&](Engine::DateTime time) {
+        return std::chrono::sys_days(clock.ToLocal(time).Date());
+    };
+    const auto passed = dayOf(clock.UtcNow()) - dayOf(collectedAt.Get());
+    if (passed == std::chrono::days(0)) return dailyStreak.Get();
+    return passed == std::chrono::days(1) ? dailyStreak.Get() + 1 : 1;
+}
+
+int FreeTickets::DaysPercentage() const {
+    return GlobalManager::Instance().rules.hqTickets.GetBonusTicketsPercentagePerDay(Days());
 }
 
 bool FreeTickets::AreReady() const {
@@ -29,8 +47,11 @@ Engine::Result<> FreeTickets::Collect() {
     GlobalManager& game = GlobalManager::Instance();
     const int tickets = Amount();
     const Engine::TimeSpan pause = game.rules.hqTickets.Pause();
+    const Engine::DateTime now = Engine::Clock::Current().UtcNow();
     game.playerData.ticketDelta.Add(tickets);
-    readyAt.Set(Engine::Clock::Current().UtcNow() + pause);
+    dailyStreak.Set(Days());
+    collectedAt.Set(now);
+    readyAt.Set(now + pause);
 
     auto& analytics = AnalyticsHandler::Instance();
     analytics.SendPlayerEvent("FreeTicketsCollected", {{"tickets", std::to_string(tickets)},

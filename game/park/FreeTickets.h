@@ -6,11 +6,22 @@
 
 namespace Game {
 
-// The tickets that wait at the headquarters every few hours.
+// The tickets that wait at the ticket office every few hours.
 class FreeTickets : public Engine::Singleton<FreeTickets> {
 public:
-    // They grow with the level, the park, and each section that the player has finished building.
-    int Amount() const;
+    // --- What makes them up
+
+    // It grows with the level and the park.
+    int FromOffice() const;
+    // Each section that the player has finished building adds its own.
+    int FromSections() const;
+    // Whoever comes on several days in a row gets more from the office.
+    int Days() const;
+    int DaysPercentage() const;
+    int FromDays() const { return FromOffice() * DaysPercentage() / 100; }
+    int Amount() const { return FromOffice() + FromSections() + FromDays(); }
+
+    // --- Fetching them
 
     bool AreReady() const;
     Engine::DateTime ReadyAt() const { return readyAt.Get(); }
@@ -19,6 +30,7 @@ public:
 
 private:
     Stored<Engine::DateTime> readyAt{"freeTicketsReadyAt"};
+    Stored<Engine::DateTime> collectedAt{"freeTicketsCollectedAt"};
     Stored<int> dailyStreak{"dailyStreakCount", 1};
 };
 

@@ -4,6 +4,7 @@
 #include "game/park/BusinessScene.h"
 #include "game/park/CurrencyMeter.h"
 #include "game/park/FreeTicketCollect.h"
+#include "game/park/FreeTicketsPopup.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
 #include "game/park/StarMeter.h"
@@ -13,17 +14,20 @@
 #include "game/park/section/OwnSection.h"
 #include "game/park/steps/GainCollection.h"
 #include "game/park/steps/Greeting.h"
+#include "game/park/steps/Milestone.h"
 #include "game/park/steps/NewFeature.h"
 #include "game/park/steps/WinCelebration.h"
+#include "game/park/trail/MilestonePopup.h"
+#include "game/park/trail/StarTrailPopup.h"
 
 namespace Game {
 
 void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, GainTarget, LevelButton,
                  StarMeter>();
-    types.AddAll<PlayerPicture, ProfilePopup>();
+    types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerPicture, ProfilePopup, StarTrailPopup>();
     types.AddAll<Attraction, Plot, SectionView, OwnSection>();
-    types.AddAll<HomeSequence, WinCelebration, GainCollection, NewFeature, Greeting>();
+    types.AddAll<HomeSequence, WinCelebration, GainCollection, Milestone, NewFeature, Greeting>();
 }
 
 }  // namespace Game

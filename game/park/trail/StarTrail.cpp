@@ -1,6 +1,7 @@
 #include "game/park/trail/StarTrail.h"
 
 #include <algorithm>
+#include <array>
 
 #include "protocol/reward.pb.h"
 
@@ -21,6 +22,20 @@ void StarTrail::TakeMilestone() {
     const protos::AwardType gift = Rules::StarProgressionTrail::ConvertIntoAwardType(milestone->reward);
     if (gift != protos::AWARD_UNKNOWN)
         GlobalManager::Instance().rewardsManager.AddRewardDelta(gift, milestone->amount);
+}
+
+bool StarTrail::IsShown(Rules::StarProgressionTrailRewardType reward) {
+    using enum Rules::StarProgressionTrailRewardType;
+    constexpr std::array toCome{RewardsCalendar, ShutDownCoins, RaidCoins, ShieldsUpgrade};
+    return std::ranges::count(toCome, reward) == 0;
+}
+
+Engine::Name StarTrail::PictureOf(Rules::StarProgressionTrailRewardType reward) {
+    using enum Rules::StarProgressionTrailRewardType;
+    const protos::AwardType gift = Rules::StarProgressionTrail::ConvertIntoAwardType(reward);
+    if (gift != protos::AWARD_UNKNOWN) return RewardsManager::GetRewardSprite(gift);
+    if (reward == UnlockFireStreak) return "things/streak-flame";
+    return reward == BuildCoins ? "ui/coin-stack" : "ui/ticket-stack";
 }
 
 }  // namespace Game

@@ -15,6 +15,10 @@ public:
     // It has been presented.
     void TakeMilestone();
 
+    // Whether there is already something to play that gets better by it. Of other things nobody speaks yet.
+    static bool IsShown(Rules::StarProgressionTrailRewardType reward);
+    static Engine::Name PictureOf(Rules::StarProgressionTrailRewardType reward);
+
 private:
     // So many stars. Whoever comes with stars from elsewhere has had the gifts there.
     Stored<int> lastTaken{"starTrailTaken", GlobalManager::Instance().playerData.maxStars.Get()};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/scenes/Popup.h"
+#include "game/ui/GenericTimer.h"
+#include "localization/LocalizedText.h"
+
+namespace Game {
+
+// Tells what makes up the free tickets, and when the next ones are there.
+class FreeTicketsPopup : public Popup {
+public:
+    static auto Fields() {
+        using Self = FreeTicketsPopup;
+        return Popup::Fields() +
+               Engine::Members<&Self::rows, &Self::office, &Self::days, &Self::percentage, &Self::extra,
+                               &Self::total, &Self::timer, &Self::timerGroup, &Self::collectButton>();
+    }
+    static auto Operations() { return Popup::Operations() + Engine::Members<&FreeTicketsPopup::Collect>(); }
+
+    void Collect();
+
+    void WhenCreated() override;
+
+private:
+    void AddSections();
+    void UpdateState();
+
+    // The last one is the office; the newest section stands on top.
+    Engine::Handle<Engine::SceneObject> rows, office;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> days;
+    Engine::Handle<Engine::Label> percentage, extra, total;
+    Engine::Handle<GenericTimer> timer;
+    Engine::Handle<Engine::SceneObject> timerGroup, collectButton;  // one of them is there
+};
+
+}  // namespace Game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/park/HomeStep.h"
+#include "game/park/trail/StarTrail.h"
+#include "game/scenes/BaseScene.h"
+
+namespace Game {
+
+// Presents what the star trail gives for the last star.
+class Milestone : public HomeStep {
+public:
+    bool IsDue() const override {
+        return StarTrail::Instance().IsMilestoneWaiting() &&
+               !BaseScene::CurrentScene->Popups().AnyPopupOpen();
+    }
+    Engine::Routine Show() override {
+        if (StarTrail::IsShown(StarTrail::Instance().WaitingMilestone()->reward)) {
+            Engine::Routine dialog = ShowDialog("park/Milestone");
+            co_await dialog;
+        }
+        StarTrail::Instance().TakeMilestone();
+    }
+};
+
+}  // namespace Game
