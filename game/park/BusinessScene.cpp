@@ -7,22 +7,34 @@
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/GenericPopupWithText.h"
+#include "localization/Localizer.h"
 
 namespace Rivoze::Source {
 
 using Game::GlobalManager;
+using Vuderaz::Localization::Localizer;
 
 void BusinessScene::FirstFrame() {
     levelButton->SetLevelNumber(GlobalManager::Instance().GetLevelLoadNumber());
 }
 
 bool BusinessScene::HasNextLevel() const {
-    const auto level = Match3::LevelFile::LoadOrRepeat(GlobalManager::Instance().GetLevelLoadName());
+    // Up to the last number, levels come again when their files are played.
+    constexpr int last = 830;
+    const GlobalManager& game = GlobalManager::Instance();
+    const std::string name = game.GetLevelLoadName();
+    const auto level = game.GetLevelLoadNumber() > last ? Match3::LevelFile::Load(name)
+                                                        : Match3::LevelFile::LoadOrRepeat(name);
     return level && *level;
 }
 
 void BusinessScene::OnLevelButtonClicked() {
-    if (!HasNextLevel()) return host->Say("home_no_more_levels");
+    if (!HasNextLevel()) {
+        Game::GenericPopupWithText::Tell(Localizer::Localize("coming_soon_title"),
+                                         Localizer::Localize("home_no_more_levels"));
+        return;
+    }
     GlobalManager& game = GlobalManager::Instance();
     // Who is in a hurry has what still flies.
     game.rewardsManager.CollectDeltas();

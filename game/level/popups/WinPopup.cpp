@@ -56,6 +56,8 @@ void WinPopup::ShowGains() {
 
     // The level reported what it collected; the bins get it as often as the bet says.
     const Game::BinPieces& collected = player.requestBinDeltas;
+    const int allPieces = collected.shields + collected.attack + collected.raid + collected.chance;
+    if (bins.empty() || allPieces == 0) return HideBins();
     const int bet = game.entryFee.GetMultiplier();
     const auto show = [bet](BinGain& bin, int pieces, const Game::Stored<int>& level,
                             const Game::Stored<int>& waiting, const Game::Stored<int>& size) {
@@ -66,7 +68,9 @@ void WinPopup::ShowGains() {
     show(*bins[1], collected.attack, player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize);
     show(*bins[2], collected.raid, player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize);
     show(*bins[3], collected.chance, player.chanceBinLevel, player.chanceBinLevelDelta, player.chanceBinSize);
-    if (collected.shields + collected.attack + collected.raid + collected.chance > 0) return;
+}
+
+void WinPopup::HideBins() {
     // Without them the panel ends sooner.
     binsRoot->SetActive(false);
     const float spared = Engine::UiRect::Of(*binsRoot)->Size().y;

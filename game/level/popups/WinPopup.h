@@ -40,6 +40,7 @@ public:
 
 private:
     void ShowGains();
+    void HideBins();
     Engine::Routine CountGains();
     void SetFireStreak(int streak);
     void SetNewFeatureMeter(int wonLevel);
@@ -51,7 +52,7 @@ private:
     Engine::Handle<Engine::SceneObject> ticketsAward, coinsAward;
     Engine::Handle<Engine::RollingNumber> energyText, goldText;
     Engine::Handle<Engine::SceneObject> binsRoot;
-    std::vector<Engine::Handle<BinGain>> bins;  // shields, attack, raid, arcade
+    std::vector<Engine::Handle<BinGain>> bins;  // shields, attack, raid, arcade; none while they pay nothing
     Engine::Handle<Engine::SceneObject> streakNumbers;
     std::vector<Engine::Handle<Engine::SceneObject>> streakFlames;  // one a win, lying over an empty one
     Engine::Handle<Vuderaz::Localization::LocalizedText> streakUnlockText;
