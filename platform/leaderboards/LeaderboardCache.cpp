@@ -50,12 +50,16 @@ LeaderboardCache::LeaderboardCache(FilePersistency wanted, PlatformMetrics& metr
     Counter& expired = metrics.CreateCounter("vuderaz.platform.sdk.leaderboards.cache_hits_expired",
                                              "Leaderboards SDK expired cache hits");
     const Engine::DateTime oldest = Engine::Clock::Current().UtcNow() - longestMemory;
+    bool isOutdated = false;
     for (auto& [key, entry] : file.Read<decltype(entries)>().value_or(decltype(entries)())) {
         const bool isValid = entry.writeTime >= oldest;
         (isValid ? valid : expired).Add(1);
-        if (isValid) entries.Set(key, std::move(entry));
+        if (isValid)
+            entries.Set(key, std::move(entry));
+        else
+            isOutdated = true;
     }
-    Save();
+    if (isOutdated) Save();
 }
 
 std::optional<Entities> LeaderboardCache::Find(const Question& question) const {

@@ -74,6 +74,8 @@ TEST(LeaderboardCacheTest, AnswersAreRememberedForHalfADay) {
     };
     const Question top{"TopNMembers", "week", {"10"}}, around{"MembersAroundMember", "week", {"10", "5"}};
 
+    open();
+    EXPECT_FALSE(std::filesystem::exists(path)) << "a start that changes nothing writes nothing";
     folder.Write(path, "{\"12\":");
     open().Remember(top, {{"ann", 3, 1}});
     after(3);
