@@ -2,7 +2,6 @@
 
 #include "engine/scene/Templates.h"
 #include "engine/ui/AnimatedButton.h"
-#include "engine/ui/AnimationHelper.h"
 #include "engine/ui/BackKeyButton.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -15,7 +14,6 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/RecyclingList.h"
 #include "engine/ui/SetCanvasCameraToMain.h"
-#include "engine/ui/SetCanvasScaler.h"
 #include "engine/ui/ShapeMask.h"
 #include "engine/ui/SlicedImageUV.h"
 #include "engine/ui/Slider.h"
@@ -27,10 +25,9 @@
 namespace Engine {
 
 void RegisterUiComponents(ComponentTypes& types) {
-    types.AddAll<UiRect, Canvas, SetCanvasCameraToMain, CanvasScaler, SetCanvasScalerByDevice,
-                 SetCanvasScalerForSection, SafeArea>();
+    types.AddAll<UiRect, Canvas, SetCanvasCameraToMain, CanvasScaler, SafeArea>();
     types.AddAll<CanvasGroup, RectMask, ShapeMask, HorizontalGroup, VerticalGroup, GridGroup>();
-    types.AddAll<Image, RawImage, Spotlight, SlicedImageUV, Label, TextOutline, AnimationHelper>();
+    types.AddAll<Image, RawImage, Spotlight, SlicedImageUV, Label, TextOutline>();
     types.AddAll<Button, AnimatedButton, BackKeyButton, Toggle, Slider, ScrollView, RecyclingList, InputField,
                  Dropdown>();
     RegisterMotionComponents(types);

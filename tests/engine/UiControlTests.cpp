@@ -3,7 +3,6 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/ImageAsyncExtensions.h"
 #include "engine/ui/InputField.h"
-#include "engine/ui/SetCanvasScaler.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextOutline.h"
 #include "engine/ui/Toggle.h"
@@ -214,23 +213,6 @@ TEST_F(UiControlTest, AnOutlinedTextKeepsItsCopiesTheSame) {
     EXPECT_EQ(shadow.GetRect().AnchoredPosition(), (Vec2{0, -5}));
     EXPECT_EQ(shadow.GetColor(), text.GetColor());
     EXPECT_NE(face.GetColor(), text.GetColor());
-}
-
-TEST_F(UiControlTest, ScalersChooseByTheScreensProportions) {
-    SceneObject& canvas = Make(R"({ "Canvas": {}, "CanvasScaler": {} })");
-    auto& byDevice = canvas.Add<SetCanvasScalerByDevice>();
-    auto& forSection = canvas.Add<SetCanvasScalerForSection>();
-    const struct {
-        Vec2 screen;
-        float device, section;
-    } cases[] = {{{1080, 1920}, 0, 1}, {{1536, 2048}, 1, 0.45f}, {{1000, 1500}, 0, 1}};
-    for (const auto& expected : cases) {
-        runtime.screen.Resize(expected.screen);
-        byDevice.SetCanvasScaler();
-        EXPECT_EQ(canvas.Get<CanvasScaler>()->Weight(), expected.device);
-        forSection.SetCanvasScaler();
-        EXPECT_EQ(canvas.Get<CanvasScaler>()->Weight(), expected.section);
-    }
 }
 
 TEST(ColorUtilsTest, NumbersColoursAndTextsAreTheSame) {

@@ -1,10 +1,9 @@
 #include "engine/animation/Timeline.h"
-#include "engine/core/Noise.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/tween/UITween_ActionPlayer.h"
 #include "engine/ui/tween/UITween_Add_Currency.h"
-#include "engine/ui/tween/UITween_CurrenciesToTarget.h"
 #include "engine/ui/tween/UITween_FlipBook.h"
 #include "tests/engine/UiTest.h"
 
@@ -237,70 +236,6 @@ TEST_F(UiTweenTest, AFlipBookShowsTheTilesOfItsSheet) {
     EXPECT_EQ(Told(), (Lines{"start", "loop", "loop"}));
     book.Stop();
     EXPECT_EQ(Told(), Lines{});
-}
-
-class EmitterTest : public UiTweenTest {
-protected:
-    UITween_CurrenciesToTarget& Emitter(const std::string& members) {
-        SceneObject& object =
-            Make(R"({ "UiRect": {}, "Teller": {}, "UITween_CurrenciesToTarget": {
-            "sprite": "picture", "onFirstHit": ":Say=first", "onLasttHit": ":Say=last", "onHit": ":Say=hit",
-            "target": "Goal", )" +
-                     members + R"( }, "children": [ { "name": "Goal", "UiRect": { "at": [300, 0] } } ] })",
-                 &canvas);
-        return *object.Get<UITween_CurrenciesToTarget>();
-    }
-    std::size_t Count() { return canvas.GetAllInChildren<UITween_ParticleBehavior>().size(); }
-};
-
-TEST_F(EmitterTest, BurstsComeInTheirTimeAndFlyToTheTarget) {
-    auto& emitter = Emitter(R"("delay": 0.5, "duration": 3, "startLife": 0.5,
-        "bursts": [ { "time": 0.2, "interval": 0.1, "repete": 3, "count": 2.5 } ])");
-    emitter.Play();
-    for (const std::size_t expected : {0u, 3u, 6u, 9u}) {
-        EXPECT_EQ(Count(), expected);
-        runtime.RunFor(expected == 0 ? 0.72 : 0.1);
-    }
-    EXPECT_EQ(Told(), Lines{});
-    runtime.RunFor(0.75);
-    Lines all(9, "hit");
-    const Lines said = Told();
-    EXPECT_EQ(std::ranges::count(said, "hit"), 9);
-    EXPECT_EQ(std::ranges::count(said, "first"), 1);
-    EXPECT_EQ(said.back(), "last");
-    EXPECT_EQ(Count(), 0u);
-}
-
-TEST_F(EmitterTest, StoppedItRemovesAllAndALoopComesBack) {
-    auto& emitter =
-        Emitter(R"("duration": 0.5, "loop": true, "rate": 20, "startLife": 5, "parentToCanvas": true)");
-    emitter.Play();
-    runtime.RunFor(0.4);
-    const std::size_t first = Count();
-    EXPECT_NEAR(static_cast<double>(first), 8, 1);
-    emitter.Stop();
-    runtime.RunFor(0.2);
-    EXPECT_EQ(Count(), 0u);
-    runtime.RunFor(0.7);
-    EXPECT_GT(Count(), first) << "two cycles emit together";
-    emitter.Object().SetActive(false);
-    runtime.RunFor(1);
-    EXPECT_LE(Count(), 40u);
-}
-
-TEST(NoiseTest, IsSmoothAndStaysInItsBounds) {
-    float before = Engine::PerlinNoise(0, 7.3f), low = 1, high = 0;
-    for (float x = 0; x < 200; x += 0.05f) {
-        const float now = Engine::PerlinNoise(x, 7.3f);
-        EXPECT_LT(std::abs(now - before), 0.12f);
-        low = std::min(low, now);
-        high = std::max(high, now);
-        before = now;
-    }
-    EXPECT_GE(low, 0);
-    EXPECT_LT(low, 0.3f);
-    EXPECT_GT(high, 0.7f);
-    EXPECT_LE(high, 1);
 }
 
 }  // namespace

@@ -5,20 +5,16 @@
 #include "engine/ui/tween/UITween_ActionTrack.h"
 #include "engine/ui/tween/UITween_Add_Currency.h"
 #include "engine/ui/tween/UITween_Button.h"
-#include "engine/ui/tween/UITween_CurrenciesToTarget.h"
 #include "engine/ui/tween/UITween_EventHandler.h"
 #include "engine/ui/tween/UITween_FlipBook.h"
 #include "engine/ui/tween/UITween_OnEvent.h"
-#include "engine/ui/tween/UITween_ParticleSystem.h"
 #include "engine/ui/tween/UITween_PointerHandler.h"
 
 namespace Dired::VFX::UITWeen {
 
 void RegisterTweenComponents(Engine::ComponentTypes& types, Engine::TimelineTracks& tracks) {
     types.AddAll<UITween_ActionPlayer, UITween_Button, UITween_OnEvent, UITween_PointerHandler,
-                 UITween_EventHandler, UITween_ActionClipObject>();
-    types
-        .AddAll<UITween_CurrenciesToTarget, UITween_ParticleSystem, UITween_Add_Currency, UITween_FlipBook>();
+                 UITween_EventHandler, UITween_ActionClipObject, UITween_Add_Currency, UITween_FlipBook>();
     tracks.Add<UITween_ActionTrack>();
 }
 
