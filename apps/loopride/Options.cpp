@@ -2,13 +2,14 @@
 
 #include <stdexcept>
 
+#include "engine/core/EnumNames.h"
 #include "engine/drive/Drive.h"
 #include "engine/storage/Files.h"
 
 const char* const Options::help =
     "loopride [--scene NAME | --level NUMBER|FILE | --editor [LEVEL]] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
     "         [--store DIR] [--content DIR] [--servers on|off|DIR] [--link ADDRESS] [--developer]\n"
-    "         [--frames show|record] [--drive [--window]]\n"
+    "         [--environment E] [--frames show|record] [--drive [--window]]\n"
     "  --scene NAME     begin there\n"
     "  --level N|FILE   play that level\n"
     "  --editor [LEVEL] make levels; they are kept among the game's own, or in the first folder given by "
@@ -23,6 +24,9 @@ const char* const Options::help =
     "  --servers DIR    the same, and they remember all players there: games that name the same folder meet\n"
     "  --link ADDRESS   come by a link that another player sent\n"
     "  --developer      heed what only developers switch on in the store, such as EnableMatch3AutoPlay\n"
+    "  --environment E  play in another one, such as Development, with an account of its own; any e-mail "
+    "address\n"
+    "                   signs in there\n"
     "  --frames WAY     show how long each frame takes, and where that time goes; or show it and record it "
     "in\n"
     "                   the folder \"frames\", beside the player's files\n"
@@ -64,6 +68,10 @@ Options Options::Read(int count, char** words) {
             options.seed = value().Int(0);
         } else if (name == "--store") {
             options.store = value().Rest(0);
+        } else if (name == "--environment") {
+            const auto wanted = Engine::ValueNamed<Vuderaz::Platform::PlatformEnvironment>(value().Rest(0));
+            if (!wanted) throw std::invalid_argument(help);
+            options.environment = *wanted;
         } else if (name == "--link") {
             options.link = value().Rest(0);
         } else if (name == "--servers") {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "platform/core/PlatformEnvironment.h"
 
 // What the command line says.
 struct Options {
@@ -31,6 +32,9 @@ struct Options {
     // Where they remember their players. Games that name the same folder share one; without any it lies among
     // the game's own files.
     std::filesystem::path serverMemory;
+    // Whose players and files the game takes. In all but that of real players, developers sign in as they
+    // like.
+    Vuderaz::Platform::PlatformEnvironment environment = Vuderaz::Platform::PlatformEnvironment::Production;
     // An address that another player sent.
     std::string link;
     // Of the screen.

@@ -67,7 +67,7 @@ int main(int count, char** words) {
         if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
         Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
-        Game::GamePlatform platform(options.servers ? Servers(options, game) : nullptr);
+        Game::GamePlatform platform(options.servers ? Servers(options, game) : nullptr, options.environment);
         platform.OpenLink(options.link);
         Rivoze::VellocBenchmarking benchmarking(platform, options.showFrames);
         if (options.showFrames) benchmarking.Tools()->PrepareDebugTools();

@@ -32,6 +32,13 @@ Json ProvidersOf(const Player& player, Database& database) {
     return providers;
 }
 
+// Games on this machine sign in without asking anybody, and say this instead of a proof. Where strangers
+// come, it would open every account to whoever knows a name.
+bool IsProof(const std::string& token, const Settings& settings) {
+    const bool isAmongFriends = settings.isForDevelopers || settings.isForOnePlayer;
+    return token != "MOCK_CREDS" || isAmongFriends;
+}
+
 // Who signs in with a provider gets the account that belongs to them there, on whatever device.
 Answer Recover(const Call& call) {
     const std::string tenant = call.Query("tenantId"), user = call.Query("providerUserId");
@@ -39,13 +46,14 @@ Answer Recover(const Call& call) {
         "SELECT account, proof FROM identities WHERE tenant = ? AND provider = ? AND user = ?",
         {tenant, call.path[1], user});
     if (link.empty()) return Answer::Error(404, "Nobody has linked an account with this");
-    if (link[0][1] != DigestOf(call.Query("providerUserToken")))
+    const std::string token = call.Query("providerUserToken");
+    if (link[0][1] != DigestOf(token) || !IsProof(token, call.settings))
         return Answer::Error(401, "This proves nothing");
     const Player player{tenant, link[0][0]};
     // The player's other devices keep theirs.
-    const std::string token = Engine::ToHex(Engine::SecretBytes(32));
-    call.database.Run("INSERT INTO tokens VALUES (?, ?, ?)", {player.tenant, player.id, DigestOf(token)});
-    return Json{{"account", {{"tenantId", player.tenant}, {"id", player.id}, {"securityToken", token}}},
+    const std::string own = Engine::ToHex(Engine::SecretBytes(32));
+    call.database.Run("INSERT INTO tokens VALUES (?, ?, ?)", {player.tenant, player.id, DigestOf(own)});
+    return Json{{"account", {{"tenantId", player.tenant}, {"id", player.id}, {"securityToken", own}}},
                 {"providers", ProvidersOf(player, call.database)}};
 }
 
@@ -53,6 +61,7 @@ Answer Link(const Call& call, const LinkRequest& wanted) {
     if (wanted.accountId != call.player.id) return Answer::Error(403, "This is somebody else's account");
     if (wanted.providerUserId.empty() || wanted.providerUserToken.empty())
         return Answer::Error(400, "Nobody has signed in");
+    if (!IsProof(wanted.providerUserToken, call.settings)) return Answer::Error(401, "This proves nothing");
     const std::vector<Row> known =
         call.database.Run("SELECT account FROM identities WHERE tenant = ? AND provider = ? AND user = ?",
                           {call.player.tenant, call.path[1], wanted.providerUserId});

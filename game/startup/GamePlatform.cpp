@@ -10,12 +10,14 @@
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/startup/DummyProviderLoginPopup.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "localization/time/SafeDateTime.h"
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
+#include "platform/accounts/providers/LoginController.h"
 #include "platform/analytics/AnalyticsOptions.h"
 #include "platform/analytics/IAnalytics.h"
 #include "platform/core/VuderazPlatformBuilder.h"
@@ -51,9 +53,9 @@ private:
     seconds next{2};
 };
 
-std::unique_ptr<VuderazPlatform> BuildPlatform() {
+std::unique_ptr<VuderazPlatform> BuildPlatform(PlatformEnvironment environment) {
     const BuildInfo build = BuildInfo::Load();
-    VuderazPlatformOptions options{.projectId = "loopride"};
+    VuderazPlatformOptions options{.projectId = "loopride", .environment = environment};
     options.gameVersion = build.appVersion;
     options.gameBuildNumber = build.buildNumber;
     // The player is signed in later, once it's known where.
@@ -71,10 +73,11 @@ std::unique_ptr<VuderazPlatform> BuildPlatform() {
 
 }  // namespace
 
-GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher)
+GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, PlatformEnvironment environment)
     : servers(std::move(launcher)),
-      platform(BuildPlatform()) {
+      platform(BuildPlatform(environment)) {
     if (auto* center = platform->Find<NotificationCenter>()) notifications.emplace(*center);
+    platform->Get<Account::LoginController>().askForEmail = DummyProviderLoginPopup::Ask;
     AnalyticsHandler::Instance().Initialize(&platform->Get<Analytics::IAnalytics>());
     const auto remember = [](const PlatformPlayer& player) {
         GlobalManager::Instance().playerId = player.AccountId();

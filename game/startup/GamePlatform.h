@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/startup/LocalNotifications.h"
+#include "platform/core/PlatformEnvironment.h"
 #include "platform/local/ServerLauncher.h"
 
 namespace Engine {
@@ -20,7 +21,9 @@ namespace Game {
 // as soon as there are servers; without any they play on all the same, and nothing is ever sent.
 class GamePlatform {
 public:
-    explicit GamePlatform(std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers = nullptr);
+    using Environment = Vuderaz::Platform::PlatformEnvironment;
+    explicit GamePlatform(std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers = nullptr,
+                          Environment environment = Environment::Production);
     ~GamePlatform();
 
     Vuderaz::Platform::VuderazPlatform& Services() const { return *platform; }

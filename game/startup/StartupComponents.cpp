@@ -3,6 +3,7 @@
 #include "engine/scene/Templates.h"
 #include "game/scenes/BaseScene.h"
 #include "game/startup/CoasterTrain.h"
+#include "game/startup/DummyProviderLoginPopup.h"
 #include "game/startup/LanguageSelectionPopup.h"
 #include "game/startup/TitleScene.h"
 #include "game/ui/SoundSettingsPopup.h"
@@ -10,7 +11,8 @@
 namespace Game {
 
 void RegisterStartupComponents(Engine::ComponentTypes& types) {
-    types.AddAll<CoasterTrain, LanguageSelectionPopup, SoundSettingsPopup, TitleScene>();
+    types.AddAll<CoasterTrain, DummyProviderLoginPopup, LanguageSelectionPopup, SoundSettingsPopup,
+                 TitleScene>();
 }
 
 }  // namespace Game

@@ -91,6 +91,28 @@ TEST_F(ReceptionTest, WhoIsUnknownIsTakenBackOnlyByAServerOfTheirOwn) {
     EXPECT_EQ(SignIn("ann", "token").status, 200);
 }
 
+// Every game knows what stands for a proof on the player's own machine.
+TEST_F(ReceptionTest, WhoProvesNothingLinksAndFindsAccountsOnlyAmongFriends) {
+    Be("ann");
+    const string link = Json{
+        {"tenantId", "t"},
+        {"accountId", "ann"},
+        {"providerUserId", "ann@example.org"},
+        {"providerUserToken",
+         "MOCK_CREDS"}}.dump();
+    const string find =
+        "GET /providers/dummyemail/accounts?tenantId=t&providerUserId=ann%40example.org&providerUserToken="
+        "MOCK_CREDS";
+    EXPECT_EQ(Ask("authentication", "POST /providers/dummyemail/accounts", link).status, 401);
+    for (const Settings& friends : {Settings{.isForDevelopers = true}, Settings{.isForOnePlayer = true}}) {
+        reception = std::make_unique<Reception>(database, friends);
+        EXPECT_EQ(Ask("authentication", "POST /providers/dummyemail/accounts", link).status, 200);
+        EXPECT_EQ(Ask("authentication", find).status, 200);
+    }
+    reception = std::make_unique<Reception>(database, Settings{});
+    EXPECT_EQ(Ask("authentication", find).status, 401);
+}
+
 TEST_F(ReceptionTest, NobodyFillsTheDiskOrTheMemory) {
     const string tooLong(200, 'x'), large(70'000, 'x');
     EXPECT_EQ(Create(tooLong).status, 400);

@@ -1,4 +1,6 @@
 #include "platform/accounts/providers/LoginController.h"
+#include "platform/analytics/AnalyticsOptions.h"
+#include "platform/core/telemetry/PlatformTelemetry.h"
 #include "tests/platform/Play.h"
 
 namespace Vuderaz::Platform::Account {
@@ -45,6 +47,62 @@ TEST(SignInTest, APlayerFindsTheirAccountAgainOnANewDevice) {
         Play run(folder.path, device);
         EXPECT_EQ(run.SignIn(), "");
         EXPECT_EQ(run.PlayerId(), ann);
+    }
+}
+
+TEST(SignInTest, WhatComesOfItIsCountedAndTold) {
+    const TestFolder folder;
+    Play run(folder.path, "ann", [](VuderazPlatformBuilder& builder) { builder.WithAnalytics({"game"}); });
+    EXPECT_EQ(run.SignIn(), "");
+    auto& controller = run.platform->Get<LoginController>();
+    auto& metrics = run.platform->Get<PlatformTelemetry>().Metrics();
+    const auto counted = [&] {
+        string codes;
+        for (const Engine::Json& metric : metrics.TakeNew()) {
+            if (!metric["name"].get<string>().ends_with("_failures")) continue;
+            for (const Engine::Json& point : metric["sum"]["dataPoints"]) {
+                for (const Engine::Json& tag : point["attributes"]) {
+                    if (tag["key"] == "error_code") codes += tag["value"]["stringValue"].get<string>() + ' ';
+                }
+            }
+        }
+        return codes;
+    };
+    counted();
+
+    controller.local[facebook] = {{}, "Login process was cancelled"};
+    run.Await(controller.AssociateAccountWithProvider(facebook));
+    EXPECT_EQ(counted(), "400 ");
+    controller.local[facebook] = {"ann"};
+    run.Await(controller.RecoverAccountFromProvider(facebook));
+    EXPECT_EQ(counted(), "1003 ");
+
+    Engine::Journal::Instance().TakeNew();
+    EXPECT_TRUE(run.Await(controller.AssociateAccountWithProvider(facebook)));
+    string told;
+    for (const auto& entry : Engine::Journal::Instance().TakeNew()) told += entry.text + '\n';
+    for (const char* part : {"ChangeAccountId", "sessionLengthInSeconds", "isEphemeralAccountIdDiscard"})
+        EXPECT_NE(told.find(part), string::npos) << told;
+}
+
+// It believes whatever is typed.
+TEST(SignInTest, ThePlayersOfTheRealGameNeverSignInWithATypedAddress) {
+    for (const auto environment : {PlatformEnvironment::Production, PlatformEnvironment::Development}) {
+        Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+        const auto platform =
+            VuderazPlatformBuilder(
+                {.projectId = "loopride", .environment = environment, .shouldSkipAuthentication = true})
+                .Build();
+        auto& controller = platform->Get<LoginController>();
+        bool isAsked = false;
+        controller.askForEmail = [&]() -> Engine::Task<std::optional<string>> {
+            isAsked = true;
+            co_return std::nullopt;
+        };
+        const auto signingIn = controller.AssociateAccountWithProvider(ProviderType::Dummy);
+        ASSERT_TRUE(signingIn.IsDone());
+        EXPECT_EQ(KindOf(signingIn.Get()), Kind::LoginWithProviderFailed);
+        EXPECT_EQ(isAsked, environment != PlatformEnvironment::Production);
     }
 }
 

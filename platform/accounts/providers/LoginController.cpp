@@ -25,14 +25,29 @@ struct LinkRequest {
 
 std::string NameOf(ProviderType type) { return std::string(ProviderTypes::ToCanonicalString(type)); }
 
+Counter& CountOf(VuderazPlatform& platform, const std::string& what, const std::string& description) {
+    return platform.Get<PlatformTelemetry>().Metrics().CreateCounter(
+        "vuderaz.platform.sdk.account_manager." + what,
+        "Account Manager SDK " + description + " for each provider");
+}
+
+// As others count them, beside the statuses of the service's answers.
+namespace Code {
+constexpr int loginFailed = 400, recoveryFailed = 1001, noAccountFound = 1003, linkedElsewhere = 1103;
+}
+
+int CodeOf(const Exception& exception) {
+    const auto* error = Engine::ErrorAs<ServiceError>(exception);
+    // The service agreed, in words that nobody here understands.
+    constexpr int agreed = 200;
+    return error ? error->code : agreed;
+}
+
 Exception Failed(Kind kind, const std::string& message) {
     return Engine::MakeError<AccountLinkError>(kind, message);
 }
 
-bool IsNotFound(const Exception& exception) {
-    const auto* error = Engine::ErrorAs<ServiceError>(exception);
-    return error && error->code == 404;
-}
+bool IsNotFound(const Exception& exception) { return CodeOf(exception) == 404; }
 
 }  // namespace
 
@@ -40,7 +55,11 @@ LoginController::LoginController(VuderazPlatform& platform)
     : local{{ProviderType::GooglePlayGames, {}}, {ProviderType::Facebook, {}}},
       platform(platform),
       accounts(platform.Get<PlatformAccountManager>()),
-      service(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::AuthenticationHost) {
+      service(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::AuthenticationHost),
+      associations(CountOf(platform, "associated_providers", "associated accounts")),
+      associationFailures(CountOf(platform, "provider_association_failures", "account association failures")),
+      recoveries(CountOf(platform, "accounts_recovered", "recovered accounts")),
+      recoveryFailures(CountOf(platform, "account_recovery_failures", "account recovery failures")) {
     for (const ProviderType type : ProviderTypes::All) {
         const std::string name = type == ProviderType::Dummy ? "dummy" : NameOf(type);
         providers.emplace(type, LoginProvider(platform.File("platform_" + name + "_provider.json"),
@@ -56,7 +75,7 @@ Engine::Task<LoginProvider::Answer> LoginController::SignIn(ProviderType type) c
         const std::optional<std::string> address = co_await asking;
         if (!address) co_return Engine::MakeError("Canceled");
         co_return PlayerInfoFromProvider{*address, std::string(LocalSignIn::token)};
-    }(askForEmail);
+    }(IsProviderEnabled(type) ? askForEmail : nullptr);
 }
 
 Engine::Task<Result<LoginController::Found>> LoginController::FindAccount(ProviderType type) const {
@@ -77,51 +96,68 @@ Engine::Task<Result<LoginController::Found>> LoginController::Link(ProviderType 
          .body = ToJson(LinkRequest{player.TenantId(), user.id, user.token, player.accountId})});
 }
 
+Engine::Task<Result<LoginController::Found>> LoginController::FindProviders(
+    const std::string& account) const {
+    return service.Ask<Found>({.route = "GET /accounts/*/providers",
+                               .ids = {account},
+                               .query = {{"tenantId", platform.Identity()->TenantId()}}});
+}
+
 Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderType type) {
     const std::string own = platform.Identity()->accountId;
+    const auto fail = [=, this](int code, Kind kind, const std::string& message) {
+        return Fail(associationFailures, type, code, kind, message);
+    };
     const auto signingIn = providers.at(type).Login();
     const LoginProvider::Answer user = co_await signingIn;
-    if (!user) co_return Failed(Kind::LoginWithProviderFailed, Engine::Describe(user.error()));
+    if (!user)
+        co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, Engine::Describe(user.error()));
 
     const auto looking = FindAccount(type);
     const Result<Found> known = co_await looking;
     if (known && known->account.id != own) {
-        Count("provider_association_failures", type);
-        co_return Failed(Kind::ProviderAlreadyAssociatedWithAnotherAccount,
-                         "This provider already has an account associated with it. Call "
-                         "RecoverAccountFromProvider or log out from the provider");
+        co_return fail(Code::linkedElsewhere, Kind::ProviderAlreadyAssociatedWithAnotherAccount,
+                       "This provider already has an account associated with it. Call "
+                       "RecoverAccountFromProvider or log out from the provider");
     }
+    bool isNewAccount = false;
     if (!known) {
         if (!IsNotFound(known.error()))
-            co_return Failed(Kind::InternalError, Engine::Describe(known.error()));
+            co_return fail(CodeOf(known.error()), Kind::InternalError, Engine::Describe(known.error()));
         const auto linking = Link(type);
         const Result<Found> linked = co_await linking;
-        if (!linked) co_return Failed(Kind::InternalError, Engine::Describe(linked.error()));
-        TellChange(type, own, own, linked->providers.size() == 1);
+        if (!linked)
+            co_return fail(CodeOf(linked.error()), Kind::InternalError, Engine::Describe(linked.error()));
+        isNewAccount = linked->providers.size() == 1;
     }
+    Tell({type, own, own, isNewAccount});
     providers.at(type).isAssociated = true;
-    Count("associated_providers", type);
+    associations.Add(1, {{"provider", NameOf(type)}});
     co_return Result<>();
 }
 
 Engine::Task<Result<>> LoginController::RecoverAccountFromProvider(ProviderType type) {
+    const auto fail = [=, this](int code, Kind kind, const std::string& message) {
+        return Fail(recoveryFailures, type, code, kind, message);
+    };
     const auto signingIn = providers.at(type).Login();
     const LoginProvider::Answer user = co_await signingIn;
-    if (!user) co_return Failed(Kind::LoginWithProviderFailed, Engine::Describe(user.error()));
+    if (!user)
+        co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, Engine::Describe(user.error()));
 
     const auto looking = FindAccount(type);
     const Result<Found> found = co_await looking;
+    if (!found && IsNotFound(found.error()))
+        co_return fail(Code::noAccountFound, Kind::NoAccountFound, Engine::Describe(found.error()));
+    if (!found) co_return fail(Code::recoveryFailed, Kind::InternalError, Engine::Describe(found.error()));
     // An answer without an account must not replace the one that the player has.
-    if (!found || found->account.id.empty() || found->account.securityToken.empty()) {
-        Count("account_recovery_failures", type);
-        const bool isNone = !found && IsNotFound(found.error());
-        co_return Failed(isNone ? Kind::NoAccountFound : Kind::InternalError,
-                         found ? "The answer has no account" : Engine::Describe(found.error()));
-    }
+    if (found->account.id.empty() || found->account.securityToken.empty())
+        co_return fail(Code::recoveryFailed, Kind::InternalError, "The answer has no account");
     Follow(found->providers);
-    TellChange(type, platform.Identity()->accountId, found->account.id, false);
+    // Asks as the player of before, who is another one below.
+    TellRecovery({type, platform.Identity()->accountId, found->account.id});
     accounts.TakeOver(found->account);
-    Count("accounts_recovered", type);
+    recoveries.Add(1, {{"provider", NameOf(type)}});
     co_return Result<>();
 }
 
@@ -138,10 +174,7 @@ Engine::Task<Result<>> LoginController::DisassociateAccountFromProvider(Provider
 }
 
 Engine::Task<Result<std::vector<ProviderType>>> LoginController::LoadAssociatedProviders() {
-    const PlatformIdentity& player = *platform.Identity();
-    const auto asking = service.Ask<Found>({.route = "GET /accounts/*/providers",
-                                            .ids = {player.accountId},
-                                            .query = {{"tenantId", player.TenantId()}}});
+    const auto asking = FindProviders(platform.Identity()->accountId);
     const Result<Found> answer = co_await asking;
     if (!answer) co_return Failed(Kind::InternalError, Engine::Describe(answer.error()));
     Follow(answer->providers);
@@ -162,21 +195,37 @@ void LoginController::Follow(const std::vector<Provider>& linked) {
     }
 }
 
-void LoginController::Count(const std::string& what, ProviderType type) const {
-    platform.Get<PlatformTelemetry>()
-        .Metrics()
-        .CreateCounter("vuderaz.platform.sdk.account_manager." + what)
-        .Add(1, {{"provider", NameOf(type)}});
+Exception LoginController::Fail(Counter& failures, ProviderType type, int code, Kind kind,
+                                const std::string& message) {
+    failures.Add(1, {{"provider", NameOf(type)}, {"error_code", std::to_string(code)}});
+    return Failed(kind, message);
 }
 
-void LoginController::TellChange(ProviderType type, const std::string& before, const std::string& now,
-                                 bool isNew) const {
+void LoginController::Tell(const AccountChange& change) const {
     auto* analytics = platform.Find<Analytics::IAnalytics>();
     if (!analytics) return;
-    analytics->SendEvent("ChangeAccountId", {{"oldAccountId", before},
-                                             {"newAccountId", now},
-                                             {"associatedLoginProvider", NameOf(type)},
-                                             {"isNewAccountCreation", isNew ? "true" : "false"}});
+    const auto textOf = [](bool is) { return is ? "true" : "false"; };
+    const auto played =
+        std::chrono::round<std::chrono::seconds>(platform.Get<PlatformIdentification>().SessionDuration());
+    analytics->SendEvent("ChangeAccountId", {{"oldAccountId", change.before},
+                                             {"newAccountId", change.now},
+                                             {"associatedLoginProvider", NameOf(change.type)},
+                                             {"sessionLengthInSeconds", std::to_string(played.count())},
+                                             {"isNewAccountCreation", textOf(change.isNewAccount)},
+                                             {"isEphemeralAccountIdDiscard", textOf(change.isDiscard)}});
+}
+
+Engine::Task<> LoginController::TellRecovery(AccountChange change) const {
+    const auto asking = FindProviders(change.before);
+    const Result<Found> left = co_await asking;
+    if (left) {
+        change.isDiscard = change.before != change.now && left->providers.empty();
+        Tell(change);
+    } else {
+        platform.Get<PlatformLogger>().LogDebug(
+            "[AccountManager] Could not send analytics event for account recovery. Error: {0}",
+            Engine::Describe(left.error()));
+    }
 }
 
 }  // namespace Vuderaz::Platform::Account

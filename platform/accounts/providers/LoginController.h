@@ -14,6 +14,10 @@
 #include "platform/core/VuderazPlatform.h"
 #include "platform/core/networking/ServiceClient.h"
 
+namespace Vuderaz::Platform {
+class Counter;
+}
+
 namespace Vuderaz::Platform::Account {
 
 class PlatformAccountManager;
@@ -50,6 +54,11 @@ public:
     void Logout(ProviderType type) { providers.at(type).Logout(); }
     bool IsLogged(ProviderType type) const { return providers.at(type).Player().has_value(); }
     bool IsAssociated(ProviderType type) const { return providers.at(type).isAssociated; }
+    // Players never sign in with the one that believes whatever is typed.
+    bool IsProviderEnabled(ProviderType type) const {
+        return type != ProviderType::Dummy ||
+               (askForEmail && platform.Environment() != PlatformEnvironment::Production);
+    }
 
     // Asks a developer for an e-mail address; none when they think better of it.
     std::function<Engine::Task<std::optional<std::string>>()> askForEmail;
@@ -70,15 +79,28 @@ private:
     Engine::Task<LoginProvider::Answer> SignIn(ProviderType type) const;
     Engine::Task<Result<Found>> FindAccount(ProviderType type) const;
     Engine::Task<Result<Found>> Link(ProviderType type) const;
+    Engine::Task<Result<Found>> FindProviders(const std::string& account) const;
     // Who is signed in as somebody else than the account is linked with is signed out.
     void Follow(const std::vector<Provider>& linked);
-    void Count(const std::string& what, ProviderType type) const;
-    void TellChange(ProviderType type, const std::string& before, const std::string& now, bool isNew) const;
+
+    // Counts what has failed, and says it.
+    static Exception Fail(Counter& failures, ProviderType type, int code, AccountLinkError::Kind kind,
+                          const std::string& message);
+    struct AccountChange {
+        ProviderType type;
+        std::string before, now;
+        bool isNewAccount = false;
+        // Nobody will find the one before again.
+        bool isDiscard = false;
+    };
+    void Tell(const AccountChange& change) const;
+    Engine::Task<> TellRecovery(AccountChange change) const;
 
     VuderazPlatform& platform;
     PlatformAccountManager& accounts;
     ServiceClient service;
     std::map<ProviderType, LoginProvider> providers;
+    Counter &associations, &associationFailures, &recoveries, &recoveryFailures;
 };
 
 }  // namespace Vuderaz::Platform::Account

@@ -18,6 +18,11 @@ void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
         controller->local[typeOf(words)] = std::move(next);
         return Done();
     };
+    // Who is asked for an address answers in the game, and `list` tells what came of it.
+    const auto outcomeOf = [=](ProviderType type, Engine::Task<Result<>> signingIn) {
+        const bool isAsked = !signingIn.IsDone() && !controller->IsLogged(type);
+        return isAsked ? Done() : Told(std::move(signingIn));
+    };
     commands.Add(
         "sign-in",
         {{"succeed PROVIDER USER", [=](const Words& words) { return answer(words, {words.Text(1)}); }},
@@ -30,9 +35,13 @@ void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
               return answer(words, {{}, "Login process was cancelled"});
           }},
          {"link PROVIDER",
-          [=](const Words& words) { return Told(controller->AssociateAccountWithProvider(typeOf(words))); }},
+          [=](const Words& words) {
+              return outcomeOf(typeOf(words), controller->AssociateAccountWithProvider(typeOf(words)));
+          }},
          {"recover PROVIDER",
-          [=](const Words& words) { return Told(controller->RecoverAccountFromProvider(typeOf(words))); }},
+          [=](const Words& words) {
+              return outcomeOf(typeOf(words), controller->RecoverAccountFromProvider(typeOf(words)));
+          }},
          {"unlink PROVIDER",
           [=](const Words& words) {
               return Told(controller->DisassociateAccountFromProvider(typeOf(words)));

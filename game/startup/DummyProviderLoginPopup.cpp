@@ -1,0 +1,26 @@
+#include "game/startup/DummyProviderLoginPopup.h"
+
+#include "game/scenes/BaseScene.h"
+
+namespace Game {
+
+Engine::Task<std::optional<std::string>> DummyProviderLoginPopup::Ask() {
+    BaseScene* const scene = BaseScene::CurrentScene.Get();
+    const auto* dialog =
+        scene ? scene->OpenPopup<DummyProviderLoginPopup>("title/DummyProviderLogin") : nullptr;
+    if (!dialog) co_return std::nullopt;
+    const Engine::Task<std::optional<std::string>> typing = dialog->answer.Task();
+    co_return co_await typing;
+}
+
+void DummyProviderLoginPopup::WhenCreated() {
+    Popup::WhenCreated();
+    onGone.Subscribe([this](Popup&) { answer.TrySet(std::nullopt); });
+}
+
+void DummyProviderLoginPopup::LogIn() {
+    answer.TrySet(email->Text());
+    Close();
+}
+
+}  // namespace Game
