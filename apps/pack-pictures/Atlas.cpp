@@ -48,7 +48,9 @@ void Atlas::Paint(Picture& page, const Picture& picture, Area visible, int x, in
 
 void Atlas::AddAlone(const Source& source) {
     const Picture& picture = source.picture;
-    pages.push_back({source.name.substr(source.name.find('/') + 1), picture});
+    std::string file = source.name;
+    std::ranges::replace(file, '/', '-');
+    pages.push_back({file, picture});
     List(source, {0, 0, picture.width, picture.height}, 0, 0);
 }
 
