@@ -20,6 +20,7 @@
 #include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/Element.h"
 #include "game/match3/pieces/PieceNames.h"
+#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 namespace {
@@ -219,6 +220,9 @@ void BeginLevel(Engine::Runtime& game, const std::string& numberOrFile, bool wit
     scene.practiceLevel = level;
     scene.practiceHasLesson = withLesson;
     scene.gameBoard->givesGifts = false;
+    // A win counts as one of the level that the player has reached, whatever board it was won on.
+    Game::PlayerData& player = Game::GlobalManager::Instance().playerData;
+    player.lastMatchLevelPlayed.Set(player.matchLevel.Get());
     game.RunFrame();
 }
 
