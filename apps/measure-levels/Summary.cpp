@@ -42,7 +42,7 @@ Summary::Summary(const Level& level)
       isForBeginners(IsAmongFirst(level, 19)) {}
 
 float Summary::Won(const std::vector<Try>& tries, int moves) {
-    return Mean(tries, [moves](const Try& played) { return played.isWon && played.movesNeeded <= moves; });
+    return Mean(tries, [moves](const Try& played) { return played.isWon && played.limitNeeded <= moves; });
 }
 
 bool Summary::Fits(int moves) const {
@@ -92,7 +92,7 @@ std::string Summary::Heading() {
 std::string Summary::Row(const std::string& name) const {
     std::vector<Try> won;
     std::ranges::copy_if(good, std::back_inserter(won),
-                         [&](const Try& played) { return played.isWon && played.movesNeeded <= limit; });
+                         [&](const Try& played) { return played.isWon && played.limitNeeded <= limit; });
     const auto deadEnds = std::ranges::count_if(good, &Try::isDeadEnd) +
                           std::ranges::count_if(usual, &Try::isDeadEnd) +
                           std::ranges::count_if(weak, &Try::isDeadEnd);
@@ -101,7 +101,7 @@ std::string Summary::Row(const std::string& name) const {
                   "| %s | %s | %d | %d %% | %d %% | %d %% | %.1f | %.0f | %.2f | %d | %s | %s |\n",
                   name.c_str(), std::string(Engine::NameOf(difficulty)).c_str(), limit,
                   Percent(Won(good, limit)), Percent(Won(usual, limit)), Percent(Won(weak, limit)),
-                  Mean(won, [&](const Try& played) { return limit - played.movesNeeded; }),
+                  Mean(won, [&](const Try& played) { return limit - played.limitNeeded; }),
                   Mean(good, &Try::seconds), Mean(good, &Try::shuffles), static_cast<int>(deadEnds),
                   FittingMoves().c_str(), Complaint().c_str());
     return row.data();

@@ -1,11 +1,13 @@
 #include "game/tools/LevelMeasure.h"
 
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/frame/Runtime.h"
 #include "game/level/GameScene.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Shuffle.h"
+#include "game/match3/level/LevelFile.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
@@ -25,7 +27,13 @@ LevelMeasure::Try LevelMeasure::Play(const std::string& level, Skill skill, std:
     auto& scene = dynamic_cast<GameScene&>(*BaseScene::CurrentScene);
     GameBoard& board = *scene.gameBoard;
     game.randoms.Seed(seed);
-    if (!scene.RestartGame(level, false)) throw std::runtime_error("There is no level " + level);
+    const auto loaded = LevelFile::LoadOrRepeat(level);
+    if (!loaded) throw std::runtime_error(Engine::Describe(loaded.error()));
+    // The clock wouldn't wait for the thinking, which is added afterwards. So moves are played, and timed.
+    const auto playedLevel = std::make_shared<Level>(**loaded);
+    const bool isAgainstClock = playedLevel->limitType == LimitType::Time;
+    playedLevel->limitType = LimitType::Moves;
+    scene.RestartGame(playedLevel, false);
     board.autoPlayer.Start(skill, mostExtraMoves);
 
     Try played;
@@ -34,9 +42,9 @@ LevelMeasure::Try LevelMeasure::Play(const std::string& level, Skill skill, std:
     while (!scene.IsGameFinished() && board.movesPlayed < limit + mostExtraMoves) {
         game.RunFrame();
         ++frames;
-        if (board.movesPlayed != played.movesNeeded) frameOfLastMove = frames;
-        played.movesNeeded = board.movesPlayed;
-        if (played.movesNeeded <= limit && scene.gameState != M3GameStates::OutOfMoves)
+        if (board.movesPlayed != played.limitNeeded) frameOfLastMove = frames;
+        played.limitNeeded = board.movesPlayed;
+        if (played.limitNeeded <= limit && scene.gameState != M3GameStates::OutOfMoves)
             framesWithinLimit = frames;
         played.isDeadEnd = frames - frameOfLastMove > patience * framesASecond;
         if (played.isDeadEnd) break;
@@ -45,7 +53,8 @@ LevelMeasure::Try LevelMeasure::Play(const std::string& level, Skill skill, std:
     played.isWon = scene.IsGameFinished();
     played.shuffles = board.shuffle.ShuffleCounter() - shufflesBefore;
     played.seconds = static_cast<float>(framesWithinLimit) / framesASecond +
-                     secondsOfThought * static_cast<float>(std::min(played.movesNeeded, limit));
+                     secondsOfThought * static_cast<float>(std::min(played.limitNeeded, limit));
+    if (isAgainstClock) played.limitNeeded = static_cast<int>(std::ceil(played.seconds));
     return played;
 }
 

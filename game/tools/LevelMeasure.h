@@ -21,8 +21,9 @@ public:
     explicit LevelMeasure(Engine::Runtime& game) : game(game) {}
 
     struct Try {
-        // Whoever runs out of moves plays on for a while, to see how many were missing.
-        int movesNeeded = 0;
+        // Moves, or seconds on a level against the clock. Whoever runs out of them plays on for a while, to
+        // see how many were missing.
+        int limitNeeded = 0;
         bool isWon = false;  // however many it took
         // Until the level's moves were used up or it was won, with the time that people take to think.
         float seconds = 0;

@@ -1,5 +1,7 @@
 #include "game/match3/board/AutoPlayer.h"
 
+#include "game/match3/board/LevelMoves.h"
+#include "game/tools/LevelMeasure.h"
 #include "tests/game/BoardTest.h"
 
 namespace Rivoze::Source::Match3 {
@@ -49,6 +51,41 @@ TEST_F(AutoPlayerTest, TheStoredSwitchCountsForDevelopersOnly) {
     board->autoPlayer.Stop();
     game.isDeveloperRun = false;
     game.playerData.enableMatch3AutoPlay.Set(0);
+}
+
+TEST_F(AutoPlayerTest, ALevelAgainstTheClockEndsWhenItsSecondsAreOver) {
+    Level level = Draw({"bgrygbry", "ygbrybgr", "bgrygbry", "rygbrygb", "gbrygbry", "bgrybgry"}, {}, true);
+    level.limitType = LimitType::Time;
+    level.limit = 20;
+    int timesOver = 0;
+    scene->onOutOfMoves.Subscribe([&] { ++timesOver; });
+    PlayLevel(level);
+    board->autoPlayer.Start(Skill::Usual, 1);
+    runtime.RunFor(18);
+    EXPECT_EQ(scene->gameState, M3GameStates::Playing);
+    // One continue is free, and the second end is final, however busy the board is when the clock stops.
+    runtime.RunFor(12);
+    EXPECT_EQ(timesOver, 0);
+    EXPECT_GT(board->currentLimit, 0);
+    runtime.RunFor(25);
+    EXPECT_EQ(timesOver, 1);
+    EXPECT_EQ(board->currentLimit, 0);
+}
+
+TEST_F(AutoPlayerTest, LevelsAgainstTheClockAreMeasuredInSeconds) {
+    const auto goal = std::make_shared<CollectCandyGoal>();
+    goal->candyType = CandyColor::Red;
+    goal->amount = 30;
+    Level level =
+        Draw({"bgrygbry", "ygbrybgr", "bgrygbry", "rygbrygb", "gbrygbry", "bgrybgry"}, {goal}, true);
+    level.limitType = LimitType::Time;
+    level.limit = 60;
+    folder.Write("Levels/test.json", LevelFile::Write(level));
+    const Game::LevelMeasure::Try played = Game::LevelMeasure(runtime).Play("test", Skill::Usual, 1);
+    EXPECT_TRUE(played.isWon);
+    EXPECT_FALSE(played.isDeadEnd);
+    // At least eight moves, each with its time to think.
+    EXPECT_GT(played.limitNeeded, 24);
 }
 
 }  // namespace
