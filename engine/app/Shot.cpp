@@ -25,7 +25,7 @@ Picture Shot::Take(Vec2 size) {
 void Shot::AddTo(Drive& drive) {
     drive.Add("shot FILE [WIDTHxHEIGHT]", "draws what can be seen now to a PNG",
               [this](const Drive::Words& words) {
-                  const Vec2 size = words.Count() > 1 ? words.Size(1) : Screen::reference;
+                  const Vec2 size = words.Count() > 1 ? words.Size(1) : Screen::Current().Size();
                   const Result<> written = Take(size).WritePng(words.Text(0));
                   if (!written) throw std::runtime_error(Describe(written.error()));
                   return Json{{"ok", true}};

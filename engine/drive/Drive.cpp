@@ -116,6 +116,13 @@ void Drive::AddBasics() {
         runtime.RunFor(words.Number(0));
         return Json{{"time", Time()}};
     });
+    Add("away SECONDS", "runs that much time while the player looks elsewhere", [this](const Words& words) {
+        const double seconds = words.Number(0);
+        runtime.app.SetFocus(false);
+        runtime.RunFor(seconds);
+        runtime.app.SetFocus(true);
+        return Json{{"time", Time()}};
+    });
     Add("rest [SECONDS]", "runs until the game waits for the player, at most so long",
         [this](const Words& words) {
             const bool atRest = RunToRest(words.NumberOr(0, 30));

@@ -10,8 +10,10 @@
 #include "engine/storage/Content.h"
 #include "game/startup/GamePlatform.h"
 #include "game/state/AnalyticsHandler.h"
+#include "platform/analytics/MessageEvent.h"
 #include "platform/core/VuderazPlatform.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
+#include "protocol/catalog/technicalperformance/tracking_summary.pb.h"
 
 namespace Rivoze {
 namespace {
@@ -26,10 +28,6 @@ constexpr std::string_view mainScenes[] = {"BusinessScene", "GameScene", "Oppone
 VellocConfig OwnConfiguration() {
     const auto text = Engine::Content::Current().Text("configuration/Velloc");
     return text ? Engine::ReadAs<VellocConfig>(Engine::ParseJson(*text)) : VellocConfig();
-}
-
-std::string ToText(const TextMap& map) {
-    return Engine::DataWriter().Write(map).dump(-1, ' ', false, Engine::Json::error_handler_t::replace);
 }
 
 }  // namespace
@@ -81,9 +79,11 @@ void VellocBenchmarking::SendBenchmarkingData() {
     measuring->tools.LogVellocEventData("markers", markers);
     measuring->tools.LogVellocEventData("metadata", metadata);
 
-    Source::AnalyticsHandler::Instance().SendEvent(
-        "catalog.technicalperformance.TrackingSummary",
-        {{"markers", ToText(markers)}, {"metadata", ToText(metadata)}});
+    catalog::technicalperformance::TrackingSummary summary;
+    summary.mutable_markers()->insert(markers.begin(), markers.end());
+    summary.mutable_metadata()->insert(metadata.begin(), metadata.end());
+    Source::AnalyticsHandler::Instance().SendEvent(summary.GetTypeName(),
+                                                   Vuderaz::Platform::Analytics::ParametersOf(summary));
     measuring->velloc.ClearData(true);
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/park/FreeTickets.h"
 #include "game/state/GlobalManager.h"
 #include "localization/RemoteAssetsClient.h"
 #include "localization/time/HttpClock.h"
@@ -97,6 +98,43 @@ TEST(GamePlatformTest, ServersThatEndAreStartedAgainAndFailuresAreTold) {
     runtime.RunFor(600);
     EXPECT_EQ(servers.launches, 4) << "the last ones run";
     EXPECT_NE(log.find("The servers have ended"), string::npos);
+}
+
+TEST(GamePlatformTest, PlayersAreCalledBackWhileTheyLookElsewhereIfTheyWantIt) {
+    using std::chrono::days;
+    struct Case {
+        int isWanted;
+        bool isAway;
+        days passed;
+        const char* reminders;
+    } cases[]{
+        {1, true, days(0), ""},
+        {1, true, days(1), "free_tickets "},
+        {1, true, days(8), "free_tickets lapsed "},
+        {1, false, days(8), ""},
+        {0, true, days(8), ""},
+    };
+    for (const Case& now : cases) {
+        Engine::Journal::Instance().Reset();
+        Engine::Journal::Instance().SetEcho(false);
+        Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+        runtime.preferences.Set("notificationsSetting", now.isWanted);
+        const GamePlatform platform;
+        ASSERT_TRUE(FreeTickets::Instance().Collect());
+        runtime.app.SetFocus(false);
+        runtime.app.SetFocus(!now.isAway);
+        runtime.clock.SetUtcNow(runtime.clock.UtcNow() + now.passed);
+        runtime.RunFrame();
+        string reminders;
+        for (const auto& entry : Engine::Journal::Instance().TakeNew()) {
+            // Without a language, texts are their keys.
+            for (const char* kind : {"free_tickets", "lapsed"}) {
+                if (entry.text.starts_with(string("[Notification] notification_") + kind + "_title"))
+                    reminders += string(kind) + ' ';
+            }
+        }
+        EXPECT_EQ(reminders, now.reminders) << now.passed.count() << " days";
+    }
 }
 
 TEST(GamePlatformTest, ItsOwnServersKnowTheTimeAndNewerTexts) {
