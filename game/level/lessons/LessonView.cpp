@@ -14,12 +14,16 @@ void LessonView::Darken(float opacity) {
 }
 
 void LessonView::Open(const std::vector<Engine::Rect>& windows) {
-    darkness->LookAt(windows);
     host->Object().SetActive(true);
     host->Object().SetLocalPosition(lowerPlace->LocalPosition());
-    if (IsHostInTheWayOf(windows)) host->Object().SetLocalPosition(upperPlace->LocalPosition());
+    LookAt(windows);
     darkness->takesHits = true;
     Darken(0.66f);
+}
+
+void LessonView::LookAt(const std::vector<Engine::Rect>& windows) {
+    darkness->LookAt(windows);
+    if (IsHostInTheWayOf(windows)) host->Object().SetLocalPosition(upperPlace->LocalPosition());
 }
 
 bool LessonView::IsHostInTheWayOf(const std::vector<Engine::Rect>& windows) const {

@@ -24,7 +24,7 @@ public:
         host->Say(text, tokens...);
     }
     // What it is about has moved.
-    void LookAt(const std::vector<Engine::Rect>& windows) { darkness->LookAt(windows); }
+    void LookAt(const std::vector<Engine::Rect>& windows);
     void PointAt(Engine::Vec3 from, Engine::Vec3 to) { finger->Show(from, to); }
     // Any touch goes on.
     void AskForTouch() { touchHint->SetActive(true); }
@@ -41,7 +41,7 @@ private:
     Engine::Handle<Engine::Spotlight> darkness;
     Engine::Handle<LessonFinger> finger;
     Engine::Handle<Game::HostBubble> host;
-    // Where he stands, so that he covers no window.
+    // Where he stands, so that he covers no window. What moves in later makes him step up.
     Engine::Handle<Engine::SceneObject> upperPlace, lowerPlace;
     Engine::Handle<Engine::SceneObject> touchHint;
 };
