@@ -5,6 +5,7 @@
 #include "game/match3/Match3Components.h"
 #include "game/park/ParkComponents.h"
 #include "game/park/building/BuildingComponents.h"
+#include "game/raid/RaidComponents.h"
 #include "game/scenes/SceneComponents.h"
 #include "game/sound/SoundComponents.h"
 #include "game/startup/StartupComponents.h"
@@ -26,6 +27,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterEditorComponents(types);
     RegisterParkComponents(types);
     RegisterBuildingComponents(types);
+    RegisterRaidComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);

@@ -16,6 +16,7 @@
 #include "game/park/steps/Greeting.h"
 #include "game/park/steps/Milestone.h"
 #include "game/park/steps/NewFeature.h"
+#include "game/park/steps/UnfinishedRaid.h"
 #include "game/park/steps/WinCelebration.h"
 #include "game/park/trail/MilestonePopup.h"
 #include "game/park/trail/StarTrailPopup.h"
@@ -27,7 +28,8 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
                  StarMeter>();
     types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerPicture, ProfilePopup, StarTrailPopup>();
     types.AddAll<Attraction, Plot, SectionView, OwnSection>();
-    types.AddAll<HomeSequence, WinCelebration, GainCollection, Milestone, NewFeature, Greeting>();
+    types.AddAll<HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone, NewFeature,
+                 Greeting>();
 }
 
 }  // namespace Game

@@ -1,0 +1,113 @@
+#include "game/raid/RaidMinigameController.h"
+
+#include <algorithm>
+
+#include "engine/core/Random.h"
+#include "game/raid/RaidResultController.h"
+#include "game/scenes/Transition.h"
+#include "game/server/RaidState.h"
+#include "game/sound/Sfx.h"
+#include "game/state/ProfilePictures.h"
+
+namespace Game {
+
+namespace {
+
+Engine::Random& Dice() { return Engine::Randoms::Current().decoration; }
+void GoHome() { Transition::LoadLevel("BusinessScene", 0.8f); }
+
+}  // namespace
+
+void RaidMinigameController::Play(RaidGameData game) {
+    RaidState::Instance().nextGame = std::move(game);
+    Transition::LoadLevel("RaidScene", 0.8f);
+}
+
+void RaidMinigameController::WhenCreated() {
+    BaseScene::WhenCreated();
+    currentGame = std::exchange(RaidState::Instance().nextGame, std::nullopt);
+    if (!currentGame) return;
+
+    playerNameLabel->SetText("raid_title", currentGame->victim.name);
+    profileImage->SetSprite(ProfilePictures::GetProfileImage(currentGame->victim.picture));
+    for (std::size_t i = 0; i < raidPointsRows.size(); ++i)
+        raidPointsRows[i]->Initialize(currentGame->prizes.prizes[i]);
+    LayCards();
+    RaidState::Instance().Begin(*currentGame);
+}
+
+void RaidMinigameController::FirstFrame() {
+    if (!currentGame) return GoHome();
+    Start(StartGameSequence());
+}
+
+void RaidMinigameController::LayCards() {
+    for (const int icon : backLayouts[Dice().Int(int(backLayouts.size()))]) {
+        RaidPrizeButtonController& laid = card.Make(table.Get());
+        laid.Initialize(backIcons[icon]);
+        laid.OnClicked.Subscribe([this](RaidPrizeButtonController& tapped) { RevealNextPrize(tapped); });
+        raidButtons.push_back(&laid);
+    }
+}
+
+Engine::Routine RaidMinigameController::StartGameSequence() {
+    co_await Engine::Seconds(0.3);
+    for (RaidPrizeButtonController* laid : raidButtons) {
+        laid->Deal();
+        co_await Engine::Seconds(0.05);
+    }
+    co_await Engine::Seconds(0.3);
+    for (RaidPrizeButtonController* laid : raidButtons) laid->SetClickable(true);
+    hints = Start(GiveHints());
+}
+
+Engine::Routine RaidMinigameController::GiveHints() {
+    while (true) {
+        co_await Engine::Seconds(Dice().Float(3, 5));
+        std::vector<RaidPrizeButtonController*> hidden;
+        std::ranges::remove_copy_if(raidButtons, std::back_inserter(hidden),
+                                    &RaidPrizeButtonController::IsRevealed);
+        hidden[Dice().Int(int(hidden.size()))]->AnimateBackFace();
+    }
+}
+
+void RaidMinigameController::RevealNextPrize(RaidPrizeButtonController& tapped) {
+    const std::vector<int>& cards = currentGame->prizes.cards;
+    RaidPointsRowController& row = *raidPointsRows[cards[currentPrizeCardIndex++] - 1];
+    tapped.Reveal(row.Picture());
+    row.Collect();
+
+    hints.Stop();
+    if (currentPrizeCardIndex < cards.size()) {
+        hints = Start(GiveHints());
+    } else {
+        Start(EndGameSequence());
+    }
+}
+
+Engine::Routine RaidMinigameController::EndGameSequence() {
+    for (RaidPrizeButtonController* laid : raidButtons) laid->SetClickable(false);
+    co_await Engine::Until(
+        [this] { return std::ranges::none_of(raidButtons, &RaidPrizeButtonController::IsTurning); });
+
+    PlaySFX("sfx_ui_balloon_prize");
+    RaidPointsRowController& won = *raidPointsRows[currentGame->prizes.cards.back() - 1];
+    won.ShowWin();
+    for (RaidPrizeButtonController* laid : raidButtons) {
+        if (laid->Prize() == won.Picture()) laid->ShowWin();
+    }
+    co_await Engine::Seconds(1.6);
+
+    OpenPopup<RaidResultController>("raid/Result", [&](RaidResultController& result) {
+        result.ShowResults(*currentGame, won.Picture());
+        result.onClose.AddListener(Engine::Handle<RaidMinigameController>(this), [this] { EndGame(); });
+    });
+}
+
+void RaidMinigameController::EndGame() {
+    PlaySFX("sfx_ui_balloon_transition");
+    RaidState::Instance().End(*currentGame);
+    GoHome();
+}
+
+}  // namespace Game

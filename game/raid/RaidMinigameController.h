@@ -1,0 +1,57 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/Templates.h"
+#include "game/raid/RaidPointsRowController.h"
+#include "game/raid/RaidPrizeButtonController.h"
+#include "game/scenes/BaseScene.h"
+#include "game/server/RaidGameData.h"
+#include "localization/LocalizedText.h"
+
+namespace Game {
+
+// A raid's game of cards. What it brings is settled before the first tap: whichever card is touched shows the
+// next prize, until one has come three times.
+class RaidMinigameController : public BaseScene {
+public:
+    static auto Fields() {
+        using Self = RaidMinigameController;
+        return BaseScene::Fields() +
+               Engine::Members<&Self::table, &Self::card, &Self::backIcons, &Self::backLayouts,
+                               &Self::raidPointsRows, &Self::playerNameLabel, &Self::profileImage>();
+    }
+
+    // Leaves the scene there is and plays that raid.
+    static void Play(RaidGameData game);
+
+    std::string Name() const override { return "Raid Scene"; }
+    void WhenCreated() override;
+    void FirstFrame() override;
+
+private:
+    Engine::Routine StartGameSequence();
+    Engine::Routine GiveHints();
+    Engine::Routine EndGameSequence();
+    void LayCards();
+    void RevealNextPrize(RaidPrizeButtonController& tapped);
+    void EndGame();
+
+    // Where the cards lie, row by row, and what each of them is a copy of.
+    Engine::Handle<Engine::SceneObject> table;
+    Engine::Template<RaidPrizeButtonController> card;
+    // Backs are told apart by their pictures. A layout names one for each card, and never the same for two
+    // neighbours.
+    std::vector<Engine::Name> backIcons;
+    std::vector<std::vector<int>> backLayouts;
+    std::vector<Engine::Handle<RaidPointsRowController>> raidPointsRows;  // the first prize on top
+    Engine::Handle<Vuderaz::Localization::LocalizedText> playerNameLabel;
+    Engine::Handle<Engine::Image> profileImage;
+
+    std::optional<RaidGameData> currentGame;
+    std::size_t currentPrizeCardIndex = 0;
+    std::vector<RaidPrizeButtonController*> raidButtons;
+    Engine::RoutineHandle hints;
+};
+
+}  // namespace Game

@@ -1,0 +1,45 @@
+#include "game/server/RaidGameData.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "protocol/raid.pb.h"
+
+namespace Game {
+
+RaidTarget RaidTarget::From(const protos::RaidNextTarget& target) {
+    return {target.victim().name(), target.victim().avatar(), target.next_max_reward()};
+}
+
+Engine::Result<RaidGameData> RaidGameData::From(const protos::RaidResponse& answer, RaidTarget victim) {
+    constexpr int mostCards = 12;
+    const auto isAmount = [](std::int64_t number) {
+        return number >= 0 && number <= std::numeric_limits<int>::max();
+    };
+    const auto isPrize = [](int card) { return card >= 1 && card <= 3; };
+
+    RaidGameData game;
+    const auto& possible = answer.possible_prizes();
+    if (possible.size() != int(game.prizes.prizes.size()) || !std::ranges::all_of(possible, isAmount))
+        return Engine::MakeError("A raid has three prizes");
+    std::ranges::transform(possible, game.prizes.prizes.begin(),
+                           [](std::int64_t prize) { return static_cast<int>(prize); });
+
+    game.prizes.cards.assign(answer.prize_cards().begin(), answer.prize_cards().end());
+    const auto& cards = game.prizes.cards;
+    if (cards.empty() || cards.size() > mostCards || !std::ranges::all_of(cards, isPrize))
+        return Engine::MakeError("A raid has 1 to 12 cards, each for one of its prizes");
+    if (game.Reward() != answer.reward())
+        return Engine::MakeError("A raid's cards promise " + std::to_string(game.Reward()) +
+                                 " coins, but it pays " + std::to_string(answer.reward()));
+
+    if (isAmount(answer.new_raid_bin_amount()))
+        game.raidBinLevelAfterRaid = static_cast<int>(answer.new_raid_bin_amount());
+    if (isAmount(answer.new_raid_bin_size()))
+        game.raidBinSizeAfterRaid = static_cast<int>(answer.new_raid_bin_size());
+    game.victim = std::move(victim);
+    if (answer.next_target().has_victim()) game.nextVictim = RaidTarget::From(answer.next_target());
+    return game;
+}
+
+}  // namespace Game

@@ -1,0 +1,71 @@
+#include "game/server/RaidState.h"
+
+#include <algorithm>
+
+#include "engine/core/Random.h"
+#include "game/state/AnalyticsHandler.h"
+#include "protocol/reward.pb.h"
+
+namespace Game {
+
+Bots& RaidState::KnownBots() {
+    const GlobalManager& game = GlobalManager::Instance();
+    return bots ? *bots : bots.emplace(game.rules.bots, game.StarTrail());
+}
+
+RaidTarget RaidState::CurrentTarget() {
+    if (target) return *target;
+    if (persistentMaxReward.Get() <= 0)
+        persistentMaxReward.Set(
+            GlobalManager::Instance().StarTrail().GetRaidBaseReward(Engine::Randoms::Current().play));
+    const BotRecord* bot = KnownBots().GetCurrentPersistentBot();
+    return {bot ? bot->name : "", bot ? bot->prefabName : "", persistentMaxReward.Get()};
+}
+
+void RaidState::GoOnToNextBot() {
+    target.reset();
+    KnownBots().NextPersistentBot();
+    persistentMaxReward.Set(0);
+}
+
+RaidGameData RaidState::Draw() {
+    const GlobalManager& game = GlobalManager::Instance();
+    const PlayerData& player = game.playerData;
+    const auto award = Rules::BinAwardInfo::CalculateAwards(
+        player.raidBinLevel.Get(), player.raidBinLevelDelta.Get(), player.raidBinSize.Get());
+    RaidTarget victim = CurrentTarget();
+    return {.prizes = Rules::RaidPrizes::Draw(static_cast<int>(victim.maxReward),
+                                              std::max(award.multiplier, 1), Engine::Randoms::Current().play),
+            .raidBinLevelAfterRaid = award.binLevel,
+            .raidBinSizeAfterRaid = game.rules.raids.GetLevelBinSize(player.matchLevel.Get()),
+            .victim = std::move(victim)};
+}
+
+void RaidState::Begin(const RaidGameData& game) {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    isLastRaidUnfinished.Set(true);
+    GlobalManager::Instance().rewardsManager.AddRewardDelta(protos::AWARD_COINS, game.Reward());
+    player.raidBinLevel.Set(game.raidBinLevelAfterRaid);
+    player.raidBinLevelDelta.Set(0);
+    if (game.raidBinSizeAfterRaid > 0) player.raidBinSize.Set(game.raidBinSizeAfterRaid);
+    if (game.nextVictim) {
+        target = game.nextVictim;
+    } else {
+        GoOnToNextBot();
+    }
+}
+
+void RaidState::End(const RaidGameData& game) {
+    isLastRaidUnfinished.Set(false);
+    raidCounter.Add(1);
+    const auto& prizes = game.prizes.prizes;
+    const auto text = [](int number) { return std::to_string(number); };
+    auto& analytics = AnalyticsHandler::Instance();
+    analytics.SendPlayerEvent(
+        "Raid", {{"coins", text(game.Reward())},
+                 {"prizesAvailable", text(prizes[0]) + ", " + text(prizes[1]) + ", " + text(prizes[2])},
+                 {"counter", text(raidCounter.Get())}});
+    analytics.SendInventoryAnalytic("Raid");
+}
+
+}  // namespace Game

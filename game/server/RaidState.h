@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/scene/Singleton.h"
+#include "game/server/Bots.h"
+#include "game/server/RaidGameData.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+// The player's raids, from the choice of whom to raid until the coins are collected.
+class RaidState : public Engine::Singleton<RaidState> {
+public:
+    // Whom the next raid goes to: who the server has named, else a bot, which stays the same over runs.
+    RaidTarget CurrentTarget();
+    void SetTarget(RaidTarget newTarget) { target = std::move(newTarget); }
+
+    // A raid on the current target by the rules of this device, as often as the bin was filled.
+    RaidGameData Draw();
+
+    // The cards appear: what they bring is the player's from now on, whatever becomes of the game.
+    void Begin(const RaidGameData& game);
+    // The player has seen it and collects.
+    void End(const RaidGameData& game);
+    // The last run ended in the middle of a raid. Its coins wait at home.
+    bool IsLastRaidUnfinished() const { return isLastRaidUnfinished.Get(); }
+    void ForgetUnfinishedRaid() { isLastRaidUnfinished.Set(false); }
+
+    // For the raid's scene, which takes it when it begins.
+    std::optional<RaidGameData> nextGame;
+
+private:
+    Bots& KnownBots();
+    void GoOnToNextBot();
+
+    std::optional<RaidTarget> target;
+    std::optional<Bots> bots;                                         // once somebody asks for them
+    Stored<std::int64_t> persistentMaxReward{"persistentMaxReward"};  // of the bot
+    Stored<bool> isLastRaidUnfinished{"RunningRaid"};
+    Stored<int> raidCounter{"raidCounter"};
+};
+
+}  // namespace Game
