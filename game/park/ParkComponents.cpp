@@ -17,6 +17,7 @@
 #include "game/park/steps/Milestone.h"
 #include "game/park/steps/NewFeature.h"
 #include "game/park/steps/UnfinishedRaid.h"
+#include "game/park/steps/UnfinishedRaidPopUp.h"
 #include "game/park/steps/WinCelebration.h"
 #include "game/park/trail/MilestonePopup.h"
 #include "game/park/trail/StarTrailPopup.h"
@@ -26,7 +27,8 @@ namespace Game {
 void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, GainTarget, LevelButton,
                  StarMeter>();
-    types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerPicture, ProfilePopup, StarTrailPopup>();
+    types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerPicture, ProfilePopup, StarTrailPopup,
+                 UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Plot, SectionView, OwnSection>();
     types.AddAll<HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone, NewFeature,
                  Greeting>();
