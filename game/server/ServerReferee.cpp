@@ -1,7 +1,6 @@
 #include "game/server/ServerReferee.h"
 
-#include "engine/core/Journal.h"
-#include "game/server/ServerWrapper.h"
+#include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/currency.pb.h"
 #include "protocol/inventory.pb.h"
@@ -15,6 +14,7 @@
 #include "protocol/routes/PreLevelPowerUpRoutes.h"
 #include "protocol/routes/ProfileRoutes.h"
 #include "protocol/routes/StateRoutes.h"
+#include "protocol/startup.pb.h"
 #include "protocol/state.pb.h"
 #include "rules/Goods.h"
 
@@ -50,6 +50,18 @@ protos::Match3FinishRequest RequestOf(const LevelResult& result) {
 
 }  // namespace
 
+ServerReferee::ServerReferee() {
+    const Engine::Handle<ServerReferee> self(*this);
+    GameInitializer& start = GameInitializer::Instance();
+    // A device that the server doesn't know yet would overwrite what it keeps of this player.
+    start.introduced.Subscribe(self, [this, &start] {
+        if (start.HaveMet() && hasUntoldBalances.Get()) TellBalances();
+    });
+    start.started.Subscribe(self, [this](const protos::StartupResponse& response) { TakeStart(response); });
+}
+
+// --- Levels
+
 Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet) {
     protos::Match3StartRequest request;
     request.set_bet(bet);
@@ -58,61 +70,120 @@ Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet) {
     co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
 }
 
-void ServerReferee::SecureWin(const LevelResult& /*result*/) {
-    // The next start tells the server, if this run doesn't get there.
+void ServerReferee::SecureWin(const LevelResult& result) {
+    // If this run doesn't get to tell the server, the next start does.
+    wonLevel.Set(Protocol::ToJson(RequestOf(result)));
     GlobalManager::Instance().playerData.match3SuccessRequested.Set(true);
+    isWinShown = true;
 }
 
 Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
-    if (result.isWon) {
-        GlobalManager::Instance().playerData.match3SuccessRequested.Set(true);
-        GlobalManager::Instance().playerData.triggerM3RackUp.Set(true);
-    }
-    ServerWrapper::OnError whenRefused;
-    if (result.isWon) whenRefused = [](const auto&) { Engine::LogError("Match3 Finish Success Failed"); };
-    const auto asking = ServerWrapper::Ask(Match3Routes::Finish, RequestOf(result), whenRefused);
-    const auto answer = co_await asking;
-    // The next start-up answer says where the player stands.
-    if (!answer) co_return;
+    if (result.isWon) SecureWin(result);
+    isWinShown = false;
+    return Finish(RequestOf(result));
+}
+
+Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request) {
+    const bool isWon = request.status() == protos::MATCH3_WIN;
     PlayerData& player = GlobalManager::Instance().playerData;
-    if (result.isWon) {
-        player.match3SuccessRequested.Set(false);
-        player.matchLevel.Add(1);
+    if (isWon) player.triggerM3RackUp.Set(true);
+    const Engine::Handle<ServerReferee> self(*this);
+    const auto asking =
+        ServerWrapper::Ask(Match3Routes::Finish, std::move(request),
+                           isWon ? ServerWrapper::Refusal::IsExpected : ServerWrapper::Refusal::StartsOver);
+    const auto answer = co_await asking;
+    if (!self) co_return;
+    if (answer) {
+        if (isWon) {
+            ForgetWin();
+            player.matchLevel.Add(1);
+        }
+        player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(*answer)});
+        co_return;
     }
-    player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(*answer)});
+    const auto* refused = Engine::ErrorAs<Vuderaz::Platform::MetagameServerError>(answer.error());
+    if (!isWon || !refused || refused->Code() != "NUR-400") co_return;
+    // It was booked before. What follows from it stands in the start-up answer.
+    ForgetWin();
+    ServerWrapper::Instance().StartOver();
 }
 
-void ServerReferee::FinishLastRunsLevel() {
-    LevelResult result;
-    result.isWon = GlobalManager::Instance().playerData.match3SuccessRequested.Get();
-    FinishLevel(result);
+void ServerReferee::ForgetWin() {
+    GlobalManager::Instance().playerData.match3SuccessRequested.Set(false);
+    wonLevel.Set("");
 }
 
-void ServerReferee::TellMoreMoves() { ServerWrapper::ServerCall(Match3Routes::BuyMoreMoves, {}); }
+void ServerReferee::TakeStart(const protos::StartupResponse& response) {
+    if (isWinShown) return;
+    PlayerData& player = GlobalManager::Instance().playerData;
+    const bool isOpen = response.player_data().match3().status() == protos::MATCH3_STATE_PLAYING;
+    const bool isWon = player.match3SuccessRequested.Get();
+    if (!isOpen) {
+        if (isWon) ForgetWin();
+    } else if (isWon) {
+        protos::Match3FinishRequest request;
+        // A store that lost the pieces has the win all the same.
+        if (!Protocol::FromJson(wonLevel.Get(), request)) request = RequestOf({.isWon = true});
+        Finish(std::move(request));
+    } else if (GameInitializer::Instance().IsFirstStart()) {
+        // Later the player may be in the middle of it.
+        player.lastActiveButlerStreak.Set(player.butlerStreak.Get());
+        player.butlerStreak.Set(0);
+        player.currentWinStreak.Set(0);
+        Finish(RequestOf({}));
+    }
+}
+
+// --- What the game books by itself
+
+template <class Request, class Answer>
+void ServerReferee::Tell(const ServerWrapper::Route<Request, Answer>& route,
+                         const std::type_identity_t<Request>& request) {
+    hasUntoldBalances.Set(true);
+    ++tellingCount;
+    const auto ask = [](auto route, Request request) -> Engine::Task<bool> {
+        const auto asking = ServerWrapper::Ask(route, std::move(request));
+        const auto answer = co_await asking;
+        co_return answer.IsSuccessful();
+    };
+    Follow(ask(route, request));
+}
+
+Engine::Task<> ServerReferee::Follow(Engine::Task<bool> telling) {
+    const Engine::Handle<ServerReferee> self(*this);
+    const bool isTold = co_await telling;
+    if (!self) co_return;
+    --tellingCount;
+    isAnyLost = isAnyLost || !isTold;
+    if (tellingCount == 0 && !isAnyLost) hasUntoldBalances.Set(false);
+}
+
+void ServerReferee::TellMoreMoves() { Tell(Match3Routes::BuyMoreMoves, {}); }
 
 void ServerReferee::TellBought(protos::AwardType goods) {
     if (const auto item = Rules::BoosterOf(goods); item != protos::INVENTORY_UNSPECIFIED) {
         protos::BuyItemRequest request;
         request.set_item(item);
-        return ServerWrapper::ServerCall(InventoryRoutes::Buy, request);
+        return Tell(InventoryRoutes::Buy, request);
     }
     protos::BuyPreLevelPowerUpRequest request;
     request.set_type(Rules::PowerUpOf(goods));
-    ServerWrapper::ServerCall(PreLevelPowerUpRoutes::Buy, request);
+    Tell(PreLevelPowerUpRoutes::Buy, request);
 }
 
 void ServerReferee::TellUsed(protos::AwardType goods) {
     protos::UseItemRequest request;
     request.set_item(Rules::BoosterOf(goods));
-    ServerWrapper::ServerCall(InventoryRoutes::Use, request);
+    Tell(InventoryRoutes::Use, request);
 }
 
 void ServerReferee::TellBalances() {
+    isAnyLost = false;
     PlayerData& player = GlobalManager::Instance().playerData;
     protos::Currency currency;
     currency.set_tickets(player.tickets.Get());
     currency.set_coins(player.coins.Get());
-    ServerWrapper::ServerCall(CurrencyRoutes::SetCurrencies, currency);
+    Tell(CurrencyRoutes::SetCurrencies, currency);
 
     protos::Inventory inventory;
     auto& boosters = *inventory.mutable_entries();
@@ -120,21 +191,21 @@ void ServerReferee::TellBalances() {
     boosters[protos::INVENTORY_WATER_GUN] = player.waterguns.Get();
     boosters[protos::INVENTORY_MALLET] = player.mallets.Get();
     boosters[protos::INVENTORY_TORNADO] = player.tornados.Get();
-    ServerWrapper::ServerCall(InventoryRoutes::SetInventory, inventory);
-    ServerWrapper::ServerCall(PreLevelPowerUpRoutes::Set, player.powerUpData.PrepareDataToBeSent());
+    Tell(InventoryRoutes::SetInventory, inventory);
+    Tell(PreLevelPowerUpRoutes::Set, player.powerUpData.PrepareDataToBeSent());
 }
 
 void ServerReferee::TellProfile(const std::string& name, const std::string& picture) {
     protos::ProfileRequest request;
     request.set_player_name(name);
     request.set_profile_avatar(picture);
-    ServerWrapper::ServerCall(ProfileRoutes::Update, request);
+    ServerWrapper::AskForSure(ProfileRoutes::Update, request);
 }
 
 void ServerReferee::TellBuilt(int item) {
     protos::UpgradeSectionRequest request;
     request.set_building_index(item);
-    ServerWrapper::ServerCall(StateRoutes::UpgradeSectionItem, request);
+    ServerWrapper::AskForSure(StateRoutes::UpgradeSectionItem, request);
 }
 
 }  // namespace Game

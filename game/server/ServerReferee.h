@@ -1,17 +1,27 @@
 #pragma once
 
+#include "engine/core/Handle.h"
 #include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
+
+namespace protos {
+class Match3FinishRequest;
+class StartupResponse;
+}  // namespace protos
 
 namespace Game {
 
-// Asks the game server, which books on its side and tells what a level has brought.
-class ServerReferee : public Referee {
+// Asks the game server, which books on its side and tells what a level has brought. A level that the
+// connection, the game or the server has left open is finished with the next start-up answer.
+class ServerReferee : public Referee, public Engine::Handled {
 public:
+    ServerReferee();
+
     Engine::Task<Engine::Result<>> StartLevel(int bet) override;
     void SecureWin(const LevelResult& result) override;
     Engine::Task<> FinishLevel(LevelResult result) override;
-    // To be asked when the start-up answer calls a level open.
-    void FinishLastRunsLevel() override;
+    // The start-up answer tells whether there is one.
+    void FinishLastRunsLevel() override {}
 
     void TellMoreMoves() override;
     void TellBought(protos::AwardType goods) override;
@@ -19,6 +29,25 @@ public:
     void TellBalances() override;
     void TellProfile(const std::string& name, const std::string& picture) override;
     void TellBuilt(int item) override;
+
+private:
+    void TakeStart(const protos::StartupResponse& response);
+    Engine::Task<> Finish(protos::Match3FinishRequest request);
+    void ForgetWin();
+
+    // Changes what both sides reckon. Once one of these may not have got there, all totals follow.
+    template <class Request, class Answer>
+    void Tell(const ServerWrapper::Route<Request, Answer>& route,
+              const std::type_identity_t<Request>& request);
+    Engine::Task<> Follow(Engine::Task<bool> telling);
+
+    // The request that finishes the level that was won last, as JSON, until the server has answered it.
+    Stored<std::string> wonLevel{"wonLevel"};
+    // Its end is still on the screen, and brings more pieces.
+    bool isWinShown = false;
+    Stored<bool> hasUntoldBalances{"hasUntoldBalances"};
+    int tellingCount = 0;
+    bool isAnyLost = false;
 };
 
 }  // namespace Game

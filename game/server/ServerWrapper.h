@@ -3,73 +3,111 @@
 #include <google/protobuf/empty.pb.h>
 
 #include <functional>
-#include <string>
+#include <memory>
 #include <type_traits>
+#include <utility>
 
-#include "engine/async/Task.h"
-#include "platform/metagame/MetagameErrors.h"
-#include "protocol/Messages.h"
+#include "engine/scene/Singleton.h"
+#include "game/server/ServerStatus.h"
+#include "platform/metagame/MetagameConnection.h"
+#include "protocol/ServerHook.h"
 #include "protocol/ServerRoute.h"
 
 namespace Game {
 
-// The one gate through which the game talks to its server.
-class ServerWrapper {
+// The one gate through which the game talks to its server:
+//
+//     const auto asking = ServerWrapper::Ask(Match3Routes::Start, request);
+//     const Engine::Result<Empty> answer = co_await asking;
+//
+// It always ends, and what a failure means for the whole game is settled here: callers only look after
+// themselves. Whoever has nothing to look after leaves the task alone.
+class ServerWrapper : public Engine::Singleton<ServerWrapper> {
 public:
-    template <class Answer>
-    using OnSuccess = std::function<void(const Answer&)>;
-    using OnError = std::function<void(const Vuderaz::Platform::MetagameServerError&)>;
-
-    // What takes a request to the server, and calls back on the main thread with the bytes of its answer. One
-    // whose answer is lost is let go.
-    using Answered = std::function<void(const Engine::Result<std::string>&)>;
-    using Carrier =
-        std::function<void(std::string_view route, const std::string& request, Answered answered)>;
-    static void ConnectThrough(Carrier newCarrier) { carrier = std::move(newCarrier); }
-
-    // Whether calls go out.
-    static bool IsHealthy() { return static_cast<bool>(carrier); }
-
-    // Asks the server. One of the callbacks comes later; neither does when the call is dropped or lost.
     template <class Request, class Answer>
-    static void ServerCall(const Rivoze::Server::Routes::Route<Request, Answer>& route,
-                           const std::type_identity_t<Request>& request,
-                           std::type_identity_t<OnSuccess<Answer>> onSuccess = {}, OnError onError = {}) {
-        if (!IsHealthy()) return Drop();
-        carrier(route.GetMetagameRoute(), Protocol::Encode(request),
-                [onSuccess = std::move(onSuccess), onError = std::move(onError),
-                 name = route.GetMetagameRoute()](const Engine::Result<std::string>& bytes) {
-                    Answer answer;
-                    if (!IsAnswer(name, bytes, answer, onError)) return;
-                    if (onSuccess) onSuccess(answer);
-                });
+    using Route = Rivoze::Server::Routes::Route<Request, Answer>;
+    using MetagameConnection = Vuderaz::Platform::MetagameConnection;
+
+    // A refusal shows that the game and its server don't agree on where the player stands. The game then
+    // starts over from what the server knows, unless the caller reckons with it.
+    enum class Refusal { StartsOver, IsExpected };
+
+    template <class Request, class Answer>
+    static Engine::Task<Engine::Result<Answer>> Ask(Route<Request, Answer> route,
+                                                    std::type_identity_t<Request> request,
+                                                    Refusal refusal = Refusal::StartsOver) {
+        if (!Instance().isOpen) co_return Instance().Drop(route);
+        const auto insisting = Insist(route, std::move(request), refusal);
+        co_return co_await insisting;
     }
 
-    // The same, to be awaited. A call that gets no answer ends as an error.
+    // For what must get there, if in the next run of the game. See MetagameConnection.
     template <class Request, class Answer>
-    static Engine::Task<Engine::Result<Answer>> Ask(Rivoze::Server::Routes::Route<Request, Answer> route,
-                                                    std::type_identity_t<Request> request,
-                                                    OnError onError = {}) {
-        // It ends as cancelled when nobody can call back any more.
-        const auto asking = [&] {
-            const Engine::Completion<Answer> answered;
-            ServerCall(
-                route, request, [answered](const Answer& answer) { answered.TrySet(answer); }, onError);
-            return answered.Task();
-        }();
-        try {
-            co_return co_await asking;
-        } catch (const std::exception&) {
-            co_return Engine::CaughtException();
+    static Engine::Task<Engine::Result<Answer>> AskForSure(Route<Request, Answer> route,
+                                                           std::type_identity_t<Request> request) {
+        if (!Instance().connection) co_return Instance().Drop(route);
+        const auto asking = Instance().connection->QueueRequest(route, request);
+        Engine::Result<Answer> answer = co_await asking;
+        if (!answer) Instance().Judge(route, answer.error(), maxAttempts, Refusal::StartsOver);
+        co_return answer;
+    }
+
+    // Each push has one who takes it.
+    template <class Push>
+    void On(const Rivoze::Server::Routes::Hook<Push>& hook,
+            std::function<void(const std::type_identity_t<Push>&)> handler) {
+        if (connection) connection->Subscribe(hook, std::move(handler));
+    }
+
+    // --- How it stands
+
+    void ConnectThrough(MetagameConnection& newConnection,
+                        std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> newPlayer) {
+        connection = newConnection;
+        player = std::move(newPlayer);
+    }
+
+    ServerStatus Status() const { return status; }
+    Engine::Event<ServerStatus> OnServerStatusChange;
+    // Drops the connection and all that is under way. GameInitializer brings another one.
+    void StartOver();
+
+private:
+    friend class GameInitializer;
+
+    static constexpr int maxAttempts = 4;
+
+    template <class Request, class Answer>
+    static Engine::Task<Engine::Result<Answer>> Insist(Route<Request, Answer> route, Request request,
+                                                       Refusal refusal) {
+        for (int attempt = 1;; ++attempt) {
+            if (!Instance().connection) co_return Instance().Drop(route);
+            const auto sending = Instance().connection->Request(route, request);
+            Engine::Result<Answer> answer = co_await sending;
+            if (answer || !Instance().Judge(route, answer.error(), attempt, refusal)) co_return answer;
+            // The server may have forgotten who asks.
+            if (IsAuthentication(route)) continue;
+            const auto authenticating = Authenticate();
+            const Engine::Result<> known = co_await authenticating;
+            if (!known) co_return answer;
         }
     }
 
-private:
-    static void Drop();
-    static bool IsAnswer(std::string_view route, const Engine::Result<std::string>& bytes,
-                         google::protobuf::Message& answer, const OnError& onError);
+    // Tells the server who plays.
+    static Engine::Task<Engine::Result<>> Authenticate();
+    static bool IsAuthentication(const Rivoze::Server::Routes::ServerRoute& route);
 
-    static inline Carrier carrier;
+    // What a failure means for the game. True when the same request may go out once more.
+    bool Judge(const Rivoze::Server::Routes::ServerRoute& route, const Engine::Exception& error, int attempt,
+               Refusal refusal);
+    static Engine::Exception Drop(const Rivoze::Server::Routes::ServerRoute& route);
+    void SetStatus(ServerStatus newStatus);
+
+    Engine::Handle<MetagameConnection> connection;
+    std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> player;
+    // While the server knows who plays.
+    bool isOpen = false;
+    ServerStatus status = ServerStatus::Disconnected;
 };
 
 }  // namespace Game

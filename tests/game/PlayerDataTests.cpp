@@ -8,12 +8,10 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
-#include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/match3.pb.h"
 #include "protocol/pre_level_power_up.pb.h"
 #include "protocol/reward.pb.h"
-#include "protocol/routes/Match3Routes.h"
 #include "tests/support/TestFolder.h"
 
 namespace Game {
@@ -244,17 +242,6 @@ TEST_F(GlobalManagerTest, FeaturesOpenWithTheLevelAfterTheirUnlockLevel) {
     EXPECT_EQ(features.GetFeatureUnlockLevel(FeatureNames::Dart), -1);
     EXPECT_TRUE(features.GetFeatureIcon(FeatureNames::Dart).Empty());
     EXPECT_FALSE(features.FeatureUnlocked("no such feature", 800));
-}
-
-TEST_F(GlobalManagerTest, WithoutAConnectionACallIsDropped) {
-    using Rivoze::Server::Routes::Match3Routes;
-    bool answered = false;
-    ServerWrapper::ServerCall(
-        Match3Routes::Start, {}, [&](const auto&) { answered = true; },
-        [&](const auto&) { answered = true; });
-    runtime.RunFor(1);
-    EXPECT_FALSE(answered);
-    EXPECT_EQ(Engine::Journal::Instance().TakeNew().front().text, "Connection error, not making server call");
 }
 
 // Gives one of each in every frame, and tells how often.

@@ -1,121 +1,147 @@
 #include "game/server/ServerReferee.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/core/Journal.h"
-#include "engine/frame/Runtime.h"
-#include "game/server/ServerWrapper.h"
 #include "game/server/TicketShop.h"
-#include "game/state/GlobalManager.h"
-#include "protocol/inventory.pb.h"
-#include "protocol/match3.pb.h"
-#include "protocol/pre_level_power_up.pb.h"
 #include "protocol/reward.pb.h"
+#include "tests/game/ServedGame.h"
 
 namespace Game {
 namespace {
 
-using Vuderaz::Platform::MetagameServerError;
+using namespace Rivoze::Server::Routes;
 
-// The game plays with a server whose answers the test writes.
-class ServerRefereeTest : public testing::Test {
-protected:
-    struct Request {
-        std::string route, bytes;
-        ServerWrapper::Answered answer;
-    };
+struct ServerRefereeTest : ServedGameTest {
+    Referee& referee = Referee::Instance();
+    const LevelResult win{
+        .isWon = true, .bet = 2, .pieces = {40, 35, 15, 0}, .firedPowerUps = {.rockets = 4}};
 
-    ServerRefereeTest() {
-        Engine::Journal::Instance().Reset();
-        Engine::Journal::Instance().SetEcho(false);
-        ServerWrapper::ConnectThrough(
-            [this](std::string_view route, const std::string& bytes, ServerWrapper::Answered answer) {
-                requests.push_back({std::string(route), bytes, std::move(answer)});
-            });
+    void StartLevel() {
+        referee.StartLevel(2);
+        Settle();
     }
-    ~ServerRefereeTest() override { ServerWrapper::ConnectThrough(nullptr); }
-
-    static Referee& Appointed() {
-        Referee::Appoint(std::make_unique<ServerReferee>());
-        return Referee::Instance();
-    }
-
-    template <class Message>
-    Message Sent(std::size_t place = 0) const {
-        Message message;
-        EXPECT_TRUE(Protocol::Decode(requests.at(place).bytes, message));
-        return message;
-    }
-
-    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
-    PlayerData& player = GlobalManager::Instance().playerData;
-    Referee& referee = Appointed();
-    std::vector<Request> requests;
 };
 
 TEST_F(ServerRefereeTest, ALevelBeginsWhenTheServerAgrees) {
+    const auto tooEarly = referee.StartLevel(4);
+    ASSERT_TRUE(tooEarly.IsDone());
+    EXPECT_FALSE(tooEarly.Get()) << "nobody waits for an answer that won't come";
+
+    Begin();
     const auto opening = referee.StartLevel(4);
-    EXPECT_EQ(requests.at(0).route, "match3.start");
-    EXPECT_EQ(Sent<protos::Match3StartRequest>().bet(), 4);
     EXPECT_FALSE(opening.IsDone());
-    requests[0].answer(std::string());
-    ASSERT_TRUE(opening.IsDone());
+    Settle();
     EXPECT_TRUE(opening.Get());
-}
+    EXPECT_EQ(bet, 4);
 
-TEST_F(ServerRefereeTest, NobodyWaitsForAnAnswerThatWillNotCome) {
-    const auto refused = referee.StartLevel(1);
-    requests.at(0).answer(Engine::MakeError<MetagameServerError>("NUR-400", "no"));
-    requests.clear();
-    ASSERT_TRUE(refused.IsDone());
-    EXPECT_FALSE(refused.Get());
-
+    server.isSilent = true;
     const auto lost = referee.FinishLevel({});
-    EXPECT_FALSE(lost.IsDone());
-    requests.clear();
-    EXPECT_TRUE(lost.IsDone()) << "the connection has let go of the call";
-
-    ServerWrapper::ConnectThrough(nullptr);
-    const auto dropped = referee.StartLevel(1);
-    ASSERT_TRUE(dropped.IsDone());
-    EXPECT_FALSE(dropped.Get());
+    server.HangUp();
+    Settle();
+    EXPECT_TRUE(lost.IsDone());
 }
 
 TEST_F(ServerRefereeTest, AWinCountsOnceTheServerKnowsIt) {
-    player.matchLevel.Set(41);
-    LevelResult result{.isWon = true, .bet = 2, .pieces = {40, 35, 15, 0}};
-    result.firedPowerUps.rockets = 4;
-    referee.SecureWin(result);
-    const auto ending = referee.FinishLevel(result);
-    const auto sent = Sent<protos::Match3FinishRequest>();
-    EXPECT_EQ(sent.status(), protos::MATCH3_WIN);
-    EXPECT_EQ(sent.bins().shield_amount(), 40) << "the server multiplies";
-    EXPECT_EQ(sent.used_power_ups().rocket(), 4);
+    Begin();
+    StartLevel();
+    referee.SecureWin(win);
+    const auto ending = referee.FinishLevel(win);
     EXPECT_TRUE(player.match3SuccessRequested.Get()) << "the next start would send it again";
-    EXPECT_EQ(player.matchLevel.Get(), 41);
-    EXPECT_EQ(player.shieldsBinLevelDelta.Get(), 0) << "the server fills the bins";
+    EXPECT_EQ(player.matchLevel.Get(), 1);
 
-    protos::Match3FinishResponse response;
-    response.set_new_coins(7);
-    requests[0].answer(Protocol::Encode(response));
+    Settle();
+    ASSERT_EQ(finishes.size(), 1u);
+    EXPECT_EQ(finishes[0].bins().shield_amount(), 40) << "the server multiplies";
+    EXPECT_EQ(finishes[0].used_power_ups().rocket(), 4);
     EXPECT_TRUE(ending.IsDone());
     EXPECT_FALSE(player.match3SuccessRequested.Get());
-    EXPECT_EQ(player.matchLevel.Get(), 42);
-    EXPECT_EQ(player.serverMatch3Finish.Get().response->new_coins(), 7);
+    EXPECT_EQ(player.matchLevel.Get(), 2);
+    EXPECT_EQ(player.shieldsBinLevelDelta.Get(), 0) << "the server fills the bins";
+    EXPECT_TRUE(player.serverMatch3Finish.Get().isValid);
 }
 
-TEST_F(ServerRefereeTest, ALevelOfTheLastRunEndsAsItStood) {
-    for (const bool wasWon : {true, false}) {
-        requests.clear();
-        player.match3SuccessRequested.Set(wasWon);
-        referee.FinishLastRunsLevel();
-        const auto sent = Sent<protos::Match3FinishRequest>();
-        EXPECT_EQ(sent.status(), wasWon ? protos::MATCH3_WIN : protos::MATCH3_LOSE);
-        EXPECT_TRUE(sent.has_bins() && sent.has_used_power_ups()) << "both must stand there, if empty";
+TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionBreaks) {
+    for (const bool hasArrived : {false, true}) {
+        if (player.matchLevel.Get() == 1) Begin();
+        const int level = player.matchLevel.Get();
+        StartLevel();
+        finishes.clear();
+        server.isSilent = true;
+        referee.FinishLevel(win);
+        runtime.RunFrame();
+        if (hasArrived) {
+            SetLevelOpen(false);
+            told.mutable_player_data()->mutable_state()->set_match_level(level + 1);
+        }
+        server.isSilent = false;
+        server.HangUp();
+        Settle();
+        EXPECT_EQ(player.matchLevel.Get(), level + 1) << hasArrived;
+        EXPECT_EQ(told.player_data().state().match_level(), level + 1);
+        EXPECT_FALSE(player.match3SuccessRequested.Get());
+        ASSERT_EQ(finishes.size(), hasArrived ? 0u : 1u);
+        for (const auto& late : finishes) EXPECT_EQ(late.bins().raid_amount(), 15) << "with all its pieces";
     }
 }
 
+TEST_F(ServerRefereeTest, AWinThatTheServerHasBookedIsSettledByItsRefusal) {
+    Begin();
+    server.MockRoute(Match3Routes::Finish, [](const auto&) -> protos::Match3FinishResponse {
+        throw MockGameServer::Refusal{"NUR-400"};
+    });
+    told.mutable_player_data()->mutable_state()->set_match_level(2);
+    referee.FinishLevel(win);
+    Settle();
+    EXPECT_FALSE(player.match3SuccessRequested.Get());
+    EXPECT_EQ(player.matchLevel.Get(), 2) << "as the start-up answer says";
+    EXPECT_EQ(Count("match3.finish"), 1);
+}
+
+TEST_F(ServerRefereeTest, OnlyALevelThatTheServerCallsOpenIsFinishedAtTheNextStart) {
+    SetLevelOpen(true);
+    player.butlerStreak.Set(2);
+    Begin();
+    ASSERT_EQ(finishes.size(), 1u);
+    EXPECT_EQ(finishes[0].status(), protos::MATCH3_LOSE);
+    EXPECT_TRUE(finishes[0].has_bins() && finishes[0].has_used_power_ups()) << "both must stand there";
+    EXPECT_EQ(player.butlerStreak.Get(), 0);
+
+    StartLevel();
+    server.HangUp();
+    Settle();
+    EXPECT_EQ(finishes.size(), 1u) << "the player is in the middle of it";
+}
+
+TEST_F(ServerRefereeTest, TotalsThatDidNotGetOutComeBeforeTheServersOwn) {
+    told.mutable_player_data()->mutable_state()->set_match_level(7);
+    Begin();
+    server.isSilent = true;
+    player.coins.Set(4321);
+    referee.TellBalances();
+    runtime.RunFrame();
+    server.isSilent = false;
+    server.HangUp();
+    Settle();
+    EXPECT_EQ(player.coins.Get(), 4321);
+    EXPECT_EQ(told.player_data().currency().coins(), 4321);
+
+    server.asked.clear();
+    server.HangUp();
+    Settle();
+    EXPECT_EQ(Count("currencyCheats.setCurrencies"), 0) << "the server has heard all";
+}
+
 TEST_F(ServerRefereeTest, WhatIsBoughtIsGivenPaidAndTold) {
+    std::vector<int> bought;
+    server.MockRoute(InventoryRoutes::Buy, [&](const protos::BuyItemRequest& request) {
+        bought.push_back(request.item());
+        return protos::BuyItemResponse();
+    });
+    server.MockRoute(PreLevelPowerUpRoutes::Buy, [&](const protos::BuyPreLevelPowerUpRequest& request) {
+        bought.push_back(request.type());
+        return protos::BuyPreLevelPowerUpResponse();
+    });
+    server.MockRoute(Match3Routes::BuyMoreMoves,
+                     [](const auto&) { return protos::Match3BuyMovesResponse(); });
+    Begin();
     const struct {
         protos::AwardType goods;
         int price;
@@ -139,16 +165,16 @@ TEST_F(ServerRefereeTest, WhatIsBoughtIsGivenPaidAndTold) {
         EXPECT_EQ(owned(), 3);
         EXPECT_EQ(player.tickets.Get(), 5);
     }
-    ASSERT_EQ(requests.size(), 3u);
-    EXPECT_EQ(Sent<protos::BuyItemRequest>(1).item(), protos::INVENTORY_MALLET);
-    EXPECT_EQ(requests[2].route, "preLevelPowerUp.buy");
-    EXPECT_EQ(Sent<protos::BuyPreLevelPowerUpRequest>(2).type(), protos::PreLevelPowerUpType_BOMB);
+    Settle();
+    EXPECT_EQ(bought, (std::vector<int>{protos::INVENTORY_DART, protos::INVENTORY_MALLET,
+                                        protos::PreLevelPowerUpType_BOMB}));
 
     player.tickets.Set(1000);
     EXPECT_TRUE(TicketShop::BuyMoreMoves());
     EXPECT_EQ(player.tickets.Get(), 940);
     EXPECT_EQ(player.continueCount.Get(), 1) << "the next time costs more";
-    EXPECT_EQ(requests.back().route, "match3.buyMoreMoves");
+    Settle();
+    EXPECT_EQ(Count("match3.buyMoreMoves"), 1);
 }
 
 }  // namespace

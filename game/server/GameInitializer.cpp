@@ -1,0 +1,142 @@
+#include "game/server/GameInitializer.h"
+
+#include "engine/async/Waits.h"
+#include "engine/core/Journal.h"
+#include "game/server/HandOver.h"
+#include "game/server/ServerWrapper.h"
+#include "protocol/configuration.pb.h"
+#include "protocol/routes/ConfigurationRoutes.h"
+#include "protocol/routes/StartupRoutes.h"
+#include "protocol/startup.pb.h"
+
+namespace Game {
+
+using Rivoze::Server::Routes::ConfigurationRoutes;
+using Rivoze::Server::Routes::StartupRoutes;
+
+Engine::Task<> GameInitializer::StayConnected() {
+    ServerWrapper& server = ServerWrapper::Instance();
+    server.connection->OnDisconnected.Subscribe(Engine::Handle(*this), [this](const Engine::Exception&) {
+        ServerWrapper::Instance().isOpen = false;
+        if (lost) lost->TrySet();
+    });
+    // The player isn't bothered with the first losses in a row.
+    constexpr int silentLosses = 3;
+    for (int losses = 0;;) {
+        server.SetStatus(ServerStatus::Connecting);
+        const Engine::Task<Engine::Result<>> beginning = Begin();
+        const Engine::Result<> begun = co_await beginning;
+        if (begun) {
+            losses = 0;
+            server.SetStatus(ServerStatus::Connected);
+            if (ready) ready->TrySet();
+            const Engine::Task<> losing = lost->Task();
+            co_await losing;
+        } else {
+            Engine::LogWarning("The game server can't be used: " + Engine::Describe(begun.error()));
+        }
+        const bool isServersWish = server.Status() == ServerStatus::ErrInMaintenance ||
+                                   server.Status() == ServerStatus::ErrRequireForceUpdate;
+        if (!isServersWish)
+            server.SetStatus(++losses > silentLosses ? ServerStatus::ErrConnectionLost
+                                                     : ServerStatus::Disconnected);
+        if (server.Status() != ServerStatus::Disconnected) {
+            const Engine::Task<> wanting = wanted.emplace().Task();
+            co_await wanting;
+            wanted.reset();
+        } else if (!begun) {
+            Engine::Wait aMoment = Engine::Seconds(1);
+            co_await aMoment;
+        }
+        const Engine::Task<> parting = Part();
+        co_await parting;
+    }
+}
+
+void GameInitializer::PlayAlone() {
+    haveMet.Set(false);
+    if (ready) ready->TrySet();
+}
+
+Engine::Task<> GameInitializer::WhenReady() {
+    if (!ready) ready.emplace().TrySet();
+    return ready->Task();
+}
+
+void GameInitializer::TryAgain() {
+    if (wanted) {
+        wanted->TrySet();
+        return;
+    }
+    ServerWrapper::Instance().SetStatus(ServerStatus::Disconnected);
+    ServerWrapper::Instance().StartOver();
+}
+
+Engine::Task<> GameInitializer::Part() {
+    ServerWrapper& server = ServerWrapper::Instance();
+    if (!server.connection->IsConnected()) co_return;
+    const Engine::Task<> losing = lost.emplace().Task();
+    server.StartOver();
+    co_await losing;
+}
+
+Engine::Task<Engine::Result<>> GameInitializer::Begin() {
+    ServerWrapper& server = ServerWrapper::Instance();
+    const auto connecting = server.connection->Connect();
+    if (const Engine::Result<> connected = co_await connecting; !connected) co_return connected;
+    lost.emplace();
+    const auto authenticating = ServerWrapper::Authenticate();
+    if (const Engine::Result<> known = co_await authenticating; !known) co_return known;
+    // What was built comes before all that the server is asked or told now.
+    const auto resuming = server.connection->ResumeRequests();
+    co_await resuming;
+    server.isOpen = server.connection->IsConnected();
+    introduced();
+    const auto starting = Start();
+    if (const Engine::Result<> answered = co_await starting; !answered) co_return answered;
+    const auto configuring = Configure();
+    co_return co_await configuring;
+}
+
+Engine::Task<Engine::Result<>> GameInitializer::Start() {
+    const auto asking = ServerWrapper::Ask(StartupRoutes::Start, {});
+    const auto answer = co_await asking;
+    if (!answer) co_return answer.error();
+    if (!haveMet.Get() && HandOver::IsNeeded(*answer)) {
+        const auto handingOver = HandOver::Run(*answer);
+        if (const Engine::Result<> done = co_await handingOver; !done) co_return done;
+        haveMet.Set(true);
+        const auto startingAgain = Start();
+        co_return co_await startingAgain;
+    }
+    started(*answer);
+    haveMet.Set(true);
+    isFirstStart = false;
+    co_return Engine::Result<>();
+}
+
+void GameInitializer::WhenConfigured(std::string name, std::function<void(const std::string&)> take) {
+    for (const auto& reader : readers) {
+        if (reader->name != name) continue;
+        reader->take.Subscribe(std::move(take));
+        return;
+    }
+    readers.push_back(std::make_unique<Reader>());
+    readers.back()->name = std::move(name);
+    readers.back()->take.Subscribe(std::move(take));
+}
+
+Engine::Task<Engine::Result<>> GameInitializer::Configure() {
+    protos::ConfigurationListRequest request;
+    for (const auto& reader : readers) request.add_config_names(reader->name);
+    const auto asking = ServerWrapper::Ask(ConfigurationRoutes::GetConfigs, request);
+    const auto answer = co_await asking;
+    if (!answer) co_return answer.error();
+    // They come in the order in which they were asked for.
+    const auto count = std::min(readers.size(), static_cast<std::size_t>(answer->configs_size()));
+    for (std::size_t i = 0; i < count; ++i)
+        readers[i]->take(Protocol::ToJson(answer->configs(static_cast<int>(i)), Protocol::Defaults::Written));
+    co_return Engine::Result<>();
+}
+
+}  // namespace Game

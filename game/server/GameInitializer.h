@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/async/Task.h"
+#include "engine/core/Event.h"
+#include "engine/scene/Singleton.h"
+#include "game/state/Stored.h"
+
+namespace protos {
+class ConfigurationList;
+class StartupResponse;
+}  // namespace protos
+
+namespace Game {
+
+// Brings the game and its server together: at the start, and again whenever the connection was lost. Features
+// take their own part of what the server tells then. See ServerParts.
+class GameInitializer : public Engine::Singleton<GameInitializer> {
+public:
+    // Before anybody plays: there will be a server, though it may take a while.
+    void ExpectServer() { ready.emplace(); }
+    // Needs the connection of ServerWrapper. Ends with the game.
+    Engine::Task<> StayConnected();
+    // This run goes by the rules on the device. What it brings is handed over to the server later.
+    void PlayAlone();
+    // Ends when it's known where the player stands.
+    Engine::Task<> WhenReady();
+    // What the buttons of the dialogs for a lost connection and for maintenance do.
+    void TryAgain();
+
+    // The server knows again who plays. What it hasn't heard of the time before must be told now, as
+    // otherwise its own numbers follow and hold.
+    Engine::Event<> introduced;
+    // All that the server knows of the player. Comes with each new connection.
+    Engine::Event<const protos::StartupResponse&> started;
+    // Whether that was the first of this run: the player may still be in the middle of something else.
+    bool IsFirstStart() const { return isFirstStart; }
+    // This device holds what the server once told.
+    bool HaveMet() const { return haveMet.Get(); }
+
+    // The server's documents, each by its name and as JSON: {"name": ..., "version": ..., "data": {"config":
+    // ...}}. One that can't be read, and throws, leaves the others alone.
+    void WhenConfigured(std::string name, std::function<void(const std::string& document)> take);
+
+private:
+    Engine::Task<Engine::Result<>> Begin();
+    Engine::Task<Engine::Result<>> Start();
+    Engine::Task<Engine::Result<>> Configure();
+    // Ends when there is no connection any more.
+    Engine::Task<> Part();
+
+    struct Reader {
+        std::string name;
+        Engine::Event<const std::string&> take;
+    };
+    std::vector<std::unique_ptr<Reader>> readers;
+    bool isFirstStart = true;
+    Stored<bool> haveMet{"hasMetServer"};
+    std::optional<Engine::Completion<>> ready, lost, wanted;
+};
+
+}  // namespace Game

@@ -1,0 +1,119 @@
+#include "game/server/ServerParts.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "engine/data/Json.h"
+#include "game/park/Park.h"
+#include "game/park/profile/Profile.h"
+#include "game/server/GameInitializer.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/ProfilePictures.h"
+#include "protocol/inventory.pb.h"
+#include "protocol/startup.pb.h"
+
+namespace Game {
+
+namespace {
+
+using Told = protos::StartupResponse::PlayerData;
+
+PlayerData& Player() { return GlobalManager::Instance().playerData; }
+
+// The first coins come with the introduction, and the server learns of them from the game.
+bool IsBeginner(const protos::State& state) { return state.match_level() <= 1 && state.stars() == 0; }
+
+void TakeBalances(const Told& told) {
+    if (IsBeginner(told.state())) return;
+    PlayerData& player = Player();
+    player.tickets.Set(told.currency().tickets());
+    player.coins.Set(told.currency().coins());
+    player.arcadeCoins.Set(told.currency().arcade_tokens());
+
+    const auto& boosters = told.inventory().entries();
+    const auto take = [&](protos::InventoryItemId item, Stored<int>& count) {
+        if (const auto entry = boosters.find(item); entry != boosters.end()) count.Set(entry->second);
+    };
+    take(protos::INVENTORY_DART, player.darts);
+    take(protos::INVENTORY_WATER_GUN, player.waterguns);
+    take(protos::INVENTORY_MALLET, player.mallets);
+    take(protos::INVENTORY_TORNADO, player.tornados);
+    player.powerUpData.InitializeData(told.pre_level_power_ups());
+}
+
+void TakeBin(Stored<int>& size, Stored<int>& level, Stored<int>& delta, std::int64_t newSize,
+             std::int64_t amount) {
+    size.Set(static_cast<int>(newSize));
+    level.Set(static_cast<int>(amount));
+    delta.Set(0);
+}
+
+void TakeProgress(const Told& told) {
+    const protos::State& state = told.state();
+    PlayerData& player = Player();
+    player.matchLevel.Set(std::max(1, static_cast<int>(state.match_level())));
+    player.maxStars.Set(static_cast<int>(state.star_record()));
+    if (const auto shields = told.inventory().entries().find(protos::INVENTORY_SHIELD);
+        shields != told.inventory().entries().end())
+        player.shields.Set(std::min(static_cast<int>(shields->second), state.max_shields()));
+    const protos::Bins& bins = state.bins();
+    TakeBin(player.shieldBinSize, player.shieldsBinLevel, player.shieldsBinLevelDelta, bins.shields_size(),
+            bins.shields_amount());
+    TakeBin(player.attackBinSize, player.attackBinLevel, player.attackBinLevelDelta, bins.attack_size(),
+            bins.attack_amount());
+    TakeBin(player.raidBinSize, player.raidBinLevel, player.raidBinLevelDelta, bins.raid_size(),
+            bins.raid_amount());
+    TakeBin(player.chanceBinSize, player.chanceBinLevel, player.chanceBinLevelDelta, bins.chance_size(),
+            bins.chance_amount());
+}
+
+// Who has come that far on another device isn't introduced to the game again.
+void EndIntroductions(const Told& told) {
+    if (!IsBeginner(told.state())) GlobalManager::Instance().SetFTUEComplete();
+    constexpr int levelWithName = 5;
+    if (told.state().match_level() > levelWithName) Stored<int>("enterNameFtueComplete").Set(1);
+}
+
+void TakeProfile(const Told& told) {
+    Profile& profile = Profile::Instance();
+    if (!told.profile().name().empty()) profile.name.Set(told.profile().name());
+    profile.picture.Set(ProfilePictures::GetProfileIndexFromFilePath(told.profile().avatar()));
+}
+
+Engine::Json ConfigOf(const std::string& document) {
+    return Engine::ParseJson(document).at("data").at("config");
+}
+
+}  // namespace
+
+void TakePartsFromServer() {
+    GameInitializer& start = GameInitializer::Instance();
+    const auto take = [&](auto part) {
+        start.started.Subscribe(
+            [part](const protos::StartupResponse& response) { part(response.player_data()); });
+    };
+    take(TakeBalances);
+    take(TakeProgress);
+    take(EndIntroductions);
+    take([](const Told& told) { Park::Instance().Take(told.state().park_state()); });
+    take(TakeProfile);
+
+    start.WhenConfigured("FtueFeatureUnlock", [](const std::string& document) {
+        const Engine::Json config = ConfigOf(document);
+        for (const Engine::Json& feature : config.at("features"))
+            GlobalManager::Instance().featureUnlockData.AddFeatureUnlock(
+                feature.at("type").get<std::string>(), feature.at("matchLevel").get<int>());
+    });
+    start.WhenConfigured("FeatureFlags", [](const std::string& document) {
+        const Engine::Json config = ConfigOf(document);
+        for (const auto& [feature, isOn] : config.items())
+            GlobalManager::Instance().featureUnlockData.AddFeatureFlag(feature, isOn.get<bool>());
+    });
+    start.WhenConfigured("LevelMovesConfig", [](const std::string& document) {
+        if (const auto read = GlobalManager::Instance().levelMoves.Apply(document); !read)
+            throw std::runtime_error(Engine::Describe(read.error()));
+    });
+}
+
+}  // namespace Game

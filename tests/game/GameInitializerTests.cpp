@@ -1,0 +1,127 @@
+#include "game/park/Park.h"
+#include "tests/game/ServedGame.h"
+
+namespace Game {
+namespace {
+
+using namespace Rivoze::Server::Routes;
+using std::string;
+
+struct GameInitializerTest : ServedGameTest {
+    ServerWrapper& wrapper = ServerWrapper::Instance();
+};
+
+TEST_F(GameInitializerTest, WhatWasBuiltGoesOutBeforeTheServerSaysHowItStands) {
+    server.MockRoute(StateRoutes::UpgradeSectionItem,
+                     [](const auto&) { return protos::UpgradeSectionResponse(); });
+    Referee::Instance().TellBuilt(0);
+    Begin();
+    EXPECT_EQ(server.asked,
+              (std::vector<string>{"metagame.authenticationHandler.authenticate",
+                                   "metagame.state.upgradeSectionItem", "metagame.startup.start",
+                                   "metagame.configuration.getConfigs"}));
+    EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+}
+
+TEST_F(GameInitializerTest, EachFeatureTakesItsPart) {
+    auto& data = *told.mutable_player_data();
+    data.mutable_state()->set_match_level(41);
+    data.mutable_state()->mutable_bins()->set_raid_amount(180);
+    data.mutable_state()->mutable_park_state()->set_park_level(1);
+    data.mutable_state()->mutable_park_state()->set_section_level(2);
+    data.mutable_currency()->set_coins(9000);
+    data.mutable_currency()->set_tickets(0);
+    server.MockRoute(ConfigurationRoutes::GetConfigs, [](const protos::ConfigurationListRequest& request) {
+        protos::ConfigurationList list;
+        for (const string& name : request.config_names()) {
+            // The first one is broken.
+            const bool isFlags = name == "FeatureFlags";
+            EXPECT_TRUE(Protocol::FromJson(isFlags ? R"({"data":{"config":{"league":false}}})" : "{}",
+                                           *list.add_configs()));
+        }
+        return list;
+    });
+    Begin();
+    EXPECT_EQ(player.matchLevel.Get(), 41);
+    EXPECT_EQ(player.coins.Get(), 9000) << "a new device doesn't overwrite them";
+    EXPECT_EQ(player.tickets.Get(), 0);
+    EXPECT_EQ(player.raidBinLevel.Get(), 180);
+    EXPECT_EQ(player.newUserFtueComplete.Get(), 1);
+    EXPECT_EQ(Park::Instance().Place(), (Rules::ParkPlace{1, 2}));
+    EXPECT_FALSE(GlobalManager::Instance().featureUnlockData.IsFeatureFlagEnabled("league"));
+}
+
+TEST_F(GameInitializerTest, TheFourthLossInARowIsThePlayersToEnd) {
+    server.refusal = "error: unauthorized";
+    start.StayConnected();
+    runtime.RunFor(2.5f);
+    EXPECT_NE(wrapper.Status(), ServerStatus::ErrConnectionLost);
+    runtime.RunFor(60);
+    EXPECT_EQ(wrapper.Status(), ServerStatus::ErrConnectionLost);
+    server.refusal.clear();
+    runtime.RunFor(60);
+    EXPECT_EQ(wrapper.Status(), ServerStatus::ErrConnectionLost);
+    start.TryAgain();
+    Settle();
+    EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+}
+
+TEST_F(GameInitializerTest, EachFailureHasItsConsequence) {
+    Begin();
+    MockGameServer::Refusal refusal;
+    server.MockRoute(Match3Routes::Start, [&](const auto&) -> google::protobuf::Empty { throw refusal; });
+    struct Case {
+        MockGameServer::Refusal refusal;
+        int sent, startedAnew;
+        ServerStatus status;
+    };
+    for (const Case& wanted : {
+             Case{{"NUR-400", "no"}, 1, 1, ServerStatus::Connected},
+             Case{{"NUR-500", "error: unauthorized"}, 1, 1, ServerStatus::Connected},
+             Case{{"NUR-500", "disk full"}, 4, 1, ServerStatus::Connected},
+             Case{{"NUR-500", "Error: Servers under maintenance"}, 1, 0, ServerStatus::ErrInMaintenance},
+             Case{{"NUR-500", "error: upgrade required"}, 1, 0, ServerStatus::ErrRequireForceUpdate},
+         }) {
+        server.asked.clear();
+        refusal = wanted.refusal;
+        const auto asking = ServerWrapper::Ask(Match3Routes::Start, {});
+        Settle();
+        ASSERT_TRUE(asking.IsDone());
+        EXPECT_FALSE(asking.Get());
+        EXPECT_EQ(Count("match3.start"), wanted.sent) << refusal.message;
+        EXPECT_EQ(Count("startup.start"), wanted.startedAnew) << refusal.message;
+        EXPECT_EQ(wrapper.Status(), wanted.status) << refusal.message;
+    }
+    start.TryAgain();
+    Settle();
+    EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+}
+
+TEST_F(GameInitializerTest, WhoPlayedBeforeThereWasAServerKeepsEverything) {
+    player.matchLevel.Set(4);
+    player.coins.Set(100000);
+    Park& park = Park::Instance();
+    ASSERT_TRUE(park.Build(0) && park.Build(1) && park.Build(0));
+    const int coins = player.coins.Get();
+    std::vector<std::int64_t> built;
+    server.MockRoute(StateRoutes::UpgradeSectionItem, [&](const protos::UpgradeSectionRequest& request) {
+        built.push_back(request.building_index());
+        auto& state = *told.mutable_player_data()->mutable_state();
+        state.set_stars(state.stars() + 1);
+        auto& standing = *state.mutable_park_state()->mutable_buildings();
+        while (standing.size() <= request.building_index()) standing.Add()->set_healthy(true);
+        auto& building = standing[static_cast<int>(request.building_index())];
+        building.set_level(building.level() + 1);
+        return protos::UpgradeSectionResponse();
+    });
+    Begin();
+    EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+    EXPECT_EQ(told.player_data().state().match_level(), 4);
+    EXPECT_EQ(told.player_data().currency().coins(), coins);
+    EXPECT_EQ(player.matchLevel.Get(), 4);
+    EXPECT_EQ(player.coins.Get(), coins);
+    EXPECT_EQ(park.Stars(), 3);
+}
+
+}  // namespace
+}  // namespace Game
