@@ -10,7 +10,11 @@
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/server/GameInitializer.h"
+#include "game/server/ServerParts.h"
+#include "game/server/ServerReferee.h"
 #include "game/startup/DummyProviderLoginPopup.h"
+#include "game/startup/ServerDialogs.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "localization/time/SafeDateTime.h"
@@ -66,7 +70,8 @@ std::unique_ptr<VuderazPlatform> BuildPlatform(PlatformEnvironment environment) 
         .WithNotificationCenter({.channelData = {{"general", "General", "General game notifications"},
                                                  {"retention", "Reminders", "What waits in your park"}}})
         .WithAdjust()
-        .WithDeepLink();
+        .WithDeepLink()
+        .WithMetagameConnection({.isOverheard = GlobalManager::Instance().isDeveloperRun});
     if (GlobalManager::Instance().isDeveloperRun) AddServicesToTry(builder);
     return builder.Build();
 }
@@ -86,7 +91,12 @@ GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, PlatformEnv
     remember(identification.Player());
     GlobalManager::Instance().sessionNumber = identification.SessionCount();
     identification.PlayerUpdated.Subscribe(remember);
-    if (servers) KeepServersRunning(end.Token());
+    if (servers) {
+        GameInitializer::Instance().ExpectServer();
+        KeepServersRunning(end.Token());
+    } else {
+        GameInitializer::Instance().PlayAlone();
+    }
 }
 
 GamePlatform::~GamePlatform() {
@@ -100,11 +110,15 @@ Engine::Task<> GamePlatform::KeepServersRunning(Engine::Cancellation ended) {
         const Engine::Result<LocalServers> found = co_await launching;
         if (!found) {
             Engine::LogWarning("The game goes on without servers: " + Engine::Describe(found.error()));
+            if (!isSigningIn) GameInitializer::Instance().PlayAlone();
             co_return;
         }
         UseServers(*found);
         Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {found->time}});
-        if (!isSigningIn) SignIn(ended);
+        if (!isSigningIn) {
+            SignIn(ended);
+            found->game.empty() ? GameInitializer::Instance().PlayAlone() : PlayWithServer();
+        }
 
         while (servers->AreRunning()) {
             Engine::Wait aMoment = Engine::Seconds(1, ended);
@@ -134,6 +148,17 @@ Engine::Task<> GamePlatform::SignIn(Engine::Cancellation ended) {
     }
 }
 
+void GamePlatform::PlayWithServer() {
+    GameInitializer& start = GameInitializer::Instance();
+    // What was won by the rules on this device counts by them.
+    if (!start.HaveMet()) Referee::Instance().FinishLastRunsLevel();
+    ServerWrapper::Instance().ConnectThrough(platform->Get<MetagameConnection>(), platform->Identity());
+    Referee::Appoint(std::make_unique<ServerReferee>());
+    TakePartsFromServer();
+    ShowServerDialogs();
+    start.StayConnected();
+}
+
 void GamePlatform::OpenLink(const std::string& address) {
     if (auto* links = platform->Find<DeepLink::DeepLinkService>()) links->OpenLink(address);
 }
@@ -143,12 +168,15 @@ void GamePlatform::AddTo(Engine::Drive& drive) {
     drive.Add("account", "who is signed in", [this, &drive](const Engine::Drive::Words&) {
         const auto& accounts = platform->Get<PlatformAccountManager>();
         const auto isSignedIn = [&] { return accounts.Status() == AuthenticationStatus::Authenticated; };
+        const auto isConnected = [] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; };
         // Servers take their time, however fast the game runs.
-        for (int i = 0; servers && !isSignedIn() && i < 500; ++i) {
+        for (int i = 0; servers && !(isSignedIn() && isConnected()) && i < 500; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
             drive.Game().RunFrame();
         }
-        return Engine::Json{{"id", platform->Get<PlatformPlayer>().AccountId()}, {"signedIn", isSignedIn()}};
+        return Engine::Json{{"id", platform->Get<PlatformPlayer>().AccountId()},
+                            {"signedIn", isSignedIn()},
+                            {"connected", isConnected()}};
     });
     drive.Add("server ORDER", "lets the servers fail, kick or push; alone it lists the orders",
               [this](const Engine::Drive::Words& words) {

@@ -40,6 +40,7 @@ private:
     // Starts them again whenever they end before the game does.
     Engine::Task<> KeepServersRunning(Engine::Cancellation ended);
     Engine::Task<> SignIn(Engine::Cancellation ended);
+    void PlayWithServer();
 
     std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers;
     std::unique_ptr<Vuderaz::Platform::VuderazPlatform> platform;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/async/Task.h"
 #include "game/scenes/BaseScene.h"
 
 namespace Game {
@@ -13,6 +14,11 @@ public:
     }
 
     void StartPlaying();
+
+private:
+    Engine::Task<> EnterPark();
+
+    bool hasEntered = false;
 };
 
 }  // namespace Game
