@@ -2,7 +2,6 @@
 
 #include "engine/async/Waits.h"
 #include "engine/core/Journal.h"
-#include "game/server/HandOver.h"
 #include "game/server/ServerWrapper.h"
 #include "protocol/configuration.pb.h"
 #include "protocol/routes/ConfigurationRoutes.h"
@@ -45,7 +44,8 @@ Engine::Task<> GameInitializer::StayConnected() {
             co_await wanting;
             wanted.reset();
         } else if (!begun) {
-            Engine::Wait aMoment = Engine::Seconds(1);
+            // Longer each time: the server may be starting again.
+            Engine::Wait aMoment = Engine::Seconds(losses);
             co_await aMoment;
         }
         const Engine::Task<> parting = Part();
@@ -102,12 +102,15 @@ Engine::Task<Engine::Result<>> GameInitializer::Start() {
     const auto asking = ServerWrapper::Ask(StartupRoutes::Start, {});
     const auto answer = co_await asking;
     if (!answer) co_return answer.error();
-    if (!haveMet.Get() && HandOver::IsNeeded(*answer)) {
-        const auto handingOver = HandOver::Run(*answer);
-        if (const Engine::Result<> done = co_await handingOver; !done) co_return done;
+    if (!haveMet.Get() && handOver) {
+        const Engine::Task<Engine::Result<bool>> handingOver = handOver(*answer);
+        const Engine::Result<bool> hasChanged = co_await handingOver;
+        if (!hasChanged) co_return hasChanged.error();
         haveMet.Set(true);
-        const auto startingAgain = Start();
-        co_return co_await startingAgain;
+        if (*hasChanged) {
+            const Engine::Task<Engine::Result<>> startingAgain = Start();
+            co_return co_await startingAgain;
+        }
     }
     started(*answer);
     haveMet.Set(true);

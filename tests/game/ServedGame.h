@@ -7,7 +7,7 @@
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "game/server/GameInitializer.h"
-#include "game/server/ServerParts.h"
+#include "game/startup/ServerParts.h"
 #include "game/server/ServerReferee.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/authenticate_args.pb.h"

@@ -1,4 +1,4 @@
-#include "game/server/HandOver.h"
+#include "game/startup/HandOver.h"
 
 #include <algorithm>
 
@@ -82,9 +82,7 @@ Engine::Task<Engine::Result<>> Build(Rules::ParkPlace place, std::vector<Rules::
     co_return Engine::Result<>();
 }
 
-}  // namespace
-
-bool HandOver::IsNeeded(const protos::StartupResponse& response) {
+bool IsNeeded(const protos::StartupResponse& response) {
     const protos::State& state = response.player_data().state();
     const PlayerData& player = GlobalManager::Instance().playerData;
     const int levels = player.matchLevel.Get() - static_cast<int>(state.match_level());
@@ -92,12 +90,18 @@ bool HandOver::IsNeeded(const protos::StartupResponse& response) {
     return levels >= 0 && stars >= 0 && levels + stars > 0;
 }
 
-Engine::Task<Engine::Result<>> HandOver::Run(protos::StartupResponse response) {
+}  // namespace
+
+Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
+    // Building takes coins on the server's side until the totals have got there.
+    Stored<bool> isUnfinished("isHandOverUnfinished");
+    if (!isUnfinished.Get() && !IsNeeded(response)) co_return false;
+    isUnfinished.Set(true);
     const protos::State& state = response.player_data().state();
     // The server doesn't wait for the section's chest to be opened.
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn();
     const auto winning = WinLevels(std::max(1, static_cast<int>(state.match_level())));
-    if (const Engine::Result<> won = co_await winning; !won) co_return won;
+    if (const Engine::Result<> won = co_await winning; !won) co_return won.error();
 
     std::vector<Rules::Building> standing;
     for (const protos::Building& building : state.park_state().buildings())
@@ -105,13 +109,14 @@ Engine::Task<Engine::Result<>> HandOver::Run(protos::StartupResponse response) {
     const auto building = Build({static_cast<int>(state.park_state().park_level()),
                                  static_cast<int>(state.park_state().section_level())},
                                 std::move(standing));
-    if (const Engine::Result<> built = co_await building; !built) co_return built;
+    if (const Engine::Result<> built = co_await building; !built) co_return built.error();
 
     const Profile& profile = Profile::Instance();
     Referee::Instance().TellProfile(profile.name.Get(),
                                     ProfilePictures::GetProfileFilePath(profile.picture.Get()).value_or(""));
     Referee::Instance().TellBalances();
-    co_return Engine::Result<>();
+    isUnfinished.Set(false);
+    co_return true;
 }
 
 }  // namespace Game

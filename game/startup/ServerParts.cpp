@@ -1,4 +1,4 @@
-#include "game/server/ServerParts.h"
+#include "game/startup/ServerParts.h"
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
@@ -8,6 +8,7 @@
 #include "game/park/Park.h"
 #include "game/park/profile/Profile.h"
 #include "game/server/GameInitializer.h"
+#include "game/startup/HandOver.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
 #include "protocol/inventory.pb.h"
@@ -89,6 +90,7 @@ Engine::Json ConfigOf(const std::string& document) {
 
 void TakePartsFromServer() {
     GameInitializer& start = GameInitializer::Instance();
+    start.handOver = HandOver;
     const auto take = [&](auto part) {
         start.started.Subscribe(
             [part](const protos::StartupResponse& response) { part(response.player_data()); });
