@@ -1,6 +1,10 @@
 #include "game/startup/ServerDialogs.h"
 
-#include "engine/async/Waits.h"
+#include <memory>
+#include <string>
+
+#include "engine/scene/Templates.h"
+#include "game/scenes/PopupStack.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/ui/GenericPopupWithText.h"
@@ -13,31 +17,27 @@ using Vuderaz::Localization::Localizer;
 namespace {
 
 // "maintenance" has a title and a message.
-Engine::Task<> Show(std::string what) {
-    GenericPopupWithText* dialog = nullptr;
-    // Between two scenes there is nowhere to show it.
-    while (!(dialog = GenericPopupWithText::Tell(Localizer::Localize(what + "_title"),
-                                                 Localizer::Localize(what + "_message"),
-                                                 {{.text = Localizer::Localize("try_again")}}))) {
-        Engine::Wait aMoment = Engine::Seconds(0.25f);
-        co_await aMoment;
-    }
-    dialog->onClose.AddListener([] { GameInitializer::Instance().TryAgain(); });
-}
-
-void Tell(ServerStatus status) {
-    switch (status) {
-        case ServerStatus::ErrConnectionLost: Show("connection_error"); break;
-        case ServerStatus::ErrInMaintenance: Show("maintenance"); break;
-        case ServerStatus::ErrRequireForceUpdate: Show("force_update"); break;
-        case ServerStatus::Disconnected:
-        case ServerStatus::Connecting:
-        case ServerStatus::Connected: break;
-    }
+void Show(PopupStack& dialogs, const std::string& what) {
+    dialogs.OpenPopup(Engine::Template<Popup>("kit/Message"), [&](Popup& popup) {
+        dynamic_cast<GenericPopupWithText&>(popup).Say(Localizer::Localize(what + "_title"),
+                                                       Localizer::Localize(what + "_message"),
+                                                       {{.text = Localizer::Localize("try_again")}});
+        popup.onClose.AddListener([] { GameInitializer::Instance().TryAgain(); });
+    });
 }
 
 }  // namespace
 
-void ShowServerDialogs() { ServerWrapper::Instance().OnServerStatusChange.Subscribe(Tell); }
+void ShowServerDialogs() {
+    Engine::SceneObject& canvas = Engine::Templates::Current().Make("title/ServerDialogs");
+    canvas.KeepAcrossScenes();
+    const auto dialogs = std::make_shared<PopupStack>(
+        canvas, [](Popup&) {}, Engine::Template<PopupBlockingPanelController>("kit/Dim"));
+    ServerWrapper::Instance().OnServerStatusChange.Subscribe([dialogs](ServerStatus status) {
+        if (status == ServerStatus::ErrConnectionLost) Show(*dialogs, "connection_error");
+        if (status == ServerStatus::ErrInMaintenance) Show(*dialogs, "maintenance");
+        if (status == ServerStatus::ErrRequireForceUpdate) Show(*dialogs, "force_update");
+    });
+}
 
 }  // namespace Game

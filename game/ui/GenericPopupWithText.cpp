@@ -7,12 +7,15 @@ namespace Game {
 
 GenericPopupWithText* GenericPopupWithText::Tell(const std::string& title, const std::string& text,
                                                  const std::vector<Choice>& choices) {
-    const auto setUp = [&](GenericPopupWithText& dialog) {
-        dialog.titleText->SetText(title);
-        dialog.popupText->SetText(text);
-        for (const Choice& choice : choices) dialog.Offer(choice);
-    };
+    const auto setUp = [&](GenericPopupWithText& dialog) { dialog.Say(title, text, choices); };
     return BaseScene::CurrentScene->OpenPopup<GenericPopupWithText>("kit/Message", setUp);
+}
+
+void GenericPopupWithText::Say(const std::string& title, const std::string& text,
+                               const std::vector<Choice>& choices) {
+    titleText->SetText(title);
+    popupText->SetText(text);
+    for (const Choice& choice : choices) Offer(choice);
 }
 
 void GenericPopupWithText::Offer(const Choice& choice) {

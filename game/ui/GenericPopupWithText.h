@@ -26,6 +26,8 @@ public:
     // Opens it in the scene that is shown. What comes after it is for `onClose`.
     static GenericPopupWithText* Tell(const std::string& title, const std::string& text,
                                       const std::vector<Choice>& choices = {});
+    // For one that was opened elsewhere.
+    void Say(const std::string& title, const std::string& text, const std::vector<Choice>& choices);
 
 private:
     void Offer(const Choice& choice);
