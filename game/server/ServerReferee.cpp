@@ -118,14 +118,18 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
     PlayerData& player = GlobalManager::Instance().playerData;
     const bool isOpen = response.player_data().match3().status() == protos::MATCH3_STATE_PLAYING;
     const bool isWon = player.match3SuccessRequested.Get();
-    if (!isOpen) {
-        if (isWon) ForgetWin();
+    // A level that was won is still the player's next one until the server has answered.
+    const bool isCounted = response.player_data().state().match_level() > player.matchLevel.Get();
+    if (isWon && isCounted) {
+        ForgetWin();
     } else if (isWon) {
         protos::Match3FinishRequest request;
         // A store that lost the pieces has the win all the same.
         if (!Protocol::FromJson(wonLevel.Get(), request)) request = RequestOf({.isWon = true});
+        // The server closes levels of which it has heard nothing but the start.
+        if (!isOpen) StartLevel(GlobalManager::Instance().entryFee.GetMultiplier());
         Finish(std::move(request));
-    } else if (GameInitializer::Instance().IsFirstStart()) {
+    } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.
         player.lastActiveButlerStreak.Set(player.butlerStreak.Get());
         player.butlerStreak.Set(0);

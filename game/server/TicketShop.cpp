@@ -93,6 +93,9 @@ void TicketShop::EnterLevel() {
     const int fee = game.entryFee.GetEntryFee();
     game.playerData.tickets.Deduct(fee);
     game.entryFee.entryFeePaid = fee;
+    // Also shows the server that its permission was heard: else it would take the level back after a loss of
+    // the connection.
+    Referee::Instance().TellBalances();
     AnalyticsHandler::Instance().CheckOutOfTickets("EnterLevel");
 }
 

@@ -82,6 +82,22 @@ TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionB
     }
 }
 
+TEST_F(ServerRefereeTest, AWinCountsAlsoWhereTheServerHasGivenTheLevelUp) {
+    Begin();
+    StartLevel();
+    referee.SecureWin(win);
+    server.isSilent = true;
+    referee.FinishLevel(win);
+    runtime.RunFrame();
+    SetLevelOpen(false);
+    server.isSilent = false;
+    server.HangUp();
+    Settle();
+    EXPECT_EQ(Count("match3.start"), 2) << "nothing can be finished that hasn't begun";
+    EXPECT_EQ(told.player_data().state().match_level(), 2);
+    EXPECT_EQ(player.matchLevel.Get(), 2);
+}
+
 TEST_F(ServerRefereeTest, AWinThatTheServerHasBookedIsSettledByItsRefusal) {
     Begin();
     server.MockRoute(Match3Routes::Finish, [](const auto&) -> protos::Match3FinishResponse {
