@@ -83,7 +83,7 @@ Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
     return Finish(RequestOf(result));
 }
 
-Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request) {
+Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request, bool isSecondAttempt) {
     const bool isWon = request.status() == protos::MATCH3_WIN;
     PlayerData& player = GlobalManager::Instance().playerData;
     if (isWon) player.triggerM3RackUp.Set(true);
@@ -103,8 +103,8 @@ Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request) {
     }
     const auto* refused = Engine::ErrorAs<Vuderaz::Platform::MetagameServerError>(answer.error());
     if (!isWon || !refused || refused->Code() != "NUR-400") co_return;
-    // It was booked before. What follows from it stands in the start-up answer.
-    ForgetWin();
+    // It may have been booked before: the start-up answer tells.
+    if (isSecondAttempt) ForgetWin();
     ServerWrapper::Instance().StartOver();
 }
 
@@ -128,7 +128,7 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         if (!Protocol::FromJson(wonLevel.Get(), request)) request = RequestOf({.isWon = true});
         // The server closes levels of which it has heard nothing but the start.
         if (!isOpen) StartLevel(GlobalManager::Instance().entryFee.GetMultiplier());
-        Finish(std::move(request));
+        Finish(std::move(request), true);
     } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.
         player.lastActiveButlerStreak.Set(player.butlerStreak.Get());

@@ -32,7 +32,7 @@ public:
 
 private:
     void TakeStart(const protos::StartupResponse& response);
-    Engine::Task<> Finish(protos::Match3FinishRequest request);
+    Engine::Task<> Finish(protos::Match3FinishRequest request, bool isSecondAttempt = false);
     void ForgetWin();
 
     // Changes what both sides reckon. Once one of these may not have got there, all totals follow.
