@@ -9,6 +9,7 @@
 #include "game/park/FreeTickets.h"
 #include "game/park/Park.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerBin.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
@@ -136,14 +137,10 @@ void SimulatedPlayer::CountWin(LevelDifficulty difficulty) {
     player.ticketDelta.Add(tickets);
     player.coinDelta.Add(game.StarTrail().GetMatch3CoinsBaseReward() * bet);
 
-    const std::array<std::pair<const char*, Stored<int>*>, 3> bins{{
-        {FeatureNames::Shield, &player.shieldsBinLevelDelta},
-        {FeatureNames::Attack, &player.attackBinLevelDelta},
-        {FeatureNames::Raid, &player.raidBinLevelDelta},
-    }};
-    for (const auto& [feature, delta] : bins) {
+    for (const char* feature : {FeatureNames::Shield, FeatureNames::Attack, FeatureNames::Raid}) {
         // As many as the auto-play collects on easy levels.
-        if (game.featureUnlockData.FeatureUnlocked(feature)) delta->Add(Dice().Int(20, 56) * bet);
+        if (game.featureUnlockData.FeatureUnlocked(feature))
+            PlayerBin::Of(feature, player).waiting.Add(Dice().Int(20, 56) * bet);
     }
     player.matchLevel.Add(1);
 }
@@ -152,29 +149,20 @@ void SimulatedPlayer::PayOutBins() {
     PlayerData& player = game.playerData;
     const int level = player.matchLevel.Get();
 
-    const auto empty = [](Stored<int>& bin, Stored<int>& delta, Stored<int>& size, int newSize) {
-        const auto award = Rules::BinAwardInfo::CalculateAwards(bin.Get(), delta.Get(), size.Get());
-        bin.Set(award.binLevel);
-        delta.Set(0);
-        if (award.multiplier > 0) size.Set(newSize);
-        return award;
+    const auto empty = [&](const char* feature, int nextSize) {
+        return PlayerBin::Of(feature, player).Empty(nextSize);
     };
-    const auto shieldFills = empty(player.shieldsBinLevel, player.shieldsBinLevelDelta, player.shieldBinSize,
-                                   game.rules.shields.GetLevelBinSize(level));
+    const auto shieldFills = empty(FeatureNames::Shield, game.rules.shields.GetLevelBinSize(level));
     const Rules::ShieldAwardInfo shields =
         game.rules.shields.CalculateAwards(shieldFills, level, player.shields.Get(), Dice());
     player.shields.Add(shields.shieldsAwarded);
     player.coins.Add(shields.coinAwardBase);
 
-    const int attacks = empty(player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize,
-                              game.rules.attack.GetLevelBinSize(level))
-                            .multiplier;
+    const int attacks = empty(FeatureNames::Attack, game.rules.attack.GetLevelBinSize(level)).multiplier;
     if (attacks > 0)
         player.coins.Add(game.rules.attack.GetBotAttackResult(game.StarTrail(), Dice()).coinAward * attacks);
 
-    const int raids = empty(player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize,
-                            game.rules.raids.GetLevelBinSize(level))
-                          .multiplier;
+    const int raids = empty(FeatureNames::Raid, game.rules.raids.GetLevelBinSize(level)).multiplier;
     if (raids > 0) {
         // The first prize, the second or the third.
         const int share = std::array{100, 66, 33}[static_cast<std::size_t>(Dice().Int(3))];

@@ -1,9 +1,8 @@
 #include "game/level/popups/BinGain.h"
 
-#include <algorithm>
-
 #include "engine/ui/motion/Motion.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerBin.h"
 
 namespace Rivoze::Source {
 
@@ -13,14 +12,11 @@ void BinGain::WhenEnabled() {
     icon->SetActive(isOpen);
 }
 
-void BinGain::Show(int newGain, int level, int size) {
+void BinGain::Show(int newGain) {
     gain = newGain;
-    // A bin without a size can't fill.
-    const auto share = [size](int filled) {
-        return size > 0 ? std::min(static_cast<float>(filled) / static_cast<float>(size), 1.0f) : 0;
-    };
-    ring->SetAmount(share(level - gain));
-    full = share(level);
+    const auto bin = Game::PlayerBin::Of(feature, Game::GlobalManager::Instance().playerData);
+    ring->SetAmount(bin.ShareOf(bin.Pieces() - gain));
+    full = bin.ShareOf(bin.Pieces());
     amount->ShowAtOnce(0);
     amount->Object().SetActive(gain > 0);
 }

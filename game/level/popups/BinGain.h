@@ -16,8 +16,8 @@ public:
         return Engine::Members<&Self::feature, &Self::ring, &Self::amount, &Self::lock, &Self::icon>();
     }
 
-    // With it the bin holds so much of its size.
-    void Show(int gain, int level, int size);
+    // The bin holds it already.
+    void Show(int gain);
     // Counts it in.
     void CountUp();
 

@@ -59,15 +59,8 @@ void WinPopup::ShowGains() {
     const int allPieces = collected.shields + collected.attack + collected.raid + collected.chance;
     if (bins.empty() || allPieces == 0) return HideBins();
     const int bet = game.entryFee.GetMultiplier();
-    const auto show = [bet](BinGain& bin, int pieces, const Game::Stored<int>& level,
-                            const Game::Stored<int>& waiting, const Game::Stored<int>& size) {
-        bin.Show(pieces * bet, level.Get() + waiting.Get(), size.Get());
-    };
-    show(*bins[0], collected.shields, player.shieldsBinLevel, player.shieldsBinLevelDelta,
-         player.shieldBinSize);
-    show(*bins[1], collected.attack, player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize);
-    show(*bins[2], collected.raid, player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize);
-    show(*bins[3], collected.chance, player.chanceBinLevel, player.chanceBinLevelDelta, player.chanceBinSize);
+    const int pieces[] = {collected.shields, collected.attack, collected.raid, collected.chance};
+    for (std::size_t i = 0; i < bins.size(); ++i) bins[i]->Show(pieces[i] * bet);
 }
 
 void WinPopup::HideBins() {

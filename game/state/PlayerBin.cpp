@@ -1,0 +1,40 @@
+#include "game/state/PlayerBin.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "game/state/FeatureNames.h"
+
+namespace Game {
+
+PlayerBin PlayerBin::Of(std::string_view feature, PlayerData& player) {
+    if (feature == FeatureNames::Shield)
+        return {player.shieldsBinLevel, player.shieldsBinLevelDelta, player.shieldBinSize};
+    if (feature == FeatureNames::Attack)
+        return {player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize};
+    if (feature == FeatureNames::Raid)
+        return {player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize};
+    if (feature == FeatureNames::Arcade)
+        return {player.chanceBinLevel, player.chanceBinLevelDelta, player.chanceBinSize};
+    throw std::invalid_argument("No bin fills for '" + std::string(feature) + "'");
+}
+
+float PlayerBin::ShareOf(int pieces) const {
+    if (size.Get() < 1) return 0;
+    return std::clamp(static_cast<float>(pieces) / static_cast<float>(size.Get()), 0.0f, 1.0f);
+}
+
+void PlayerBin::TakeIn() {
+    level.Add(waiting.Get());
+    waiting.Set(0);
+}
+
+Rules::BinAwardInfo PlayerBin::Empty(int nextSize) {
+    const auto fills = Rules::BinAwardInfo::CalculateAwards(level.Get(), waiting.Get(), size.Get());
+    level.Set(fills.binLevel);
+    waiting.Set(0);
+    if (fills.multiplier > 0) size.Set(nextSize);
+    return fills;
+}
+
+}  // namespace Game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/state/PlayerData.h"
+#include "rules/Bins.h"
+
+namespace Game {
+
+// One of the player's four bins. What levels bring waits until home has shown how it fills the bin; it
+// belongs to the player all the while.
+struct PlayerBin {
+    // By the feature that it fills for, a FeatureNames value.
+    static PlayerBin Of(std::string_view feature, PlayerData& player);
+
+    int Pieces() const { return level.Get() + waiting.Get(); }
+    // One without a size can't fill.
+    bool IsFull() const { return size.Get() > 0 && Pieces() >= size.Get(); }
+    // From 0 to 1, with so many pieces in it.
+    float ShareOf(int pieces) const;
+
+    // Home has shown what waited.
+    void TakeIn();
+    // As often as it is full. The next filling needs so many pieces.
+    Rules::BinAwardInfo Empty(int nextSize);
+
+    Stored<int>&level, &waiting, &size;
+};
+
+}  // namespace Game
