@@ -1,6 +1,10 @@
 #include "game/server/LocalReferee.h"
 
+#include <algorithm>
+
+#include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerBin.h"
 
 namespace Game {
 
@@ -34,6 +38,26 @@ void LocalReferee::FinishLastRunsLevel() {
     // There is always another one: after the last file, levels come again under new numbers, and all that
     // levels have opened stays open.
     player.matchLevel.Add(1);
+}
+
+bool LocalReferee::AreShieldsDue() const {
+    return PlayerBin::Of(FeatureNames::Shield, GlobalManager::Instance().playerData).IsFull();
+}
+
+Rules::ShieldAwardInfo LocalReferee::PayShields() {
+    GlobalManager& game = GlobalManager::Instance();
+    const Rules::Shields& rules = game.rules.shields;
+    PlayerData& player = game.playerData;
+    const int level = player.matchLevel.Get();
+    const Rules::BinAwardInfo fills =
+        PlayerBin::Of(FeatureNames::Shield, player).Empty(rules.GetLevelBinSize(level));
+    // Nobody holds more than there is room for, whatever was stored.
+    const int held = std::min(player.shields.Get(), rules.GetMaxShields(level));
+    const Rules::ShieldAwardInfo award =
+        rules.CalculateAwards(fills, level, held, Engine::Randoms::Current().play);
+    player.shields.Set(held + award.shieldsAwarded);
+    player.coinDelta.Add(award.coinAwardBase);
+    return award;
 }
 
 void LocalReferee::FillBins(const LevelResult& result) {

@@ -12,6 +12,9 @@ public:
     Engine::Task<> FinishLevel(LevelResult result) override;
     void FinishLastRunsLevel() override;
 
+    bool AreShieldsDue() const override;
+    Rules::ShieldAwardInfo PayShields() override;
+
     void TellMoreMoves() override {}
     void TellBought(protos::AwardType) override {}
     void TellUsed(protos::AwardType) override {}

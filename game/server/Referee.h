@@ -5,6 +5,7 @@
 
 #include "engine/async/Task.h"
 #include "game/state/PlayerData.h"
+#include "rules/Shields.h"
 
 namespace protos {
 enum AwardType : int;
@@ -45,6 +46,14 @@ public:
     virtual Engine::Task<> FinishLevel(LevelResult result) = 0;
     // The last run may have ended in the middle of a level, or of a won level's show.
     virtual void FinishLastRunsLevel() = 0;
+
+    // --- Bins
+
+    // Whether the shield bin is full and its award waits to be shown.
+    virtual bool AreShieldsDue() const = 0;
+    // Empties it. The shields are the player's at once, and the coins for those that found no place wait to
+    // be collected.
+    virtual Rules::ShieldAwardInfo PayShields() = 0;
 
     // --- What was bought or used up
 

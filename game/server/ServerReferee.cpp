@@ -138,6 +138,33 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
     }
 }
 
+bool ServerReferee::AreShieldsDue() const {
+    const auto& finish = GlobalManager::Instance().playerData.serverMatch3Finish.Get();
+    return finish.response && finish.response->has_shield_response();
+}
+
+Rules::ShieldAwardInfo ServerReferee::PayShields() {
+    if (!AreShieldsDue()) return {};
+    GlobalManager& game = GlobalManager::Instance();
+    PlayerData& player = game.playerData;
+    // What is paid leaves the answer, so that it can't be paid again.
+    const auto rest =
+        std::make_shared<protos::Match3FinishResponse>(*player.serverMatch3Finish.Get().response);
+    const protos::ShieldResponse paid = rest->shield_response();
+    rest->clear_shield_response();
+    player.serverMatch3Finish.Set({true, rest});
+
+    player.shields.Set(paid.new_shields());
+    player.coinDelta.Add(paid.bonus_coins());
+    player.shieldsBinLevel.Set(paid.new_shield_bin_amount());
+    player.shieldsBinLevelDelta.Set(0);
+    if (paid.new_shield_bin_size() > 0) player.shieldBinSize.Set(paid.new_shield_bin_size());
+    return {.shieldsAwarded = paid.collected_shields(),
+            .shieldBinLevel = paid.new_shield_bin_amount(),
+            .coinAwardBase = paid.bonus_coins(),
+            .coinAwardMultiplier = paid.bonus_coins() > 0 ? 1 : 0};
+}
+
 // --- What the game books by itself
 
 template <class Request, class Answer>

@@ -23,6 +23,9 @@ public:
     // The start-up answer tells whether there is one.
     void FinishLastRunsLevel() override {}
 
+    bool AreShieldsDue() const override;
+    Rules::ShieldAwardInfo PayShields() override;
+
     void TellMoreMoves() override;
     void TellBought(protos::AwardType goods) override;
     void TellUsed(protos::AwardType goods) override;

@@ -58,6 +58,29 @@ TEST_F(ServerRefereeTest, AWinCountsOnceTheServerKnowsIt) {
     EXPECT_TRUE(player.serverMatch3Finish.Get().isValid);
 }
 
+TEST_F(ServerRefereeTest, AFullShieldBinPaysOnceWhatTheServerSays) {
+    EXPECT_FALSE(referee.AreShieldsDue());
+    protos::Match3FinishResponse response;
+    response.set_new_coins(7);
+    auto& shields = *response.mutable_shield_response();
+    shields.set_collected_shields(1);
+    shields.set_new_shields(3);
+    shields.set_new_shield_bin_amount(12);
+    shields.set_bonus_coins(800);
+    player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(response)});
+    const int size = player.shieldBinSize.Get();
+
+    ASSERT_TRUE(referee.AreShieldsDue());
+    EXPECT_EQ(referee.PayShields().shieldsAwarded, 1);
+    EXPECT_FALSE(referee.AreShieldsDue());
+    EXPECT_EQ(referee.PayShields().coinAwardBase, 0);
+    EXPECT_EQ(player.shields.Get(), 3);
+    EXPECT_EQ(player.coinDelta.Get(), 800);
+    EXPECT_EQ(player.shieldsBinLevel.Get(), 12);
+    EXPECT_EQ(player.shieldBinSize.Get(), size) << "a bin without a size would never fill";
+    EXPECT_EQ(player.serverMatch3Finish.Get().response->new_coins(), 7) << "the rest of the answer stays";
+}
+
 TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionBreaks) {
     for (const bool hasArrived : {false, true}) {
         if (player.matchLevel.Get() == 1) Begin();
