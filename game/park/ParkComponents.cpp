@@ -8,6 +8,9 @@
 #include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
 #include "game/park/StarMeter.h"
+#include "game/park/bins/BinFilling.h"
+#include "game/park/bins/ShieldAward.h"
+#include "game/park/bins/ShieldSlot.h"
 #include "game/park/gains/GainTarget.h"
 #include "game/park/profile/PlayerPicture.h"
 #include "game/park/profile/ProfilePopup.h"
@@ -30,6 +33,7 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerPicture, ProfilePopup, StarTrailPopup,
                  UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Plot, SectionView, OwnSection>();
+    types.AddAll<InventoryBin, BinFilling, ShieldCount, ShieldAward, ShieldSlot, SingleReelSlot>();
     types.AddAll<HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone, NewFeature,
                  Greeting>();
 }

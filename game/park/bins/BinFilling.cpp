@@ -1,0 +1,23 @@
+#include "game/park/bins/BinFilling.h"
+
+#include <algorithm>
+
+#include "engine/async/Waits.h"
+
+namespace Game {
+
+bool BinFilling::IsDue() const {
+    return std::ranges::any_of(bins, [](const auto& bin) { return bin->HasNews(); });
+}
+
+Engine::Routine BinFilling::Show() {
+    std::vector<Engine::RoutineHandle> fillings;
+    for (const auto& bin : bins) {
+        if (bin->HasNews()) fillings.push_back(bin->Start(bin->Fill(Object().Position())));
+    }
+    co_await Engine::Until([&fillings] {
+        return std::ranges::none_of(fillings, [](const auto& filling) { return filling.IsRunning(); });
+    });
+}
+
+}  // namespace Game

@@ -1,0 +1,77 @@
+#include "game/park/bins/InventoryBin.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "engine/animation/Tweens.h"
+#include "engine/async/Waits.h"
+#include "engine/ui/motion/AwardFlight.h"
+#include "engine/ui/motion/Motion.h"
+#include "game/sound/Sfx.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/PlayerBin.h"
+#include "game/ui/GenericToast.h"
+#include "localization/Localizer.h"
+
+namespace Game {
+
+using Vuderaz::Localization::Localizer;
+
+namespace {
+
+PlayerBin BinOf(const std::string& feature) {
+    return PlayerBin::Of(feature, GlobalManager::Instance().playerData);
+}
+
+}  // namespace
+
+void InventoryBin::WhenEnabled() {
+    const bool isOpen = GlobalManager::Instance().featureUnlockData.FeatureUnlocked(feature);
+    icon->SetActive(isOpen);
+    lock->SetActive(!isOpen);
+    glow->SetActive(false);
+    ShowLevel();
+}
+
+void InventoryBin::ShowLevel() {
+    const PlayerBin bin = BinOf(feature);
+    shown = bin.level.Get();
+    ring->SetAmount(bin.ShareOf(shown));
+}
+
+bool InventoryBin::HasNews() const { return icon->IsActiveSelf() && BinOf(feature).Pieces() > shown; }
+
+Engine::Routine InventoryBin::Fill(Engine::Vec3 from) {
+    constexpr int most = 5;  // more can't be told apart
+    constexpr float fillSeconds = 0.5f;
+    PlayerBin bin = BinOf(feature);
+    const int pieces = bin.Pieces();
+    // The flight may outlast this routine.
+    const auto isThere = std::make_shared<bool>(false);
+    Engine::AwardFlight::Launch(piece, from, Object(), std::clamp(pieces - shown, 1, most),
+                                [isThere](int) { *isThere = true; });
+    while (!*isThere) co_await Engine::NextFrame();
+    shown = pieces;
+    const auto fill = [image = ring](float share) { image->SetAmount(share); };
+    Engine::Tweens::Current()
+        .Value(ring->Amount(), bin.ShareOf(pieces), fillSeconds, fill, this)
+        .Ease(Engine::Easing::InOutQuad);
+    co_await Engine::Seconds(fillSeconds);
+    if (!bin.IsFull()) bin.TakeIn();
+}
+
+Engine::Routine InventoryBin::ShowFull() {
+    PlaySFX("sfx_ui_collect_awards_completed");
+    ring->SetAmount(1);
+    glow->SetActive(true);
+    Engine::Motion::Squash(Object());
+    co_await Engine::Seconds(0.6);
+    glow->SetActive(false);
+}
+
+void InventoryBin::ExplainLock() {
+    const int level = GlobalManager::Instance().featureUnlockData.GetFeatureUnlockLevel(feature);
+    GenericToast::Show(Localizer::Localize("unlock_after_level", level));
+}
+
+}  // namespace Game

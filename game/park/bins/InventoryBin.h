@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Image.h"
+
+namespace Game {
+
+// A bin at home: its ring shows how full it is. One whose feature isn't open yet is locked.
+class InventoryBin : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = InventoryBin;
+        return Engine::Members<&Self::feature, &Self::piece, &Self::ring, &Self::icon, &Self::lock,
+                               &Self::glow>();
+    }
+    static auto Operations() { return Engine::Members<&InventoryBin::ExplainLock>(); }
+
+    // Pieces wait that it doesn't show yet.
+    bool HasNews() const;
+    // They fly in from a place in the world, and count as shown. Those of a full bin go on waiting until it
+    // is emptied, so that its award is seen even if the game ends first.
+    Engine::Routine Fill(Engine::Vec3 from);
+    // The moment before it is emptied.
+    Engine::Routine ShowFull();
+    // What it holds by now, at once.
+    void ShowLevel();
+
+    // For a tap on the lock.
+    void ExplainLock();
+
+    void WhenEnabled() override;
+
+private:
+    std::string feature;  // a FeatureNames value
+    Engine::Name piece;   // the picture of what fills it
+    Engine::Handle<Engine::Image> ring;
+    Engine::Handle<Engine::SceneObject> icon, lock, glow;
+    int shown = 0;  // pieces
+};
+
+}  // namespace Game

@@ -1,0 +1,65 @@
+#include "game/park/bins/ShieldAward.h"
+
+#include <memory>
+
+#include "engine/async/Waits.h"
+#include "engine/ui/motion/AwardFlight.h"
+#include "game/park/bins/ShieldSlot.h"
+#include "game/server/Referee.h"
+#include "game/sound/Sfx.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+using Rivoze::Source::AnalyticsHandler;
+
+bool ShieldAward::IsDue() const { return Referee::Instance().AreShieldsDue(); }
+
+Engine::Routine ShieldAward::Show() {
+    // All of it is the player's before anything is shown.
+    const Rules::ShieldAwardInfo award = Referee::Instance().PayShields();
+    Report(award);
+    Engine::Routine full = ShowFull();
+    co_await full;
+    if (award.shieldsAwarded > 0) {
+        Engine::Routine shields = ShowShields(award.shieldsAwarded);
+        co_await shields;
+    }
+    bin->ShowLevel();
+    if (award.coinAwardBase == 0) co_return;
+    const Engine::Handle<ShieldSlot> wheel(ShieldSlot::Open(award.coinAwardBase));
+    while (wheel && wheel->IsOpen()) co_await Engine::NextFrame();
+}
+
+Engine::Routine ShieldAward::ShowShields(int shields) {
+    PlaySFX("sfx_mot_turtle_shield_win");
+    // The flight may outlast this routine.
+    const auto landed = std::make_shared<int>(0);
+    Engine::AwardFlight::Launch("things/bin-shield", Object().Position(), count->Object(), shields,
+                                [landed](int there) { *landed = there; });
+    while (*landed < shields) co_await Engine::NextFrame();
+    count->Refresh();
+    co_await Engine::Seconds(0.5);
+}
+
+void ShieldAward::Report(const Rules::ShieldAwardInfo& award) {
+    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+    if (award.shieldsAwarded > 0) {
+        const int now = GlobalManager::Instance().playerData.shields.Get();
+        shieldsCounter.Add(1);
+        analytics.SendPlayerEvent("UpdateShields",
+                                  {{"initialShields", std::to_string(now - award.shieldsAwarded)},
+                                   {"finalShields", std::to_string(now)},
+                                   {"shieldsToAdd", std::to_string(award.shieldsAwarded)},
+                                   {"counter", std::to_string(shieldsCounter.Get())}});
+        analytics.SendInventoryAnalytic("UpdateShields");
+    } else if (award.coinAwardBase > 0) {
+        shieldWheelCounter.Add(1);
+        analytics.SendPlayerEvent("ShieldWheel", {{"coins", std::to_string(award.coinAwardBase)},
+                                                  {"counter", std::to_string(shieldWheelCounter.Get())}});
+        analytics.SendInventoryAnalytic("ShieldWheel");
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/park/bins/FullBin.h"
+#include "game/park/bins/ShieldCount.h"
+#include "game/state/FeatureNames.h"
+#include "rules/Shields.h"
+
+namespace Game {
+
+// A full shield bin brings a shield, or coins if there is no room for one.
+class ShieldAward : public FullBin {
+public:
+    static auto Fields() { return FullBin::Fields() + Engine::Members<&ShieldAward::count>(); }
+
+    ShieldAward() : FullBin(FeatureNames::Shield) {}
+
+    bool IsDue() const override;
+    Engine::Routine Show() override;
+
+private:
+    // The player has them already, and now sees them come.
+    Engine::Routine ShowShields(int shields);
+    void Report(const Rules::ShieldAwardInfo& award);
+
+    Engine::Handle<ShieldCount> count;
+    // How often shields came, and how often only coins.
+    Stored<int> shieldsCounter{"shieldsCounter"}, shieldWheelCounter{"shieldWheelCounter"};
+};
+
+}  // namespace Game

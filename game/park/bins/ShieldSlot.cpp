@@ -1,0 +1,49 @@
+#include "game/park/bins/ShieldSlot.h"
+
+#include <algorithm>
+
+#include "engine/async/Waits.h"
+#include "engine/core/Format.h"
+#include "engine/ui/motion/Motion.h"
+#include "game/scenes/BaseScene.h"
+#include "game/sound/Sfx.h"
+#include "game/state/GlobalManager.h"
+#include "rules/WeightedChance.h"
+
+namespace Game {
+
+ShieldSlot* ShieldSlot::Open(int coins) {
+    return BaseScene::CurrentScene->OpenPopup<ShieldSlot>(
+        "park/ShieldReel", [coins](ShieldSlot& dialog) { dialog.Start(dialog.Spin(coins)); });
+}
+
+Engine::Routine ShieldSlot::Spin(int coins) {
+    const GlobalManager& game = GlobalManager::Instance();
+    const auto held = static_cast<std::size_t>(game.playerData.shields.Get());
+    for (std::size_t i = 0; i < shields.size(); ++i) shields[i]->SetActive(i < held);
+    prize->SetActive(false);
+    collectButton->SetActive(false);
+    std::vector<int> prizes;
+    for (const auto& possible : Rules::WeightedChance::Load("ShieldsToCoins").chanceList)
+        prizes.push_back(possible.value);
+    // Whatever is paid stands on the wheel, even if the server knows other prizes.
+    if (std::ranges::find(prizes, coins) == prizes.end()) prizes.push_back(coins);
+    reel->SetPrizes(std::move(prizes));
+
+    PlaySFX("sfx_mot_shield_max");
+    co_await Engine::Seconds(0.5);
+    PlaySFX("sfx_mot_shield_max_spin_start");
+    PlaySFX("sfx_mot_shield_max_spin_loop");
+    Engine::Routine spin = reel->SpinReel(coins);
+    co_await spin;
+    StopAllOfSFX("sfx_mot_shield_max_spin_loop");
+    co_await Engine::Seconds(0.15);
+    PlaySFX("sfx_mot_shield_max_spin_end");
+    amount->SetText(Engine::Format("{0:N0}", coins));
+    prize->SetActive(true);
+    Engine::Motion::Appear(*prize);
+    collectButton->SetActive(true);
+    Engine::Motion::Appear(*collectButton, 0.2f);
+}
+
+}  // namespace Game

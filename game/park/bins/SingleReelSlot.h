@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/async/Routine.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+
+namespace Game {
+
+// A wheel with prizes on its rim, seen through a window: it turns and stops at one of them.
+class SingleReelSlot : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = SingleReelSlot;
+        return Engine::Members<&Self::symbols, &Self::radius, &Self::degreesBetween, &Self::spinTime,
+                               &Self::reelSpeed>();
+    }
+
+    void SetPrizes(std::vector<int> amounts);
+    // Ends when it stands. The prize is one of those.
+    Engine::Routine SpinReel(int prize);
+    // The one in the middle.
+    int Prize() const;
+
+private:
+    // Where the wheel stands, in prizes from the first. It counts on, turn after turn.
+    void TurnTo(float newPosition);
+    int PrizeAt(int place) const;
+
+    std::vector<Engine::Handle<Engine::Label>> symbols;  // from the lowest one up
+    float radius = 330, degreesBetween = 33;
+    float spinTime = 2.2f;  // seconds
+    float reelSpeed = 9;    // prizes a second, on the average
+    std::vector<int> prizes;
+    float position = 0;
+};
+
+}  // namespace Game

@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <fstream>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/park/bins/ShieldSlot.h"
+#include "game/startup/Startup.h"
+#include "game/state/GlobalManager.h"
+#include "rules/WeightedChance.h"
+#include "tests/support/TestFolder.h"
+
+namespace Game {
+namespace {
+
+// Home with its bins.
+std::string HomeWithBins() {
+    std::ifstream in(LOOPRIDE_SOURCE "/content/scenes/BusinessScene.json");
+    std::string scene{std::istreambuf_iterator<char>(in), {}};
+    const auto add = [&](std::string_view before, std::string_view lines) {
+        scene.insert(scene.find(before), lines);
+    };
+    add(R"({ "name": "Milestone")",
+        R"({ "name": "Bins", "BinFilling": { "bins": ["../../Safe/Top/Bins/ShieldBin", "../../Safe/Top/Bins/AttackBin", "../../Safe/Top/Bins/RaidBin"] } },
+           { "name": "Shields", "ShieldAward": { "bin": "../../Safe/Top/Bins/ShieldBin", "count": "../../Safe/Top/Bins/ShieldBin", "ftueManager": "/Lessons" } },)");
+    add(R"({ "name": "StarMeter")",
+        R"({ "name": "Bins", "template": "park/Bins", "UiRect": { "anchor": "top", "at": [0, -212] } },)");
+    return scene;
+}
+
+class BinTest : public testing::Test {
+protected:
+    BinTest() {
+        Engine::Journal::Instance().Reset();
+        Engine::Journal::Instance().SetEcho(false);
+        Prepare(runtime);
+        player().newUserFtueComplete.Set(1);
+        player().matchLevel.Set(30);
+        for (const char* lesson : {"enterNameFtueComplete", "ticketsReadyFtueComplete", "shieldFtueComplete"})
+            runtime.preferences.Set(lesson, 1);
+        player().shieldBinSize.Set(100);
+        player().attackBinSize.Set(100);
+        player().coins.Set(0);
+    }
+    ~BinTest() override {
+        for (const auto& entry : Engine::Journal::Instance().TakeNew())
+            EXPECT_NE(entry.kind, Engine::Journal::Kind::Error) << entry.text;
+    }
+
+    void GoHome() { runtime.world.LoadScene("HomeWithBins"); }
+    static PlayerData& player() { return GlobalManager::Instance().playerData; }
+
+    struct Scenes : TestFolder {
+        Scenes() { Write("scenes/HomeWithBins.json", HomeWithBins()); }
+    } scenes;
+    Engine::Runtime runtime{
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT, scenes.path}}};
+};
+
+TEST_F(BinTest, WhatLevelsCollectFillsTheBins) {
+    player().shieldsBinLevel.Set(30);
+    player().shieldsBinLevelDelta.Set(20);
+    GoHome();
+    runtime.RunFor(0.5);
+    EXPECT_EQ(player().shieldsBinLevel.Get(), 30) << "on its way";
+    runtime.RunFor(3);
+    EXPECT_EQ(player().shieldsBinLevel.Get(), 50);
+    EXPECT_EQ(player().shieldsBinLevelDelta.Get(), 0);
+    EXPECT_EQ(player().shields.Get(), 0);
+}
+
+TEST_F(BinTest, AFullBinPaysOnceWheneverTheGameEnds) {
+    // Twice full, and room for one more shield.
+    const int room = GlobalManager::Instance().rules.shields.GetMaxShields(30) - 1;
+    for (const double seconds : {0.5, 2.0, 3.0, 5.0, 8.0, 12.0}) {
+        SCOPED_TRACE(seconds);
+        player().shields.Set(room);
+        player().coins.Set(0);
+        player().coinDelta.Set(0);
+        player().shieldsBinLevel.Set(90);
+        player().shieldsBinLevelDelta.Set(120);
+        player().shieldBinSize.Set(100);
+        GoHome();
+        runtime.RunFor(seconds);
+        GoHome();
+        runtime.RunFor(12);
+        if (auto* wheel = runtime.world.FindOfType<ShieldSlot>()) wheel->Close();
+        runtime.RunFor(5);
+        EXPECT_EQ(player().shields.Get(), room + 1);
+        EXPECT_EQ(player().shieldsBinLevel.Get(), 10);
+        // One prize, however many shields found no place.
+        const auto prizes = Rules::WeightedChance::Load("ShieldsToCoins").chanceList;
+        EXPECT_EQ(std::ranges::count(prizes, player().coins.Get(), &Rules::WeightChanceElement::value), 1)
+            << player().coins.Get();
+    }
+}
+
+TEST_F(BinTest, TheWheelStopsAtWhatIsPaid) {
+    GoHome();
+    runtime.RunFor(1);
+    for (const int coins : {500, 5000, 777}) {
+        const Engine::Handle<ShieldSlot> dialog(ShieldSlot::Open(coins));
+        ASSERT_TRUE(dialog);
+        runtime.RunFor(5);
+        EXPECT_EQ(dialog->Object().GetInChildren<SingleReelSlot>()->Prize(), coins);
+        dialog->Close();
+        runtime.RunFor(1);
+    }
+}
+
+}  // namespace
+}  // namespace Game
