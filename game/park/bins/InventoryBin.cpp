@@ -29,6 +29,7 @@ void InventoryBin::WhenEnabled() {
     const bool isOpen = GlobalManager::Instance().featureUnlockData.FeatureUnlocked(feature);
     icon->SetActive(isOpen);
     lock->SetActive(!isOpen);
+    ring->Object().SetActive(isOpen);
     glow->SetActive(false);
     ShowLevel();
 }
