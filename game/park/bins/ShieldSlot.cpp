@@ -12,6 +12,10 @@
 
 namespace Game {
 
+namespace {
+constexpr auto spinning = "sfx_mot_shield_max_spin_loop";
+}
+
 ShieldSlot* ShieldSlot::Open(int coins) {
     return BaseScene::CurrentScene->OpenPopup<ShieldSlot>(
         "park/ShieldReel", [coins](ShieldSlot& dialog) { dialog.Start(dialog.Spin(coins)); });
@@ -33,10 +37,10 @@ Engine::Routine ShieldSlot::Spin(int coins) {
     PlaySFX("sfx_mot_shield_max");
     co_await Engine::Seconds(0.5);
     PlaySFX("sfx_mot_shield_max_spin_start");
-    PlaySFX("sfx_mot_shield_max_spin_loop");
+    PlaySFX(spinning);
     Engine::Routine spin = reel->SpinReel(coins);
     co_await spin;
-    StopAllOfSFX("sfx_mot_shield_max_spin_loop");
+    StopAllOfSFX(spinning);
     co_await Engine::Seconds(0.15);
     PlaySFX("sfx_mot_shield_max_spin_end");
     amount->SetText(Engine::Format("{0:N0}", coins));
@@ -44,6 +48,12 @@ Engine::Routine ShieldSlot::Spin(int coins) {
     Engine::Motion::Appear(*prize);
     collectButton->SetActive(true);
     Engine::Motion::Appear(*collectButton, 0.2f);
+}
+
+void ShieldSlot::WhenDisabled() {
+    // It may go while the wheel still turns.
+    StopAllOfSFX(spinning);
+    Popup::WhenDisabled();
 }
 
 }  // namespace Game

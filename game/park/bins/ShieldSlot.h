@@ -18,6 +18,8 @@ public:
     // None if it can't open now.
     static ShieldSlot* Open(int coins);
 
+    void WhenDisabled() override;
+
 private:
     Engine::Routine Spin(int coins);
 
