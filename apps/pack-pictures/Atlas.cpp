@@ -119,8 +119,10 @@ void Atlas::Write(const std::filesystem::path& folder) const {
         const std::string file = "atlas/" + page.file + ".png";
         list["pages"].push_back(file);
         list["pageSizes"].push_back({page.picture.width, page.picture.height});
-        writing.push_back(
-            std::async(std::launch::async, [&page, path = folder / file] { page.picture.WritePng(path); }));
+        writing.push_back(std::async(std::launch::async, [&page, path = folder / file] {
+            if (const Engine::Result<> written = page.picture.WritePng(path); !written)
+                throw std::runtime_error(path.string() + ": " + Engine::Describe(written.error()));
+        }));
     }
     for (std::future<void>& page : writing) page.get();
     list["sprites"] = sprites;

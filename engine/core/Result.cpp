@@ -23,6 +23,10 @@ Exception CaughtException() {
     }
 }
 
+void Detail::ThrowNoValue(const Exception& failure) {
+    throw std::logic_error("There is no value, as the operation failed: " + Describe(failure));
+}
+
 std::string Describe(const Exception& exception) { return exception ? exception->what() : "unknown error"; }
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <type_traits>
@@ -29,55 +30,71 @@ Exception CaughtException();
 
 std::string Describe(const Exception& exception);
 
+namespace Detail {
+
+[[noreturn]] void ThrowNoValue(const Exception& failure);
+
+}
+
 // The outcome of an operation that may fail: a value or an exception. `Result<>` has no value to give.
+// Whoever gets one looks at it: where a failure changes nothing, `.Ignore()` says so. The value of a failed
+// operation can't be taken; asking for it throws std::logic_error.
 template <class T = void>
-class Result {
+class [[nodiscard]] Result {
 public:
-    Result() = default;
+    Result() : content(T{}) {}
     Result(T value) : content(std::move(value)) {}
-    Result(Exception exception) : failure(std::move(exception)), successful(false) {}
+    Result(Exception exception) : failure(std::move(exception)) {}
 
     static Result Success(T value) { return Result(std::move(value)); }
     static Result Error(Exception exception) { return Result(std::move(exception)); }
 
-    bool IsSuccessful() const { return successful; }
-    explicit operator bool() const { return successful; }
+    bool IsSuccessful() const { return content.has_value(); }
+    explicit operator bool() const { return IsSuccessful(); }
+    void Ignore() const {}
 
-    // The empty value where the operation failed.
-    const T& value() const& { return content; }
-    T&& value() && { return std::move(content); }
+    const T& value() const& { return Expected(); }
+    T&& value() && { return std::move(Expected()); }
     const Exception& error() const { return failure; }
 
-    const T& operator*() const { return content; }
-    T& operator*() { return content; }
-    const T* operator->() const { return &content; }
-    T* operator->() { return &content; }
+    const T& operator*() const { return Expected(); }
+    T& operator*() { return Expected(); }
+    const T* operator->() const { return &Expected(); }
+    T* operator->() { return &Expected(); }
 
     template <class OnSuccess, class OnFailure>
     void Match(OnSuccess&& onSuccess, OnFailure&& onFailure) const {
-        if (successful) {
-            std::invoke(onSuccess, content);
+        if (content) {
+            std::invoke(onSuccess, *content);
         } else {
             std::invoke(onFailure, failure);
         }
     }
     template <class OnSuccess>
     void IfSuccess(OnSuccess&& onSuccess) const {
-        if (successful) std::invoke(onSuccess, content);
+        if (content) std::invoke(onSuccess, *content);
     }
     template <class OnError>
     void IfError(OnError&& onError) const {
-        if (!successful) std::invoke(onError, failure);
+        if (!content) std::invoke(onError, failure);
     }
 
 private:
-    T content{};
+    const T& Expected() const {
+        if (!content) Detail::ThrowNoValue(failure);
+        return *content;
+    }
+    T& Expected() {
+        if (!content) Detail::ThrowNoValue(failure);
+        return *content;
+    }
+
+    std::optional<T> content;
     Exception failure;
-    bool successful = true;
 };
 
 template <>
-class Result<void> {
+class [[nodiscard]] Result<void> {
 public:
     Result() = default;
     Result(Exception exception) : failure(std::move(exception)), successful(false) {}
@@ -87,6 +104,7 @@ public:
 
     bool IsSuccessful() const { return successful; }
     explicit operator bool() const { return successful; }
+    void Ignore() const {}
     const Exception& error() const { return failure; }
 
     template <class OnSuccess, class OnFailure>

@@ -92,8 +92,10 @@ PlayerAccountData PlatformAccountManager::BuildAccountData() const {
 }
 
 void PlatformAccountManager::Create() {
+    // A device that can't keep a key proves nothing, and gets an account nevertheless.
+    const Engine::Result<std::string> proof = file.Keeper().ProofFor(player.AccountId());
     const CreateRequest request{identification.Game().TenantId(), player.AccountId(), BuildAccountData(),
-                                file.Keeper().ProofFor(player.AccountId()).value()};
+                                proof ? *proof : std::string()};
     networking.SendRequest<CreateResponse>(
         Ask("/accounts", ToJson(request)), [this](const PlatformNetworkResponse<CreateResponse>& response) {
             if (response.error) {

@@ -162,7 +162,7 @@ TEST(GamePlatformTest, ItsOwnServersKnowTheTimeAndNewerTexts) {
 
     using Vuderaz::Localization::RemoteAssetsClient;
     const string texts = R"({"dired_i18n_version":"1.2.0","hello":"Hi"})";
-    runtime.files.Write("backend/texts/en.json", texts);
+    ASSERT_TRUE(runtime.files.Write("backend/texts/en.json", texts));
     const RemoteAssetsClient client{"https://localization.loopride.example", "loopride"};
     struct Case {
         const char* language;
