@@ -20,7 +20,8 @@ public:
         std::optional<Record> record = file.Read<Record>();
         if (!record) return std::nullopt;
         const std::string stored = std::exchange((*record).*secret, keeper.Open((*record).*secret));
-        // Earlier versions of the game left it lying open. If it can't be sealed now, the next start tries again.
+        // Earlier versions of the game left it lying open. If it can't be sealed now, the next start tries
+        // again.
         if (!stored.empty() && !SecretKeeper::IsSealed(stored)) Store(*record).Ignore();
         return record;
     }

@@ -73,7 +73,7 @@ public:
         if (!data) data = FromJson<T>(answer.rawData);
         static_cast<PlatformAnswer&>(response) = std::move(answer);
         response.deserializationException = data->error();
-        response.data = std::move(*data).value();
+        if (*data) response.data = std::move(*data).value();
         tell(response);
     }
 
