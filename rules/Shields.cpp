@@ -1,7 +1,6 @@
 #include "rules/Shields.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "rules/Tables.h"
 
@@ -36,11 +35,15 @@ ShieldAwardInfo Shields::CalculateAwards(const BinAwardInfo& fills, int matchLev
     award.shieldsAwarded = std::clamp(GetMaxShields(matchLevel) - shieldsHeld, 0, fills.multiplier);
     award.coinAwardMultiplier = fills.multiplier - award.shieldsAwarded;
     if (award.coinAwardMultiplier == 0) return award;
-    if (const WeightChanceElement* prize = shieldsToCoins.GetRandomElement(random)) {
+    if (const WeightChanceElement* prize = shieldsToCoins.GetRandomElement(random))
         award.coinAwardBase = prize->value;
-        award.slotStop = std::atoi(prize->identifier.c_str());
-    }
     return award;
+}
+
+std::vector<int> Shields::GetCoinPrizes() const {
+    std::vector<int> prizes;
+    for (const WeightChanceElement& prize : shieldsToCoins.chanceList) prizes.push_back(prize.value);
+    return prizes;
 }
 
 }  // namespace Rules

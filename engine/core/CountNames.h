@@ -23,7 +23,9 @@ template <class E>
 constexpr int CountNames() {
     constexpr int most = 64;
     return []<int... i>(std::integer_sequence<int, i...>) {
-        return Detail::CountSpelled<static_cast<E>(i)...>();
+        constexpr int count = Detail::CountSpelled<static_cast<E>(i)...>();
+        static_assert(count > 0, "Include the header that tells the enumerators");
+        return count;
     }
     (std::make_integer_sequence<int, most>());
 }

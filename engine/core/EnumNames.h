@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <optional>
 #include <string_view>
@@ -45,7 +46,10 @@ constexpr EnumNames Spelled() {
 
 template <class E>
 constexpr auto enumNames = []<int... i>(std::integer_sequence<int, i...>) {
-    return Spelled<static_cast<E>(lowestEnumValue + i)...>();
+    constexpr EnumNames names = Spelled<static_cast<E>(lowestEnumValue + i)...>();
+    static_assert(std::ranges::any_of(names, [](std::string_view name) { return !name.empty(); }),
+                  "Include the header that tells the enumerators");
+    return names;
 }
 (std::make_integer_sequence<int, enumValues>());
 

@@ -47,8 +47,8 @@ TEST(ShieldTest, AFullBinGivesShieldsAndCoinsForThoseWithoutAPlace) {
         int held, pieces;
         ShieldAwardInfo award;
     } cases[] = {
-        {3, 3, {0, 3, 0, 0, 0}},   {3, 7, {1, 2, 0, 0, 0}},   {3, 15, {1, 0, 900, 2, 7}},
-        {4, 5, {0, 0, 900, 1, 7}}, {6, 5, {0, 0, 900, 1, 7}},
+        {3, 3, {0, 3, 0, 0}},   {3, 7, {1, 2, 0, 0}},   {3, 15, {1, 0, 900, 2}},
+        {4, 5, {0, 0, 900, 1}}, {6, 5, {0, 0, 900, 1}},
     };
     for (const auto& [held, pieces, expected] : cases) {
         const auto award =
@@ -57,7 +57,6 @@ TEST(ShieldTest, AFullBinGivesShieldsAndCoinsForThoseWithoutAPlace) {
         EXPECT_EQ(award.shieldBinLevel, expected.shieldBinLevel) << held << ' ' << pieces;
         EXPECT_EQ(award.coinAwardBase, expected.coinAwardBase) << held << ' ' << pieces;
         EXPECT_EQ(award.coinAwardMultiplier, expected.coinAwardMultiplier) << held << ' ' << pieces;
-        EXPECT_EQ(award.slotStop, expected.slotStop) << held << ' ' << pieces;
     }
     EXPECT_EQ(shields.GetMaxShields(20), 5);
     EXPECT_EQ(BinAwardInfo::CalculateAwards(25, 20, 0).multiplier, 0) << "one without a size is never full";
