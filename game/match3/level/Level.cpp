@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/EnumNames.h"
+#include "game/match3/level/SpecialBlockType.h"
 
 namespace Rivoze::Source::Match3 {
 namespace {
