@@ -29,7 +29,8 @@ protected:
         const auto fetching = platform->Get<ConfigurationManager>().FetchScopes(std::move(scopes), {timeout});
         RunUntil([&] { return fetching.IsDone(); });
         const auto found = fetching.Get();
-        string text = found ? "" : Engine::Describe(found.error());
+        if (!found) return Engine::Describe(found.error());
+        string text;
         for (const auto& [name, scope] : found.value())
             text += name + '=' + string(Engine::NameOf(scope.configSource)) + scope.rawScope->dump() + ' ';
         return text;
