@@ -9,6 +9,7 @@
 #include "game/park/LevelButton.h"
 #include "game/park/StarMeter.h"
 #include "game/park/bins/BinFilling.h"
+#include "game/park/bins/BinRow.h"
 #include "game/park/bins/ShieldAward.h"
 #include "game/park/bins/ShieldSlot.h"
 #include "game/park/gains/GainTarget.h"
@@ -33,7 +34,7 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerPicture, ProfilePopup, StarTrailPopup,
                  UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Plot, SectionView, OwnSection>();
-    types.AddAll<InventoryBin, BinFilling, ShieldCount, ShieldAward, ShieldSlot, SingleReelSlot>();
+    types.AddAll<InventoryBin, BinRow, BinFilling, ShieldCount, ShieldAward, ShieldSlot, SingleReelSlot>();
     types.AddAll<HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone, NewFeature,
                  Greeting>();
 }

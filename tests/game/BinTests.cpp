@@ -1,33 +1,17 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <fstream>
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/park/bins/InventoryBin.h"
 #include "game/park/bins/ShieldSlot.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
 #include "rules/WeightedChance.h"
-#include "tests/support/TestFolder.h"
 
 namespace Game {
 namespace {
-
-// Home with its bins.
-std::string HomeWithBins() {
-    std::ifstream in(LOOPRIDE_SOURCE "/content/scenes/BusinessScene.json");
-    std::string scene{std::istreambuf_iterator<char>(in), {}};
-    const auto add = [&](std::string_view before, std::string_view lines) {
-        scene.insert(scene.find(before), lines);
-    };
-    add(R"({ "name": "Milestone")",
-        R"({ "name": "Bins", "BinFilling": { "bins": ["../../Safe/Top/Bins/ShieldBin", "../../Safe/Top/Bins/AttackBin", "../../Safe/Top/Bins/RaidBin"] } },
-           { "name": "Shields", "ShieldAward": { "bin": "../../Safe/Top/Bins/ShieldBin", "count": "../../Safe/Top/Bins/ShieldBin", "ftueManager": "/Lessons" } },)");
-    add(R"({ "name": "StarMeter")",
-        R"({ "name": "Bins", "template": "park/Bins", "UiRect": { "anchor": "top", "at": [0, -212] } },)");
-    return scene;
-}
 
 class BinTest : public testing::Test {
 protected:
@@ -48,14 +32,11 @@ protected:
             EXPECT_NE(entry.kind, Engine::Journal::Kind::Error) << entry.text;
     }
 
-    void GoHome() { runtime.world.LoadScene("HomeWithBins"); }
+    void GoHome() { runtime.world.LoadScene("BusinessScene"); }
     static PlayerData& player() { return GlobalManager::Instance().playerData; }
 
-    struct Scenes : TestFolder {
-        Scenes() { Write("scenes/HomeWithBins.json", HomeWithBins()); }
-    } scenes;
     Engine::Runtime runtime{
-        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT, scenes.path}}};
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
 };
 
 TEST_F(BinTest, WhatLevelsCollectFillsTheBins) {
@@ -93,6 +74,15 @@ TEST_F(BinTest, AFullBinPaysOnceWheneverTheGameEnds) {
         const auto prizes = Rules::WeightedChance::Load("ShieldsToCoins").chanceList;
         EXPECT_EQ(std::ranges::count(prizes, player().coins.Get(), &Rules::WeightChanceElement::value), 1)
             << player().coins.Get();
+    }
+}
+
+TEST_F(BinTest, ANewPlayersFirstHomeHasNoLockedBins) {
+    for (const bool isNew : {true, false}) {
+        player().newUserFtueComplete.Set(isNew ? 0 : 1);
+        GoHome();
+        runtime.RunFor(0.1);
+        EXPECT_EQ(runtime.world.FindOfType<InventoryBin>() == nullptr, isNew);
     }
 }
 

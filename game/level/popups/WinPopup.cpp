@@ -1,5 +1,7 @@
 #include "game/level/popups/WinPopup.h"
 
+#include <algorithm>
+
 #include "engine/async/Waits.h"
 #include "engine/core/Format.h"
 #include "engine/text/TextStyles.h"
@@ -56,10 +58,9 @@ void WinPopup::ShowGains() {
 
     // The level reported what it collected; the bins get it as often as the bet says.
     const Game::BinPieces& collected = player.requestBinDeltas;
-    const int allPieces = collected.shields + collected.attack + collected.raid + collected.chance;
-    if (bins.empty() || allPieces == 0) return HideBins();
+    const int pieces[] = {collected.shields, collected.attack, collected.raid};
+    if (std::ranges::all_of(pieces, [](int count) { return count == 0; })) return HideBins();
     const int bet = game.entryFee.GetMultiplier();
-    const int pieces[] = {collected.shields, collected.attack, collected.raid, collected.chance};
     for (std::size_t i = 0; i < bins.size(); ++i) bins[i]->Show(pieces[i] * bet);
 }
 
