@@ -17,10 +17,17 @@ void FreeTicketCollect::UpdateState() {
 }
 
 void FreeTicketCollect::Collect() {
-    if (!FreeTickets::Instance().Collect())
+    if (!FreeTickets::Instance().AreReady())
         return BaseScene::CurrentScene->OpenDialog("park/FreeTicketsInfo");
-    PlaySFX("sfx_ui_btn_collect_money");
+    Start(Fetch());
+}
+
+Engine::Routine FreeTicketCollect::Fetch() {
+    const Engine::Task<Engine::Result<>> collecting = FreeTickets::Instance().Collect();
+    const Engine::Result<> collected = co_await collecting;
     UpdateState();
+    if (!collected) co_return;
+    PlaySFX("sfx_ui_btn_collect_money");
     Gains::Collect(protos::AWARD_TICKETS, Object().Position());
 }
 

@@ -19,6 +19,7 @@ public:
 
 private:
     void UpdateState();
+    Engine::Routine Fetch();
 
     Engine::Handle<Engine::SceneObject> whenReady;  // shown only then
     Engine::Handle<GenericTimer> timer;             // shown only before

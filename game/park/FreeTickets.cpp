@@ -1,9 +1,14 @@
 #include "game/park/FreeTickets.h"
 
+#include <algorithm>
+
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
+#include "game/server/Referee.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/Timestamps.h"
+#include "protocol/incentive.pb.h"
 
 namespace Game {
 
@@ -11,8 +16,7 @@ using Rivoze::Source::AnalyticsHandler;
 
 int FreeTickets::FromOffice() const {
     const GlobalManager& game = GlobalManager::Instance();
-    return game.rules.hqTickets.GetTotalAward(game.playerData.matchLevel.Get(),
-                                              game.playerData.parkLevel.Get(), 0);
+    return game.rules.hqTickets.GetHqTicketAward(game.playerData.matchLevel.Get());
 }
 
 int FreeTickets::FromSections() const {
@@ -22,12 +26,16 @@ int FreeTickets::FromSections() const {
     return harvest;
 }
 
+int FreeTickets::Amount() const {
+    const GlobalManager& game = GlobalManager::Instance();
+    return FromDays() + game.rules.hqTickets.GetTotalAward(game.playerData.matchLevel.Get(),
+                                                           game.playerData.parkLevel.Get(), FromSections());
+}
+
 int FreeTickets::Days() const {
-    const Engine::Clock& clock = Engine::Clock::Current();
-    const auto dayOf = [&](Engine::DateTime time) {
-        return std::chrono::sys_days(clock.ToLocal(time).Date());
-    };
-    const auto passed = dayOf(clock.UtcNow()) - dayOf(collectedAt.Get());
+    // The same day all over the world, as the server has it.
+    const auto dayOf = [](Engine::DateTime time) { return std::chrono::sys_days(time.Date()); };
+    const auto passed = dayOf(Engine::Clock::Current().UtcNow()) - dayOf(collectedAt.Get());
     if (passed == std::chrono::days(0)) return dailyStreak.Get();
     return passed == std::chrono::days(1) ? dailyStreak.Get() + 1 : 1;
 }
@@ -42,24 +50,38 @@ bool FreeTickets::AreReady() const {
     return left <= Engine::TimeSpan::zero() || left > 2 * GlobalManager::Instance().rules.hqTickets.Pause();
 }
 
-Engine::Result<> FreeTickets::Collect() {
-    if (!AreReady()) return Engine::MakeError("There are no free tickets yet");
+void FreeTickets::Take(const protos::HourlyBonus& told) {
+    collectedAt.Set(Protocol::ToDateTime(told.collected_at()));
+    dailyStreak.Set(std::max(1, told.streak()));
+    readyAt.Set(Protocol::ToDateTime(told.next_at()));
+}
+
+Engine::Task<Engine::Result<>> FreeTickets::Collect() {
+    if (isUnderWay || !AreReady()) co_return Engine::MakeError("There are no free tickets yet");
+    isUnderWay = true;
+    const Engine::Handle<FreeTickets> self(*this);
     GlobalManager& game = GlobalManager::Instance();
-    const int tickets = Amount();
-    const Engine::TimeSpan pause = game.rules.hqTickets.Pause();
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
-    game.playerData.ticketDelta.Add(tickets);
-    dailyStreak.Set(Days());
+    const auto fetching = Referee::Instance().CollectFreeTickets(
+        {.tickets = Amount(), .days = Days(), .nextAt = now + game.rules.hqTickets.Pause()});
+    const auto award = co_await fetching;
+    if (!self) co_return Engine::MakeError("The game has begun anew");
+    isUnderWay = false;
+    if (!award) co_return award.error();
+    readyAt.Set(award->nextAt);
+    if (award->tickets == 0) co_return Engine::MakeError("The server has no free tickets yet");
+    game.playerData.ticketDelta.Add(award->tickets);
+    dailyStreak.Set(award->days);
     collectedAt.Set(now);
-    readyAt.Set(now + pause);
 
     auto& analytics = AnalyticsHandler::Instance();
-    analytics.SendPlayerEvent("FreeTicketsCollected", {{"tickets", std::to_string(tickets)},
-                                                       {"dailyStreak", std::to_string(dailyStreak.Get())},
-                                                       // Unlike elsewhere, the time until the next.
-                                                       {"elapsed_time", Engine::FormatTimeSpan(pause)}});
+    analytics.SendPlayerEvent("FreeTicketsCollected",
+                              {{"tickets", std::to_string(award->tickets)},
+                               {"dailyStreak", std::to_string(dailyStreak.Get())},
+                               // Unlike elsewhere, the time until the next.
+                               {"elapsed_time", Engine::FormatTimeSpan(award->nextAt - now)}});
     analytics.SendInventoryAnalytic("FreeTicketsCollected");
-    return {};
+    co_return Engine::Result<>();
 }
 
 }  // namespace Game

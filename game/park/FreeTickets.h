@@ -1,8 +1,12 @@
 #pragma once
 
-#include "engine/core/Result.h"
+#include "engine/async/Task.h"
 #include "engine/scene/Singleton.h"
 #include "game/state/Stored.h"
+
+namespace protos {
+class HourlyBonus;
+}
 
 namespace Game {
 
@@ -11,7 +15,7 @@ class FreeTickets : public Engine::Singleton<FreeTickets> {
 public:
     // --- What makes them up
 
-    // It grows with the level and the park.
+    // It grows with the level.
     int FromOffice() const;
     // Each section that the player has finished building adds its own.
     int FromSections() const;
@@ -19,16 +23,19 @@ public:
     int Days() const;
     int DaysPercentage() const;
     int FromDays() const { return FromOffice() * DaysPercentage() / 100; }
-    int Amount() const { return FromOffice() + FromSections() + FromDays(); }
+    int Amount() const;
 
     // --- Fetching them
 
     bool AreReady() const;
     Engine::DateTime ReadyAt() const { return readyAt.Get(); }
     // Nothing before their time. They wait to be shown.
-    Engine::Result<> Collect();
+    Engine::Task<Engine::Result<>> Collect();
+    // What the server knows of earlier ones.
+    void Take(const protos::HourlyBonus& told);
 
 private:
+    bool isUnderWay = false;
     Stored<Engine::DateTime> readyAt{"freeTicketsReadyAt"};
     Stored<Engine::DateTime> collectedAt{"freeTicketsCollectedAt"};
     Stored<int> dailyStreak{"dailyStreakCount", 1};

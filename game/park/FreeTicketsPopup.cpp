@@ -57,8 +57,12 @@ void FreeTicketsPopup::UpdateState() {
     if (!areReady) timer->Setup(tickets.ReadyAt(), [this] { UpdateState(); });
 }
 
-void FreeTicketsPopup::Collect() {
-    if (!FreeTickets::Instance().Collect()) return;
+void FreeTicketsPopup::Collect() { Start(Fetch()); }
+
+Engine::Routine FreeTicketsPopup::Fetch() {
+    const Engine::Task<Engine::Result<>> collecting = FreeTickets::Instance().Collect();
+    const Engine::Result<> collected = co_await collecting;
+    if (!collected) co_return UpdateState();
     PlaySFX("sfx_ui_btn_collect_money");
     Gains::Collect(protos::AWARD_TICKETS, collectButton->Position());
     Close();

@@ -24,6 +24,7 @@ public:
 private:
     void AddSections();
     void UpdateState();
+    Engine::Routine Fetch();
 
     // The last one is the office; the newest section stands on top.
     Engine::Handle<Engine::SceneObject> rows, office;

@@ -33,6 +33,19 @@ SectionItemState StateOf(const Rules::SectionItem& item, const Rules::Building& 
             level};
 }
 
+CompletedSectionInfo Completed(const Rules::SectionInfo& section) {
+    return {section.name, section.ticketHarvest};
+}
+
+std::vector<CompletedSectionInfo> CompletedBefore(Rules::ParkPlace place) {
+    std::vector<CompletedSectionInfo> sections;
+    for (Rules::ParkPlace at; at != place && at.park < Parks().Count(); at = Parks().NextPlace(at)) {
+        if (const Rules::SectionInfo* section = Parks().SectionAt(at))
+            sections.push_back(Completed(*section));
+    }
+    return sections;
+}
+
 void RememberAttacker(SectionItemState& state, const protos::PublicProfile& attacker) {
     state.lastAttackerAvatar = attacker.avatar();
     state.lastAttackerFacebookId = attacker.facebook_id();
@@ -49,6 +62,7 @@ void Park::WhenCreated() {
 
 Rules::ParkPlace Park::Place() const {
     const Rules::ParkPlace stored{Player().parkLevel.Get(), Player().sectionLevel.Get()};
+    if (stored.park >= openParks) return {Parks().Count(), 0};
     const int sections = static_cast<int>(Parks().ParkAt(stored.park).sections.size());
     return {stored.park, std::clamp(stored.section, 0, std::max(0, sections - 1))};
 }
@@ -69,6 +83,12 @@ std::vector<Rules::Building> Park::Buildings() const {
         buildings.push_back(BuildingOf(StateOf(item, BuildingOf(state))));
     }
     return buildings;
+}
+
+int Park::Stages() const {
+    int stages = 0;
+    for (const Rules::Building& building : Buildings()) stages += building.Worth();
+    return stages;
 }
 
 int Park::Stars() const { return Player().stars.Get(); }
@@ -151,9 +171,7 @@ Engine::Result<> Park::MoveOn() {
     const Rules::SectionInfo& finished = Section();
     const Rules::ParkPlace next = Parks().NextPlace(Place());
     PlayerData& player = Player();
-    player.completedSections.Change([&](auto& sections) {
-        sections.push_back({finished.name, finished.ticketHarvest});
-    });
+    player.completedSections.Change([&](auto& sections) { sections.push_back(Completed(finished)); });
     player.parkLevel.Set(next.park);
     player.sectionLevel.Set(next.section);
     buildStates.Set(std::vector<SectionItemState>(Section().sectionItems.size()));
@@ -163,10 +181,19 @@ Engine::Result<> Park::MoveOn() {
     return {};
 }
 
+void Park::OpenUpTo(int lastPark) {
+    const Rules::ParkPlace before = Place();
+    openParks = std::clamp(lastPark + 1, 1, Parks().Count());
+    if (Place() != before) replaced();
+}
+
 void Park::Take(const protos::ParkState& state) {
     PlayerData& player = Player();
-    player.parkLevel.Set(static_cast<int>(state.park_level()));
-    player.sectionLevel.Set(static_cast<int>(state.section_level()));
+    const Rules::ParkPlace place{static_cast<int>(state.park_level()),
+                                 static_cast<int>(state.section_level())};
+    player.parkLevel.Set(place.park);
+    player.sectionLevel.Set(place.section);
+    player.completedSections.Set(CompletedBefore(place));
     std::vector<SectionItemState> states;
     for (const Rules::SectionItem& item : Section().sectionItems) {
         SectionItemState& taken = states.emplace_back();
@@ -176,7 +203,7 @@ void Park::Take(const protos::ParkState& state) {
         if (building.has_last_attacker()) RememberAttacker(taken, building.last_attacker());
     }
     buildStates.Set(states);
-    player.stars.Set(Parks().Stars(Place(), Buildings()));
+    player.stars.Set(Parks().Stars(place, Buildings()));
     replaced();
 }
 

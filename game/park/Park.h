@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <stdexcept>
 
 #include "engine/core/Result.h"
@@ -31,7 +32,9 @@ public:
     const Rules::SectionInfo& Section() const;
     // As many as the section has attractions.
     std::vector<Rules::Building> Buildings() const;
-    // Those built in all parks, without what is damaged.
+    // Those built in this section, without what is damaged.
+    int Stages() const;
+    // The same of all parks.
     int Stars() const;
     // Whether the section is finished, and waits for the player to move on.
     bool IsSectionCompleted() const;
@@ -53,6 +56,9 @@ public:
     bool TakeHit(int item, const protos::PublicProfile* attacker = nullptr);
     // What the server says.
     void Take(const protos::ParkState& state);
+    // The server keeps later parks closed. Who gets there waits where nothing is left to build.
+    void OpenUpTo(int lastPark);
+    int OpenParks() const { return openParks; }
 
     // --- Raised once all is booked, with the attraction's number
 
@@ -68,6 +74,7 @@ private:
     // For what the store had lost.
     std::vector<SectionItemState> Rebuilt() const;
 
+    int openParks = std::numeric_limits<int>::max();
     Stored<std::vector<SectionItemState>> buildStates{"buildStates"};
 };
 

@@ -15,6 +15,10 @@ public:
     bool AreShieldsDue() const override;
     Rules::ShieldAwardInfo PayShields() override;
 
+    Engine::Task<Engine::Result<FreeTicketAward>> CollectFreeTickets(FreeTicketAward byRules) override {
+        co_return byRules;
+    }
+
     void TellMoreMoves() override {}
     void TellBought(protos::AwardType) override {}
     void TellUsed(protos::AwardType) override {}

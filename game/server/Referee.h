@@ -23,6 +23,13 @@ struct LevelResult {
     } firedPowerUps;
 };
 
+// What the player gets at the ticket office, and when there will be more.
+struct FreeTicketAward {
+    int tickets = 0;
+    int days = 1;  // in a row
+    Engine::DateTime nextAt;
+};
+
 // Has the last word on what the player may do and on what it brings: this device by the rules, or the game
 // server. Which one is chosen when the game starts; nobody else asks whether there is a server.
 //
@@ -54,6 +61,11 @@ public:
     // Empties it. The shields are the player's at once, and the coins for those that found no place wait to
     // be collected.
     virtual Rules::ShieldAwardInfo PayShields() = 0;
+
+    // --- Free tickets
+
+    // The player fetches them. A server reckons on its own; who came too early there gets none.
+    virtual Engine::Task<Engine::Result<FreeTicketAward>> CollectFreeTickets(FreeTicketAward byRules) = 0;
 
     // --- What was bought or used up
 

@@ -26,6 +26,8 @@ public:
     bool AreShieldsDue() const override;
     Rules::ShieldAwardInfo PayShields() override;
 
+    Engine::Task<Engine::Result<FreeTicketAward>> CollectFreeTickets(FreeTicketAward byRules) override;
+
     void TellMoreMoves() override;
     void TellBought(protos::AwardType goods) override;
     void TellUsed(protos::AwardType goods) override;
@@ -35,6 +37,8 @@ public:
 
 private:
     void TakeStart(const protos::StartupResponse& response);
+    // Shields that home hasn't shown yet are among those that the server tells now.
+    void RenewShields(const protos::StartupResponse& response);
     Engine::Task<> Finish(protos::Match3FinishRequest request, bool isSecondAttempt = false);
     void ForgetWin();
 

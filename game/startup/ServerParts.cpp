@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/data/Json.h"
+#include "game/park/FreeTickets.h"
 #include "game/park/Park.h"
 #include "game/park/profile/Profile.h"
 #include "game/server/GameInitializer.h"
@@ -100,7 +101,11 @@ void TakePartsFromServer() {
     take(EndIntroductions);
     take([](const Told& told) { Park::Instance().Take(told.state().park_state()); });
     take(TakeProfile);
+    take([](const Told& told) { FreeTickets::Instance().Take(told.incentives().hourly_bonus()); });
 
+    start.WhenConfigured("ContentConstraintsParams", [](const std::string& document) {
+        Park::Instance().OpenUpTo(ConfigOf(document).at("lastActiveParkIndex").get<int>());
+    });
     start.WhenConfigured("FtueFeatureUnlock", [](const std::string& document) {
         const Engine::Json config = ConfigOf(document);
         for (const Engine::Json& feature : config.at("features"))

@@ -120,7 +120,7 @@ TEST(GamePlatformTest, PlayersAreCalledBackWhileTheyLookElsewhereIfTheyWantIt) {
         Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
         runtime.preferences.Set("notificationsSetting", now.isWanted);
         const GamePlatform platform;
-        ASSERT_TRUE(FreeTickets::Instance().Collect());
+        ASSERT_TRUE(FreeTickets::Instance().Collect().Get());
         runtime.app.SetFocus(false);
         runtime.app.SetFocus(!now.isAway);
         runtime.clock.SetUtcNow(runtime.clock.UtcNow() + now.passed);

@@ -131,6 +131,21 @@ TEST_F(ParkTest, WhatTheStoreHasLostIsRebuiltFromTheStars) {
     }));
 }
 
+TEST_F(ParkTest, AParkThatIsNotOpenYetWaitsForThePlayer) {
+    Park& park = Park::Instance();
+    const int end = GlobalManager::Instance().rules.parks.Count();
+    park.OpenUpTo(0);
+    FinishSection();
+    const int stars = park.Stars();
+    ASSERT_TRUE(park.MoveOn());
+    EXPECT_EQ(park.Place().park, end);
+    EXPECT_TRUE(park.Buildings().empty());
+    EXPECT_EQ(park.Stars(), stars);
+    park.OpenUpTo(99);
+    EXPECT_EQ(park.Section().name, "Dinosaur Island");
+    EXPECT_EQ(park.Buildings().size(), 5);
+}
+
 TEST_F(ParkTest, TheServerHasTheLastWord) {
     Park& park = Park::Instance();
     Player().stars.Set(3);
@@ -150,6 +165,7 @@ TEST_F(ParkTest, TheServerHasTheLastWord) {
     EXPECT_EQ(park.Section().name, "Jungle Island");
     EXPECT_EQ(park.Stars(), 15 + 2 * 25 + 5 + 2 + 5);
     EXPECT_EQ(park.Buildings()[4].level, 0) << "which the server didn't tell";
+    EXPECT_EQ(Player().completedSections.Get().size(), 3u) << "they bring free tickets";
     EXPECT_NE(Stored().find(R"("COMPLETE","buildLevel":5,"lastAttackerAvatar":"pic07")"), std::string::npos);
 }
 

@@ -1,7 +1,11 @@
 #include "game/server/ServerReferee.h"
 
+#include "game/park/FreeTickets.h"
 #include "game/server/TicketShop.h"
+#include "protocol/Timestamps.h"
+#include "protocol/incentive.pb.h"
 #include "protocol/reward.pb.h"
+#include "protocol/routes/IncentiveRoutes.h"
 #include "tests/game/ServedGame.h"
 
 namespace Game {
@@ -81,6 +85,34 @@ TEST_F(ServerRefereeTest, AFullShieldBinPaysOnceWhatTheServerSays) {
     EXPECT_EQ(player.serverMatch3Finish.Get().response->new_coins(), 7) << "the rest of the answer stays";
 }
 
+TEST_F(ServerRefereeTest, HomeSeesTheBinsFillAsTheServerSays) {
+    Begin();
+    player.shieldBinSize.Set(100);
+    player.shieldsBinLevel.Set(70);
+    player.attackBinSize.Set(100);
+    player.attackBinLevel.Set(10);
+    server.MockRoute(Match3Routes::Finish, [](const auto&) {
+        protos::Match3FinishResponse answer;
+        answer.mutable_new_bins()->set_attack_amount(130);
+        answer.mutable_new_bins()->set_shields_amount(20);
+        answer.mutable_shield_response()->set_new_shields(3);
+        return answer;
+    });
+    referee.FinishLevel(win);
+    Settle();
+    EXPECT_EQ(player.attackBinLevelDelta.Get(), 120);
+    EXPECT_EQ(player.shieldsBinLevelDelta.Get(), 30) << "full, and then it is emptied";
+
+    // Somebody has broken a shield before the player has seen it.
+    auto& told = *this->told.mutable_player_data();
+    (*told.mutable_inventory()->mutable_entries())[protos::INVENTORY_SHIELD] = 2;
+    told.mutable_state()->set_max_shields(3);
+    server.HangUp();
+    Settle();
+    referee.PayShields();
+    EXPECT_EQ(player.shields.Get(), 2);
+}
+
 TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionBreaks) {
     for (const bool hasArrived : {false, true}) {
         if (player.matchLevel.Get() == 1) Begin();
@@ -147,6 +179,37 @@ TEST_F(ServerRefereeTest, OnlyALevelThatTheServerCallsOpenIsFinishedAtTheNextSta
     server.HangUp();
     Settle();
     EXPECT_EQ(finishes.size(), 1u) << "the player is in the middle of it";
+}
+
+TEST_F(ServerRefereeTest, FreeTicketsComeWhenAndAsTheServerSays) {
+    const Engine::DateTime now = runtime.clock.UtcNow();
+    auto& bonus = *told.mutable_player_data()->mutable_incentives()->mutable_hourly_bonus();
+    *bonus.mutable_next_at() = Protocol::ToTimestamp(now + std::chrono::hours(1));
+    FreeTickets& tickets = FreeTickets::Instance();
+    int waiting = 0;
+    server.MockRoute(IncentiveRoutes::CollectHourlyBonus, [&](const auto&) {
+        protos::CollectHourlyBonusResponse answer;
+        answer.set_received_tickets(waiting);
+        answer.set_streak(3);
+        *answer.mutable_next_collect_at() = Protocol::ToTimestamp(now + std::chrono::hours(2));
+        return answer;
+    });
+    Begin();
+    EXPECT_FALSE(tickets.Collect().Get());
+    EXPECT_EQ(tickets.ReadyAt(), now + std::chrono::hours(1));
+
+    // The device's clock is ahead of the server's.
+    for (const int hoursLater : {1, 2}) {
+        runtime.clock.SetUtcNow(now + std::chrono::hours(hoursLater) + std::chrono::minutes(1));
+        const auto first = tickets.Collect(), second = tickets.Collect();
+        Settle();
+        EXPECT_EQ(first.Get().IsSuccessful(), waiting > 0);
+        EXPECT_FALSE(second.Get()) << "a double tap";
+        EXPECT_EQ(player.ticketDelta.Get(), waiting);
+        waiting = 180;
+    }
+    EXPECT_EQ(tickets.Days(), 3);
+    EXPECT_EQ(Count("incentive.collectHourlyBonus"), 2);
 }
 
 TEST_F(ServerRefereeTest, TotalsThatDidNotGetOutComeBeforeTheServersOwn) {

@@ -1,5 +1,7 @@
 #include "game/park/building/ParkMapScreen.h"
 
+#include <algorithm>
+
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/text/TextStyles.h"
@@ -30,8 +32,9 @@ void ParkMapScreen::WhenCreated() {
 }
 
 void ParkMapScreen::FirstFrame() {
-    // The last one is where nothing is left to build.
-    for (int park = 0; park <= Parks().Count(); ++park) AddPark(park);
+    for (int park = 0; park < std::min(Parks().Count(), Park::Instance().OpenParks()); ++park) AddPark(park);
+    // Where nothing is left to build.
+    AddPark(Parks().Count());
     ScrollToCenter(comingFrom && previous ? *previous : *current, 0);
     if (comingFrom) Start(LeadOn());
 }
@@ -67,13 +70,11 @@ SectionIconElement& ParkMapScreen::AddSection(Engine::SceneObject& place, ParkPl
     const bool isBefore = std::pair(at.park, at.section) < std::pair(player.park, player.section);
     const bool isNews = comingFrom && (isCurrent || at == comingFrom);
     using enum SectionIconState;
-    int stages = 0;
-    for (const Rules::Building& building : Park::Instance().Buildings()) stages += building.Worth();
     added.SetState(isNews      ? isCurrent ? Locked : Current
                    : isCurrent ? Current
                    : isBefore  ? Done
                                : Locked,
-                   stages);
+                   Park::Instance().Stages());
     if (isCurrent) {
         current = added;
         added.WhenBuildPressed([this] { Build(); });
