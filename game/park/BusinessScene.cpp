@@ -39,8 +39,10 @@ void BusinessScene::OnLevelButtonClicked() {
     // Who is in a hurry has what still flies.
     game.rewardsManager.CollectDeltas();
     Game::NewFeature::Receive();
-    // New players go straight into their levels, as long as there is nothing to choose.
-    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::PreLevelPowerUps)) {
+    // New players go straight into their first levels.
+    constexpr int lastWithoutChoice = 5;
+    const int level = game.playerData.matchLevel.Get();
+    if (level > lastWithoutChoice) {
         const std::optional<std::string> lesson = TakeDueLesson();
         if (Game::Popup* popup = OpenBetSelector()) {
             if (lesson) {
@@ -51,9 +53,7 @@ void BusinessScene::OnLevelButtonClicked() {
         }
     }
     game.playerData.newUserFtueComplete.Set(1);
-    const int level = game.playerData.matchLevel.Get();
-    constexpr int lastInFunnel = 5;
-    if (PlayLevel() && level <= lastInFunnel)
+    if (PlayLevel() && level <= lastWithoutChoice)
         AnalyticsHandler::Instance().SendFTUEAnalytic(
             Engine::Format("NewUserFTUELevel{0}ButtonClicked", level));
 }

@@ -8,11 +8,15 @@
 #include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
 #include "game/park/StarMeter.h"
+#include "game/park/bins/BalloonPopInfoPopup.h"
 #include "game/park/bins/BinFilling.h"
 #include "game/park/bins/BinRow.h"
+#include "game/park/bins/ParkShieldInfoPopup.h"
+#include "game/park/bins/RaidInventoryTargetController.h"
 #include "game/park/bins/ShieldAward.h"
 #include "game/park/bins/ShieldSlot.h"
 #include "game/park/gains/GainTarget.h"
+#include "game/park/profile/PlayerName.h"
 #include "game/park/profile/PlayerPicture.h"
 #include "game/park/profile/ProfilePopup.h"
 #include "game/park/section/OwnSection.h"
@@ -31,10 +35,11 @@ namespace Game {
 void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, GainTarget, LevelButton,
                  StarMeter>();
-    types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerPicture, ProfilePopup, StarTrailPopup,
+    types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerName, PlayerPicture, ProfilePopup, StarTrailPopup,
                  UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Plot, SectionView, OwnSection>();
     types.AddAll<InventoryBin, BinRow, BinFilling, ShieldCount, ShieldAward, ShieldSlot, SingleReelSlot>();
+    types.AddAll<ParkShieldInfoPopup, BalloonPopInfoPopup, RaidInventoryTargetController>();
     types.AddAll<HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone, NewFeature,
                  Greeting>();
 }

@@ -104,9 +104,7 @@ void ParkReport::Built(const Park& park, int item, int repairCost) {
         Add(parameters, {{"sectionId", Text(place.section)}, {"goldCost", Text(repairCost)}});
         return SendWithInventory("FixItem", parameters);
     }
-    int stages = 0;
-    for (const Rules::Building& building : park.Buildings()) stages += building.Worth();
-    Add(parameters, {{"section", Text(place.section)}, {"progress", Text(stages)}});
+    Add(parameters, {{"section", Text(place.section)}, {"progress", Text(park.Stages())}});
     SendWithInventory("BuildItem", parameters);
 }
 

@@ -1,6 +1,7 @@
 #include "game/park/bins/FullBin.h"
 
-#include "engine/async/Waits.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/FeatureNames.h"
 
 namespace Game {
 
@@ -8,9 +9,20 @@ Engine::Routine FullBin::ShowFull() {
     Engine::Routine moment = bin->ShowFull();
     co_await moment;
     if (ftueComplete.Get() != 0) co_return;
+    Engine::Routine lesson = Explain();
+    co_await lesson;
+}
+
+Engine::Routine FullBin::Explain() {
+    const auto [text, step] =
+        feature == FeatureNames::Shield   ? std::pair("barker_ftue_message_4", "FtueShieldAward")
+        : feature == FeatureNames::Attack ? std::pair("barker_ftue_message_5", "FtueAttackAward")
+                                          : std::pair("barker_ftue_message_6", "FtueRaidAward");
+    Engine::Routine lesson = genericOnboarding->TellAbout(bin->Object(), text);
+    co_await lesson;
+    genericOnboarding->Close();
     ftueComplete.Set(1);
-    ftueManager->TriggerFtue(lesson);
-    while (ftueManager->FtueActive()) co_await Engine::NextFrame();
+    Rivoze::Source::AnalyticsHandler::Instance().SendFTUEAnalytic(step);
 }
 
 }  // namespace Game

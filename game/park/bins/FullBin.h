@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "game/level/lessons/Match3FtueManager.h"
 #include "game/park/HomeStep.h"
 #include "game/park/bins/InventoryBin.h"
+#include "game/park/lessons/GenericOnboarding.h"
 #include "game/state/Stored.h"
 
 namespace Game {
@@ -12,13 +12,11 @@ namespace Game {
 // What a full bin brings: each kind derives its own.
 class FullBin : public HomeStep {
 public:
-    static auto Fields() { return Engine::Members<&FullBin::bin, &FullBin::ftueManager>(); }
+    static auto Fields() { return Engine::Members<&FullBin::bin, &FullBin::genericOnboarding>(); }
 
 protected:
     // By the feature that it fills for, a FeatureNames value.
-    explicit FullBin(const std::string& feature)
-        : ftueComplete(feature + "FtueComplete"),
-          lesson("bin-" + feature) {}
+    explicit FullBin(const std::string& feature) : feature(feature), ftueComplete(feature + "FtueComplete") {}
 
     // The bin has its moment. The first time, the host tells what it is good for.
     Engine::Routine ShowFull();
@@ -26,9 +24,11 @@ protected:
     Engine::Handle<InventoryBin> bin;
 
 private:
-    Engine::Handle<Rivoze::Source::Match3::Match3FtueManager> ftueManager;
+    Engine::Routine Explain();
+
+    Engine::Handle<GenericOnboarding> genericOnboarding;
+    const std::string feature;
     Stored<int> ftueComplete;
-    const std::string lesson;
 };
 
 }  // namespace Game

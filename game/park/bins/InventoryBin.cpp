@@ -7,6 +7,7 @@
 #include "engine/async/Waits.h"
 #include "engine/ui/motion/AwardFlight.h"
 #include "engine/ui/motion/Motion.h"
+#include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
@@ -70,7 +71,8 @@ Engine::Routine InventoryBin::ShowFull() {
     glow->SetActive(false);
 }
 
-void InventoryBin::ExplainLock() {
+void InventoryBin::Explain() {
+    if (icon->IsActiveSelf()) return BaseScene::CurrentScene->OpenDialog(info);
     const int level = GlobalManager::Instance().featureUnlockData.GetFeatureUnlockLevel(feature);
     GenericToast::Show(Localizer::Localize("unlock_after_level", level));
 }

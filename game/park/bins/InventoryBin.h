@@ -12,9 +12,9 @@ public:
     static auto Fields() {
         using Self = InventoryBin;
         return Engine::Members<&Self::feature, &Self::piece, &Self::ring, &Self::icon, &Self::lock,
-                               &Self::glow>();
+                               &Self::glow, &Self::info>();
     }
-    static auto Operations() { return Engine::Members<&InventoryBin::ExplainLock>(); }
+    static auto Operations() { return Engine::Members<&InventoryBin::Explain>(); }
 
     // Pieces wait that it doesn't show yet.
     bool HasNews() const;
@@ -26,13 +26,14 @@ public:
     // What it holds by now, at once.
     void ShowLevel();
 
-    // For a tap on the lock.
-    void ExplainLock();
+    // What it is good for, or when it opens.
+    void Explain();
 
     void WhenEnabled() override;
 
 private:
     std::string feature;  // a FeatureNames value
+    std::string info;     // the dialog that tells what it is good for
     Engine::Name piece;   // the picture of what fills it
     Engine::Handle<Engine::Image> ring;
     Engine::Handle<Engine::SceneObject> icon, lock, glow;

@@ -42,13 +42,13 @@ void SingleReelSlot::TurnTo(float newPosition) {
     position = newPosition;
     const int lowest = static_cast<int>(std::lround(position)) - static_cast<int>(symbols.size()) / 2;
     for (int i = 0; i < static_cast<int>(symbols.size()); ++i) {
-        Engine::Label& symbol = *symbols[static_cast<std::size_t>(i)];
+        const auto place = static_cast<std::size_t>(i);
         const float steps = static_cast<float>(lowest + i) - position;
         const float angle =
             std::clamp(steps * degreesBetween, -90.0f, 90.0f) * std::numbers::pi_v<float> / 180;
-        symbol.SetText(Engine::Format("{0:N0}", PrizeAt(lowest + i)));
+        symbols[place]->SetText(Engine::Format("{0:N0}", PrizeAt(lowest + i)));
         // Towards the edges the rim turns away.
-        Engine::SceneObject& object = *symbol.Object().Parent();
+        Engine::SceneObject& object = *Object().Children()[place];
         Engine::UiRect::Of(object)->SetAnchoredPosition({0, radius * std::sin(angle)});
         object.SetLocalScale({0.5f + 0.5f * std::cos(angle), std::cos(angle), 1});
     }

@@ -28,7 +28,7 @@ private:
     void TurnTo(float newPosition);
     int PrizeAt(int place) const;
 
-    std::vector<Engine::Handle<Engine::Label>> symbols;  // from the lowest one up
+    std::vector<Engine::Handle<Engine::Label>> symbols;  // from the lowest one up, one in each object below
     float radius = 330, degreesBetween = 33;
     float spinTime = 2.2f;  // seconds
     float reelSpeed = 9;    // prizes a second, on the average

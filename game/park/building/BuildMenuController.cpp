@@ -1,12 +1,8 @@
 #include "game/park/building/BuildMenuController.h"
 
-#include "engine/core/Format.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/motion/Motion.h"
 #include "game/park/BusinessScene.h"
 #include "game/park/Park.h"
-#include "game/park/building/ParkNames.h"
-#include "game/sound/Sfx.h"
+#include "game/park/trail/StarTrail.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
@@ -29,20 +25,17 @@ void BuildMenuController::WhenCreated() {
     park.built.Subscribe(self, [this](int item) { ShowBuilt(item); });
     park.repaired.Subscribe(self, [this](int item) { ShowBuilt(item); });
     // What others do meanwhile.
-    park.damaged.Subscribe(self, [this](int) { UpdateRows(), UpdateProgression(); });
+    park.damaged.Subscribe(self, [this](int) { UpdateRows(), progress->Refresh(); });
     park.replaced.Subscribe(self, [this] { Close(); });
     GlobalManager::Instance().playerData.coins.Subscribe(self, [this](int) { UpdateRows(); });
 }
 
 void BuildMenuController::FirstFrame() {
     const Rules::SectionInfo& section = Park::Instance().Section();
-    parkName->SetText(ParkNames::Section(section));
     for (const Rules::SectionItem& item : section.sectionItems) {
         items.push_back(&row.Make(rows.Get()));
         items.back()->SetBuildItem(View().Look(), item.index);
     }
-    progress->Get<Engine::Slider>()->SetRange(0, static_cast<float>(section.Stages()));
-    UpdateProgression();
     View().LookAt(landmark, abovePanel, 1.1f);
 }
 
@@ -66,18 +59,12 @@ void BuildMenuController::UpdateRows() {
     for (BuildingMenuItem* item : items) item->UpdateItem();
 }
 
-void BuildMenuController::UpdateProgression() {
-    int stages = 0;
-    for (const Rules::Building& building : Park::Instance().Buildings()) stages += building.Worth();
-    progress->FillTo(static_cast<float>(stages));
-    progressText->SetText(Engine::Format("{0} / {1}", stages, Park::Instance().Section().Stages()));
-}
-
 void BuildMenuController::ShowBuilt(int item) {
     View().LookAt(item, abovePanel, nearer, 0.3f);
     UpdateRows();
-    UpdateProgression();
-    Engine::Motion::Squash(progressText->Object());
+    progress->Refresh();
+    // The star has brought a gift, which waits for its moment at home.
+    if (StarTrail::Instance().IsMilestoneWaiting()) After(1, [this] { Close(); });
 }
 
 }  // namespace Game

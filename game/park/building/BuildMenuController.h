@@ -3,9 +3,8 @@
 #include <vector>
 
 #include "engine/scene/Templates.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/motion/FillingBar.h"
 #include "game/park/building/BuildingMenuItem.h"
+#include "game/park/building/SectionProgress.h"
 #include "game/park/section/SectionView.h"
 #include "game/scenes/Popup.h"
 
@@ -17,8 +16,8 @@ class BuildMenuController : public Popup {
 public:
     static auto Fields() {
         using Self = BuildMenuController;
-        return Popup::Fields() + Engine::Members<&Self::parkName, &Self::progress, &Self::progressText,
-                                                 &Self::rows, &Self::row, &Self::closeButton>();
+        return Popup::Fields() +
+               Engine::Members<&Self::progress, &Self::rows, &Self::row, &Self::closeButton>();
     }
 
     // Nobody leaves before they have built: a lesson asks for it.
@@ -35,13 +34,10 @@ public:
 
 private:
     void UpdateRows();
-    void UpdateProgression();
     void ShowBuilt(int item);
     SectionView& View() const;
 
-    Engine::Handle<Vuderaz::Localization::LocalizedText> parkName;
-    Engine::Handle<Engine::FillingBar> progress;
-    Engine::Handle<Engine::Label> progressText;
+    Engine::Handle<SectionProgress> progress;
     Engine::Handle<Engine::SceneObject> rows, closeButton;
     Engine::Template<BuildingMenuItem> row;
     std::vector<BuildingMenuItem*> items;

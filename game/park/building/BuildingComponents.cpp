@@ -13,7 +13,7 @@
 namespace Game {
 
 void RegisterBuildingComponents(Engine::ComponentTypes& types) {
-    types.AddAll<BuildButton, BuildMenuController, BuildingMenuItem, OutOfCoinsPopup>();
+    types.AddAll<BuildButton, BuildMenuController, BuildingMenuItem, SectionProgress, OutOfCoinsPopup>();
     types.AddAll<ParkMapScreen, SectionIconElement>();
     types.AddAll<SectionCompleteScript, SectionCompleteChest, RewardCard, RewardsPopup>();
     types.AddAll<GenericOnboarding, NewUserFTUE, EnterNameFtue, TicketsFtue>();

@@ -20,10 +20,8 @@ void AddParkCommands(Engine::Drive& drive) {
               });
     drive.AddState([](Engine::Json& state) {
         const Park& park = Park::Instance();
-        int stages = 0;
-        for (const Rules::Building& building : park.Buildings()) stages += building.Worth();
         state["section"] = park.Section().name;
-        state["stages"] = stages;
+        state["stages"] = park.Stages();
     });
 }
 

@@ -9,9 +9,9 @@ using Rivoze::Source::Match3::LessonView;
 
 namespace {
 
-Engine::Rect PlaceOf(const Engine::Control& button) {
-    const auto corners = Engine::UiRect::Of(button.Object())->WorldCorners();
-    // Its title may lie across its edge.
+Engine::Rect PlaceOf(const Engine::SceneObject& thing) {
+    const auto corners = Engine::UiRect::Of(thing)->WorldCorners();
+    // A button's title may lie across its edge.
     constexpr float margin = 0.16f;
     const Engine::Vec3 size = corners[2] - corners[0];
     return {corners[0].x - margin, corners[0].y - margin, size.x + 2 * margin, size.y + 2 * margin};
@@ -33,6 +33,11 @@ void GenericOnboarding::Close() {
     host->SetActive(true);
 }
 
+Engine::Routine GenericOnboarding::TellAbout(const Engine::SceneObject& thing, const std::string& text) {
+    View().Show(text, {PlaceOf(thing)});
+    return AwaitTouch();
+}
+
 Engine::Routine GenericOnboarding::AwaitTouch() {
     // Long enough to see that there is something to read.
     co_await Engine::Seconds(0.6);
@@ -44,7 +49,7 @@ Engine::Routine GenericOnboarding::AwaitTouch() {
 Engine::Routine GenericOnboarding::AwaitPress(std::string text, Engine::Control& control) {
     const Engine::Handle<Engine::Control> button(&control);
     const int before = button->PressesDone();
-    View().Show(text, {PlaceOf(*button)});
+    View().Show(text, {PlaceOf(button->Object())});
     Engine::Routine pointing = Follow(button, [button, before] { return button->PressesDone() == before; });
     co_await pointing;
     View().Clear();
@@ -63,7 +68,7 @@ Engine::Routine GenericOnboarding::Follow(Engine::Handle<Engine::Control> button
     // It may still be on its way to its place.
     Engine::Vec2 shown{};
     while (button && isMeant()) {
-        const Engine::Rect place = PlaceOf(*button);
+        const Engine::Rect place = PlaceOf(button->Object());
         if (shown != place.Center()) {
             shown = place.Center();
             View().LookAt({place});

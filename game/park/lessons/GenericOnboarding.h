@@ -27,6 +27,8 @@ public:
         View().Show(text, {}, tokens...);
         return AwaitTouch();
     }
+    // The same, with one thing in the light.
+    Engine::Routine TellAbout(const Engine::SceneObject& thing, const std::string& text);
     // Ends when the button has done its work. Nothing else can be pressed.
     Engine::Routine AwaitPress(std::string text, Engine::Control& button);
     // Only points at one of several buttons, as long as it can be pressed. The player is free.

@@ -27,12 +27,6 @@ void Report(const std::string& step) { Rivoze::Source::AnalyticsHandler::Instanc
 
 bool NewUserFTUE::IsDue() const { return !isDone && Player().matchLevel.Get() <= lastLevel; }
 
-int NewUserFTUE::StagesBuilt() {
-    int stages = 0;
-    for (const Rules::Building& building : Park::Instance().Buildings()) stages += building.Worth();
-    return stages;
-}
-
 Engine::Routine NewUserFTUE::Show() {
     isDone = true;
     const int level = Player().matchLevel.Get();
@@ -42,7 +36,7 @@ Engine::Routine NewUserFTUE::Show() {
         Report("NewUserFTUEBuildButton");
         Engine::Routine first = LetBuild("barker_ftue_message_1", 1);
         co_await first;
-    } else if (level == levelToBuildAgain && StagesBuilt() < stagesByThen) {
+    } else if (level == levelToBuildAgain && Park::Instance().Stages() < stagesByThen) {
         Report("FTUE Build Reminder");
         Engine::Routine more = LetBuild("build_reminder_message", stagesByThen);
         co_await more;
@@ -83,7 +77,7 @@ Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {
     // Its rows come in first.
     co_await Engine::Seconds(0.5);
     // Nobody is kept there without coins.
-    while (menu && StagesBuilt() < stages && menu->FirstOffer()) {
+    while (menu && Park::Instance().Stages() < stages && menu->FirstOffer()) {
         Engine::Routine choice = genericOnboarding->PointAt(*menu->FirstOffer());
         co_await choice;
     }

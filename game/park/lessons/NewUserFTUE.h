@@ -29,7 +29,6 @@ private:
     // Until so many stages stand.
     Engine::Routine LetBuild(std::string text, int stages);
     Engine::Routine ForcePlayLevel();
-    static int StagesBuilt();
 
     Engine::Handle<GenericOnboarding> genericOnboarding;
     Engine::Handle<Engine::AnimatedButton> buildButton, levelButton;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/scene/Templates.h"
+#include "game/park/BusinessScene.h"
 #include "game/park/profile/Profile.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
@@ -20,6 +21,9 @@ void ProfilePopup::WhenCreated() {
     profileName->SetText(profile.name.Get());
     portrait->SetSprite(profile.Sprite());
     chosen = profile.picture.Get();
+    constexpr int middle = 2;
+    landmark->Show(Scene<Rivoze::Source::BusinessScene>().Section().View().Look(), middle,
+                   Attraction::lastStage);
     stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.stars.Get()));
     wins->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.matchLevel.Get() - 1));
     for (int picture = 0; picture < ProfilePictures::maxProfilePictures; ++picture) AddChoice(picture);

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
+#include "game/park/section/Attraction.h"
 #include "game/scenes/Popup.h"
 #include "localization/LocalizedText.h"
 
@@ -16,7 +17,7 @@ public:
     static auto Fields() {
         using Self = ProfilePopup;
         return Popup::Fields() + Engine::Members<&Self::profileName, &Self::portrait, &Self::gridRoot,
-                                                 &Self::stars, &Self::wins>();
+                                                 &Self::landmark, &Self::stars, &Self::wins>();
     }
     static auto Operations() {
         return Popup::Operations() + Engine::Members<&ProfilePopup::SaveAndClose, &ProfilePopup::EditName>();
@@ -33,6 +34,7 @@ private:
     Engine::Handle<Engine::InputField> profileName;
     Engine::Handle<Engine::Image> portrait;
     Engine::Handle<Engine::SceneObject> gridRoot;
+    Engine::Handle<Attraction> landmark;  // of the park that the player builds
     Engine::Handle<Engine::Label> stars, wins;
     int chosen = 0;
 };

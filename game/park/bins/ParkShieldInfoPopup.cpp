@@ -1,0 +1,21 @@
+#include "game/park/bins/ParkShieldInfoPopup.h"
+
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+void ParkShieldInfoPopup::WhenCreated() {
+    Popup::WhenCreated();
+    const GlobalManager& game = GlobalManager::Instance();
+    const int held = game.playerData.shields.Get();
+    const int most = game.rules.shields.GetMaxShields(game.playerData.matchLevel.Get());
+    for (int i = 0; i < static_cast<int>(shields.size()); ++i) {
+        Engine::Image& shield = *shields[static_cast<std::size_t>(i)];
+        shield.Object().SetActive(i < most);
+        constexpr Engine::Color missing{0.5f, 0.4f, 0.3f, 0.3f};
+        if (i >= held) shield.SetColor(missing);
+    }
+    protectionLevelDisplay->SetText(held < most ? std::to_string(held) + "x" : "MAX");
+}
+
+}  // namespace Game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+namespace Game {
+
+// Shows whose park the next raid goes to, and the most coins that it can bring.
+class RaidInventoryTargetController : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = RaidInventoryTargetController;
+        return Engine::Members<&Self::currencyLabel, &Self::targetUserImage>();
+    }
+
+    void WhenEnabled() override;
+
+private:
+    Engine::Handle<Engine::Label> currencyLabel;
+    Engine::Handle<Engine::Image> targetUserImage;
+};
+
+}  // namespace Game
