@@ -1,5 +1,6 @@
 #include "game/park/lessons/EnterNameFtue.h"
 
+#include "game/park/profile/Profile.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 
@@ -22,9 +23,9 @@ Engine::Routine EnterNameFtue::Show() {
     Engine::Routine dialog = ShowDialog("park/Profile");
     co_await dialog;
     // Who keeps their name to themselves isn't asked again.
-    const std::string name = profileName.Get();
-    if (!name.empty()) {
-        Engine::Routine thanks = genericOnboarding->Tell("barker_ftue_profile_reminder", name);
+    const Profile& profile = Profile::Instance();
+    if (profile.HasOwnName()) {
+        Engine::Routine thanks = genericOnboarding->Tell("barker_ftue_profile_reminder", profile.name.Get());
         co_await thanks;
     }
     genericOnboarding->Close();

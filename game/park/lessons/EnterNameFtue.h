@@ -17,7 +17,6 @@ public:
 private:
     Engine::Handle<GenericOnboarding> genericOnboarding;
     Stored<int> enterNameFtueComplete{"enterNameFtueComplete"};
-    Stored<std::string> profileName{"profileName"};
 };
 
 }  // namespace Game

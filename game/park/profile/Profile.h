@@ -12,9 +12,12 @@ namespace Game {
 // The name and the picture by which others know the player.
 class Profile : public Engine::Singleton<Profile> {
 public:
-    Stored<std::string> name{"profileName", "LuckyPlayer"};
+    static constexpr const char* nameless = "LuckyPlayer";
+    Stored<std::string> name{"profileName", nameless};
     Stored<int> picture{"profileImage"};  // see ProfilePictures
 
+    // Whether the player has chosen it.
+    bool HasOwnName() const { return name.Get() != nameless; }
     Engine::Name Sprite() const;
     // Refused when nothing is left of the name without the blanks around it.
     Engine::Result<> Save(const std::string& newName, int newPicture);

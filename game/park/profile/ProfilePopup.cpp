@@ -18,7 +18,7 @@ void ProfilePopup::WhenCreated() {
     Popup::WhenCreated();
     const Profile& profile = Profile::Instance();
     const PlayerData& player = GlobalManager::Instance().playerData;
-    profileName->SetText(profile.name.Get());
+    if (profile.HasOwnName()) profileName->SetText(profile.name.Get());
     portrait->SetSprite(profile.Sprite());
     chosen = profile.picture.Get();
     constexpr int middle = 2;
@@ -44,7 +44,10 @@ void ProfilePopup::AddChoice(int picture) {
 }
 
 void ProfilePopup::SaveAndClose() {
-    if (Profile::Instance().Save(profileName->Text(), chosen)) return Close();
+    Profile& profile = Profile::Instance();
+    // Who hasn't got a name yet may go on without.
+    const bool staysNameless = profileName->Text().empty() && !profile.HasOwnName();
+    if (profile.Save(staysNameless ? Profile::nameless : profileName->Text(), chosen)) return Close();
     GenericToast::Show(Vuderaz::Localization::Localizer::Localize("empty_profile_name"));
 }
 
