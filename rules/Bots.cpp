@@ -35,8 +35,9 @@ int Bots::DrawCoins(const StarProgressionTrail& trail, Engine::Random& random) c
     return static_cast<int>(std::int64_t{share} * trail.GetRaidBaseReward(random) / 100);
 }
 
-int Bots::GetBotRaidCoinPercentage(Engine::Random& random) const {
-    return DrawnValue(botRaidCoinWeights, random);
+int Bots::DrawStolenCoins(int coins, Engine::Random& random) const {
+    const int share = DrawnValue(botRaidCoinWeights, random);
+    return static_cast<int>(std::int64_t{coins} * share / 100);
 }
 
 }  // namespace Rules

@@ -41,8 +41,8 @@ public:
 
     // What a raid on one of them can bring.
     int DrawCoins(const StarProgressionTrail& trail, Engine::Random& random) const;
-    // The share of the player's coins that one takes.
-    int GetBotRaidCoinPercentage(Engine::Random& random) const;
+    // What a raid takes from somebody who has so many.
+    int DrawStolenCoins(int coins, Engine::Random& random) const;
 
 private:
     BotInfo info;

@@ -13,8 +13,8 @@ BASICS = ("rules/", "protocol/", "engine/core/", "engine/data/", "engine/storage
 MAY_USE = {"rules": BASICS, "backend": BASICS + ("backend/", "engine/storage/Files.h")}
 
 # Inside game/, from the ground up. Features of one line don't know each other.
-GAME = [["utils"], ["state"], ["sound"], ["match3"], ["server"], ["scenes"], ["ui"], ["level"],
-        ["park", "attack", "raid", "events", "store"], ["editor"], ["startup"], ["tools"]]
+GAME = [["utils"], ["state"], ["sound"], ["match3"], ["server"], ["scenes"], ["ui"], ["level"], ["park"],
+        ["attack", "raid", "events", "store"], ["editor"], ["startup"], ["tools"]]
 
 INCLUDE = re.compile(r'^\s*#\s*include\s*"(([^"/]+)/[^"]+)"', re.MULTILINE)
 

@@ -7,6 +7,7 @@
 #include "protocol/news.pb.h"
 #include "protocol/routes/AttackHooks.h"
 #include "protocol/routes/RaidHooks.h"
+#include "rules/Visits.h"
 
 namespace Backend {
 namespace {
@@ -35,7 +36,7 @@ bool Herald::IsDue(std::chrono::nanoseconds& next) {
     const std::chrono::nanoseconds now = Engine::Clock::Current().Stopwatch();
     const bool isDue = next > std::chrono::nanoseconds::zero() && next <= now;
     if (isDue || next <= std::chrono::nanoseconds::zero())
-        next = now + std::chrono::minutes(world.random.Int(4, 25));
+        next = now + Rules::Visits::DrawShortWait(world.random);
     return isDue;
 }
 

@@ -1,19 +1,9 @@
 #include "backend/game/Visits.h"
 
 #include "protocol/news.pb.h"
+#include "rules/Visits.h"
 
 namespace Backend {
-namespace {
-
-constexpr int mostRaidsOfOneAbsence = 3;
-
-// Until the next visit of a kind, to somebody who is away.
-Engine::TimeSpan DrawWait(const auto& kind, Engine::Random& random) {
-    return std::chrono::minutes(random.Int(static_cast<int>(kind.BotMinAttackHours() * 60),
-                                           static_cast<int>(kind.BotMaxAttackHours() * 60) + 1));
-}
-
-}  // namespace
 
 bool Visits::Attack(GamePlayer& player, const std::string& visitor, std::size_t place, Engine::DateTime at) {
     // Nothing can be broken where nothing stands.
@@ -35,8 +25,7 @@ bool Visits::Attack(GamePlayer& player, const std::string& visitor, std::size_t 
 
 void Visits::Raid(GamePlayer& player, const std::string& visitor, Engine::DateTime at) {
     if (player.coins < rules.raids.MinimumCoinsEligibleToBeRaided()) return;
-    const int taken =
-        static_cast<int>(std::int64_t{player.coins} * rules.bots.GetBotRaidCoinPercentage(random) / 100);
+    const int taken = rules.bots.DrawStolenCoins(player.coins, random);
     player.coins -= taken;
     news.Add({player.tenant, player.id},
              {.visitor = visitor, .type = protos::NEWS_RAID, .coins = taken, .at = at});
@@ -72,8 +61,8 @@ bool Visits::RaidByBot(GamePlayer& player, Engine::DateTime at) {
 }
 
 void Visits::DrawWaits(GamePlayer& player, Engine::DateTime now) {
-    player.attackedNextAt = now + DrawWait(rules.attack, random);
-    player.raidedNextAt = now + DrawWait(rules.raids, random);
+    player.attackedNextAt = now + Rules::Visits::DrawWait(rules.attack, random);
+    player.raidedNextAt = now + Rules::Visits::DrawWait(rules.raids, random);
 }
 
 void Visits::CatchUp(GamePlayer& player, Engine::DateTime now) {
@@ -82,12 +71,12 @@ void Visits::CatchUp(GamePlayer& player, Engine::DateTime now) {
         limits.push_back(rules.attack.GetAttackLimitForItem(place));
     while (player.attackedNextAt != never && player.attackedNextAt <= now &&
            AttackOneOf(player, limits, player.attackedNextAt)) {
-        player.attackedNextAt = player.attackedNextAt + DrawWait(rules.attack, random);
+        player.attackedNextAt = player.attackedNextAt + Rules::Visits::DrawWait(rules.attack, random);
     }
-    for (int raids = 0; raids < mostRaidsOfOneAbsence && player.raidedNextAt != never &&
+    for (int raids = 0; raids < Rules::Visits::mostRaidsOfOneAbsence && player.raidedNextAt != never &&
                         player.raidedNextAt <= now && RaidByBot(player, player.raidedNextAt);
          ++raids) {
-        player.raidedNextAt = player.raidedNextAt + DrawWait(rules.raids, random);
+        player.raidedNextAt = player.raidedNextAt + Rules::Visits::DrawWait(rules.raids, random);
     }
     DrawWaits(player, now);
 }

@@ -158,8 +158,9 @@ Engine::Result<> Park::Build(int item) {
 }
 
 bool Park::TakeHit(int item, const protos::PublicProfile* attacker) {
-    Rules::Building building = Buildings().at(item);
-    if (building.level == 0) return false;
+    const std::vector<Rules::Building> buildings = Buildings();
+    if (item < 0 || item >= static_cast<int>(buildings.size()) || buildings[item].level == 0) return false;
+    Rules::Building building = buildings[item];
     building.TakeHit();
     Put(item, building, attacker);
     damaged(item);

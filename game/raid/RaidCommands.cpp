@@ -22,7 +22,8 @@ void AddRaidCommands(Engine::Drive& drive) {
                       game.prizes.cards.push_back(card);
                   }
                   const int reward = game.Reward();
-                  RaidMinigameController::Play(std::move(game));
+                  RaidState::Instance().Begin(std::move(game));
+                  RaidMinigameController::Play();
                   return Engine::Json{{"reward", reward}};
               });
 }

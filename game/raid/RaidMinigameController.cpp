@@ -4,7 +4,7 @@
 
 #include "engine/core/Random.h"
 #include "game/raid/RaidResultController.h"
-#include "game/scenes/Transition.h"
+#include "game/scenes/PersistentAnimatedTransitionController.h"
 #include "game/server/RaidState.h"
 #include "game/sound/Sfx.h"
 #include "game/state/ProfilePictures.h"
@@ -14,14 +14,15 @@ namespace Game {
 namespace {
 
 Engine::Random& Dice() { return Engine::Randoms::Current().decoration; }
-void GoHome() { Transition::LoadLevel("BusinessScene", 0.8f); }
+
+Engine::Task<> LeaveFor(std::string scene) {
+    return PersistentAnimatedTransitionController::Instance().TransitionTo("RaidTransition",
+                                                                           std::move(scene));
+}
 
 }  // namespace
 
-void RaidMinigameController::Play(RaidGameData game) {
-    RaidState::Instance().nextGame = std::move(game);
-    Transition::LoadLevel("RaidScene", 0.8f);
-}
+Engine::Task<> RaidMinigameController::Play() { return LeaveFor("RaidScene"); }
 
 void RaidMinigameController::WhenCreated() {
     BaseScene::WhenCreated();
@@ -33,11 +34,13 @@ void RaidMinigameController::WhenCreated() {
     for (std::size_t i = 0; i < raidPointsRows.size(); ++i)
         raidPointsRows[i]->Initialize(currentGame->prizes.prizes[i]);
     LayCards();
-    RaidState::Instance().Begin(*currentGame);
 }
 
 void RaidMinigameController::FirstFrame() {
-    if (!currentGame) return GoHome();
+    if (!currentGame) {
+        LeaveFor("BusinessScene");
+        return;
+    }
     Start(StartGameSequence());
 }
 
@@ -107,7 +110,7 @@ Engine::Routine RaidMinigameController::EndGameSequence() {
 void RaidMinigameController::EndGame() {
     PlaySFX("sfx_ui_balloon_transition");
     RaidState::Instance().End(*currentGame);
-    GoHome();
+    LeaveFor("BusinessScene");
 }
 
 }  // namespace Game

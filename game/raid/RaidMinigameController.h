@@ -22,8 +22,8 @@ public:
                                &Self::raidPointsRows, &Self::playerNameLabel, &Self::profileImage>();
     }
 
-    // Leaves the scene there is and plays that raid.
-    static void Play(RaidGameData game);
+    // Leaves the scene there is and plays the raid that has begun.
+    static Engine::Task<> Play();
 
     std::string Name() const override { return "Raid Scene"; }
     void WhenCreated() override;

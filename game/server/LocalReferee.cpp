@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/server/RaidState.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
@@ -58,6 +59,19 @@ Rules::ShieldAwardInfo LocalReferee::PayShields() {
     player.shields.Set(held + award.shieldsAwarded);
     player.coinDelta.Add(award.coinAwardBase);
     return award;
+}
+
+bool LocalReferee::IsRaidDue() const {
+    return PlayerBin::Of(FeatureNames::Raid, GlobalManager::Instance().playerData).IsFull();
+}
+
+Engine::Result<> LocalReferee::BeginRaid() {
+    RaidState::Instance().Begin(RaidState::Instance().Draw());
+    return {};
+}
+
+Engine::Task<Engine::Result<std::vector<NewsFeedAction>>> LocalReferee::GetNews() {
+    co_return NewsFeed::Instance().Latest();
 }
 
 void LocalReferee::FillBins(const LevelResult& result) {

@@ -14,6 +14,11 @@ public:
 
     bool AreShieldsDue() const override;
     Rules::ShieldAwardInfo PayShields() override;
+    bool IsRaidDue() const override;
+    Engine::Result<> BeginRaid() override;
+
+    Engine::Task<Engine::Result<std::vector<NewsFeedAction>>> GetNews() override;
+    void AcknowledgeNews() override {}
 
     Engine::Task<Engine::Result<FreeTicketAward>> CollectFreeTickets(FreeTicketAward byRules) override {
         co_return byRules;

@@ -3,12 +3,13 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/core/PlainName.h"
 #include "protocol/raid.pb.h"
 
 namespace Game {
 
 RaidTarget RaidTarget::From(const protos::RaidNextTarget& target) {
-    return {target.victim().name(), target.victim().avatar(), target.next_max_reward()};
+    return {Engine::PlainName(target.victim().name()), target.victim().avatar(), target.next_max_reward()};
 }
 
 Engine::Result<RaidGameData> RaidGameData::From(const protos::RaidResponse& answer, RaidTarget victim) {

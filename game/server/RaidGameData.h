@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/Result.h"
+#include "engine/data/Members.h"
 #include "rules/RaidPrizes.h"
 
 namespace protos {
@@ -16,6 +17,9 @@ namespace Game {
 
 // Whom a raid goes to, and the most coins that it can bring.
 struct RaidTarget {
+    static auto Fields() {
+        return Engine::Members<&RaidTarget::name, &RaidTarget::picture, &RaidTarget::maxReward>();
+    }
     static RaidTarget From(const protos::RaidNextTarget& target);
 
     std::string name;

@@ -14,7 +14,7 @@ Bots& RaidState::KnownBots() {
 }
 
 RaidTarget RaidState::CurrentTarget() {
-    if (target) return *target;
+    if (target.Get().maxReward > 0) return target.Get();
     if (persistentMaxReward.Get() <= 0)
         persistentMaxReward.Set(
             GlobalManager::Instance().StarTrail().GetRaidBaseReward(Engine::Randoms::Current().play));
@@ -23,7 +23,7 @@ RaidTarget RaidState::CurrentTarget() {
 }
 
 void RaidState::GoOnToNextBot() {
-    target.reset();
+    target.Set({});
     KnownBots().NextPersistentBot();
     persistentMaxReward.Set(0);
 }
@@ -41,7 +41,7 @@ RaidGameData RaidState::Draw() {
             .victim = std::move(victim)};
 }
 
-void RaidState::Begin(const RaidGameData& game) {
+void RaidState::Begin(RaidGameData game) {
     PlayerData& player = GlobalManager::Instance().playerData;
     isLastRaidUnfinished.Set(true);
     GlobalManager::Instance().rewardsManager.AddRewardDelta(protos::AWARD_COINS, game.Reward());
@@ -49,10 +49,11 @@ void RaidState::Begin(const RaidGameData& game) {
     player.raidBinLevelDelta.Set(0);
     if (game.raidBinSizeAfterRaid > 0) player.raidBinSize.Set(game.raidBinSizeAfterRaid);
     if (game.nextVictim) {
-        target = game.nextVictim;
+        target.Set(*game.nextVictim);
     } else {
         GoOnToNextBot();
     }
+    nextGame = std::move(game);
 }
 
 void RaidState::End(const RaidGameData& game) {

@@ -6,6 +6,7 @@
 #include "game/server/Bots.h"
 #include "game/server/RaidGameData.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/StoredRecord.h"
 
 namespace Game {
 
@@ -14,27 +15,27 @@ class RaidState : public Engine::Singleton<RaidState> {
 public:
     // Whom the next raid goes to: who the server has named, else a bot, which stays the same over runs.
     RaidTarget CurrentTarget();
-    void SetTarget(RaidTarget newTarget) { target = std::move(newTarget); }
+    void SetTarget(RaidTarget newTarget) { target.Set(std::move(newTarget)); }
 
     // A raid on the current target by the rules of this device, as often as the bin was filled.
     RaidGameData Draw();
 
-    // The cards appear: what they bring is the player's from now on, whatever becomes of the game.
-    void Begin(const RaidGameData& game);
+    // What it brings is the player's from now on, whatever becomes of the game.
+    void Begin(RaidGameData game);
     // The player has seen it and collects.
     void End(const RaidGameData& game);
     // The last run ended in the middle of a raid. Its coins wait at home.
     bool IsLastRaidUnfinished() const { return isLastRaidUnfinished.Get(); }
     void ForgetUnfinishedRaid() { isLastRaidUnfinished.Set(false); }
 
-    // For the raid's scene, which takes it when it begins.
+    // That has begun. The raid's scene takes it.
     std::optional<RaidGameData> nextGame;
 
 private:
     Bots& KnownBots();
     void GoOnToNextBot();
 
-    std::optional<RaidTarget> target;
+    Stored<RaidTarget> target{"raidTarget"};                          // brings nothing: a bot
     std::optional<Bots> bots;                                         // once somebody asks for them
     Stored<std::int64_t> persistentMaxReward{"persistentMaxReward"};  // of the bot
     Stored<bool> isLastRaidUnfinished{"RunningRaid"};

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/async/Task.h"
+#include "game/server/NewsFeed.h"
 #include "game/state/PlayerData.h"
 #include "rules/Shields.h"
 
@@ -61,6 +62,11 @@ public:
     // Empties it. The shields are the player's at once, and the coins for those that found no place wait to
     // be collected.
     virtual Rules::ShieldAwardInfo PayShields() = 0;
+    // Whether the raid bin is full and its raid waits to be played.
+    virtual bool IsRaidDue() const = 0;
+    // Empties it and decides the raid, which is the player's at once: see RaidState. An error when what was
+    // decided can't be played; then it isn't due any more.
+    virtual Engine::Result<> BeginRaid() = 0;
 
     // --- Free tickets
 
@@ -76,6 +82,13 @@ public:
     virtual void TellUsed(protos::AwardType goods) = 0;
     // Tickets, coins, boosters and power-ups, as many as the player has now.
     virtual void TellBalances() = 0;
+
+    // --- News
+
+    // Who came into the player's park, the latest first.
+    virtual Engine::Task<Engine::Result<std::vector<NewsFeedAction>>> GetNews() = 0;
+    // The player has seen all that was told.
+    virtual void AcknowledgeNews() = 0;
 
     // --- Profile
 

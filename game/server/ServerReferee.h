@@ -6,6 +6,7 @@
 
 namespace protos {
 class Match3FinishRequest;
+class RaidResponse;
 class StartupResponse;
 }  // namespace protos
 
@@ -25,6 +26,11 @@ public:
 
     bool AreShieldsDue() const override;
     Rules::ShieldAwardInfo PayShields() override;
+    bool IsRaidDue() const override;
+    Engine::Result<> BeginRaid() override;
+
+    Engine::Task<Engine::Result<std::vector<NewsFeedAction>>> GetNews() override;
+    void AcknowledgeNews() override;
 
     Engine::Task<Engine::Result<FreeTicketAward>> CollectFreeTickets(FreeTicketAward byRules) override;
 
@@ -41,6 +47,8 @@ private:
     void RenewShields(const protos::StartupResponse& response);
     Engine::Task<> Finish(protos::Match3FinishRequest request, bool isSecondAttempt = false);
     void ForgetWin();
+    // Takes the raid out of the answer to the last level, so that it can't be played again.
+    protos::RaidResponse TakeRaid();
 
     // Changes what both sides reckon. Once one of these may not have got there, all totals follow.
     template <class Request, class Answer>

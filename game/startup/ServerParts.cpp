@@ -9,6 +9,8 @@
 #include "game/park/Park.h"
 #include "game/park/profile/Profile.h"
 #include "game/server/GameInitializer.h"
+#include "game/server/RaidState.h"
+#include "game/server/Referee.h"
 #include "game/startup/HandOver.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
@@ -101,6 +103,11 @@ void TakePartsFromServer() {
     take(EndIntroductions);
     take([](const Told& told) { Park::Instance().Take(told.state().park_state()); });
     take(TakeProfile);
+    take([](const Told& told) {
+        // A raid that waits to be played goes to whom it was announced for.
+        if (!Referee::Instance().IsRaidDue())
+            RaidState::Instance().SetTarget(RaidTarget::From(told.state().raid_next_target()));
+    });
     take([](const Told& told) { FreeTickets::Instance().Take(told.incentives().hourly_bonus()); });
 
     start.WhenConfigured("ContentConstraintsParams", [](const std::string& document) {

@@ -16,6 +16,7 @@ void Prepare(Engine::Runtime& runtime) {
     // First, so that rules that can't be used are found before anything is played.
     GlobalManager::Instance();
     runtime.templates.Make("sound/AudioManager").KeepAcrossScenes();
+    runtime.templates.Make("Transitions");
 }
 
 void AddCommands(Engine::Drive& drive) {

@@ -90,6 +90,16 @@ void AnalyticsHandler::SendInventoryAnalytic(const std::string& eventTrigger, co
                                   {"currentBattlePassPoints", "0"}});
 }
 
+void AnalyticsHandler::SendUpdateShieldsAnalytic(int shieldsToAdd) {
+    if (shieldsToAdd > 0) shieldsCounter.Add(1);
+    const int now = Player().shields.Get();
+    SendPlayerEvent("UpdateShields", {{"initialShields", std::to_string(now - shieldsToAdd)},
+                                      {"finalShields", std::to_string(now)},
+                                      {"shieldsToAdd", std::to_string(shieldsToAdd)},
+                                      {"counter", Text(shieldsCounter)}});
+    SendInventoryAnalytic("UpdateShields");
+}
+
 void AnalyticsHandler::SendFTUEAnalytic(const std::string& stepName) {
     const std::string level = Text(Player().matchLevel);
     SendEvent("TutorialFunnelStep", {{"stepName", stepName},

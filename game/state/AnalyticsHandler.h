@@ -34,6 +34,9 @@ public:
     // What the player owns, after each change of it.
     void SendInventoryAnalytic(const std::string& eventTrigger, const std::string& chestId = {});
 
+    // So many came, or were used up if it is below 0. The player has the others already.
+    void SendUpdateShieldsAnalytic(int shieldsToAdd);
+
     // --- How far new players come
 
     void SendFTUEAnalytic(const std::string& stepName);
@@ -52,6 +55,7 @@ public:
 private:
     Vuderaz::Platform::Analytics::IAnalytics* service = nullptr;
     bool sendFTUEAnalytics = false;
+    Game::Stored<int> shieldsCounter{"shieldsCounter"};  // how often some came
     Game::Stored<int> outOfTicketsCounter{"outOfTicketsCounter"};
     Game::Stored<int> outOfCoinsCounter{"OutOfCoinsPopupsShown", 1};
 };

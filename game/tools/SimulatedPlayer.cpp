@@ -67,7 +67,7 @@ void SimulatedPlayer::SufferBots() {
     }
     const bool isRich = player.coins.Get() >= game.rules.raids.MinimumCoinsEligibleToBeRaided();
     if (level >= game.rules.raids.BotsFromLevel() && isRich && Chance(0.5f))
-        player.coins.Deduct(player.coins.Get() / 100 * game.rules.bots.GetBotRaidCoinPercentage(Dice()));
+        player.coins.Deduct(game.rules.bots.DrawStolenCoins(player.coins.Get(), Dice()));
 }
 
 void SimulatedPlayer::FetchFreeTickets() {

@@ -1,9 +1,11 @@
 #include "game/server/ServerReferee.h"
 
 #include "game/park/FreeTickets.h"
+#include "game/server/RaidState.h"
 #include "game/server/TicketShop.h"
 #include "protocol/Timestamps.h"
 #include "protocol/incentive.pb.h"
+#include "protocol/raid.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "tests/game/ServedGame.h"
@@ -83,6 +85,61 @@ TEST_F(ServerRefereeTest, AFullShieldBinPaysOnceWhatTheServerSays) {
     EXPECT_EQ(player.shieldsBinLevel.Get(), 12);
     EXPECT_EQ(player.shieldBinSize.Get(), size) << "a bin without a size would never fill";
     EXPECT_EQ(player.serverMatch3Finish.Get().response->new_coins(), 7) << "the rest of the answer stays";
+}
+
+// Whoever plays it gets what its cards say, however often they start anew.
+TEST_F(ServerRefereeTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard) {
+    auto& next = *told.mutable_player_data()->mutable_state()->mutable_raid_next_target();
+    next.mutable_victim()->set_name("Mia");
+    next.set_next_max_reward(900);
+    protos::Match3FinishResponse response;
+    auto& raid = *response.mutable_raid_response();
+    for (const int prize : {900, 600, 300}) raid.add_possible_prizes(prize);
+    for (int i = 0; i < 3; ++i) raid.add_prize_cards(protos::RAID_CHEST_TYPE_MEDIUM);
+    raid.set_reward(600);
+    raid.set_new_raid_bin_amount(7);
+    raid.mutable_next_target()->mutable_victim()->set_name("Ada");
+    raid.mutable_next_target()->set_next_max_reward(500);
+    server.MockRoute(Match3Routes::Finish, [&](const auto&) { return response; });
+    Begin();
+
+    const auto win = [&] {
+        referee.StartLevel(1);
+        Settle();
+        referee.FinishLevel({.isWon = true});
+        while (player.match3SuccessRequested.Get()) runtime.RunFrame();
+    };
+    win();
+    server.isSilent = true;
+    EXPECT_FALSE(referee.IsRaidDue()) << "the server may still believe that its answer was lost";
+    server.isSilent = false;
+    told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(true);
+    server.HangUp();
+    Settle();
+    EXPECT_FALSE(referee.IsRaidDue()) << "the next level pays it";
+
+    told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(false);
+    win();
+    Settle();
+    ASSERT_TRUE(referee.IsRaidDue());
+    next.mutable_victim()->set_name("Ada");
+    server.HangUp();
+    Settle();
+    ASSERT_TRUE(referee.IsRaidDue());
+    ASSERT_TRUE(referee.BeginRaid());
+    EXPECT_EQ(RaidState::Instance().nextGame->victim.name, "Mia") << "as it was announced";
+    EXPECT_EQ(RaidState::Instance().CurrentTarget().name, "Ada");
+    EXPECT_EQ(player.coinDelta.Get(), 600);
+    EXPECT_EQ(player.raidBinLevel.Get(), 7);
+    EXPECT_FALSE(referee.IsRaidDue());
+
+    raid.set_reward(601);
+    win();
+    Settle();
+    ASSERT_TRUE(referee.IsRaidDue());
+    EXPECT_FALSE(referee.BeginRaid()) << "its cards say something else";
+    EXPECT_FALSE(referee.IsRaidDue()) << "home goes on";
+    EXPECT_EQ(player.coinDelta.Get(), 600);
 }
 
 TEST_F(ServerRefereeTest, HomeSeesTheBinsFillAsTheServerSays) {

@@ -46,14 +46,7 @@ Engine::Routine ShieldAward::ShowShields(int shields) {
 void ShieldAward::Report(const Rules::ShieldAwardInfo& award) {
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
     if (award.shieldsAwarded > 0) {
-        const int now = GlobalManager::Instance().playerData.shields.Get();
-        shieldsCounter.Add(1);
-        analytics.SendPlayerEvent("UpdateShields",
-                                  {{"initialShields", std::to_string(now - award.shieldsAwarded)},
-                                   {"finalShields", std::to_string(now)},
-                                   {"shieldsToAdd", std::to_string(award.shieldsAwarded)},
-                                   {"counter", std::to_string(shieldsCounter.Get())}});
-        analytics.SendInventoryAnalytic("UpdateShields");
+        analytics.SendUpdateShieldsAnalytic(award.shieldsAwarded);
     } else if (award.coinAwardBase > 0) {
         shieldWheelCounter.Add(1);
         analytics.SendPlayerEvent("ShieldWheel", {{"coins", std::to_string(award.coinAwardBase)},

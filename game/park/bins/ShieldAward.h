@@ -23,8 +23,7 @@ private:
     void Report(const Rules::ShieldAwardInfo& award);
 
     Engine::Handle<ShieldCount> count;
-    // How often shields came, and how often only coins.
-    Stored<int> shieldsCounter{"shieldsCounter"}, shieldWheelCounter{"shieldWheelCounter"};
+    Stored<int> shieldWheelCounter{"shieldWheelCounter"};  // how often only coins came
 };
 
 }  // namespace Game

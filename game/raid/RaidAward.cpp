@@ -1,0 +1,24 @@
+#include "game/raid/RaidAward.h"
+
+#include "engine/async/Waits.h"
+#include "engine/core/Journal.h"
+#include "game/raid/RaidMinigameController.h"
+#include "game/server/Referee.h"
+
+namespace Game {
+
+bool RaidAward::IsDue() const { return Referee::Instance().IsRaidDue(); }
+
+Engine::Routine RaidAward::Show() {
+    Engine::Routine full = ShowFull();
+    co_await full;
+    if (const Engine::Result<> begun = Referee::Instance().BeginRaid(); !begun) {
+        Engine::LogError("The raid can't be played: " + Engine::Describe(begun.error()));
+        bin->ShowLevel();
+        co_return;
+    }
+    const Engine::Task<> leaving = RaidMinigameController::Play();
+    while (!leaving.IsDone()) co_await Engine::NextFrame();
+}
+
+}  // namespace Game

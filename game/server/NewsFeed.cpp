@@ -1,0 +1,80 @@
+#include "game/server/NewsFeed.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/core/Clock.h"
+#include "engine/core/PlainName.h"
+#include "game/state/AnalyticsHandler.h"
+#include "protocol/Timestamps.h"
+#include "protocol/news.pb.h"
+#include "protocol/profile.pb.h"
+
+namespace Game {
+
+namespace {
+
+// The server remembers as many.
+constexpr std::size_t mostActions = 50;
+
+NewsFeedActionType TypeOf(protos::NewsType type) {
+    switch (type) {
+        case protos::NEWS_RAID: return NewsFeedActionType::RAID;
+        case protos::NEWS_ATTACK_WIN: return NewsFeedActionType::ATTACK_SUCCEEDED;
+        case protos::NEWS_ATTACK_LOSE: return NewsFeedActionType::ATTACK_FAILED;
+        default: return NewsFeedActionType::UNDEFINED;
+    }
+}
+
+int WithinReason(std::int64_t coins) {
+    return static_cast<int>(std::clamp<std::int64_t>(coins, 0, std::numeric_limits<int>::max()));
+}
+
+}  // namespace
+
+NewsFeedAction NewsFeedAction::By(const protos::Profile& player, NewsFeedActionType type, int raidedCoins) {
+    NewsFeedAction action{.playerName = Engine::PlainName(player.name()),
+                          .profilePrefabName = player.avatar(),
+                          .facebookId = player.facebook_id(),
+                          .type = type,
+                          .raidedCoins = raidedCoins};
+    action.SetTime(Engine::Clock::Current().UtcNow());
+    return action;
+}
+
+std::vector<NewsFeedAction> NewsFeed::Read(const protos::NewsFeed& told) {
+    std::vector<NewsFeedAction> actions;
+    for (const protos::NewsFeedEntry& entry : told.entries()) {
+        actions.push_back({.playerName = Engine::PlainName(entry.player_name()),
+                           .profilePrefabName = entry.player_avatar(),
+                           .type = TypeOf(entry.type()),
+                           .raidedCoins = WithinReason(entry.coins())});
+        actions.back().SetTime(Protocol::ToDateTime(entry.action_timestamp()));
+    }
+    return actions;
+}
+
+std::vector<NewsFeedAction> NewsFeed::Latest() const {
+    const std::vector<NewsFeedAction>& actions = newsFeedActions.Get();
+    return {actions.rbegin(), actions.rend()};
+}
+
+void NewsFeed::AddNewsFeedAction(NewsFeedAction action) {
+    SendActionAnalytic(action.type);
+    newsFeedActions.Change([&](std::vector<NewsFeedAction>& actions) {
+        actions.push_back(std::move(action));
+        if (actions.size() > mostActions) actions.erase(actions.begin());
+    });
+}
+
+void NewsFeed::SendActionAnalytic(NewsFeedActionType type) {
+    if (type == NewsFeedActionType::UNDEFINED) return;
+    const bool isRaid = type == NewsFeedActionType::RAID;
+    Stored<int>& firstTime = isRaid ? firstTimeRaided : firstTimeAttacked;
+    if (firstTime.Get() != 0) return;
+    firstTime.Set(static_cast<int>(Engine::Clock::Current().UtcNow().UnixSeconds()));
+    AnalyticsHandler::Instance().SendFTUEAnalytic(isRaid ? "Player First Time Raided"
+                                                         : "Player First Time Attacked");
+}
+
+}  // namespace Game

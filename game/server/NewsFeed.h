@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/DateTime.h"
+#include "engine/data/Members.h"
+#include "engine/scene/Singleton.h"
+#include "game/state/StoredRecord.h"
+
+namespace protos {
+class NewsFeed;
+class Profile;
+}  // namespace protos
+
+namespace Game {
+
+enum class NewsFeedActionType { UNDEFINED, RAID, ATTACK_SUCCEEDED, ATTACK_FAILED };
+
+// What somebody did in the player's park.
+struct NewsFeedAction {
+    static auto Fields() {
+        using Self = NewsFeedAction;
+        return Engine::Members<&Self::playerName, &Self::profilePrefabName, &Self::facebookId, &Self::type,
+                               &Self::raidedCoins, &Self::timeStamp>();
+    }
+    // Now, by a player whom the server names.
+    static NewsFeedAction By(const protos::Profile& player, NewsFeedActionType type, int raidedCoins = 0);
+
+    friend bool operator==(const NewsFeedAction&, const NewsFeedAction&) = default;
+
+    Engine::DateTime Time() const { return StoredText<Engine::DateTime>::Read(timeStamp); }
+    void SetTime(Engine::DateTime utc) { timeStamp = StoredText<Engine::DateTime>::Write(utc); }
+
+    std::string playerName, profilePrefabName, facebookId;  // the picture as ProfilePictures names it
+    NewsFeedActionType type = NewsFeedActionType::UNDEFINED;
+    int raidedCoins = 0;
+    std::string timeStamp;
+};
+
+// Who came into the player's park, and what it cost.
+class NewsFeed : public Engine::Singleton<NewsFeed> {
+public:
+    // As the server tells it, in its order: the latest comes first.
+    static std::vector<NewsFeedAction> Read(const protos::NewsFeed& told);
+
+    // What this device remembers, the latest first.
+    std::vector<NewsFeedAction> Latest() const;
+    void AddNewsFeedAction(NewsFeedAction action);
+
+    // What happened while the player was away and waits to be told, the latest first.
+    std::vector<NewsFeedAction> untold;
+
+private:
+    void SendActionAnalytic(NewsFeedActionType type);
+
+    Stored<std::vector<NewsFeedAction>> newsFeedActions{"newsFeedActions"};
+    // In seconds since 1970.
+    Stored<int> firstTimeAttacked{"firstTimeAttacked"}, firstTimeRaided{"firstTimeRaided"};
+};
+
+}  // namespace Game
