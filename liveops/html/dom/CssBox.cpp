@@ -60,7 +60,10 @@ std::string_view CssBox::GetAttribute(std::string_view attribute, std::string_vi
     return tag ? tag->Get(attribute, otherwise) : otherwise;
 }
 
-bool CssBox::IsClickable() const { return IsNamed("a") && !tag->HasAttribute("id"); }
+// One that has an id and leads nowhere only marks a place.
+bool CssBox::IsClickable() const {
+    return IsNamed("a") && (!tag->HasAttribute("id") || tag->HasAttribute("href") || !DataCTA().empty());
+}
 
 bool CssBox::IsInline() const {
     const std::string_view display = Get(Display);

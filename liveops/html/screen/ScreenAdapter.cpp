@@ -11,7 +11,15 @@ RFontPtr ScreenAdapter::CreateFont(std::string_view, double size, RFontStyle sty
 
 RImagePtr ScreenAdapter::ImageFromBytes(std::span<const std::uint8_t> bytes) {
     auto picture = Engine::Picture::FromPng(bytes);
-    return picture ? std::make_shared<ScreenImage>(std::move(*picture)) : nullptr;
+    return picture ? std::make_shared<PageImage>(std::move(*picture)) : nullptr;
+}
+
+// Their frames leave them this much room.
+RImagePtr ScreenAdapter::GetLoadingImage() {
+    return std::make_shared<GameImage>("ui/page-loading", RSize{11, 12});
+}
+RImagePtr ScreenAdapter::GetLoadingFailedImage() {
+    return std::make_shared<GameImage>("ui/page-missing", RSize{13, 13});
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

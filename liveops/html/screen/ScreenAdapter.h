@@ -4,11 +4,13 @@
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 
-// Gives pages what the game has: its font, whatever they ask for, and its way to read pictures.
+// Gives pages what the game has: its font, whatever they ask for, its way to read pictures, and its icons.
 class ScreenAdapter : public RAdapter {
 public:
     RFontPtr CreateFont(std::string_view family, double size, RFontStyle style) override;
     RImagePtr ImageFromBytes(std::span<const std::uint8_t> bytes) override;
+    RImagePtr GetLoadingImage() override;
+    RImagePtr GetLoadingFailedImage() override;
 };
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

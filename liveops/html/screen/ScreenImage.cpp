@@ -4,11 +4,11 @@
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 
-ScreenImage::~ScreenImage() {
+PageImage::~PageImage() {
     if (name && Engine::Sprites::Exists()) Engine::Sprites::Current().Remove(*name);
 }
 
-const Engine::Sprite& ScreenImage::Sprite() const {
+const Engine::Sprite& PageImage::Sprite() const {
     static int count = 0;
     if (!name) {
         name = Engine::Name("page-picture-" + std::to_string(++count));

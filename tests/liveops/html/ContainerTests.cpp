@@ -118,8 +118,8 @@ TEST_F(ContainerTest, LinksAreHandedOnAsTextAndPlacesOnThePageAreShown) {
     double shown = 0;
     page.events.scrollChange.Subscribe([&](const HtmlScrollEventArgs& place) { shown = place.location.y; });
     Show(
-        "<p><a href='javascript:steal()'>Odd</a> <a href='#End'><b>Down</b></a></p>"
-        "<div style='height: 500px'></div><p id='end'>Here</p>");
+        "<p><a href='javascript:steal()'>Odd</a> <a href='#End' id='down'><b>Down</b></a></p>"
+        "<div style='height: 500px'></div><p><a id='end'>Here</a></p>");
     Click("Odd");
     EXPECT_EQ(shown, 0);
     Click("Down");
