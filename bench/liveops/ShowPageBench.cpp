@@ -66,9 +66,10 @@ using Page = std::string (*)(std::size_t);
 void ShowPage(benchmark::State& state, Page page) {
     const std::string html = page(static_cast<std::size_t>(state.range(0)) * 1000);
     Tests::MeasuringAdapter adapter;
+    Tests::PageRecorder surface;
     for (auto _ : state) {
+        surface.Clear();
         HtmlContainerInt container(adapter, {600, 900});
-        Tests::PageRecorder surface;
         container.maxSize = {600, 0};
         container.SetPageSize({600, 1e9});
         container.SetHtml(html);

@@ -53,6 +53,11 @@ public:
     void DrawPolygon(const Html::RBrush& brush, std::span<const Html::RPoint> points) override;
     using RGraphics::DrawImage;
 
+    void Clear() {
+        marks.clear();
+        texts.clear();
+    }
+
     std::vector<Mark> marks;
     std::string_view TextOf(const Mark& mark) const {
         return std::string_view(texts).substr(mark.textBegin, mark.textEnd - mark.textBegin);
