@@ -7,7 +7,7 @@
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 
-// What a style can say about a box. CssProperty.cpp has the table.
+// What a style can say about a box. CssPropertyFacts.h has the table.
 enum class CssProperty : std::uint8_t {
     BackgroundColor,
     BackgroundGradient,
@@ -95,18 +95,6 @@ enum class CssProperty : std::uint8_t {
 };
 constexpr std::size_t cssPropertyCount = 83;
 
-// Whether a box that says nothing takes what its parent says.
-enum class Inheritance { Always, Never };
-
-struct CssPropertyFacts {
-    CssProperty property;
-    std::string_view name;
-    // What a new box says. Some properties begin absent, which isn't the same as empty.
-    std::optional<std::string_view> initial;
-    Inheritance inheritance;
-};
-
-const CssPropertyFacts& FactsOf(CssProperty property);
 // By the name that style sheets write, in small letters.
 std::optional<CssProperty> FindCssProperty(std::string_view name);
 

@@ -7,6 +7,7 @@
 
 #include "liveops/html/css/CssData.h"
 #include "liveops/html/css/CssParser.h"
+#include "liveops/html/css/CssPropertyFacts.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/SelectedText.h"
 #include "liveops/html/text/Entities.h"

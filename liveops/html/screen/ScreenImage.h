@@ -6,6 +6,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sprites.h"
 #include "liveops/html/adapter/RImage.h"
+#include "liveops/html/values/Geometry.h"
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 

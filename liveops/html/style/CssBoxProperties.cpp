@@ -292,8 +292,17 @@ RColor CssBoxProperties::Kept(Tone tone, CssProperty property) const {
     if (kept.IsEmpty()) kept = CssValueParser::ParseColor(Get(property));
     return kept;
 }
-RColor CssBoxProperties::ActualColor() const { return Kept(Tone::Text, Color); }
-RColor CssBoxProperties::ActualBackgroundColor() const { return Kept(Tone::Background, BackgroundColor); }
+RColor CssBoxProperties::ActualColor() const {
+    const CssBoxProperties* parent = GetParent();
+    RColor& kept = colors[static_cast<std::size_t>(Tone::Text)];
+    if (kept.IsEmpty() && parent != nullptr && texts.SharesInherited(parent->texts)) {
+        kept = parent->ActualColor();
+    }
+    return Kept(Tone::Text, Color);
+}
+RColor CssBoxProperties::ActualBackgroundColor() const {
+    return texts.IsGiven(BackgroundColor) ? Kept(Tone::Background, BackgroundColor) : RColor::Transparent;
+}
 RColor CssBoxProperties::ActualBackgroundGradient() const { return Kept(Tone::Gradient, BackgroundGradient); }
 RColor CssBoxProperties::ActualBorderTopColor() const { return Kept(Tone::BorderTop, BorderTopColor); }
 RColor CssBoxProperties::ActualBorderRightColor() const { return Kept(Tone::BorderRight, BorderRightColor); }

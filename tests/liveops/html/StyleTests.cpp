@@ -2,6 +2,7 @@
 
 #include "liveops/html/css/CssLength.h"
 #include "liveops/html/css/CssParser.h"
+#include "liveops/html/css/CssPropertyFacts.h"
 #include "liveops/html/css/CssValueParser.h"
 #include "liveops/html/dom/DomParser.h"
 
