@@ -2,8 +2,6 @@
 
 #include <charconv>
 
-#include "engine/core/Clock.h"
-
 namespace Dired::VFX::UITWeen {
 
 using Engine::Label;
@@ -34,8 +32,12 @@ void UITween_Add_Currency::FirstFrame() {
 }
 
 void UITween_Add_Currency::Play() {
-    isPlaying = true;
-    time = 0;
+    Stop();
+    const auto show = [this](float share) {
+        const double way = Engine::Clamp01(curve.At(share));
+        Write(static_cast<std::int32_t>(from + (static_cast<double>(to) - from) * way));
+    };
+    count = Engine::Tweens::Current().Value(0, 1, duration, show, this).Then([this] { StopToFinal(); });
 }
 
 void UITween_Add_Currency::PlayTo(std::int32_t value) {
@@ -48,16 +50,8 @@ void UITween_Add_Currency::PlayAdd(std::int32_t value) {
     PlayTo(from + value);
 }
 
-void UITween_Add_Currency::EveryFrame() {
-    if (!isPlaying) return;
-    time += Engine::Clock::Current().DeltaSeconds();
-    if (time >= duration) return StopToFinal();
-    const double share = Engine::Clamp01(curve.At(time / duration));
-    Write(static_cast<std::int32_t>(from + (static_cast<double>(to) - from) * share));
-}
-
 void UITween_Add_Currency::StopToFinal() {
-    isPlaying = false;
+    Stop();
     Write(to);
     if (keepAddedValue) from = to;
     onStopEvent();

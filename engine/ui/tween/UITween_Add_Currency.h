@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/animation/Tweens.h"
 #include "engine/core/Curve.h"
 #include "engine/scene/DataEvent.h"
 #include "engine/ui/Label.h"
@@ -38,19 +39,17 @@ public:
     // A count that hasn't ended yet is not added to: both begin at the same number.
     void PlayAdd(std::int32_t value);
     // The number stays as it is now, and nobody is told.
-    void Stop() { isPlaying = false; }
+    void Stop() { Engine::Tweens::Current().Cancel(count); }
     // Ends the count at once.
     void StopToFinal();
 
     void WhenEnabled() override;
     void FirstFrame() override;
-    void EveryFrame() override;
 
 private:
     void Write(std::int32_t number);
 
-    bool isPlaying = false;
-    float time = 0;
+    Engine::TweenId count;
 };
 
 }  // namespace Dired::VFX::UITWeen
