@@ -4,7 +4,6 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
-#include "engine/core/Text.h"
 #include "platform/core/PlatformIdentity.h"
 #include "protocol/authenticate_args.pb.h"
 #include "protocol/authenticate_response.pb.h"
@@ -15,6 +14,23 @@ namespace Game {
 using Rivoze::Server::Routes::AuthenticationRoutes;
 using Rivoze::Server::Routes::ServerRoute;
 using Vuderaz::Platform::MetagameServerError;
+
+void ServerWrapper::ConnectThrough(MetagameConnection& newConnection,
+                                   std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> newPlayer) {
+    connection = newConnection;
+    player = std::move(newPlayer);
+    isOpen = false;
+    newConnection.OnDisconnected.Subscribe(Engine::Handle(*this), [this](const Engine::Exception&) {
+        isOpen = false;
+        disconnected();
+    });
+    newConnection.OnRequestsHeld.Subscribe(Engine::Handle(*this), [this](const Engine::Exception& error) {
+        Judge(Rivoze::Server::Routes::ServerRoute("a queued request"), error, maxAttempts,
+              Refusal::StartsOver);
+    });
+    newConnection.OnKicked.Subscribe(Engine::Handle(*this), [this] { replaced(); });
+    for (const auto& listen : listeners) listen(newConnection);
+}
 
 Engine::Task<Engine::Result<>> ServerWrapper::Authenticate() {
     const Vuderaz::Platform::PlatformIdentity& player = *Instance().player;
@@ -40,29 +56,25 @@ Engine::Exception ServerWrapper::Drop(const ServerRoute& route) {
 
 bool ServerWrapper::Judge(const ServerRoute& route, const Engine::Exception& error, int attempt,
                           Refusal refusal) {
+    using Kind = MetagameServerError::Kind;
     const auto* failure = Engine::ErrorAs<MetagameServerError>(error);
-    const std::string code = failure ? failure->Code() : "";
+    const Kind kind = failure ? failure->Cause() : Kind::Internal;
     // Everything under way fails with a connection. Whoever looks after that hears of it next.
-    if (code == MetagameServerError::reset) return false;
+    if (kind == Kind::Lost) return false;
     Engine::LogError(Engine::Format("Error Communicating with Server \nRoute: {0} \nAttempt '{1}' - {2} {3}",
-                                    route.GetMetagameRoute(), attempt, code, Engine::Describe(error)));
-
-    const bool isServers = code == "NUR-500" || code == "NUR-000";
-    const std::string reason = isServers ? Engine::ToLower(failure->what()) : "";
-    if (reason == "error: servers under maintenance") {
-        SetStatus(ServerStatus::ErrInMaintenance);
-        return false;
+                                    route.GetMetagameRoute(), attempt, failure ? failure->Code() : "",
+                                    Engine::Describe(error)));
+    switch (kind) {
+        case Kind::Maintenance: SetStatus(ServerStatus::ErrInMaintenance); return false;
+        case Kind::TooOld: SetStatus(ServerStatus::ErrRequireForceUpdate); return false;
+        case Kind::Accident:
+            if (attempt < maxAttempts) return true;
+            [[fallthrough]];
+        case Kind::Refused:
+            if (refusal == Refusal::StartsOver) StartOver();
+            return false;
+        default: StartOver(); return false;
     }
-    if (reason == "error: upgrade required") {
-        SetStatus(ServerStatus::ErrRequireForceUpdate);
-        return false;
-    }
-    const bool isHopeless =
-        code == "NUR-400" || code == MetagameServerError::internal || reason == "error: unauthorized";
-    if (!isHopeless && attempt < maxAttempts) return true;
-    const bool isRefusal = code == "NUR-400" || !isHopeless;
-    if (!isRefusal || refusal == Refusal::StartsOver) StartOver();
-    return false;
 }
 
 void ServerWrapper::StartOver() {

@@ -6,6 +6,7 @@
 #include <memory>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 #include "engine/scene/Singleton.h"
 #include "game/server/ServerStatus.h"
@@ -56,19 +57,21 @@ public:
     template <class Push>
     void On(const Rivoze::Server::Routes::Hook<Push>& hook,
             std::function<void(const std::type_identity_t<Push>&)> handler) {
-        if (connection) connection->Subscribe(hook, std::move(handler));
+        listeners.push_back([hook, handler = std::move(handler)](MetagameConnection& from) {
+            from.Subscribe(hook, handler);
+        });
+        if (connection) listeners.back()(*connection);
     }
 
     // --- How it stands
 
     void ConnectThrough(MetagameConnection& newConnection,
-                        std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> newPlayer) {
-        connection = newConnection;
-        player = std::move(newPlayer);
-    }
+                        std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> newPlayer);
 
     ServerStatus Status() const { return status; }
     Engine::Event<ServerStatus> OnServerStatusChange;
+    // The player plays on elsewhere. What only this device knows is out of date from now on.
+    Engine::Event<> replaced;
     // Drops the connection and all that is under way. GameInitializer brings another one.
     void StartOver();
 
@@ -104,6 +107,8 @@ private:
     void SetStatus(ServerStatus newStatus);
 
     Engine::Handle<MetagameConnection> connection;
+    Engine::Event<> disconnected;
+    std::vector<std::function<void(MetagameConnection&)>> listeners;
     std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> player;
     // While the server knows who plays.
     bool isOpen = false;

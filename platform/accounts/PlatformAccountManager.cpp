@@ -126,6 +126,10 @@ void PlatformAccountManager::Authenticate(PlayerAccount known) {
         });
 }
 
+void PlatformAccountManager::Doubt() {
+    if (status == AuthenticationStatus::Authenticated) status = AuthenticationStatus::Unauthenticated;
+}
+
 void PlatformAccountManager::TakeOver(PlayerAccount found) {
     found.accountData = BuildAccountData();
     Keep(std::move(found));

@@ -37,6 +37,8 @@ public:
     // Calls back when the player is signed in, or can't be: inside this call when they are already.
     using Callback = std::function<void(const PlatformAuthenticationResult&)>;
     void CreateOrAuthenticate(Callback callback = {});
+    // Somebody doesn't take the player's token any more: whoever asks next has them signed in anew.
+    void Doubt();
     // Plays with another account of the player's from now on.
     void TakeOver(PlayerAccount found);
     // Ends once the player is signed in, which may be at once or never. For services that have to know who

@@ -43,6 +43,7 @@ void MetagameConnection::Dispose() {
     OnFailedToConnect.Clear();
     OnKicked.Clear();
     OnDisconnected.Clear();
+    OnRequestsHeld.Clear();
     Disconnect();
 }
 
@@ -117,7 +118,7 @@ void MetagameConnection::Change(BrannockNetWorkState state, const Exception& rea
         case BrannockNetWorkState::Disconnected:
             logger.LogInfo("[MetagameConnection] disconnected from server{0}.",
                            reason ? " due to error: " + Engine::Describe(reason) : "");
-            if (const auto ended = std::exchange(draining, {})) ended->TrySet();
+            StopDraining();
             OnDisconnected(reason);
             return Go();
     }
@@ -161,12 +162,25 @@ void MetagameConnection::SendQueued() {
 
 void MetagameConnection::EndQueued(const Result<>& result) {
     isQueuedUnderWay = false;
+    using Kind = MetagameServerError::Kind;
     const auto* error = Engine::ErrorAs<MetagameServerError>(result.error());
     // It stays the first, and goes out once more over the next connection.
-    if (error && error->Code() == MetagameServerError::reset) return;
+    if (error && error->Cause() == Kind::Lost) return;
+    if (error && error->ConcernsEverything()) {
+        StopDraining();
+        return OnRequestsHeld(result.error());
+    }
+    // After an accident, it may do better at once.
+    constexpr int mostAccidents = 3;
+    if (error && error->Cause() == Kind::Accident && queue.CountAccident() <= mostAccidents)
+        return SendQueued();
     const RequestQueue::Entry ended = queue.TakeFirst();
     SendQueued();
     if (ended.onEnd) ended.onEnd(result);
+}
+
+void MetagameConnection::StopDraining() {
+    if (const auto ended = std::exchange(draining, {})) ended->TrySet();
 }
 
 void MetagameConnection::Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd) {

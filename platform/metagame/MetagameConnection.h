@@ -61,8 +61,9 @@ public:
             [&](auto answer, auto onEnd) { Send(route, message, std::move(answer), std::move(onEnd)); });
     }
 
-    // One that must get there. It waits for a connection and for those before it, outlives losses and the end
-    // of the game, and is carried out exactly once. It ends when the server has answered, or refused.
+    // One that must get there. It waits for a connection and for those before it, outlives losses,
+    // maintenance and the end of the game, and is carried out exactly once. It ends when the server has
+    // answered, or refused.
     template <class Question, class Answer>
     Engine::Task<Engine::Result<Answer>> QueueRequest(
         const Rivoze::Server::Routes::Route<Question, Answer>& route,
@@ -72,8 +73,10 @@ public:
     }
 
     // Lets queued requests leave on this connection, once the server knows the player. Ends when none is
-    // left, or the connection is lost.
+    // left, or none can get there any more.
     Engine::Task<> ResumeRequests();
+    // The server turns the player away, so that queued requests wait for the next connection.
+    Engine::Event<const Engine::Exception&> OnRequestsHeld;
 
     // A hook has one handler at a time.
     template <class Push>
@@ -113,6 +116,7 @@ private:
                std::shared_ptr<Message> answer, OnEnd onEnd);
     void SendQueued();
     void EndQueued(const Engine::Result<>& result);
+    void StopDraining();
     void Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd);
     void Record(const std::string& route, std::chrono::nanoseconds begun, const Message* answer,
                 const Engine::Result<>& result) const;

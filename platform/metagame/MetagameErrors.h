@@ -18,6 +18,19 @@ public:
     // The request never left, or its answer makes no sense.
     static constexpr std::string_view internal = "NUR-LIB-INT";
 
+    enum class Kind {
+        Lost,          // `reset`
+        Internal,      // `internal`
+        Refused,       // the request can't be right
+        Accident,      // of the server's, which has done nothing then
+        Maintenance,   // the server turns everybody away,
+        TooOld,        // or whoever comes with this version of the game,
+        Unauthorized,  // or whom it doesn't know
+    };
+    Kind Cause() const;
+    // Whatever had been asked, the answer would have been the same.
+    bool ConcernsEverything() const;
+
     MetagameServerError(std::string_view code, const std::string& message, TextMap metadata = {})
         : std::runtime_error(message),
           code(code),

@@ -52,7 +52,9 @@ RequestQueue::RequestQueue(const PlatformIdentity& player) : player(player) {
     }
     accountId = stored->accountId;
     for (const StoredRequest& request : stored->requests) {
-        entries.push_back({request.id, request.route, Engine::FromBase64(request.message).value_or("")});
+        entries.push_back({.id = request.id,
+                           .route = request.route,
+                           .message = Engine::FromBase64(request.message).value_or("")});
     }
 }
 
@@ -60,7 +62,11 @@ void RequestQueue::Add(std::string route, std::string message,
                        std::shared_ptr<google::protobuf::Message> answer,
                        Brannock::BrannockClient::OnEnd onEnd) {
     ForgetOthers();
-    entries.push_back({NewId(), std::move(route), std::move(message), std::move(answer), std::move(onEnd)});
+    entries.push_back({.id = NewId(),
+                       .route = std::move(route),
+                       .message = std::move(message),
+                       .answer = std::move(answer),
+                       .onEnd = std::move(onEnd)});
     Save();
 }
 

@@ -20,6 +20,7 @@ public:
     struct Entry {
         std::uint32_t id = 0;
         std::string route, message;
+        int accidents = 0;
         // Who waits for the answer, in this run of the game.
         std::shared_ptr<google::protobuf::Message> answer;
         Brannock::BrannockClient::OnEnd onEnd;
@@ -32,6 +33,8 @@ public:
     // None when all have got there.
     const Entry* First();
     Entry TakeFirst();
+    // How often the server has failed at the first one.
+    int CountAccident() { return ++entries.front().accidents; }
 
 private:
     // The device may have got another player meanwhile.

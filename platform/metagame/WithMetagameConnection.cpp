@@ -51,13 +51,18 @@ Engine::Task<Engine::Result<Handshake>> Introduce(const VuderazPlatform& platfor
 
 VuderazPlatformBuilder& VuderazPlatformBuilder::WithMetagameConnection(MetagameConnectionOptions options) {
     return With(ServicePlace::MetagameConnection, [options = std::move(options)](VuderazPlatform& platform) {
-        platform.Add<MetagameConnection>(
+        auto& connection = platform.Add<MetagameConnection>(
             [](const Brannock::Address& server, Brannock::Line::Listener listener) {
                 return std::make_unique<Brannock::SecureLine>(server, std::move(listener));
             },
             options, *platform.Identity(),
             [&platform, stack = options.stack] { return Introduce(platform, stack); },
             platform.Get<PlatformTelemetry>().Metrics(), platform.Get<PlatformLogger>());
+        connection.OnFailedToConnect.Subscribe(
+            [&accounts = platform.Get<PlatformAccountManager>()](const Engine::Exception& reason) {
+                const auto* refusal = Engine::ErrorAs<MetagameConnectionError>(reason);
+                if (refusal && refusal->Code() == "error: unauthorized") accounts.Doubt();
+            });
         platform.Report(PlatformService::MetagameConnection);
     });
 }

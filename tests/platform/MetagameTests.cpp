@@ -115,6 +115,36 @@ TEST_F(MetagameTest, QueuedRequestsGetThereOneByOneOverLossesAndTheEndOfTheGame)
     EXPECT_EQ(built, (vector<int>{10, 20}));
 }
 
+TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
+    string reason = "error: servers under maintenance";
+    int built = 0, held = 0;
+    server.MockRoute(StateRoutes::UpgradeSectionItem, [&](const auto&) {
+        if (!reason.empty()) throw MockGameServer::Refusal{"NUR-500", reason};
+        ++built;
+        return protos::UpgradeSectionResponse();
+    });
+    connection.OnRequestsHeld.Subscribe([&](const auto&) { ++held; });
+    Connect();
+    const auto building = Build(1);
+    const auto draining = connection.ResumeRequests();
+    runtime.RunFrame();
+    EXPECT_TRUE(draining.IsDone());
+    EXPECT_FALSE(building.IsDone());
+    EXPECT_EQ(held, 1);
+    reason.clear();
+    connection.ResumeRequests();
+    runtime.RunFrame();
+    EXPECT_TRUE(building.IsDone() && building.Get());
+    EXPECT_EQ(built, 1);
+
+    // One at which the server always fails keeps no others from getting there.
+    reason = "disk full";
+    const auto failing = Build(2);
+    for (int i = 0; i < 10; ++i) runtime.RunFrame();
+    ASSERT_TRUE(failing.IsDone());
+    EXPECT_FALSE(failing.Get());
+}
+
 TEST_F(MetagameTest, PushesReachWhoListens) {
     Connect();
     int raids = 0;
