@@ -53,14 +53,19 @@ void GamePlayers::Save(const GamePlayer& player) {
 }
 
 void GamePlayers::Remove(const Player& who) {
-    for (const char* statement : {"DELETE FROM players WHERE tenant = ? AND id = ?",
-                                  "DELETE FROM buildings WHERE tenant = ? AND player = ?",
-                                  "DELETE FROM news WHERE tenant = ? AND player = ?",
-                                  "DELETE FROM identities WHERE tenant = ? AND account = ?",
-                                  "DELETE FROM tokens WHERE tenant = ? AND id = ?",
-                                  "DELETE FROM accounts WHERE tenant = ? AND id = ?"}) {
-        database.Run(statement, {who.tenant, who.id});
-    }
+    const auto remove = [&](const std::string& table, const std::string& column) {
+        database.Run("DELETE FROM " + table + " WHERE tenant = ? AND " + column + " = ?",
+                     {who.tenant, who.id});
+    };
+    for (const char* table : {"players", "tokens", "accounts"}) remove(table, "id");
+    // All services name players like this in what they remember, also of the dealings between two of them.
+    for (const Row& place : database.Run(
+             "SELECT tables.name, columns.name FROM sqlite_master AS tables, pragma_table_info(tables.name) "
+             "AS "
+             "columns WHERE tables.type = 'table' AND columns.name IN ('player', 'account', 'friend', "
+             "'sender', 'receiver') AND EXISTS (SELECT 1 FROM pragma_table_info(tables.name) WHERE name = "
+             "'tenant')"))
+        remove(place[0], place[1]);
 }
 
 std::optional<GamePlayer> GamePlayers::Draw(const Player& visitor, int fromLevel) {

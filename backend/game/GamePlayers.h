@@ -18,7 +18,7 @@ public:
     std::optional<GamePlayer> Find(const Player& who);
     GamePlayer Make(const Player& who);
     void Save(const GamePlayer& player);
-    // With all that the game's servers know of them.
+    // With all that any of the servers knows of them.
     void Remove(const Player& who);
 
     // Some other player whose park is worth a visit, and who has played on past this level.

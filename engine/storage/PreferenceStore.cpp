@@ -1,5 +1,8 @@
 #include "engine/storage/PreferenceStore.h"
 
+#include <utility>
+#include <vector>
+
 namespace Engine {
 namespace {
 
@@ -55,11 +58,15 @@ void PreferenceStore::Delete(std::string_view key) {
     entries.erase(entry);
 }
 
-void PreferenceStore::DeleteAll() {
-    if (file) {
-        for (const auto& [key, value] : entries) changed.insert(key);
-    }
-    entries.clear();
+void PreferenceStore::DeleteAll(const std::function<bool(std::string_view)>& isKept) {
+    std::vector<std::string> forgotten;
+    std::erase_if(entries, [&](const auto& entry) {
+        if (isKept && isKept(entry.first)) return false;
+        forgotten.push_back(entry.first);
+        return true;
+    });
+    if (file) changed.insert(forgotten.begin(), forgotten.end());
+    for (const std::string& key : forgotten) edited(key);
 }
 
 void PreferenceStore::Commit() {

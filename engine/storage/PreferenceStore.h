@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -34,13 +35,14 @@ public:
     void Set(std::string_view key, std::string_view value) { Put(key, std::string(value)); }
 
     void Delete(std::string_view key);
-    void DeleteAll();
+    // Whoever shows an entry can follow.
+    void DeleteAll(const std::function<bool(std::string_view key)>& isKept = {});
 
     // Writes what has changed since the last time. Called at the end of each frame, and before anything
     // leaves for a server, which must never know more than the game will after a restart.
     void Commit();
 
-    // Raised by tools that change an entry from outside, so that what shows it can follow.
+    // Raised when an entry changes from outside, by tools or with all the others.
     Event<const std::string&> edited;
 
 private:

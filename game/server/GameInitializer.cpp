@@ -15,8 +15,7 @@ using Rivoze::Server::Routes::StartupRoutes;
 
 Engine::Task<> GameInitializer::StayConnected() {
     ServerWrapper& server = ServerWrapper::Instance();
-    server.connection->OnDisconnected.Subscribe(Engine::Handle(*this), [this](const Engine::Exception&) {
-        ServerWrapper::Instance().isOpen = false;
+    server.disconnected.Subscribe(Engine::Handle(*this), [this] {
         if (lost) lost->TrySet();
     });
     // The player isn't bothered with the first losses in a row.
@@ -63,6 +62,18 @@ Engine::Task<> GameInitializer::WhenReady() {
     return ready->Task();
 }
 
+void GameInitializer::BeginAnew() {
+    const bool isAlone = !ServerWrapper::Instance().connection;
+    if (isAlone) return;
+    isFirstStart = true;
+    if (ready->IsDone()) ready.emplace();
+    if (wanted) {
+        wanted->TrySet();
+    } else if (lost) {
+        lost->TrySet();
+    }
+}
+
 void GameInitializer::TryAgain() {
     if (wanted) {
         wanted->TrySet();
@@ -102,7 +113,7 @@ Engine::Task<Engine::Result<>> GameInitializer::Start() {
     const auto asking = ServerWrapper::Ask(StartupRoutes::Start, {});
     const auto answer = co_await asking;
     if (!answer) co_return answer.error();
-    if (!haveMet.Get() && handOver) {
+    if (handOver) {
         const Engine::Task<Engine::Result<bool>> handingOver = handOver(*answer);
         const Engine::Result<bool> hasChanged = co_await handingOver;
         if (!hasChanged) co_return hasChanged.error();

@@ -30,11 +30,13 @@ public:
     void PlayAlone();
     // Ends when it's known where the player stands.
     Engine::Task<> WhenReady();
+    // Another player is here. It isn't known yet where they stand.
+    void BeginAnew();
     // What the buttons of the dialogs for a lost connection and for maintenance do.
     void TryAgain();
 
-    // Brings the server what the player won on this device before the two met, given what the server knows.
-    // False when there is nothing.
+    // Brings the server what it has never heard of the player, or has forgotten, given what it knows. False
+    // when there is nothing.
     std::function<Engine::Task<Engine::Result<bool>>(const protos::StartupResponse&)> handOver;
     // The server knows again who plays. What it hasn't heard of the time before must be told now, as
     // otherwise its own numbers follow and hold.

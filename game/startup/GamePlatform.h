@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/core/Service.h"
 #include "game/startup/LocalNotifications.h"
 #include "platform/core/PlatformEnvironment.h"
 #include "platform/local/ServerLauncher.h"
@@ -19,7 +20,7 @@ namespace Game {
 
 // The platform that the game runs on, from its start to its end. The player is signed in behind their back,
 // as soon as there are servers; without any they play on all the same, and nothing is ever sent.
-class GamePlatform {
+class GamePlatform : public Engine::Service<GamePlatform> {
 public:
     using Environment = Vuderaz::Platform::PlatformEnvironment;
     explicit GamePlatform(std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers = nullptr,
@@ -27,6 +28,16 @@ public:
     ~GamePlatform();
 
     Vuderaz::Platform::VuderazPlatform& Services() const { return *platform; }
+
+    // --- One player goes. The next begins at the title, where all of these lead.
+
+    // The servers forget the player, and then this device does. Where they can't, nothing has happened.
+    Engine::Task<Engine::Result<>> DeleteAccount();
+    // The player has signed in with another account of theirs: what lies on this device belongs to the one
+    // before, but for the settings.
+    void ReloadGameAfterAccountRecovery();
+    // This device forgets everything, and takes the player as the servers know them. For developers.
+    void ResetGame();
 
     // An address that another player sent.
     void OpenLink(const std::string& address);
@@ -37,11 +48,14 @@ public:
     void AddTo(Engine::Drive& drive);
 
 private:
+    void Build();
+    void BeginAnew();
     // Starts them again whenever they end before the game does.
     Engine::Task<> KeepServersRunning(Engine::Cancellation ended);
     Engine::Task<> SignIn(Engine::Cancellation ended);
     void PlayWithServer();
 
+    const Environment environment;
     std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers;
     std::unique_ptr<Vuderaz::Platform::VuderazPlatform> platform;
     std::optional<LocalNotifications> notifications;

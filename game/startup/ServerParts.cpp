@@ -8,6 +8,7 @@
 #include "game/park/FreeTickets.h"
 #include "game/park/Park.h"
 #include "game/park/profile/Profile.h"
+#include "game/park/trail/StarTrail.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/RaidState.h"
 #include "game/server/Referee.h"
@@ -57,7 +58,9 @@ void TakeProgress(const Told& told) {
     const protos::State& state = told.state();
     PlayerData& player = Player();
     player.matchLevel.Set(std::max(1, static_cast<int>(state.match_level())));
-    player.maxStars.Set(static_cast<int>(state.star_record()));
+    const int starRecord = static_cast<int>(state.star_record());
+    if (starRecord > player.maxStars.Get()) StarTrail::Instance().ComeWith(starRecord);
+    player.maxStars.Set(starRecord);
     if (const auto shields = told.inventory().entries().find(protos::INVENTORY_SHIELD);
         shields != told.inventory().entries().end())
         player.shields.Set(std::min(static_cast<int>(shields->second), state.max_shields()));

@@ -43,14 +43,18 @@ public:
     using Handler = typename Engine::Event<const T&>::Handler;
 
     // Takes what is stored, else the value given.
-    explicit Stored(std::string key, T initial = {}) : key(std::move(key)), value(std::move(initial)) {
+    explicit Stored(std::string key, T initial = {})
+        : key(std::move(key)),
+          initial(std::move(initial)),
+          value(this->initial) {
         Write(Get());
     }
 
     // Good until the next call.
     const T& Get() const {
         const Engine::Preference* entry = Store().Find(key);
-        if (!entry) return value;
+        // Everything was forgotten, as for a new player.
+        if (!entry) return initial;
         if constexpr (std::same_as<T, bool>) {
             if (const auto* number = std::get_if<std::int32_t>(entry)) value = *number == 1;
         } else if constexpr (hasOwnForm) {
@@ -133,7 +137,8 @@ private:
     }
 
     const std::string key;
-    // As it was read last. It stands in where the store has nothing, or nothing that makes sense.
+    const T initial;
+    // As it was read last. It stands in where the store holds nothing that makes sense.
     mutable T value;
     mutable std::string lastRead;
     Engine::Event<const T&> changed;

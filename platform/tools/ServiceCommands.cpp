@@ -52,11 +52,6 @@ void ServiceCommands::Add(const std::string& service, std::vector<Operation> ope
     services[service] = std::move(operations);
 }
 
-void ServiceCommands::AddTo(Engine::Drive& drive) const {
-    drive.Add("service NAME OPERATION ...", "what a service of the platform does; alone, a list of them all",
-              [commands = *this, &drive](const Words& words) { return commands.Run(words, drive); });
-}
-
 Json ServiceCommands::Run(const Words& words, Engine::Drive& drive) const {
     if (words.Count() == 0) {
         Json all = Json::object();

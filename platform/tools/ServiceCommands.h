@@ -35,11 +35,10 @@ public:
     explicit ServiceCommands(VuderazPlatform& platform);
 
     void Add(const std::string& service, std::vector<Operation> operations);
-    void AddTo(Engine::Drive& drive) const;
-
-private:
+    // Waits until the service has answered.
     Engine::Json Run(const Words& words, Engine::Drive& drive) const;
 
+private:
     std::map<std::string, std::vector<Operation>> services;
 };
 

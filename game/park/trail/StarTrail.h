@@ -14,13 +14,15 @@ public:
     const Rules::Progression* WaitingMilestone() const;
     // It has been presented.
     void TakeMilestone();
+    // The player comes with so many stars from elsewhere, and has had their gifts there.
+    void ComeWith(int stars) { lastTaken.Set(stars); }
 
     // Whether there is already something to play that gets better by it. Of other things nobody speaks yet.
     static bool IsShown(Rules::StarProgressionTrailRewardType reward);
     static Engine::Name PictureOf(Rules::StarProgressionTrailRewardType reward);
 
 private:
-    // So many stars. Whoever comes with stars from elsewhere has had the gifts there.
+    // So many stars.
     Stored<int> lastTaken{"starTrailTaken", GlobalManager::Instance().playerData.maxStars.Get()};
 };
 

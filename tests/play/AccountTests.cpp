@@ -1,0 +1,68 @@
+#include "game/server/Referee.h"
+#include "platform/accounts/PlatformPlayer.h"
+#include "platform/core/VuderazPlatform.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+class AccountTest : public ServedPlay {
+protected:
+    static std::string Account() {
+        return GamePlatform::Current().Services().Get<Vuderaz::Platform::PlatformPlayer>().AccountId();
+    }
+    void AwaitTitle() {
+        Until(
+            [] {
+                return Engine::World::Current().ActiveSceneName() == "Title" &&
+                       ServerWrapper::Instance().Status() == ServerStatus::Connected;
+            },
+            "the title");
+    }
+    // Seven darts, and the music is off.
+    void Play() {
+        Do("scene BusinessScene");
+        Player().darts.Set(7);
+        Player().musicSetting.Set(0);
+        Player().newUserFtueComplete.Set(1);
+        Referee::Instance().TellBalances();
+        Until([] { return !Stored<bool>("hasUntoldBalances").Get(); }, "the server to know");
+    }
+};
+
+TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
+    Play();
+    const std::string account = Account();
+    const Engine::Task<Engine::Result<>> deleting = GamePlatform::Current().DeleteAccount();
+    Until([&] { return deleting.IsDone(); }, "the account to be deleted");
+    EXPECT_TRUE(deleting.Get());
+    EXPECT_NE(Account(), account);
+    EXPECT_EQ(Player().darts.Get(), 3);
+    EXPECT_EQ(Player().musicSetting.Get(), 1);
+    EXPECT_EQ(Player().newUserFtueComplete.Get(), 0);
+    AwaitTitle();
+    EXPECT_EQ(Player().darts.Get(), 3);
+
+    // Where the server can't do it, nothing happens.
+    Play();
+    Do("server refuse account.delete");
+    const Engine::Task<Engine::Result<>> refused = GamePlatform::Current().DeleteAccount();
+    Until([&] { return refused.IsDone(); }, "the refusal");
+    EXPECT_FALSE(refused.Get());
+    EXPECT_EQ(Player().darts.Get(), 7);
+}
+
+TEST_F(AccountTest, ADeviceThatForgetsItsPlayerGetsThemFromTheServer) {
+    Play();
+    Player().matchLevel.Set(4);
+    GamePlatform::Current().ReloadGameAfterAccountRecovery();
+    EXPECT_EQ(Player().matchLevel.Get(), 1);
+    EXPECT_EQ(Player().musicSetting.Get(), 0) << "that is the device's";
+    AwaitTitle();
+    GamePlatform::Current().ResetGame();
+    EXPECT_EQ(Player().musicSetting.Get(), 1);
+    AwaitTitle();
+}
+
+}  // namespace
+}  // namespace Game
