@@ -9,7 +9,9 @@
 namespace Engine {
 namespace {
 
-void RunStep(const FrameStep& step) {
+// Whoever added a step may be gone as soon as it is removed, even in the middle of a frame.
+void RunStep(const FrameStep& step, const std::vector<std::string>& removed) {
+    if (std::ranges::count(removed, step.name) > 0) return;
     if (step.run) {
         try {
             step.run();
@@ -17,7 +19,7 @@ void RunStep(const FrameStep& step) {
             LogError("The frame's step '" + step.name + "' failed: " + Describe(CaughtException()));
         }
     }
-    for (const FrameStep& below : step.steps) RunStep(below);
+    for (const FrameStep& below : step.steps) RunStep(below, removed);
 }
 
 using Steps = std::vector<FrameStep>;
@@ -74,6 +76,7 @@ void FrameLoop::Remove(std::string_view name) {
     Steps wanted = Phases();
     RemoveStep(wanted, name);
     SetPhases(std::move(wanted));
+    removed.emplace_back(name);
 }
 
 std::string FrameLoop::Outline() const {
@@ -84,7 +87,8 @@ std::string FrameLoop::Outline() const {
 
 void FrameLoop::Run() {
     if (!changed.empty()) phases = std::exchange(changed, {});
-    for (const FrameStep& phase : phases) RunStep(phase);
+    removed.clear();
+    for (const FrameStep& phase : phases) RunStep(phase, removed);
 }
 
 }  // namespace Engine

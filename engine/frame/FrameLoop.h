@@ -32,7 +32,8 @@ inline constexpr std::string_view draw = "draw";
 inline constexpr std::string_view endOfFrame = "end of frame";
 }  // namespace Phase
 
-// The frame as a list that code may read, change and hand back. A change takes effect in the next frame.
+// The frame as a list that code may read, change and hand back. A change takes effect in the next frame, but
+// what was removed never runs again.
 class FrameLoop : public Service<FrameLoop> {
 public:
     FrameLoop();
@@ -58,6 +59,7 @@ private:
     void Insert(std::string_view other, bool after, FrameStep step);
 
     std::vector<FrameStep> phases, changed;
+    std::vector<std::string> removed;  // in this frame
 };
 
 }  // namespace Engine

@@ -49,5 +49,16 @@ TEST(VellocBenchmarkingTest, AnEveningEndsWithItsSlowestScene) {
     EXPECT_THAT(last, HasSubstr("The slowest scene was GameScene"));
 }
 
+TEST(VellocBenchmarkingTest, MeasuringMayEndInTheMiddleOfAFrame) {
+    Journal::Instance().SetEcho(false);
+    Engine::Runtime runtime({Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}});
+    const Game::GamePlatform platform;
+    VellocBenchmarking benchmarking(platform);
+    ASSERT_TRUE(benchmarking.Tools());
+    runtime.frame.Add(Engine::Phase::update, "server", [&] { benchmarking.Initialize(std::nullopt); });
+    runtime.RunFor(0.1);
+    EXPECT_FALSE(benchmarking.Tools());
+}
+
 }  // namespace
 }  // namespace Rivoze
