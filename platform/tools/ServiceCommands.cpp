@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <thread>
+#include <utility>
 
 #include "engine/frame/Runtime.h"
 #include "platform/audiences/AudienceOptions.h"
@@ -50,6 +51,13 @@ ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
 
 void ServiceCommands::Add(const std::string& service, std::vector<Operation> operations) {
     services[service] = std::move(operations);
+}
+
+void ServiceCommands::AddTo(Engine::Drive& drive, std::function<VuderazPlatform&()> platform) {
+    drive.Add("service NAME OPERATION ...", "what a service of the platform does; alone, a list of them all",
+              [platform = std::move(platform), &drive](const Words& words) {
+                  return ServiceCommands(platform()).Run(words, drive);
+              });
 }
 
 Json ServiceCommands::Run(const Words& words, Engine::Drive& drive) const {

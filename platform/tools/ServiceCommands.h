@@ -35,10 +35,12 @@ public:
     explicit ServiceCommands(VuderazPlatform& platform);
 
     void Add(const std::string& service, std::vector<Operation> operations);
-    // Waits until the service has answered.
-    Engine::Json Run(const Words& words, Engine::Drive& drive) const;
+    // Those of whichever platform stands when a command comes.
+    static void AddTo(Engine::Drive& drive, std::function<VuderazPlatform&()> platform);
 
 private:
+    Engine::Json Run(const Words& words, Engine::Drive& drive) const;
+
     std::map<std::string, std::vector<Operation>> services;
 };
 

@@ -66,8 +66,7 @@ protected:
         server.MockRoute(Match3Routes::Finish, [this](const protos::Match3FinishRequest& request) {
             finishes.push_back(request);
             SetLevelOpen(false);
-            auto& state = *told.mutable_player_data()->mutable_state();
-            if (request.status() == protos::MATCH3_WIN) state.set_match_level(state.match_level() + 1);
+            if (request.status() == protos::MATCH3_WIN) CountWin();
             return protos::Match3FinishResponse();
         });
         told.mutable_player_data()->mutable_state()->set_match_level(1);
@@ -83,6 +82,10 @@ protected:
     }
     void Settle() {
         for (int i = 0; i < 30; ++i) runtime.RunFrame();
+    }
+    void CountWin() {
+        auto& state = *told.mutable_player_data()->mutable_state();
+        state.set_match_level(state.match_level() + 1);
     }
     void SetLevelOpen(bool isOpen) {
         told.mutable_player_data()->mutable_match3()->set_status(isOpen ? protos::MATCH3_STATE_PLAYING

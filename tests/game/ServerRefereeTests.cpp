@@ -100,7 +100,10 @@ TEST_F(ServerRefereeTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard
     raid.set_new_raid_bin_amount(7);
     raid.mutable_next_target()->mutable_victim()->set_name("Ada");
     raid.mutable_next_target()->set_next_max_reward(500);
-    server.MockRoute(Match3Routes::Finish, [&](const auto&) { return response; });
+    server.MockRoute(Match3Routes::Finish, [&](const auto&) {
+        CountWin();
+        return response;
+    });
     Begin();
 
     const auto win = [&] {
@@ -148,7 +151,8 @@ TEST_F(ServerRefereeTest, HomeSeesTheBinsFillAsTheServerSays) {
     player.shieldsBinLevel.Set(70);
     player.attackBinSize.Set(100);
     player.attackBinLevel.Set(10);
-    server.MockRoute(Match3Routes::Finish, [](const auto&) {
+    server.MockRoute(Match3Routes::Finish, [this](const auto&) {
+        CountWin();
         protos::Match3FinishResponse answer;
         answer.mutable_new_bins()->set_attack_amount(130);
         answer.mutable_new_bins()->set_shields_amount(20);

@@ -25,7 +25,7 @@ class ServicesTest : public testing::Test {
 protected:
     struct Player : Play {
         Player(const std::filesystem::path& folder, const std::string& name) : Play(folder, name, AskForAll) {
-            ServiceCommands(*platform).AddTo(drive);
+            ServiceCommands::AddTo(drive, [this]() -> VuderazPlatform& { return *platform; });
         }
         std::string Service(const std::string& words) { return drive.Run("service " + words); }
 
