@@ -10,6 +10,7 @@
 #include "engine/draw/Stage.h"
 #include "engine/frame/AppState.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/frame/Outside.h"
 #include "engine/frame/Screen.h"
 #include "engine/storage/Content.h"
 #include "engine/ui/Input.h"
@@ -73,9 +74,17 @@ Window::Window(const std::string& title, Vec2 shape) : context(GlContext::Window
     FrameLoop& frame = FrameLoop::Current();
     frame.AddBefore("clock", {stepName, [this] { Begin(); }, {}});
     frame.Add(Phase::draw, stepName, [this] { Draw(); });
+
+    Outside::Current().browser = [](const std::string& address) {
+        if (SDL_OpenURL(address.c_str()) != 0) LogWarning(std::string("No browser: ") + SDL_GetError());
+    };
+    Outside::Current().clipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
 }
 
-Window::~Window() { FrameLoop::Current().Remove(stepName); }
+Window::~Window() {
+    FrameLoop::Current().Remove(stepName);
+    Outside::Current().browser = Outside::Current().clipboard = nullptr;
+}
 
 void Window::Begin() {
     // Waits for the display.

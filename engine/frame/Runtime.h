@@ -21,6 +21,7 @@
 #include "engine/draw/Stage.h"
 #include "engine/frame/AppState.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/frame/Outside.h"
 #include "engine/frame/Screen.h"
 #include "engine/scene/DelayedActions.h"
 #include "engine/scene/Templates.h"
@@ -75,6 +76,7 @@ public:
     TimelineTracks timelineTracks;
     ComponentTypes componentTypes;
     AppState app;
+    Outside outside;
     Screen screen;
     Sprites sprites;
     LetterPages letterPages;

@@ -28,6 +28,7 @@
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/LoadingWheel.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -235,9 +236,10 @@ void GameScene::LeaveLevel(bool quits) {
 
 Engine::Routine GameScene::TransitionToBusinessScene(Engine::Task<> levelEnded) {
     Engine::Breadcrumb("Load: TriggerMatch3Rackup has occurred");
+    Game::LoadingWheel::ShowDuring(levelEnded);
     co_await levelEnded;
     Engine::Breadcrumb("Load: Done waiting for response");
-    Game::Transition::LoadLevel("BusinessScene", 0.8f);
+    Game::Transition::LoadLevelBehind("kit/LoadingTip", "BusinessScene", 0.8f);
 }
 
 // --- Boosters

@@ -5,6 +5,9 @@
 #include "game/server/TicketShop.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/GenericToast.h"
+#include "game/ui/LoadingWheel.h"
+#include "localization/Localizer.h"
 
 namespace Rivoze::Source {
 
@@ -36,9 +39,13 @@ Engine::Routine LevelEntryScene::EnterNextLevel() {
     isEntering = true;
     const Engine::Task<Engine::Result<>> opening =
         OpenLevel(GlobalManager::Instance().entryFee.GetMultiplier());
+    Game::LoadingWheel::ShowDuring(opening);
     const Engine::Result<> opened = co_await opening;
     isEntering = false;
-    if (!opened) co_return;
+    if (!opened) {
+        Game::GenericToast::Show(Vuderaz::Localization::Localizer::Localize("needs_connection"));
+        co_return;
+    }
     TicketShop::EnterLevel();
     BeginLevel();
 }

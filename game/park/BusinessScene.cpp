@@ -89,7 +89,7 @@ std::optional<std::string> BusinessScene::TakeDueLesson() {
 
 void BusinessScene::BeginLevel() {
     Game::SetState("state_match", "game");
-    Transition::LoadLevel("GameScene", 0.6f);
+    Transition::LoadLevelBehind("kit/LoadingTip", "GameScene", 0.6f);
 }
 
 }  // namespace Rivoze::Source

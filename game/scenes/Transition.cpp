@@ -1,7 +1,7 @@
 #include "game/scenes/Transition.h"
 
 #include "engine/core/Clock.h"
-#include "engine/scene/World.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Canvas.h"
 
 namespace Rivoze::Source {
@@ -11,7 +11,8 @@ using Engine::Color;
 using Engine::Routine;
 using Engine::SceneObject;
 
-void Transition::LoadLevel(const std::string& level, float duration, Color fadeColor) {
+void Transition::Begin(const std::string& level, float duration, Color fadeColor,
+                       const std::string& picture) {
     if (underWay) return;
     SceneObject& cover = Engine::World::Current().Create("Transition");
     auto& canvas = cover.Add<Engine::Canvas>();
@@ -21,6 +22,7 @@ void Transition::LoadLevel(const std::string& level, float duration, Color fadeC
     cover.Add<Engine::Image>();
     cover.KeepAcrossScenes();
     auto& transition = cover.Add<Transition>();
+    if (!picture.empty()) transition.picture = Engine::Template<Engine::CanvasGroup>(picture).Make(&cover);
     underWay = transition;
     transition.Start(transition.RunFade(level, duration, fadeColor));
 }
@@ -29,6 +31,7 @@ Routine Transition::RunFade(std::string level, float duration, Color fadeColor) 
     Engine::Image& cover = *Get<Engine::Image>();
     const auto show = [&](float share) {
         cover.SetColor(fadeColor.WithAlpha(fadeColor.a * Engine::Clamp01(share)));
+        if (picture) picture->alpha = Engine::Clamp01(share);
     };
     const float halfDuration = duration / 2;
     for (float time = 0; time < halfDuration;) {
@@ -38,6 +41,8 @@ Routine Transition::RunFade(std::string level, float duration, Color fadeColor) 
     }
     show(1);
     co_await Engine::EndOfFrame();
+    constexpr float secondsToLook = 0.33f;
+    if (picture) co_await Engine::Seconds(secondsToLook);
 
     const Engine::Task<> loaded = Engine::World::Current().LoadScene(level)->Done();
     try {

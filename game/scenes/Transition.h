@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/Math.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 
 namespace Rivoze::Source {
@@ -15,12 +16,23 @@ public:
 
     // The cover comes in half of the duration, and goes in the other half. Ignored while another change is on
     // its way to the next scene.
-    static void LoadLevel(const std::string& level, float duration, Engine::Color fadeColor = night);
+    static void LoadLevel(const std::string& level, float duration, Engine::Color fadeColor = night) {
+        Begin(level, duration, fadeColor, {});
+    }
+    // With something to look at on the cover, which stays a little longer then: a template with a
+    // CanvasGroup.
+    static void LoadLevelBehind(const std::string& picture, const std::string& level, float duration) {
+        Begin(level, duration, night, picture);
+    }
     // The scene is about to be left.
     static bool IsUnderWay() { return static_cast<bool>(underWay); }
 
 private:
+    static void Begin(const std::string& level, float duration, Engine::Color fadeColor,
+                      const std::string& picture);
     Engine::Routine RunFade(std::string level, float duration, Engine::Color fadeColor);
+
+    Engine::Handle<Engine::CanvasGroup> picture;
 
     static inline Engine::Handle<Transition> underWay;
 };

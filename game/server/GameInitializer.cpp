@@ -1,8 +1,11 @@
 #include "game/server/GameInitializer.h"
 
 #include "engine/async/Waits.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/server/ServerWrapper.h"
+#include "game/state/AnalyticsHandler.h"
 #include "protocol/configuration.pb.h"
 #include "protocol/routes/ConfigurationRoutes.h"
 #include "protocol/routes/StartupRoutes.h"
@@ -21,18 +24,23 @@ Engine::Task<> GameInitializer::StayConnected() {
     // The player isn't bothered with the first losses in a row.
     constexpr int silentLosses = 3;
     for (int losses = 0;;) {
+        if (askForConsent) {
+            const Engine::Task<> asking = askForConsent();
+            co_await asking;
+        }
         server.SetStatus(ServerStatus::Connecting);
+        UpdateLoadingProgress(Loading::PlayerConsent);
         const Engine::Task<Engine::Result<>> beginning = Begin();
         const Engine::Result<> begun = co_await beginning;
         if (begun) {
             losses = 0;
             server.SetStatus(ServerStatus::Connected);
-            if (ready) ready->TrySet();
             const Engine::Task<> losing = lost->Task();
             co_await losing;
         } else {
             Engine::LogWarning("The game server can't be used: " + Engine::Describe(begun.error()));
         }
+        loadingProgress = 0;
         const bool isServersWish = server.Status() == ServerStatus::ErrInMaintenance ||
                                    server.Status() == ServerStatus::ErrRequireForceUpdate;
         if (!isServersWish)
@@ -54,19 +62,20 @@ Engine::Task<> GameInitializer::StayConnected() {
 
 void GameInitializer::PlayAlone() {
     haveMet.Set(false);
-    if (ready) ready->TrySet();
+    loadingProgress = 1;
 }
 
-Engine::Task<> GameInitializer::WhenReady() {
-    if (!ready) ready.emplace().TrySet();
-    return ready->Task();
+void GameInitializer::UpdateLoadingProgress(Loading done) {
+    constexpr auto last = Loading::MetagameConfiguration;
+    Engine::Breadcrumb(Engine::Format("LOADING ... {0}", Engine::NameOf(done)));
+    loadingProgress = static_cast<float>(static_cast<int>(done) + 1) / (static_cast<int>(last) + 1);
 }
 
 void GameInitializer::BeginAnew() {
     const bool isAlone = !ServerWrapper::Instance().connection;
     if (isAlone) return;
     isFirstStart = true;
-    if (ready->IsDone()) ready.emplace();
+    loadingProgress = 0;
     if (wanted) {
         wanted->TrySet();
     } else if (lost) {
@@ -96,12 +105,15 @@ Engine::Task<Engine::Result<>> GameInitializer::Begin() {
     const auto connecting = server.connection->Connect();
     if (const Engine::Result<> connected = co_await connecting; !connected) co_return connected;
     lost.emplace();
+    AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToMetagame");
     const auto authenticating = ServerWrapper::Authenticate();
     if (const Engine::Result<> known = co_await authenticating; !known) co_return known;
+    AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToAuth");
     // What was built comes before all that the server is asked or told now.
     const auto resuming = server.connection->ResumeRequests();
     co_await resuming;
     server.isOpen = server.connection->IsConnected();
+    UpdateLoadingProgress(Loading::PlayerConnected);
     introduced();
     const auto starting = Start();
     if (const Engine::Result<> answered = co_await starting; !answered) co_return answered;
@@ -124,6 +136,7 @@ Engine::Task<Engine::Result<>> GameInitializer::Start() {
         }
     }
     started(*answer);
+    UpdateLoadingProgress(Loading::PlayerState);
     haveMet.Set(true);
     isFirstStart = false;
     co_return Engine::Result<>();
@@ -150,6 +163,7 @@ Engine::Task<Engine::Result<>> GameInitializer::Configure() {
     const auto count = std::min(readers.size(), static_cast<std::size_t>(answer->configs_size()));
     for (std::size_t i = 0; i < count; ++i)
         readers[i]->take(Protocol::ToJson(answer->configs(static_cast<int>(i)), Protocol::Defaults::Written));
+    UpdateLoadingProgress(Loading::MetagameConfiguration);
     co_return Engine::Result<>();
 }
 

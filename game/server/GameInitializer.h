@@ -18,23 +18,30 @@ class StartupResponse;
 
 namespace Game {
 
+// What lies between the first frame and home, in this order. All but the first is done anew with each
+// connection.
+enum class Loading { PlayerConsent, PlayerConnected, PlayerState, MetagameConfiguration };
+
 // Brings the game and its server together: at the start, and again whenever the connection was lost. Features
 // take their own part of what the server tells then. See ServerParts.
 class GameInitializer : public Engine::Singleton<GameInitializer> {
 public:
     // Before anybody plays: there will be a server, though it may take a while.
-    void ExpectServer() { ready.emplace(); }
+    void ExpectServer() { loadingProgress = 0; }
     // Needs the connection of ServerWrapper. Ends with the game.
     Engine::Task<> StayConnected();
     // This run goes by the rules on the device. What it brings is handed over to the server later.
     void PlayAlone();
-    // Ends when it's known where the player stands.
-    Engine::Task<> WhenReady();
+    // How much of the way home is done. At 1 it's known where the player stands.
+    float LoadingProgress() const { return loadingProgress; }
+    void UpdateLoadingProgress(Loading done);
     // Another player is here. It isn't known yet where they stand.
     void BeginAnew();
     // What the buttons of the dialogs for a lost connection and for maintenance do.
     void TryAgain();
 
+    // Ends once the player has agreed to what is noted of them. Until then the server hears nothing.
+    std::function<Engine::Task<>()> askForConsent;
     // Brings the server what it has never heard of the player, or has forgotten, given what it knows. False
     // when there is nothing.
     std::function<Engine::Task<Engine::Result<bool>>(const protos::StartupResponse&)> handOver;
@@ -64,9 +71,10 @@ private:
         Engine::Event<const std::string&> take;
     };
     std::vector<std::unique_ptr<Reader>> readers;
+    float loadingProgress = 1;
     bool isFirstStart = true;
     Stored<bool> haveMet{"hasMetServer"};
-    std::optional<Engine::Completion<>> ready, lost, wanted;
+    std::optional<Engine::Completion<>> lost, wanted;
 };
 
 }  // namespace Game

@@ -14,6 +14,7 @@
 #include "game/park/trail/StarTrail.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerReferee.h"
+#include "game/startup/Consent.h"
 #include "game/startup/DummyProviderLoginPopup.h"
 #include "game/startup/ServerDialogs.h"
 #include "game/startup/ServerParts.h"
@@ -26,6 +27,7 @@
 #include "platform/accounts/providers/LoginController.h"
 #include "platform/analytics/AnalyticsOptions.h"
 #include "platform/analytics/IAnalytics.h"
+#include "platform/attribution/Singular.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/BuildInfo.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
@@ -97,6 +99,7 @@ GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, PlatformEnv
 void GamePlatform::Build() {
     platform = BuildPlatform(environment);
     if (auto* center = platform->Find<NotificationCenter>()) notifications.emplace(*center);
+    milestones.emplace(platform->Get<Singular>());
     platform->Get<Account::LoginController>().askForEmail = DummyProviderLoginPopup::Ask;
     AnalyticsHandler::Instance().Initialize(&platform->Get<Analytics::IAnalytics>());
     const auto remember = [](const PlatformPlayer& player) {
@@ -148,7 +151,10 @@ Engine::Task<> GamePlatform::SignIn(Engine::Cancellation ended) {
     for (Pauses pauses;;) {
         const Engine::Task<std::string> trying = TrySigningIn(platform->Get<PlatformAccountManager>());
         const std::string fault = co_await trying;
-        if (fault.empty()) co_return;
+        if (fault.empty()) {
+            AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToPlatform");
+            co_return;
+        }
         const seconds pause = pauses.Next();
         Engine::LogWarning(Engine::Format(
             "The player couldn't be signed in: {0}. Next attempt in {1} seconds", fault, pause.count()));
@@ -164,7 +170,8 @@ void GamePlatform::PlayWithServer() {
     ServerWrapper::Instance().ConnectThrough(platform->Get<MetagameConnection>(), platform->Identity());
     Referee::Appoint(std::make_unique<ServerReferee>());
     TakePartsFromServer();
-    ShowServerDialogs();
+    ServerDialogs::Show();
+    start.askForConsent = AskForConsent;
     start.StayConnected();
 }
 
@@ -177,6 +184,7 @@ Engine::Task<Engine::Result<>> GamePlatform::DeleteAccount() {
 
     // All services knew the player, and kept something of them.
     notifications.reset();
+    milestones.reset();
     AnalyticsHandler::Instance().Initialize(nullptr);
     const std::filesystem::path files = platform->Options().storagePath;
     platform.reset();
@@ -213,10 +221,7 @@ void GamePlatform::OpenLink(const std::string& address) {
 }
 
 void GamePlatform::AddTo(Engine::Drive& drive) {
-    drive.Add("service NAME OPERATION ...", "what a service of the platform does; alone, a list of them all",
-              [this, &drive](const Engine::Drive::Words& words) {
-                  return ServiceCommands(*platform).Run(words, drive);
-              });
+    ServiceCommands::AddTo(drive, [this]() -> VuderazPlatform& { return *platform; });
     drive.Add("account", "who is signed in", [this, &drive](const Engine::Drive::Words&) {
         const auto& accounts = platform->Get<PlatformAccountManager>();
         const auto isSignedIn = [&] { return accounts.Status() == AuthenticationStatus::Authenticated; };

@@ -5,6 +5,7 @@
 
 #include "engine/core/Service.h"
 #include "game/startup/LocalNotifications.h"
+#include "game/startup/MMPHandler.h"
 #include "platform/core/PlatformEnvironment.h"
 #include "platform/local/ServerLauncher.h"
 
@@ -59,6 +60,7 @@ private:
     std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers;
     std::unique_ptr<Vuderaz::Platform::VuderazPlatform> platform;
     std::optional<LocalNotifications> notifications;
+    std::optional<MMPHandler> milestones;
     Engine::CancellationSource end;
     bool isSigningIn = false;
 };

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/frame/AppState.h"
 #include "game/park/FreeTickets.h"
+#include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
 #include "platform/notifications/NotificationCenter.h"
 
@@ -26,12 +27,13 @@ LocalNotifications::LocalNotifications(NotificationCenter& center)
 
 LocalNotifications::~LocalNotifications() { Engine::AppState::Current().focusChanged.Unsubscribe(focus); }
 
-bool LocalNotifications::NotificationsEnabled() const {
-    return center.Authorization() == AuthorizationStatus::Authorized && setting.Get() == 1;
+bool LocalNotifications::NotificationsEnabled(const NotificationCenter& center) {
+    return center.Authorization() == AuthorizationStatus::Authorized &&
+           GlobalManager::Instance().playerData.notificationsSetting.Get() == 1;
 }
 
 void LocalNotifications::ScheduleNotifications() {
-    if (!NotificationsEnabled()) return;
+    if (!NotificationsEnabled(center)) return;
     const Engine::Clock& clock = Engine::Clock::Current();
     const FreeTickets& freeTickets = FreeTickets::Instance();
     if (!freeTickets.AreReady())

@@ -2,7 +2,6 @@
 
 #include "engine/core/DateTime.h"
 #include "engine/core/Event.h"
-#include "game/state/Stored.h"
 
 namespace Vuderaz::Platform {
 class NotificationCenter;
@@ -18,14 +17,13 @@ public:
     ~LocalNotifications();
 
     // The device allows them, and the player has them turned on in the game.
-    bool NotificationsEnabled() const;
+    static bool NotificationsEnabled(const Vuderaz::Platform::NotificationCenter& center);
 
 private:
     void ScheduleNotifications();
     void Remind(const char* title, const char* text, Engine::DateTime time);
 
     Vuderaz::Platform::NotificationCenter& center;
-    Stored<int> setting{"notificationsSetting", 1};  // 1 where the player wants them
     Engine::Subscription focus;
 };
 

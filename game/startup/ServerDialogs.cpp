@@ -1,43 +1,53 @@
 #include "game/startup/ServerDialogs.h"
 
-#include <memory>
-#include <string>
-
+#include "engine/core/Clock.h"
+#include "engine/core/Journal.h"
 #include "engine/scene/Templates.h"
-#include "game/scenes/PopupStack.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
-#include "game/ui/GenericPopupWithText.h"
-#include "localization/Localizer.h"
+#include "game/startup/LoadingView.h"
+#include "game/state/AnalyticsHandler.h"
 
 namespace Game {
 
-using Vuderaz::Localization::Localizer;
-
-namespace {
-
-// "maintenance" has a title and a message.
-void Show(PopupStack& dialogs, const std::string& what) {
-    dialogs.OpenPopup(Engine::Template<Popup>("kit/Message"), [&](Popup& popup) {
-        dynamic_cast<GenericPopupWithText&>(popup).Say(Localizer::Localize(what + "_title"),
-                                                       Localizer::Localize(what + "_message"),
-                                                       {{.text = Localizer::Localize("try_again")}});
-        popup.onClose.AddListener([] { GameInitializer::Instance().TryAgain(); });
-    });
+ServerDialogs& ServerDialogs::Show() {
+    return DoesInstanceExist() ? Instance() : Engine::Template<ServerDialogs>("title/ServerDialogs").Make();
 }
 
-}  // namespace
+void ServerDialogs::WhenCreated() {
+    Singleton::WhenCreated();
+    Object().KeepAcrossScenes();
+    dialogs = std::make_unique<PopupStack>(
+        Object(), [](Popup&) {}, Engine::Template<PopupBlockingPanelController>("kit/Dim"));
+    ServerWrapper::Instance().OnServerStatusChange.Subscribe(Engine::Handle(*this),
+                                                             [this](ServerStatus status) { Tell(status); });
+}
 
-void ShowServerDialogs() {
-    Engine::SceneObject& canvas = Engine::Templates::Current().Make("title/ServerDialogs");
-    canvas.KeepAcrossScenes();
-    const auto dialogs = std::make_shared<PopupStack>(
-        canvas, [](Popup&) {}, Engine::Template<PopupBlockingPanelController>("kit/Dim"));
-    ServerWrapper::Instance().OnServerStatusChange.Subscribe([dialogs](ServerStatus status) {
-        if (status == ServerStatus::ErrConnectionLost) Show(*dialogs, "connection_error");
-        if (status == ServerStatus::ErrInMaintenance) Show(*dialogs, "maintenance");
-        if (status == ServerStatus::ErrRequireForceUpdate) Show(*dialogs, "force_update");
-    });
+Popup& ServerDialogs::Open(const std::string& dialog) {
+    return *dialogs->OpenPopup(Engine::Template<Popup>(dialog));
+}
+
+void ServerDialogs::Tell(ServerStatus status) {
+    const auto tryAgain = [] { GameInitializer::Instance().TryAgain(); };
+    switch (status) {
+        case ServerStatus::ErrConnectionLost:
+            Open("title/ConnectionError").onClose.AddListener(tryAgain);
+            Engine::Breadcrumb("Connection Error Message Shown");
+            AnalyticsHandler::Instance().SendEvent("ConnectionErrorMessageShown");
+            break;
+        case ServerStatus::ErrInMaintenance: Open("title/Maintenance").onClose.AddListener(tryAgain); break;
+        case ServerStatus::ErrRequireForceUpdate: Open("title/ForceUpdate"); break;
+        default: break;
+    }
+}
+
+void ServerDialogs::EveryFrame() {
+    constexpr float patience = 1.5f;
+    const bool isApart = ServerWrapper::Instance().Status() != ServerStatus::Connected;
+    secondsApart = isApart ? secondsApart + Engine::Clock::Current().DeltaSeconds() : 0;
+    // A level is played without asking anybody.
+    if (secondsApart > patience && !cover && Engine::World::Current().ActiveSceneName() == "BusinessScene")
+        cover = Engine::Template<LoadingView>("title/LoadingView").Make();
 }
 
 }  // namespace Game

@@ -5,14 +5,16 @@
 #include "game/startup/CoasterTrain.h"
 #include "game/startup/DummyProviderLoginPopup.h"
 #include "game/startup/LanguageSelectionPopup.h"
+#include "game/startup/LoadingView.h"
+#include "game/startup/ParkSettingsPopup.h"
+#include "game/startup/ServerDialogs.h"
 #include "game/startup/TitleScene.h"
-#include "game/ui/SoundSettingsPopup.h"
 
 namespace Game {
 
 void RegisterStartupComponents(Engine::ComponentTypes& types) {
-    types.AddAll<CoasterTrain, DummyProviderLoginPopup, LanguageSelectionPopup, SoundSettingsPopup,
-                 TitleScene>();
+    types.AddAll<CoasterTrain, DummyProviderLoginPopup, LanguageSelectionPopup, LoadingView,
+                 ParkSettingsPopup, ServerDialogs, TitleScene>();
 }
 
 }  // namespace Game

@@ -1,24 +1,31 @@
 #include "game/startup/TitleScene.h"
 
-#include <utility>
-
-#include "game/scenes/Transition.h"
-#include "game/server/GameInitializer.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/core/Journal.h"
 #include "game/server/Referee.h"
+#include "game/startup/LoadingView.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
 
-void TitleScene::StartPlaying() { EnterPark(); }
+void TitleScene::FirstFrame() {
+    loadingView->onLoadingCompleted.Subscribe(Engine::Handle(*this), [this] { OnLoadingCompleted(); });
+}
 
-Engine::Task<> TitleScene::EnterPark() {
-    const Engine::Handle<TitleScene> self(*this);
-    const Engine::Task<> preparing = GameInitializer::Instance().WhenReady();
-    co_await preparing;
-    // Whoever is impatient presses twice.
-    if (!self || std::exchange(hasEntered, true)) co_return;
+void TitleScene::OnLoadingCompleted() {
     // The last run may have ended while the player still watched the end of a won level.
     Referee::Instance().FinishLastRunsLevel();
-    Transition::LoadLevel("BusinessScene", 0.8f);
+
+    const double seconds = std::chrono::duration<double>(Engine::Clock::Current().Stopwatch()).count();
+    Engine::Breadcrumb(Engine::Format("Seconds to initialize game : {0}", seconds));
+    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+    analytics.SendEvent("LoadingFinished");
+    const GlobalManager& game = GlobalManager::Instance();
+    analytics.SendEvent("GameStartupTime", {{"playerId", game.playerId},
+                                            {"level", std::to_string(game.playerData.matchLevel.Get())},
+                                            {"seconds", std::to_string(seconds)}});
 }
 
 }  // namespace Game

@@ -1,24 +1,22 @@
 #pragma once
 
-#include "engine/async/Task.h"
 #include "game/scenes/BaseScene.h"
 
 namespace Game {
 
-// The first screen. Its one button leads home, and a new player straight into the first level.
+class LoadingView;
+
+// Where each run begins. It leads home as soon as everything is loaded.
 class TitleScene : public BaseScene {
 public:
-    static auto Fields() { return BaseScene::Fields(); }
-    static auto Operations() {
-        return BaseScene::Operations() + Engine::Members<&TitleScene::StartPlaying>();
-    }
+    static auto Fields() { return BaseScene::Fields() + Engine::Members<&TitleScene::loadingView>(); }
 
-    void StartPlaying();
+    void FirstFrame() override;
 
 private:
-    Engine::Task<> EnterPark();
+    void OnLoadingCompleted();
 
-    bool hasEntered = false;
+    Engine::Handle<LoadingView> loadingView;
 };
 
 }  // namespace Game

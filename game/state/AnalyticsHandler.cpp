@@ -109,6 +109,13 @@ void AnalyticsHandler::SendFTUEAnalytic(const std::string& stepName) {
     Engine::Breadcrumb(Format("TutorialFunnelStep: {0} level: {1}", stepName, level));
 }
 
+void AnalyticsHandler::SendFirstFTUEAnalytic(const std::string& stepName) {
+    Game::Stored<std::string> isDone(stepName);
+    if (isDone.Get() == "true") return;
+    isDone.Set("true");
+    SendFTUEAnalytic(stepName);
+}
+
 void AnalyticsHandler::SendFTUECompleteAnalytic() {
     const std::string level = Text(Player().matchLevel);
     SendEvent("TutorialFunnelComplete",

@@ -40,6 +40,8 @@ public:
     // --- How far new players come
 
     void SendFTUEAnalytic(const std::string& stepName);
+    // For a step that counts once on each device.
+    void SendFirstFTUEAnalytic(const std::string& stepName);
     void SendFTUECompleteAnalytic();
     // A step that counts only once the player has collected something: marked before, sent after.
     void MarkToSendFTUEAnalyticAfterCollect() { sendFTUEAnalytics = true; }

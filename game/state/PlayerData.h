@@ -87,6 +87,7 @@ struct PlayerData {
 
     Stored<int> soundSetting{"soundSetting", 1}, musicSetting{"musicSetting", 1};
     Stored<int> vibrationSetting{"vibrationSetting", 1};
+    Stored<int> notificationsSetting{"notificationsSetting", 1};
 
     // --- For developers
 

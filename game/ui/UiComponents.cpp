@@ -7,13 +7,17 @@
 #include "game/ui/GenericToast.h"
 #include "game/ui/GenericToggle.h"
 #include "game/ui/HostBubble.h"
+#include "game/ui/LoadingWheel.h"
+#include "game/ui/SettingSwitch.h"
 #include "game/ui/StarRow.h"
+#include "game/ui/ToolTipLoader.h"
+#include "game/ui/WebPage.h"
 
 namespace Game {
 
 void RegisterUiComponents(Engine::ComponentTypes& types) {
     types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle, HostBubble,
-                 StarRow>();
+                 LoadingWheel, SettingSwitch, StarRow, ToolTipLoader, WebPage>();
 }
 
 }  // namespace Game

@@ -56,7 +56,7 @@ TEST_F(GainTest, WhatIsGainedCountsOnceWhenItHasLanded) {
     // Home goes before it is there. It flies when the player is back.
     rewards().AddRewardDelta(protos::AWARD_COINS, 40);
     runtime.RunFor(0.3);
-    runtime.world.LoadScene("Title");
+    runtime.world.LoadScene("Kit");
     runtime.RunFor(3);
     EXPECT_EQ(player().coins.Get(), 160);
     runtime.world.LoadScene("BusinessScene");

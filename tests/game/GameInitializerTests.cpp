@@ -23,6 +23,23 @@ TEST_F(GameInitializerTest, WhatWasBuiltGoesOutBeforeTheServerSaysHowItStands) {
     EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
 }
 
+TEST_F(GameInitializerTest, TheWayHomeBeginsWithThePlayersConsent) {
+    const Engine::Completion<> consent;
+    start.askForConsent = [&] { return consent.Task(); };
+    start.ExpectServer();
+    Begin();
+    EXPECT_EQ(server.asked, std::vector<string>());
+    EXPECT_EQ(start.LoadingProgress(), 0);
+    consent.TrySet();
+    Settle();
+    EXPECT_EQ(start.LoadingProgress(), 1);
+    // Without the server home can't be loaded.
+    server.refusal = "error: unauthorized";
+    wrapper.StartOver();
+    Settle();
+    EXPECT_LT(start.LoadingProgress(), 1);
+}
+
 TEST_F(GameInitializerTest, EachFeatureTakesItsPart) {
     auto& data = *told.mutable_player_data();
     data.mutable_state()->set_match_level(41);

@@ -7,12 +7,16 @@
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "game/park/FreeTickets.h"
+#include "game/scenes/Popup.h"
+#include "game/server/ServerWrapper.h"
+#include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
 #include "localization/RemoteAssetsClient.h"
 #include "localization/time/HttpClock.h"
 #include "localization/time/NtpClock.h"
 #include "localization/time/SafeDateTime.h"
 #include "platform/accounts/PlatformAccountManager.h"
+#include "platform/consent/PlayerConsent.h"
 #include "platform/core/VuderazPlatform.h"
 #include "platform/local/ServerProcess.h"
 #include "tests/support/TestServer.h"
@@ -79,6 +83,25 @@ TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
         EXPECT_EQ(platform.Services().Get<PlatformAccountManager>().Status(),
                   AuthenticationStatus::Unauthenticated);
     }
+}
+
+TEST(GamePlatformTest, WhomTheLawProtectsIsAskedBeforeTheServerHearsOfThem) {
+    Engine::Journal::Instance().SetEcho(false);
+    setenv("LC_ALL", "de_DE.UTF-8", 1);
+    // The hand's clock knows no country.
+    Engine::Runtime runtime{{Engine::Clock::Source::Machine, {LOOPRIDE_SOURCE "/content"}}};
+    Prepare(runtime);
+    const GamePlatform platform(
+        std::make_unique<Launcher>(LocalServers{"127.0.0.1:9", "127.0.0.1:9", "", /*game=*/"127.0.0.1:9"}));
+    unsetenv("LC_ALL");
+    runtime.RunFrame();
+    const ServerWrapper& server = ServerWrapper::Instance();
+    auto* dialog = runtime.world.FindOfType<Popup>();
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(server.Status(), ServerStatus::Disconnected);
+    dialog->SnapClose();
+    EXPECT_EQ(server.Status(), ServerStatus::Connecting);
+    EXPECT_EQ(platform.Services().Get<PlayerConsent>().ConsentStatus(), DataCollectionConsentStatus::Granted);
 }
 
 TEST(GamePlatformTest, ServersThatEndAreStartedAgainAndFailuresAreTold) {

@@ -1,30 +1,22 @@
 #pragma once
 
-#include "engine/ui/Toggle.h"
-#include "game/ui/SoundSettingsPopup.h"
+#include "game/scenes/Popup.h"
 
 namespace Rivoze::Source::Match3 {
 
 // The settings within a level. They also lead out of it, once the first levels are done.
-class SettingsPopup : public Game::SoundSettingsPopup {
+class SettingsPopup : public Game::Popup {
 public:
-    static auto Fields() {
-        using Self = SettingsPopup;
-        return SoundSettingsPopup::Fields() + Engine::Members<&Self::vibrationSwitch, &Self::exitButton>();
-    }
+    static auto Fields() { return Popup::Fields() + Engine::Members<&SettingsPopup::exitButton>(); }
     static auto Operations() {
-        using Self = SettingsPopup;
-        return SoundSettingsPopup::Operations() +
-               Engine::Members<&Self::SwitchVibration, &Self::OnExitPressed>();
+        return Popup::Operations() + Engine::Members<&SettingsPopup::OnExitPressed>();
     }
 
-    void SwitchVibration();
     void OnExitPressed();
 
     void WhenCreated() override;
 
 private:
-    Engine::Handle<Engine::Toggle> vibrationSwitch;
     Engine::Handle<Engine::SceneObject> exitButton;
 };
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/core/Journal.h"
+#include "engine/core/Service.h"
+
+namespace Engine {
+
+// What the game hands to the device it runs on: pages for the browser, texts for the clipboard. A window
+// passes them on; without one only the journal tells what was asked for.
+class Outside : public Service<Outside> {
+public:
+    void OpenPage(const std::string& address) const {
+        Log("Opens " + address);
+        if (browser) browser(address);
+    }
+    void Copy(const std::string& text) const {
+        Log("Copies " + text);
+        if (clipboard) clipboard(text);
+    }
+
+    std::function<void(const std::string&)> browser, clipboard;
+};
+
+}  // namespace Engine

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Game {
+
+// What a player does with their account, and all that they are told and asked about it. An account is linked
+// with the one that the player has elsewhere, so that a lost park is found again.
+
+bool IsSignedIn();
+void SignIn();
+void AskToSignOut();
+void AskToDeleteAccount();
+
+}  // namespace Game

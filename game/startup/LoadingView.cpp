@@ -1,0 +1,50 @@
+#include "game/startup/LoadingView.h"
+
+#include "engine/scene/World.h"
+#include "game/server/GameInitializer.h"
+#include "platform/core/device/BuildInfo.h"
+
+namespace Game {
+
+void LoadingView::WhenCreated() {
+    const auto build = Vuderaz::Platform::BuildInfo::Load();
+    version->SetTokens(build.appVersion, build.buildNumber);
+}
+
+void LoadingView::FirstFrame() {
+    Object().KeepAcrossScenes();
+    Start(GiveTips());
+}
+
+void LoadingView::EveryFrame() {
+    percent->SetTokens(static_cast<int>(loadingBar->Get<Engine::Slider>()->Value()));
+    const float now = GameInitializer::Instance().LoadingProgress();
+    if (isDone || now == progress) return;
+    progress = now;
+    loadingBar->FillTo(100 * progress, [this] {
+        if (progress == 1) Start(OpenPark());
+    });
+}
+
+Engine::Routine LoadingView::GiveTips() {
+    constexpr float secondsForEach = 5;
+    while (true) {
+        host->SayAnyOf(tips);
+        co_await Engine::Seconds(secondsForEach);
+    }
+}
+
+Engine::Routine LoadingView::OpenPark() {
+    isDone = true;
+    onLoadingCompleted();
+    // A park that can't be loaded is told by the world.
+    Engine::World::Current().LoadScene("BusinessScene");
+    // It stands, and the frame after it doesn't count the time that this took.
+    co_await Engine::Frames(4);
+    auto& look = *Get<Engine::CanvasGroup>();
+    look.blocksRaycasts = false;
+    const auto fade = [&look](float alpha) { look.alpha = alpha; };
+    Engine::Tweens::Current().Value(1, 0, 0.5f, fade, this).Then([this] { Object().Destroy(); });
+}
+
+}  // namespace Game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/Toggle.h"
+#include "game/scenes/Popup.h"
+#include "localization/LocalizedText.h"
+
+namespace Game {
+
+// The settings at home. Besides the switches that levels have too, it leads to all that concerns the player's
+// account.
+class ParkSettingsPopup : public Popup {
+public:
+    static auto Fields() {
+        using Self = ParkSettingsPopup;
+        return Popup::Fields() +
+               Engine::Members<&Self::playerId, &Self::version, &Self::notifications,
+                               &Self::notificationSwitch, &Self::accountParts, &Self::signInText>();
+    }
+    static auto Operations() {
+        using Self = ParkSettingsPopup;
+        return Popup::Operations() + Engine::Members<&Self::CopyPlayerId, &Self::SwitchNotifications,
+                                                     &Self::SignInOrOut, &Self::AskToDeleteAccount>();
+    }
+
+    void CopyPlayerId();
+    void SwitchNotifications();
+    void SignInOrOut();
+    void AskToDeleteAccount();
+
+    void WhenCreated() override;
+    // The device's own settings and the account change while this is open.
+    void EveryFrame() override;
+
+private:
+    Engine::Handle<Vuderaz::Localization::LocalizedText> playerId, version, signInText;
+    Engine::Handle<Engine::SceneObject> notifications;
+    Engine::Handle<Engine::Toggle> notificationSwitch;
+    // Seen only by who has an account.
+    std::vector<Engine::Handle<Engine::SceneObject>> accountParts;
+};
+
+}  // namespace Game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Image.h"
+#include "localization/LocalizedText.h"
+
+namespace Game {
+
+// A tip for the moment between home and a level. What a level teaches is told right before it.
+class ToolTipLoader : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = ToolTipLoader;
+        return Engine::Members<&Self::tips, &Self::picture, &Self::text>();
+    }
+
+    void WhenCreated() override;
+
+private:
+    struct Tip {
+        std::string text, picture;
+        int level = 0;  // that begins with it; 0 for none
+        static auto Fields() { return Engine::Members<&Tip::text, &Tip::picture, &Tip::level>(); }
+    };
+    const Tip& Choose() const;
+
+    std::vector<Tip> tips;
+    Engine::Handle<Engine::Image> picture;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> text;
+};
+
+}  // namespace Game
