@@ -3,14 +3,15 @@
 #include "engine/app/Shot.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/server/GameInitializer.h"
 #include "game/startup/GamePlatform.h"
 #include "game/startup/Startup.h"
 
 namespace Game {
 namespace {
 
-// Goal: from nothing to the first picture of the title in under half a second, as its button comes half a
-// second later. The pictures are read and drawn anew each time.
+// Goal: from nothing to the first picture of the title in under half a second. The pictures are read and
+// drawn anew each time.
 void FromNothingToTheTitle(benchmark::State& state) {
     Engine::Journal::Instance().SetEcho(false);
     for (auto _ : state) {
@@ -32,6 +33,8 @@ void FramesOfTheTitle(benchmark::State& state) {
     Engine::Runtime runtime(
         {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}});
     Prepare(runtime);
+    // Without an end to the loading it stays.
+    GameInitializer::Instance().ExpectServer();
     runtime.world.LoadScene("Title");
     runtime.RunFor(2);
     Engine::DrawList list;

@@ -5,9 +5,7 @@
 #include "game/server/TicketShop.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
-#include "game/ui/GenericToast.h"
 #include "game/ui/LoadingWheel.h"
-#include "localization/Localizer.h"
 
 namespace Rivoze::Source {
 
@@ -42,10 +40,7 @@ Engine::Routine LevelEntryScene::EnterNextLevel() {
     Game::LoadingWheel::ShowDuring(opening);
     const Engine::Result<> opened = co_await opening;
     isEntering = false;
-    if (!opened) {
-        Game::GenericToast::Show(Vuderaz::Localization::Localizer::Localize("needs_connection"));
-        co_return;
-    }
+    if (!opened) co_return;
     TicketShop::EnterLevel();
     BeginLevel();
 }

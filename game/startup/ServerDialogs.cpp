@@ -43,7 +43,9 @@ void ServerDialogs::Tell(ServerStatus status) {
 
 void ServerDialogs::EveryFrame() {
     constexpr float patience = 1.5f;
-    const bool isApart = ServerWrapper::Instance().Status() != ServerStatus::Connected;
+    // Where a dialog stands, nothing else can be pressed anyway.
+    const ServerStatus status = ServerWrapper::Instance().Status();
+    const bool isApart = status == ServerStatus::Disconnected || status == ServerStatus::Connecting;
     secondsApart = isApart ? secondsApart + Engine::Clock::Current().DeltaSeconds() : 0;
     // A level is played without asking anybody.
     if (secondsApart > patience && !cover && Engine::World::Current().ActiveSceneName() == "BusinessScene")
