@@ -1,3 +1,5 @@
+#include "game/park/profile/Profile.h"
+#include "game/server/Referee.h"
 #include "game/startup/AccountDialogs.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/core/VuderazPlatform.h"
@@ -50,14 +52,26 @@ TEST_F(SettingsTest, AnAccountIsLinkedAndDeletedByItsButtons) {
     Until(isLinked, "the new account to be linked");
 }
 
-TEST_F(SettingsTest, HomeIsCoveredUntilTheServerIsBack) {
-    Do("scene BusinessScene");
-    Do("step 1");
-    Do("server stop");
-    const auto isCovered = [] { return Engine::World::Current().Find("/LoadingView") != nullptr; };
-    Until(isCovered, "the cover");
-    Until([&] { return !isCovered() && ServerWrapper::Instance().Status() == ServerStatus::Connected; },
-          "home to come back");
+TEST_F(SettingsTest, ALostParkIsFoundAgain) {
+    OpenSettings();
+    const std::string account = Account();
+    Referee::Instance().TellProfile("Mia", "");
+    Do("press SignInButton");
+    Until([] { return IsSignedIn() && !Engine::World::Current().Find("/LoadingWheel"); }, "the link");
+
+    // The game is installed anew.
+    Begin([](Engine::PreferenceStore& store) {
+        store.DeleteAll();
+        std::filesystem::remove_all(Engine::Files::Current().PathOf("Production-Data"));
+    });
+    OpenSettings();
+    ASSERT_NE(Account(), account);
+    // The account is linked elsewhere: twice the player says that they want it.
+    const auto isBack = [&] {
+        for (const char* yes : {"try press SignInButton", "try press Button"}) Do(yes);
+        return Account() == account && Profile::Instance().name.Get() == "Mia";
+    };
+    Until(isBack, "the park of before");
 }
 
 }  // namespace

@@ -1,0 +1,49 @@
+#include "game/server/Referee.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+class ConnectionTest : public ServedPlay {
+protected:
+    ConnectionTest() {
+        Begin();
+        Until([] { return Engine::World::Current().ActiveSceneName() == "BusinessScene"; }, "home");
+        Do("step 1");
+    }
+    void Await(ServerStatus status) {
+        Until([&] { return ServerWrapper::Instance().Status() == status; },
+              std::string(Engine::NameOf(status)));
+    }
+};
+
+TEST_F(ConnectionTest, HomeIsCoveredUntilTheServerIsBack) {
+    Do("server stop");
+    const auto isCovered = [] { return Engine::World::Current().Find("/LoadingView") != nullptr; };
+    Until(isCovered, "the cover");
+    Await(ServerStatus::Connected);
+    Until([&] { return !isCovered(); }, "home to come back");
+}
+
+TEST_F(ConnectionTest, WhatKeepsTheGameFromItsServerIsTheOnlyThingToPress) {
+    const auto buttons = [&] { return Do("buttons")["buttons"].dump(); };
+    Do("server maintenance");
+    Referee::Instance().TellBalances();
+    Await(ServerStatus::ErrInMaintenance);
+    Do("step 1");
+    EXPECT_EQ(buttons(), R"(["Button"])");
+    Do("server maintenance off");
+    Do("press Button");
+    Await(ServerStatus::Connected);
+
+    Do("server upgrade");
+    Referee::Instance().TellBalances();
+    Await(ServerStatus::ErrRequireForceUpdate);
+    Do("step 1");
+    Do("press Button");
+    Do("step 1");
+    EXPECT_EQ(buttons(), R"(["Button"])") << "an old game can't go on";
+}
+
+}  // namespace
+}  // namespace Game
