@@ -178,6 +178,7 @@ Engine::Result<> Park::MoveOn() {
     buildStates.Set(std::vector<SectionItemState>(Section().sectionItems.size()));
     for (const Rules::CompletionAward& award : finished.completionAwards)
         GlobalManager::Instance().rewardsManager.AddReward(Rules::GetRewardType(award.type), award.quantity);
+    Referee::Instance().TellBalances();
     movedOn();
     return {};
 }
@@ -190,11 +191,18 @@ void Park::OpenUpTo(int lastPark) {
 
 void Park::Take(const protos::ParkState& state) {
     PlayerData& player = Player();
-    const Rules::ParkPlace place{static_cast<int>(state.park_level()),
-                                 static_cast<int>(state.section_level())};
-    player.parkLevel.Set(place.park);
-    player.sectionLevel.Set(place.section);
-    player.completedSections.Set(CompletedBefore(place));
+    const Rules::ParkPlace told{static_cast<int>(state.park_level()),
+                                static_cast<int>(state.section_level())};
+    if (IsSectionCompleted() && told == Parks().NextPlace(Place())) {
+        const bool isUntouched = std::ranges::none_of(
+            state.buildings(), [](const protos::Building& building) { return building.level() > 0; });
+        if (isUntouched) return;
+        // The player has gone on elsewhere, and still gets what this section gives.
+        if (const Engine::Result<> movedOn = MoveOn(); !movedOn) return;
+    }
+    player.parkLevel.Set(told.park);
+    player.sectionLevel.Set(told.section);
+    player.completedSections.Set(CompletedBefore(told));
     std::vector<SectionItemState> states;
     for (const Rules::SectionItem& item : Section().sectionItems) {
         SectionItemState& taken = states.emplace_back();
@@ -204,7 +212,7 @@ void Park::Take(const protos::ParkState& state) {
         if (building.has_last_attacker()) RememberAttacker(taken, building.last_attacker());
     }
     buildStates.Set(states);
-    player.stars.Set(Parks().Stars(place, Buildings()));
+    player.stars.Set(Parks().Stars(told, Buildings()));
     replaced();
 }
 

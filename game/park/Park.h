@@ -47,14 +47,14 @@ public:
     // `CoinsMissing`, or when there is nothing to do.
     Engine::Result<> Build(int item);
     // From a completed section to the next one. What the section gives is booked in the same call, and more
-    // free tickets come from now on.
+    // free tickets come from now on. The server has gone there with the last stage, and takes the totals.
     Engine::Result<> MoveOn();
 
     // --- What others do
 
     // An attack got through. None: the attacker stays unknown. False where nothing stands.
     bool TakeHit(int item, const protos::PublicProfile* attacker = nullptr);
-    // What the server says.
+    // What the server says. Where it has moved on already, the section's chest comes first.
     void Take(const protos::ParkState& state);
     // The server keeps later parks closed. Who gets there waits where nothing is left to build.
     void OpenUpTo(int lastPark);

@@ -1,12 +1,9 @@
 #include "game/server/ServerReferee.h"
 
-#include <algorithm>
-
 #include "game/server/GameInitializer.h"
+#include "game/server/KeptFinish.h"
 #include "game/server/RaidState.h"
-#include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
-#include "game/state/PlayerBin.h"
 #include "protocol/Timestamps.h"
 #include "protocol/currency.pb.h"
 #include "protocol/incentive.pb.h"
@@ -61,20 +58,6 @@ protos::Match3FinishRequest RequestOf(const LevelResult& result) {
     return request;
 }
 
-// What came in waits until home has shown it. A bin that the server has emptied is full there first.
-void FillBins(const protos::Match3FinishResponse& answer) {
-    const protos::Bins& bins = answer.new_bins();
-    const auto fill = [](const char* feature, std::int64_t amount, bool wasEmptied) {
-        const PlayerBin bin = PlayerBin::Of(feature, GlobalManager::Instance().playerData);
-        const int pieces = wasEmptied ? bin.size.Get() : static_cast<int>(amount);
-        bin.waiting.Set(std::max(0, pieces - bin.level.Get()));
-    };
-    fill(FeatureNames::Shield, bins.shields_amount(), answer.has_shield_response());
-    fill(FeatureNames::Attack, bins.attack_amount(), false);
-    fill(FeatureNames::Raid, bins.raid_amount(), answer.has_raid_response());
-    fill(FeatureNames::Arcade, bins.chance_amount(), answer.has_arcade_response());
-}
-
 }  // namespace
 
 ServerReferee::ServerReferee() {
@@ -84,10 +67,9 @@ ServerReferee::ServerReferee() {
     start.introduced.Subscribe(self, [this, &start] {
         if (start.HaveMet() && hasUntoldBalances.Get()) TellBalances();
     });
-    start.started.Subscribe(self, [this](const protos::StartupResponse& response) {
-        RenewShields(response);
-        TakeStart(response);
-    });
+    start.started.Subscribe(self, [this](const protos::StartupResponse& response) { TakeStart(response); });
+    // What is told from elsewhere now is newer than what this device hasn't told yet.
+    ServerWrapper::Instance().replaced.Subscribe(self, [this] { hasUntoldBalances.Set(false); });
 }
 
 // --- Levels
@@ -128,14 +110,14 @@ Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request, bool i
             ForgetWin();
             player.matchLevel.Add(1);
         }
-        if (answer->has_new_bins()) FillBins(*answer);
-        player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(*answer)});
+        KeptFinish::Add(*answer);
         // Once the server hears anything else, it knows that the raid has got here.
         if (answer->has_raid_response()) TellBalances();
         co_return;
     }
-    const auto* refused = Engine::ErrorAs<Vuderaz::Platform::MetagameServerError>(answer.error());
-    if (!isWon || !refused || refused->Code() != "NUR-400") co_return;
+    using Vuderaz::Platform::MetagameServerError;
+    const auto* failure = Engine::ErrorAs<MetagameServerError>(answer.error());
+    if (!isWon || !failure || failure->Cause() != MetagameServerError::Kind::Refused) co_return;
     // It may have been booked before: the start-up answer tells.
     if (isSecondAttempt) ForgetWin();
     ServerWrapper::Instance().StartOver();
@@ -147,8 +129,7 @@ void ServerReferee::ForgetWin() {
 }
 
 void ServerReferee::TakeStart(const protos::StartupResponse& response) {
-    // The server believes that its answer was lost, and lets the next level pay.
-    if (response.player_data().state().bins().is_raid_full()) TakeRaid();
+    KeptFinish::Follow(response);
     if (isWinShown) return;
     PlayerData& player = GlobalManager::Instance().playerData;
     const bool isOpen = response.player_data().match3().status() == protos::MATCH3_STATE_PLAYING;
@@ -176,20 +157,6 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
 bool ServerReferee::AreShieldsDue() const {
     const auto& finish = GlobalManager::Instance().playerData.serverMatch3Finish.Get();
     return finish.response && finish.response->has_shield_response();
-}
-
-void ServerReferee::RenewShields(const protos::StartupResponse& response) {
-    if (!AreShieldsDue()) return;
-    auto& kept = GlobalManager::Instance().playerData.serverMatch3Finish;
-    const auto renewed = std::make_shared<protos::Match3FinishResponse>(*kept.Get().response);
-    protos::ShieldResponse& paid = *renewed->mutable_shield_response();
-    const auto& told = response.player_data();
-    const auto& inventory = told.inventory().entries();
-    if (const auto shields = inventory.find(protos::INVENTORY_SHIELD); shields != inventory.end())
-        paid.set_new_shields(shields->second);
-    paid.set_new_shield_bin_amount(told.state().bins().shields_amount());
-    paid.set_new_shield_bin_size(told.state().bins().shields_size());
-    kept.Set({true, renewed});
 }
 
 Rules::ShieldAwardInfo ServerReferee::PayShields() {
@@ -283,7 +250,7 @@ Engine::Task<> ServerReferee::Follow(Engine::Task<bool> telling) {
     if (!self) co_return;
     --tellingCount;
     isAnyLost = isAnyLost || !isTold;
-    if (tellingCount == 0 && !isAnyLost) hasUntoldBalances.Set(false);
+    if (tellingCount == 0 && buildingCount == 0 && !isAnyLost) hasUntoldBalances.Set(false);
 }
 
 void ServerReferee::TellMoreMoves() { Tell(Match3Routes::BuyMoreMoves, {}); }
@@ -333,7 +300,19 @@ void ServerReferee::TellProfile(const std::string& name, const std::string& pict
 void ServerReferee::TellBuilt(int item) {
     protos::UpgradeSectionRequest request;
     request.set_building_index(item);
-    ServerWrapper::AskForSure(StateRoutes::UpgradeSectionItem, request);
+    Build(std::move(request));
+}
+
+Engine::Task<> ServerReferee::Build(protos::UpgradeSectionRequest request) {
+    hasUntoldBalances.Set(true);
+    ++buildingCount;
+    const Engine::Handle<ServerReferee> self(*this);
+    const auto asking = ServerWrapper::AskForSure(StateRoutes::UpgradeSectionItem, request);
+    const auto answer = co_await asking;
+    if (!self) co_return;
+    --buildingCount;
+    // The server takes the coins only now, even if it knew the new total before.
+    if (answer && buildingCount == 0) TellBalances();
 }
 
 }  // namespace Game

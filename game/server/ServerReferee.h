@@ -8,6 +8,7 @@ namespace protos {
 class Match3FinishRequest;
 class RaidResponse;
 class StartupResponse;
+class UpgradeSectionRequest;
 }  // namespace protos
 
 namespace Game {
@@ -43,8 +44,6 @@ public:
 
 private:
     void TakeStart(const protos::StartupResponse& response);
-    // Shields that home hasn't shown yet are among those that the server tells now.
-    void RenewShields(const protos::StartupResponse& response);
     Engine::Task<> Finish(protos::Match3FinishRequest request, bool isSecondAttempt = false);
     void ForgetWin();
     // Takes the raid out of the answer to the last level, so that it can't be played again.
@@ -55,13 +54,14 @@ private:
     void Tell(const ServerWrapper::Route<Request, Answer>& route,
               const std::type_identity_t<Request>& request);
     Engine::Task<> Follow(Engine::Task<bool> telling);
+    Engine::Task<> Build(protos::UpgradeSectionRequest request);
 
     // The request that finishes the level that was won last, as JSON, until the server has answered it.
     Stored<std::string> wonLevel{"wonLevel"};
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;
     Stored<bool> hasUntoldBalances{"hasUntoldBalances"};
-    int tellingCount = 0;
+    int tellingCount = 0, buildingCount = 0;
     bool isAnyLost = false;
 };
 

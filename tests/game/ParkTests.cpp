@@ -169,5 +169,25 @@ TEST_F(ParkTest, TheServerHasTheLastWord) {
     EXPECT_NE(Stored().find(R"("COMPLETE","buildLevel":5,"lastAttackerAvatar":"pic07")"), std::string::npos);
 }
 
+TEST_F(ParkTest, TheServerMovesOnFirstAndTheChestStillComes) {
+    Park& park = Park::Instance();
+    FinishSection();
+    const int coins = Player().coins.Get(), awarded = park.Section().completionAwards.at(0).quantity;
+    protos::ParkState state;
+    state.set_park_level(1);
+    park.Take(state);
+    ASSERT_TRUE(park.IsSectionCompleted());
+    EXPECT_EQ(park.Stars(), 15);
+    // On another device the player has built there already.
+    state.add_buildings()->set_level(2);
+    state.mutable_buildings(0)->set_healthy(true);
+    park.Take(state);
+    EXPECT_EQ(Player().coins.Get(), coins + awarded);
+    EXPECT_EQ(park.Place(), (Rules::ParkPlace{1, 0}));
+    EXPECT_EQ(park.Stars(), 17);
+    park.Take(state);
+    EXPECT_EQ(Player().coins.Get(), coins + awarded) << "once";
+}
+
 }  // namespace
 }  // namespace Game

@@ -122,6 +122,7 @@ TEST_F(ServerRefereeTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard
     EXPECT_FALSE(referee.IsRaidDue()) << "the next level pays it";
 
     told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(false);
+    told.mutable_player_data()->mutable_state()->mutable_bins()->set_raid_amount(7);
     win();
     Settle();
     ASSERT_TRUE(referee.IsRaidDue());
@@ -172,6 +173,62 @@ TEST_F(ServerRefereeTest, HomeSeesTheBinsFillAsTheServerSays) {
     Settle();
     referee.PayShields();
     EXPECT_EQ(player.shields.Get(), 2);
+}
+
+TEST_F(ServerRefereeTest, BinsFillUpToWhatTheServerSays) {
+    protos::Match3FinishResponse answer;
+    protos::Bins& bins = *answer.mutable_new_bins();
+    bins.set_shields_amount(50);
+    bins.set_shields_size(170);
+    bins.set_raid_amount(195);
+    bins.set_raid_size(200);
+    bins.set_attack_amount(170);
+    bins.set_attack_size(140);
+    auto& shields = *answer.mutable_shield_response();
+    shields.set_collected_shields(1);
+    shields.set_new_shields(4);
+    shields.set_bonus_coins(100);
+    server.MockRoute(Match3Routes::Finish, [&](const auto&) { return answer; });
+    told.mutable_player_data()->mutable_state()->set_match_level(7);
+    Begin();
+    player.shieldBinSize.Set(160);
+    player.shieldsBinLevel.Set(130);
+    player.raidBinLevel.Set(180);
+    referee.FinishLevel(win);
+    Settle();
+    EXPECT_EQ(player.raidBinLevelDelta.Get(), 15) << "home shows how it fills";
+    EXPECT_EQ(player.attackBinLevelDelta.Get(), 170) << "it stays full until the attack";
+    EXPECT_EQ(player.shieldsBinLevelDelta.Get(), 30) << "it looks full until its award is shown";
+
+    // The next level comes before home has shown all, and then the game is begun anew.
+    bins.set_shields_amount(60);
+    answer.clear_shield_response();
+    referee.FinishLevel(win);
+    Settle();
+    EXPECT_EQ(player.raidBinLevelDelta.Get(), 15) << "nothing comes twice";
+    auto& data = *told.mutable_player_data();
+    (*data.mutable_inventory()->mutable_entries())[protos::INVENTORY_SHIELD] = 2;
+    data.mutable_state()->set_max_shields(4);
+    *data.mutable_state()->mutable_bins() = bins;
+    server.HangUp();
+    Settle();
+    ASSERT_TRUE(referee.AreShieldsDue());
+    EXPECT_EQ(referee.PayShields().shieldsAwarded, 1);
+    EXPECT_EQ(player.shields.Get(), 2) << "two were lost meanwhile";
+    EXPECT_EQ(player.coinDelta.Get(), 100);
+    EXPECT_EQ(player.shieldsBinLevel.Get(), 60);
+}
+
+TEST_F(ServerRefereeTest, ARaidThatTheServerOwesAgainIsntPlayedFromWhatIsKept) {
+    for (const bool isOwedAgain : {false, true}) {
+        protos::Match3FinishResponse answer;
+        answer.mutable_raid_response()->set_reward(5000);
+        player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(answer)});
+        told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(isOwedAgain);
+        isOwedAgain ? server.HangUp() : Begin();
+        Settle();
+        EXPECT_EQ(player.serverMatch3Finish.Get().response->has_raid_response(), !isOwedAgain);
+    }
 }
 
 TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionBreaks) {
@@ -290,6 +347,41 @@ TEST_F(ServerRefereeTest, TotalsThatDidNotGetOutComeBeforeTheServersOwn) {
     server.HangUp();
     Settle();
     EXPECT_EQ(Count("currencyCheats.setCurrencies"), 0) << "the server has heard all";
+}
+
+TEST_F(ServerRefereeTest, BuildingsNeverCostTwice) {
+    told.mutable_player_data()->mutable_state()->set_match_level(7);
+    auto& coins = *told.mutable_player_data()->mutable_currency();
+    coins.set_coins(1000);
+    server.MockRoute(StateRoutes::UpgradeSectionItem, [&](const auto&) {
+        coins.set_coins(std::max<std::int64_t>(0, coins.coins() - 300));
+        return protos::UpgradeSectionResponse();
+    });
+    Begin();
+    // The total gets there before the buildings, which leave one by one.
+    player.coins.Set(400);
+    referee.TellBuilt(0);
+    referee.TellBuilt(1);
+    referee.TellBalances();
+    Settle();
+    EXPECT_EQ(coins.coins(), 400);
+    server.HangUp();
+    Settle();
+    EXPECT_EQ(player.coins.Get(), 400);
+}
+
+TEST_F(ServerRefereeTest, WhoPlaysOnElsewhereKeepsWhatTheyHaveThere) {
+    told.mutable_player_data()->mutable_state()->set_match_level(7);
+    Begin();
+    server.isSilent = true;
+    player.coins.Set(4321);
+    referee.TellBalances();
+    server.Kick();
+    runtime.RunFrame();
+    server.isSilent = false;
+    told.mutable_player_data()->mutable_currency()->set_coins(9000);
+    Settle();
+    EXPECT_EQ(player.coins.Get(), 9000);
 }
 
 TEST_F(ServerRefereeTest, WhatIsBoughtIsGivenPaidAndTold) {
