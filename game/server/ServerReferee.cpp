@@ -312,7 +312,7 @@ Engine::Task<> ServerReferee::Build(protos::UpgradeSectionRequest request) {
     if (!self) co_return;
     --buildingCount;
     // The server takes the coins only now, even if it knew the new total before.
-    if (answer && buildingCount == 0) TellBalances();
+    if (answer && buildingCount == 0 && GameInitializer::Instance().HaveMet()) TellBalances();
 }
 
 }  // namespace Game

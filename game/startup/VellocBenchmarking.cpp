@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "engine/core/Journal.h"
 #include "engine/data/ReadData.h"
 #include "engine/drive/Drive.h"
 #include "engine/scene/World.h"
 #include "engine/storage/Content.h"
+#include "game/server/GameInitializer.h"
 #include "game/startup/GamePlatform.h"
 #include "game/state/AnalyticsHandler.h"
 #include "platform/analytics/MessageEvent.h"
@@ -38,6 +40,14 @@ VellocBenchmarking::VellocBenchmarking(const Game::GamePlatform& platform, bool 
     VellocConfig config = OwnConfiguration();
     config.enabled |= always;
     Initialize(config);
+    if (!always) {
+        const auto take = [this, known = std::string()](const std::string& document) mutable {
+            // It comes with each connection, and measuring goes on.
+            if (std::exchange(known, document) == document) return;
+            Initialize(Engine::ReadAs<VellocConfig>(Engine::ParseJson(document).at("data").at("config")));
+        };
+        Game::GameInitializer::Instance().WhenConfigured("Velloc", take);
+    }
     sceneChanged = Engine::World::Current().activeSceneChanged.Subscribe([this](const std::string& scene) {
         std::ranges::count(mainScenes, scene) > 0 ? Run(scene) : Stop();
     });
