@@ -8,16 +8,14 @@ namespace {
 
 class AccountTest : public ServedPlay {
 protected:
+    AccountTest() { Begin(); }
+
     static std::string Account() {
         return GamePlatform::Current().Services().Get<Vuderaz::Platform::PlatformPlayer>().AccountId();
     }
-    void AwaitTitle() {
-        Until(
-            [] {
-                return Engine::World::Current().ActiveSceneName() == "Title" &&
-                       ServerWrapper::Instance().Status() == ServerStatus::Connected;
-            },
-            "the title");
+    void AwaitServer() {
+        Until([] { return ServerWrapper::Instance().Status() != ServerStatus::Connected; }, "the end");
+        Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
     }
     // Seven darts, and the music is off.
     void Play() {
@@ -40,7 +38,7 @@ TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
     EXPECT_EQ(Player().darts.Get(), 3);
     EXPECT_EQ(Player().musicSetting.Get(), 1);
     EXPECT_EQ(Player().newUserFtueComplete.Get(), 0);
-    AwaitTitle();
+    AwaitServer();
     EXPECT_EQ(Player().darts.Get(), 3);
 
     // Where the server can't do it, nothing happens.
@@ -58,10 +56,10 @@ TEST_F(AccountTest, ADeviceThatForgetsItsPlayerGetsThemFromTheServer) {
     GamePlatform::Current().ReloadGameAfterAccountRecovery();
     EXPECT_EQ(Player().matchLevel.Get(), 1);
     EXPECT_EQ(Player().musicSetting.Get(), 0) << "that is the device's";
-    AwaitTitle();
+    AwaitServer();
     GamePlatform::Current().ResetGame();
     EXPECT_EQ(Player().musicSetting.Get(), 1);
-    AwaitTitle();
+    AwaitServer();
 }
 
 }  // namespace

@@ -30,17 +30,16 @@ protected:
     ServedPlay() {
         std::filesystem::remove_all(folder);
         Engine::Journal::Instance().SetEcho(false);
-        Begin();
     }
     ~ServedPlay() override {
         run.reset();
         std::filesystem::remove_all(folder);
     }
 
-    // The next run. `spoil` may change what the device remembers before anything reads it.
-    void Begin(const std::function<void(Engine::PreferenceStore&)>& spoil = {}) {
+    // The next run. Somebody may change first what the device remembers.
+    void Begin(const std::function<void(Engine::PreferenceStore&)>& change = {}) {
         run.reset();
-        run.emplace(folder, spoil);
+        run.emplace(folder, change);
         Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
     }
     // The game and its servers are gone from one moment to the next: nothing that they still do holds.
@@ -70,29 +69,29 @@ protected:
                                          run->drive.Run("buttons"));
         }
     }
-    // The same, while the player presses whatever of these can be pressed.
-    void PressUntil(std::initializer_list<const char*> buttons, const std::function<bool()>& isSo,
-                    const std::string& what) {
-        const auto press = [&] {
-            for (const char* button : buttons) {
+    // The same, while the player does whatever of these can be done.
+    void TryUntil(std::initializer_list<const char*> commands, const std::function<bool()>& isSo,
+                  const std::string& what) {
+        const auto tryAll = [&] {
+            for (const char* command : commands) {
                 if (isSo()) return true;
-                run->drive.Run(std::string("press ") + button);
+                run->drive.Run(command);
             }
             return isSo();
         };
-        Until(press, what);
+        Until(tryAll, what);
     }
 
     static PlayerData& Player() { return GlobalManager::Instance().playerData; }
 
 private:
     struct Run {
-        Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& spoil)
+        Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change)
             : runtime({Engine::Clock::Source::Hand,
                        {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
                        folder / "player"}) {
             runtime.randoms.Seed(1);
-            if (spoil) spoil(runtime.preferences);
+            if (change) change(runtime.preferences);
             Prepare(runtime);
             platform = std::make_unique<GamePlatform>(std::make_unique<Vuderaz::Platform::ServerProcess>(
                 LOOPRIDE_BACKEND, folder / "servers", true));
