@@ -58,6 +58,20 @@ TEST_F(BlockerTest, MatchesAndSweepsTakeWhatTheyTouch) {
     EXPECT_EQ(Faults(), "");
 }
 
+TEST_F(BlockerTest, ABlastReachesWhatLiesUnderCandiesButObstaclesAndCoversShield) {
+    Level level = Draw({"rrgcc"});
+    Put(level, Unbreakable, {4, 0});
+    for (const int x : {0, 3, 4}) level.tiles[x]->SetLevelElement(ElementType::Grass, 1);
+    level.tiles[1]->SetLevelElement(ElementType::CottonCandy, 1);
+    PlayLevel(level);
+    board->explosions.Explosion({.x = 2, .y = 0, .radius = 2});
+    Rest();
+    EXPECT_EQ(Seen(), std::vector<std::string>{"-r--c"});
+    std::string grass;
+    for (int x = 0; x < 5; ++x) grass += board->grid.GetElement(x, 0) ? 'g' : '-';
+    EXPECT_EQ(grass, "---gg");
+}
+
 TEST_F(BlockerTest, AMatchTakesTheConeOfItsColorAndOtherHitsTheNext) {
     Level level = Draw(std::vector<std::string>(4, "rrrr"), {}, true);
     Put(level, IceCreamDisplay, {1, 1}, 2, 2).startHP = 1;
