@@ -85,7 +85,10 @@ Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet) {
 void ServerReferee::SecureWin(const LevelResult& result) {
     // If this run doesn't get to tell the server, the next start does.
     wonLevel.Set(Protocol::ToJson(RequestOf(result)));
-    GlobalManager::Instance().playerData.match3SuccessRequested.Set(true);
+    PlayerData& player = GlobalManager::Instance().playerData;
+    player.match3SuccessRequested.Set(true);
+    // Here, as the server may have to be told again when home has celebrated it already.
+    player.triggerM3RackUp.Set(true);
     isWinShown = true;
 }
 
@@ -98,7 +101,6 @@ Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
 Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request, bool isSecondAttempt) {
     const bool isWon = request.status() == protos::MATCH3_WIN;
     PlayerData& player = GlobalManager::Instance().playerData;
-    if (isWon) player.triggerM3RackUp.Set(true);
     const Engine::Handle<ServerReferee> self(*this);
     const auto asking =
         ServerWrapper::Ask(Match3Routes::Finish, std::move(request),

@@ -239,6 +239,8 @@ TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionB
         finishes.clear();
         server.isSilent = true;
         referee.FinishLevel(win);
+        EXPECT_TRUE(player.triggerM3RackUp.Get());
+        player.triggerM3RackUp.Set(false);
         runtime.RunFrame();
         if (hasArrived) {
             SetLevelOpen(false);
@@ -250,6 +252,7 @@ TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionB
         EXPECT_EQ(player.matchLevel.Get(), level + 1) << hasArrived;
         EXPECT_EQ(told.player_data().state().match_level(), level + 1);
         EXPECT_FALSE(player.match3SuccessRequested.Get());
+        EXPECT_FALSE(player.triggerM3RackUp.Get()) << "home has celebrated it already";
         ASSERT_EQ(finishes.size(), hasArrived ? 0u : 1u);
         for (const auto& late : finishes) EXPECT_EQ(late.bins().raid_amount(), 15) << "with all its pieces";
     }

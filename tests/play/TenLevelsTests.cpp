@@ -2,6 +2,7 @@
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/park/Park.h"
+#include "game/park/building/BuildMenuController.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -48,7 +49,7 @@ protected:
         const auto scene = [] { return dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get()); };
         const int fee = GlobalManager::Instance().entryFee.GetEntryFee();
         TryUntil(
-            {"press PlayButton", "press CollectButton", "press LevelButton", touch},
+            {"press ContinueButton", "press PlayButton", "press CollectButton", "press LevelButton", touch},
             [&] { return scene() && scene()->gameState == M3GameStates::Playing; }, "a level");
         if (!troubleInLevel.empty()) Do(troubleInLevel);
         EXPECT_EQ(Do("autoplay 50")["won"], true);
@@ -62,8 +63,10 @@ protected:
             [&] { return Player().matchLevel.Get() == story.level && HasArrived(); }, "the gains");
     }
     void Build(int stages) {
-        const auto isMenuOpen = [] { return BaseScene::CurrentScene->Popups().AnyPopupOpen(); };
-        TryUntil({"press Build", touch}, isMenuOpen, "the menu");
+        const auto isMenuOpen = [] {
+            return static_cast<bool>(Engine::World::Current().FindOfType<BuildMenuController>());
+        };
+        TryUntil({"press ContinueButton", "press Build", touch}, isMenuOpen, "the menu");
         TryUntil(
             {"press BuildButton"}, [&] { return Park::Instance().Stages() >= stages; }, "buildings");
         TryUntil(
