@@ -148,7 +148,12 @@ Result<std::shared_ptr<const Sprites::Bundle>> Sprites::Open(const std::string& 
     try {
         Listing listing = Read(folder + "/");
         expected.insert(expected.end(), listing.pages.begin(), listing.pages.end());
+        const std::vector<std::uint8_t> numbers = listing.pages;
         auto bundle = std::make_shared<const Bundle>(door, std::move(listing));
+        for (const std::uint8_t number : numbers) {
+            const std::string& page = pages[number].file;
+            if (!Content::Current().Find(page, {""})) throw DataError("this page is missing", page);
+        }
         known = bundle;
         return std::shared_ptr<const Bundle>(std::move(bundle));
     } catch (const DataError&) {

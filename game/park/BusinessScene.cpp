@@ -1,5 +1,6 @@
 #include "game/park/BusinessScene.h"
 
+#include "engine/animation/Tweens.h"
 #include "engine/core/Format.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/park/steps/NewFeature.h"
@@ -85,6 +86,14 @@ std::optional<std::string> BusinessScene::TakeDueLesson() {
         return "quadruple-bet";
     }
     return std::nullopt;
+}
+
+void BusinessScene::ShowAroundPark(bool isShown) {
+    constexpr float seconds = 0.25f;
+    for (const auto& group : aroundPark) {
+        const auto fade = [group](float alpha) { group->alpha = alpha; };
+        Engine::Tweens::Current().Value(group->alpha, isShown ? 1.0f : 0.0f, seconds, fade, group.Get());
+    }
 }
 
 void BusinessScene::BeginLevel() {

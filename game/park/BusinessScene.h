@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/ui/CanvasGroup.h"
 #include "game/level/LevelEntryScene.h"
 #include "game/level/lessons/Match3FtueManager.h"
 #include "game/park/LevelButton.h"
@@ -17,7 +18,8 @@ public:
     static auto Fields() {
         using Self = BusinessScene;
         return LevelEntryScene::Fields() +
-               Engine::Members<&Self::levelButton, &Self::host, &Self::ftueManager, &Self::section>();
+               Engine::Members<&Self::levelButton, &Self::host, &Self::ftueManager, &Self::section,
+                               &Self::aroundPark>();
     }
     static auto Operations() {
         using Self = BusinessScene;
@@ -27,6 +29,8 @@ public:
     void OnLevelButtonClicked();
     // The park, for those who show something there.
     Game::OwnSection& Section() const { return *section; }
+    // Buttons and bins give way while the park is all that counts.
+    void ShowAroundPark(bool isShown);
 
     void FirstFrame() override;
 
@@ -43,6 +47,7 @@ private:
     Engine::Handle<Game::HostBubble> host;
     Engine::Handle<Match3::Match3FtueManager> ftueManager;
     Engine::Handle<Game::OwnSection> section;
+    std::vector<Engine::Handle<Engine::CanvasGroup>> aroundPark;
 };
 
 }  // namespace Rivoze::Source

@@ -3,14 +3,16 @@
 #include <algorithm>
 
 #include "engine/async/Waits.h"
-#include "engine/core/Format.h"
 #include "engine/ui/motion/Motion.h"
 #include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 #include "rules/WeightedChance.h"
 
 namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 namespace {
 constexpr auto spinning = "sfx_mot_shield_max_spin_loop";
@@ -43,7 +45,7 @@ Engine::Routine ShieldSlot::Spin(int coins) {
     StopAllOfSFX(spinning);
     co_await Engine::Seconds(0.15);
     PlaySFX("sfx_mot_shield_max_spin_end");
-    amount->SetText(Engine::Format("{0:N0}", coins));
+    amount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(coins));
     prize->SetActive(true);
     Engine::Motion::Appear(*prize);
     collectButton->SetActive(true);

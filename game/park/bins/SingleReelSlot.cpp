@@ -6,10 +6,12 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/async/Waits.h"
-#include "engine/core/Format.h"
 #include "engine/ui/UiRect.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void SingleReelSlot::SetPrizes(std::vector<int> amounts) {
     prizes = std::move(amounts);
@@ -46,7 +48,8 @@ void SingleReelSlot::TurnTo(float newPosition) {
         const float steps = static_cast<float>(lowest + i) - position;
         const float angle =
             std::clamp(steps * degreesBetween, -90.0f, 90.0f) * std::numbers::pi_v<float> / 180;
-        symbols[place]->SetText(Engine::Format("{0:N0}", PrizeAt(lowest + i)));
+        symbols[place]->SetText(
+            NumberLocalizationExtensions::LocalizeIntegralNoDecimals(PrizeAt(lowest + i)));
         // Towards the edges the rim turns away.
         Engine::SceneObject& object = *Object().Children()[place];
         Engine::UiRect::Of(object)->SetAnchoredPosition({0, radius * std::sin(angle)});

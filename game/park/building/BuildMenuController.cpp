@@ -37,11 +37,13 @@ void BuildMenuController::FirstFrame() {
         items.back()->SetBuildItem(View().Look(), item.index);
     }
     View().LookAt(landmark, abovePanel, 1.1f);
+    Scene<Rivoze::Source::BusinessScene>().ShowAroundPark(false);
 }
 
 void BuildMenuController::WhenDisabled() {
     Popup::WhenDisabled();
     View().LookAtAll();
+    Scene<Rivoze::Source::BusinessScene>().ShowAroundPark(true);
 }
 
 SectionView& BuildMenuController::View() const {
