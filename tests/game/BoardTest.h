@@ -28,8 +28,8 @@ protected:
         EnterScene();
     }
 
-    void EnterScene() {
-        Game::GlobalManager::Instance().playerData.matchLevel.Set(1);
+    void EnterScene(int level = 1) {
+        Game::GlobalManager::Instance().playerData.matchLevel.Set(level);
         runtime.world.LoadScene("GameScene");
         runtime.RunFor(0.1);
         scene = runtime.world.FindOfType<GameScene>();

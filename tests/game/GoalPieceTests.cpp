@@ -61,6 +61,16 @@ TEST_F(GoalPieceTest, ATeddyBearOnlyLeavesAtTheBottom) {
     EXPECT_EQ(EmptyCells(), 0);
 }
 
+TEST_F(GoalPieceTest, ATeddyBearAlsoLeavesOnAFloor) {
+    Level level = Draw(field, {Wants(TeddyBear, 9)}, true);
+    level.tiles[level.Index(2, 1)] = std::make_shared<FloorTile>();
+    Put(level, TeddyBear, {2, 3});
+    PlayLevel(level);
+    Hit(2, 2);
+    Rest();
+    EXPECT_EQ(Counted(TeddyBear), 1);
+}
+
 TEST_F(GoalPieceTest, AMoleIsHitOnlyWhileItIsOut) {
     Level level = Draw(field, {Wants(WhackAMole, 9)}, true);
     Put(level, WhackAMole, {2, 2}, 2);

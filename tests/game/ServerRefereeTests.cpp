@@ -1,5 +1,6 @@
 #include "game/server/ServerReferee.h"
 
+#include "game/level/LevelEntryScene.h"
 #include "game/park/FreeTickets.h"
 #include "game/server/RaidState.h"
 #include "game/server/TicketShop.h"
@@ -43,6 +44,22 @@ TEST_F(ServerRefereeTest, ALevelBeginsWhenTheServerAgrees) {
     server.HangUp();
     Settle();
     EXPECT_TRUE(lost.IsDone());
+}
+
+TEST_F(ServerRefereeTest, ASecondTapOnTheWayIntoALevelCostsNothing) {
+    struct Home : Rivoze::Source::LevelEntryScene {
+        void BeginLevel() override { ++levelsBegun; }
+        int levelsBegun = 0;
+    };
+    Begin();
+    player.tickets.Set(1000);
+    Home& home = runtime.world.Create("Home").Add<Home>();
+    EXPECT_TRUE(home.PlayLevel());
+    EXPECT_FALSE(home.PlayLevel()) << "the server hasn't answered yet";
+    Settle();
+    EXPECT_EQ(home.levelsBegun, 1);
+    EXPECT_EQ(Count("match3.start"), 1);
+    EXPECT_EQ(player.tickets.Get(), 1000 - GlobalManager::Instance().entryFee.GetEntryFee());
 }
 
 TEST_F(ServerRefereeTest, AWinCountsOnceTheServerKnowsIt) {

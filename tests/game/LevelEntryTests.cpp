@@ -1,0 +1,69 @@
+#include "engine/core/EnumNames.h"
+#include "game/server/Referee.h"
+#include "tests/game/BoardTest.h"
+
+namespace Rivoze::Source::Match3 {
+namespace {
+
+// How levels begin, for the first time and again.
+class LevelEntryTest : public BoardTest {
+protected:
+    Game::GlobalManager& game = Game::GlobalManager::Instance();
+    Game::PlayerData& player = game.playerData;
+};
+
+TEST_F(LevelEntryTest, ANextTryHasItsMusicAgain) {
+    runtime.templates.Make("sound/AudioManager").KeepAcrossScenes();
+    EnterScene();
+    Play({"bgb", "grg"});
+    runtime.RunFor(1);
+    const auto hasMusicBegun = [] {
+        const auto heard = Engine::Journal::Instance().TakeNew();
+        return std::ranges::any_of(heard, [](const auto& entry) {
+            return entry.kind == Engine::Journal::Kind::Sound && entry.text == "mus_match";
+        });
+    };
+    EXPECT_TRUE(hasMusicBegun());
+    scene->ConfirmLosePopup();
+    runtime.RunFor(1);
+    EXPECT_FALSE(hasMusicBegun());
+    ASSERT_TRUE(scene->PlayLevel());
+    runtime.RunFor(1);
+    EXPECT_TRUE(hasMusicBegun());
+    EXPECT_EQ(scene->gameState, M3GameStates::Playing);
+}
+
+TEST_F(LevelEntryTest, OnlyWhatIsNotTaughtAtHomeIsTaughtOnTheBoard) {
+    for (const auto& [level, state] : {std::pair{6, M3GameStates::Ftue},
+                                       {7, M3GameStates::Playing},
+                                       {25, M3GameStates::Playing},
+                                       {50, M3GameStates::Playing},
+                                       {80, M3GameStates::Playing}}) {
+        SCOPED_TRACE(level);
+        folder.Write("tutorials/" + std::to_string(level) + ".json",
+                     R"({ "pages": [ { "text": "lesson_dart", "look": ["Dart"] } ] })");
+        EnterScene(level);
+        runtime.RunFor(2);
+        EXPECT_EQ(scene->gameState, state) << Engine::NameOf(scene->gameState);
+    }
+}
+
+TEST_F(LevelEntryTest, ADeveloperMayPlayAnotherLevelThanTheNext) {
+    player.matchLevel.Set(12);
+    const struct {
+        std::string chosen;
+        bool isDeveloper;
+        std::string played;
+    } cases[] = {{"40", true, "40"}, {"40", false, "12"}, {"../secret", true, "12"}, {"", true, "12"}};
+    for (const auto& [chosen, isDeveloper, played] : cases) {
+        game.isDeveloperRun = isDeveloper;
+        player.debugOverrideMatchLevel.Set(chosen);
+        EXPECT_EQ(game.GetLevelLoadName(), played) << chosen;
+    }
+    player.debugOverrideMatchLevel.Set("40");
+    Game::Referee::Instance().FinishLevel({.isWon = true});
+    EXPECT_EQ(player.matchLevel.Get(), 12) << "the win leaves the player where they were";
+}
+
+}  // namespace
+}  // namespace Rivoze::Source::Match3
