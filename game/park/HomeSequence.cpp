@@ -5,11 +5,25 @@
 #include "engine/async/Cancellation.h"
 #include "engine/core/Journal.h"
 #include "engine/core/Result.h"
+#include "game/scenes/BaseScene.h"
+#include "game/scenes/Transition.h"
+#include "game/ui/LoadingWheel.h"
 
 namespace Game {
 
+namespace {
+
+// Into a level, say, which the server opens first.
+bool IsPlayerLeaving() { return Transition::IsUnderWay() || LoadingWheel::IsShown(); }
+
+}  // namespace
+
 HomeStep* HomeSequence::NextDue() const {
-    const auto due = std::ranges::find_if(steps, [](const HomeStep* step) { return step->IsDue(); });
+    if (IsPlayerLeaving()) return nullptr;
+    const bool isDialogOpen = BaseScene::CurrentScene && BaseScene::CurrentScene->Popups().AnyPopupOpen();
+    const auto due = std::ranges::find_if(steps, [isDialogOpen](const HomeStep* step) {
+        return (!isDialogOpen || step->ClosesDialogs()) && step->IsDue();
+    });
     return due == steps.end() ? nullptr : *due;
 }
 

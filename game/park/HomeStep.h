@@ -17,6 +17,8 @@ public:
     virtual Engine::Routine Show() = 0;
     // Whether the player may press home's buttons meanwhile.
     virtual bool LetsPlayerGoOn() const { return false; }
+    // Whether it may come while the player has a dialog open. All others wait until that is closed.
+    virtual bool ClosesDialogs() const { return false; }
 
 protected:
     // Opens the dialog of that template and ends when it has closed, or at once if it can't open now.

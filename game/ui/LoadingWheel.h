@@ -16,6 +16,7 @@ public:
     static Engine::Task<> ShowDuring(Engine::Task<T> work) {
         if (work.IsDone()) co_return;
         const Engine::Handle wheel(Engine::Template<LoadingWheel>("kit/LoadingWheel").Make());
+        shown = wheel;
         try {
             co_await work;
         } catch (const std::exception&) {
@@ -23,6 +24,10 @@ public:
         }
         if (wheel) wheel->Object().Destroy();
     }
+    static bool IsShown() { return static_cast<bool>(shown); }
+
+private:
+    static inline Engine::Handle<LoadingWheel> shown;
 };
 
 }  // namespace Game

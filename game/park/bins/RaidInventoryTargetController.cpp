@@ -11,7 +11,8 @@ using Rivoze::Global::Scripts::Utils::BigNumberFormatter;
 void RaidInventoryTargetController::WhenEnabled() {
     const RaidTarget target = RaidState::Instance().CurrentTarget();
     targetUserImage->SetSprite(ProfilePictures::GetProfileImage(target.picture));
-    currencyLabel->SetText(BigNumberFormatter::HumanizeOneDecimal(static_cast<float>(target.maxReward)));
+    currencyLabel->SetText(
+        BigNumberFormatter::HumanizeOneDecimal(static_cast<float>(target.maxReward), true));
 }
 
 }  // namespace Game

@@ -18,6 +18,7 @@ public:
 
     bool IsDue() const override;
     Engine::Routine Show() override;
+    bool ClosesDialogs() const override { return true; }
 
 private:
     Engine::Routine ShowChest();

@@ -2,17 +2,13 @@
 
 #include "game/park/HomeStep.h"
 #include "game/park/trail/StarTrail.h"
-#include "game/scenes/BaseScene.h"
 
 namespace Game {
 
 // Presents what the star trail gives for the last star.
 class Milestone : public HomeStep {
 public:
-    bool IsDue() const override {
-        return StarTrail::Instance().IsMilestoneWaiting() &&
-               !BaseScene::CurrentScene->Popups().AnyPopupOpen();
-    }
+    bool IsDue() const override { return StarTrail::Instance().IsMilestoneWaiting(); }
     Engine::Routine Show() override {
         if (StarTrail::IsShown(StarTrail::Instance().WaitingMilestone()->reward)) {
             Engine::Routine dialog = ShowDialog("park/Milestone");
