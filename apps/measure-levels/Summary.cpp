@@ -25,21 +25,24 @@ float Mean(const std::vector<Summary::Try>& tries, const Value& value) {
     return tries.empty() ? 0 : sum / static_cast<float>(tries.size());
 }
 
-bool IsAmongFirst(const Summary::Level& level, int count) {
-    const int number = std::atoi(level.id.c_str());
-    return number >= 1 && number <= count;
+// Nobody is to lose the first five, and hardly anybody those in which the game is new. Then there is
+// something to lose, but most still win.
+constexpr int lastLesson = 5, lastOfFirstEvening = 19, lastForBeginners = 30;
+
+float ShareOfBeginnersWhoWin(int level) {
+    if (level < 1 || level > lastForBeginners) return 0;
+    return level <= lastOfFirstEvening ? 0.95f : 0.6f;
 }
 
 int Percent(float share) { return static_cast<int>(share * 100 + 0.5f); }
 
 }  // namespace
 
-// Nobody is to lose the first five, and hardly anybody those in which the game is new.
-Summary::Summary(const Level& level)
-    : difficulty(level.levelDifficulty),
-      limit(level.limit),
-      isLesson(IsAmongFirst(level, 5)),
-      isForBeginners(IsAmongFirst(level, 19)) {}
+Summary::Summary(const Level& level) : difficulty(level.levelDifficulty), limit(level.limit) {
+    const int number = std::atoi(level.id.c_str());
+    isLesson = number >= 1 && number <= lastLesson;
+    beginnersWin = ShareOfBeginnersWhoWin(number);
+}
 
 float Summary::Won(const std::vector<Try>& tries, int moves) {
     return Mean(tries, [moves](const Try& played) { return played.isWon && played.limitNeeded <= moves; });
@@ -48,7 +51,7 @@ float Summary::Won(const std::vector<Try>& tries, int moves) {
 bool Summary::Fits(int moves) const {
     if (isLesson) return Won(good, moves) > 0.99f && Won(weak, moves) > 0.95f;
     // They follow the game's hints and what looks good, as the usual player does.
-    if (isForBeginners) return Won(usual, moves) > 0.95f;
+    if (beginnersWin > 0) return Won(usual, moves) > beginnersWin;
     return winsByDifficulty[static_cast<std::size_t>(difficulty)].Holds(Won(good, moves));
 }
 
@@ -60,7 +63,7 @@ std::string Summary::FittingMoves() const {
         most = moves;
     }
     if (fewest == 0) return "none";
-    return std::to_string(fewest) + (isForBeginners ? " or more" : " to " + std::to_string(most));
+    return std::to_string(fewest) + (beginnersWin > 0 ? " or more" : " to " + std::to_string(most));
 }
 
 std::string Summary::Complaint() const {
@@ -69,10 +72,10 @@ std::string Summary::Complaint() const {
         if (isTrue) complaint += (complaint.empty() ? "" : ", ") + std::string(text);
     };
     const Range wanted = winsByDifficulty[static_cast<std::size_t>(difficulty)];
-    const bool isTooHard = isForBeginners || Won(good, limit) < wanted.least;
+    const bool isTooHard = beginnersWin > 0 || Won(good, limit) < wanted.least;
     complain(!Fits(limit), isTooHard ? "too hard" : "too easy");
     const float seconds = Mean(good, &Try::seconds);
-    complain(!isForBeginners && seconds < 60, "short");
+    complain(beginnersWin == 0 && seconds < 60, "short");
     complain(seconds > 240, "long");
     complain(Mean(good, &Try::shuffles) > 0.5f, "stuck too often");
     // Not even with many more moves.

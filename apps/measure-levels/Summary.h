@@ -34,6 +34,7 @@ private:
 
     Rivoze::Source::Match3::LevelDifficulty difficulty;
     int limit;
-    bool isLesson, isForBeginners;
+    bool isLesson;
+    float beginnersWin;  // more than this share of their first tries; 0 where the level isn't made for them
     std::vector<Try> good, usual, weak;
 };
