@@ -27,14 +27,14 @@ void StarTrail::TakeMilestone() {
 bool StarTrail::IsShown(Rules::StarProgressionTrailRewardType reward) {
     using enum Rules::StarProgressionTrailRewardType;
     constexpr std::array toCome{RewardsCalendar, ShutDownCoins, RaidCoins, ShieldsUpgrade};
-    return std::ranges::count(toCome, reward) == 0;
+    // Levels open the streak, however many stars there are.
+    return reward != UnlockFireStreak && std::ranges::count(toCome, reward) == 0;
 }
 
 Engine::Name StarTrail::PictureOf(Rules::StarProgressionTrailRewardType reward) {
     using enum Rules::StarProgressionTrailRewardType;
     const protos::AwardType gift = Rules::StarProgressionTrail::ConvertIntoAwardType(reward);
     if (gift != protos::AWARD_UNKNOWN) return RewardsManager::GetRewardSprite(gift);
-    if (reward == UnlockFireStreak) return "things/streak-flame";
     return reward == BuildCoins ? "ui/coin-stack" : "ui/ticket-stack";
 }
 
