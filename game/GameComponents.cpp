@@ -1,5 +1,6 @@
 #include "game/GameComponents.h"
 
+#include "game/attack/AttackComponents.h"
 #include "game/editor/EditorComponents.h"
 #include "game/level/LevelComponents.h"
 #include "game/match3/Match3Components.h"
@@ -27,6 +28,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterEditorComponents(types);
     RegisterParkComponents(types);
     RegisterBuildingComponents(types);
+    RegisterAttackComponents(types);
     RegisterRaidComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);

@@ -12,8 +12,7 @@ void GamePlayer::TakeBackUnheardAnswer() {
         Change(tickets, unheardFee);
         isPlaying = false;
     }
-    // They may have grown since.
-    if (unheardAttack > 0) attackBin = std::max(unheardAttack, attackBinSize);
+    // It may have grown since.
     if (unheardRaid > 0) raidBin = std::max(unheardRaid, raidBinSize);
     HearAnswer();
 }

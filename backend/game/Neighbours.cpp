@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
+#include "rules/BotHome.h"
+
 namespace Backend {
 namespace {
 
@@ -88,17 +90,11 @@ GamePlayer Neighbours::Imagine(const std::string& bot, const GamePlayer& visitor
     player.name = person.Name();
     player.avatar = person.picture;
     player.matchLevel = visitor.matchLevel;
-    player.park = visitor.park;
-    player.section = visitor.section;
-    // After the last park nothing is left to attack there, and so they live in the section before.
-    if (player.park >= rules.parks.Count()) {
-        player.park = rules.parks.Count() - 1;
-        player.section = static_cast<int>(rules.parks.ParkAt(player.park).sections.size()) - 1;
-    }
-    const auto number = static_cast<std::uint64_t>(&person - rules.bots.All().data());
-    Engine::Random own(number * 10'000 + static_cast<std::uint64_t>(player.park * 100 + player.section));
-    for (const Rules::SectionItem& item : rules.parks.SectionAt(player.Place())->sectionItems)
-        player.buildings.push_back({own.Int(1, static_cast<int>(item.buildLevels.size()) + 1), true});
+    const auto number = static_cast<std::size_t>(&person - rules.bots.All().data());
+    Rules::BotHome home = Rules::BotHome::Of(number, visitor.Place(), rules.parks);
+    player.park = home.place.park;
+    player.section = home.place.section;
+    player.buildings = std::move(home.buildings);
     return player;
 }
 

@@ -31,7 +31,6 @@ public:
 private:
     protos::PublicProfile ProfileOf(const GamePlayer& player) const;
     protos::OpponentInfo Describe(const GamePlayer& player) const;
-    // A bot's buildings are the same whenever the same visitor comes, until that one moves on.
     GamePlayer Imagine(const std::string& bot, const GamePlayer& visitor) const;
 
     GamePlayers& players;

@@ -48,7 +48,6 @@ protos::AttackResponse Attack(Turn& turn, const protos::AttackRequest& request) 
         const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
         response.set_blocked(!isHit);
         response.set_reward(std::int64_t{trail.GetShutDownBaseReward(isHit)} * fills.multiplier);
-        player.unheardAttack = player.attackBin;
         player.attackBin = fills.binLevel;
         player.attackBinSize = turn.rules.attack.GetLevelBinSize(player.matchLevel);
     } else {

@@ -16,8 +16,8 @@
 #include "game/park/bins/ShieldAward.h"
 #include "game/park/bins/ShieldSlot.h"
 #include "game/park/gains/GainTarget.h"
+#include "game/park/profile/OwnPicture.h"
 #include "game/park/profile/PlayerName.h"
-#include "game/park/profile/PlayerPicture.h"
 #include "game/park/profile/ProfilePopup.h"
 #include "game/park/section/OwnSection.h"
 #include "game/park/steps/GainCollection.h"
@@ -35,7 +35,7 @@ namespace Game {
 void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, GainTarget, LevelButton,
                  StarMeter>();
-    types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerName, PlayerPicture, ProfilePopup, StarTrailPopup,
+    types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerName, OwnPicture, ProfilePopup, StarTrailPopup,
                  UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Plot, SectionView, OwnSection>();
     types.AddAll<InventoryBin, BinRow, BinFilling, ShieldCount, ShieldAward, ShieldSlot, SingleReelSlot>();

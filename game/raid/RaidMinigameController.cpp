@@ -7,7 +7,6 @@
 #include "game/scenes/PersistentAnimatedTransitionController.h"
 #include "game/server/RaidState.h"
 #include "game/sound/Sfx.h"
-#include "game/state/ProfilePictures.h"
 
 namespace Game {
 
@@ -30,7 +29,7 @@ void RaidMinigameController::WhenCreated() {
     if (!currentGame) return;
 
     playerNameLabel->SetText("raid_title", currentGame->victim.name);
-    profileImage->SetSprite(ProfilePictures::GetProfileImage(currentGame->victim.picture));
+    profileImage->Show(currentGame->victim.picture);
     for (std::size_t i = 0; i < raidPointsRows.size(); ++i)
         raidPointsRows[i]->Initialize(currentGame->prizes.prizes[i]);
     LayCards();

@@ -7,6 +7,7 @@
 #include "game/raid/RaidPrizeButtonController.h"
 #include "game/scenes/BaseScene.h"
 #include "game/server/RaidGameData.h"
+#include "game/ui/PlayerPicture.h"
 #include "localization/LocalizedText.h"
 
 namespace Game {
@@ -46,7 +47,7 @@ private:
     std::vector<std::vector<int>> backLayouts;
     std::vector<Engine::Handle<RaidPointsRowController>> raidPointsRows;  // the first prize on top
     Engine::Handle<Vuderaz::Localization::LocalizedText> playerNameLabel;
-    Engine::Handle<Engine::Image> profileImage;
+    Engine::Handle<PlayerPicture> profileImage;
 
     std::optional<RaidGameData> currentGame;
     std::size_t currentPrizeCardIndex = 0;

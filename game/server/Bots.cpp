@@ -1,13 +1,16 @@
 #include "game/server/Bots.h"
 
 #include "engine/core/Random.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
 
+Bots::Bots() : Bots(GlobalManager::Instance().rules.bots, GlobalManager::Instance().StarTrail()) {}
+
 Bots::Bots(const Rules::Bots& bots, const Rules::StarProgressionTrail& trail) {
     for (const Rules::BotDefinition& bot : bots.All())
-        botRecords.push_back(
-            {bot.Name(), bot.picture, bots.DrawCoins(trail, Engine::Randoms::Current().play)});
+        botRecords.push_back({botRecords.size(), bot.Name(), bot.picture,
+                              bots.DrawCoins(trail, Engine::Randoms::Current().play)});
     shuffledBotRecords = botRecords;
     Engine::ListShuffle::Shuffle(shuffledBotRecords);
 }

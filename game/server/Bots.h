@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/scene/Singleton.h"
 #include "game/state/Stored.h"
 #include "rules/Bots.h"
 #include "rules/StarProgressionTrail.h"
@@ -9,14 +10,16 @@
 namespace Game {
 
 struct BotRecord {
+    std::size_t number = 0;  // in the table
     std::string name;        // "Leo S."
     std::string prefabName;  // its picture; see ProfilePictures.h
     int coins = 0;           // that a raid can bring
 };
 
 // Who the player meets without a server.
-class Bots {
+class Bots : public Engine::Singleton<Bots> {
 public:
+    Bots();
     Bots(const Rules::Bots& bots, const Rules::StarProgressionTrail& trail);
 
     // One after the other in random order, to attack and be attacked by. None when there are no bots.

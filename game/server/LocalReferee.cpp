@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/server/RaidState.h"
+#include "game/server/Bots.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
@@ -72,6 +73,36 @@ Engine::Result<> LocalReferee::BeginRaid() {
 
 Engine::Task<Engine::Result<std::vector<NewsFeedAction>>> LocalReferee::GetNews() {
     co_return NewsFeed::Instance().Latest();
+}
+
+// --- Attacks
+
+bool LocalReferee::IsAttackDue() const {
+    return PlayerBin::Of(FeatureNames::Attack, GlobalManager::Instance().playerData).IsFull();
+}
+
+Engine::Task<Engine::Result<Rival>> LocalReferee::FindRival() {
+    const BotRecord* bot = Bots::Instance().GetNextBot();
+    if (!bot) co_return Engine::MakeError("There is nobody to attack");
+    co_return Rival::Of(*bot);
+}
+
+Engine::Task<Engine::Result<OtherRivals>> LocalReferee::FindOtherRivals() {
+    OtherRivals others;
+    if (const BotRecord* bot = Bots::Instance().GetNextBot()) others.stranger = Rival::Of(*bot);
+    co_return others;
+}
+
+Engine::Task<Engine::Result<Rules::AttackResult>> LocalReferee::Attack(Rival /*rival*/, int /*item*/) {
+    GlobalManager& game = GlobalManager::Instance();
+    PlayerData& player = game.playerData;
+    const int nextSize = game.rules.attack.GetLevelBinSize(player.matchLevel.Get());
+    const int fills = PlayerBin::Of(FeatureNames::Attack, player).Empty(nextSize).multiplier;
+    Rules::AttackResult result =
+        game.rules.attack.GetBotAttackResult(game.StarTrail(), Engine::Randoms::Current().play);
+    result.coinAward *= fills;
+    player.coinDelta.Add(result.coinAward);
+    co_return result;
 }
 
 void LocalReferee::FillBins(const LevelResult& result) {

@@ -24,6 +24,11 @@ public:
         co_return byRules;
     }
 
+    bool IsAttackDue() const override;
+    Engine::Task<Engine::Result<Rival>> FindRival() override;
+    Engine::Task<Engine::Result<OtherRivals>> FindOtherRivals() override;
+    Engine::Task<Engine::Result<Rules::AttackResult>> Attack(Rival rival, int item) override;
+
     void TellMoreMoves() override {}
     void TellBought(protos::AwardType) override {}
     void TellUsed(protos::AwardType) override {}

@@ -4,12 +4,15 @@
 #include <limits>
 
 #include "engine/core/PlainName.h"
+#include "game/state/ProfilePictures.h"
 #include "protocol/raid.pb.h"
 
 namespace Game {
 
 RaidTarget RaidTarget::From(const protos::RaidNextTarget& target) {
-    return {Engine::PlainName(target.victim().name()), target.victim().avatar(), target.next_max_reward()};
+    const protos::PublicProfile& victim = target.victim();
+    return {Engine::PlainName(victim.name()), ProfilePictures::NameOf(victim.avatar(), victim.facebook_id()),
+            target.next_max_reward()};
 }
 
 Engine::Result<RaidGameData> RaidGameData::From(const protos::RaidResponse& answer, RaidTarget victim) {

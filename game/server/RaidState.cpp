@@ -8,23 +8,18 @@
 
 namespace Game {
 
-Bots& RaidState::KnownBots() {
-    const GlobalManager& game = GlobalManager::Instance();
-    return bots ? *bots : bots.emplace(game.rules.bots, game.StarTrail());
-}
-
 RaidTarget RaidState::CurrentTarget() {
     if (target.Get().maxReward > 0) return target.Get();
     if (persistentMaxReward.Get() <= 0)
         persistentMaxReward.Set(
             GlobalManager::Instance().StarTrail().GetRaidBaseReward(Engine::Randoms::Current().play));
-    const BotRecord* bot = KnownBots().GetCurrentPersistentBot();
+    const BotRecord* bot = Bots::Instance().GetCurrentPersistentBot();
     return {bot ? bot->name : "", bot ? bot->prefabName : "", persistentMaxReward.Get()};
 }
 
 void RaidState::GoOnToNextBot() {
     target.Set({});
-    KnownBots().NextPersistentBot();
+    Bots::Instance().NextPersistentBot();
     persistentMaxReward.Set(0);
 }
 

@@ -32,11 +32,9 @@ public:
     std::optional<RaidGameData> nextGame;
 
 private:
-    Bots& KnownBots();
     void GoOnToNextBot();
 
     Stored<RaidTarget> target{"raidTarget"};                          // brings nothing: a bot
-    std::optional<Bots> bots;                                         // once somebody asks for them
     Stored<std::int64_t> persistentMaxReward{"persistentMaxReward"};  // of the bot
     Stored<bool> isLastRaidUnfinished{"RunningRaid"};
     Stored<int> raidCounter{"raidCounter"};

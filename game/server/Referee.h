@@ -5,7 +5,9 @@
 
 #include "engine/async/Task.h"
 #include "game/server/NewsFeed.h"
+#include "game/server/Rival.h"
 #include "game/state/PlayerData.h"
+#include "rules/Attack.h"
 #include "rules/Shields.h"
 
 namespace protos {
@@ -72,6 +74,17 @@ public:
 
     // The player fetches them. A server reckons on its own; who came too early there gets none.
     virtual Engine::Task<Engine::Result<FreeTicketAward>> CollectFreeTickets(FreeTicketAward byRules) = 0;
+
+    // --- Attacks
+
+    // Whether the attack bin is full, and nothing has come of it yet.
+    virtual bool IsAttackDue() const = 0;
+    // Whom the player attacks, unless they choose somebody else.
+    virtual Engine::Task<Engine::Result<Rival>> FindRival() = 0;
+    virtual Engine::Task<Engine::Result<OtherRivals>> FindOtherRivals() = 0;
+    // Strikes one of the rival's attractions and empties the bin. What that brings is the player's before
+    // this ends, whoever is still there to see it, and waits to be collected.
+    virtual Engine::Task<Engine::Result<Rules::AttackResult>> Attack(Rival rival, int item) = 0;
 
     // --- What was bought or used up
 

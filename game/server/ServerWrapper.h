@@ -53,6 +53,20 @@ public:
         co_return answer;
     }
 
+    // The answers to what was asked for sure, also in an earlier run of the game.
+    template <class Request, class Answer>
+    void WhenAnswered(const Route<Request, Answer>& route,
+                      std::function<void(const std::type_identity_t<Answer>&)> take) {
+        listeners.push_back([route, take = std::move(take)](MetagameConnection& from) {
+            from.WhenAnswered(route, take);
+        });
+        if (connection) listeners.back()(*connection);
+    }
+    // Whether one of them is still to come.
+    bool IsAnswerDue(const Rivoze::Server::Routes::ServerRoute& route) const {
+        return connection && connection->IsQueued(route);
+    }
+
     // Each push has one who takes it.
     template <class Push>
     void On(const Rivoze::Server::Routes::Hook<Push>& hook,

@@ -20,6 +20,7 @@
 #include "game/startup/ServerParts.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/LinkedPictures.h"
 #include "localization/time/SafeDateTime.h"
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
@@ -100,7 +101,11 @@ void GamePlatform::Build() {
     platform = BuildPlatform(environment);
     if (auto* center = platform->Find<NotificationCenter>()) notifications.emplace(*center);
     milestones.emplace(platform->Get<Singular>());
-    platform->Get<Account::LoginController>().askForEmail = DummyProviderLoginPopup::Ask;
+    auto& login = platform->Get<Account::LoginController>();
+    login.askForEmail = DummyProviderLoginPopup::Ask;
+    LinkedPictures::Instance().source = [&login](std::string account) {
+        return login.FindPicture(Account::ProviderType::Facebook, std::move(account));
+    };
     AnalyticsHandler::Instance().Initialize(&platform->Get<Analytics::IAnalytics>());
     const auto remember = [](const PlatformPlayer& player) {
         GlobalManager::Instance().playerId = player.AccountId();
@@ -114,6 +119,7 @@ void GamePlatform::Build() {
 GamePlatform::~GamePlatform() {
     end.Cancel();
     if (AnalyticsHandler::DoesInstanceExist()) AnalyticsHandler::Instance().Initialize(nullptr);
+    if (LinkedPictures::DoesInstanceExist()) LinkedPictures::Instance().source = nullptr;
 }
 
 Engine::Task<> GamePlatform::KeepServersRunning(Engine::Cancellation ended) {

@@ -85,6 +85,7 @@ void EndIntroductions(const Told& told) {
 void TakeProfile(const Told& told) {
     Profile& profile = Profile::Instance();
     if (!told.profile().name().empty()) profile.name.Set(told.profile().name());
+    profile.facebookId = told.profile().facebook_id();
     profile.picture.Set(ProfilePictures::GetProfileIndexFromFilePath(told.profile().avatar()));
 }
 

@@ -28,6 +28,16 @@ int ProfilePictures::GetProfileIndexFromFilePath(std::string_view imagePath) {
     return error == std::errc() && stop == end ? number : 0;
 }
 
+std::string ProfilePictures::NameOf(const std::string& avatar, const std::string& account) {
+    return avatar == socialNetwork && !account.empty() ? avatar + '/' + account : avatar;
+}
+
+std::string_view ProfilePictures::AccountIn(std::string_view name) {
+    if (!name.starts_with(socialNetwork) || name.size() == socialNetwork.size()) return {};
+    name.remove_prefix(socialNetwork.size());
+    return name.front() == '/' ? name.substr(1) : std::string_view();
+}
+
 Engine::Name ProfilePictures::GetProfileImage(std::string_view imagePath) {
     const int number = GetProfileIndexFromFilePath(imagePath);
     const bool isOurs = number >= 0 && number < maxProfilePictures;

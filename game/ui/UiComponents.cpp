@@ -9,6 +9,7 @@
 #include "game/ui/HostBubble.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/SettingSwitch.h"
+#include "game/ui/PlayerPicture.h"
 #include "game/ui/StarRow.h"
 #include "game/ui/ToolTipLoader.h"
 #include "game/ui/WebPage.h"
@@ -17,7 +18,7 @@ namespace Game {
 
 void RegisterUiComponents(Engine::ComponentTypes& types) {
     types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle, HostBubble,
-                 LoadingWheel, SettingSwitch, StarRow, ToolTipLoader, WebPage>();
+                 LoadingWheel, PlayerPicture, SettingSwitch, StarRow, ToolTipLoader, WebPage>();
 }
 
 }  // namespace Game

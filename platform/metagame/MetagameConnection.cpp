@@ -16,11 +16,11 @@ using Brannock::FrameKind;
 using Engine::Exception;
 using Engine::Result;
 
-std::string RouteOf(const Rivoze::Server::Routes::ServerRoute& route) {
+}  // namespace
+
+std::string MetagameConnection::RouteOf(const Rivoze::Server::Routes::ServerRoute& route) {
     return "metagame." + std::string(route.GetMetagameRoute());
 }
-
-}  // namespace
 
 MetagameConnection::MetagameConnection(Brannock::LineMaker makeLine, MetagameConnectionOptions wanted,
                                        const PlatformIdentity& player, Introduction introduce,
@@ -153,14 +153,17 @@ void MetagameConnection::SendQueued() {
         return;
     }
     isQueuedUnderWay = true;
+    std::shared_ptr<Message> answer = first->answer;
+    const auto listener = listeners.find(first->route);
+    if (!answer && listener != listeners.end()) answer = listener->second.makeAnswer();
     const Engine::Handle<MetagameConnection> self(*this);
-    Send({FrameKind::QueuedRequest, first->id, first->route, first->message}, first->answer,
-         [self](const Result<>& result) {
-             if (self) self->EndQueued(result);
+    Send({FrameKind::QueuedRequest, first->id, first->route, first->message}, answer,
+         [self, answer](const Result<>& result) {
+             if (self) self->EndQueued(result, answer.get());
          });
 }
 
-void MetagameConnection::EndQueued(const Result<>& result) {
+void MetagameConnection::EndQueued(const Result<>& result, const Message* answer) {
     isQueuedUnderWay = false;
     using Kind = MetagameServerError::Kind;
     const auto* error = Engine::ErrorAs<MetagameServerError>(result.error());
@@ -175,6 +178,9 @@ void MetagameConnection::EndQueued(const Result<>& result) {
     if (error && error->Cause() == Kind::Accident && queue.CountAccident() <= mostAccidents)
         return SendQueued();
     const RequestQueue::Entry ended = queue.TakeFirst();
+    const auto listener = listeners.find(ended.route);
+    if (result && answer && listener != listeners.end()) listener->second.take(*answer);
+    // Sending writes the store.
     SendQueued();
     if (ended.onEnd) ended.onEnd(result);
 }

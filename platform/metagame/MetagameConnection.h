@@ -3,6 +3,7 @@
 #include <google/protobuf/empty.pb.h>
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -72,6 +73,18 @@ public:
             [&](auto answer, auto onEnd) { Queue(route, message, std::move(answer), std::move(onEnd)); });
     }
 
+    // Hears each answer to a queued request of that route, also to one that an earlier run has sent. What is
+    // booked there reaches the store in the same piece as the queue without the request.
+    template <class Question, class Answer>
+    void WhenAnswered(const Rivoze::Server::Routes::Route<Question, Answer>& route,
+                      std::function<void(const std::type_identity_t<Answer>&)> take) {
+        listeners[RouteOf(route)] = {
+            [] { return std::make_shared<Answer>(); },
+            [take = std::move(take)](const Message& answer) { take(dynamic_cast<const Answer&>(answer)); }};
+    }
+    // Whether one of them hasn't been answered yet.
+    bool IsQueued(const Rivoze::Server::Routes::ServerRoute& route) { return queue.Holds(RouteOf(route)); }
+
     // Lets queued requests leave on this connection, once the server knows the player. Ends when none is
     // left, or none can get there any more.
     Engine::Task<> ResumeRequests();
@@ -96,6 +109,8 @@ private:
     using Message = google::protobuf::Message;
     using OnEnd = Brannock::BrannockClient::OnEnd;
 
+    static std::string RouteOf(const Rivoze::Server::Routes::ServerRoute& route);
+
     template <class Answer, class Sending>
     static Engine::Task<Engine::Result<Answer>> Ask(Sending send) {
         const Engine::Completion<Engine::Result<Answer>> ended;
@@ -115,8 +130,8 @@ private:
     void Queue(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
                std::shared_ptr<Message> answer, OnEnd onEnd);
     void SendQueued();
-    void EndQueued(const Engine::Result<>& result);
     void StopDraining();
+    void EndQueued(const Engine::Result<>& result, const Message* answer);
     void Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd);
     void Record(const std::string& route, std::chrono::nanoseconds begun, const Message* answer,
                 const Engine::Result<>& result) const;
@@ -138,6 +153,11 @@ private:
     Counter& disconnections;
     Brannock::BrannockClient client;
     RequestQueue queue;
+    struct Listener {
+        std::function<std::shared_ptr<Message>()> makeAnswer;
+        std::function<void(const Message&)> take;
+    };
+    std::map<std::string, Listener> listeners;  // by the route
 
     // There while the game wants to connect, and hasn't yet.
     std::optional<Opening> opening;

@@ -1,5 +1,6 @@
 #include "platform/metagame/RequestQueue.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -68,6 +69,11 @@ void RequestQueue::Add(std::string route, std::string message,
                        .answer = std::move(answer),
                        .onEnd = std::move(onEnd)});
     Save();
+}
+
+bool RequestQueue::Holds(const std::string& route) {
+    ForgetOthers();
+    return std::ranges::any_of(entries, [&](const Entry& entry) { return entry.route == route; });
 }
 
 const RequestQueue::Entry* RequestQueue::First() {

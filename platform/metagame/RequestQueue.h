@@ -30,6 +30,7 @@ public:
 
     void Add(std::string route, std::string message, std::shared_ptr<google::protobuf::Message> answer,
              Brannock::BrannockClient::OnEnd onEnd);
+    bool Holds(const std::string& route);
     // None when all have got there.
     const Entry* First();
     Entry TakeFirst();

@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "protocol/attack.pb.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/StateRoutes.h"
@@ -31,20 +33,18 @@ public:
     }
 
     void Attack() {
-        while (isAttackFull) {
-            const auto answer = Heard(AttackRoutes::Attack);
-            if (!answer) continue;
-            ++attacksPaid;
-            isAttackFull = false;
-        }
+        if (!isAttackFull) return;
+        Queue([this] {
+            const bool isAnswered = Heard(AttackRoutes::Attack, {}, queuedAs).has_value();
+            attacksPaid += isAnswered ? 1 : 0;
+            return isAnswered;
+        });
         TellTotals();
     }
 
     void Build() {
         coins -= Rules::CostOf(parks.SectionAt({0, 0})->sectionItems[0], {stages++, true});
-        ++queuedAs;
-        isBuildQueued = true;
-        SendBuild();
+        Queue([this] { return Heard(StateRoutes::UpgradeSectionItem, {}, queuedAs).has_value(); });
         TellTotals();
     }
 
@@ -63,9 +63,16 @@ private:
         Connect();
         return {};
     }
-    void SendBuild() {
-        while (isBuildQueued) {
-            if (Heard(StateRoutes::UpgradeSectionItem, {}, queuedAs)) isBuildQueued = false;
+    // Comes again until it was answered, over however many connections that takes.
+    void Queue(std::function<bool()> send) {
+        ++queuedAs;
+        queued = std::move(send);
+        SendQueued();
+    }
+    void SendQueued() {
+        while (queued) {
+            const std::function<bool()> send = queued;
+            if (send()) queued = nullptr;
         }
     }
     void TellTotals() {
@@ -76,11 +83,11 @@ private:
         }
     }
 
-    // Queued buildings go first, then totals, then it hears where it stands.
+    // What is queued goes first, then totals, then it hears where it stands.
     void Connect() {
         game = std::make_unique<TestGame>(server, "ann");
         if (!Heard(AuthenticationRoutes::Authenticate, game->Credentials())) return;
-        SendBuild();
+        SendQueued();
         const auto start = Heard(StartupRoutes::Start);
         if (!start) return;
         const protos::StartupResponse::PlayerData& data = start->player_data();
@@ -93,7 +100,8 @@ private:
     const Rules::Parks& parks;
     GameServer& server;
     std::unique_ptr<TestGame> game;
-    bool isPlaying = false, hasWon = false, isAttackFull = false, isBuildQueued = false;
+    bool isPlaying = false, hasWon = false, isAttackFull = false;
+    std::function<bool()> queued;
     std::uint32_t queuedAs = 0;
 };
 

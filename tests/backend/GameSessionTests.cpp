@@ -275,16 +275,14 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     EXPECT_TRUE(start.player_data().state().bins().is_raid_full());
     EXPECT_EQ(start.player_data().state().match_level(), 2) << "the level was won all the same";
 
-    EXPECT_GT(ann->Ask(AttackRoutes::Attack).reward(), 0);
-    EXPECT_TRUE(reconnect().player_data().state().bins().is_attack_full());
-    EXPECT_GT(ann->Ask(AttackRoutes::Attack).reward(), 0);
+    ann->Win({0, 0, 1});
     // A request that is refused tells as well that the answer was heard.
     ann->ErrorOf(StateRoutes::UpgradeSectionItem, [] {
         protos::UpgradeSectionRequest request;
         request.set_building_index(9);
         return request;
     }());
-    EXPECT_FALSE(reconnect().player_data().state().bins().is_attack_full());
+    EXPECT_FALSE(reconnect().player_data().state().bins().is_raid_full());
 }
 
 TEST_F(GameServerTest, WhoTriesALostLevelAgainHasPaid) {
@@ -299,7 +297,7 @@ TEST_F(GameServerTest, WhoTriesALostLevelAgainHasPaid) {
     EXPECT_EQ(Of("ann").tickets, 6900);
 }
 
-// Buildings are sent once more when no answer came.
+// Buildings and attacks are sent once more when no answer came.
 TEST_F(GameServerTest, AQueuedRequestIsCarriedOutOnce) {
     auto ann = std::make_unique<TestGame>(server, "ann");
     ann->Start();

@@ -100,6 +100,13 @@ TEST(ProfilePicturesTest, OnlyOurOwnPicturesAreEverLookedUp) {
     for (const char* path :
          {"facebook", "", "../../secret", "ProfilePics/pic15", "ProfilePics/pic-3", "ProfilePics/pic1/../x"})
         EXPECT_EQ(ProfilePictures::GetProfileImage(path), "avatars/pic00") << path;
+
+    const auto account = [](const char* avatar, const char* account) {
+        return std::string(ProfilePictures::AccountIn(ProfilePictures::NameOf(avatar, account)));
+    };
+    EXPECT_EQ(account("facebook", "12"), "12");
+    EXPECT_EQ(account("facebook", ""), "") << "nobody knows whose";
+    EXPECT_EQ(account("ProfilePics/pic07", "12"), "");
 }
 
 }  // namespace

@@ -107,12 +107,18 @@ TEST_F(MetagameTest, QueuedRequestsGetThereOneByOneOverLossesAndTheEndOfTheGame)
         built.push_back(10 * request.building_index());
         return protos::UpgradeSectionResponse();
     });
+    int heard = 0;
+    restarted.connection.WhenAnswered(StateRoutes::UpgradeSectionItem,
+                                      [&](const protos::UpgradeSectionResponse&) { ++heard; });
+    EXPECT_TRUE(restarted.connection.IsQueued(StateRoutes::UpgradeSectionItem));
     restarted.connection.Connect();
     runtime.RunFrame();
     const auto draining = restarted.connection.ResumeRequests();
     for (int i = 0; i < 3; ++i) runtime.RunFrame();
     EXPECT_TRUE(draining.IsDone());
     EXPECT_EQ(built, (vector<int>{10, 20}));
+    EXPECT_EQ(heard, 2) << "nobody waits for them any more, but what they bring isn't lost";
+    EXPECT_FALSE(restarted.connection.IsQueued(StateRoutes::UpgradeSectionItem));
 }
 
 TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {

@@ -46,6 +46,8 @@ public:
     std::string refusal;
     // Takes requests, and never answers.
     bool isSilent = false;
+    // Carries them out, but no answer arrives.
+    bool losesAnswers = false;
     // All that was asked, oldest first: "metagame.match3.start".
     std::vector<std::string> asked;
 
@@ -66,7 +68,12 @@ private:
         try {
             const auto route = routes.find(frame.name);
             if (route == routes.end()) throw Refusal{"404", "Route mock not found"};
-            Tell({FrameKind::Answer, frame.id, "", route->second(frame.body)});
+            // A queued one that comes again is answered again, and that is all.
+            const bool isKnown = frame.kind == FrameKind::QueuedRequest && frame.id == lastQueued.id;
+            const Frame answer =
+                isKnown ? lastQueued : Frame{FrameKind::Answer, frame.id, "", route->second(frame.body)};
+            if (frame.kind == FrameKind::QueuedRequest) lastQueued = answer;
+            if (!losesAnswers) Tell(answer);
         } catch (const Refusal& refused) {
             protos::Error error;
             error.set_code(refused.code);
@@ -76,6 +83,7 @@ private:
     }
 
     std::map<std::string, std::function<std::string(const std::string&)>> routes;
+    Frame lastQueued;
     Brannock::Line::Listener listener;
     Vuderaz::Platform::PlatformIdentity player{.accountId = "ann"};
     Vuderaz::Platform::PlatformMetrics metrics{Engine::Clock::Current(), {}};

@@ -1,7 +1,6 @@
 #include "game/park/bins/RaidInventoryTargetController.h"
 
 #include "game/server/RaidState.h"
-#include "game/state/ProfilePictures.h"
 #include "game/utils/BigNumberFormatter.h"
 
 namespace Game {
@@ -10,7 +9,7 @@ using Rivoze::Global::Scripts::Utils::BigNumberFormatter;
 
 void RaidInventoryTargetController::WhenEnabled() {
     const RaidTarget target = RaidState::Instance().CurrentTarget();
-    targetUserImage->SetSprite(ProfilePictures::GetProfileImage(target.picture));
+    targetUserImage->Show(target.picture);
     currencyLabel->SetText(
         BigNumberFormatter::HumanizeOneDecimal(static_cast<float>(target.maxReward), true));
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/ui/PlayerPicture.h"
 
 namespace Game {
 
@@ -17,7 +17,7 @@ public:
 
 private:
     Engine::Handle<Engine::Label> currencyLabel;
-    Engine::Handle<Engine::Image> targetUserImage;
+    Engine::Handle<PlayerPicture> targetUserImage;
 };
 
 }  // namespace Game

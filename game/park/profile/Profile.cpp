@@ -5,8 +5,9 @@
 
 namespace Game {
 
-Engine::Name Profile::Sprite() const {
-    return ProfilePictures::GetProfileImage(ProfilePictures::GetProfileFilePath(picture.Get()).value_or(""));
+std::string Profile::PictureName() const {
+    return ProfilePictures::NameOf(ProfilePictures::GetProfileFilePath(picture.Get()).value_or(""),
+                                   facebookId);
 }
 
 Engine::Result<> Profile::Save(const std::string& newName, int newPicture) {

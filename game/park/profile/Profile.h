@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/core/Name.h"
 #include "engine/core/Result.h"
 #include "engine/scene/Singleton.h"
 #include "game/state/Stored.h"
@@ -18,7 +17,9 @@ public:
 
     // Whether the player has chosen it.
     bool HasOwnName() const { return name.Get() != nameless; }
-    Engine::Name Sprite() const;
+    std::string facebookId;  // whose picture it may be
+    // As the component PlayerPicture takes it.
+    std::string PictureName() const;
     // Refused when nothing is left of the name without the blanks around it.
     Engine::Result<> Save(const std::string& newName, int newPicture);
 };

@@ -19,7 +19,7 @@ void ProfilePopup::WhenCreated() {
     const Profile& profile = Profile::Instance();
     const PlayerData& player = GlobalManager::Instance().playerData;
     if (profile.HasOwnName()) profileName->SetText(profile.name.Get());
-    portrait->SetSprite(profile.Sprite());
+    portrait->Show(profile.PictureName());
     chosen = profile.picture.Get();
     constexpr int middle = 2;
     landmark->Show(Scene<Rivoze::Source::BusinessScene>().Section().View().Look(), middle,
@@ -32,14 +32,14 @@ void ProfilePopup::WhenCreated() {
 void ProfilePopup::AddChoice(int picture) {
     Engine::SceneObject& choice = Engine::Templates::Current().Make("park/ProfilePicture", gridRoot.Get());
     choice.SetName(Engine::Format("Picture{0}", picture));
-    const Engine::Name sprite = Engine::Format("avatars/pic{0:D2}", picture);
-    choice.Find("Shape/Picture")->Get<Engine::Image>()->SetSprite(sprite);
+    const std::string name = *ProfilePictures::GetProfileFilePath(picture);
+    choice.Find("Shape/Picture")->Get<PlayerPicture>()->Show(name);
     Engine::Toggle* const toggle = choice.Get<Engine::Toggle>();
     toggle->Show(picture == chosen);
-    toggle->onChange.AddListener([this, toggle, picture, sprite] {
+    toggle->onChange.AddListener([this, toggle, picture, name] {
         if (!toggle->IsOn()) return;
         chosen = picture;
-        portrait->SetSprite(sprite);
+        portrait->Show(name);
     });
 }
 

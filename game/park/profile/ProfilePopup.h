@@ -2,11 +2,11 @@
 
 #include <vector>
 
-#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
 #include "game/park/section/Attraction.h"
 #include "game/scenes/Popup.h"
+#include "game/ui/PlayerPicture.h"
 #include "localization/LocalizedText.h"
 
 namespace Game {
@@ -32,7 +32,7 @@ private:
     void AddChoice(int picture);
 
     Engine::Handle<Engine::InputField> profileName;
-    Engine::Handle<Engine::Image> portrait;
+    Engine::Handle<PlayerPicture> portrait;
     Engine::Handle<Engine::SceneObject> gridRoot;
     Engine::Handle<Attraction> landmark;  // of the park that the player builds
     Engine::Handle<Engine::Label> stars, wins;

@@ -25,6 +25,7 @@ const Engine::Curve shrink({{0, 1},
                             {0.16f, 1.06f, 0, 0, Engine::Easing::OutQuad},
                             {secondsToShrink, 0.4f, 0, 0, Engine::Easing::InQuad}});
 const Engine::Curve burst({{0, 0.4f}, {0.4f, 1, 0, 0, Engine::Easing::OutBack}});
+const Engine::Curve recoil({{0, 0.8f}, {0.5f, 1, 0, 0, Engine::Easing::OutElastic}});
 
 }  // namespace
 
@@ -59,6 +60,13 @@ Engine::Vec2 Plot::Middle() const {
 void Plot::Build(const Rules::SectionItem& item, const Rules::Building& building) {
     growth.Stop();
     growth = Start(Grow(item, building));
+}
+
+void Plot::Break(const Rules::SectionItem& item, const Rules::Building& building) {
+    growth.Stop();
+    Put(item, building);
+    PlayAnew(*crash);
+    attraction->Object().GetOrAdd<Engine::Pulse>().Play(recoil);
 }
 
 Engine::Routine Plot::Grow(Rules::SectionItem item, Rules::Building building) {

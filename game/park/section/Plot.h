@@ -15,7 +15,7 @@ public:
     static auto Fields() {
         using Self = Plot;
         return Engine::Members<&Self::attraction, &Self::whenDamaged, &Self::whenBuilt, &Self::stars,
-                               &Self::button, &Self::bang, &Self::finale>();
+                               &Self::button, &Self::bang, &Self::finale, &Self::crash>();
     }
 
     // Which of the five drawn stages shows it, whatever its number of stages: the first one begins it, and
@@ -27,6 +27,9 @@ public:
               const Rules::Building& building);
     // The same with a bang: what was there makes room for what was built or repaired.
     void Build(const Rules::SectionItem& item, const Rules::Building& building);
+
+    // Something has struck it.
+    void Break(const Rules::SectionItem& item, const Rules::Building& building);
 
     Engine::Button& TapArea() const { return *button; }
     // Of what stands there, among the plots.
@@ -41,8 +44,8 @@ private:
     Engine::Handle<Engine::SceneObject> whenBuilt;    // its stars
     Engine::Handle<StarRow> stars;
     Engine::Handle<Engine::Button> button;
-    // Thrown about while it grows, and when it is complete.
-    Engine::Handle<Engine::SceneObject> bang, finale;
+    // Thrown about while it grows, when it is complete, and when it breaks.
+    Engine::Handle<Engine::SceneObject> bang, finale, crash;
 
     std::shared_ptr<const SectionLook> look;
     Engine::RoutineHandle growth;

@@ -12,7 +12,7 @@ void SectionView::Show(const Rules::SectionInfo& newSection, std::vector<Rules::
         for (int i = 0; i < static_cast<int>(plots.size()); ++i) section.sectionItems.push_back({i, {{}}});
     }
     look = SectionLook::Load(section.name);
-    ground->SetSprite(look->Ground());
+    ground->SetSprite(groundForAll.Empty() ? look->Ground() : groundForAll);
     for (std::size_t i = 0; i < plots.size(); ++i) {
         const bool isUsed = i < std::min(section.sectionItems.size(), buildings.size());
         plots[i]->Object().SetActive(isUsed);
@@ -22,6 +22,10 @@ void SectionView::Show(const Rules::SectionInfo& newSection, std::vector<Rules::
 
 void SectionView::ShowBuilt(int item, const Rules::Building& building) {
     PlotAt(item).Build(section.sectionItems.at(static_cast<std::size_t>(item)), building);
+}
+
+void SectionView::ShowHit(int item, const Rules::Building& building) {
+    PlotAt(item).Break(section.sectionItems.at(static_cast<std::size_t>(item)), building);
 }
 
 void SectionView::WhenTapped(std::function<void(int item)> action) {

@@ -13,12 +13,15 @@ namespace Game {
 class SectionView : public Engine::Component {
 public:
     static auto Fields() {
-        return Engine::Members<&SectionView::land, &SectionView::ground, &SectionView::plots>();
+        return Engine::Members<&SectionView::land, &SectionView::ground, &SectionView::groundForAll,
+                               &SectionView::plots>();
     }
 
     void Show(const Rules::SectionInfo& newSection, std::vector<Rules::Building> buildings);
     // One of its attractions was built or repaired, for all to see.
     void ShowBuilt(int item, const Rules::Building& building);
+    // Or struck.
+    void ShowHit(int item, const Rules::Building& building);
 
     // Taps on attractions go there from now on. Until then they take none.
     void WhenTapped(std::function<void(int item)> action);
@@ -39,6 +42,8 @@ private:
 
     Engine::Handle<Engine::SceneObject> land;
     Engine::Handle<Engine::Image> ground;
+    // A picture that lies under every section here, in place of its own ground.
+    Engine::Name groundForAll;
     std::vector<Engine::Handle<Plot>> plots;  // back to front
 
     Rules::SectionInfo section;

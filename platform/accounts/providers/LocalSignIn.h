@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/draw/Picture.h"
 #include "platform/accounts/providers/LoginProvider.h"
 
 namespace Vuderaz::Platform::Account {
@@ -20,6 +21,9 @@ struct LocalSignIn {
         if (!user) co_return Engine::MakeError(failure);
         co_return PlayerInfoFromProvider{*user, std::string(token)};
     }
+
+    // Each name has a picture of its own, which is always the same.
+    Engine::Task<Result<Engine::Picture>> FindPicture(std::string owner) const;
 
     // It proves nothing, and only servers on this machine believe it.
     static constexpr std::string_view token = "MOCK_CREDS";

@@ -51,6 +51,11 @@ public:
     // With whom this account is linked.
     Engine::Task<Result<std::vector<ProviderType>>> LoadAssociatedProviders();
 
+    // What somebody looks like there, by their id.
+    Engine::Task<Result<Engine::Picture>> FindPicture(ProviderType type, std::string owner) const {
+        return local.at(type).FindPicture(std::move(owner));
+    }
+
     void Logout(ProviderType type) { providers.at(type).Logout(); }
     bool IsLogged(ProviderType type) const { return providers.at(type).Player().has_value(); }
     bool IsAssociated(ProviderType type) const { return providers.at(type).isAssociated; }

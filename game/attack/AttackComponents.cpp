@@ -1,0 +1,14 @@
+#include "game/attack/AttackComponents.h"
+
+#include "engine/scene/Templates.h"
+#include "game/attack/AttackAward.h"
+#include "game/attack/OpponentScene.h"
+#include "game/attack/RevengeFriendsPopup.h"
+
+namespace Game {
+
+void RegisterAttackComponents(Engine::ComponentTypes& types) {
+    types.AddAll<AttackAward, OpponentScene, Blow, RevengeFriendsPopup, RevengeFriendsPopupElement>();
+}
+
+}  // namespace Game

@@ -1,0 +1,180 @@
+#include "game/attack/OpponentScene.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Format.h"
+#include "engine/scene/Singleton.h"
+#include "game/attack/RevengeFriendsPopup.h"
+#include "game/park/gains/Gains.h"
+#include "game/scenes/Transition.h"
+#include "game/sound/Sfx.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/FeatureNames.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/PlayerBin.h"
+#include "game/ui/GenericPopupWithText.h"
+#include "game/utils/NumberLocalizationExtensions.h"
+#include "localization/Localizer.h"
+#include "protocol/reward.pb.h"
+
+namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+using Vuderaz::Localization::Localizer;
+
+namespace {
+
+// Who is visited next, while the scene changes.
+struct NextVisit : Engine::Singleton<NextVisit> {
+    std::optional<Rival> rival;
+};
+
+// How many times the bin is full.
+int AttackMultiplier() {
+    const PlayerBin bin = PlayerBin::Of(FeatureNames::Attack, GlobalManager::Instance().playerData);
+    return Rules::BinAwardInfo::CalculateAwards(bin.level.Get(), bin.waiting.Get(), bin.size.Get())
+        .multiplier;
+}
+
+}  // namespace
+
+void OpponentScene::Visit(Rival rival) {
+    NextVisit::Instance().rival = std::move(rival);
+    Transition::LoadLevel("AttackScene", 0.8f);
+}
+
+void OpponentScene::WhenCreated() {
+    BaseScene::WhenCreated();
+    rival = std::exchange(NextVisit::Instance().rival, std::nullopt);
+    if (!rival) return;
+    ShowRival();
+    ShowTargets();
+}
+
+void OpponentScene::FirstFrame() {
+    if (!rival) return OnHomeClick();
+    host->Say("attack_hint");
+    // The first time there is enough to see.
+    if (firstAttackComplete.Get() != 0) Start(LookForOthers());
+    firstAttackComplete.Set(1);
+}
+
+void OpponentScene::ShowRival() {
+    section->Show(rival->Section(), rival->buildings);
+    opponentName->SetText("rival_park", rival->name);
+    profileImage->Show(rival->picture);
+    stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(rival->stars));
+    const int multiplier = AttackMultiplier();
+    attackIcon->Object().Parent()->SetActive(multiplier > 1);
+    attackIcon->SetText(Engine::Format("{0}X", multiplier));
+}
+
+void OpponentScene::ShowTargets() {
+    for (int item = 0; item < static_cast<int>(rival->buildings.size()); ++item) {
+        const bool stands = rival->buildings[item].level > 0;
+        targets.emplace_back(stands ? &target.Make(&section->PlotAt(item).Object()) : nullptr);
+    }
+    section->WhenTapped([this](int item) { OnAttackItemClicked(item); });
+}
+
+// --- Somebody else
+
+Engine::Routine OpponentScene::LookForOthers() {
+    const auto finding = Referee::Instance().FindOtherRivals();
+    while (!finding.IsDone()) co_await Engine::NextFrame();
+    const Engine::Result<OtherRivals> found = finding.Get();
+    if (!found) co_return;
+    others = *found;
+    const auto isHere = [this](const Rival& other) {
+        return other.playerId == rival->playerId && other.name == rival->name;
+    };
+    if (others.stranger && isHere(*others.stranger)) others.stranger.reset();
+    std::erase_if(others.attackers, isHere);
+    changeOpponentButton->SetActive(!attackHappened && (others.stranger || !others.attackers.empty()));
+}
+
+void OpponentScene::OnRevengeButtonClicked() {
+    OpenPopup<RevengeFriendsPopup>("attack/Rivals", [this](RevengeFriendsPopup& popup) {
+        popup.Populate(others);
+        popup.onChosen = [](const Rival& chosen) { Visit(chosen); };
+    });
+}
+
+// --- The blow
+
+void OpponentScene::OnAttackItemClicked(int item) {
+    if (!targets.at(static_cast<std::size_t>(item)) || std::exchange(attackHappened, true)) return;
+    Start(AttackSequence(item));
+}
+
+Engine::Routine OpponentScene::AttackSequence(int item) {
+    const auto striking = Referee::Instance().Attack(*rival, item);
+    PlaySFX("sfx_mot_duck_attack_transition");
+    for (std::size_t i = 0; i < targets.size(); ++i) {
+        if (targets[i]) targets[i]->Play(static_cast<int>(i) == item ? "Picked" : "Gone");
+    }
+    Get<Engine::Animator>()->Play("Strikes");
+    constexpr Engine::Vec2 place{0, 320};
+    constexpr float nearer = 1.42f, secondsToGetThere = 0.6f;
+    section->LookAt(item, place, nearer, secondsToGetThere);
+    co_await Engine::Seconds(secondsToGetThere);
+
+    blow->Object().SetPosition(targets[item]->Object().Position());
+    blow->Object().SetActive(true);
+    blow->Aim();
+    constexpr double patience = 6;
+    const double latest = Engine::Clock::Current().ScaledSeconds() + patience;
+    while (!striking.IsDone() && Engine::Clock::Current().ScaledSeconds() < latest)
+        co_await Engine::NextFrame();
+    const bool isAnswered = striking.IsDone() && striking.Get();
+    if (!isAnswered) {
+        // Nothing is lost: either the blow still gets there, or the bin is still full.
+        auto* told = GenericPopupWithText::Tell(Localizer::Localize("connection_error_title"),
+                                                Localizer::Localize("attack_waits"),
+                                                {{.text = Localizer::Localize("continue")}});
+        if (!told) co_return OnHomeClick();
+        told->onClose.AddListener(Engine::Handle(*this), [this] { OnHomeClick(); });
+        co_return;
+    }
+
+    const Rules::AttackResult result = *striking.Get();
+    SendAttackAnalytic(result, item);
+    Engine::Routine falling = blow->Fall(!result.success);
+    co_await falling;
+    section->Get<Engine::Animator>()->Play(result.success ? "Shakes" : "Trembles");
+    if (result.success) {
+        Rules::Building& struck = rival->buildings[item];
+        struck.TakeHit();
+        section->ShowHit(item, struck);
+    }
+    co_await Engine::Seconds(0.7);
+    ShowResult(result, item);
+}
+
+void OpponentScene::ShowResult(const Rules::AttackResult& result, int item) {
+    Get<Engine::Animator>()->Play("Ends");
+    resultHost->Say(result.success ? "successful_shutdown" : "blocked_shutdown", rival->name);
+    PlaySFX(result.success ? "sfx_ui_attacked_success_banner_start" : "sfx_ui_attacked_blocked_banner_start");
+    coins->Show(result.coinAward);
+    // They are the player's already, and count when they are seen to land, here or at home.
+    Gains::Collect(protos::AWARD_COINS, section->PlotAt(item).Object().Position());
+}
+
+void OpponentScene::SendAttackAnalytic(const Rules::AttackResult& result, int item) {
+    attackCounter.Add(1);
+    const int sectionLevel = GlobalManager::Instance().playerData.sectionLevel.Get();
+    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+    analytics.SendPlayerEvent(
+        "Attack", {{"coins", std::to_string(result.coinAward)},
+                   // It says whether the blow got through, whatever it is called.
+                   {"blocked", result.success ? "True" : "False"},
+                   {"targetsAttacked", Engine::Format("Section {0} Item {1} Level {2}", sectionLevel, item,
+                                                      rival->buildings[item].level)},
+                   {"counter", std::to_string(attackCounter.Get())}});
+    analytics.SendInventoryAnalytic("Attack");
+}
+
+void OpponentScene::OnHomeClick() { Transition::LoadLevel("BusinessScene", 0.8f); }
+
+}  // namespace Game

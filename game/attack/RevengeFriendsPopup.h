@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/Templates.h"
+#include "game/attack/RevengeFriendsPopupElement.h"
+#include "game/scenes/Popup.h"
+#include "game/server/Rival.h"
+
+namespace Game {
+
+// Lets the player choose whom to attack instead: a stranger, or one who has attacked them.
+class RevengeFriendsPopup : public Popup {
+public:
+    static auto Fields() {
+        using Self = RevengeFriendsPopup;
+        return Popup::Fields() +
+               Engine::Members<&Self::panel, &Self::heightWithoutRevenge, &Self::randomPanel,
+                               &Self::cellPrefab, &Self::gridRootRevenge, &Self::noContentPlaceholder>();
+    }
+
+    void Populate(const OtherRivals& others);
+    std::function<void(const Rival&)> onChosen;
+
+private:
+    void Show(RevengeFriendsPopupElement& row, const Rival& rival);
+
+    // It is smaller while nobody has attacked the player.
+    Engine::Handle<Engine::UiRect> panel;
+    float heightWithoutRevenge = 0;
+    Engine::Handle<RevengeFriendsPopupElement> randomPanel;
+    Engine::Template<RevengeFriendsPopupElement> cellPrefab;
+    Engine::Handle<Engine::SceneObject> gridRootRevenge;
+    // Tells who would stand there.
+    Engine::Handle<Engine::SceneObject> noContentPlaceholder;
+};
+
+}  // namespace Game

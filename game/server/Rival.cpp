@@ -1,0 +1,53 @@
+#include "game/server/Rival.h"
+
+#include <algorithm>
+
+#include "engine/core/PlainName.h"
+#include "game/server/Bots.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/ProfilePictures.h"
+#include "protocol/attack.pb.h"
+#include "rules/BotHome.h"
+
+namespace Game {
+
+namespace {
+
+const Rules::Parks& Parks() { return GlobalManager::Instance().rules.parks; }
+
+}  // namespace
+
+Engine::Result<Rival> Rival::From(const protos::OpponentInfo& opponent) {
+    const protos::PublicProfile& profile = opponent.public_profile();
+    const protos::ParkState& park = opponent.park_state();
+    Rival rival{.playerId = profile.player_id(),
+                .name = Engine::PlainName(profile.name()),
+                .picture = ProfilePictures::NameOf(profile.avatar(), profile.facebook_id()),
+                .stars = profile.stars(),
+                .place = {static_cast<int>(park.park_level()), static_cast<int>(park.section_level())}};
+    const Rules::SectionInfo* section = Parks().SectionAt(rival.place);
+    if (rival.playerId.empty() || !section)
+        return Engine::MakeError("'" + rival.name + "' can't be attacked: there is no such park or player");
+    for (const Rules::SectionItem& item : section->sectionItems) {
+        Rules::Building& building = rival.buildings.emplace_back();
+        if (item.index >= park.buildings_size()) continue;
+        const protos::Building& told = park.buildings(item.index);
+        const int highest = static_cast<int>(item.buildLevels.size());
+        building = {static_cast<int>(std::clamp<std::int64_t>(told.level(), 0, highest)), told.healthy()};
+    }
+    if (std::ranges::none_of(rival.buildings, [](const auto& building) { return building.level > 0; }))
+        return Engine::MakeError("Nothing stands in the park of '" + rival.name + "'");
+    return rival;
+}
+
+Rival Rival::Of(const BotRecord& bot) {
+    const PlayerData& player = GlobalManager::Instance().playerData;
+    const Rules::ParkPlace own{player.parkLevel.Get(), player.sectionLevel.Get()};
+    Rules::BotHome home = Rules::BotHome::Of(bot.number, own, Parks());
+    const int stars = Parks().Stars(home.place, home.buildings);
+    return {"", bot.name, bot.prefabName, stars, home.place, std::move(home.buildings)};
+}
+
+const Rules::SectionInfo& Rival::Section() const { return *Parks().SectionAt(place); }
+
+}  // namespace Game
