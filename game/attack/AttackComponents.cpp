@@ -8,7 +8,7 @@
 namespace Game {
 
 void RegisterAttackComponents(Engine::ComponentTypes& types) {
-    types.AddAll<AttackAward, OpponentScene, Blow, RevengeFriendsPopup, RevengeFriendsPopupElement>();
+    types.AddAll<AttackAward, OpponentScene, RevengeFriendsPopup, RevengeFriendsPopupElement>();
 }
 
 }  // namespace Game

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/motion/RollingNumber.h"
-#include "game/attack/Blow.h"
+#include "game/park/section/Blow.h"
 #include "game/park/section/SectionView.h"
 #include "game/scenes/BaseScene.h"
 #include "game/server/Referee.h"

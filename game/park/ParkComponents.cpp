@@ -16,6 +16,10 @@
 #include "game/park/bins/ShieldAward.h"
 #include "game/park/bins/ShieldSlot.h"
 #include "game/park/gains/GainTarget.h"
+#include "game/park/news/AttackedInSessionScript.h"
+#include "game/park/news/News.h"
+#include "game/park/news/NewsFeedPopup.h"
+#include "game/park/news/VisitorReception.h"
 #include "game/park/profile/OwnPicture.h"
 #include "game/park/profile/PlayerName.h"
 #include "game/park/profile/ProfilePopup.h"
@@ -37,9 +41,11 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
                  StarMeter>();
     types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerName, OwnPicture, ProfilePopup, StarTrailPopup,
                  UnfinishedRaidPopUp>();
-    types.AddAll<Attraction, Plot, SectionView, OwnSection>();
+    types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
     types.AddAll<InventoryBin, BinRow, BinFilling, ShieldCount, ShieldAward, ShieldSlot, SingleReelSlot>();
     types.AddAll<ParkShieldInfoPopup, BalloonPopInfoPopup, RaidInventoryTargetController>();
+    types.AddAll<AttackedInSessionScript, News, NewsFeedPopup, NewsFeedPopupElement, PopBalloonNotification,
+                 VisitorReception>();
     types.AddAll<HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone, NewFeature,
                  Greeting>();
 }

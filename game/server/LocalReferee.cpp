@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/server/RaidState.h"
 #include "game/server/Bots.h"
+#include "game/server/RaidState.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"

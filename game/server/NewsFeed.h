@@ -6,6 +6,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/data/Members.h"
 #include "engine/scene/Singleton.h"
+#include "game/state/ProfilePictures.h"
 #include "game/state/StoredRecord.h"
 
 namespace protos {
@@ -32,7 +33,10 @@ struct NewsFeedAction {
     Engine::DateTime Time() const { return StoredText<Engine::DateTime>::Read(timeStamp); }
     void SetTime(Engine::DateTime utc) { timeStamp = StoredText<Engine::DateTime>::Write(utc); }
 
-    std::string playerName, profilePrefabName, facebookId;  // the picture as ProfilePictures names it
+    // As PlayerPicture takes it.
+    std::string Picture() const { return ProfilePictures::NameOf(profilePrefabName, facebookId); }
+
+    std::string playerName, profilePrefabName, facebookId;
     NewsFeedActionType type = NewsFeedActionType::UNDEFINED;
     int raidedCoins = 0;
     std::string timeStamp;

@@ -57,9 +57,8 @@ public:
     template <class Request, class Answer>
     void WhenAnswered(const Route<Request, Answer>& route,
                       std::function<void(const std::type_identity_t<Answer>&)> take) {
-        listeners.push_back([route, take = std::move(take)](MetagameConnection& from) {
-            from.WhenAnswered(route, take);
-        });
+        listeners.push_back(
+            [route, take = std::move(take)](MetagameConnection& from) { from.WhenAnswered(route, take); });
         if (connection) listeners.back()(*connection);
     }
     // Whether one of them is still to come.

@@ -11,6 +11,7 @@
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/park/news/Visitors.h"
 #include "game/park/trail/StarTrail.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerReferee.h"
@@ -64,6 +65,12 @@ private:
     seconds next{2};
 };
 
+// By the rules on this device, which have neighbours, too.
+void PlayAlone() {
+    GameInitializer::Instance().PlayAlone();
+    Visitors::Instance().ExpectBots();
+}
+
 std::unique_ptr<VuderazPlatform> BuildPlatform(PlatformEnvironment environment) {
     const BuildInfo build = BuildInfo::Load();
     VuderazPlatformOptions options{.projectId = "loopride", .environment = environment};
@@ -93,7 +100,7 @@ GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, PlatformEnv
         GameInitializer::Instance().ExpectServer();
         KeepServersRunning(end.Token());
     } else {
-        GameInitializer::Instance().PlayAlone();
+        PlayAlone();
     }
 }
 
@@ -128,14 +135,14 @@ Engine::Task<> GamePlatform::KeepServersRunning(Engine::Cancellation ended) {
         const Engine::Result<LocalServers> found = co_await launching;
         if (!found) {
             Engine::LogWarning("The game goes on without servers: " + Engine::Describe(found.error()));
-            if (!isSigningIn) GameInitializer::Instance().PlayAlone();
+            if (!isSigningIn) PlayAlone();
             co_return;
         }
         UseServers(*found);
         Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {found->time}});
         if (!isSigningIn) {
             SignIn(ended);
-            found->game.empty() ? GameInitializer::Instance().PlayAlone() : PlayWithServer();
+            found->game.empty() ? PlayAlone() : PlayWithServer();
         }
 
         while (servers->AreRunning()) {

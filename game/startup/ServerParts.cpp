@@ -5,23 +5,32 @@
 #include <stdexcept>
 
 #include "engine/data/Json.h"
+#include "engine/frame/AppState.h"
 #include "game/park/FreeTickets.h"
 #include "game/park/Park.h"
+#include "game/park/news/Visitors.h"
 #include "game/park/profile/Profile.h"
 #include "game/park/trail/StarTrail.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/RaidState.h"
 #include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
 #include "game/startup/HandOver.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
+#include "protocol/client_notification.pb.h"
 #include "protocol/inventory.pb.h"
+#include "protocol/news.pb.h"
+#include "protocol/routes/AttackHooks.h"
+#include "protocol/routes/NewsRoutes.h"
+#include "protocol/routes/RaidHooks.h"
 #include "protocol/startup.pb.h"
 
 namespace Game {
 
 namespace {
 
+using namespace Rivoze::Server::Routes;
 using Told = protos::StartupResponse::PlayerData;
 
 PlayerData& Player() { return GlobalManager::Instance().playerData; }
@@ -89,6 +98,27 @@ void TakeProfile(const Told& told) {
     profile.picture.Set(ProfilePictures::GetProfileIndexFromFilePath(told.profile().avatar()));
 }
 
+void TakeNews(const Told& told) {
+    // Whoever was announced and not yet received is among them.
+    Visitors::Instance().Forget();
+    NewsFeed::Instance().untold = NewsFeed::Read(told.non_ack_news());
+}
+
+// The player has looked elsewhere, while raids went on. Attacks are announced one after the other all the
+// same.
+Engine::Task<> FetchNews() {
+    const auto asking =
+        ServerWrapper::Ask(NewsRoutes::GetNonAckNewsFeed, {}, ServerWrapper::Refusal::IsExpected);
+    const auto answer = co_await asking;
+    if (!answer) co_return;
+    std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
+    for (const NewsFeedAction& action : NewsFeed::Read(*answer)) {
+        const bool isNew =
+            action.type == NewsFeedActionType::RAID && std::ranges::find(untold, action) == untold.end();
+        if (isNew && Visit{action}.Book()) untold.push_back(action);
+    }
+}
+
 Engine::Json ConfigOf(const std::string& document) {
     return Engine::ParseJson(document).at("data").at("config");
 }
@@ -113,6 +143,15 @@ void TakePartsFromServer() {
             RaidState::Instance().SetTarget(RaidTarget::From(told.state().raid_next_target()));
     });
     take([](const Told& told) { FreeTickets::Instance().Take(told.incentives().hourly_bonus()); });
+
+    take(TakeNews);
+
+    ServerWrapper& server = ServerWrapper::Instance();
+    server.On(AttackHooks::AttackNotify, [](const auto& attack) { Visitors::Instance().Announce(attack); });
+    server.On(RaidHooks::RaidNotify, [](const auto& raid) { Visitors::Instance().Announce(raid); });
+    Engine::AppState::Current().focusChanged.Subscribe([](bool hasFocus) {
+        if (hasFocus) FetchNews();
+    });
 
     start.WhenConfigured("ContentConstraintsParams", [](const std::string& document) {
         Park::Instance().OpenUpTo(ConfigOf(document).at("lastActiveParkIndex").get<int>());

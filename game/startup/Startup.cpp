@@ -5,6 +5,7 @@
 #include "game/editor/EditorComponents.h"
 #include "game/level/LevelCommands.h"
 #include "game/park/building/ParkCommands.h"
+#include "game/park/news/VisitCommands.h"
 #include "game/raid/RaidCommands.h"
 #include "game/scenes/SceneCommands.h"
 #include "game/state/GlobalManager.h"
@@ -23,6 +24,7 @@ void AddCommands(Engine::Drive& drive) {
     AddSceneCommands(drive);
     Rivoze::Source::Match3::AddLevelCommands(drive);
     AddParkCommands(drive);
+    AddVisitCommands(drive);
     AddRaidCommands(drive);
     Rivoze::Source::Match3::AddEditorCommands(drive);
 }

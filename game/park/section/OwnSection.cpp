@@ -24,7 +24,6 @@ void OwnSection::WhenCreated() {
     const auto showBuilt = [this](int item) { ShowBuilt(item); };
     park.built.Subscribe(self, showBuilt);
     park.repaired.Subscribe(self, showBuilt);
-    park.damaged.Subscribe(self, [this](int) { Show(); });
     park.replaced.Subscribe(self, [this] { Show(); });
 }
 
@@ -40,6 +39,8 @@ void OwnSection::ShowBuilt(int item) {
     if (const auto* next = parks.SectionAt(parks.NextPlace(park.Place())))
         KeptLooks::Instance().next = SectionLook::Load(next->name);
 }
+
+void OwnSection::ShowHit(int item) { view->ShowHit(item, Park::Instance().Buildings()[item]); }
 
 void OwnSection::Show() {
     view->Show(Park::Instance().Section(), Park::Instance().Buildings());

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Shows the player's own section, and what is done to it. When the player moves on, it stays as it is until
+// Shows the player's own section, and what is built in it. When the player moves on, it stays as it is until
 // home is shown anew.
 class OwnSection : public Engine::Component {
 public:
@@ -13,6 +13,8 @@ public:
     SectionView& View() const { return *view; }
     // As it stands now.
     void Show();
+    // An attraction was damaged, which is seen only now.
+    void ShowHit(int item);
 
     void WhenCreated() override;
 

@@ -1,4 +1,4 @@
-#include "game/attack/Blow.h"
+#include "game/park/section/Blow.h"
 
 #include "engine/async/Waits.h"
 #include "game/sound/Sfx.h"

@@ -1,0 +1,107 @@
+#include "game/park/news/BotVisits.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/core/Random.h"
+#include "game/park/Park.h"
+#include "game/server/Bots.h"
+#include "game/state/GlobalManager.h"
+#include "rules/Visits.h"
+
+namespace Game {
+
+namespace {
+
+const Rules::Rulebook& Rulebook() { return GlobalManager::Instance().rules; }
+PlayerData& Player() { return GlobalManager::Instance().playerData; }
+Engine::Random& Dice() { return Engine::Randoms::Current().play; }
+Engine::DateTime Now() { return Engine::Clock::Current().UtcNow(); }
+
+std::chrono::nanoseconds DrawShortWait() {
+    return Engine::Clock::Current().Stopwatch() + Rules::Visits::DrawShortWait(Dice());
+}
+
+NewsFeedAction ByBot(NewsFeedActionType type, Engine::DateTime at, int coins = 0) {
+    NewsFeedAction action{.type = type, .raidedCoins = coins};
+    if (const BotRecord* bot = Bots::Instance().GetNextBot()) {
+        action.playerName = bot->name;
+        action.profilePrefabName = bot->prefabName;
+    }
+    action.SetTime(at);
+    return action;
+}
+
+// How often each attraction is attacked during one absence.
+std::vector<int> AttackLimits() {
+    std::vector<int> limits(Park::Instance().Buildings().size());
+    for (std::size_t i = 0; i < limits.size(); ++i) limits[i] = Rulebook().attack.GetAttackLimitForItem(i);
+    return limits;
+}
+
+// None where nothing stands that may still be hit, and for those who are left in peace yet.
+std::optional<Visit> Attack(Engine::DateTime at, std::vector<int>& limits) {
+    if (Player().matchLevel.Get() < Rulebook().attack.BotsFromLevel()) return {};
+    const std::vector<Rules::Building> buildings = Park::Instance().Buildings();
+    std::vector<int> items;
+    for (std::size_t i = 0; i < buildings.size(); ++i) {
+        if (buildings[i].level > 0 && limits[i] > 0) items.push_back(static_cast<int>(i));
+    }
+    if (items.empty()) return {};
+    const int item = items[static_cast<std::size_t>(Dice().Int(static_cast<int>(items.size())))];
+    --limits[static_cast<std::size_t>(item)];
+    const bool isBlocked = Player().shields.Get() > 0;
+    const auto type = isBlocked ? NewsFeedActionType::ATTACK_FAILED : NewsFeedActionType::ATTACK_SUCCEEDED;
+    return Visit{ByBot(type, at), item};
+}
+
+std::optional<Visit> Raid(Engine::DateTime at) {
+    const int coins = Player().coins.Get();
+    const Rules::RaidConfiguration& rules = Rulebook().raids;
+    if (Player().matchLevel.Get() < rules.BotsFromLevel() || coins < rules.MinimumCoinsEligibleToBeRaided())
+        return {};
+    return Visit{ByBot(NewsFeedActionType::RAID, at, Rulebook().bots.DrawStolenCoins(coins, Dice()))};
+}
+
+}  // namespace
+
+BotVisits::BotVisits() : attackAt(DrawShortWait()), raidAt(DrawShortWait()), leftAt("playerLeftAt", Now()) {}
+
+std::optional<Visit> BotVisits::Next() {
+    const std::chrono::nanoseconds now = Engine::Clock::Current().Stopwatch();
+    if (attackAt <= now) {
+        attackAt = DrawShortWait();
+        std::vector<int> limits = AttackLimits();
+        return Attack(Now(), limits);
+    }
+    if (raidAt <= now) {
+        raidAt = DrawShortWait();
+        return Raid(Now());
+    }
+    return {};
+}
+
+void BotVisits::Leave() { leftAt.Set(Now()); }
+
+std::vector<NewsFeedAction> BotVisits::CatchUp() {
+    std::vector<NewsFeedAction> news;
+    const Engine::DateTime now = Now();
+    const auto happen = [&](const auto& kind, int most, auto come) {
+        Engine::DateTime at = leftAt.Get() + Rules::Visits::DrawWait(kind, Dice());
+        for (int i = 0; i < most && at <= now; ++i) {
+            const std::optional<Visit> visit = come(at);
+            if (!visit || !visit->Book()) return;
+            news.push_back(visit->action);
+            at = at + Rules::Visits::DrawWait(kind, Dice());
+        }
+    };
+    std::vector<int> limits = AttackLimits();
+    happen(Rulebook().attack, std::numeric_limits<int>::max(),
+           [&](Engine::DateTime at) { return Attack(at, limits); });
+    happen(Rulebook().raids, Rules::Visits::mostRaidsOfOneAbsence, Raid);
+    Leave();
+    std::ranges::stable_sort(news, std::greater(), &NewsFeedAction::Time);
+    return news;
+}
+
+}  // namespace Game

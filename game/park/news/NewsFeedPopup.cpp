@@ -1,0 +1,41 @@
+#include "game/park/news/NewsFeedPopup.h"
+
+#include <algorithm>
+
+#include "engine/async/Waits.h"
+#include "game/server/Referee.h"
+#include "game/utils/NumberLocalizationExtensions.h"
+
+namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+
+void NewsFeedPopup::FirstFrame() {
+    const std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
+    losses->SetActive(false);
+    if (untold.empty()) {
+        Start(ShowAll());
+        return;
+    }
+    title->SetText("while_you_were_away");
+    AddElements(untold);
+    std::int64_t lost = 0;
+    for (const NewsFeedAction& action : untold) lost += action.raidedCoins;
+    losses->SetActive(lost > 0);
+    lostCoins->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(lost));
+}
+
+Engine::Routine NewsFeedPopup::ShowAll() {
+    const auto asking = Referee::Instance().GetNews();
+    while (!asking.IsDone()) co_await Engine::NextFrame();
+    const Engine::Result<std::vector<NewsFeedAction>> news = asking.Get();
+    noNews->SetActive(!news || news->empty());
+    if (news) AddElements(*news);
+}
+
+void NewsFeedPopup::AddElements(const std::vector<NewsFeedAction>& news) {
+    for (const NewsFeedAction& action : news) newsFeedElementPrefab.Make(gridRoot.Get()).Set(action);
+    list->SetHeight(std::min(list->Size().y, Engine::UiRect::Of(*gridRoot)->Size().y));
+}
+
+}  // namespace Game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/server/NewsFeed.h"
+
+namespace Game {
+
+// Somebody in the player's park, who attacks it or raids its coins.
+struct Visit {
+    // Takes what it costs the player and remembers who it was. False when there is nothing to take or to
+    // break.
+    bool Book() const;
+
+    NewsFeedAction action;
+    int item = 0;  // the attraction that is attacked
+};
+
+}  // namespace Game

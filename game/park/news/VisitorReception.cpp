@@ -1,0 +1,42 @@
+#include "game/park/news/VisitorReception.h"
+
+#include "engine/async/Waits.h"
+#include "engine/frame/AppState.h"
+#include "game/park/news/AttackedInSessionScript.h"
+#include "game/park/news/Visitors.h"
+#include "game/scenes/BaseScene.h"
+
+namespace Game {
+
+bool VisitorReception::IsDue() const {
+    // They wait for the player to look.
+    return Engine::AppState::Current().HasFocus() && Visitors::Instance().Next();
+}
+
+bool VisitorReception::LetsPlayerGoOn() const {
+    const Visit* visit = Visitors::Instance().Next();
+    return visit && visit->action.type == NewsFeedActionType::RAID;
+}
+
+Engine::Routine VisitorReception::Show() {
+    const std::optional<Visit> visit = Visitors::Instance().Receive();
+    if (!visit) co_return;
+    const bool isRaid = visit->action.type == NewsFeedActionType::RAID;
+    Engine::Routine show = isRaid ? balloon->Tell(visit->action, coins->Position()) : ShowAttack(*visit);
+    co_await show;
+}
+
+Engine::Routine VisitorReception::ShowAttack(Visit attack) {
+    for (const auto& object : hidden) object->SetActive(false);
+    const Engine::Handle<AttackedInSessionScript> banner =
+        BaseScene::CurrentScene->OpenPopup<AttackedInSessionScript>(
+            "park/Attacked",
+            [&](AttackedInSessionScript& popup) { popup.TriggerAttackedSequence(attack, *section); });
+    while (banner && banner->IsOpen()) co_await Engine::NextFrame();
+    section->View().LookAtAll();
+    section->Show();
+    for (const auto& object : hidden) object->SetActive(true);
+    shields->Refresh();
+}
+
+}  // namespace Game
