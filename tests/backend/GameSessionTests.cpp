@@ -275,6 +275,7 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     EXPECT_TRUE(start.player_data().state().bins().is_raid_full());
     EXPECT_EQ(start.player_data().state().match_level(), 2) << "the level was won all the same";
 
+    ann->StartLevel();
     ann->Win({0, 0, 1});
     // A request that is refused tells as well that the answer was heard.
     ann->ErrorOf(StateRoutes::UpgradeSectionItem, [] {
