@@ -21,6 +21,8 @@ public:
     // A raid is over before one could press anything.
     bool LetsPlayerGoOn() const override;
 
+    void FirstFrame() override;
+
 private:
     Engine::Routine ShowAttack(Visit attack);
 
