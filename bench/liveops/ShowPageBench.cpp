@@ -80,7 +80,12 @@ void ShowPage(benchmark::State& state, Page page) {
     state.SetLabel(std::to_string(html.size() / 1000) + " kB");
 }
 
-#define PAGE(name) BENCHMARK_CAPTURE(ShowPage, name, name)->Arg(100)->Arg(200)->Unit(benchmark::kMillisecond)
+#define PAGE(name)                          \
+    BENCHMARK_CAPTURE(ShowPage, name, name) \
+        ->Arg(100)                          \
+        ->Arg(200)                          \
+        ->MinWarmUpTime(0.2)                \
+        ->Unit(benchmark::kMillisecond)
 PAGE(Article);
 PAGE(DeepNesting);
 PAGE(DeepTables);

@@ -47,8 +47,7 @@ constexpr EnumNames Spelled() {
 template <class E>
 constexpr auto enumNames = []<int... i>(std::integer_sequence<int, i...>) {
     constexpr EnumNames names = Spelled<static_cast<E>(lowestEnumValue + i)...>();
-    static_assert(std::ranges::any_of(names, [](std::string_view name) { return !name.empty(); }),
-                  "Include the header that tells the enumerators");
+    static_assert(names != EnumNames(), "Include the header that tells the enumerators");
     return names;
 }
 (std::make_integer_sequence<int, enumValues>());
