@@ -138,6 +138,7 @@ Engine::Routine WinPopup::FillMeter(int start, int end) {
 }
 
 void WinPopup::PresentFeature() {
+    Game::PlaySFX("sfx_celebration_feature_rewards_start");
     awards->SetActive(false);
     continueButton->SetActive(false);
     unlocked->SetActive(true);

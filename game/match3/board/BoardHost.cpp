@@ -42,7 +42,7 @@ void BoardHost::Stand() {
         Object().SetLocalPosition({cell.x + BoardGrid::tileW / 2, edge, 0});
         Get<Engine::CutOutFigure>()->height = std::min(room, highest);
     } else {
-        constexpr float height = 2, halfWidth = 0.75f;
+        constexpr float height = 1.7f, halfWidth = 0.72f;
         const Engine::Vec2 corner = board->camera->Corner();
         Object().SetLocalPosition({corner.x - halfWidth, corner.y, 0});
         Get<Engine::CutOutFigure>()->height = height;

@@ -17,12 +17,12 @@ namespace {
 
 RewardsManager& Rewards() { return GlobalManager::Instance().rewardsManager; }
 
-void Fly(GainTarget& target, Engine::Name picture, int amount, Engine::Vec3 from,
+void Fly(GainTarget& target, Engine::Name picture, int amount, Engine::Vec3 from, const char* landingSfx,
          std::function<void()> whenThere) {
     // More than a handful can't be told apart.
     constexpr int most = 8;
-    const auto landed = [whenThere = std::move(whenThere)](int count) {
-        PlaySFX("sfx_ui_btn_collect_money");
+    const auto landed = [landingSfx, whenThere = std::move(whenThere)](int count) {
+        PlaySFX(landingSfx);
         if (count == 1 && whenThere) whenThere();
     };
     Engine::AwardFlight::Launch(picture, from, target.Object(), std::clamp(amount, 1, most), landed);
@@ -68,7 +68,8 @@ void Gains::Collect(protos::AwardType kind, Engine::Vec3 from) {
 
 void Gains::Show(protos::AwardType kind, int amount, Engine::Vec3 from, std::function<void()> whenThere) {
     if (GainTarget* target = GainTarget::For(Rules::AwardTypeToString(kind)))
-        return Fly(*target, RewardsManager::GetRewardSprite(kind), amount, from, std::move(whenThere));
+        return Fly(*target, RewardsManager::GetRewardSprite(kind), amount, from, "sfx_ui_btn_collect_money",
+                   std::move(whenThere));
     if (whenThere) whenThere();
 }
 
@@ -79,7 +80,9 @@ void Gains::ShowStar(Engine::Vec3 from, std::function<void()> whenThere) {
         if (meter) meter->FillUp();
         if (whenThere) whenThere();
     };
-    target ? Fly(*target, "ui/star-full", 1, from, landed) : landed();
+    if (!target) return landed();
+    PlaySFX("sfx_ui_star_collect_start");
+    Fly(*target, "ui/star-full", 1, from, "sfx_ui_star_collect_end", landed);
 }
 
 }  // namespace Game

@@ -14,9 +14,8 @@ Engine::Routine WinCelebration::Show() {
     Engine::Routine dialog = ShowDialog("level/popups/Win");
     co_await dialog;
     for (const auto& object : hidden) object->SetActive(true);
-    const int next = game.GetLevelLoadNumber();
-    levelButton->MoveOnTo(next);
-    host->SayAnyOf(praises, next);
+    levelButton->MoveOnTo(game.GetLevelLoadNumber());
+    hasCelebrated = true;
 }
 
 }  // namespace Game

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "game/park/HomeStep.h"
 #include "game/park/LevelButton.h"
-#include "game/ui/HostBubble.h"
 
 namespace Game {
 
@@ -14,18 +12,19 @@ class WinCelebration : public HomeStep {
 public:
     static auto Fields() {
         using Self = WinCelebration;
-        return Engine::Members<&Self::levelButton, &Self::host, &Self::hidden, &Self::praises>();
+        return Engine::Members<&Self::levelButton, &Self::hidden>();
     }
 
     bool IsDue() const override;
     Engine::Routine Show() override;
+    // Since the player came home.
+    bool HasCelebrated() const { return hasCelebrated; }
 
 private:
     Engine::Handle<LevelButton> levelButton;
-    Engine::Handle<HostBubble> host;
     // What would lie beside the dialog, or peep out from behind it.
     std::vector<Engine::Handle<Engine::SceneObject>> hidden;
-    std::vector<std::string> praises;  // each names the next level
+    bool hasCelebrated = false;
 };
 
 }  // namespace Game
