@@ -86,6 +86,22 @@ TEST_F(BinTest, ANewPlayersFirstHomeHasNoLockedBins) {
     }
 }
 
+TEST_F(BinTest, ANewBinOpensOnceItsPictureHasArrived) {
+    const auto isLocked = [this](const std::string& bin) {
+        return runtime.world.Find("/Interface/Safe/Top/Bins/" + bin + "/Lock") != nullptr;
+    };
+    player().matchLevel.Set(11);
+    player().featureUnlockedName.Set("attack");
+    GoHome();
+    runtime.RunFor(0.5);
+    EXPECT_FALSE(isLocked("ShieldBin"));
+    EXPECT_TRUE(isLocked("AttackBin"));
+    runtime.RunFor(3);
+    EXPECT_FALSE(isLocked("AttackBin"));
+    EXPECT_TRUE(isLocked("RaidBin"));
+    EXPECT_EQ(player().featureUnlockedName.Get(), "");
+}
+
 TEST_F(BinTest, TheWheelStopsAtWhatIsPaid) {
     GoHome();
     runtime.RunFor(1);

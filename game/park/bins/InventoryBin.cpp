@@ -26,13 +26,30 @@ PlayerBin BinOf(const std::string& feature) {
 
 }  // namespace
 
+void InventoryBin::WhenCreated() {
+    const Engine::Handle<InventoryBin> self(this);
+    GlobalManager::Instance().playerData.featureUnlockedName.Subscribe(
+        self, [this](const std::string&) { ShowLock(); });
+    // It may be emptied while nobody looks at it, as by an attack whose answer came late.
+    BinOf(feature).waiting.Subscribe(self, [this](int) {
+        if (BinOf(feature).Pieces() < shown) ShowLevel();
+    });
+}
+
 void InventoryBin::WhenEnabled() {
-    const bool isOpen = GlobalManager::Instance().featureUnlockData.FeatureUnlocked(feature);
+    ShowLock();
+    glow->SetActive(false);
+    ShowLevel();
+}
+
+void InventoryBin::ShowLock() {
+    const GlobalManager& game = GlobalManager::Instance();
+    // One that has just been won opens before the player's eyes.
+    const bool isOpen = game.featureUnlockData.FeatureUnlocked(feature) &&
+                        game.playerData.featureUnlockedName.Get() != feature;
     icon->SetActive(isOpen);
     lock->SetActive(!isOpen);
     ring->Object().SetActive(isOpen);
-    glow->SetActive(false);
-    ShowLevel();
 }
 
 void InventoryBin::ShowLevel() {

@@ -29,9 +29,14 @@ public:
     // What it is good for, or when it opens.
     void Explain();
 
+    const std::string& Feature() const { return feature; }
+
+    void WhenCreated() override;
     void WhenEnabled() override;
 
 private:
+    void ShowLock();
+
     std::string feature;  // a FeatureNames value
     std::string info;     // the dialog that tells what it is good for
     Engine::Name piece;   // the picture of what fills it

@@ -19,8 +19,15 @@ Engine::Routine NewFeature::Show() {
         Receive();
     };
     Engine::AwardFlight::Launch(game.featureUnlockData.GetFeatureIcon(name), Object().Position(),
-                                levelButton->Object(), 1, landed);
+                                PlaceOf(name), 1, landed);
     co_await Engine::Until([this] { return !IsDue(); });
+}
+
+Engine::SceneObject& NewFeature::PlaceOf(const std::string& feature) const {
+    for (const auto& bin : bins) {
+        if (bin->Feature() == feature) return bin->Object();
+    }
+    return levelButton->Object();
 }
 
 void NewFeature::Receive() {

@@ -2,13 +2,14 @@
 
 #include "game/park/HomeStep.h"
 #include "game/park/LevelButton.h"
+#include "game/park/bins/InventoryBin.h"
 
 namespace Game {
 
-// What the last level has opened goes to where it is played: the way into the next level.
+// What the last level has opened goes to its place at home: its bin, or the way into the next level.
 class NewFeature : public HomeStep {
 public:
-    static auto Fields() { return Engine::Members<&NewFeature::levelButton>(); }
+    static auto Fields() { return Engine::Members<&NewFeature::bins, &NewFeature::levelButton>(); }
 
     // Who is in a hurry has it before it is there.
     static void Receive();
@@ -18,6 +19,9 @@ public:
     bool LetsPlayerGoOn() const override { return true; }
 
 private:
+    Engine::SceneObject& PlaceOf(const std::string& feature) const;
+
+    std::vector<Engine::Handle<InventoryBin>> bins;
     Engine::Handle<LevelButton> levelButton;
 };
 
