@@ -34,6 +34,7 @@ public:
     void TellUsed(protos::AwardType) override {}
     void TellBalances() override {}
     void TellProfile(const std::string&, const std::string&) override {}
+    void TellLinkedAccount(const std::string&) override {}
     void TellBuilt(int) override {}
 
 private:

@@ -107,6 +107,8 @@ public:
 
     // The picture as ProfilePictures names it.
     virtual void TellProfile(const std::string& name, const std::string& picture) = 0;
+    // Whose picture of the social network others may see.
+    virtual void TellLinkedAccount(const std::string& account) = 0;
 
     // --- The park
 

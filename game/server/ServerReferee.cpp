@@ -361,6 +361,12 @@ void ServerReferee::TellProfile(const std::string& name, const std::string& pict
     ServerWrapper::AskForSure(ProfileRoutes::Update, request);
 }
 
+void ServerReferee::TellLinkedAccount(const std::string& account) {
+    protos::ProfileFacebookLinkRequest request;
+    request.set_facebook_id(account);
+    ServerWrapper::AskForSure(ProfileRoutes::LinkFacebook, request);
+}
+
 void ServerReferee::TellBuilt(int item) {
     protos::UpgradeSectionRequest request;
     request.set_building_index(item);

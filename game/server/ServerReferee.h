@@ -47,6 +47,7 @@ public:
     void TellUsed(protos::AwardType goods) override;
     void TellBalances() override;
     void TellProfile(const std::string& name, const std::string& picture) override;
+    void TellLinkedAccount(const std::string& account) override;
     void TellBuilt(int item) override;
 
 private:

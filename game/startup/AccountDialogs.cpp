@@ -1,6 +1,8 @@
 #include "game/startup/AccountDialogs.h"
 
+#include "game/park/profile/Profile.h"
 #include "game/startup/GamePlatform.h"
+#include "game/state/AnalyticsHandler.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "game/ui/GenericToast.h"
 #include "game/ui/LoadingWheel.h"
@@ -52,6 +54,8 @@ Engine::Task<> Link() {
     LoadingWheel::ShowDuring(linking);
     const Engine::Result<> linked = co_await linking;
     if (linked) {
+        Profile::Instance().Link(Controller().UserId(provider));
+        AnalyticsHandler::Instance().SendPlayerEvent("FacebookConnected", {});
         GenericToast::Show(Localizer::Localize("signed_in"));
         co_return;
     }

@@ -14,13 +14,13 @@ constexpr std::string_view prefix = "ProfilePics/pic";
 }  // namespace
 
 std::optional<std::string> ProfilePictures::GetProfileFilePath(int imageNumber) {
-    if (imageNumber == -1) return std::string(socialNetwork);
+    if (imageNumber == linked) return std::string(socialNetwork);
     if (imageNumber < 0) return std::nullopt;
     return std::string(prefix) + Engine::Format("{0:D2}", imageNumber);
 }
 
 int ProfilePictures::GetProfileIndexFromFilePath(std::string_view imagePath) {
-    if (imagePath == socialNetwork) return -1;
+    if (imagePath == socialNetwork) return linked;
     if (!imagePath.starts_with(prefix)) return 0;
     int number = 0;
     const char* end = imagePath.data() + imagePath.size();

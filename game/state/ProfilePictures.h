@@ -14,7 +14,9 @@ namespace Game {
 struct ProfilePictures {
     static constexpr int maxProfilePictures = 15;
 
-    // -1 is the social network's. None for other numbers below 0.
+    // The social network's.
+    static constexpr int linked = -1;
+    // None for other numbers below 0.
     static std::optional<std::string> GetProfileFilePath(int imageNumber);
     static int GetProfileIndexFromFilePath(std::string_view imagePath);
 

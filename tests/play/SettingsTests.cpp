@@ -1,7 +1,7 @@
 #include "game/park/profile/Profile.h"
-#include "game/server/Referee.h"
 #include "game/startup/AccountDialogs.h"
 #include "platform/accounts/PlatformPlayer.h"
+#include "platform/accounts/providers/LocalSignIn.h"
 #include "platform/core/VuderazPlatform.h"
 #include "tests/play/ServedPlay.h"
 
@@ -55,9 +55,12 @@ TEST_F(SettingsTest, AnAccountIsLinkedAndDeletedByItsButtons) {
 TEST_F(SettingsTest, ALostParkIsFoundAgain) {
     OpenSettings();
     const std::string account = Account();
-    Referee::Instance().TellProfile("Mia", "");
+    ASSERT_TRUE(Profile::Instance().Save("Mia", 3));
     Do("press SignInButton");
     Until([] { return IsSignedIn() && !Engine::World::Current().Find("/LoadingWheel"); }, "the link");
+    // Others see the player's face from there.
+    const std::string face = "facebook/" + Vuderaz::Platform::Account::LocalSignIn::NameHere();
+    EXPECT_EQ(Profile::Instance().PictureName(), face);
 
     // The game is installed anew.
     Begin([](Engine::PreferenceStore& store) {
@@ -72,6 +75,7 @@ TEST_F(SettingsTest, ALostParkIsFoundAgain) {
         return Account() == account && Profile::Instance().name.Get() == "Mia";
     };
     Until(isBack, "the park of before");
+    EXPECT_EQ(Profile::Instance().PictureName(), face);
 }
 
 }  // namespace

@@ -10,6 +10,12 @@ std::string Profile::PictureName() const {
                                    facebookId);
 }
 
+void Profile::Link(const std::string& account) {
+    facebookId = account;
+    Referee::Instance().TellLinkedAccount(account);
+    Save(name.Get(), ProfilePictures::linked).Ignore();
+}
+
 Engine::Result<> Profile::Save(const std::string& newName, int newPicture) {
     constexpr const char* blanks = " \t\r\n";
     const std::size_t begin = newName.find_first_not_of(blanks);

@@ -17,9 +17,11 @@ public:
 
     // Whether the player has chosen it.
     bool HasOwnName() const { return name.Get() != nameless; }
-    std::string facebookId;  // whose picture it may be
+    std::string facebookId;  // whose picture it may be; none while no account is linked
     // As the component PlayerPicture takes it.
     std::string PictureName() const;
+    // The player has linked an account of the social network, and shows the face from there.
+    void Link(const std::string& account);
     // Refused when nothing is left of the name without the blanks around it.
     Engine::Result<> Save(const std::string& newName, int newPicture);
 };

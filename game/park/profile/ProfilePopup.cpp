@@ -26,13 +26,22 @@ void ProfilePopup::WhenCreated() {
                    Attraction::lastStage);
     stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.stars.Get()));
     wins->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.matchLevel.Get() - 1));
+    if (!profile.facebookId.empty()) {
+        // Then there is one more than the rows hold.
+        gridRoot->columns = 6;
+        gridRoot->cell = {130, 136};
+        gridRoot->spacing = {8, 44};
+        AddChoice(ProfilePictures::linked);
+    }
     for (int picture = 0; picture < ProfilePictures::maxProfilePictures; ++picture) AddChoice(picture);
 }
 
 void ProfilePopup::AddChoice(int picture) {
-    Engine::SceneObject& choice = Engine::Templates::Current().Make("park/ProfilePicture", gridRoot.Get());
+    Engine::SceneObject& choice =
+        Engine::Templates::Current().Make("park/ProfilePicture", &gridRoot->Object());
     choice.SetName(Engine::Format("Picture{0}", picture));
-    const std::string name = *ProfilePictures::GetProfileFilePath(picture);
+    const std::string name = ProfilePictures::NameOf(*ProfilePictures::GetProfileFilePath(picture),
+                                                     Profile::Instance().facebookId);
     choice.Find("Shape/Picture")->Get<PlayerPicture>()->Show(name);
     Engine::Toggle* const toggle = choice.Get<Engine::Toggle>();
     toggle->Show(picture == chosen);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/ui/InputField.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Toggle.h"
 #include "game/park/section/Attraction.h"
 #include "game/scenes/Popup.h"
@@ -33,7 +34,7 @@ private:
 
     Engine::Handle<Engine::InputField> profileName;
     Engine::Handle<PlayerPicture> portrait;
-    Engine::Handle<Engine::SceneObject> gridRoot;
+    Engine::Handle<Engine::GridGroup> gridRoot;
     Engine::Handle<Attraction> landmark;  // of the park that the player builds
     Engine::Handle<Engine::Label> stars, wins;
     int chosen = 0;

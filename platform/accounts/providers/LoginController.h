@@ -58,6 +58,8 @@ public:
 
     void Logout(ProviderType type) { providers.at(type).Logout(); }
     bool IsLogged(ProviderType type) const { return providers.at(type).Player().has_value(); }
+    // Who the player is there. Only while they are signed in.
+    const std::string& UserId(ProviderType type) const { return providers.at(type).Player().value().id; }
     bool IsAssociated(ProviderType type) const { return providers.at(type).isAssociated; }
     // Players never sign in with the one that believes whatever is typed.
     bool IsProviderEnabled(ProviderType type) const {
