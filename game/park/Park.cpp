@@ -7,6 +7,7 @@
 #include "game/park/ParkReport.h"
 #include "game/server/Referee.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/ProfilePictures.h"
 #include "protocol/profile.pb.h"
 #include "protocol/state.pb.h"
 #include "rules/AwardNames.h"
@@ -114,6 +115,14 @@ std::vector<SectionItemState> Park::Rebuilt() const {
     std::vector<SectionItemState> states;
     for (const Rules::SectionItem& item : items) states.push_back(StateOf(item, buildings[item.index]));
     return states;
+}
+
+std::string Park::AttackerOf(int item) const {
+    const std::vector<SectionItemState> states = buildStates.Get();
+    if (item < 0 || item >= static_cast<int>(states.size())) return {};
+    const SectionItemState& state = states[item];
+    return ProfilePictures::NameOf(state.lastAttackerAvatar.value_or(""),
+                                   state.lastAttackerFacebookId.value_or(""));
 }
 
 // --- What changes it

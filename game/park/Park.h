@@ -32,6 +32,8 @@ public:
     const Rules::SectionInfo& Section() const;
     // As many as the section has attractions.
     std::vector<Rules::Building> Buildings() const;
+    // The picture of whoever damaged it, as ProfilePictures names it. Empty when nobody knows.
+    std::string AttackerOf(int item) const;
     // Those built in this section, without what is damaged.
     int Stages() const;
     // The same of all parks.

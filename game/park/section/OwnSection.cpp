@@ -40,10 +40,19 @@ void OwnSection::ShowBuilt(int item) {
         KeptLooks::Instance().next = SectionLook::Load(next->name);
 }
 
-void OwnSection::ShowHit(int item) { view->ShowHit(item, Park::Instance().Buildings()[item]); }
+void OwnSection::ShowHit(int item) {
+    view->ShowHit(item, Park::Instance().Buildings()[item]);
+    ShowAttacker(item);
+}
+
+void OwnSection::ShowAttacker(int item) {
+    view->PlotAt(item).ShowAttacker(Park::Instance().AttackerOf(item));
+}
 
 void OwnSection::Show() {
-    view->Show(Park::Instance().Section(), Park::Instance().Buildings());
+    const Park& park = Park::Instance();
+    view->Show(park.Section(), park.Buildings());
+    for (int item = 0; item < static_cast<int>(park.Buildings().size()); ++item) ShowAttacker(item);
     KeptLooks::Instance().own = view->Look();
     KeptLooks::Instance().next = nullptr;
 }

@@ -20,6 +20,7 @@ public:
 
 private:
     void ShowBuilt(int item);
+    void ShowAttacker(int item);
 
     Engine::Handle<SectionView> view;
 };

@@ -5,6 +5,7 @@
 #include "engine/animation/Pulse.h"
 #include "engine/ui/motion/Motion.h"
 #include "game/sound/Sfx.h"
+#include "game/ui/PlayerPicture.h"
 
 namespace Game {
 
@@ -46,8 +47,12 @@ void Plot::Show(std::shared_ptr<const SectionLook> section, const Rules::Section
 void Plot::Put(const Rules::SectionItem& item, const Rules::Building& building) {
     const bool isDamaged = !building.isHealthy;
     const State state = isDamaged ? State::Damaged : building.level == 0 ? State::Planned : State::Standing;
-    attraction->Show(look, item.index, PictureOf(item, building), state);
+    const int stage = PictureOf(item, building);
+    attraction->Show(look, item.index, stage, state);
     whenDamaged->SetActive(isDamaged);
+    // What has just been begun is little more than half as high as when it is complete.
+    const float height = 0.6f + 0.1f * static_cast<float>(stage - 1);
+    wreck->SetLocalScale({height, height, 1});
     whenBuilt->SetActive(building.level > 0 && StagesOf(item) > 1);
     stars->Show(building.Worth(), StagesOf(item));
 }
@@ -67,6 +72,11 @@ void Plot::Break(const Rules::SectionItem& item, const Rules::Building& building
     Put(item, building);
     PlayAnew(*crash);
     attraction->Object().GetOrAdd<Engine::Pulse>().Play(recoil);
+}
+
+void Plot::ShowAttacker(const std::string& picture) {
+    attacker->SetActive(!picture.empty());
+    attacker->Find("Shape/Picture")->Get<PlayerPicture>()->Show(picture);
 }
 
 Engine::Routine Plot::Grow(Rules::SectionItem item, Rules::Building building) {

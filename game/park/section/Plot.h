@@ -14,8 +14,9 @@ class Plot : public Engine::Component {
 public:
     static auto Fields() {
         using Self = Plot;
-        return Engine::Members<&Self::attraction, &Self::whenDamaged, &Self::whenBuilt, &Self::stars,
-                               &Self::button, &Self::bang, &Self::finale, &Self::crash>();
+        return Engine::Members<&Self::attraction, &Self::whenDamaged, &Self::wreck, &Self::attacker,
+                               &Self::whenBuilt, &Self::stars, &Self::button, &Self::bang, &Self::finale,
+                               &Self::crash>();
     }
 
     // Which of the five drawn stages shows it, whatever its number of stages: the first one begins it, and
@@ -30,6 +31,8 @@ public:
 
     // Something has struck it.
     void Break(const Rules::SectionItem& item, const Rules::Building& building);
+    // Whose work it was, by their picture: see ProfilePictures.h. Nobody's face is there without one.
+    void ShowAttacker(const std::string& picture);
 
     Engine::Button& TapArea() const { return *button; }
     // Of what stands there, among the plots.
@@ -40,7 +43,9 @@ private:
     Engine::Routine Grow(Rules::SectionItem item, Rules::Building building);
 
     Engine::Handle<Attraction> attraction;
-    Engine::Handle<Engine::SceneObject> whenDamaged;  // smoke and a wrench
+    Engine::Handle<Engine::SceneObject> whenDamaged;  // a wrench, and the next two
+    Engine::Handle<Engine::SceneObject> wreck;        // cracks and smoke
+    Engine::Handle<Engine::SceneObject> attacker;     // a face in its frame
     Engine::Handle<Engine::SceneObject> whenBuilt;    // its stars
     Engine::Handle<StarRow> stars;
     Engine::Handle<Engine::Button> button;
