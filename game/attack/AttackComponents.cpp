@@ -4,11 +4,13 @@
 #include "game/attack/AttackAward.h"
 #include "game/attack/OpponentScene.h"
 #include "game/attack/RevengeFriendsPopup.h"
+#include "game/attack/RivalOnTheWay.h"
 
 namespace Game {
 
 void RegisterAttackComponents(Engine::ComponentTypes& types) {
-    types.AddAll<AttackAward, OpponentScene, RevengeFriendsPopup, RevengeFriendsPopupElement>();
+    types
+        .AddAll<AttackAward, OpponentScene, RevengeFriendsPopup, RevengeFriendsPopupElement, RivalOnTheWay>();
 }
 
 }  // namespace Game

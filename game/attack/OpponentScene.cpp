@@ -4,9 +4,10 @@
 #include <utility>
 
 #include "engine/core/Format.h"
-#include "engine/scene/Singleton.h"
+#include "game/attack/NextVisit.h"
 #include "game/attack/RevengeFriendsPopup.h"
 #include "game/park/gains/Gains.h"
+#include "game/park/profile/Profile.h"
 #include "game/scenes/Transition.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
@@ -25,10 +26,10 @@ using Vuderaz::Localization::Localizer;
 
 namespace {
 
-// Who is visited next, while the scene changes.
-struct NextVisit : Engine::Singleton<NextVisit> {
-    std::optional<Rival> rival;
-};
+// Bots of this device have no id.
+bool IsSame(const Rival& one, const Rival& other) {
+    return one.playerId == other.playerId && one.name == other.name;
+}
 
 // How many times the bin is full.
 int AttackMultiplier() {
@@ -41,7 +42,7 @@ int AttackMultiplier() {
 
 void OpponentScene::Visit(Rival rival) {
     NextVisit::Instance().rival = std::move(rival);
-    Transition::LoadLevel("AttackScene", 0.8f);
+    Transition::LoadLevelBehind("attack/OnTheWay", "AttackScene", 1);
 }
 
 void OpponentScene::WhenCreated() {
@@ -81,16 +82,21 @@ void OpponentScene::ShowTargets() {
 // --- Somebody else
 
 Engine::Routine OpponentScene::LookForOthers() {
-    const auto finding = Referee::Instance().FindOtherRivals();
-    while (!finding.IsDone()) co_await Engine::NextFrame();
-    const Engine::Result<OtherRivals> found = finding.Get();
-    if (!found) co_return;
-    others = *found;
-    const auto isHere = [this](const Rival& other) {
-        return other.playerId == rival->playerId && other.name == rival->name;
+    const auto isKnown = [this](const Rival& stranger) {
+        const auto isStranger = [&](const Rival& other) { return IsSame(other, stranger); };
+        return isStranger(*rival) || std::ranges::any_of(others.attackers, isStranger);
     };
-    if (others.stranger && isHere(*others.stranger)) others.stranger.reset();
-    std::erase_if(others.attackers, isHere);
+    // Where few players live, the same one comes by again and again.
+    constexpr int attempts = 5;
+    for (int i = 0; i < attempts && !others.stranger; ++i) {
+        const auto finding = Referee::Instance().FindOtherRivals();
+        while (!finding.IsDone()) co_await Engine::NextFrame();
+        const Engine::Result<OtherRivals> found = finding.Get();
+        if (!found) break;
+        others = *found;
+        if (others.stranger && isKnown(*others.stranger)) others.stranger.reset();
+    }
+    std::erase_if(others.attackers, [this](const Rival& attacker) { return IsSame(attacker, *rival); });
     changeOpponentButton->SetActive(!attackHappened && (others.stranger || !others.attackers.empty()));
 }
 
@@ -147,6 +153,7 @@ Engine::Routine OpponentScene::AttackSequence(int item) {
         Rules::Building& struck = rival->buildings[item];
         struck.TakeHit();
         section->ShowHit(item, struck);
+        section->PlotAt(item).ShowAttacker(Profile::Instance().PictureName());
     }
     co_await Engine::Seconds(0.7);
     ShowResult(result, item);
@@ -154,6 +161,7 @@ Engine::Routine OpponentScene::AttackSequence(int item) {
 
 void OpponentScene::ShowResult(const Rules::AttackResult& result, int item) {
     Get<Engine::Animator>()->Play("Ends");
+    resultFigure->Gesture(result.success ? "Victory" : "Nervous");
     resultHost->Say(result.success ? "successful_shutdown" : "blocked_shutdown", rival->name);
     PlaySFX(result.success ? "sfx_ui_attacked_success_banner_start" : "sfx_ui_attacked_blocked_banner_start");
     coins->Show(result.coinAward);

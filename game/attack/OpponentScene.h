@@ -21,7 +21,8 @@ public:
         return BaseScene::Fields() +
                Engine::Members<&Self::section, &Self::target, &Self::blow, &Self::opponentName,
                                &Self::profileImage, &Self::stars, &Self::attackIcon, &Self::host,
-                               &Self::changeOpponentButton, &Self::resultHost, &Self::coins>();
+                               &Self::changeOpponentButton, &Self::resultHost, &Self::resultFigure,
+                               &Self::coins>();
     }
     static auto Operations() {
         using Self = OpponentScene;
@@ -61,6 +62,7 @@ private:
     Engine::Handle<Engine::SceneObject> changeOpponentButton;
     // What came of it.
     Engine::Handle<HostBubble> resultHost;
+    Engine::Handle<Engine::CutOutFigure> resultFigure;
     Engine::Handle<Engine::RollingNumber> coins;
 
     std::optional<Rival> rival;

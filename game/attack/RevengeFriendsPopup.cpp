@@ -1,15 +1,20 @@
 #include "game/attack/RevengeFriendsPopup.h"
 
+#include <algorithm>
+
 namespace Game {
 
 void RevengeFriendsPopup::Populate(const OtherRivals& others) {
     randomPanel->Object().SetActive(others.stranger.has_value());
     if (others.stranger) Show(*randomPanel, *others.stranger);
-    for (const Rival& attacker : others.attackers) Show(cellPrefab.Make(gridRootRevenge.Get()), attacker);
+    for (const Rival& attacker : others.attackers)
+        Show(cellPrefab.Make(&gridRootRevenge->Object()), attacker);
     const bool isPeaceful = others.attackers.empty();
     noContentPlaceholder->SetActive(isPeaceful);
-    gridRootRevenge->Parent()->SetActive(!isPeaceful);
-    if (isPeaceful) panel->SetHeight(heightWithoutRevenge);
+    revengePanel->Object().SetActive(!isPeaceful);
+    // Where there are more, half a row shows that the list goes on.
+    constexpr float most = 920;
+    revengePanel->SetHeight(std::min(gridRootRevenge->Size().y, most));
 }
 
 void RevengeFriendsPopup::Show(RevengeFriendsPopupElement& row, const Rival& rival) {

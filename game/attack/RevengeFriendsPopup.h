@@ -14,9 +14,8 @@ class RevengeFriendsPopup : public Popup {
 public:
     static auto Fields() {
         using Self = RevengeFriendsPopup;
-        return Popup::Fields() +
-               Engine::Members<&Self::panel, &Self::heightWithoutRevenge, &Self::randomPanel,
-                               &Self::cellPrefab, &Self::gridRootRevenge, &Self::noContentPlaceholder>();
+        return Popup::Fields() + Engine::Members<&Self::randomPanel, &Self::cellPrefab, &Self::revengePanel,
+                                                 &Self::gridRootRevenge, &Self::noContentPlaceholder>();
     }
 
     void Populate(const OtherRivals& others);
@@ -25,12 +24,9 @@ public:
 private:
     void Show(RevengeFriendsPopupElement& row, const Rival& rival);
 
-    // It is smaller while nobody has attacked the player.
-    Engine::Handle<Engine::UiRect> panel;
-    float heightWithoutRevenge = 0;
     Engine::Handle<RevengeFriendsPopupElement> randomPanel;
     Engine::Template<RevengeFriendsPopupElement> cellPrefab;
-    Engine::Handle<Engine::SceneObject> gridRootRevenge;
+    Engine::Handle<Engine::UiRect> revengePanel, gridRootRevenge;
     // Tells who would stand there.
     Engine::Handle<Engine::SceneObject> noContentPlaceholder;
 };
