@@ -3,10 +3,14 @@
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/accounts/providers/LocalSignIn.h"
 #include "platform/core/VuderazPlatform.h"
+#include "protocol/profile.pb.h"
+#include "protocol/routes/ProfileRoutes.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
 namespace {
+
+using Rivoze::Server::Routes::ProfileRoutes;
 
 class SettingsTest : public ServedPlay {
 protected:
@@ -61,6 +65,7 @@ TEST_F(SettingsTest, ALostParkIsFoundAgain) {
     // Others see the player's face from there.
     const std::string face = "facebook/" + Vuderaz::Platform::Account::LocalSignIn::NameHere();
     EXPECT_EQ(Profile::Instance().PictureName(), face);
+    Until([] { return !ServerWrapper::Instance().IsAnswerDue(ProfileRoutes::Update); }, "others to see it");
 
     // The game is installed anew.
     Begin([](Engine::PreferenceStore& store) {
