@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "backend/game/Feature.h"
 #include "protocol/routes/AttackRoutes.h"
 
@@ -15,10 +17,19 @@ protos::AttackRandomProfileResponse DrawOpponent(Turn& turn) {
 // Whoever has attacked this player may be paid back.
 protos::AttackGetPlayersResponse GetPlayers(Turn& turn) {
     protos::AttackGetPlayersResponse response;
-    *response.mutable_random_profile() = turn.world.neighbours.DrawOpponent(turn.player);
     for (const std::string& attacker : turn.world.news.Attackers({turn.player.tenant, turn.player.id})) {
         if (auto opponent = turn.world.neighbours.Opponent(attacker, turn.player))
             *response.add_revenge_list() = std::move(*opponent);
+    }
+    // And somebody else, even where few players live.
+    protos::OpponentInfo& stranger = *response.mutable_random_profile();
+    const auto isStranger = [&stranger](const protos::OpponentInfo& attacker) {
+        return attacker.public_profile().player_id() == stranger.public_profile().player_id();
+    };
+    constexpr int attempts = 20;
+    for (int i = 0; i < attempts; ++i) {
+        stranger = turn.world.neighbours.DrawOpponent(turn.player);
+        if (std::ranges::none_of(response.revenge_list(), isStranger)) break;
     }
     return response;
 }

@@ -82,10 +82,7 @@ void OpponentScene::ShowTargets() {
 // --- Somebody else
 
 Engine::Routine OpponentScene::LookForOthers() {
-    const auto isKnown = [this](const Rival& stranger) {
-        const auto isStranger = [&](const Rival& other) { return IsSame(other, stranger); };
-        return isStranger(*rival) || std::ranges::any_of(others.attackers, isStranger);
-    };
+    const auto isHere = [this](const Rival& other) { return IsSame(other, *rival); };
     // Where few players live, the same one comes by again and again.
     constexpr int attempts = 5;
     for (int i = 0; i < attempts && !others.stranger; ++i) {
@@ -94,9 +91,9 @@ Engine::Routine OpponentScene::LookForOthers() {
         const Engine::Result<OtherRivals> found = finding.Get();
         if (!found) break;
         others = *found;
-        if (others.stranger && isKnown(*others.stranger)) others.stranger.reset();
+        if (others.stranger && isHere(*others.stranger)) others.stranger.reset();
     }
-    std::erase_if(others.attackers, [this](const Rival& attacker) { return IsSame(attacker, *rival); });
+    std::erase_if(others.attackers, isHere);
     changeOpponentButton->SetActive(!attackHappened && (others.stranger || !others.attackers.empty()));
 }
 

@@ -226,6 +226,15 @@ TEST_F(NeighbourTest, OpponentsAreBotsAndOtherPlayers) {
 
     ann.Ask(BotRoutes::ReceiveBotAttack);
     EXPECT_EQ(ann.Ask(AttackRoutes::GetPlayers).revenge_list_size(), 1);
+    // Whom she can pay back isn't offered twice.
+    TestGame ben(server, "ben");
+    ben.Start();
+    ben.Ask(AttackRoutes::Attack, On("ann", 0));
+    for (int i = 0; i < 20; ++i) {
+        const auto others = ann.Ask(AttackRoutes::GetPlayers);
+        EXPECT_EQ(others.revenge_list_size(), 2);
+        EXPECT_NE(others.random_profile().public_profile().player_id(), "ben");
+    }
     // Somebody who has built everything still finds a park to visit.
     Change("ann", [](GamePlayer& player) { MoveTo(player, {Rules().parks.Count(), 0}, Rules().parks); });
     EXPECT_GT(ann.Ask(AttackRoutes::GetRandomProfile).attackee().park_state().buildings_size(), 0);
