@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/Format.h"
+#include "game/attack/AttackCounter.h"
 #include "game/attack/NextVisit.h"
 #include "game/attack/RevengeFriendsPopup.h"
 #include "game/park/gains/Gains.h"
@@ -167,7 +168,8 @@ void OpponentScene::ShowResult(const Rules::AttackResult& result, int item) {
 }
 
 void OpponentScene::SendAttackAnalytic(const Rules::AttackResult& result, int item) {
-    attackCounter.Add(1);
+    Stored<int>& counter = AttackCounter::Instance().attacksPerformed;
+    counter.Add(1);
     const int sectionLevel = GlobalManager::Instance().playerData.sectionLevel.Get();
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
     analytics.SendPlayerEvent(
@@ -176,7 +178,7 @@ void OpponentScene::SendAttackAnalytic(const Rules::AttackResult& result, int it
                    {"blocked", result.success ? "True" : "False"},
                    {"targetsAttacked", Engine::Format("Section {0} Item {1} Level {2}", sectionLevel, item,
                                                       rival->buildings[item].level)},
-                   {"counter", std::to_string(attackCounter.Get())}});
+                   {"counter", std::to_string(counter.Get())}});
     analytics.SendInventoryAnalytic("Attack");
 }
 

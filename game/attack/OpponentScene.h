@@ -71,7 +71,6 @@ private:
     bool attackHappened = false;
 
     Stored<int> firstAttackComplete{"firstAttackComplete"};
-    Stored<int> attackCounter{"attackCounter"};
 };
 
 }  // namespace Game

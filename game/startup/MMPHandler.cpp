@@ -1,5 +1,6 @@
 #include "game/startup/MMPHandler.h"
 
+#include "game/attack/AttackCounter.h"
 #include "game/state/GlobalManager.h"
 #include "platform/attribution/Singular.h"
 
@@ -25,12 +26,14 @@ constexpr Milestone milestones[] = {
 }  // namespace
 
 MMPHandler::MMPHandler(const Vuderaz::Platform::Singular& singular) {
-    PlayerData& player = GlobalManager::Instance().playerData;
-    for (const Milestone& milestone : milestones) {
-        (player.*milestone.value).Subscribe(Engine::Handle(*this), [&milestone, &singular](int now) {
-            if (now == milestone.reached) singular.SendEvent(milestone.event);
+    const auto watch = [&](Stored<int>& value, int reached, const char* event) {
+        value.Subscribe(Engine::Handle(*this), [=, &singular](int now) {
+            if (now == reached) singular.SendEvent(event);
         });
-    }
+    };
+    PlayerData& player = GlobalManager::Instance().playerData;
+    for (const auto& [value, reached, event] : milestones) watch(player.*value, reached, event);
+    watch(AttackCounter::Instance().attacksPerformed, 5, "Attack 5 Players");
 }
 
 }  // namespace Game
