@@ -26,8 +26,12 @@ void BetSelectorPopup::WhenCreated() {
     // A bet that has been closed again must not be charged.
     SetBetLevel(std::clamp(game.playerData.lastBet.Get(), 1, maxBetLevel));
 
-    const bool hasPowerups = game.featureUnlockData.FeatureUnlocked(FeatureNames::PreLevelPowerUps);
+    const auto& features = game.featureUnlockData;
+    const bool hasPowerups = features.FeatureUnlocked(FeatureNames::PreLevelPowerUps);
     for (const auto& powerup : powerups) hasPowerups ? powerup->Unlock() : powerup->Lock();
+    if (!hasPowerups)
+        powerupsText->SetText("unlock_after_level",
+                              features.GetFeatureUnlockLevel(FeatureNames::PreLevelPowerUps));
     ShowTitles();
 }
 

@@ -18,8 +18,8 @@ public:
     static auto Fields() {
         using Self = BetSelectorPopup;
         return Popup::Fields() +
-               Engine::Members<&Self::panel, &Self::mainTitleText, &Self::subTitleText, &Self::powerups,
-                               &Self::betInfoGroup, &Self::betItemText, &Self::betNameText,
+               Engine::Members<&Self::panel, &Self::mainTitleText, &Self::subTitleText, &Self::powerupsText,
+                               &Self::powerups, &Self::betInfoGroup, &Self::betItemText, &Self::betNameText,
                                &Self::betDescriptionText, &Self::betCostText>();
     }
     static auto Operations() {
@@ -42,7 +42,7 @@ private:
     void ShowTitles();
 
     Engine::Handle<Engine::UiRect> panel;
-    Engine::Handle<Vuderaz::Localization::LocalizedText> mainTitleText, subTitleText;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> mainTitleText, subTitleText, powerupsText;
     std::vector<Engine::Handle<PreLevelPowerup>> powerups;
     Engine::Handle<Engine::SceneObject> betInfoGroup;
     Engine::Handle<Engine::Label> betItemText, betCostText;
