@@ -52,7 +52,8 @@ struct Sound {
     // Asked for again within this time it is one and the same: ten crates that break at once are one to the
     // ear, only louder.
     float gap = 0.035f;
-    // Plays until it is stopped. One that plays already goes on as it is when it is asked for again.
+    // Plays until it is stopped. One that plays already goes on as it is when it is asked for again, also
+    // while it fades out.
     bool loop = false;
     // Read when it plays and forgotten when it ends, not kept with its bank: music is large.
     bool onDemand = false;

@@ -122,13 +122,19 @@ void SoundMixer::Play(Source& source, SoundObject on) {
     const Sound& sound = *source.sound;
     if (now - source.lastTime < sound.gap) return;
     int playing = 0;
-    Voice* oldest = nullptr;
+    Voice *oldest = nullptr, *fading = nullptr;
     for (Voice& voice : voices) {
-        if (voice.source != &source || voice.IsEnding()) continue;
+        if (voice.source != &source) continue;
+        if (voice.IsEnding()) {
+            fading = &voice;
+            continue;
+        }
         ++playing;
         if (!oldest) oldest = &voice;
     }
     if (sound.loop && oldest) return;
+    // Two scenes with the same music have one tune between them.
+    if (sound.loop && fading) return fading->GoOn();
     if (playing >= sound.limit) oldest->End();
 
     const float pitch = ChoosePitch(source, on);

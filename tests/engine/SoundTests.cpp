@@ -94,7 +94,11 @@ TEST_F(SoundTest, ALoopPlaysOnceHoweverOftenAskedUntilItsStopFadesIt) {
     Post("stop_hum");
     RunFor(0.1);
     EXPECT_NEAR(heard->channels[0].volume, 0.5, 0.1);
-    RunFor(0.2);
+    Post("play_hum");
+    RunFor(0.3);
+    EXPECT_EQ(heard->channels[0].volume, 1) << "asked for again while it fades";
+    Post("stop_hum");
+    RunFor(0.3);
     EXPECT_THAT(heard->Playing(), IsEmpty());
     Post("play_hum");
     Post("stop_hum");
