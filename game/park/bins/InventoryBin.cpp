@@ -24,9 +24,16 @@ PlayerBin BinOf(const std::string& feature) {
     return PlayerBin::Of(feature, GlobalManager::Instance().playerData);
 }
 
+int UnlockLevelOf(const std::string& feature) {
+    return GlobalManager::Instance().featureUnlockData.GetFeatureUnlockLevel(feature);
+}
+
 }  // namespace
 
 void InventoryBin::WhenCreated() {
+    const int level = UnlockLevelOf(feature);
+    unlockLevel->SetText("level_number", level);
+    if (level < 0) return Object().SetActive(false);
     const Engine::Handle<InventoryBin> self(this);
     GlobalManager::Instance().playerData.featureUnlockedName.Subscribe(
         self, [this](const std::string&) { ShowLock(); });
@@ -90,8 +97,8 @@ Engine::Routine InventoryBin::ShowFull() {
 
 void InventoryBin::Explain() {
     if (icon->IsActiveSelf()) return BaseScene::CurrentScene->OpenDialog(info);
-    const int level = GlobalManager::Instance().featureUnlockData.GetFeatureUnlockLevel(feature);
-    GenericToast::Show(Localizer::Localize("unlock_after_level", level));
+    GenericToast::Show(
+        Localizer::Localize("unlock_explanation", Localizer::Localize(feature).text, UnlockLevelOf(feature)));
 }
 
 }  // namespace Game

@@ -3,16 +3,18 @@
 #include <string>
 
 #include "engine/ui/Image.h"
+#include "localization/LocalizedText.h"
 
 namespace Game {
 
-// A bin at home: its ring shows how full it is. One whose feature isn't open yet is locked.
+// A bin at home: its ring shows how full it is. One whose feature isn't open yet is locked, and tells when
+// that is. One that is switched off isn't there at all.
 class InventoryBin : public Engine::Component {
 public:
     static auto Fields() {
         using Self = InventoryBin;
         return Engine::Members<&Self::feature, &Self::piece, &Self::ring, &Self::icon, &Self::lock,
-                               &Self::glow, &Self::info>();
+                               &Self::unlockLevel, &Self::glow, &Self::info>();
     }
     static auto Operations() { return Engine::Members<&InventoryBin::Explain>(); }
 
@@ -42,7 +44,8 @@ private:
     Engine::Name piece;   // the picture of what fills it
     Engine::Handle<Engine::Image> ring;
     Engine::Handle<Engine::SceneObject> icon, lock, glow;
-    int shown = 0;  // pieces
+    Engine::Handle<Vuderaz::Localization::LocalizedText> unlockLevel;  // below the lock
+    int shown = 0;                                                     // pieces
 };
 
 }  // namespace Game
