@@ -6,7 +6,13 @@
 
 namespace Game {
 
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+namespace {
+
+std::string Text(int number) {
+    return Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions::LocalizeIntegralNoDecimals(number);
+}
+
+}  // namespace
 
 void MilestonePopup::WhenCreated() {
     Popup::WhenCreated();
@@ -15,16 +21,34 @@ void MilestonePopup::WhenCreated() {
     if (!milestone) return;
     stars->SetText(std::to_string(milestone->stars));
     picture->SetSprite(StarTrail::PictureOf(milestone->reward));
-    const Rules::StarProgressionTrail trail = GlobalManager::Instance().StarTrail();
-    const Rules::Card* card = trail.GetStarProgressionTrailCard(milestone->reward);
+    const Rules::Card* card =
+        GlobalManager::Instance().StarTrail().GetStarProgressionTrailCard(milestone->reward);
     amount->Object().SetActive(!card);
-    name->Object().SetActive(card);
-    description->Object().SetActive(card);
-    if (!card)
-        return amount->SetText("+" +
-                               NumberLocalizationExtensions::LocalizeIntegralNoDecimals(milestone->amount));
-    name->SetText(card->nameLocalizationKey);
-    description->SetText(card->descriptionLocalizationKey);
+    for (Engine::SceneObject* part : {&name->Object(), &description->Object(), raise.Get()})
+        part->SetActive(card);
+    card ? ShowCard(*card) : amount->SetText("+" + Text(milestone->amount));
+    ShowNext(StarTrail::NextMilestone(milestone->stars));
+}
+
+void MilestonePopup::ShowCard(const Rules::Card& card) {
+    name->SetText(card.nameLocalizationKey);
+    description->SetText(card.descriptionLocalizationKey);
+    // Others may be reached already, and wait.
+    const int reached = StarTrail::Instance().WaitingMilestone()->stars;
+    const Rules::StarProgressionTrail trail(GlobalManager::Instance().rules.starProgression, reached);
+    const auto [last, current] = trail.GetLastAndCurrentUpgradeFromCard(card.id);
+    raise->SetActive(last);
+    if (!last) return;
+    // Where there are several, the last is what a success brings.
+    before->SetText(Text(last->amount.back()));
+    after->SetText(Text(current->amount.back()));
+}
+
+void MilestonePopup::ShowNext(const Rules::Progression* milestone) {
+    next->SetActive(milestone);
+    if (!milestone) return;
+    nextStars->SetText(std::to_string(milestone->stars));
+    nextPicture->SetSprite(StarTrail::PictureOf(milestone->reward));
 }
 
 }  // namespace Game

@@ -1,7 +1,6 @@
 #include "game/park/trail/StarTrail.h"
 
 #include <algorithm>
-#include <array>
 
 #include "protocol/reward.pb.h"
 
@@ -26,16 +25,30 @@ void StarTrail::TakeMilestone() {
 
 bool StarTrail::IsShown(Rules::StarProgressionTrailRewardType reward) {
     using enum Rules::StarProgressionTrailRewardType;
-    constexpr std::array toCome{RewardsCalendar, ShutDownCoins, RaidCoins, ShieldsUpgrade};
-    // Levels open the streak, however many stars there are.
-    return reward != UnlockFireStreak && std::ranges::count(toCome, reward) == 0;
+    // Levels open the streak and make room for shields, however many stars there are; the calendar is still
+    // to come.
+    return reward != UnlockFireStreak && reward != ShieldsUpgrade && reward != RewardsCalendar;
+}
+
+const Rules::Progression* StarTrail::NextMilestone(int stars) {
+    const std::vector<Rules::Progression>& milestones =
+        GlobalManager::Instance().rules.starProgression.progression;
+    const auto next = std::ranges::find_if(milestones, [stars](const Rules::Progression& milestone) {
+        return milestone.stars > stars && IsShown(milestone.reward);
+    });
+    return next == milestones.end() ? nullptr : &*next;
 }
 
 Engine::Name StarTrail::PictureOf(Rules::StarProgressionTrailRewardType reward) {
     using enum Rules::StarProgressionTrailRewardType;
     const protos::AwardType gift = Rules::StarProgressionTrail::ConvertIntoAwardType(reward);
     if (gift != protos::AWARD_UNKNOWN) return RewardsManager::GetRewardSprite(gift);
-    return reward == BuildCoins ? "ui/coin-stack" : "ui/ticket-stack";
+    switch (reward) {
+        case BuildCoins: return "ui/coin-stack";
+        case ShutDownCoins: return "things/bin-attack";
+        case RaidCoins: return "things/bin-raid";
+        default: return "ui/ticket-stack";
+    }
 }
 
 }  // namespace Game

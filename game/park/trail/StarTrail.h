@@ -17,8 +17,10 @@ public:
     // The player comes with so many stars from elsewhere, and has had their gifts there.
     void ComeWith(int stars) { lastTaken.Set(stars); }
 
-    // Whether there is already something to play that gets better by it. Of other things nobody speaks yet.
+    // Whether the player gets anything by it. Of other things nobody speaks.
     static bool IsShown(Rules::StarProgressionTrailRewardType reward);
+    // The first of those beyond so many stars; none at the end of the trail.
+    static const Rules::Progression* NextMilestone(int stars);
     static Engine::Name PictureOf(Rules::StarProgressionTrailRewardType reward);
 
 private:

@@ -13,40 +13,38 @@ using Vuderaz::Localization::LocalizedText;
 void StarTrailPopup::WhenCreated() {
     Popup::WhenCreated();
     ShowNext();
-    for (const Rules::Card& card : GlobalManager::Instance().rules.starProgression.cards) {
-        if (StarTrail::IsShown(card.id)) AddCard(card);
+    const auto [unlocked, locked] = GlobalManager::Instance().StarTrail().GetStarProgressionTrailStateCards();
+    for (const auto& list : {unlocked, locked}) {
+        for (const Rules::Card* card : list) {
+            if (StarTrail::IsShown(card->id)) AddCard(*card);
+        }
     }
 }
 
 void StarTrailPopup::ShowNext() {
-    const GlobalManager& game = GlobalManager::Instance();
-    const int stars = game.playerData.maxStars.Get();
-    const std::vector<Rules::Progression>& milestones = game.rules.starProgression.progression;
-    const auto isAhead = [stars](const Rules::Progression& milestone) {
-        return milestone.stars > stars && StarTrail::IsShown(milestone.reward);
-    };
-    const auto ahead = std::ranges::find_if(milestones, isAhead);
-    next->SetActive(ahead != milestones.end());
-    if (ahead == milestones.end()) return;
-    nextPicture->SetSprite(StarTrail::PictureOf(ahead->reward));
-    progress->SetAtOnce(static_cast<float>(stars) / static_cast<float>(ahead->stars));
-    progressText->SetText(Engine::Format("{0} / {1}", stars, ahead->stars));
+    const int stars = GlobalManager::Instance().playerData.maxStars.Get();
+    const Rules::Progression* milestone = StarTrail::NextMilestone(stars);
+    next->SetActive(milestone);
+    if (!milestone) return;
+    nextPicture->SetSprite(StarTrail::PictureOf(milestone->reward));
+    progress->SetAtOnce(static_cast<float>(stars) / static_cast<float>(milestone->stars));
+    progressText->SetText(Engine::Format("{0} / {1}", stars, milestone->stars));
 }
 
 void StarTrailPopup::AddCard(const Rules::Card& card) {
-    const Rules::StarProgressionTrail trail = GlobalManager::Instance().StarTrail();
-    const Rules::CardUpgrade* reached = trail.GetCurrentUpgradeFromCard(card.id);
+    const int stars = GlobalManager::Instance().playerData.maxStars.Get();
+    const auto ahead = std::ranges::upper_bound(card.upgrades, stars, {}, &Rules::CardUpgrade::stars);
+    const bool isReached = ahead != card.upgrades.begin(), isComplete = ahead == card.upgrades.end();
     Engine::SceneObject& row = Engine::Templates::Current().Make("park/TrailCard", cards.Get());
     row.Find("Icon")->Get<Engine::Image>()->SetSprite(StarTrail::PictureOf(card.id));
     row.Find("Name")->Get<LocalizedText>()->SetText(card.nameLocalizationKey);
     row.Find("Description")->Get<LocalizedText>()->SetText(card.descriptionLocalizationKey);
-    row.Find("Level")->SetActive(reached);
-    row.Find("Locked")->SetActive(!reached);
-    if (reached) {
-        row.Find("Level")->Get<LocalizedText>()->SetText("level_number", reached->level);
-    } else {
-        row.Find("Locked/Stars")->Get<Engine::Label>()->SetText(std::to_string(card.upgrades.front().stars));
-    }
+    row.Find("Progress/Level")->SetActive(isReached);
+    row.Find("Progress/Next")->SetActive(!isComplete);
+    if (isReached)
+        row.Find("Progress/Level")->Get<LocalizedText>()->SetText("level_number", std::prev(ahead)->level);
+    if (!isComplete)
+        row.Find("Progress/Next/Stars")->Get<Engine::Label>()->SetText(std::to_string(ahead->stars));
 }
 
 }  // namespace Game
