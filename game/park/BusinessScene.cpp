@@ -21,12 +21,7 @@ void BusinessScene::FirstFrame() {
 }
 
 bool BusinessScene::HasNextLevel() const {
-    // Up to the last number, levels come again when their files are played.
-    constexpr int last = 830;
-    const GlobalManager& game = GlobalManager::Instance();
-    const std::string name = game.GetLevelLoadName();
-    const auto level = game.GetLevelLoadNumber() > last ? Match3::LevelFile::Load(name)
-                                                        : Match3::LevelFile::LoadOrRepeat(name);
+    const auto level = Match3::LevelFile::LoadOrRepeat(GlobalManager::Instance().GetLevelLoadName());
     return level && *level;
 }
 

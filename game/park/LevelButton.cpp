@@ -11,7 +11,10 @@ void LevelButton::SetLevelNumber(int level) {
     const std::string number = std::to_string(level);
     levelValueLabel->SetText(number);
     const auto file = Rivoze::Source::Match3::LevelFile::LoadOrRepeat(number);
-    if (file && *file) DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
+    const bool canPlay = file && *file;
+    if (canPlay) DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
+    for (const auto& object : whenPlayable) object->SetActive(canPlay);
+    comingSoonLabel->SetActive(!canPlay);
 }
 
 void LevelButton::MoveOnTo(int level) {

@@ -400,8 +400,9 @@ Engine::Result<std::shared_ptr<Level>> LevelFile::LoadOrRepeat(std::string_view 
     const auto exists = [](int level) {
         return Engine::Content::Current().Exists("Levels/" + std::to_string(level));
     };
+    constexpr int lastNumber = 830;
     const int number = std::atoi(std::string(name).c_str());
-    if (number < 1 || exists(number)) return Load(name);
+    if (number < 1 || number > lastNumber || exists(number)) return Load(name);
     int last = 0;
     while (exists(last + 1)) ++last;
     if (number <= last || last == 0) return Load(name);
