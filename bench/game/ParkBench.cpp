@@ -3,26 +3,22 @@
 #include "engine/app/Shot.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
-#include "game/park/Park.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
 namespace {
 
-// Home with all attractions of a large section complete, and so alive.
+// Home when all parks are built: every attraction is complete, and so alive. No lesson or dialog hides them.
 struct LivelyHome {
     LivelyHome() {
         Engine::Journal::Instance().SetEcho(false);
+        for (const char* done : {"newUserFtueComplete", "enterNameFtueComplete", "ticketsReadyFtueComplete"})
+            runtime.preferences.Set(done, 1);
+        runtime.preferences.Set("matchLevel", 40);
         Prepare(runtime);
-        PlayerData& player = GlobalManager::Instance().playerData;
-        player.matchLevel.Set(40);
-        player.newUserFtueComplete.Set(1);
-        player.parkLevel.Set(1);
-        player.coins.Set(1'000'000);
-        for (int item = 0; item < 5; ++item)
-            while (Park::Instance().Build(item)) {
-            }
+        GlobalManager& game = GlobalManager::Instance();
+        game.playerData.parkLevel.Set(game.rules.parks.Count());
         runtime.world.LoadScene("BusinessScene");
         runtime.RunFor(3);
     }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/data/ReadData.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Stage.h"
 #include "engine/frame/Runtime.h"
@@ -36,6 +37,26 @@ TEST(BudgetTest, ALevelIsDrawnInFewCalls) {
         if (scene.gameState == M3GameStates::OutOfMoves) scene.Continue();
     }
     EXPECT_LE(most, budget);
+}
+
+// They are in memory as long as the section is shown.
+TEST(BudgetTest, ASectionsPicturesTakeLittleMemory) {
+    constexpr std::int64_t budget = 40'000'000, bytesPerPixel = 4;
+    const Engine::Runtime runtime(
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}});
+    const auto read = [&](const std::string& name) { return Engine::ParseJson(*runtime.content.Text(name)); };
+    const Engine::Json looks = read("tables/SectionLooks");
+    int sections = 0;
+    for (const auto& [name, look] : looks.items()) {
+        const Engine::Json list =
+            read("attractions/" + look.at("attractions").get<std::string>() + "/sprites");
+        std::int64_t bytes = 0;
+        for (const Engine::Json& size : list.at("pageSizes"))
+            bytes += size.at(0).get<std::int64_t>() * size.at(1).get<std::int64_t>() * bytesPerPixel;
+        EXPECT_LE(bytes, budget) << name;
+        ++sections;
+    }
+    EXPECT_GE(sections, 46);
 }
 
 }  // namespace
