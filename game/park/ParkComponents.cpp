@@ -3,8 +3,6 @@
 #include "engine/scene/Templates.h"
 #include "game/park/BusinessScene.h"
 #include "game/park/CurrencyMeter.h"
-#include "game/park/FreeTicketCollect.h"
-#include "game/park/FreeTicketsPopup.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
 #include "game/park/StarMeter.h"
@@ -31,6 +29,9 @@
 #include "game/park/steps/UnfinishedRaid.h"
 #include "game/park/steps/UnfinishedRaidPopUp.h"
 #include "game/park/steps/WinCelebration.h"
+#include "game/park/tickets/FreeTicketCollect.h"
+#include "game/park/tickets/FreeTicketsPopup.h"
+#include "game/park/tickets/HourlyBonusPopupController.h"
 #include "game/park/trail/MilestonePopup.h"
 #include "game/park/trail/StarTrailPopup.h"
 
@@ -39,8 +40,8 @@ namespace Game {
 void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, GainTarget, LevelButton,
                  StarMeter>();
-    types.AddAll<FreeTicketsPopup, MilestonePopup, PlayerName, OwnPicture, ProfilePopup, StarTrailPopup,
-                 UnfinishedRaidPopUp>();
+    types.AddAll<FreeTicketsPopup, HourlyBonusPopupController, MilestonePopup, PlayerName, OwnPicture,
+                 ProfilePopup, StarTrailPopup, UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
     types.AddAll<InventoryBin, BinRow, BinFilling, ShieldCount, ShieldAward, ShieldSlot, SingleReelSlot>();
     types.AddAll<ParkShieldInfoPopup, BalloonPopInfoPopup, RaidInventoryTargetController>();

@@ -2,7 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/frame/AppState.h"
-#include "game/park/FreeTickets.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
 #include "platform/notifications/NotificationCenter.h"

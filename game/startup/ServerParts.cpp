@@ -6,10 +6,10 @@
 
 #include "engine/data/Json.h"
 #include "engine/frame/AppState.h"
-#include "game/park/FreeTickets.h"
 #include "game/park/Park.h"
 #include "game/park/news/Visitors.h"
 #include "game/park/profile/Profile.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/park/trail/StarTrail.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/RaidState.h"

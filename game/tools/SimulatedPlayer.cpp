@@ -6,8 +6,8 @@
 
 #include "engine/core/Random.h"
 #include "game/match3/level/LevelFile.h"
-#include "game/park/FreeTickets.h"
 #include "game/park/Park.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 #include "protocol/reward.pb.h"
@@ -74,7 +74,7 @@ void SimulatedPlayer::FetchFreeTickets() {
     PlayerData& player = game.playerData;
     // Nobody has a headquarters before the introduction is over.
     if (player.matchLevel.Get() < 6) return;
-    player.tickets.Add(FreeTickets::Instance().Amount());
+    player.tickets.Add(FreeTickets::Instance().Parts().Total());
 }
 
 bool SimulatedPlayer::TryLevel() {

@@ -6,7 +6,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
-#include "game/park/FreeTickets.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/scenes/Popup.h"
 #include "game/server/ServerWrapper.h"
 #include "game/startup/Startup.h"

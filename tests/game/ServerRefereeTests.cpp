@@ -1,7 +1,7 @@
 #include "game/server/ServerReferee.h"
 
 #include "game/level/LevelEntryScene.h"
-#include "game/park/FreeTickets.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/server/RaidState.h"
 #include "game/server/TicketShop.h"
 #include "protocol/Timestamps.h"

@@ -1,8 +1,11 @@
 #include "game/park/lessons/TicketsFtue.h"
 
-#include "game/park/FreeTickets.h"
+#include "game/park/gains/Gains.h"
+#include "game/park/tickets/FreeTickets.h"
+#include "game/scenes/BaseScene.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/LoadingWheel.h"
 
 namespace Game {
 
@@ -21,7 +24,10 @@ Engine::Routine TicketsFtue::Show() {
         Engine::Routine fetch = genericOnboarding->AwaitPress("barker_ftue_message_8", *ticketButton);
         co_await fetch;
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketCollectClicked");
-        co_await Engine::Seconds(1);
+        co_await Engine::Until([] {
+            return !LoadingWheel::IsShown() && !BaseScene::CurrentScene->Popups().AnyPopupOpen() &&
+                   !Gains::AreOnTheirWay();
+        });
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketsReminder");
         Engine::Routine reminder = genericOnboarding->Tell("barker_ftue_message_9");
         co_await reminder;

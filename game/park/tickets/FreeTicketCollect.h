@@ -12,7 +12,7 @@ public:
     }
     static auto Operations() { return Engine::Members<&FreeTicketCollect::Collect>(); }
 
-    // They fly to the meter that shows tickets. Before their time it tells what makes them up.
+    // Before their time it tells what makes them up.
     void Collect();
 
     void WhenCreated() override { UpdateState(); }

@@ -10,27 +10,28 @@ class HourlyBonus;
 
 namespace Game {
 
+// What makes up free tickets.
+struct FreeTicketParts {
+    int fromOffice = 0;    // grows with the level
+    int fromSections = 0;  // those that the player has finished building
+    int fromDays = 0;      // for coming on several days in a row
+    int days = 1, percentage = 0;
+
+    int Total() const { return fromOffice + fromSections + fromDays; }
+};
+
 // The tickets that wait at the ticket office every few hours.
 class FreeTickets : public Engine::Singleton<FreeTickets> {
 public:
-    // --- What makes them up
-
-    // It grows with the level.
-    int FromOffice() const;
-    // Each section that the player has finished building adds its own.
-    int FromSections() const;
+    // What they come to now, as this device reckons.
+    FreeTicketParts Parts() const;
     // Whoever comes on several days in a row gets more from the office.
     int Days() const;
-    int DaysPercentage() const;
-    int FromDays() const { return FromOffice() * DaysPercentage() / 100; }
-    int Amount() const;
-
-    // --- Fetching them
 
     bool AreReady() const;
     Engine::DateTime ReadyAt() const { return readyAt.Get(); }
-    // Nothing before their time. They wait to be shown.
-    Engine::Task<Engine::Result<>> Collect();
+    // Fetches them; none before their time. They wait to be shown.
+    Engine::Task<Engine::Result<FreeTicketParts>> Collect();
     // What the server knows of earlier ones.
     void Take(const protos::HourlyBonus& told);
 

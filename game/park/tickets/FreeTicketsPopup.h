@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/draw/Sprites.h"
+#include "engine/ui/UiRect.h"
 #include "game/scenes/Popup.h"
 #include "game/ui/GenericTimer.h"
 #include "localization/LocalizedText.h"
@@ -11,9 +13,9 @@ class FreeTicketsPopup : public Popup {
 public:
     static auto Fields() {
         using Self = FreeTicketsPopup;
-        return Popup::Fields() +
-               Engine::Members<&Self::rows, &Self::office, &Self::days, &Self::percentage, &Self::extra,
-                               &Self::total, &Self::timer, &Self::timerGroup, &Self::collectButton>();
+        return Popup::Fields() + Engine::Members<&Self::panel, &Self::rows, &Self::office, &Self::days,
+                                                 &Self::percentage, &Self::extra, &Self::total, &Self::timer,
+                                                 &Self::timerGroup, &Self::collectButton>();
     }
     static auto Operations() { return Popup::Operations() + Engine::Members<&FreeTicketsPopup::Collect>(); }
 
@@ -23,15 +25,20 @@ public:
 
 private:
     void AddSections();
+    // Those who have built little yet see no empty room.
+    void ShrinkAround(int sources);
     void UpdateState();
     Engine::Routine Fetch();
 
+    Engine::Handle<Engine::UiRect> panel;
     // The last one is the office; the newest section stands on top.
     Engine::Handle<Engine::SceneObject> rows, office;
     Engine::Handle<Vuderaz::Localization::LocalizedText> days;
     Engine::Handle<Engine::Label> percentage, extra, total;
     Engine::Handle<GenericTimer> timer;
     Engine::Handle<Engine::SceneObject> timerGroup, collectButton;  // one of them is there
+    // Of the sections, in memory as long as they are shown.
+    std::shared_ptr<const Engine::Sprites::Bundle> pictures;
 };
 
 }  // namespace Game

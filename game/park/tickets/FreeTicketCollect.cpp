@@ -1,10 +1,9 @@
-#include "game/park/FreeTicketCollect.h"
+#include "game/park/tickets/FreeTicketCollect.h"
 
-#include "game/park/FreeTickets.h"
-#include "game/park/gains/Gains.h"
+#include "game/park/tickets/FreeTickets.h"
+#include "game/park/tickets/HourlyBonusPopupController.h"
 #include "game/scenes/BaseScene.h"
-#include "game/sound/Sfx.h"
-#include "protocol/reward.pb.h"
+#include "game/ui/LoadingWheel.h"
 
 namespace Game {
 
@@ -23,12 +22,11 @@ void FreeTicketCollect::Collect() {
 }
 
 Engine::Routine FreeTicketCollect::Fetch() {
-    const Engine::Task<Engine::Result<>> collecting = FreeTickets::Instance().Collect();
-    const Engine::Result<> collected = co_await collecting;
+    const Engine::Task<Engine::Result<FreeTicketParts>> collecting = FreeTickets::Instance().Collect();
+    LoadingWheel::ShowDuring(collecting);
+    const Engine::Result<FreeTicketParts> collected = co_await collecting;
     UpdateState();
-    if (!collected) co_return;
-    PlaySFX("sfx_ui_btn_collect_money");
-    Gains::Collect(protos::AWARD_TICKETS, Object().Position());
+    if (collected) HourlyBonusPopupController::Reveal(*collected);
 }
 
 }  // namespace Game

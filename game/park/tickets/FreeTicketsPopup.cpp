@@ -1,11 +1,14 @@
-#include "game/park/FreeTicketsPopup.h"
+#include "game/park/tickets/FreeTicketsPopup.h"
+
+#include <algorithm>
 
 #include "engine/scene/Templates.h"
-#include "game/park/FreeTickets.h"
 #include "game/park/building/ParkNames.h"
 #include "game/park/gains/Gains.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/LoadingWheel.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 #include "protocol/reward.pb.h"
 
@@ -27,26 +30,38 @@ void ShowTickets(Engine::SceneObject& row, int tickets) {
 
 void FreeTicketsPopup::WhenCreated() {
     Popup::WhenCreated();
-    const FreeTickets& tickets = FreeTickets::Instance();
+    const FreeTicketParts parts = FreeTickets::Instance().Parts();
     AddSections();
-    ShowTickets(*office, tickets.FromOffice());
+    ShrinkAround(static_cast<int>(rows->Children().size()));
+    ShowTickets(*office, parts.fromOffice);
     office->Find("Detail")->Get<LocalizedText>()->SetText("level_number",
                                                           GlobalManager::Instance().GetLevelLoadNumber());
-    days->SetText("day_number", tickets.Days());
-    percentage->SetText("+" + std::to_string(tickets.DaysPercentage()) + "%");
-    extra->SetText("+" + Text(tickets.FromDays()));
-    total->SetText(Text(tickets.Amount()));
+    days->SetText("day_number", parts.days);
+    percentage->SetText("+" + std::to_string(parts.percentage) + "%");
+    extra->SetText("+" + Text(parts.fromDays));
+    total->SetText(Text(parts.Total()));
     UpdateState();
 }
 
 void FreeTicketsPopup::AddSections() {
-    for (const CompletedSectionInfo& section : GlobalManager::Instance().playerData.completedSections.Get()) {
+    const auto& sections = GlobalManager::Instance().playerData.completedSections.Get();
+    if (sections.empty()) return;
+    auto opened = Engine::Sprites::Current().Open("attractions/Map");
+    if (opened) pictures = *opened;
+    for (const CompletedSectionInfo& section : sections) {
         Engine::SceneObject& row = Engine::Templates::Current().Make("park/TicketSource", rows.Get());
         // Below what is still to be built.
         row.SetSiblingIndex(1);
         row.Find("Name")->Get<LocalizedText>()->SetText(ParkNames::Section({.name = section.name}));
+        if (pictures) row.Find("Icon")->Get<Engine::Image>()->SetSprite("Map/" + section.name);
         ShowTickets(row, section.ticketHarvest);
     }
+}
+
+void FreeTicketsPopup::ShrinkAround(int sources) {
+    constexpr int shown = 4;  // more are scrolled
+    constexpr float rowHeight = 140;
+    panel->SetHeight(panel->Size().y - static_cast<float>(std::max(0, shown - sources)) * rowHeight);
 }
 
 void FreeTicketsPopup::UpdateState() {
@@ -60,8 +75,9 @@ void FreeTicketsPopup::UpdateState() {
 void FreeTicketsPopup::Collect() { Start(Fetch()); }
 
 Engine::Routine FreeTicketsPopup::Fetch() {
-    const Engine::Task<Engine::Result<>> collecting = FreeTickets::Instance().Collect();
-    const Engine::Result<> collected = co_await collecting;
+    const Engine::Task<Engine::Result<FreeTicketParts>> collecting = FreeTickets::Instance().Collect();
+    LoadingWheel::ShowDuring(collecting);
+    const Engine::Result<FreeTicketParts> collected = co_await collecting;
     if (!collected) co_return UpdateState();
     PlaySFX("sfx_ui_btn_collect_money");
     Gains::Collect(protos::AWARD_TICKETS, collectButton->Position());

@@ -1,4 +1,4 @@
-#include "game/park/FreeTickets.h"
+#include "game/park/tickets/FreeTickets.h"
 
 #include <algorithm>
 
@@ -14,22 +14,20 @@ namespace Game {
 
 using Rivoze::Source::AnalyticsHandler;
 
-int FreeTickets::FromOffice() const {
+FreeTicketParts FreeTickets::Parts() const {
     const GlobalManager& game = GlobalManager::Instance();
-    return game.rules.hqTickets.GetHqTicketAward(game.playerData.matchLevel.Get());
-}
-
-int FreeTickets::FromSections() const {
+    const PlayerData& player = game.playerData;
+    const int level = player.matchLevel.Get();
     int harvest = 0;
-    for (const CompletedSectionInfo& section : GlobalManager::Instance().playerData.completedSections.Get())
+    for (const CompletedSectionInfo& section : player.completedSections.Get())
         harvest += section.ticketHarvest;
-    return harvest;
-}
 
-int FreeTickets::Amount() const {
-    const GlobalManager& game = GlobalManager::Instance();
-    return FromDays() + game.rules.hqTickets.GetTotalAward(game.playerData.matchLevel.Get(),
-                                                           game.playerData.parkLevel.Get(), FromSections());
+    const Rules::HQTickets& rules = game.rules.hqTickets;
+    FreeTicketParts parts{.fromOffice = rules.GetHqTicketAward(level), .days = Days()};
+    parts.fromSections = rules.GetTotalAward(level, player.parkLevel.Get(), harvest) - parts.fromOffice;
+    parts.percentage = rules.GetBonusTicketsPercentagePerDay(parts.days);
+    parts.fromDays = parts.fromOffice * parts.percentage / 100;
+    return parts;
 }
 
 int FreeTickets::Days() const {
@@ -38,10 +36,6 @@ int FreeTickets::Days() const {
     const auto passed = dayOf(Engine::Clock::Current().UtcNow()) - dayOf(collectedAt.Get());
     if (passed == std::chrono::days(0)) return dailyStreak.Get();
     return passed == std::chrono::days(1) ? dailyStreak.Get() + 1 : 1;
-}
-
-int FreeTickets::DaysPercentage() const {
-    return GlobalManager::Instance().rules.hqTickets.GetBonusTicketsPercentagePerDay(Days());
 }
 
 bool FreeTickets::AreReady() const {
@@ -56,14 +50,15 @@ void FreeTickets::Take(const protos::HourlyBonus& told) {
     readyAt.Set(Protocol::ToDateTime(told.next_at()));
 }
 
-Engine::Task<Engine::Result<>> FreeTickets::Collect() {
+Engine::Task<Engine::Result<FreeTicketParts>> FreeTickets::Collect() {
     if (isUnderWay || !AreReady()) co_return Engine::MakeError("There are no free tickets yet");
     isUnderWay = true;
     const Engine::Handle<FreeTickets> self(*this);
     GlobalManager& game = GlobalManager::Instance();
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+    FreeTicketParts parts = Parts();
     const auto fetching = Referee::Instance().CollectFreeTickets(
-        {.tickets = Amount(), .days = Days(), .nextAt = now + game.rules.hqTickets.Pause()});
+        {.tickets = parts.Total(), .days = parts.days, .nextAt = now + game.rules.hqTickets.Pause()});
     const auto award = co_await fetching;
     if (!self) co_return Engine::MakeError("The game has begun anew");
     isUnderWay = false;
@@ -73,6 +68,8 @@ Engine::Task<Engine::Result<>> FreeTickets::Collect() {
     game.playerData.ticketDelta.Add(award->tickets);
     dailyStreak.Set(award->days);
     collectedAt.Set(now);
+    // Where the server reckons otherwise, the whole is right.
+    parts.fromOffice += award->tickets - parts.Total();
 
     auto& analytics = AnalyticsHandler::Instance();
     analytics.SendPlayerEvent("FreeTicketsCollected",
@@ -81,7 +78,7 @@ Engine::Task<Engine::Result<>> FreeTickets::Collect() {
                                // Unlike elsewhere, the time until the next.
                                {"elapsed_time", Engine::FormatTimeSpan(award->nextAt - now)}});
     analytics.SendInventoryAnalytic("FreeTicketsCollected");
-    co_return Engine::Result<>();
+    co_return parts;
 }
 
 }  // namespace Game

@@ -1,0 +1,65 @@
+#include "game/park/tickets/HourlyBonusPopupController.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Clock.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/motion/Motion.h"
+#include "game/park/gains/Gains.h"
+#include "game/scenes/BaseScene.h"
+#include "game/sound/Sfx.h"
+#include "game/utils/NumberLocalizationExtensions.h"
+#include "protocol/reward.pb.h"
+
+namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+using Vuderaz::Localization::LocalizedText;
+
+void HourlyBonusPopupController::Reveal(const FreeTicketParts& tickets) {
+    PlaySFX("sfx_ui_btn_collect_money");
+    BaseScene::CurrentScene->OpenPopup<HourlyBonusPopupController>(
+        "park/HourlyBonus",
+        [&tickets](HourlyBonusPopupController& dialog) { dialog.Start(dialog.CountUp(tickets)); });
+}
+
+Engine::Routine HourlyBonusPopupController::CountUp(FreeTicketParts tickets) {
+    struct Part {
+        Engine::SceneObject& row;
+        int amount;
+        float seconds;  // that it is looked at
+    };
+    const std::array parts{Part{*office, tickets.fromOffice, 1.7f},
+                           Part{*sections, tickets.fromSections, 1.8f}, Part{*days, tickets.fromDays, 1}};
+    days->Find("Name")->Get<LocalizedText>()->SetText("day_number", tickets.days);
+    percentage->SetText("+" + std::to_string(tickets.percentage) + "%");
+    for (const Part& part : parts) part.row.SetActive(false);
+    // There is room for all of them.
+    const auto missing = std::ranges::count(parts, 0, &Part::amount);
+    panel->SetHeight(panel->Size().y - static_cast<float>(missing) * Engine::UiRect::Of(*office)->Size().y);
+
+    co_await Engine::Seconds(0.4);
+    int total = 0;
+    for (const Part& part : parts) {
+        if (part.amount == 0) continue;
+        part.row.Find("Tickets")->Get<Engine::Label>()->SetText(
+            "+" + NumberLocalizationExtensions::LocalizeIntegralNoDecimals(part.amount));
+        part.row.SetActive(true);
+        Engine::Motion::Appear(part.row);
+        prizeNumberText->Show(total += part.amount);
+        Engine::Routine pause = Pause(part.seconds);
+        co_await pause;
+    }
+    Gains::Collect(protos::AWARD_TICKETS, prizeNumberText->Object().Position());
+    Close();
+}
+
+Engine::Routine HourlyBonusPopupController::Pause(float seconds) {
+    const double end = Engine::Clock::Current().ScaledSeconds() + seconds;
+    co_await Engine::Until([end] {
+        return Engine::Clock::Current().ScaledSeconds() >= end || Engine::Input::Current().PressBegan();
+    });
+}
+
+}  // namespace Game

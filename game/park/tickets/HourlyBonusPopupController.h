@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/UiRect.h"
+#include "engine/ui/motion/RollingNumber.h"
+#include "game/park/tickets/FreeTickets.h"
+#include "game/scenes/Popup.h"
+#include "localization/LocalizedText.h"
+
+namespace Game {
+
+// The free tickets that the player has just fetched are counted up, part by part. Then they fly to their
+// meter. A touch goes on to the next part.
+class HourlyBonusPopupController : public Popup {
+public:
+    static auto Fields() {
+        using Self = HourlyBonusPopupController;
+        return Popup::Fields() + Engine::Members<&Self::panel, &Self::office, &Self::sections, &Self::days,
+                                                 &Self::percentage, &Self::prizeNumberText>();
+    }
+
+    static void Reveal(const FreeTicketParts& tickets);
+
+private:
+    Engine::Routine CountUp(FreeTicketParts tickets);
+    Engine::Routine Pause(float seconds);
+
+    Engine::Handle<Engine::UiRect> panel;
+    // A row for each part.
+    Engine::Handle<Engine::SceneObject> office, sections, days;
+    Engine::Handle<Engine::Label> percentage;
+    Engine::Handle<Engine::RollingNumber> prizeNumberText;
+};
+
+}  // namespace Game
