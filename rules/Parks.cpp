@@ -29,6 +29,9 @@ int StagesOf(const std::vector<Part>& parts, auto stages) {
 
 int LevelsOf(const SectionItem& item) { return static_cast<int>(item.buildLevels.size()); }
 
+// What there is to build where the file can't tell.
+constexpr int stagesOfFirstPark = 15, stagesOfPark = 125, stagesOfSection = 25;
+
 }  // namespace
 
 int SectionInfo::Stages() const { return StagesOf(sectionItems, LevelsOf); }
@@ -103,7 +106,9 @@ ParkPlace Parks::NextPlace(const ParkPlace& place) const {
 
 int Parks::TicketHarvest(const ParkPlace& place) const {
     int harvest = 0;
-    for (ParkPlace at; at != place && at.park < Count(); at = NextPlace(at)) {
+    // A place in a park whose file is broken is never reached.
+    const int lastPark = place.park < 0 ? Count() : place.park;
+    for (ParkPlace at; at != place && at.park < Count() && at.park <= lastPark; at = NextPlace(at)) {
         const SectionInfo* section = SectionAt(at);
         harvest += section ? section->ticketHarvest : 0;
     }
@@ -113,11 +118,16 @@ int Parks::TicketHarvest(const ParkPlace& place) const {
 int Parks::Stars(const ParkPlace& place, const std::vector<Building>& buildings) const {
     const int finishedParks = place.park < 0 ? Count() : std::min(place.park, Count());
     int stars = 0;
-    for (int park = 0; park < finishedParks; ++park) stars += ParkAt(park).Stages();
+    for (int park = 0; park < finishedParks; ++park) {
+        const ParkInfo& finished = ParkAt(park);
+        stars += !finished.sections.empty() ? finished.Stages()
+                 : park == 0                ? stagesOfFirstPark
+                                            : stagesOfPark;
+    }
     if (finishedParks == Count()) return stars;
     for (int section = 0; section < place.section; ++section) {
         const SectionInfo* finished = SectionAt({place.park, section});
-        stars += finished ? finished->Stages() : 0;
+        stars += finished ? finished->Stages() : stagesOfSection;
     }
     return stars + StagesOf(buildings, [](const Building& building) { return building.Worth(); });
 }

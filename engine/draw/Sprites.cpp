@@ -7,6 +7,7 @@
 #include "engine/core/Journal.h"
 #include "engine/data/ReadData.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/PngCheck.h"
 #include "engine/storage/Content.h"
 
 namespace Engine {
@@ -152,7 +153,9 @@ Result<std::shared_ptr<const Sprites::Bundle>> Sprites::Open(const std::string& 
         auto bundle = std::make_shared<const Bundle>(door, std::move(listing));
         for (const std::uint8_t number : numbers) {
             const std::string& page = pages[number].file;
-            if (!Content::Current().Find(page, {""})) throw DataError("this page is missing", page);
+            const auto file = Content::Current().Find(page, {""});
+            if (!file) throw DataError("this page is missing", page);
+            if (!IsWholePng(*file)) throw DataError("this page is damaged", page);
         }
         known = bundle;
         return std::shared_ptr<const Bundle>(std::move(bundle));

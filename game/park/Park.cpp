@@ -40,7 +40,8 @@ CompletedSectionInfo Completed(const Rules::SectionInfo& section) {
 
 std::vector<CompletedSectionInfo> CompletedBefore(Rules::ParkPlace place) {
     std::vector<CompletedSectionInfo> sections;
-    for (Rules::ParkPlace at; at != place && at.park < Parks().Count(); at = Parks().NextPlace(at)) {
+    for (Rules::ParkPlace at; at != place && at.park < Parks().Count() && at.park <= place.park;
+         at = Parks().NextPlace(at)) {
         if (const Rules::SectionInfo* section = Parks().SectionAt(at))
             sections.push_back(Completed(*section));
     }
@@ -56,7 +57,9 @@ void RememberAttacker(SectionItemState& state, const protos::PublicProfile& atta
 
 void Park::WhenCreated() {
     Singleton::WhenCreated();
-    if (buildStates.Get().size() != Section().sectionItems.size()) buildStates.Set(Rebuilt());
+    // What stands where the section's file is broken is kept until it can be read again.
+    const std::size_t places = Section().sectionItems.size();
+    if (places > 0 && buildStates.Get().size() != places) buildStates.Set(Rebuilt());
 }
 
 // --- What stands
@@ -65,7 +68,9 @@ Rules::ParkPlace Park::Place() const {
     const Rules::ParkPlace stored{Player().parkLevel.Get(), Player().sectionLevel.Get()};
     if (stored.park >= openParks) return {Parks().Count(), 0};
     const int sections = static_cast<int>(Parks().ParkAt(stored.park).sections.size());
-    return {stored.park, std::clamp(stored.section, 0, std::max(0, sections - 1))};
+    // A park whose file is broken has none, and nobody is moved in it.
+    const int last = sections > 0 ? sections - 1 : std::max(0, stored.section);
+    return {stored.park, std::clamp(stored.section, 0, last)};
 }
 
 const Rules::SectionInfo& Park::Section() const {
@@ -221,7 +226,13 @@ void Park::Take(const protos::ParkState& state) {
         if (building.has_last_attacker()) RememberAttacker(taken, building.last_attacker());
     }
     buildStates.Set(states);
-    player.stars.Set(Parks().Stars(told, Buildings()));
+    std::vector<Rules::Building> buildings = Buildings();
+    // Where the section's file is broken, what stands there is worth as much as ever.
+    if (buildings.empty()) {
+        for (const protos::Building& building : state.buildings())
+            buildings.push_back({static_cast<int>(building.level()), building.healthy()});
+    }
+    player.stars.Set(Parks().Stars(told, buildings));
     replaced();
 }
 

@@ -29,9 +29,11 @@ void Transition::Begin(const std::string& level, float duration, Color fadeColor
 
 Routine Transition::RunFade(std::string level, float duration, Color fadeColor) {
     Engine::Image& cover = *Get<Engine::Image>();
+    // Its picture comes when the colour hides all, and goes before anything else is seen.
+    const float hidden = picture ? 0.7f : 1;
     const auto show = [&](float share) {
-        cover.SetColor(fadeColor.WithAlpha(fadeColor.a * Engine::Clamp01(share)));
-        if (picture) picture->alpha = Engine::Clamp01(share);
+        cover.SetColor(fadeColor.WithAlpha(fadeColor.a * Engine::Clamp01(share / hidden)));
+        if (picture) picture->alpha = Engine::Clamp01((share - hidden) / (1 - hidden));
     };
     const float halfDuration = duration / 2;
     for (float time = 0; time < halfDuration;) {

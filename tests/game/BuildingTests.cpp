@@ -3,8 +3,8 @@
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "engine/text/TextStyles.h"
-#include "game/park/building/BuildingMenuItem.h"
 #include "game/park/building/ParkNames.h"
+#include "game/park/section/Plot.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
 
@@ -22,7 +22,7 @@ protected:
 TEST_F(BuildingTest, PricesFitTheirButton) {
     const std::pair<int, const char*> prices[] = {{999, "999"},   {1000, "1K"},     {1500, "1.5K"},
                                                   {12000, "12K"}, {12345, "12.3K"}, {1000000, "1,000K"}};
-    for (const auto& [coins, text] : prices) EXPECT_EQ(BuildingMenuItem::PriceText(coins), text);
+    for (const auto& [coins, text] : prices) EXPECT_EQ(Plot::PriceText(coins), text);
 }
 
 TEST_F(BuildingTest, AllThatIsBuiltHasAName) {

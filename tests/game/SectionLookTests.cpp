@@ -4,13 +4,16 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/storage/Files.h"
 #include "tests/support/TestFolder.h"
 
 namespace Game {
 namespace {
 
 TEST(SectionLookTest, TheFirstParkStandsInForWhatCannotBeShownAndTheReasonIsTold) {
-    const std::string bundle = "attractions/IceIsland/";
+    const std::string bundle = "attractions/IceIsland/", page = "atlas/IceIsland-0.png";
+    std::string torn = Engine::ReadWholeFile(LOOPRIDE_BUILT_CONTENT "/" + bundle + page).value();
+    torn[torn.size() / 2] ^= 1;
     const struct {
         const char* section;
         std::string file, text;  // a broken one
@@ -25,6 +28,7 @@ TEST(SectionLookTest, TheFirstParkStandsInForWhatCannotBeShownAndTheReasonIsTold
         {"Ice Island", bundle + "sprites.json", "{}", "this part is missing"},
         {"Ice Island", bundle + "sprites.json",
          R"({ "pages": ["atlas/lost.png"], "pageSizes": [[8, 8]], "sprites": {} })", "this page is missing"},
+        {"Ice Island", bundle + page, torn, "this page is damaged"},
     };
     for (const auto& [section, file, text, reason] : cases) {
         SCOPED_TRACE(reason);

@@ -73,8 +73,11 @@ TEST(ParkTest, AParkWhoseFileIsBrokenKeepsNobodyFromTheNext) {
     EXPECT_EQ(parks.NextPlace({0, 0}), (ParkPlace{1, 0}));
     EXPECT_EQ(parks.SectionAt({1, 0}), nullptr);
     EXPECT_EQ(parks.NextPlace({1, 0}), (ParkPlace{2, 0}));
+    // Whoever has come that far keeps the stars, and gets no tickets for what nobody can look up.
+    EXPECT_EQ(parks.TicketHarvest({1, 3}), parks.TicketHarvest({1, 0}));
     EXPECT_EQ(parks.TicketHarvest({2, 0}), parks.TicketHarvest({1, 0}));
-    EXPECT_EQ(parks.Stars({2, 0}, {}), 6);
+    EXPECT_EQ(parks.Stars({1, 3}, {{2, true}}), 6 + 3 * 25 + 2);
+    EXPECT_EQ(parks.Stars({2, 0}, {}), 6 + 125);
 }
 
 TEST(ParkTest, TheGamesOwnParksHoldWhatOthersCountOn) {

@@ -30,12 +30,18 @@ void BuildButton::CountOffers() {
     const Park& park = Park::Instance();
     const int coins = GlobalManager::Instance().playerData.coins.Get();
     const auto& items = park.Section().sectionItems;
-    const auto offers = std::ranges::count_if(items, [&](const Rules::SectionItem& item) {
+    int offers = 0, finished = 0;
+    for (const Rules::SectionItem& item : items) {
         const int cost = park.CostOf(item.index);
-        return cost > 0 && cost <= coins;
-    });
+        offers += cost > 0 && cost <= coins;
+        finished += cost == 0;
+    }
     badge->SetActive(offers > 0);
     badge->GetInChildren<Engine::Label>(true)->SetText(std::to_string(offers));
+    hammer->Play(offers > 0 ? "Knocks" : "Rests");
+    const int stages = items.empty() ? 0 : static_cast<int>(items[0].buildLevels.size());
+    const bool isAlone = GlobalManager::Instance().playerData.newUserFtueComplete.Get() > 0;
+    arrow->SetActive(isAlone && offers > 0 && offers >= stages - finished);
     // After the last park nothing is left to build.
     Object().SetActive(!items.empty());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/Animator.h"
 #include "engine/ui/Label.h"
 #include "game/park/section/OwnSection.h"
 
@@ -8,7 +9,10 @@ namespace Game {
 // The way into the build menu, which says how much can be built right now. A tap on the park leads there too.
 class BuildButton : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<&BuildButton::section, &BuildButton::badge>(); }
+    static auto Fields() {
+        return Engine::Members<&BuildButton::section, &BuildButton::badge, &BuildButton::hammer,
+                               &BuildButton::arrow>();
+    }
 
     static auto Operations() { return Engine::Members<&BuildButton::OpenMenu>(); }
 
@@ -22,6 +26,10 @@ private:
 
     Engine::Handle<OwnSection> section;
     Engine::Handle<Engine::SceneObject> badge;
+    // It knocks as long as something can be built.
+    Engine::Handle<Engine::Animator> hammer;
+    // Points at the button when there is much to build, and sooner the more is complete.
+    Engine::Handle<Engine::SceneObject> arrow;
 };
 
 }  // namespace Game

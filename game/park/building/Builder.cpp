@@ -9,18 +9,22 @@
 namespace Game {
 
 bool Builder::Build(int item) {
-    const Engine::Result<> built = Park::Instance().Build(item);
+    Park& park = Park::Instance();
+    const Engine::Result<> built = park.Build(item);
     if (built) return true;
     PlaySFX("sfx_ui_btn_generic_error");
-    if (const auto* lacking = Engine::ErrorAs<CoinsMissing>(built.error())) TellMissing(lacking->missing);
+    if (const auto* lacking = Engine::ErrorAs<CoinsMissing>(built.error()))
+        TellMissing(lacking->missing, !park.Buildings().at(static_cast<std::size_t>(item)).isHealthy);
     return false;
 }
 
-void Builder::TellMissing(int coins) {
-    // The first levels lead to coins by themselves.
-    constexpr int lastOfIntroduction = 5;
-    if (GlobalManager::Instance().playerData.matchLevel.Get() <= lastOfIntroduction) return;
-    Rivoze::Source::AnalyticsHandler::Instance().SendOutOfCoinsAnalytics(coins);
+void Builder::TellMissing(int coins, bool isRepair) {
+    if (!isRepair) {
+        // The first levels lead to coins by themselves.
+        constexpr int lastOfIntroduction = 5;
+        if (GlobalManager::Instance().playerData.matchLevel.Get() <= lastOfIntroduction) return;
+        Rivoze::Source::AnalyticsHandler::Instance().SendOutOfCoinsAnalytics(coins);
+    }
     BaseScene::CurrentScene->CloseCurrentPopup();
     BaseScene::CurrentScene->OpenPopup<OutOfCoinsPopup>(
         "park/OutOfCoins", [coins](OutOfCoinsPopup& dialog) { dialog.SetMissing(coins); });

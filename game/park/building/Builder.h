@@ -9,7 +9,7 @@ public:
     static bool Build(int item);
 
 private:
-    static void TellMissing(int coins);
+    static void TellMissing(int coins, bool isRepair);
 };
 
 }  // namespace Game

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Format.h"
-#include "engine/text/TextStyles.h"
 #include "engine/ui/Label.h"
 #include "game/park/Park.h"
 #include "game/park/building/Builder.h"
@@ -41,7 +39,7 @@ void BuildingMenuItem::UpdateItem() {
     const bool canPay = GlobalManager::Instance().playerData.coins.Get() >= cost;
     const auto offer = [&](Engine::AnimatedButton& button, bool isOffered) {
         button.Object().SetActive(isOffered);
-        if (isOffered) button.Object().GetInChildren<Engine::Label>()->SetText(PriceText(cost));
+        if (isOffered) button.Object().GetInChildren<Engine::Label>()->SetText(Plot::PriceText(cost));
     };
     offer(*buildButton, !isComplete && canPay && !isDamaged);
     offer(*repairButton, !isComplete && canPay && isDamaged);
@@ -55,13 +53,6 @@ Engine::AnimatedButton* BuildingMenuItem::BuyButton() const {
         if (button->Object().IsActive()) return button;
     }
     return nullptr;
-}
-
-std::string BuildingMenuItem::PriceText(int coins) {
-    const std::string& language = Engine::TextStyles::Current().language;
-    if (coins < 1000) return std::to_string(coins);
-    return coins % 1000 == 0 ? Engine::FormatFor(language, "{0:N0}K", coins / 1000)
-                             : Engine::FormatFor(language, "{0:N1}K", coins / 1000.0);
 }
 
 }  // namespace Game

@@ -26,9 +26,6 @@ public:
     // The one that can be pressed now; none when the attraction is complete or too dear.
     Engine::AnimatedButton* BuyButton() const;
 
-    // 750, 3K and 2.5K.
-    static std::string PriceText(int coins);
-
 private:
     Engine::Handle<Attraction> attraction;
     Engine::Handle<Vuderaz::Localization::LocalizedText> name;

@@ -35,7 +35,8 @@ void ParkMapScreen::FirstFrame() {
     for (int park = 0; park < std::min(Parks().Count(), Park::Instance().OpenParks()); ++park) AddPark(park);
     // Where nothing is left to build.
     AddPark(Parks().Count());
-    ScrollToCenter(comingFrom && previous ? *previous : *current, 0);
+    const SectionIconElement* first = comingFrom && previous ? previous.Get() : current.Get();
+    if (first) ScrollToCenter(*first, 0);
     if (comingFrom) Start(LeadOn());
 }
 
@@ -99,10 +100,13 @@ Engine::Routine ParkMapScreen::LeadOn() {
     co_await Engine::Seconds(0.7);
     if (previous) previous->Celebrate(SectionIconState::Done);
     co_await Engine::Seconds(1.3);
-    ScrollToCenter(*current, 0.8f);
-    co_await Engine::Seconds(1);
-    current->Celebrate(SectionIconState::Current);
-    co_await Engine::Seconds(3.5);
+    // A park whose file is broken isn't on the map.
+    if (current) {
+        ScrollToCenter(*current, 0.8f);
+        co_await Engine::Seconds(1);
+        current->Celebrate(SectionIconState::Current);
+        co_await Engine::Seconds(3.5);
+    }
     Close();
 }
 

@@ -29,7 +29,9 @@ Engine::Routine SectionCompleteScript::Show() {
     }
     host->Object().SetActive(true);
     if (!hasMovedOn) co_return;
-    host->Say(Park::Instance().Section().sectionItems.empty() ? "end_of_content" : "section_begins");
+    const Rules::SectionInfo& next = Park::Instance().Section();
+    // Whose file is broken has no name either, and is no end.
+    if (!next.name.empty()) host->Say(next.sectionItems.empty() ? "end_of_content" : "section_begins");
 }
 
 Engine::Routine SectionCompleteScript::ShowChest() {

@@ -1,6 +1,7 @@
 #include "game/park/building/SectionIconElement.h"
 
 #include "engine/core/Format.h"
+#include "engine/draw/Sprites.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/motion/Motion.h"
 #include "game/park/building/ParkNames.h"
@@ -11,7 +12,10 @@
 namespace Game {
 
 void SectionIconElement::SetupWithSectionData(const Rules::SectionInfo& section) {
-    picture->SetSprite("Map/" + section.name);
+    const Engine::Name landmark("Map/" + section.name);
+    const bool isDrawn = Engine::Sprites::Current().Contains(landmark);
+    picture->Object().SetActive(isDrawn);
+    if (isDrawn) picture->SetSprite(landmark);
     name->SetText(ParkNames::Section(section));
     allStages = section.Stages();
 }

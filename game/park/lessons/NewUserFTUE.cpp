@@ -67,6 +67,8 @@ Engine::Routine NewUserFTUE::HandOverCoins() {
 }
 
 Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {
+    // Where the park's file is broken there is no button to press.
+    if (!buildButton->Object().IsActive()) co_return;
     Engine::Routine pressBuild = genericOnboarding->AwaitPress(text, *buildButton);
     co_await pressBuild;
     const Engine::Handle<BuildMenuController> menu(

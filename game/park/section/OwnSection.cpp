@@ -25,10 +25,12 @@ void OwnSection::WhenCreated() {
     park.built.Subscribe(self, showBuilt);
     park.repaired.Subscribe(self, showBuilt);
     park.replaced.Subscribe(self, [this] { Show(); });
+    GlobalManager::Instance().playerData.coins.Subscribe(self, [this](int) { ShowPrices(); });
 }
 
 void OwnSection::ShowBuilt(int item) {
     view->ShowBuilt(item, Park::Instance().Buildings()[item]);
+    ShowPrices();
     // It comes out of the bang.
     constexpr float untilItIsSeen = 0.8f;
     After(untilItIsSeen, [this, item] { Gains::ShowStar(view->PlotAt(item).Object().Position()); });
@@ -49,10 +51,25 @@ void OwnSection::ShowAttacker(int item) {
     view->PlotAt(item).ShowAttacker(Park::Instance().AttackerOf(item));
 }
 
+void OwnSection::ShowPrices() {
+    const Park& park = Park::Instance();
+    // The player has moved on, which is still to be seen.
+    if (shown != park.Place()) return;
+    const int coins = GlobalManager::Instance().playerData.coins.Get();
+    const std::vector<Rules::Building> buildings = park.Buildings();
+    for (const Rules::SectionItem& item : park.Section().sectionItems) {
+        const int cost = park.CostOf(item.index);
+        const bool isOffered = buildings[item.index] == Rules::Building() && cost <= coins;
+        view->PlotAt(item.index).ShowPrice(isOffered ? cost : 0);
+    }
+}
+
 void OwnSection::Show() {
     const Park& park = Park::Instance();
     view->Show(park.Section(), park.Buildings());
     for (int item = 0; item < static_cast<int>(park.Buildings().size()); ++item) ShowAttacker(item);
+    shown = park.Place();
+    ShowPrices();
     KeptLooks::Instance().own = view->Look();
     KeptLooks::Instance().next = nullptr;
 }

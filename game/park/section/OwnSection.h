@@ -21,8 +21,11 @@ public:
 private:
     void ShowBuilt(int item);
     void ShowAttacker(int item);
+    // Of what could be begun now.
+    void ShowPrices();
 
     Engine::Handle<SectionView> view;
+    Rules::ParkPlace shown;
 };
 
 }  // namespace Game

@@ -3,6 +3,9 @@
 #include <cmath>
 
 #include "engine/animation/Pulse.h"
+#include "engine/core/Format.h"
+#include "engine/text/TextStyles.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/motion/Motion.h"
 #include "game/sound/Sfx.h"
 #include "game/ui/PlayerPicture.h"
@@ -55,6 +58,18 @@ void Plot::Put(const Rules::SectionItem& item, const Rules::Building& building) 
     wreck->SetLocalScale({height, height, 1});
     whenBuilt->SetActive(building.level > 0 && StagesOf(item) > 1);
     stars->Show(building.Worth(), StagesOf(item));
+}
+
+void Plot::ShowPrice(int coins) {
+    price->SetActive(coins > 0);
+    price->GetInChildren<Engine::Label>(true)->SetText(PriceText(coins));
+}
+
+std::string Plot::PriceText(int coins) {
+    const std::string& language = Engine::TextStyles::Current().language;
+    if (coins < 1000) return std::to_string(coins);
+    return coins % 1000 == 0 ? Engine::FormatFor(language, "{0:N0}K", coins / 1000)
+                             : Engine::FormatFor(language, "{0:N1}K", coins / 1000.0);
 }
 
 Engine::Vec2 Plot::Middle() const {

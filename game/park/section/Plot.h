@@ -16,7 +16,7 @@ public:
         using Self = Plot;
         return Engine::Members<&Self::attraction, &Self::whenDamaged, &Self::wreck, &Self::attacker,
                                &Self::whenBuilt, &Self::stars, &Self::button, &Self::bang, &Self::finale,
-                               &Self::crash>();
+                               &Self::crash, &Self::price>();
     }
 
     // Which of the five drawn stages shows it, whatever its number of stages: the first one begins it, and
@@ -34,6 +34,11 @@ public:
     // Whose work it was, by their picture: see ProfilePictures.h. Nobody's face is there without one.
     void ShowAttacker(const std::string& picture);
 
+    // What the first stage costs. 0 hides it.
+    void ShowPrice(int coins);
+    // 750, 3K and 2.5K.
+    static std::string PriceText(int coins);
+
     Engine::Button& TapArea() const { return *button; }
     // Of what stands there, among the plots.
     Engine::Vec2 Middle() const;
@@ -48,6 +53,7 @@ private:
     Engine::Handle<Engine::SceneObject> attacker;     // a face in its frame
     Engine::Handle<Engine::SceneObject> whenBuilt;    // its stars
     Engine::Handle<StarRow> stars;
+    Engine::Handle<Engine::SceneObject> price;
     Engine::Handle<Engine::Button> button;
     // Thrown about while it grows, when it is complete, and when it breaks.
     Engine::Handle<Engine::SceneObject> bang, finale, crash;
