@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
@@ -21,27 +22,31 @@ public:
     void LookAndAct() {
         const std::vector<std::string> buttons = Do("buttons")["buttons"];
         const Engine::Json state = Do("state");
-        const bool isOnBoard = state["scene"] == "GameScene" && state["dialogs"].empty();
-        if (isOnBoard && PlayLevel()) {
-            hasLookedAtMenu = false;
-            return Wait(2);
+        const std::string scene = state["scene"];
+        // Home's areas lead into the build menu as well, which is looked into once after each level.
+        const auto isWanted = [&](const std::string& button) {
+            if (button == "TapArea" && scene != "AttackScene") return false;
+            if (button == "Build" && std::exchange(hasSeenMenu, true)) return false;
+            return std::ranges::count(buttons, button) > 0;
+        };
+        const std::string wishes[] = {"BuildButton", "Chest",      "CollectButton", "ContinueButton",
+                                      "Name",        "Card",       "TapArea",       "Build",
+                                      "PlayButton",  "LevelButton"};
+        if (buttons.size() == 1 && buttons[0] != "SettingsButton") {
+            Press(buttons[0]);
+            if (scene == "GameScene") {
+                // A booster, which is tried in the middle of the board.
+                Do("step 0.5");
+                Do("tap 4 4");
+            }
+        } else if (scene == "GameScene" && state["dialogs"].empty()) {
+            PlayOnBoard();
+        } else if (const auto* wish = std::ranges::find_if(wishes, isWanted); wish != std::end(wishes)) {
+            Press(*wish);
+        } else if (!Do("press CloseButton").contains("ok")) {
+            Do("touch 540 960");
         }
-        const auto sees = [&](const std::string& name) { return std::ranges::count(buttons, name) > 0; };
-        // The first of these in sight. The build menu is looked into once after each level.
-        for (const char* button : {"BuildButton", "Chest", "CollectButton", "ContinueButton", "Name", "Card",
-                                   "TapArea", "Build", "PlayButton", "LevelButton", "FreeTickets"}) {
-            if (!sees(button)) continue;
-            const bool isMenu = std::string_view(button) == "Build",
-                       isArea = std::string_view(button) == "TapArea";
-            // At home areas lead into the same menu.
-            if (isArea && state["scene"] != "AttackScene") continue;
-            if (isMenu && buttons.size() > 1 && std::exchange(hasLookedAtMenu, true)) continue;
-            Do("press " + std::string(button));
-            if (std::string_view(button) == "Name") Do("type Mia"), Do("press SaveButton");
-            return Wait(1.5);
-        }
-        if (buttons.empty() || !Do("press CloseButton").contains("ok")) Do("touch 540 960");
-        Wait(1.5);
+        Do("step 1.5");
     }
 
     // What stops somebody is told with all they see.
@@ -49,22 +54,36 @@ public:
 
 private:
     Engine::Json Do(const std::string& command) { return Engine::ParseJson(drive.Run(command)); }
-    void Wait(double seconds) { Do("step " + std::to_string(seconds)); }
+    void Press(const std::string& button) {
+        Do("press " + button);
+        if (button != "Name") return;
+        Do("type Mia");
+        Do("press SaveButton");
+    }
 
-    bool PlayLevel() {
-        if (Do("autoplay 50").contains("won")) return true;
-        // A lesson takes nothing but the move that it shows.
-        for (const Engine::Json& swap : Do("swaps")["swaps"]) {
-            std::string command = "swap";
-            for (const Engine::Json& number : swap) command += " " + number.dump();
-            if (Do(command).contains("ok")) break;
+    void PlayOnBoard() {
+        if (Do("autoplay 50").contains("won")) {
+            hasSeenMenu = false;
+        } else {
+            FollowLesson();
         }
-        Wait(1.5);
-        return false;
+    }
+    // It takes nothing but the move that it shows.
+    void FollowLesson() {
+        constexpr int mostCells = 11;
+        for (int y = 0; y < mostCells; ++y) {
+            for (int x = 0; x < mostCells; ++x) {
+                const std::string cell = Engine::Format(" {0} {1}", x, y);
+                for (const std::string& move :
+                     {"tap" + cell, "swap" + cell + Engine::Format(" {0} {1}", x + 1, y),
+                      "swap" + cell + Engine::Format(" {0} {1}", x, y + 1)})
+                    if (Do(move).contains("ok")) return;
+            }
+        }
     }
 
     Engine::Drive& drive;
-    bool hasLookedAtMenu = false;
+    bool hasSeenMenu = false;
 };
 
 TEST(NewPlayerTest, WhatIsInSightLeadsThroughTheFirstParkIntoTheSecond) {

@@ -42,6 +42,8 @@ void ParkMapScreen::FirstFrame() {
 
 void ParkMapScreen::AddPark(int park) {
     const Rules::ParkInfo& info = Parks().ParkAt(park);
+    // Its file is broken.
+    if (info.sections.empty()) return;
     // The first park and its only section have the same name, and the last one stands for all.
     if (park > 0 && park < Parks().Count()) {
         Engine::SceneObject& header = Engine::Templates::Current().Make(parkIcon, &scroll->content->Object());
@@ -100,7 +102,6 @@ Engine::Routine ParkMapScreen::LeadOn() {
     co_await Engine::Seconds(0.7);
     if (previous) previous->Celebrate(SectionIconState::Done);
     co_await Engine::Seconds(1.3);
-    // A park whose file is broken isn't on the map.
     if (current) {
         ScrollToCenter(*current, 0.8f);
         co_await Engine::Seconds(1);

@@ -83,6 +83,8 @@ Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {
         Engine::Routine choice = genericOnboarding->PointAt(*menu->FirstOffer());
         co_await choice;
     }
+    // Whoever opened the menu again by now would lie over the next page.
+    genericOnboarding->View().Clear();
     if (Player().matchLevel.Get() == 1) {
         buildFtueComplete.Set(1);
         // From now on the coins are the player's own.
