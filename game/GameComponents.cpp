@@ -5,7 +5,6 @@
 #include "game/level/LevelComponents.h"
 #include "game/match3/Match3Components.h"
 #include "game/park/ParkComponents.h"
-#include "game/park/building/BuildingComponents.h"
 #include "game/raid/RaidComponents.h"
 #include "game/scenes/SceneComponents.h"
 #include "game/sound/SoundComponents.h"
@@ -27,7 +26,9 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterPopupComponents(types);
     RegisterEditorComponents(types);
     RegisterParkComponents(types);
+    RegisterBinComponents(types);
     RegisterBuildingComponents(types);
+    RegisterNewsComponents(types);
     RegisterAttackComponents(types);
     RegisterRaidComponents(types);
     RegisterSceneComponents(types);

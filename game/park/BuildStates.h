@@ -28,10 +28,4 @@ struct SectionItemState {
     std::optional<std::string> lastAttackerAvatar, lastAttackerFacebookId;
 };
 
-template <>
-struct StoredText<std::vector<SectionItemState>> {
-    static std::string Write(const std::vector<SectionItemState>& states);
-    static std::vector<SectionItemState> Read(const std::string& text);
-};
-
 }  // namespace Game

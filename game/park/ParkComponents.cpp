@@ -6,21 +6,11 @@
 #include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
 #include "game/park/StarMeter.h"
-#include "game/park/bins/BalloonPopInfoPopup.h"
-#include "game/park/bins/BinFilling.h"
-#include "game/park/bins/BinRow.h"
-#include "game/park/bins/ParkShieldInfoPopup.h"
-#include "game/park/bins/RaidInventoryTargetController.h"
-#include "game/park/bins/ShieldAward.h"
-#include "game/park/bins/ShieldSlot.h"
 #include "game/park/gains/GainTarget.h"
-#include "game/park/news/AttackedInSessionScript.h"
-#include "game/park/news/News.h"
-#include "game/park/news/NewsFeedPopup.h"
-#include "game/park/news/VisitorReception.h"
 #include "game/park/profile/OwnPicture.h"
 #include "game/park/profile/PlayerName.h"
 #include "game/park/profile/ProfilePopup.h"
+#include "game/park/section/Blow.h"
 #include "game/park/section/OwnSection.h"
 #include "game/park/steps/GainCollection.h"
 #include "game/park/steps/Greeting.h"
@@ -43,10 +33,6 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<FreeTicketsPopup, HourlyBonusPopupController, MilestonePopup, PlayerName, OwnPicture,
                  ProfilePopup, StarTrailPopup, UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
-    types.AddAll<InventoryBin, BinRow, BinFilling, ShieldCount, ShieldAward, ShieldSlot, SingleReelSlot>();
-    types.AddAll<ParkShieldInfoPopup, BalloonPopInfoPopup, RaidInventoryTargetController>();
-    types.AddAll<AttackedInSessionScript, News, NewsFeedPopup, NewsFeedPopupElement, PopBalloonNotification,
-                 VisitorReception>();
     types.AddAll<HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone, NewFeature,
                  Greeting>();
 }

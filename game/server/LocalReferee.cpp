@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/server/Bots.h"
+#include "game/server/NewsFeed.h"
 #include "game/server/RaidState.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"

@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/PlainName.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/StoredRecord.h"
 #include "protocol/Timestamps.h"
 #include "protocol/news.pb.h"
 #include "protocol/profile.pb.h"
@@ -31,6 +32,8 @@ int WithinReason(std::int64_t coins) {
 }
 
 }  // namespace
+
+template struct StoredText<std::vector<NewsFeedAction>>;
 
 NewsFeedAction NewsFeedAction::By(const protos::Profile& player, NewsFeedActionType type, int raidedCoins) {
     NewsFeedAction action{.playerName = Engine::PlainName(player.name()),

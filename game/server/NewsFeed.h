@@ -7,7 +7,7 @@
 #include "engine/data/Members.h"
 #include "engine/scene/Singleton.h"
 #include "game/state/ProfilePictures.h"
-#include "game/state/StoredRecord.h"
+#include "game/state/Stored.h"
 
 namespace protos {
 class NewsFeed;

@@ -4,9 +4,12 @@
 
 #include "engine/core/Random.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/StoredRecord.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
+
+template struct StoredText<RaidTarget>;
 
 RaidTarget RaidState::CurrentTarget() {
     if (target.Get().maxReward > 0) return target.Get();

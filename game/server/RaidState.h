@@ -6,7 +6,7 @@
 #include "game/server/Bots.h"
 #include "game/server/RaidGameData.h"
 #include "game/state/GlobalManager.h"
-#include "game/state/StoredRecord.h"
+#include "game/state/Stored.h"
 
 namespace Game {
 

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "engine/async/Task.h"
-#include "game/server/NewsFeed.h"
 #include "game/server/Rival.h"
 #include "game/state/PlayerData.h"
 #include "rules/Attack.h"
@@ -15,6 +14,8 @@ enum AwardType : int;
 }
 
 namespace Game {
+
+struct NewsFeedAction;
 
 // How a level ended.
 struct LevelResult {

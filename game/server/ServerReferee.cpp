@@ -2,6 +2,7 @@
 
 #include "game/server/GameInitializer.h"
 #include "game/server/KeptFinish.h"
+#include "game/server/NewsFeed.h"
 #include "game/server/RaidState.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"

@@ -4,14 +4,6 @@
 
 namespace Game {
 
-std::string StoredText<std::vector<CompletedSectionInfo>>::Write(
-    const std::vector<CompletedSectionInfo>& sections) {
-    return RecordToText(sections);
-}
-
-std::vector<CompletedSectionInfo> StoredText<std::vector<CompletedSectionInfo>>::Read(
-    const std::string& text) {
-    return RecordFromText<std::vector<CompletedSectionInfo>>(text);
-}
+template struct StoredText<std::vector<CompletedSectionInfo>>;
 
 }  // namespace Game

@@ -18,10 +18,4 @@ struct CompletedSectionInfo {
     int ticketHarvest = 0;  // what it adds to the free tickets
 };
 
-template <>
-struct StoredText<std::vector<CompletedSectionInfo>> {
-    static std::string Write(const std::vector<CompletedSectionInfo>& sections);
-    static std::vector<CompletedSectionInfo> Read(const std::string& text);
-};
-
 }  // namespace Game

@@ -21,13 +21,7 @@ bool IsFree(const PreLevelPowerUp& powerUp) { return powerUp.freeUntil && *power
 
 }  // namespace
 
-std::string StoredText<std::vector<PreLevelPowerUp>>::Write(const std::vector<PreLevelPowerUp>& powerUps) {
-    return RecordToText(powerUps, Engine::DataWriter(Engine::DataWriter::Enums::AsNames));
-}
-
-std::vector<PreLevelPowerUp> StoredText<std::vector<PreLevelPowerUp>>::Read(const std::string& text) {
-    return RecordFromText<std::vector<PreLevelPowerUp>>(text);
-}
+template struct StoredText<std::vector<PreLevelPowerUp>>;
 
 int& PreLevelPowerUp::Delta(PreLevelPowerUpDelta kind) {
     switch (kind) {

@@ -36,12 +36,6 @@ struct PreLevelPowerUp {
     int& Delta(PreLevelPowerUpDelta kind);
 };
 
-template <>
-struct StoredText<std::vector<PreLevelPowerUp>> {
-    static std::string Write(const std::vector<PreLevelPowerUp>& powerUps);
-    static std::vector<PreLevelPowerUp> Read(const std::string& text);
-};
-
 // How many of each the player has, and until when they are free. A type that isn't known has nothing, and
 // changing it does nothing and gives false.
 class PreLevelPowerUpPlayerData {

@@ -18,10 +18,13 @@
 
 namespace Game {
 
-// How a value stands in the preference store as a text, where the store has no type for it. Records and lists
-// get theirs from StoredRecord.h. Reading throws Engine::DataError.
+// How a value stands in the preference store as a text, where the store has no type for it. Reading throws
+// Engine::DataError. Records and lists have a line for it in their .cpp: see StoredRecord.h.
 template <class T>
-struct StoredText;
+struct StoredText {
+    static std::string Write(const T& value);
+    static T Read(const std::string& text);
+};
 
 template <>
 struct StoredText<std::int64_t> {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/data/ReadData.h"
 #include "game/state/Stored.h"
@@ -10,30 +9,19 @@ namespace Game {
 
 std::string ToText(const Engine::Json& json);
 
-// Records are stored as JSON, with enumerators as numbers. Headers that many include declare theirs
-// themselves, and use these two where they define it.
+// Records and lists are stored as JSON. The .cpp beside one says so, and no header needs to know:
+//
+//     template struct StoredText<RaidTarget>;
 template <class T>
-std::string RecordToText(const T& record, Engine::DataWriter writer = Engine::DataWriter()) {
-    return ToText(writer.Write(record));
+std::string StoredText<T>::Write(const T& value) {
+    // Records have enumerators as numbers, lists by name, so that a new one may come between the old.
+    using enum Engine::DataWriter::Enums;
+    return ToText(Engine::DataWriter(Engine::HasFields<T> ? AsNumbers : AsNames).Write(value));
 }
+
 template <class T>
-T RecordFromText(const std::string& text) {
+T StoredText<T>::Read(const std::string& text) {
     return Engine::ReadAs<T>(Engine::ParseJson(text));
 }
-
-template <class T>
-struct StoredText {
-    static std::string Write(const T& record) { return RecordToText(record); }
-    static T Read(const std::string& text) { return RecordFromText<T>(text); }
-};
-
-// Lists have them by name, so that a new one may come between the old.
-template <class T>
-struct StoredText<std::vector<T>> {
-    static std::string Write(const std::vector<T>& list) {
-        return RecordToText(list, Engine::DataWriter(Engine::DataWriter::Enums::AsNames));
-    }
-    static std::vector<T> Read(const std::string& text) { return RecordFromText<std::vector<T>>(text); }
-};
 
 }  // namespace Game

@@ -1,5 +1,5 @@
-#include "game/park/building/BuildingComponents.h"
-
+#include "engine/scene/Templates.h"
+#include "game/park/ParkComponents.h"
 #include "game/park/building/BuildButton.h"
 #include "game/park/building/BuildMenuController.h"
 #include "game/park/building/OutOfCoinsPopup.h"
