@@ -202,10 +202,8 @@ void GameScene::ConfirmLosePopup() {
     OpenBetSelector();
     // The dialog has shown the streak that is lost now.
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    player.lastActiveButlerStreak.Set(player.butlerStreak.Get());
-    player.butlerStreak.Set(0);
+    player.EndStreaks();
     player.numTriesOnCurrentLevel.Add(1);
-    player.currentWinStreak.Set(0);
 }
 
 namespace {
@@ -227,11 +225,18 @@ void GameScene::BeginLevel() {
     EnterLevel(false);
 }
 
-void GameScene::LeaveLevel(bool quits) {
+void GameScene::LeaveLostLevel() {
     if (gameState == GameOver) return;
     ChangeGameState(GameOver);
-    if (quits) report.SendFinishLevelAnalytic(false, true);
-    Start(TransitionToBusinessScene(finish->Lose(!quits)));
+    Start(TransitionToBusinessScene(finish->Lose(true)));
+}
+
+void GameScene::GiveUp() {
+    if (gameState == GameOver) return;
+    ChangeGameState(GameOver);
+    GlobalManager::Instance().playerData.EndStreaks();
+    report.SendFinishLevelAnalytic(false, true);
+    Start(TransitionToBusinessScene(finish->Lose(false)));
 }
 
 Engine::Routine GameScene::TransitionToBusinessScene(Engine::Task<> levelEnded) {

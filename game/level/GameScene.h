@@ -59,8 +59,9 @@ public:
     void SetMatchLevelComplete() override;
     // The player accepts the loss: the bet selector offers another try.
     void ConfirmLosePopup();
-    // The player goes home from a lost level, or gives up while playing.
-    void LeaveLevel(bool quits);
+    // The player goes home.
+    void LeaveLostLevel();
+    void GiveUp();
 
     // --- Boosters
 

@@ -17,4 +17,10 @@ PlayerData::PlayerData(const Rules::Rulebook& rules)
     if (maxStars.Get() < stars.Get()) maxStars.Set(stars.Get());
 }
 
+void PlayerData::EndStreaks() {
+    lastActiveButlerStreak.Set(butlerStreak.Get());
+    butlerStreak.Set(0);
+    currentWinStreak.Set(0);
+}
+
 }  // namespace Game

@@ -49,6 +49,9 @@ struct PlayerData {
     Stored<int> lastActiveButlerStreak{"lastActiveButlerStreak"};    // as it was last shown
     Stored<std::string> featureUnlockedName{"featureUnlockedName"};  // whose unlocking is to be celebrated
 
+    // A level was lost, or given up.
+    void EndStreaks();
+
     // The level being played, or the last one.
     std::string matchId;
     Stored<int> continueCount{"continueCount"};

@@ -87,7 +87,7 @@ void BetSelectorPopup::OnPlayPressed() {
 
 void BetSelectorPopup::ExitToMenu() {
     Close();
-    if (auto* level = FindScene<Match3::GameScene>()) level->LeaveLevel(false);
+    if (auto* level = FindScene<Match3::GameScene>()) level->LeaveLostLevel();
 }
 
 }  // namespace Rivoze::Source

@@ -2,7 +2,6 @@
 
 #include "game/level/GameScene.h"
 #include "game/sound/Sfx.h"
-#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -12,13 +11,9 @@ void QuitLevelPopup::WhenCreated() {
 }
 
 void QuitLevelPopup::OnLeaveLevelPressed() {
-    Game::PlayerData& player = Game::GlobalManager::Instance().playerData;
-    player.lastActiveButlerStreak.Set(player.butlerStreak.Get());
-    player.butlerStreak.Set(0);
-    player.currentWinStreak.Set(0);
     Game::PlaySFX("sfx_celebration_lose");
     Close();
-    Scene<GameScene>().LeaveLevel(true);
+    Scene<GameScene>().GiveUp();
 }
 
 }  // namespace Rivoze::Source::Match3
