@@ -9,4 +9,19 @@ Engine::Routine HomeStep::ShowDialog(std::string name) {
     while (dialog && dialog->IsOpen()) co_await Engine::NextFrame();
 }
 
+Engine::Routine HomeStep::ShowWithout(std::vector<Engine::Handle<Engine::SceneObject>> objects,
+                                      Engine::Routine show) {
+    const auto setActive = [&](bool isActive) {
+        for (const auto& object : objects) object->SetActive(isActive);
+    };
+    setActive(false);
+    try {
+        co_await show;
+    } catch (...) {
+        setActive(true);
+        throw;
+    }
+    setActive(true);
+}
+
 }  // namespace Game

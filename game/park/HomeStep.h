@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/scene/SceneObject.h"
 
@@ -23,6 +24,9 @@ public:
 protected:
     // Opens the dialog of that template and ends when it has closed, or at once if it can't open now.
     static Engine::Routine ShowDialog(std::string name);
+    // Hides what would lie in the way until `show` has ended, be it by an error.
+    static Engine::Routine ShowWithout(std::vector<Engine::Handle<Engine::SceneObject>> objects,
+                                       Engine::Routine show);
 };
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 #include "game/scenes/PopupStack.h"
@@ -34,13 +35,16 @@ public:
     PopupStack& Popups() { return *popupStack; }
 
     // Opens the dialog of that template; `onOpened` sets it up before its first frame. None when it can't
-    // open now.
+    // open now, and an error when it is of another class.
     template <std::derived_from<Popup> T = Popup>
     T* OpenPopup(const std::string& name, const std::function<void(T&)>& onOpened = {}) {
+        const Engine::Template<Popup> dialog(name);
+        if (!dynamic_cast<T*>(&*dialog))
+            throw std::logic_error("'" + name + "' is no " + std::string(Engine::Detail::SpelledType<T>()));
         const auto setUp = [&](Popup& opened) {
-            if (onOpened) onOpened(dynamic_cast<T&>(opened));
+            if (onOpened) onOpened(static_cast<T&>(opened));
         };
-        return dynamic_cast<T*>(popupStack->OpenPopup(name, setUp));
+        return static_cast<T*>(popupStack->OpenPopup(dialog, setUp));
     }
     // The same for a button in data: "/Interface:OpenDialog=title/LanguageSelection".
     void OpenDialog(const std::string& name) { OpenPopup(name); }

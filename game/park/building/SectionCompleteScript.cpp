@@ -35,10 +35,11 @@ Engine::Routine SectionCompleteScript::Show() {
 }
 
 Engine::Routine SectionCompleteScript::ShowChest() {
-    controls->SetActive(false);
     const Engine::Handle<SectionCompleteChest> chest =
         BaseScene::CurrentScene->OpenPopup<SectionCompleteChest>("park/SectionComplete");
-    if (chest) chest->onClose.AddListener([this, chest] { CollectAwards(*chest); });
+    if (!chest) co_return;
+    controls->SetActive(false);
+    chest->onClose.AddListener([this, chest] { CollectAwards(*chest); });
     while (chest && chest->IsOpen()) co_await Engine::NextFrame();
     // By then all has landed and was counted.
     co_await Engine::Seconds(2);

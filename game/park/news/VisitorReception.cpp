@@ -30,12 +30,12 @@ Engine::Routine VisitorReception::Show() {
     const std::optional<Visit> visit = Visitors::Instance().Receive();
     if (!visit) co_return;
     const bool isRaid = visit->action.type == NewsFeedActionType::RAID;
-    Engine::Routine show = isRaid ? balloon->Tell(visit->action, coins->Position()) : ShowAttack(*visit);
+    Engine::Routine show =
+        isRaid ? balloon->Tell(visit->action, coins->Position()) : ShowWithout(hidden, ShowAttack(*visit));
     co_await show;
 }
 
 Engine::Routine VisitorReception::ShowAttack(Visit attack) {
-    for (const auto& object : hidden) object->SetActive(false);
     const Engine::Handle<AttackedInSessionScript> banner =
         BaseScene::CurrentScene->OpenPopup<AttackedInSessionScript>(
             "park/Attacked",
@@ -43,7 +43,6 @@ Engine::Routine VisitorReception::ShowAttack(Visit attack) {
     while (banner && banner->IsOpen()) co_await Engine::NextFrame();
     section->View().LookAtAll();
     section->Show();
-    for (const auto& object : hidden) object->SetActive(true);
     shields->Refresh();
 }
 
