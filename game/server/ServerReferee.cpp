@@ -87,9 +87,7 @@ ServerReferee::ServerReferee() {
 Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet) {
     protos::Match3StartRequest request;
     request.set_bet(bet);
-    const auto asking = ServerWrapper::Ask(Match3Routes::Start, request);
-    const auto answer = co_await asking;
-    co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
+    return ServerWrapper::Tell(Match3Routes::Start, request);
 }
 
 void ServerReferee::SecureWin(const LevelResult& result) {
@@ -159,9 +157,7 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         Finish(std::move(request), true);
     } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.
-        player.lastActiveButlerStreak.Set(player.butlerStreak.Get());
-        player.butlerStreak.Set(0);
-        player.currentWinStreak.Set(0);
+        player.EndStreaks();
         Finish(RequestOf({}));
     }
 }
@@ -300,22 +296,17 @@ template <class Request, class Answer>
 void ServerReferee::Tell(const ServerWrapper::Route<Request, Answer>& route,
                          const std::type_identity_t<Request>& request) {
     hasUntoldBalances.Set(true);
-    ++tellingCount;
-    const auto ask = [](auto route, Request request) -> Engine::Task<bool> {
-        const auto asking = ServerWrapper::Ask(route, std::move(request));
-        const auto answer = co_await asking;
-        co_return answer.IsSuccessful();
-    };
-    Follow(ask(route, request));
+    Follow(ServerWrapper::Tell(route, request));
 }
 
-Engine::Task<> ServerReferee::Follow(Engine::Task<bool> telling) {
+Engine::Task<> ServerReferee::Follow(Engine::Task<Engine::Result<>> telling) {
     const Engine::Handle<ServerReferee> self(*this);
-    const bool isTold = co_await telling;
+    Engine::Token underWay = tellings.Take();
+    const Engine::Result<> told = co_await telling;
     if (!self) co_return;
-    --tellingCount;
-    isAnyLost = isAnyLost || !isTold;
-    if (tellingCount == 0 && buildingCount == 0 && !isAnyLost) hasUntoldBalances.Set(false);
+    underWay.reset();
+    isAnyLost = isAnyLost || !told;
+    if (!tellings.AnyOut() && !buildings.AnyOut() && !isAnyLost) hasUntoldBalances.Set(false);
 }
 
 void ServerReferee::TellMoreMoves() { Tell(Match3Routes::BuyMoreMoves, {}); }
@@ -376,14 +367,14 @@ void ServerReferee::TellBuilt(int item) {
 
 Engine::Task<> ServerReferee::Build(protos::UpgradeSectionRequest request) {
     hasUntoldBalances.Set(true);
-    ++buildingCount;
     const Engine::Handle<ServerReferee> self(*this);
+    Engine::Token underWay = buildings.Take();
     const auto asking = ServerWrapper::AskForSure(StateRoutes::UpgradeSectionItem, request);
     const auto answer = co_await asking;
     if (!self) co_return;
-    --buildingCount;
+    underWay.reset();
     // The server takes the coins only now, even if it knew the new total before.
-    if (answer && buildingCount == 0 && GameInitializer::Instance().HaveMet()) TellBalances();
+    if (answer && !buildings.AnyOut() && GameInitializer::Instance().HaveMet()) TellBalances();
 }
 
 }  // namespace Game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Handle.h"
+#include "engine/core/Tokens.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 
@@ -64,7 +65,7 @@ private:
     template <class Request, class Answer>
     void Tell(const ServerWrapper::Route<Request, Answer>& route,
               const std::type_identity_t<Request>& request);
-    Engine::Task<> Follow(Engine::Task<bool> telling);
+    Engine::Task<> Follow(Engine::Task<Engine::Result<>> telling);
     Engine::Task<> Build(protos::UpgradeSectionRequest request);
 
     // The request that finishes the level that was won last, as JSON, until the server has answered it.
@@ -72,7 +73,7 @@ private:
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;
     Stored<bool> hasUntoldBalances{"hasUntoldBalances"};
-    int tellingCount = 0, buildingCount = 0;
+    Engine::Tokens tellings, buildings;  // under way
     bool isAnyLost = false;
 };
 

@@ -32,19 +32,34 @@ void ServerWrapper::ConnectThrough(MetagameConnection& newConnection,
     for (const auto& listen : listeners) listen(newConnection);
 }
 
-Engine::Task<Engine::Result<>> ServerWrapper::Authenticate() {
-    const Vuderaz::Platform::PlatformIdentity& player = *Instance().player;
-    protos::AuthenticateArgs who;
-    who.set_id(player.accountId);
-    who.set_security_token(player.securityToken);
-    who.set_additional_args(Engine::Json({{"TenantID", player.TenantId()}}).dump());
-    const auto asking = Insist(AuthenticationRoutes::Authenticate, std::move(who), Refusal::StartsOver);
-    const auto answer = co_await asking;
-    co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
+Engine::Task<Engine::Result<>> ServerWrapper::Insist(ServerRoute route,
+                                                     std::shared_ptr<const google::protobuf::Message> request,
+                                                     std::shared_ptr<google::protobuf::Message> answer,
+                                                     Refusal refusal) {
+    const bool isAuthentication =
+        route.GetMetagameRoute() == AuthenticationRoutes::Authenticate.GetMetagameRoute();
+    if (!Instance().isOpen && !isAuthentication) co_return Drop(route);
+    for (int attempt = 1;; ++attempt) {
+        if (!Instance().connection) co_return Drop(route);
+        const auto sending = Instance().connection->Request(route, *request, answer);
+        const Engine::Result<> ended = co_await sending;
+        if (ended || !Instance().Judge(route, ended.error(), attempt, refusal)) co_return ended;
+        // The server may have forgotten who asks.
+        if (isAuthentication) continue;
+        const auto authenticating = Authenticate();
+        const Engine::Result<> known = co_await authenticating;
+        if (!known) co_return ended;
+    }
 }
 
-bool ServerWrapper::IsAuthentication(const ServerRoute& route) {
-    return route.GetMetagameRoute() == AuthenticationRoutes::Authenticate.GetMetagameRoute();
+Engine::Task<Engine::Result<>> ServerWrapper::Authenticate() {
+    const Vuderaz::Platform::PlatformIdentity& player = *Instance().player;
+    const auto who = std::make_shared<protos::AuthenticateArgs>();
+    who->set_id(player.accountId);
+    who->set_security_token(player.securityToken);
+    who->set_additional_args(Engine::Json({{"TenantID", player.TenantId()}}).dump());
+    return Insist(AuthenticationRoutes::Authenticate, who, std::make_shared<protos::AuthenticateResponse>(),
+                  Refusal::StartsOver);
 }
 
 Engine::Exception ServerWrapper::Drop(const ServerRoute& route) {

@@ -37,9 +37,19 @@ public:
     static Engine::Task<Engine::Result<Answer>> Ask(Route<Request, Answer> route,
                                                     std::type_identity_t<Request> request,
                                                     Refusal refusal = Refusal::StartsOver) {
-        if (!Instance().isOpen) co_return Instance().Drop(route);
-        const auto insisting = Insist(route, std::move(request), refusal);
-        co_return co_await insisting;
+        const auto answer = std::make_shared<Answer>();
+        const auto insisting = Insist(route, std::make_shared<Request>(std::move(request)), answer, refusal);
+        const Engine::Result<> ended = co_await insisting;
+        if (!ended) co_return ended.error();
+        co_return std::move(*answer);
+    }
+
+    // For whoever only wants to know whether the server took it.
+    template <class Request, class Answer>
+    static Engine::Task<Engine::Result<>> Tell(Route<Request, Answer> route,
+                                               std::type_identity_t<Request> request) {
+        return Insist(route, std::make_shared<Request>(std::move(request)), std::make_shared<Answer>(),
+                      Refusal::StartsOver);
     }
 
     // For what must get there, if in the next run of the game. See MetagameConnection.
@@ -93,25 +103,13 @@ private:
 
     static constexpr int maxAttempts = 4;
 
-    template <class Request, class Answer>
-    static Engine::Task<Engine::Result<Answer>> Insist(Route<Request, Answer> route, Request request,
-                                                       Refusal refusal) {
-        for (int attempt = 1;; ++attempt) {
-            if (!Instance().connection) co_return Instance().Drop(route);
-            const auto sending = Instance().connection->Request(route, request);
-            Engine::Result<Answer> answer = co_await sending;
-            if (answer || !Instance().Judge(route, answer.error(), attempt, refusal)) co_return answer;
-            // The server may have forgotten who asks.
-            if (IsAuthentication(route)) continue;
-            const auto authenticating = Authenticate();
-            const Engine::Result<> known = co_await authenticating;
-            if (!known) co_return answer;
-        }
-    }
-
+    // Fills the answer, which is whole once this succeeds.
+    static Engine::Task<Engine::Result<>> Insist(Rivoze::Server::Routes::ServerRoute route,
+                                                 std::shared_ptr<const google::protobuf::Message> request,
+                                                 std::shared_ptr<google::protobuf::Message> answer,
+                                                 Refusal refusal);
     // Tells the server who plays.
     static Engine::Task<Engine::Result<>> Authenticate();
-    static bool IsAuthentication(const Rivoze::Server::Routes::ServerRoute& route);
 
     // What a failure means for the game. True when the same request may go out once more.
     bool Judge(const Rivoze::Server::Routes::ServerRoute& route, const Engine::Exception& error, int attempt,

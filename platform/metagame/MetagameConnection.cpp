@@ -124,6 +124,13 @@ void MetagameConnection::Change(BrannockNetWorkState state, const Exception& rea
     }
 }
 
+Engine::Task<Result<>> MetagameConnection::Request(const Rivoze::Server::Routes::ServerRoute& route,
+                                                   const Message& message, std::shared_ptr<Message> answer) {
+    const Engine::Completion<Result<>> ended;
+    Send(route, message, std::move(answer), [ended](const Result<>& result) { ended.TrySet(result); });
+    return ended.Task();
+}
+
 void MetagameConnection::Send(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
                               std::shared_ptr<Message> answer, OnEnd onEnd) {
     Overhear(RouteOf(route), message);

@@ -62,6 +62,11 @@ public:
             [&](auto answer, auto onEnd) { Send(route, message, std::move(answer), std::move(onEnd)); });
     }
 
+    // The same for whoever passes messages on. The answer is whole once this succeeds.
+    Engine::Task<Engine::Result<>> Request(const Rivoze::Server::Routes::ServerRoute& route,
+                                           const google::protobuf::Message& message,
+                                           std::shared_ptr<google::protobuf::Message> answer);
+
     // One that must get there. It waits for a connection and for those before it, outlives losses,
     // maintenance and the end of the game, and is carried out exactly once. It ends when the server has
     // answered, or refused.
