@@ -1,11 +1,10 @@
 #include "backend/HttpServer.h"
 
 #include <array>
-#include <boost/asio/redirect_error.hpp>
-#include <boost/beast/core.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
-#include <boost/beast/ssl.hpp>
 #include <limits>
+#include <sstream>
 
 #include "engine/core/Text.h"
 
@@ -15,6 +14,7 @@ namespace {
 namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace http = beast::http;
+using Parser = http::basic_parser<true>;
 using Head = http::request_parser<http::empty_body>;
 
 constexpr std::uint64_t unlimited = std::numeric_limits<std::uint64_t>::max();
@@ -32,26 +32,41 @@ Request ReadHead(const http::request<http::empty_body>& message) {
     return request;
 }
 
-http::response<http::string_body> WriteAnswer(Answer answer, bool keepAlive) {
+std::string Write(Answer answer, bool keepAlive) {
     http::response<http::string_body> message(static_cast<http::status>(answer.status), 11,
                                               std::move(answer.body));
     message.set(http::field::content_type, "application/json; charset=UTF-8");
     message.keep_alive(keepAlive);
     message.prepare_payload();
-    return message;
+    std::ostringstream text;
+    text << message;
+    return text.str();
+}
+
+// Lets the parser have what comes until it is done, or has no room for more.
+asio::awaitable<void> ReadUntil(bool (Parser::*isDone)() const, Guest& guest, beast::flat_buffer& buffer,
+                                Parser& parser) {
+    constexpr std::size_t atOnce = 16'384;
+    boost::system::error_code fault;
+    while (!(parser.*isDone)()) {
+        if (fault == http::error::need_more || buffer.size() == 0)
+            buffer.commit(co_await guest.Read(buffer.prepare(atOnce)));
+        buffer.consume(parser.put(buffer.data(), fault));
+        if (fault == http::error::need_buffer) co_return;
+        if (fault && fault != http::error::need_more) throw boost::system::system_error(fault);
+    }
 }
 
 // Nobody wants the body, but who sends it hears nothing before it has arrived.
 asio::awaitable<void> Skip(Guest& guest, beast::flat_buffer& buffer, Head& head) {
     http::request_parser<http::buffer_body> rest(std::move(head));
     rest.body_limit(unlimited);
+    rest.eager(true);
     std::array<char, 4096> scrap;
     while (!rest.is_done()) {
         rest.get().body().data = scrap.data();
         rest.get().body().size = scrap.size();
-        boost::system::error_code fault;
-        co_await http::async_read(guest, buffer, rest, asio::redirect_error(asio::use_awaitable, fault));
-        if (fault && fault != http::error::need_buffer) throw boost::system::system_error(fault);
+        co_await ReadUntil(&Parser::is_done, guest, buffer, rest);
     }
 }
 
@@ -69,7 +84,7 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
     while (true) {
         Head head;
         head.body_limit(unlimited);  // until it is known who asks
-        co_await http::async_read_header(guest, buffer, head, asio::use_awaitable);
+        co_await ReadUntil(&Parser::is_header_done, guest, buffer, head);
         Request request = ReadHead(head.get());
         request.from = guest.next_layer().socket().remote_endpoint().address().to_string();
         const bool keepAlive = head.get().keep_alive();
@@ -83,12 +98,13 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
         } else {
             http::request_parser<http::string_body> whole(std::move(head));
             whole.body_limit(entry.largestBody);
-            co_await http::async_read(guest, buffer, whole, asio::use_awaitable);
+            whole.eager(true);
+            co_await ReadUntil(&Parser::is_done, guest, buffer, whole);
             request.body = std::move(whole.get().body());
             answer = co_await databaseThread.Do([&] { return reception.Take(entry, std::move(request)); });
         }
-        http::response<http::string_body> response = WriteAnswer(std::move(answer), keepAlive);
-        co_await http::async_write(guest, response, asio::use_awaitable);
+        const std::string written = Write(std::move(answer), keepAlive);
+        co_await guest.Write(asio::buffer(written));
         if (!keepAlive) co_return;
     }
 }

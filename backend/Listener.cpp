@@ -6,11 +6,20 @@
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
+#include <boost/asio/write.hpp>
 
 namespace Backend {
 
 namespace asio = boost::asio;
 using asio::ip::tcp;
+
+asio::awaitable<std::size_t> Guest::Read(asio::mutable_buffer into) {
+    co_return co_await async_read_some(into, asio::use_awaitable);
+}
+
+asio::awaitable<void> Guest::Write(asio::const_buffer bytes) {
+    co_await asio::async_write(*this, bytes, asio::use_awaitable);
+}
 
 // As coroutines they hold on to what they need.
 class Listener::Machine {

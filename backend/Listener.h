@@ -3,6 +3,7 @@
 #include <utility>  // which Asio forgets
 
 #include <boost/asio/awaitable.hpp>
+#include <boost/asio/buffer.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/beast/core/tcp_stream.hpp>
@@ -19,6 +20,10 @@ namespace Backend {
 class Guest : public boost::beast::ssl_stream<boost::beast::tcp_stream> {
 public:
     using ssl_stream::ssl_stream;
+
+    // What they say next, and how long it is. These two throw a `system_error` once the guest has gone.
+    boost::asio::awaitable<std::size_t> Read(boost::asio::mutable_buffer into);
+    boost::asio::awaitable<void> Write(boost::asio::const_buffer bytes);
 
     // Whoever takes longer is sent away.
     void Hurry(std::chrono::seconds patience) { next_layer().expires_after(patience); }

@@ -4,7 +4,7 @@
 #include <boost/asio/detached.hpp>
 #include <boost/asio/redirect_error.hpp>
 #include <boost/asio/steady_timer.hpp>
-#include <boost/beast/ssl.hpp>
+#include <boost/asio/use_awaitable.hpp>
 #include <deque>
 #include <iostream>
 
@@ -115,7 +115,7 @@ private:
         const Outgoing next = std::move(outgoing.front());
         outgoing.pop_front();
         guest.Hurry(patienceWithSlowness);
-        co_await asio::async_write(guest, asio::buffer(next.bytes), asio::use_awaitable);
+        co_await guest.Write(asio::buffer(next.bytes));
         unread -= next.bytes.size();
         progress.cancel();
         if (next.then == Then::GoOn) co_return;
@@ -163,8 +163,7 @@ asio::awaitable<void> GameLines::Listen(Line& line) {
     bool isKnown = false;
     while (true) {
         line.guest.Hurry(isKnown ? patienceWithSilence : Listener::patienceWithStrangers);
-        const std::size_t size =
-            co_await line.guest.async_read_some(asio::buffer(bytes), asio::use_awaitable);
+        const std::size_t size = co_await line.guest.Read(asio::buffer(bytes));
         reader.Add({bytes.data(), size});
         while (true) {
             const auto frame = reader.Next();
