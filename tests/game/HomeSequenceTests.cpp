@@ -56,5 +56,33 @@ TEST(HomeSequenceTest, ShowsOneAfterTheOtherAndAFailingStepKeepsNobodyElse) {
     EXPECT_EQ(sequence.Current(), &urgent);
 }
 
+// Hides home's buttons, and fails before it has shown anything.
+struct FailingShow : HomeStep {
+    Engine::Handle<Engine::SceneObject> buttons;
+
+    bool IsDue() const override { return true; }
+    Engine::Routine Show() override {
+        Engine::Routine show = ShowWithout({buttons}, Fail());
+        co_await show;
+    }
+    static Engine::Routine Fail() {
+        co_await Engine::Seconds(0.1);
+        throw std::runtime_error("no such dialog");
+    }
+};
+
+TEST(HomeSequenceTest, WhatAFailingStepHasHiddenComesBack) {
+    Engine::Journal::Instance().SetEcho(false);
+    Engine::Runtime runtime({Engine::Clock::Source::Hand, {}});
+    Engine::SceneObject& buttons = runtime.world.Create("Buttons");
+    auto& list = runtime.world.Create("Sequence");
+    list.AddChild("Step").Add<FailingShow>().buttons = buttons;
+    list.Add<HomeSequence>().controls = buttons.Add<Engine::CanvasGroup>();
+    runtime.RunFor(0.05);
+    EXPECT_FALSE(buttons.IsActiveSelf());
+    runtime.RunFor(0.15);
+    EXPECT_TRUE(buttons.IsActiveSelf());
+}
+
 }  // namespace
 }  // namespace Game
