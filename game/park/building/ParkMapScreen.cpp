@@ -8,6 +8,8 @@
 #include "game/park/Park.h"
 #include "game/scenes/BaseScene.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/GenericPopupWithText.h"
+#include "localization/Localizer.h"
 
 namespace Game {
 
@@ -86,16 +88,36 @@ SectionIconElement& ParkMapScreen::AddSection(Engine::SceneObject& place, ParkPl
     return added;
 }
 
+float ParkMapScreen::WayTo(const SectionIconElement& element) const {
+    const auto corners = Engine::UiRect::Of(element.Object())->WorldCorners();
+    const auto view = scroll->View().WorldCorners();
+    return (corners[0].y + corners[1].y - view[0].y - view[1].y) / 2 / (view[1].y - view[0].y);
+}
+
 void ParkMapScreen::ScrollToCenter(const SectionIconElement& element, float seconds) {
     const float hidden = scroll->HiddenSize().y;
     if (hidden <= 0) return;
-    const auto corners = Engine::UiRect::Of(element.Object())->WorldCorners();
-    const auto view = scroll->View().WorldCorners();
-    const float scale = scroll->View().Size().y / (view[1].y - view[0].y);
-    const float way = (corners[0].y + corners[1].y - view[0].y - view[1].y) / 2 * scale;
+    const float way = WayTo(element) * scroll->View().Size().y;
     const Engine::Vec2 position{0, Engine::Clamp01(scroll->NormalizedPosition().y + way / hidden)};
     seconds > 0 ? scroll->ScrollTo(position, seconds, Engine::Easing::InOutQuad)
                 : scroll->SetNormalizedPosition(position);
+}
+
+void ParkMapScreen::EveryFrame() {
+    constexpr float outOfSight = 0.6f;
+    const float way = current && !comingFrom ? WayTo(*current) : 0;
+    topButton->SetActive(way > outOfSight);
+    bottomButton->SetActive(way < -outOfSight);
+}
+
+void ParkMapScreen::GoBack() {
+    if (current) ScrollToCenter(*current, 0.5f);
+}
+
+void ParkMapScreen::Explain() {
+    using Vuderaz::Localization::Localizer;
+    GenericPopupWithText::Tell(Localizer::Localize("park_rewards"),
+                               Localizer::Localize("complete_park_sections"));
 }
 
 Engine::Routine ParkMapScreen::LeadOn() {

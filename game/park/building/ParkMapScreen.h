@@ -16,7 +16,11 @@ public:
     static auto Fields() {
         using Self = ParkMapScreen;
         return Popup::Fields() + Engine::Members<&Self::scroll, &Self::stars, &Self::parkIcon, &Self::row,
-                                                 &Self::singleRow, &Self::section, &Self::currentSection>();
+                                                 &Self::singleRow, &Self::section, &Self::currentSection,
+                                                 &Self::topButton, &Self::bottomButton>();
+    }
+    static auto Operations() {
+        return Popup::Operations() + Engine::Members<&ParkMapScreen::GoBack, &ParkMapScreen::Explain>();
     }
 
     // The player comes from this section, which is complete now. The map leads on to the next one, and
@@ -24,21 +28,30 @@ public:
     void ShowTransition(Rules::ParkPlace from) { comingFrom = from; }
     // Closes the map and opens the build menu.
     void Build();
+    // To the player's section.
+    void GoBack();
+    // What finished sections bring.
+    void Explain();
 
     bool RequiresBackgroundPanelBlock() const override { return false; }
     void WhenCreated() override;
     void FirstFrame() override;
+    void EveryFrame() override;
 
 private:
     void AddPark(int park);
     // Side by side on one stretch of the way. Wider ones stand alone.
     void AddRow(int park, int firstSection, int count);
     SectionIconElement& AddSection(Engine::SceneObject& place, Rules::ParkPlace at);
+    // How far up it lies from the middle of the screen, in screens.
+    float WayTo(const SectionIconElement& element) const;
     void ScrollToCenter(const SectionIconElement& element, float seconds);
     Engine::Routine LeadOn();
 
     Engine::Handle<Engine::ScrollView> scroll;
     Engine::Handle<Engine::Label> stars;
+    // They lead back to the player's section when it is out of sight.
+    Engine::Handle<Engine::SceneObject> topButton, bottomButton;
     // A park's name, a stretch of the way, and the sections on it.
     std::string parkIcon;
     Engine::Template<Engine::Image> row, singleRow;
