@@ -41,7 +41,9 @@ void BuildButton::CountOffers() {
     hammer->Play(offers > 0 ? "Knocks" : "Rests");
     const int stages = items.empty() ? 0 : static_cast<int>(items[0].buildLevels.size());
     const bool isAlone = GlobalManager::Instance().playerData.newUserFtueComplete.Get() > 0;
-    arrow->SetActive(isAlone && offers > 0 && offers >= stages - finished);
+    const bool isMuch = offers > 0 && offers >= stages - finished;
+    arrow->SetActive(isAlone && isMuch);
+    levelArrow->SetActive(isAlone && !isMuch && finished < static_cast<int>(items.size()));
     // After the last park nothing is left to build.
     Object().SetActive(!items.empty());
 }

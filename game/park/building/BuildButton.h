@@ -11,7 +11,7 @@ class BuildButton : public Engine::Component {
 public:
     static auto Fields() {
         return Engine::Members<&BuildButton::section, &BuildButton::badge, &BuildButton::hammer,
-                               &BuildButton::arrow>();
+                               &BuildButton::arrow, &BuildButton::levelArrow>();
     }
 
     static auto Operations() { return Engine::Members<&BuildButton::OpenMenu>(); }
@@ -28,8 +28,9 @@ private:
     Engine::Handle<Engine::SceneObject> badge;
     // It knocks as long as something can be built.
     Engine::Handle<Engine::Animator> hammer;
-    // Points at the button when there is much to build, and sooner the more is complete.
-    Engine::Handle<Engine::SceneObject> arrow;
+    // Points at the button when there is much to build, and sooner the more is complete. Until then another
+    // one points at the next level, which brings coins.
+    Engine::Handle<Engine::SceneObject> arrow, levelArrow;
 };
 
 }  // namespace Game
