@@ -108,7 +108,10 @@ void OpponentScene::OnRevengeButtonClicked() {
 // --- The blow
 
 void OpponentScene::OnAttackItemClicked(int item) {
-    if (!targets.at(static_cast<std::size_t>(item)) || std::exchange(attackHappened, true)) return;
+    // Who has just chosen somebody else is on the way there.
+    if (!targets.at(static_cast<std::size_t>(item)) || Transition::IsUnderWay()) return;
+    if (std::exchange(attackHappened, true)) return;
+    changeOpponentButton->SetActive(false);
     Start(AttackSequence(item));
 }
 
