@@ -24,9 +24,9 @@ struct GamePlayer {
         using Own = GamePlayer;
         return Engine::Members<
             &Own::tenant, &Own::id, &Own::name, &Own::avatar, &Own::code, &Own::country, &Own::createdAt,
-            &Own::seenAt, &Own::facebookId, &Own::facebookLinks, &Own::facebookLinkedAt, &Own::tickets,
-            &Own::coins, &Own::darts, &Own::waterGuns, &Own::mallets, &Own::tornadoes, &Own::rockets,
-            &Own::bombs, &Own::colorBombs, &Own::rocketsFreeUntil, &Own::bombsFreeUntil,
+            &Own::seenAt, &Own::device, &Own::facebookId, &Own::facebookLinks, &Own::facebookLinkedAt,
+            &Own::tickets, &Own::coins, &Own::darts, &Own::waterGuns, &Own::mallets, &Own::tornadoes,
+            &Own::rockets, &Own::bombs, &Own::colorBombs, &Own::rocketsFreeUntil, &Own::bombsFreeUntil,
             &Own::colorBombsFreeUntil, &Own::shields, &Own::arcadeTokens, &Own::arcadeBoard, &Own::matchLevel,
             &Own::starRecord, &Own::park, &Own::section, &Own::shieldBin, &Own::attackBin, &Own::raidBin,
             &Own::chanceBin, &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
@@ -43,6 +43,7 @@ struct GamePlayer {
     std::string code;  // by which friends invite; nobody else has it
     std::string country;
     Engine::DateTime createdAt = never, seenAt = never;
+    std::string device;  // the last that was told how the player stands
     std::string facebookId;
     int facebookLinks = 0;  // for which a reward was promised
     Engine::DateTime facebookLinkedAt = never;

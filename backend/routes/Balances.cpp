@@ -67,8 +67,15 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     *data.mutable_pre_level_power_ups() = PowerUpsOf(turn.player);
 }
 
+// A game tells first what it couldn't tell before it ended. If the player has gone on elsewhere since, that
+// is out of date.
+bool IsLeftBehind(const Turn& turn) {
+    return !turn.guest.hasStarted && !turn.player.device.empty() && turn.player.device != turn.guest.device;
+}
+
 protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
     GamePlayer& player = turn.player;
+    if (IsLeftBehind(turn)) return CurrencyOf(player);
     if (totals.has_tickets()) player.tickets = Within32Bits(totals.tickets());
     if (totals.has_coins()) player.coins = Within32Bits(totals.coins());
     if (totals.has_arcade_tokens()) player.arcadeTokens = Within32Bits(totals.arcade_tokens());
@@ -79,6 +86,7 @@ protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
 
 // Shields are no business of the game's.
 protos::Inventory SetInventory(Turn& turn, const protos::Inventory& totals) {
+    if (IsLeftBehind(turn)) return InventoryOf(turn.player);
     for (const Booster& booster : boosters) {
         const auto entry = totals.entries().find(booster.item);
         if (entry != totals.entries().end()) turn.player.*booster.count = Within32Bits(entry->second);
@@ -87,6 +95,7 @@ protos::Inventory SetInventory(Turn& turn, const protos::Inventory& totals) {
 }
 
 protos::PreLevelPowerUps SetPowerUps(Turn& turn, const protos::PreLevelPowerUps& totals) {
+    if (IsLeftBehind(turn)) return PowerUpsOf(turn.player);
     for (const auto& entry : totals.values()) {
         for (const PowerUp& powerUp : powerUps) {
             if (powerUp.type != entry.type()) continue;

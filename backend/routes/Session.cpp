@@ -19,6 +19,7 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
 protos::StartupResponse Start(Turn& turn, const protos::StartupRequest& request) {
     turn.world.visits.CatchUp(turn.player, turn.now);
     turn.player.seenAt = turn.now;
+    turn.player.device = turn.guest.device;
     const std::string& country = request.user_geolocation().country();
     if (!country.empty() && country.size() <= longestCountry) turn.player.country = country;
     turn.guest.hasStarted = true;

@@ -328,6 +328,22 @@ TEST_F(GameServerTest, TwoDevicesDontTakeTurns) {
     EXPECT_EQ(same.said.back().what, "kick");
 }
 
+TEST_F(GameServerTest, ADeviceThatWasLeftBehindTellsNothingNew) {
+    const auto play = [this](const std::string& device, int untold, int coins) {
+        TestGame game(server, "ann", device);
+        game.Ask(AuthenticationRoutes::Authenticate, game.Credentials());
+        if (untold > 0) game.Tell(7000, untold);
+        const auto told = game.Ask(StartupRoutes::Start).player_data().currency().coins();
+        game.Tell(7000, coins);
+        return told;
+    };
+    play("phone", 0, 100);
+    EXPECT_EQ(play("phone", 150, 200), 150) << "it had no connection for a while";
+    EXPECT_EQ(play("tablet", 0, 900), 200);
+    EXPECT_EQ(play("phone", 250, 901), 900);
+    EXPECT_EQ(play("phone", 950, 0), 950);
+}
+
 TEST_F(GameServerTest, OnlyPlayersThemselvesAreHeard) {
     const std::string unauthorized = "NUR-500 error: unauthorized";
     TestGame ann(server, "ann"), ben(server, "ben");
