@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/server/RaidState.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
@@ -52,8 +53,9 @@ void AddAwards(const protos::Match3FinishResponse& owed, protos::Match3FinishRes
     }
     if (!owed.has_raid_response()) return;
     if (answer.has_raid_response()) {
-        // One raid is played, and the other pays all the same.
+        // The new raid is played, on whom the old one named for it; and the old one pays all the same.
         Player().coinDelta.Add(static_cast<int>(owed.raid_response().reward()));
+        RaidState::Instance().SetTarget(RaidTarget::From(owed.raid_response().next_target()));
     } else {
         *answer.mutable_raid_response() = owed.raid_response();
     }

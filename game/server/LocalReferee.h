@@ -33,6 +33,7 @@ public:
     void TellBought(protos::AwardType) override {}
     void TellUsed(protos::AwardType) override {}
     void TellBalances() override {}
+    bool IsTelling() const override { return false; }
     void TellProfile(const std::string&, const std::string&) override {}
     void TellLinkedAccount(const std::string&) override {}
     void TellBuilt(int) override {}

@@ -11,7 +11,8 @@ namespace Game {
 
 RaidTarget RaidTarget::From(const protos::RaidNextTarget& target) {
     const protos::PublicProfile& victim = target.victim();
-    return {Engine::PlainName(victim.name()), ProfilePictures::NameOf(victim.avatar(), victim.facebook_id()),
+    const std::string name = Engine::PlainName(victim.name());
+    return {name.empty() ? "Victim" : name, ProfilePictures::NameOf(victim.avatar(), victim.facebook_id()),
             target.next_max_reward()};
 }
 

@@ -96,6 +96,9 @@ public:
     virtual void TellUsed(protos::AwardType goods) = 0;
     // Tickets, coins, boosters and power-ups, as many as the player has now.
     virtual void TellBalances() = 0;
+    // Whether any of this is still on its way. Then this device knows better than the server what the player
+    // has.
+    virtual bool IsTelling() const = 0;
 
     // --- News
 

@@ -69,9 +69,10 @@ protos::Match3FinishRequest RequestOf(const LevelResult& result) {
 ServerReferee::ServerReferee() {
     const Engine::Handle<ServerReferee> self(*this);
     GameInitializer& start = GameInitializer::Instance();
-    // A device that the server doesn't know yet would overwrite what it keeps of this player.
     start.introduced.Subscribe(self, [this, &start] {
-        if (start.HaveMet() && hasUntoldBalances.Get()) TellBalances();
+        if (!hasUntoldBalances.Get()) return;
+        // A device that the server doesn't know yet would overwrite what it keeps of this player.
+        start.HaveMet() ? TellBalances() : hasUntoldBalances.Set(false);
     });
     start.started.Subscribe(self, [this](const protos::StartupResponse& response) { TakeStart(response); });
     // What is told from elsewhere now is newer than what this device hasn't told yet.

@@ -47,6 +47,7 @@ public:
     void TellBought(protos::AwardType goods) override;
     void TellUsed(protos::AwardType goods) override;
     void TellBalances() override;
+    bool IsTelling() const override { return hasUntoldBalances.Get(); }
     void TellProfile(const std::string& name, const std::string& picture) override;
     void TellLinkedAccount(const std::string& account) override;
     void TellBuilt(int item) override;

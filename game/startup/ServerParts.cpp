@@ -24,6 +24,7 @@
 #include "protocol/routes/AttackHooks.h"
 #include "protocol/routes/NewsRoutes.h"
 #include "protocol/routes/RaidHooks.h"
+#include "protocol/routes/StateRoutes.h"
 #include "protocol/startup.pb.h"
 
 namespace Game {
@@ -39,7 +40,8 @@ PlayerData& Player() { return GlobalManager::Instance().playerData; }
 bool IsBeginner(const protos::State& state) { return state.match_level() <= 1 && state.stars() == 0; }
 
 void TakeBalances(const Told& told) {
-    if (IsBeginner(told.state())) return;
+    // What was booked here since the server was asked isn't in its answer.
+    if (IsBeginner(told.state()) || Referee::Instance().IsTelling()) return;
     PlayerData& player = Player();
     player.tickets.Set(told.currency().tickets());
     player.coins.Set(told.currency().coins());
@@ -135,7 +137,10 @@ void TakePartsFromServer() {
     take(TakeBalances);
     take(TakeProgress);
     take(EndIntroductions);
-    take([](const Told& told) { Park::Instance().Take(told.state().park_state()); });
+    take([](const Told& told) {
+        const bool isBuilding = ServerWrapper::Instance().IsAnswerDue(StateRoutes::UpgradeSectionItem);
+        if (!isBuilding) Park::Instance().Take(told.state().park_state());
+    });
     take(TakeProfile);
     take([](const Told& told) {
         // A raid that waits to be played goes to whom it was announced for.

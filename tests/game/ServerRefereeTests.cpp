@@ -1,6 +1,7 @@
 #include "game/server/ServerReferee.h"
 
 #include "game/level/LevelEntryScene.h"
+#include "game/park/Park.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/server/RaidState.h"
 #include "game/server/TicketShop.h"
@@ -24,6 +25,17 @@ struct ServerRefereeTest : ServedGameTest {
     void StartLevel() {
         referee.StartLevel(2);
         Settle();
+    }
+    // The second prize is won.
+    static protos::RaidResponse Raid(int reward, const std::string& nextVictim) {
+        protos::RaidResponse raid;
+        for (const int prize : {900, reward, 300}) raid.add_possible_prizes(prize);
+        for (int i = 0; i < 3; ++i) raid.add_prize_cards(protos::RAID_CHEST_TYPE_MEDIUM);
+        raid.set_reward(reward);
+        raid.set_new_raid_bin_amount(7);
+        raid.mutable_next_target()->mutable_victim()->set_name(nextVictim);
+        raid.mutable_next_target()->set_next_max_reward(500);
+        return raid;
     }
 };
 
@@ -111,12 +123,7 @@ TEST_F(ServerRefereeTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard
     next.set_next_max_reward(900);
     protos::Match3FinishResponse response;
     auto& raid = *response.mutable_raid_response();
-    for (const int prize : {900, 600, 300}) raid.add_possible_prizes(prize);
-    for (int i = 0; i < 3; ++i) raid.add_prize_cards(protos::RAID_CHEST_TYPE_MEDIUM);
-    raid.set_reward(600);
-    raid.set_new_raid_bin_amount(7);
-    raid.mutable_next_target()->mutable_victim()->set_name("Ada");
-    raid.mutable_next_target()->set_next_max_reward(500);
+    raid = Raid(600, "Ada");
     server.MockRoute(Match3Routes::Finish, [&](const auto&) {
         CountWin();
         return response;
@@ -161,6 +168,48 @@ TEST_F(ServerRefereeTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard
     EXPECT_FALSE(referee.BeginRaid()) << "its cards say something else";
     EXPECT_FALSE(referee.IsRaidDue()) << "home goes on";
     EXPECT_EQ(player.coinDelta.Get(), 600);
+}
+
+TEST_F(ServerRefereeTest, ARaidWaitsThroughTheNextLevelsAndTheNewBinSizeWithIt) {
+    protos::Match3FinishResponse first, second, third;
+    *first.mutable_raid_response() = Raid(600, "Ada");
+    second.mutable_new_bins()->set_raid_amount(20);
+    second.mutable_new_bins()->set_raid_size(240);
+    *third.mutable_raid_response() = Raid(700, "Ben");
+    std::vector<protos::Match3FinishResponse> answers{third, second, first};
+    server.MockRoute(Match3Routes::Finish, [&](const auto&) {
+        CountWin();
+        const protos::Match3FinishResponse answer = answers.back();
+        answers.pop_back();
+        return answer;
+    });
+    auto& target = *told.mutable_player_data()->mutable_state()->mutable_raid_next_target();
+    target.mutable_victim()->set_name("Mia");
+    target.set_next_max_reward(900);
+    Begin();
+    const auto win = [this] {
+        StartLevel();
+        referee.FinishLevel({.isWon = true});
+        Settle();
+    };
+    win();
+    win();
+    ASSERT_TRUE(referee.BeginRaid());
+    EXPECT_EQ(player.coinDelta.Get(), 600);
+    EXPECT_EQ(player.raidBinLevel.Get(), 20);
+    EXPECT_EQ(player.raidBinSize.Get(), 240);
+    EXPECT_FALSE(referee.IsRaidDue());
+
+    // Two at once: one is played, and both pay.
+    answers = {third, first};
+    player.coinDelta.Set(0);
+    win();
+    win();
+    ASSERT_TRUE(referee.BeginRaid());
+    EXPECT_EQ(player.coinDelta.Get(), 600 + 700);
+    EXPECT_EQ(RaidState::Instance().nextGame->victim.name, "Ada");
+    EXPECT_EQ(RaidState::Instance().CurrentTarget().name, "Ben");
+    EXPECT_FALSE(referee.IsRaidDue());
 }
 
 TEST_F(ServerRefereeTest, HomeSeesTheBinsFillAsTheServerSays) {
@@ -367,6 +416,26 @@ TEST_F(ServerRefereeTest, TotalsThatDidNotGetOutComeBeforeTheServersOwn) {
     server.HangUp();
     Settle();
     EXPECT_EQ(Count("currencyCheats.setCurrencies"), 0) << "the server has heard all";
+}
+
+TEST_F(ServerRefereeTest, WhatHappensWhileTheServerTellsHowThePlayerStandsIsntLost) {
+    server.MockRoute(StateRoutes::UpgradeSectionItem,
+                     [](const auto&) { return protos::UpgradeSectionResponse(); });
+    told.mutable_player_data()->mutable_state()->set_match_level(7);
+    told.mutable_player_data()->mutable_currency()->set_coins(5000);
+    Begin();
+    server.HangUp();
+    server.asked.clear();
+    while (Count("startup.start") == 0) runtime.RunFrame();
+    // The player is still at home.
+    ASSERT_TRUE(Park::Instance().Build(0));
+    player.coins.Add(70);
+    referee.TellBalances();
+    const int coins = player.coins.Get();
+    Settle();
+    EXPECT_EQ(player.coins.Get(), coins);
+    EXPECT_EQ(told.player_data().currency().coins(), coins);
+    EXPECT_EQ(Park::Instance().Stages(), 1);
 }
 
 TEST_F(ServerRefereeTest, BuildingsNeverCostTwice) {
