@@ -2,7 +2,6 @@
 
 #include "engine/async/Waits.h"
 #include "engine/frame/AppState.h"
-#include "game/park/gains/Gains.h"
 #include "game/park/news/AttackedInSessionScript.h"
 #include "game/park/news/Visitors.h"
 #include "game/scenes/BaseScene.h"
@@ -11,9 +10,8 @@
 namespace Game {
 
 void VisitorReception::FirstFrame() {
-    // The server lets nobody come before it has heard what the player has. Gains tell it once they have
-    // landed.
-    if (!Gains::AreWaiting()) Referee::Instance().TellBalances();
+    // The server lets nobody come before it has heard what the player has.
+    Referee::Instance().TellBalances();
 }
 
 bool VisitorReception::IsDue() const {
