@@ -89,6 +89,7 @@ void RaidMinigameController::RevealNextPrize(RaidPrizeButtonController& tapped) 
 
 Engine::Routine RaidMinigameController::EndGameSequence() {
     for (RaidPrizeButtonController* laid : raidButtons) laid->SetClickable(false);
+    hint->SetActive(false);
     co_await Engine::Until(
         [this] { return std::ranges::none_of(raidButtons, &RaidPrizeButtonController::IsTurning); });
 
@@ -96,7 +97,7 @@ Engine::Routine RaidMinigameController::EndGameSequence() {
     RaidPointsRowController& won = *raidPointsRows[currentGame->prizes.cards.back() - 1];
     won.ShowWin();
     for (RaidPrizeButtonController* laid : raidButtons) {
-        if (laid->Prize() == won.Picture()) laid->ShowWin();
+        if (laid->Prize() == won.Picture()) laid->ShowWin(won.GlowColor());
     }
     co_await Engine::Seconds(1.6);
 

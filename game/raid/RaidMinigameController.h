@@ -20,7 +20,8 @@ public:
         using Self = RaidMinigameController;
         return BaseScene::Fields() +
                Engine::Members<&Self::table, &Self::card, &Self::backIcons, &Self::backLayouts,
-                               &Self::raidPointsRows, &Self::playerNameLabel, &Self::profileImage>();
+                               &Self::raidPointsRows, &Self::playerNameLabel, &Self::profileImage,
+                               &Self::hint>();
     }
 
     // Leaves the scene there is and plays the raid that has begun.
@@ -48,6 +49,7 @@ private:
     std::vector<Engine::Handle<RaidPointsRowController>> raidPointsRows;  // the first prize on top
     Engine::Handle<Vuderaz::Localization::LocalizedText> playerNameLabel;
     Engine::Handle<PlayerPicture> profileImage;
+    Engine::Handle<Engine::SceneObject> hint;  // that cards can be turned
 
     std::optional<RaidGameData> currentGame;
     std::size_t currentPrizeCardIndex = 0;

@@ -12,7 +12,8 @@ class RaidPointsRowController : public Engine::Component {
 public:
     static auto Fields() {
         using Self = RaidPointsRowController;
-        return Engine::Members<&Self::prizeImage, &Self::prizeValueText, &Self::prizePoints>();
+        return Engine::Members<&Self::prizeImage, &Self::prizeValueText, &Self::prizePoints,
+                               &Self::glowColor>();
     }
 
     void Initialize(int prizeValue);
@@ -21,11 +22,14 @@ public:
     void ShowWin();
 
     Engine::Name Picture() const { return prizeImage->GetSprite(); }
+    // Of its cards, once it is won.
+    Engine::Color GlowColor() const { return glowColor; }
 
 private:
     Engine::Handle<Engine::Image> prizeImage;
     Engine::Handle<Engine::Label> prizeValueText;
     std::vector<Engine::Handle<Engine::SceneObject>> prizePoints;
+    Engine::Color glowColor;
     std::size_t collectedCards = 0;
 };
 

@@ -14,6 +14,13 @@ void RaidPrizeButtonController::Reveal(Engine::Name newPrize) {
     Play("Turned");
 }
 
+void RaidPrizeButtonController::ShowWin(Engine::Color glow) {
+    glowImage->SetColor(glow);
+    // Above all the others.
+    ++canvas->order;
+    Play("Wins");
+}
+
 void RaidPrizeButtonController::ShowPrize() {
     prizeImage->SetSprite(prize);
     buttonBackRoot->SetActive(false);

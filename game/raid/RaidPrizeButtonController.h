@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Event.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 
 namespace Game {
@@ -12,7 +13,8 @@ class RaidPrizeButtonController : public Engine::Component {
 public:
     static auto Fields() {
         using Self = RaidPrizeButtonController;
-        return Engine::Members<&Self::buttonBackRoot, &Self::buttonBackIconImage, &Self::prizeImage>();
+        return Engine::Members<&Self::buttonBackRoot, &Self::buttonBackIconImage, &Self::prizeImage,
+                               &Self::glowImage, &Self::canvas>();
     }
     static auto Operations() {
         using Self = RaidPrizeButtonController;
@@ -25,7 +27,7 @@ public:
     void Reveal(Engine::Name prize);
     // Reminds the player that it can be turned.
     void AnimateBackFace() { Play("Idle"); }
-    void ShowWin() { Play("Wins"); }
+    void ShowWin(Engine::Color glow);
 
     bool IsRevealed() const { return !prize.Empty(); }
     // Its picture; an empty name before it was turned.
@@ -42,7 +44,8 @@ private:
     void FinishReveal() { isTurning = false; }
 
     Engine::Handle<Engine::SceneObject> buttonBackRoot;
-    Engine::Handle<Engine::Image> buttonBackIconImage, prizeImage;
+    Engine::Handle<Engine::Image> buttonBackIconImage, prizeImage, glowImage;
+    Engine::Handle<Engine::Canvas> canvas;
     Engine::Name prize;
     bool isTurning = false;
 };
