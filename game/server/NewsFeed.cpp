@@ -58,8 +58,11 @@ std::vector<NewsFeedAction> NewsFeed::Read(const protos::NewsFeed& told) {
 }
 
 std::vector<NewsFeedAction> NewsFeed::Latest() const {
-    const std::vector<NewsFeedAction>& actions = newsFeedActions.Get();
-    return {actions.rbegin(), actions.rend()};
+    std::vector<NewsFeedAction> actions = newsFeedActions.Get();
+    std::ranges::reverse(actions);
+    // What happened during an absence was noted by its kind.
+    std::ranges::stable_sort(actions, std::greater(), &NewsFeedAction::Time);
+    return actions;
 }
 
 void NewsFeed::AddNewsFeedAction(NewsFeedAction action) {

@@ -152,7 +152,8 @@ TEST_F(BotVisitTest, AnAbsenceCostsWithinReasonHoweverLongItWas) {
     EXPECT_EQ(CountUntold(NewsFeedActionType::RAID), 3);
     EXPECT_GE(player.coins.Get(), 10'000 * 0.85 * 0.85 * 0.85 - 3);
     EXPECT_LT(player.coins.Get(), 10'000);
-    EXPECT_TRUE(std::ranges::is_sorted(NewsFeed::Instance().untold, std::greater(), &NewsFeedAction::Time));
+    for (const auto& news : {NewsFeed::Instance().untold, NewsFeed::Instance().Latest()})
+        EXPECT_TRUE(std::ranges::is_sorted(news, std::greater(), &NewsFeedAction::Time));
 
     const std::size_t all = NewsFeed::Instance().untold.size();
     BeAway(minutes(1));
