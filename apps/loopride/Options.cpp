@@ -7,7 +7,7 @@
 #include "engine/storage/Files.h"
 
 const char* const Options::help =
-    "loopride [--scene NAME | --level NUMBER|FILE | --editor [LEVEL]] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
+    "loopride [--scene NAME | --level NAME|FILE | --editor [LEVEL]] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
     "         [--store DIR] [--content DIR] [--servers on|off|DIR] [--link ADDRESS] [--developer]\n"
     "         [--environment E] [--frames show|record] [--drive [--window]]\n"
     "  --scene NAME     begin there\n"

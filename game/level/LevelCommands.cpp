@@ -1,5 +1,6 @@
 #include "game/level/LevelCommands.h"
 
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/EnumNames.h"
@@ -201,17 +202,18 @@ bool IsUnderWay() {
     return !scene->gameBoard->rest.IsPlayersTurn();
 }
 
-std::shared_ptr<Level> FindLevel(const std::string& numberOrFile) {
-    const bool isNumber = std::ranges::all_of(numberOrFile, [](char letter) { return std::isdigit(letter); });
-    const auto level = isNumber ? LevelFile::Load(numberOrFile) : LevelFile::ReadFile(numberOrFile);
+// One of the game's own, as 42 or samples/Crate, or one that lies anywhere else.
+std::shared_ptr<Level> FindLevel(const std::string& nameOrFile) {
+    const auto level = std::filesystem::is_regular_file(nameOrFile) ? LevelFile::ReadFile(nameOrFile)
+                                                                    : LevelFile::Load(nameOrFile);
     if (!level) throw std::runtime_error(Engine::Describe(level.error()));
     return *level;
 }
 
 }  // namespace
 
-void BeginLevel(Engine::Runtime& game, const std::string& numberOrFile, bool withLesson) {
-    const auto level = FindLevel(numberOrFile);
+void BeginLevel(Engine::Runtime& game, const std::string& nameOrFile, bool withLesson) {
+    const auto level = FindLevel(nameOrFile);
     // A level that has ended is on its way home, and would take the next one along.
     while (CurrentScene() && CurrentScene()->gameState == M3GameStates::GameOver) game.RunFrame();
     game.EnterScene("GameScene");
@@ -230,7 +232,7 @@ void AddLevelCommands(Engine::Drive& drive) {
     Engine::Runtime& game = drive.Game();
     drive.AddState(TellState);
     drive.AddMotionCheck(IsUnderWay);
-    drive.Add("level NUMBER|FILE [tutorial]", "begins a level, without its lesson unless told",
+    drive.Add("level NAME|FILE [tutorial]", "begins a level, without its lesson unless told",
               [&](const Words& words) {
                   const bool withLesson = words.Count() > 1;
                   if (withLesson && words.Text(1) != "tutorial")

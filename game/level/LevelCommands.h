@@ -14,6 +14,6 @@ void AddLevelCommands(Engine::Drive& drive);
 
 // Begins a level given by its number or by a file, in a fresh scene, without gifts and fee. Throws
 // std::runtime_error when there is no such level or its file has a fault.
-void BeginLevel(Engine::Runtime& game, const std::string& numberOrFile, bool withLesson = false);
+void BeginLevel(Engine::Runtime& game, const std::string& nameOrFile, bool withLesson = false);
 
 }  // namespace Rivoze::Source::Match3

@@ -11,10 +11,7 @@ void LoadingView::WhenCreated() {
     version->SetTokens(build.appVersion, build.buildNumber);
 }
 
-void LoadingView::FirstFrame() {
-    Object().KeepAcrossScenes();
-    Start(GiveTips());
-}
+void LoadingView::FirstFrame() { Start(GiveTips()); }
 
 void LoadingView::EveryFrame() {
     percent->SetTokens(static_cast<int>(loadingBar->Get<Engine::Slider>()->Value()));
@@ -37,6 +34,7 @@ Engine::Routine LoadingView::GiveTips() {
 Engine::Routine LoadingView::OpenPark() {
     isDone = true;
     onLoadingCompleted();
+    Object().KeepAcrossScenes();
     // A park that can't be loaded is told by the world.
     Engine::World::Current().LoadScene("BusinessScene");
     // It stands, and the frame after it doesn't count the time that this took.
