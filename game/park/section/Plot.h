@@ -15,8 +15,8 @@ public:
     static auto Fields() {
         using Self = Plot;
         return Engine::Members<&Self::attraction, &Self::whenDamaged, &Self::wreck, &Self::attacker,
-                               &Self::whenBuilt, &Self::stars, &Self::button, &Self::bang, &Self::finale,
-                               &Self::crash, &Self::price>();
+                               &Self::signs, &Self::whenBuilt, &Self::stars, &Self::button, &Self::bang,
+                               &Self::finale, &Self::crash, &Self::price>();
     }
 
     // Which of the five drawn stages shows it, whatever its number of stages: the first one begins it, and
@@ -40,6 +40,8 @@ public:
     static std::string PriceText(int coins);
 
     Engine::Button& TapArea() const { return *button; }
+    // What tells about it: its stars, or its price.
+    Engine::SceneObject& Signs() const { return *signs; }
     // Of what stands there, among the plots.
     Engine::Vec2 Middle() const;
 
@@ -51,6 +53,7 @@ private:
     Engine::Handle<Engine::SceneObject> whenDamaged;  // a wrench, and the next two
     Engine::Handle<Engine::SceneObject> wreck;        // cracks and smoke
     Engine::Handle<Engine::SceneObject> attacker;     // a face in its frame
+    Engine::Handle<Engine::SceneObject> signs;        // the stars and the price
     Engine::Handle<Engine::SceneObject> whenBuilt;    // its stars
     Engine::Handle<StarRow> stars;
     Engine::Handle<Engine::SceneObject> price;

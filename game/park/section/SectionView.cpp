@@ -16,6 +16,8 @@ void SectionView::Show(const Rules::SectionInfo& newSection, std::vector<Rules::
     for (std::size_t i = 0; i < plots.size(); ++i) {
         const bool isUsed = i < std::min(section.sectionItems.size(), buildings.size());
         plots[i]->Object().SetActive(isUsed);
+        plots[i]->Signs().SetParent(signs.Get());
+        plots[i]->Signs().SetActive(isUsed);
         if (isUsed) plots[i]->Show(look, section.sectionItems[i], buildings[i]);
     }
 }

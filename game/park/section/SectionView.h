@@ -14,7 +14,7 @@ class SectionView : public Engine::Component {
 public:
     static auto Fields() {
         return Engine::Members<&SectionView::land, &SectionView::ground, &SectionView::groundForAll,
-                               &SectionView::plots>();
+                               &SectionView::plots, &SectionView::signs>();
     }
 
     void Show(const Rules::SectionInfo& newSection, std::vector<Rules::Building> buildings);
@@ -44,7 +44,8 @@ private:
     Engine::Handle<Engine::Image> ground;
     // A picture that lies under every section here, in place of its own ground.
     Engine::Name groundForAll;
-    std::vector<Engine::Handle<Plot>> plots;  // back to front
+    std::vector<Engine::Handle<Plot>> plots;    // back to front
+    Engine::Handle<Engine::SceneObject> signs;  // of all plots, so that no attraction hides its neighbour's
 
     Rules::SectionInfo section;
     std::shared_ptr<const SectionLook> look;
