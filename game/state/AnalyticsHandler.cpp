@@ -128,6 +128,7 @@ void AnalyticsHandler::SendFTUEAnalyticAfterCollect(const std::string& stepName)
 }
 
 void AnalyticsHandler::SendOutOfCoinsAnalytics(int missingCoins) {
+    outOfCoinsCounter.Add(1);
     SendPlayerEvent("OutOfCoins", {{"currentCoins", Text(Player().coins)},
                                    {"coinGap", Text(missingCoins)},
                                    {"counter", Text(outOfCoinsCounter)}});

@@ -70,9 +70,10 @@ void ParkMapScreen::AddRow(int park, int firstSection, int count) {
 SectionIconElement& ParkMapScreen::AddSection(Engine::SceneObject& place, ParkPlace at) {
     const ParkPlace player = Park::Instance().Place();
     const bool isCurrent = at == player;
-    SectionIconElement& added = (isCurrent ? currentSection : section).Make(&place);
-    added.SetupWithSectionData(*Parks().SectionAt(at));
     const bool isBefore = std::pair(at.park, at.section) < std::pair(player.park, player.section);
+    const auto& look = isCurrent ? currentSection : isBefore ? section : lockedSection;
+    SectionIconElement& added = look.Make(&place);
+    added.SetupWithSectionData(*Parks().SectionAt(at));
     const bool isNews = comingFrom && (isCurrent || at == comingFrom);
     using enum SectionIconState;
     added.SetState(isNews      ? isCurrent ? Locked : Current

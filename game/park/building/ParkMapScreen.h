@@ -15,9 +15,10 @@ class ParkMapScreen : public Popup {
 public:
     static auto Fields() {
         using Self = ParkMapScreen;
-        return Popup::Fields() + Engine::Members<&Self::scroll, &Self::stars, &Self::parkIcon, &Self::row,
-                                                 &Self::singleRow, &Self::section, &Self::currentSection,
-                                                 &Self::topButton, &Self::bottomButton>();
+        return Popup::Fields() +
+               Engine::Members<&Self::scroll, &Self::stars, &Self::parkIcon, &Self::row, &Self::singleRow,
+                               &Self::section, &Self::currentSection, &Self::lockedSection, &Self::topButton,
+                               &Self::bottomButton>();
     }
     static auto Operations() {
         return Popup::Operations() + Engine::Members<&ParkMapScreen::GoBack, &ParkMapScreen::Explain>();
@@ -55,7 +56,7 @@ private:
     // A park's name, a stretch of the way, and the sections on it.
     std::string parkIcon;
     Engine::Template<Engine::Image> row, singleRow;
-    Engine::Template<SectionIconElement> section, currentSection;
+    Engine::Template<SectionIconElement> section, currentSection, lockedSection;
 
     // All that the map shows, in memory as long as it is open.
     std::shared_ptr<const Engine::Sprites::Bundle> pictures;

@@ -27,8 +27,6 @@ void SectionIconElement::SetState(SectionIconState newState, int stages) {
     lock->SetActive(state == Locked);
     constexpr Engine::Color dark{0.45f, 0.5f, 0.68f};
     picture->SetColor(state == Locked ? dark : Engine::Color());
-    constexpr Engine::Color faraway{0.66f, 0.82f, 1};
-    Get<Engine::Image>()->SetColor(state == Locked ? faraway : Engine::Color());
     if (!progress) return;
     // Where nothing can be built there is nothing to count.
     const bool canBuild = state == Current && allStages > 0;

@@ -33,7 +33,6 @@ Engine::Routine NewUserFTUE::Show() {
     if (level == 1 && buildFtueComplete.Get() == 0) {
         Engine::Routine coins = HandOverCoins();
         co_await coins;
-        Report("NewUserFTUEBuildButton");
         Engine::Routine first = LetBuild("barker_ftue_message_1", 1);
         co_await first;
     } else if (level == levelToBuildAgain && Park::Instance().Stages() < stagesByThen) {
@@ -69,6 +68,7 @@ Engine::Routine NewUserFTUE::HandOverCoins() {
 Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {
     // Where the park's file is broken there is no button to press.
     if (!buildButton->Object().IsActive()) co_return;
+    Report("NewUserFTUEBuildButton");
     Engine::Routine pressBuild = genericOnboarding->AwaitPress(text, *buildButton);
     co_await pressBuild;
     const Engine::Handle<BuildMenuController> menu(
