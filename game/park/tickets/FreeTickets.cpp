@@ -68,8 +68,8 @@ Engine::Task<Engine::Result<FreeTicketParts>> FreeTickets::Collect() {
     game.playerData.ticketDelta.Add(award->tickets);
     dailyStreak.Set(award->days);
     collectedAt.Set(now);
-    // Where the server reckons otherwise, the whole is right.
-    parts.fromOffice += award->tickets - parts.Total();
+    // Where the server reckons otherwise, only the whole is known.
+    if (award->tickets != parts.Total()) parts = {.fromOffice = award->tickets, .days = award->days};
 
     auto& analytics = AnalyticsHandler::Instance();
     analytics.SendPlayerEvent("FreeTicketsCollected",

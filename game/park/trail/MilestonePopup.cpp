@@ -2,6 +2,7 @@
 
 #include "game/park/trail/StarTrail.h"
 #include "game/sound/Sfx.h"
+#include "game/state/AnalyticsHandler.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Game {
@@ -12,10 +13,19 @@ std::string Text(int number) {
     return Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions::LocalizeIntegralNoDecimals(number);
 }
 
+// Analytics follow new players to their first one.
+void Report(const char* step) {
+    constexpr int lastOfIntroduction = 5;
+    if (GlobalManager::Instance().playerData.matchLevel.Get() <= lastOfIntroduction)
+        Rivoze::Source::AnalyticsHandler::Instance().SendFTUEAnalytic(step);
+}
+
 }  // namespace
 
 void MilestonePopup::WhenCreated() {
     Popup::WhenCreated();
+    Report("StarCoasterMilestone1Appears");
+    onClose.AddListener([] { Report("StarCoasterMilestone1Complete"); });
     PlaySFX("sfx_mot_starcoaster_start");
     const Rules::Progression* milestone = StarTrail::Instance().WaitingMilestone();
     if (!milestone) return;
