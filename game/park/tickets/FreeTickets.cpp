@@ -51,8 +51,8 @@ void FreeTickets::Take(const protos::HourlyBonus& told) {
 }
 
 Engine::Task<Engine::Result<FreeTicketParts>> FreeTickets::Collect() {
-    if (isUnderWay || !AreReady()) co_return Engine::MakeError("There are no free tickets yet");
-    isUnderWay = true;
+    if (fetchings.AnyOut() || !AreReady()) co_return Engine::MakeError("There are no free tickets yet");
+    const Engine::Token underWay = fetchings.Take();
     const Engine::Handle<FreeTickets> self(*this);
     GlobalManager& game = GlobalManager::Instance();
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
@@ -61,7 +61,6 @@ Engine::Task<Engine::Result<FreeTicketParts>> FreeTickets::Collect() {
         {.tickets = parts.Total(), .days = parts.days, .nextAt = now + game.rules.hqTickets.Pause()});
     const auto award = co_await fetching;
     if (!self) co_return Engine::MakeError("The game has begun anew");
-    isUnderWay = false;
     if (!award) co_return award.error();
     readyAt.Set(award->nextAt);
     if (award->tickets == 0) co_return Engine::MakeError("The server has no free tickets yet");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/async/Task.h"
+#include "engine/core/Tokens.h"
 #include "engine/scene/Singleton.h"
 #include "game/state/Stored.h"
 
@@ -36,7 +37,7 @@ public:
     void Take(const protos::HourlyBonus& told);
 
 private:
-    bool isUnderWay = false;
+    Engine::Tokens fetchings;  // one at a time
     Stored<Engine::DateTime> readyAt{"freeTicketsReadyAt"};
     Stored<Engine::DateTime> collectedAt{"freeTicketsCollectedAt"};
     Stored<int> dailyStreak{"dailyStreakCount", 1};
