@@ -105,4 +105,16 @@ protected:
     int bet = 0;
 };
 
+// Plays levels with it.
+struct ServedLevelTest : ServedGameTest {
+    Referee& referee = Referee::Instance();
+    const LevelResult win{
+        .isWon = true, .bet = 2, .pieces = {40, 35, 15, 0}, .firedPowerUps = {.rockets = 4}};
+
+    void StartLevel() {
+        referee.StartLevel(2);
+        Settle();
+    }
+};
+
 }  // namespace Game
