@@ -214,6 +214,15 @@ void GameServer::KickAll() {
     while (!guests.empty()) Kick(guests.back()->player, "another");
 }
 
+void GameServer::HangUpOnAll() {
+    while (!guests.empty()) {
+        GameGuest& guest = *guests.back();
+        guest.isGone = true;
+        guest.line.Cut();
+        Leave(guest);
+    }
+}
+
 void GameServer::SendBots(bool (Visits::*visit)(GamePlayer&, Engine::DateTime)) {
     if (guests.empty()) throw std::runtime_error("Nobody is there to be visited");
     Transaction transaction(database);

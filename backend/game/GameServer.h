@@ -40,6 +40,8 @@ public:
     bool Knows(std::string_view route) const;
     // As if everybody had begun to play elsewhere.
     void KickAll();
+    // They notice soon, and come back.
+    void HangUpOnAll();
     void SendBots(bool (Visits::*visit)(GamePlayer& player, Engine::DateTime at));
     void PushToAll(const std::string& hook);
 

@@ -33,11 +33,14 @@ protos::PublicProfile Neighbours::Profile(const std::string& id, const GamePlaye
     return nobody;
 }
 
+// Players who could meet do so half of the time, however many bots there are.
+std::optional<GamePlayer> Neighbours::DrawPlayer(const GamePlayer& visitor, int fromLevel) {
+    const bool isPlayer = company == Company::Anybody ? random.Int(2) == 0 : company == Company::Players;
+    return isPlayer ? players.Draw({visitor.tenant, visitor.id}, fromLevel) : std::nullopt;
+}
+
 protos::OpponentInfo Neighbours::DrawOpponent(const GamePlayer& visitor) {
-    // Players who could meet do so half of the time, however many bots there are.
-    const bool meetsPlayer = random.Int(2) == 0;
-    const auto player =
-        meetsPlayer ? players.Draw({visitor.tenant, visitor.id}, rules.attack.BotsFromLevel()) : std::nullopt;
+    const auto player = DrawPlayer(visitor, rules.attack.BotsFromLevel());
     return Describe(player ? *player : Imagine(DrawBot(), visitor));
 }
 
@@ -68,9 +71,7 @@ protos::OpponentInfo Neighbours::Describe(const GamePlayer& player) const {
 }
 
 void Neighbours::DrawRaidTarget(GamePlayer& raider) {
-    const bool meetsPlayer = random.Int(2) == 0;
-    const auto player =
-        meetsPlayer ? players.Draw({raider.tenant, raider.id}, rules.raids.BotsFromLevel()) : std::nullopt;
+    const auto player = DrawPlayer(raider, rules.raids.BotsFromLevel());
     raider.raidTarget = player ? player->id : DrawBot();
     const Rules::StarProgressionTrail trail(rules.starProgression, raider.starRecord);
     raider.raidMost = trail.GetRaidBaseReward(random);

@@ -17,6 +17,9 @@ public:
     // The bot with this id, "bot-0" or "bot-1"; none for a player's.
     const Rules::BotDefinition* Bot(const std::string& id) const;
     std::string DrawBot();
+    // For developers: whom players find when they look for somebody.
+    enum class Company { Anybody, Players, Bots };
+    Company company = Company::Anybody;
 
     // Who they are, as another one sees them. Somebody who has left keeps no name.
     protos::PublicProfile Profile(const std::string& id, const GamePlayer& visitor);
@@ -29,6 +32,7 @@ public:
     protos::RaidNextTarget RaidTarget(const GamePlayer& raider);
 
 private:
+    std::optional<GamePlayer> DrawPlayer(const GamePlayer& visitor, int fromLevel);
     protos::PublicProfile ProfileOf(const GamePlayer& player) const;
     protos::OpponentInfo Describe(const GamePlayer& player) const;
     GamePlayer Imagine(const std::string& bot, const GamePlayer& visitor) const;

@@ -37,6 +37,21 @@ void Slow(GameServer& server, const std::string& seconds) {
     server.faults.delay = std::chrono::milliseconds(static_cast<int>(wanted * 1'000));
 }
 
+void Wait(GameServer& server, const std::string& minutes) {
+    constexpr int longest = 365 * 24 * 60;
+    Engine::Clock::Current().Sleep(std::chrono::minutes(std::clamp(std::stoi(minutes), 0, longest)));
+    server.LetTimePass();
+}
+
+void HangUp(GameServer& server, const std::string&) { server.HangUpOnAll(); }
+
+void Meet(GameServer& server, const std::string& word) {
+    using enum Neighbours::Company;
+    if (word != "players" && word != "bots" && word != "anybody")
+        throw std::invalid_argument("Meet whom? players, bots or anybody");
+    server.World().neighbours.company = word == "players" ? Players : word == "bots" ? Bots : Anybody;
+}
+
 void Kick(GameServer& server, const std::string&) { server.KickAll(); }
 
 void Push(GameServer& server, const std::string& kind) {
@@ -57,6 +72,9 @@ constexpr Order orders[] = {
     {"forbid ROUTE", "the next such request comes from nobody who is signed in", AtNext<Kind::Forbid>},
     {"maintenance [off]", "whatever is asked has to wait", RefuseAll<inMaintenance>},
     {"upgrade [off]", "whoever asks needs a newer game", RefuseAll<upgradeRequired>},
+    {"hangup", "the connection breaks now", HangUp},
+    {"wait MINUTES", "so much time passes at once", Wait},
+    {"meet players|bots|anybody", "whom players find when they look for a rival", Meet},
     {"kick", "the player is there on another device", Kick},
     {"push attack|raid|dailyTasks", "a bot comes by, or tasks have changed", Push},
     {"stop", "the servers are gone from one moment to the next",

@@ -52,15 +52,18 @@ nanoseconds Clock::MachineStopwatch() const {
 }
 
 nanoseconds Clock::Stopwatch() const {
-    return source == Source::Hand ? handStopwatch : MachineStopwatch() - machineStart;
+    return handStopwatch + (source == Source::Hand ? nanoseconds::zero() : MachineStopwatch() - machineStart);
 }
 
-nanoseconds Clock::SinceBoot() const { return source == Source::Hand ? handStopwatch : MachineStopwatch(); }
+nanoseconds Clock::SinceBoot() const {
+    return handStopwatch + (source == Source::Hand ? nanoseconds::zero() : MachineStopwatch());
+}
 
 DateTime Clock::UtcNow() const {
-    if (source == Source::Hand) return handStart + std::chrono::floor<TimeSpan>(handStopwatch);
+    const auto slept = std::chrono::floor<TimeSpan>(handStopwatch);
+    if (source == Source::Hand) return handStart + slept;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
-    return DateTime::FromUnix(std::chrono::floor<TimeSpan>(now));
+    return DateTime::FromUnix(std::chrono::floor<TimeSpan>(now)) + slept;
 }
 
 void Clock::SetUtcNow(DateTime now) { handStart = now - std::chrono::floor<TimeSpan>(handStopwatch); }

@@ -1,5 +1,8 @@
 #include "backend/game/Orders.h"
 
+#include "protocol/attack.pb.h"
+#include "protocol/news.pb.h"
+#include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
 #include "tests/backend/GameServerTest.h"
 
@@ -37,7 +40,8 @@ TEST_F(GameServerTest, ThingsGoWrongOnDemand) {
         for (const char* end : {"maintenance off", "upgrade off", "slow 0"}) Obey(server, end);
         ann.Tell(5000, 0);
     }
-    for (const char* nonsense : {"drop", "drop match3", "slow", "slow down", "push", "push attack"})
+    for (const char* nonsense :
+         {"drop", "drop match3", "slow", "slow down", "wait", "meet", "push", "push attack"})
         EXPECT_NE(Obey(server, nonsense).find("error"), std::string::npos) << nonsense;
     EXPECT_NE(Obey(server, "").find("drop ROUTE"), std::string::npos);
 }
@@ -59,6 +63,30 @@ TEST_F(GameServerTest, DevelopersSendVisitorsAndKickPlayers) {
     }
     Obey(server, "kick");
     EXPECT_EQ(ann.said.back().what, "kick");
+}
+
+TEST_F(GameServerTest, DevelopersBringPlayersTogetherAndLetTimePass) {
+    for (const char* id : {"ann", "ben"}) {
+        TestGame(server, id).Start();
+        Change(id, [](GamePlayer& player) {
+            player.matchLevel = 30;
+            player.buildings[0].level = 1;
+        });
+    }
+    TestGame ann(server, "ann");
+    ann.Start();
+    const auto isPlayer = [&] {
+        return ann.Ask(AttackRoutes::GetRandomProfile).attackee().public_profile().player_id() == "ben";
+    };
+    Obey(server, "meet players");
+    for (int i = 0; i < 20; ++i) EXPECT_TRUE(isPlayer());
+    Obey(server, "meet bots");
+    for (int i = 0; i < 20; ++i) EXPECT_FALSE(isPlayer());
+    Obey(server, "hangup");
+    ASSERT_EQ(ann.said.size(), 1U);
+    EXPECT_EQ(ann.said[0].what, "cut");
+    Obey(server, "wait 1000");
+    EXPECT_GT(TestGame(server, "ann").Start().player_data().non_ack_news().entries_size(), 0);
 }
 
 }  // namespace
