@@ -12,8 +12,9 @@ void GamePlayer::TakeBackUnheardAnswer() {
         Change(tickets, unheardFee);
         isPlaying = false;
     }
-    // It may have grown since.
+    // They may have grown since.
     if (unheardRaid > 0) raidBin = std::max(unheardRaid, raidBinSize);
+    if (unheardReel > 0) shieldBin = std::max(unheardReel, shieldBinSize);
     HearAnswer();
 }
 

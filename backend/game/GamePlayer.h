@@ -31,9 +31,9 @@ struct GamePlayer {
             &Own::starRecord, &Own::park, &Own::section, &Own::shieldBin, &Own::attackBin, &Own::raidBin,
             &Own::chanceBin, &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
             &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee, &Own::continues, &Own::unheardFee,
-            &Own::unheardRaid, &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost,
-            &Own::ticketsNextAt, &Own::ticketsCollectedAt, &Own::ticketStreak, &Own::attackedNextAt,
-            &Own::raidedNextAt>();
+            &Own::unheardRaid, &Own::unheardReel, &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget,
+            &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt, &Own::ticketStreak,
+            &Own::attackedNextAt, &Own::raidedNextAt>();
     }
     friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
 
@@ -70,9 +70,10 @@ struct GamePlayer {
     bool isPlaying = false, lastWon = true;
     int bet = 1, fee = 0, continues = 0;
 
-    // What an answer has changed that may never have arrived: the fee that was taken, and what was in the
-    // raid bin before it was emptied.
-    int unheardFee = 0, unheardRaid = 0;
+    // What an answer has changed that may never have arrived: the fee that was taken, and what was in a bin
+    // before it was emptied for something that the game pays, which are raids and the coins of the shields'
+    // reel.
+    int unheardFee = 0, unheardRaid = 0, unheardReel = 0;
 
     // The last request that came under a number of its own, and its answer, should it come again.
     std::int64_t queuedRequest = -1;
@@ -90,9 +91,9 @@ struct GamePlayer {
 
     Rules::ParkPlace Place() const { return {park, section}; }
 
-    bool HasUnheardAnswer() const { return unheardFee > 0 || unheardRaid > 0; }
+    bool HasUnheardAnswer() const { return unheardFee > 0 || unheardRaid > 0 || unheardReel > 0; }
     // The game has gone on, so that it knows what it was told.
-    void HearAnswer() { unheardFee = unheardRaid = 0; }
+    void HearAnswer() { unheardFee = unheardRaid = unheardReel = 0; }
     // The game has lost its connection, and never knew.
     void TakeBackUnheardAnswer();
 };

@@ -73,6 +73,8 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) 
     const Rules::ShieldAwardInfo award =
         turn.rules.shields.CalculateAwards(fills, player.matchLevel, player.shields, turn.world.random);
     player.shields += award.shieldsAwarded;
+    if (award.coinAwardMultiplier > 0)
+        player.unheardReel = player.shieldBin - award.shieldsAwarded * player.shieldBinSize;
     player.shieldBin = award.shieldBinLevel;
     player.shieldBinSize = turn.rules.shields.GetLevelBinSize(player.matchLevel);
     protos::ShieldResponse response;
@@ -117,7 +119,6 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
     };
     const int shields = count(pieces.shield_amount()), attack = count(pieces.attack_amount()),
               raid = count(pieces.raid_amount()), chance = count(pieces.chance_amount());
-    if (shields + attack + raid + chance == 0) return;
     Change(player.shieldBin, shields);
     Change(player.attackBin, attack);
     Change(player.raidBin, raid);

@@ -84,8 +84,13 @@ void KeptFinish::Follow(const protos::StartupResponse& told) {
     if (const auto shields = inventory.find(protos::INVENTORY_SHIELD);
         shields != inventory.end() && rest.has_shield_response())
         rest.mutable_shield_response()->set_new_shields(static_cast<int>(shields->second));
-    // Where the bin is full again, the server never learned that its award was heard. It pays another one.
+    // Where a bin is full again, the server never learned that its award was heard. It pays another one, but
+    // for shields, which it keeps itself.
     if (state.bins().is_raid_full()) rest.clear_raid_response();
+    if (state.bins().is_shield_full() && rest.has_shield_response()) {
+        rest.mutable_shield_response()->clear_bonus_coins();
+        if (rest.shield_response().collected_shields() == 0) rest.clear_shield_response();
+    }
     if (rest.has_raid_response())
         *rest.mutable_raid_response()->mutable_next_target() = state.raid_next_target();
     // Whom to attack is asked anew.

@@ -122,8 +122,8 @@ Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request, bool i
             player.matchLevel.Add(1);
         }
         KeptFinish::Add(*answer);
-        // Once the server hears anything else, it knows that the raid has got here.
-        if (answer->has_raid_response()) TellBalances();
+        // Once the server hears anything else, it knows that this has got here.
+        if (answer->has_raid_response() || answer->shield_response().bonus_coins() > 0) TellBalances();
         co_return;
     }
     using Vuderaz::Platform::MetagameServerError;
@@ -173,7 +173,8 @@ void ServerReferee::ForgetPart(void (protos::Match3FinishResponse::*clear)()) {
 
 bool ServerReferee::AreShieldsDue() const {
     const auto& finish = GlobalManager::Instance().playerData.serverMatch3Finish.Get();
-    return finish.response && finish.response->has_shield_response();
+    if (!finish.response || !finish.response->has_shield_response()) return false;
+    return finish.response->shield_response().bonus_coins() == 0 || !hasUntoldBalances.Get();
 }
 
 Rules::ShieldAwardInfo ServerReferee::PayShields() {

@@ -284,6 +284,17 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
         return request;
     }());
     EXPECT_FALSE(reconnect().player_data().state().bins().is_raid_full());
+
+    // There is room for one shield, and the other one turns into coins.
+    Change("ann", [](GamePlayer& player) { player.shields = 2, player.shieldBin = 139; });
+    ann->StartLevel();
+    EXPECT_GT(ann->Win({1}).shield_response().bonus_coins(), 0);
+    EXPECT_TRUE(reconnect().player_data().state().bins().is_shield_full());
+    EXPECT_EQ(Of("ann").shields, 3);
+    ann->StartLevel();
+    EXPECT_GT(ann->Win().shield_response().bonus_coins(), 0);
+    ann->Tell(7000, 0);
+    EXPECT_FALSE(reconnect().player_data().state().bins().is_shield_full());
 }
 
 TEST_F(GameServerTest, WhoTriesALostLevelAgainHasPaid) {
