@@ -194,6 +194,17 @@ Json AutoPlay(Engine::Drive& drive, const Words& words) {
     return end;
 }
 
+// Nothing else comes of such a level than what fills the bins.
+Json Win(const Words& words) {
+    GameScene& scene = ScenePlayed();
+    if (scene.gameState != M3GameStates::Playing) throw std::runtime_error("no move can be made now");
+    auto& collected = scene.gameBoard->gameState.collectedCandies;
+    for (std::size_t i = 0; const CandyColor color : {CandyColor::Green, CandyColor::Yellow, CandyColor::Red})
+        collected[color] = static_cast<int>(words.NumberOr(i++, 0));
+    scene.SetMatchLevelComplete();
+    return ok;
+}
+
 // A dialog with a button waits for the player as the board does.
 bool IsUnderWay() {
     GameScene* scene = CurrentScene();
@@ -251,6 +262,7 @@ void AddLevelCommands(Engine::Drive& drive) {
               [&](const Words& words) { return UseBooster(game, words); });
     drive.Add("autoplay [CONTINUES]", "plays the level to its end, with so many free continues",
               [&](const Words& words) { return AutoPlay(drive, words); });
+    drive.Add("win [SHIELDS ATTACK RAID]", "wins the level at once, with so many pieces for the bins", Win);
 }
 
 }  // namespace Rivoze::Source::Match3
