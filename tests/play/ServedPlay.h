@@ -3,23 +3,21 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <initializer_list>
 #include <memory>
 #include <nlohmann/json.hpp>
-#include <optional>
 #include <string>
 
-#include "engine/core/Journal.h"
-#include "engine/drive/Drive.h"
-#include "engine/frame/Runtime.h"
+#include "engine/storage/PreferenceStore.h"
 #include "game/server/ServerWrapper.h"
 #include "game/startup/GamePlatform.h"
-#include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
-#include "platform/local/ServerProcess.h"
+
+namespace Rivoze::Source::Match3 {
+class GameScene;
+}
 
 namespace Game {
 
@@ -27,87 +25,57 @@ namespace Game {
 // of the drive tool.
 class ServedPlay : public testing::Test {
 protected:
-    ServedPlay() {
-        std::filesystem::remove_all(folder);
-        Engine::Journal::Instance().SetEcho(false);
-    }
-    ~ServedPlay() override {
-        run.reset();
-        std::filesystem::remove_all(folder);
-    }
+    ServedPlay();
+    ~ServedPlay() override;
 
     // The next run. Somebody may change first what the device remembers.
-    void Begin(const std::function<void(Engine::PreferenceStore&)>& change = {}) {
-        run.reset();
-        run.emplace(folder, change);
-        Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
-    }
+    void Begin(const std::function<void(Engine::PreferenceStore&)>& change = {});
     // The game and its servers are gone from one moment to the next: nothing that they still do holds.
-    void Kill() {
-        const auto player = folder / "player", remains = folder / "remains";
-        std::filesystem::copy(player, remains, std::filesystem::copy_options::recursive);
-        run.reset();
-        std::filesystem::remove_all(player);
-        std::filesystem::rename(remains, player);
-    }
+    void Kill();
 
-    Engine::Json Do(const std::string& command) {
-        Engine::Json answer = Engine::ParseJson(run->drive.Run(command));
-        EXPECT_FALSE(answer.contains("error")) << command << '\n' << answer;
-        return answer;
-    }
+    Engine::Json Do(const std::string& command);
     // Servers take their time, however fast the game runs.
-    void Until(const std::function<bool()>& isSo, const std::string& what) {
-        const auto begun = std::chrono::steady_clock::now();
-        while (!isSo()) {
-            run->runtime.RunFrame();
-            // The dialog that asks whether to try again.
-            if (ServerWrapper::Instance().Status() == ServerStatus::ErrConnectionLost)
-                run->drive.Run("press Button");
-            if (std::chrono::steady_clock::now() - begun > std::chrono::minutes(1))
-                throw std::runtime_error("In vain waited for " + what + ": " + run->drive.Run("state") +
-                                         run->drive.Run("buttons"));
-        }
-    }
+    void Until(const std::function<bool()>& isSo, const std::string& what);
     // The same, while the player does whatever of these can be done.
     void TryUntil(std::initializer_list<const char*> commands, const std::function<bool()>& isSo,
-                  const std::string& what) {
-        const auto tryAll = [&] {
-            for (const char* command : commands) {
-                if (isSo()) return true;
-                run->drive.Run(command);
-            }
-            return isSo();
-        };
-        Until(tryAll, what);
-    }
+                  const std::string& what);
+
+    // --- How the player stands
 
     static PlayerData& Player() { return GlobalManager::Instance().playerData; }
+    static std::string Scene();
+    // All that was won has landed, and the server knows it.
+    static bool HasArrived();
+    // At home, and nothing is left that it would show of its own accord.
+    static bool IsHomeQuiet();
+    static int DamagedCount();
 
-private:
-    struct Run {
-        Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change)
-            : runtime({Engine::Clock::Source::Hand,
-                       {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
-                       folder / "player"}) {
-            runtime.randoms.Seed(1);
-            if (change) change(runtime.preferences);
-            Prepare(runtime);
-            platform = std::make_unique<GamePlatform>(std::make_unique<Vuderaz::Platform::ServerProcess>(
-                LOOPRIDE_BACKEND, folder / "servers", true));
-            AddCommands(drive);
-            platform->AddTo(drive);
-            runtime.EnterScene("Title");
-        }
+    // --- What players do
 
-        Engine::Runtime runtime;
-        Engine::Drive drive{runtime};
-        std::unique_ptr<GamePlatform> platform;
-    };
+    // From the title.
+    void GoHome();
+    // Takes whatever comes: strikes, turns cards and collects.
+    void GoOnUntil(const std::function<bool()>& isSo, const std::string& what);
+    // From home, until the first move can be made. Beginners do something else besides.
+    Rivoze::Source::Match3::GameScene& EnterLevel(const char* besides = "press ContinueButton");
+    // From a quiet home, and back there.
+    void Repair();
+
+    // --- Changes to a device before its game begins
+
+    // It has forgotten everything, and gets it from the server.
+    static void Forget(Engine::PreferenceStore& device);
+    // Gifts and other lessons than the first are for another day.
+    static void SkipLessons(Engine::PreferenceStore& device);
+    // Somebody who has come far enough to meet others, and has built a little of everything.
+    static void PlayLongAgo(Engine::PreferenceStore& device);
 
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("loopride-play-" + std::to_string(::getpid()));
-    std::optional<Run> run;
+
+private:
+    struct Run;
+    std::unique_ptr<Run> run;
 };
 
 }  // namespace Game

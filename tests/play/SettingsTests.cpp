@@ -1,3 +1,4 @@
+#include "engine/storage/Files.h"
 #include "game/park/profile/Profile.h"
 #include "game/startup/AccountDialogs.h"
 #include "platform/accounts/PlatformPlayer.h"

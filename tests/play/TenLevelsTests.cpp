@@ -9,7 +9,6 @@ namespace Game {
 namespace {
 
 using Rivoze::Source::Match3::GameScene;
-using Rivoze::Source::Match3::M3GameStates;
 
 class TenLevelsTest : public ServedPlay {
 protected:
@@ -18,11 +17,6 @@ protected:
         int level = 1, tickets = 7000, coins = 1800;
     } story;
 
-    static bool HasArrived() {
-        return Player().coinDelta.Get() == 0 && Player().ticketDelta.Get() == 0 &&
-               ServerWrapper::Instance().Status() == ServerStatus::Connected &&
-               !Stored<bool>("hasUntoldBalances").Get();
-    }
     static int PriceOfSection() {
         const Park& park = Park::Instance();
         int sum = 0;
@@ -38,23 +32,16 @@ protected:
         EXPECT_EQ(Player().coins.Get(), story.coins - PriceOfSection()) << when;
     }
 
-    void GoHome() {
-        const auto isHome = [] { return Engine::World::Current().ActiveSceneName() == "BusinessScene"; };
-        TryUntil({"press PlayButton"}, isHome, "home");
-    }
     // The host is listened to.
     static constexpr const char* touch = "touch 540 4";
 
     void Win(const std::string& troubleInLevel = "") {
-        const auto scene = [] { return dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get()); };
         const int fee = GlobalManager::Instance().entryFee.GetEntryFee();
-        TryUntil(
-            {"press ContinueButton", "press PlayButton", "press CollectButton", "press LevelButton", touch},
-            [&] { return scene() && scene()->gameState == M3GameStates::Playing; }, "a level");
+        const GameScene& scene = EnterLevel(touch);
         if (!troubleInLevel.empty()) Do(troubleInLevel);
         EXPECT_EQ(Do("autoplay 50")["won"], true);
-        story.tickets += scene()->gameBoard->ending.postMatchEnergyCollected - fee;
-        story.coins += scene()->gameBoard->ending.goldAwarded;
+        story.tickets += scene.gameBoard->ending.postMatchEnergyCollected - fee;
+        story.coins += scene.gameBoard->ending.goldAwarded;
         ++story.level;
     }
     void Collect() {
@@ -73,20 +60,6 @@ protected:
             {"press CloseButton"}, [&] { return !isMenuOpen(); }, "home");
     }
 };
-
-// A device that has forgotten everything gets it from the server.
-void Forget(Engine::PreferenceStore& device) {
-    for (const char* key : {"matchLevel", "tickets", "coins", "stars", "sectionLevel"}) device.Set(key, 1);
-    device.Set("buildStates", "[]");
-}
-
-// Gifts and other lessons than the first are for another day.
-void SkipLessons(Engine::PreferenceStore& device) {
-    for (const char* key :
-         {"enterNameFtueComplete", "ticketsReadyFtueComplete", "preLevelPowerUpFTUEComplete"})
-        device.Set(key, 1);
-    for (const char* key : {"matchFtueLevelIndex", "starTrailTaken"}) device.Set(key, 2000);
-}
 
 TEST_F(TenLevelsTest, WhateverGoesWrongBothSidesHoldWhatTheLevelsPaidAndCost) {
     Begin(SkipLessons);

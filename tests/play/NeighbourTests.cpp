@@ -1,0 +1,79 @@
+#include <map>
+
+#include "game/server/Referee.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+// Somebody whom no other player knows. Whole days pass within a moment, here and for the servers.
+class LonelyPlayerTest : public ServedPlay {
+protected:
+    void LetTimePass(std::chrono::minutes time) {
+        Do("server wait " + std::to_string(time.count()));
+        Engine::Clock::Current().Sleep(time);
+    }
+    // When the answer is there, all is that the server has said before.
+    std::vector<NewsFeedAction> AskForNews() {
+        const auto asking = Referee::Instance().GetNews();
+        Until([&] { return asking.IsDone(); }, "the news");
+        return asking.Get().value();
+    }
+    // The first ones of a list.
+    void Count(const std::vector<NewsFeedAction>& visits, std::size_t count) {
+        for (std::size_t i = 0; i < count; ++i) {
+            ++kinds[visits[i].type];
+            coins -= visits[i].raidedCoins;
+        }
+    }
+
+    std::map<NewsFeedActionType, int> kinds;
+    int coins = 0;
+};
+
+TEST_F(LonelyPlayerTest, NeighboursComeDayAndNight) {
+    Begin(PlayLongAgo);
+    GoHome();
+    Until(IsHomeQuiet, "a quiet home");
+    coins = Player().coins.Get();
+    std::size_t visits = 0;
+    for (int day = 1; day <= 3; ++day) {
+        SCOPED_TRACE("day " + std::to_string(day));
+        // An hour at home.
+        const std::size_t before = NewsFeed::Instance().Latest().size();
+        for (int i = 0; i < 4; ++i) {
+            LetTimePass(std::chrono::minutes(15));
+            AskForNews();
+            GoOnUntil(IsHomeQuiet, "home after a visit");
+        }
+        const std::vector<NewsFeedAction> seen = NewsFeed::Instance().Latest();
+        kinds.clear();
+        Count(seen, seen.size() - before);
+        visits += seen.size() - before;
+        EXPECT_EQ(kinds.size(), 2U) << "attacks and raids";
+        EXPECT_EQ(Player().coins.Get(), coins);
+
+        // And the rest of the day elsewhere.
+        Do("server hangup");
+        LetTimePass(std::chrono::hours(23));
+        Until([] { return !NewsFeed::Instance().untold.empty(); }, "the news of the day");
+        const std::vector<NewsFeedAction> told = NewsFeed::Instance().untold;
+        kinds.clear();
+        Count(told, told.size());
+        visits += told.size();
+        EXPECT_EQ(kinds.size(), 2U) << "attacks and raids";
+        Until([&] { return Do("state")["dialogs"].dump() == R"(["News"])"; }, "the dialog that tells them");
+        GoOnUntil(IsHomeQuiet, "home after the news");
+        EXPECT_EQ(Player().coins.Get(), coins);
+
+        EXPECT_GT(DamagedCount(), 0);
+        Repair();
+        coins = Player().coins.Get();
+    }
+    EXPECT_EQ(AskForNews().size(), visits) << "each was seen or told once";
+    Begin(Forget);
+    EXPECT_EQ(Player().coins.Get(), coins) << "as the server knows it";
+}
+
+}  // namespace
+}  // namespace Game

@@ -1,0 +1,187 @@
+#include "tests/play/ServedPlay.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include "engine/core/Journal.h"
+#include "engine/drive/Drive.h"
+#include "engine/frame/Runtime.h"
+#include "game/level/GameScene.h"
+#include "game/park/HomeSequence.h"
+#include "game/park/Park.h"
+#include "game/scenes/Transition.h"
+#include "game/startup/Startup.h"
+#include "platform/local/ServerProcess.h"
+#include "protocol/routes/AttackRoutes.h"
+
+namespace Game {
+
+namespace {
+
+// Nobody taps sixty times a second.
+constexpr int framesBetweenTries = 8;
+
+}  // namespace
+
+struct ServedPlay::Run {
+    Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change)
+        : runtime({Engine::Clock::Source::Hand,
+                   {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
+                   folder / "player"}) {
+        runtime.randoms.Seed(1);
+        if (change) change(runtime.preferences);
+        Prepare(runtime);
+        platform = std::make_unique<GamePlatform>(
+            std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, folder / "servers", true));
+        AddCommands(drive);
+        platform->AddTo(drive);
+        runtime.EnterScene("Title");
+    }
+
+    Engine::Runtime runtime;
+    Engine::Drive drive{runtime};
+    std::unique_ptr<GamePlatform> platform;
+};
+
+ServedPlay::ServedPlay() {
+    std::filesystem::remove_all(folder);
+    Engine::Journal::Instance().SetEcho(false);
+}
+
+ServedPlay::~ServedPlay() {
+    run.reset();
+    std::filesystem::remove_all(folder);
+}
+
+void ServedPlay::Begin(const std::function<void(Engine::PreferenceStore&)>& change) {
+    run.reset();
+    run = std::make_unique<Run>(folder, change);
+    Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
+}
+
+void ServedPlay::Kill() {
+    const auto player = folder / "player", remains = folder / "remains";
+    std::filesystem::copy(player, remains, std::filesystem::copy_options::recursive);
+    run.reset();
+    std::filesystem::remove_all(player);
+    std::filesystem::rename(remains, player);
+}
+
+Engine::Json ServedPlay::Do(const std::string& command) {
+    Engine::Json answer = Engine::ParseJson(run->drive.Run(command));
+    EXPECT_FALSE(answer.contains("error")) << command << '\n' << answer;
+    return answer;
+}
+
+void ServedPlay::Until(const std::function<bool()>& isSo, const std::string& what) {
+    const auto begun = std::chrono::steady_clock::now();
+    while (!isSo()) {
+        run->runtime.RunFrame();
+        // The dialog that asks whether to try again.
+        if (ServerWrapper::Instance().Status() == ServerStatus::ErrConnectionLost)
+            run->drive.Run("press Button");
+        if (std::chrono::steady_clock::now() - begun > std::chrono::minutes(1))
+            throw std::runtime_error("In vain waited for " + what + ": " + run->drive.Run("state") +
+                                     run->drive.Run("buttons"));
+    }
+}
+
+void ServedPlay::TryUntil(std::initializer_list<const char*> commands, const std::function<bool()>& isSo,
+                          const std::string& what) {
+    const auto tryAll = [&, frame = 0]() mutable {
+        if (frame++ % framesBetweenTries != 0) return isSo();
+        for (const char* command : commands) {
+            if (isSo()) return true;
+            run->drive.Run(command);
+        }
+        return isSo();
+    };
+    Until(tryAll, what);
+}
+
+// --- How the player stands
+
+std::string ServedPlay::Scene() { return Engine::World::Current().ActiveSceneName(); }
+
+bool ServedPlay::HasArrived() {
+    return Player().coinDelta.Get() == 0 && Player().ticketDelta.Get() == 0 &&
+           ServerWrapper::Instance().Status() == ServerStatus::Connected &&
+           !Stored<bool>("hasUntoldBalances").Get();
+}
+
+bool ServedPlay::IsHomeQuiet() {
+    const auto home = Engine::World::Current().FindOfType<HomeSequence>();
+    if (!home || home->Current() || Transition::IsUnderWay() || !HasArrived()) return false;
+    if (ServerWrapper::Instance().IsAnswerDue(Rivoze::Server::Routes::AttackRoutes::Attack)) return false;
+    const std::vector<HomeStep*> steps = home->Object().GetAllInChildren<HomeStep>();
+    return !BaseScene::CurrentScene->Popups().AnyPopupOpen() &&
+           std::ranges::none_of(steps, [](const HomeStep* step) { return step->IsDue(); });
+}
+
+int ServedPlay::DamagedCount() {
+    const std::vector<Rules::Building> buildings = Park::Instance().Buildings();
+    return static_cast<int>(std::ranges::count(buildings, false, &Rules::Building::isHealthy));
+}
+
+// --- What players do
+
+void ServedPlay::GoHome() {
+    TryUntil(
+        {"press PlayButton"}, [] { return Scene() == "BusinessScene"; }, "home");
+}
+
+void ServedPlay::GoOnUntil(const std::function<bool()>& isSo, const std::string& what) {
+    const auto goOn = [&, frame = 0]() mutable {
+        if (isSo()) return true;
+        if (frame++ % framesBetweenTries != 0) return false;
+        if (Scene() == "Title") run->drive.Run("press PlayButton");
+        if (Scene() == "AttackScene") run->drive.Run("press TapArea");
+        for (const char* button : {"Card", "CollectButton", "GotItButton", "ContinueButton", "Button"})
+            run->drive.Run(std::string("press ") + button);
+        return isSo();
+    };
+    Until(goOn, what);
+}
+
+Rivoze::Source::Match3::GameScene& ServedPlay::EnterLevel(const char* besides) {
+    using namespace Rivoze::Source::Match3;
+    const auto scene = [] { return dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get()); };
+    TryUntil(
+        {"press ContinueButton", "press PlayButton", "press CollectButton", "press LevelButton", besides},
+        [&] { return scene() && scene()->gameState == M3GameStates::Playing; }, "a level");
+    return *scene();
+}
+
+void ServedPlay::Repair() {
+    TryUntil(
+        {"press Build", "press RepairButton"}, [] { return DamagedCount() == 0; }, "the repair");
+    TryUntil({"press CloseButton"}, IsHomeQuiet, "home after the repair");
+}
+
+// --- Changes to a device before its game begins
+
+void ServedPlay::Forget(Engine::PreferenceStore& device) {
+    for (const char* key : {"matchLevel", "tickets", "coins", "stars", "sectionLevel"}) device.Set(key, 1);
+    device.Set("buildStates", "[]");
+}
+
+void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
+    for (const char* key :
+         {"enterNameFtueComplete", "ticketsReadyFtueComplete", "preLevelPowerUpFTUEComplete"})
+        device.Set(key, 1);
+    for (const char* key : {"matchFtueLevelIndex", "starTrailTaken"}) device.Set(key, 2000);
+}
+
+void ServedPlay::PlayLongAgo(Engine::PreferenceStore& device) {
+    SkipLessons(device);
+    for (const char* key : {"newUserFtueComplete", "streakFTUEComplete", "firstAttackComplete",
+                            "shieldFtueComplete", "attackFtueComplete", "raidFtueComplete"})
+        device.Set(key, 1);
+    device.Set("betFtueIndex", 99);
+    device.Set("matchLevel", 40);
+    device.Set("coins", 20000);
+    device.Set("buildStates", R"([{"buildLevel":1},{"buildLevel":1},{"buildLevel":1},)"
+                              R"({"buildLevel":1},{"buildLevel":1}])");
+}
+
+}  // namespace Game
