@@ -1,5 +1,6 @@
 #include <map>
 
+#include "game/server/NewsFeed.h"
 #include "game/server/Referee.h"
 #include "tests/play/ServedPlay.h"
 

@@ -21,6 +21,14 @@ protected:
         EnterLevel();
         Do(win);
     }
+    // A raid takes one of these shares.
+    static void ExpectRobbed(int before, int now) {
+        const std::vector<Rules::WeightChanceElement> shares =
+            Rules::WeightedChance::Load("BotRaidCoinWeights").chanceList;
+        EXPECT_TRUE(std::ranges::any_of(
+            shares, [&](const auto& share) { return before - before * share.value / 100 == now; }))
+            << before << " coins, then " << now;
+    }
     // In the list of others.
     void Choose(const std::string& name) {
         TryUntil(
@@ -75,9 +83,11 @@ TEST_F(RivalsTest, TwoPlayersAttackAndRaidEachOther) {
     ben.TryUntil(
         {}, [&] { return ben.Shows("Ann"); }, "her park");
     ben.TryUntil(
-        {"press TapArea"}, [&] { return ben.Get("attackCounter") == 1; }, "the blow");
-    LetBenGoHome();
-    EXPECT_EQ(ben.Get("coins"), bensCoins += trail.GetShutDownBaseReward(true));
+        {"press TapArea", "press ContinueButton", "press Button"},
+        [&] { return ben.Do("state")["scene"] == "BusinessScene"; }, "home");
+    bensCoins += trail.GetShutDownBaseReward(true);
+    ben.TryUntil(
+        {}, [&] { return ben.Get("coins") == bensCoins && IsBenHome(); }, "his loot");
     Until([&] { return DamagedCount() == 1 && Shows("Ben"); }, "a visitor");
     GoOnUntil(IsHomeQuiet, "home after the visit");
     Do("press ProfileButton");
@@ -93,13 +103,14 @@ TEST_F(RivalsTest, TwoPlayersAttackAndRaidEachOther) {
     WinLevel("win 0 0 200");
     GoOnUntil([] { return Scene() == "RaidScene"; }, "the raid");
     Until([&] { return Shows("Ben"); }, "his name");
+    const int prize = Player().coinDelta.Get();
+    EXPECT_GT(prize, 0);
     GoOnUntil(IsHomeQuiet, "home after the raid");
-    EXPECT_GT(Player().coins.Get(), coins);
-    coins = Player().coins.Get();
+    EXPECT_EQ(Player().coins.Get(), coins += prize);
     ben.TryUntil(
         {}, [&] { return ben.Shows("Ann"); }, "the robber");
-    EXPECT_LT(ben.Get("coins"), bensCoins);
     LetBenGoHome();
+    ExpectRobbed(bensCoins, ben.Get("coins"));
     bensCoins = ben.Get("coins");
 
     // She comes again, to strike, but he has won a shield.
@@ -128,6 +139,7 @@ TEST_F(RivalsTest, TwoPlayersAttackAndRaidEachOther) {
     EXPECT_GT(ben.Get("coins"), bensCoins);
     bensCoins = ben.Get("coins");
     Until([&] { return Player().coins.Get() < coins; }, "Ben");
+    ExpectRobbed(coins, Player().coins.Get());
     coins = Player().coins.Get();
     Until(IsHomeQuiet, "home after his raid");
 
