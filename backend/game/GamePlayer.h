@@ -31,9 +31,9 @@ struct GamePlayer {
             &Own::starRecord, &Own::park, &Own::section, &Own::shieldBin, &Own::attackBin, &Own::raidBin,
             &Own::chanceBin, &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
             &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee, &Own::continues, &Own::unheardFee,
-            &Own::unheardRaid, &Own::unheardReel, &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget,
-            &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt, &Own::ticketStreak,
-            &Own::attackedNextAt, &Own::raidedNextAt>();
+            &Own::unheardRaid, &Own::unheardReel, &Own::hasRobbed, &Own::queuedRequest, &Own::queuedAnswer,
+            &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt,
+            &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
     }
     friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
 
@@ -74,6 +74,8 @@ struct GamePlayer {
     // before it was emptied for something that the game pays, which are raids and the coins of the shields'
     // reel.
     int unheardFee = 0, unheardRaid = 0, unheardReel = 0;
+    // The raid that is taken back has robbed somebody, so that the next one robs nobody.
+    bool hasRobbed = false;
 
     // The last request that came under a number of its own, and its answer, should it come again.
     std::int64_t queuedRequest = -1;

@@ -91,10 +91,11 @@ protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
     GamePlayer& player = turn.player;
     const auto raid = Rules::RaidPrizes::Draw(player.raidMost, fills.multiplier, turn.world.random);
     if (auto victim = turn.world.players.Find({player.tenant, player.raidTarget});
-        victim && victim->id != player.id) {
+        victim && victim->id != player.id && !player.hasRobbed) {
         turn.world.visits.Raid(*victim, player.id, turn.now);
         turn.world.players.Save(*victim);
     }
+    player.hasRobbed = false;
     player.unheardRaid = player.raidBin;
     player.raidBin = fills.binLevel;
     player.raidBinSize = turn.rules.raids.GetLevelBinSize(player.matchLevel);

@@ -141,6 +141,26 @@ TEST_F(NeighbourTest, ARaidTakesAShareWhoeverWins) {
     EXPECT_EQ(Of("ben").coins, 12'690) << "its own share counts";
 }
 
+TEST_F(NeighbourTest, ARaidWhoseAnswerIsLostRobsOnce) {
+    const auto raid = [&](bool isHeard) {
+        Change("ann", [](GamePlayer& player) {
+            player.raidTarget = "ben";
+            player.raidBin = std::max(player.raidBin, 199);
+        });
+        const int before = Of("ben").coins;
+        TestGame ann(server, "ann");
+        ann.Start();
+        ann.StartLevel();
+        EXPECT_TRUE(ann.Win({0, 0, 1}).has_raid_response());
+        if (isHeard) ann.Tell(5000, 14'100);
+        return before - Of("ben").coins;
+    };
+    EXPECT_GT(raid(false), 0);
+    EXPECT_EQ(raid(false), 0) << "it is the same one";
+    EXPECT_EQ(raid(true), 0);
+    EXPECT_GT(raid(true), 0);
+}
+
 // For every raid in the feed the game takes coins. It must neither miss one nor pay twice.
 TEST_F(NeighbourTest, EveryVisitIsToldOnce) {
     TestGame ben(server, "ben");
