@@ -15,6 +15,8 @@ struct Address {
     int port = 0;
     // How long to wait for a server that says nothing.
     std::chrono::seconds patience{4};
+    // How long to wait for an answer while the server goes on talking.
+    std::chrono::seconds patienceWithAnswers{30};
 };
 
 // Carries frames to the game server and back. It opens when it is made; what is sent before it stands goes

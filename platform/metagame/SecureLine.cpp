@@ -28,6 +28,7 @@ void IgnoreBrokenPipes() {
 SecureLine::SecureLine(const Address& server, Listener listener)
     : listener(std::move(listener)),
       stream(Engine::Web::Current().WayTo(server.host, server.port)),
+      patienceWithAnswers(server.patienceWithAnswers),
       patience(server.patience),
       thread([this] { Run(); }) {}
 
@@ -42,6 +43,8 @@ void SecureLine::Send(const Frame& frame) {
     {
         std::lock_guard lock(mutex);
         waiting += bytes;
+        if (frame.kind == FrameKind::Request || frame.kind == FrameKind::QueuedRequest)
+            questions.push_back({frame.id, Clock::now()});
     }
     stream.Wake();
 }
@@ -89,6 +92,7 @@ Result<> SecureLine::TellFrames() {
         if (!*frame) return {};
         hasAnswered = true;
         patience = longestSilence;
+        NoteAnswer(**frame);
         if ((*frame)->kind != FrameKind::Heartbeat) listener.onFrame(std::move(**frame));
     }
 }
@@ -110,11 +114,24 @@ Result<> SecureLine::SendWaiting() {
 Result<> SecureLine::MindTheSilence() {
     const Clock::time_point now = Clock::now();
     if (now >= lastHeard + patience) return Engine::MakeError("The server is silent");
+    // Requests that got lost while the rest arrives come again over the next connection.
+    if (IsAnswerOverdue()) return Engine::MakeError("The server owes an answer");
     if (now < nextHeartbeat) return {};
     nextHeartbeat = now + heartbeat;
     // The first words are the game's own.
     if (hasAnswered) leaving += ToBytes({FrameKind::Heartbeat});
     return {};
+}
+
+void SecureLine::NoteAnswer(const Frame& frame) {
+    if (frame.kind != FrameKind::Answer && frame.kind != FrameKind::Error) return;
+    std::lock_guard lock(mutex);
+    std::erase_if(questions, [&](const Question& question) { return question.id == frame.id; });
+}
+
+bool SecureLine::IsAnswerOverdue() {
+    std::lock_guard lock(mutex);
+    return !questions.empty() && Clock::now() >= questions.front().asked + patienceWithAnswers;
 }
 
 }  // namespace Brannock

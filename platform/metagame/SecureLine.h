@@ -2,8 +2,11 @@
 
 #include <atomic>
 #include <chrono>
+#include <cstdint>
 #include <mutex>
+#include <string>
 #include <thread>
+#include <vector>
 
 #include "engine/web/WebStream.h"
 #include "platform/metagame/Line.h"
@@ -29,6 +32,8 @@ private:
     Engine::Result<> TellFrames();
     Engine::Result<> SendWaiting();
     Engine::Result<> MindTheSilence();
+    void NoteAnswer(const Frame& frame);
+    bool IsAnswerOverdue();
 
     Listener listener;
     Engine::WebStream stream;
@@ -37,6 +42,14 @@ private:
     std::mutex mutex;
     std::string waiting;  // to be sent, from any thread
     std::string leaving;  // the rest of what was taken from there
+
+    // Requests without an answer, the oldest first.
+    struct Question {
+        std::uint32_t id;
+        Clock::time_point asked;
+    };
+    std::vector<Question> questions;  // guarded as well
+    const std::chrono::seconds patienceWithAnswers;
 
     // How long the server may be silent now.
     std::chrono::seconds patience;

@@ -54,10 +54,11 @@ protected:
     Engine::Runtime runtime{{Engine::Clock::Source::Hand}};
     PlatformIdentity player{.accountId = "ann"};
     PlatformMetrics metrics{runtime.clock, {}};
-    std::chrono::seconds patience{4};
+    std::chrono::seconds patience{4}, patienceWithAnswers{30};
     MetagameConnection connection{
         [this](Brannock::Address server, Brannock::Line::Listener listener) {
             server.patience = patience;
+            server.patienceWithAnswers = patienceWithAnswers;
             return std::make_unique<Brannock::SecureLine>(server, std::move(listener));
         },
         {},
@@ -182,6 +183,19 @@ TEST_F(SecureLineTest, NobodyWaitsForAServerThatMakesNoSenseOrIsSilent) {
     Believe(silent);
     patience = std::chrono::seconds(0);
     EXPECT_FALSE(Await(connection.Connect()));
+}
+
+TEST_F(SecureLineTest, ARequestThatTheServerHasForgottenEndsWithTheConnection) {
+    const TestServer forgetful([](TestServer::Peer& peer) {
+        peer.Read();
+        peer.Write(ToBytes(Frame{FrameKind::Welcome}));
+        peer.WaitUntilItHangsUp();
+    });
+    Believe(forgetful);
+    patienceWithAnswers = std::chrono::seconds(0);
+    ASSERT_TRUE(Await(connection.Connect()));
+    EXPECT_FALSE(Await(connection.Request(Match3Routes::Finish, {})));
+    RunUntil([&] { return losses == 1; });
 }
 
 }  // namespace
