@@ -1,17 +1,17 @@
 #include "game/attack/AttackAward.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "game/attack/OpponentScene.h"
 #include "game/scenes/Transition.h"
-#include "game/server/Referee.h"
 
 namespace Game {
 
-bool AttackAward::IsDue() const { return !hasFoundNobody && Referee::Instance().IsAttackDue(); }
+bool AttackAward::IsDue() const { return !hasFoundNobody && AttackReferee::Instance().IsDue(); }
 
 Engine::Routine AttackAward::Show() {
     // On its way while the bin has its moment.
-    const auto finding = Referee::Instance().FindRival();
+    const auto finding = AttackReferee::Instance().FindRival();
     Engine::Routine full = ShowFull();
     co_await full;
     constexpr double patience = 5;

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/scene/Singleton.h"
-#include "game/server/Rival.h"
+#include "game/attack/Rival.h"
 
 namespace Game {
 

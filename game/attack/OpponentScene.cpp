@@ -87,7 +87,7 @@ Engine::Routine OpponentScene::LookForOthers() {
     // Where few players live, the same one comes by again and again.
     constexpr int attempts = 5;
     for (int i = 0; i < attempts && !others.stranger; ++i) {
-        const auto finding = Referee::Instance().FindOtherRivals();
+        const auto finding = AttackReferee::Instance().FindOtherRivals();
         while (!finding.IsDone()) co_await Engine::NextFrame();
         const Engine::Result<OtherRivals> found = finding.Get();
         if (!found) break;
@@ -116,7 +116,7 @@ void OpponentScene::OnAttackItemClicked(int item) {
 }
 
 Engine::Routine OpponentScene::AttackSequence(int item) {
-    const auto striking = Referee::Instance().Attack(*rival, item);
+    const auto striking = AttackReferee::Instance().Strike(*rival, item);
     PlaySFX("sfx_mot_duck_attack_transition");
     for (std::size_t i = 0; i < targets.size(); ++i) {
         if (targets[i]) targets[i]->Play(static_cast<int>(i) == item ? "Picked" : "Gone");

@@ -4,10 +4,11 @@
 #include <vector>
 
 #include "engine/ui/motion/RollingNumber.h"
+#include "game/attack/AttackReferee.h"
 #include "game/park/section/Blow.h"
 #include "game/park/section/SectionView.h"
 #include "game/scenes/BaseScene.h"
-#include "game/server/Referee.h"
+#include "game/state/Stored.h"
 #include "game/ui/HostBubble.h"
 #include "game/ui/PlayerPicture.h"
 

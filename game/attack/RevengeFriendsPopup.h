@@ -4,8 +4,8 @@
 
 #include "engine/scene/Templates.h"
 #include "game/attack/RevengeFriendsPopupElement.h"
+#include "game/attack/Rival.h"
 #include "game/scenes/Popup.h"
-#include "game/server/Rival.h"
 
 namespace Game {
 

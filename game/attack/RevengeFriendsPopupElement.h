@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/ui/Label.h"
-#include "game/server/Rival.h"
+#include "game/attack/Rival.h"
 #include "game/ui/PlayerPicture.h"
 
 namespace Game {

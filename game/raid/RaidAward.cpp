@@ -3,16 +3,16 @@
 #include "engine/async/Waits.h"
 #include "engine/core/Journal.h"
 #include "game/raid/RaidMinigameController.h"
-#include "game/server/Referee.h"
+#include "game/raid/RaidReferee.h"
 
 namespace Game {
 
-bool RaidAward::IsDue() const { return Referee::Instance().IsRaidDue(); }
+bool RaidAward::IsDue() const { return RaidReferee::Instance().IsDue(); }
 
 Engine::Routine RaidAward::Show() {
     Engine::Routine full = ShowFull();
     co_await full;
-    if (const Engine::Result<> begun = Referee::Instance().BeginRaid(); !begun) {
+    if (const Engine::Result<> begun = RaidReferee::Instance().Begin(); !begun) {
         Engine::LogError("The raid can't be played: " + Engine::Describe(begun.error()));
         bin->ShowLevel();
         co_return;

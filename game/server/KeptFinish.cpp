@@ -63,6 +63,18 @@ void AddAwards(const protos::Match3FinishResponse& owed, protos::Match3FinishRes
 
 }  // namespace
 
+const protos::Match3FinishResponse& KeptFinish::Get() {
+    const auto& kept = Player().serverMatch3Finish.Get().response;
+    return kept ? *kept : protos::Match3FinishResponse::default_instance();
+}
+
+void KeptFinish::Forget(void (protos::Match3FinishResponse::*clear)()) {
+    if (!Player().serverMatch3Finish.Get().response) return;
+    protos::Match3FinishResponse rest = Get();
+    (rest.*clear)();
+    Keep(std::move(rest));
+}
+
 void KeptFinish::Add(protos::Match3FinishResponse answer) {
     if (const auto owed = Player().serverMatch3Finish.Get().response) AddAwards(*owed, answer);
     if (!answer.has_new_bins()) return Keep(std::move(answer));

@@ -12,23 +12,6 @@ public:
     Engine::Task<> FinishLevel(LevelResult result) override;
     void FinishLastRunsLevel() override;
 
-    bool AreShieldsDue() const override;
-    Rules::ShieldAwardInfo PayShields() override;
-    bool IsRaidDue() const override;
-    Engine::Result<> BeginRaid() override;
-
-    Engine::Task<Engine::Result<std::vector<NewsFeedAction>>> GetNews() override;
-    void AcknowledgeNews() override {}
-
-    Engine::Task<Engine::Result<FreeTicketAward>> CollectFreeTickets(FreeTicketAward byRules) override {
-        co_return byRules;
-    }
-
-    bool IsAttackDue() const override;
-    Engine::Task<Engine::Result<Rival>> FindRival() override;
-    Engine::Task<Engine::Result<OtherRivals>> FindOtherRivals() override;
-    Engine::Task<Engine::Result<Rules::AttackResult>> Attack(Rival rival, int item) override;
-
     void TellMoreMoves() override {}
     void TellBought(protos::AwardType) override {}
     void TellUsed(protos::AwardType) override {}
@@ -39,6 +22,7 @@ public:
     void TellBuilt(int) override {}
 
 private:
+    bool AsksServer() const override { return false; }
     // What has come in since the win was secured.
     void FillBins(const LevelResult& result);
 

@@ -4,18 +4,13 @@
 #include <string>
 
 #include "engine/async/Task.h"
-#include "game/server/Rival.h"
 #include "game/state/PlayerData.h"
-#include "rules/Attack.h"
-#include "rules/Shields.h"
 
 namespace protos {
 enum AwardType : int;
 }
 
 namespace Game {
-
-struct NewsFeedAction;
 
 // How a level ended.
 struct LevelResult {
@@ -27,15 +22,11 @@ struct LevelResult {
     } firedPowerUps;
 };
 
-// What the player gets at the ticket office, and when there will be more.
-struct FreeTicketAward {
-    int tickets = 0;
-    int days = 1;  // in a row
-    Engine::DateTime nextAt;
-};
-
 // Has the last word on what the player may do and on what it brings: this device by the rules, or the game
 // server. Which one is chosen when the game starts; nobody else asks whether there is a server.
+//
+// This one decides on levels and keeps the books. A feature has its own, which stands with it: copy
+// `game/park/tickets/TicketReferee`.
 //
 // What the player pays and gets at once is booked by whoever asks, and then told here. Waiting for an answer
 // always ends: one that is lost or refused is an error. Include "protocol/reward.pb.h" to name goods.
@@ -45,6 +36,12 @@ public:
     static Referee& Instance();
     static void Appoint(std::unique_ptr<Referee> referee);
     virtual ~Referee() = default;
+
+    // For the referees of features, which keep nothing themselves.
+    template <class FeatureReferee>
+    static FeatureReferee& Choose(FeatureReferee& byRules, FeatureReferee& byServer) {
+        return Instance().AsksServer() ? byServer : byRules;
+    }
 
     // --- Levels
 
@@ -57,35 +54,6 @@ public:
     virtual Engine::Task<> FinishLevel(LevelResult result) = 0;
     // The last run may have ended in the middle of a level, or of a won level's show.
     virtual void FinishLastRunsLevel() = 0;
-
-    // --- Bins
-
-    // Whether the shield bin is full and its award waits to be shown.
-    virtual bool AreShieldsDue() const = 0;
-    // Empties it. The shields are the player's at once, and the coins for those that found no place wait to
-    // be collected.
-    virtual Rules::ShieldAwardInfo PayShields() = 0;
-    // Whether the raid bin is full and its raid waits to be played.
-    virtual bool IsRaidDue() const = 0;
-    // Empties it and decides the raid, which is the player's at once: see RaidState. An error when what was
-    // decided can't be played; then it isn't due any more.
-    virtual Engine::Result<> BeginRaid() = 0;
-
-    // --- Free tickets
-
-    // The player fetches them. A server reckons on its own; who came too early there gets none.
-    virtual Engine::Task<Engine::Result<FreeTicketAward>> CollectFreeTickets(FreeTicketAward byRules) = 0;
-
-    // --- Attacks
-
-    // Whether the attack bin is full, and nothing has come of it yet.
-    virtual bool IsAttackDue() const = 0;
-    // Whom the player attacks, unless they choose somebody else.
-    virtual Engine::Task<Engine::Result<Rival>> FindRival() = 0;
-    virtual Engine::Task<Engine::Result<OtherRivals>> FindOtherRivals() = 0;
-    // Strikes one of the rival's attractions and empties the bin. What that brings is the player's before
-    // this ends, whoever is still there to see it, and waits to be collected.
-    virtual Engine::Task<Engine::Result<Rules::AttackResult>> Attack(Rival rival, int item) = 0;
 
     // --- What was bought or used up
 
@@ -100,13 +68,6 @@ public:
     // has.
     virtual bool IsTelling() const = 0;
 
-    // --- News
-
-    // Who came into the player's park, the latest first.
-    virtual Engine::Task<Engine::Result<std::vector<NewsFeedAction>>> GetNews() = 0;
-    // The player has seen all that was told.
-    virtual void AcknowledgeNews() = 0;
-
     // --- Profile
 
     // The picture as ProfilePictures names it.
@@ -118,6 +79,9 @@ public:
 
     // An attraction of the player's section got its next stage, or was repaired.
     virtual void TellBuilt(int item) = 0;
+
+private:
+    virtual bool AsksServer() const = 0;
 };
 
 }  // namespace Game

@@ -6,10 +6,7 @@
 #include "game/server/ServerWrapper.h"
 
 namespace protos {
-class AttackResponse;
 class Match3FinishRequest;
-class RaidResponse;
-class Match3FinishResponse;
 class StartupResponse;
 class UpgradeSectionRequest;
 }  // namespace protos
@@ -28,21 +25,6 @@ public:
     // The start-up answer tells whether there is one.
     void FinishLastRunsLevel() override {}
 
-    bool AreShieldsDue() const override;
-    Rules::ShieldAwardInfo PayShields() override;
-    bool IsRaidDue() const override;
-    Engine::Result<> BeginRaid() override;
-
-    Engine::Task<Engine::Result<std::vector<NewsFeedAction>>> GetNews() override;
-    void AcknowledgeNews() override;
-
-    Engine::Task<Engine::Result<FreeTicketAward>> CollectFreeTickets(FreeTicketAward byRules) override;
-
-    bool IsAttackDue() const override;
-    Engine::Task<Engine::Result<Rival>> FindRival() override;
-    Engine::Task<Engine::Result<OtherRivals>> FindOtherRivals() override;
-    Engine::Task<Engine::Result<Rules::AttackResult>> Attack(Rival rival, int item) override;
-
     void TellMoreMoves() override;
     void TellBought(protos::AwardType goods) override;
     void TellUsed(protos::AwardType goods) override;
@@ -53,14 +35,11 @@ public:
     void TellBuilt(int item) override;
 
 private:
+    bool AsksServer() const override { return true; }
+
     void TakeStart(const protos::StartupResponse& response);
     Engine::Task<> Finish(protos::Match3FinishRequest request, bool isSecondAttempt = false);
     void ForgetWin();
-    // Takes the raid out of the answer to the last level, so that it can't be played again.
-    protos::RaidResponse TakeRaid();
-    // Takes a part out of the last level's answer, so that it can't be paid again.
-    static void ForgetPart(void (protos::Match3FinishResponse::*clear)());
-    void BookAttack(const protos::AttackResponse& answer);
 
     // Changes what both sides reckon. Once one of these may not have got there, all totals follow.
     template <class Request, class Answer>

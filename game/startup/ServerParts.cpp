@@ -6,11 +6,13 @@
 
 #include "engine/data/Json.h"
 #include "engine/frame/AppState.h"
+#include "game/attack/AttackReferee.h"
 #include "game/park/Park.h"
 #include "game/park/news/Visitors.h"
 #include "game/park/profile/Profile.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/park/trail/StarTrail.h"
+#include "game/raid/RaidReferee.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/RaidState.h"
 #include "game/server/Referee.h"
@@ -18,10 +20,12 @@
 #include "game/startup/HandOver.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
+#include "protocol/attack.pb.h"
 #include "protocol/client_notification.pb.h"
 #include "protocol/inventory.pb.h"
 #include "protocol/news.pb.h"
 #include "protocol/routes/AttackHooks.h"
+#include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
 #include "protocol/routes/RaidHooks.h"
 #include "protocol/routes/StateRoutes.h"
@@ -144,7 +148,7 @@ void TakePartsFromServer() {
     take(TakeProfile);
     take([](const Told& told) {
         // A raid that waits to be played goes to whom it was announced for.
-        if (!Referee::Instance().IsRaidDue())
+        if (!RaidReferee::Instance().IsDue())
             RaidState::Instance().SetTarget(RaidTarget::From(told.state().raid_next_target()));
     });
     take([](const Told& told) { FreeTickets::Instance().Take(told.incentives().hourly_bonus()); });
@@ -152,6 +156,7 @@ void TakePartsFromServer() {
     take(TakeNews);
 
     ServerWrapper& server = ServerWrapper::Instance();
+    server.WhenAnswered(AttackRoutes::Attack, AttackReferee::Book);
     server.On(AttackHooks::AttackNotify, [](const auto& attack) { Visitors::Instance().Announce(attack); });
     server.On(RaidHooks::RaidNotify, [](const auto& raid) { Visitors::Instance().Announce(raid); });
     Engine::AppState::Current().focusChanged.Subscribe([](bool hasFocus) {

@@ -1,3 +1,4 @@
+#include "game/attack/AttackReferee.h"
 #include "protocol/attack.pb.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "tests/game/ServedGame.h"
@@ -43,7 +44,7 @@ struct AttackTest : ServedGameTest {
         Settle();
     }
 
-    Referee& referee = Referee::Instance();
+    AttackReferee& referee = AttackReferee::Instance();
     std::vector<std::string> struck;
 };
 
@@ -57,12 +58,12 @@ TEST_F(AttackTest, ABlowFallsAndPaysOnceWhereverTheConnectionBreaks) {
         struck.clear();
         player.coinDelta.Set(0);
         where == Break::Nowhere ? Begin() : Reconnect();
-        ASSERT_TRUE(referee.IsAttackDue());
+        ASSERT_TRUE(referee.IsDue());
 
         server.isSilent = where == Break::BeforeItIsHeard;
         server.losesAnswers = where == Break::BeforeItIsAnswered;
-        const auto striking = referee.Attack({.playerId = "mia", .name = "Mia"}, 3);
-        EXPECT_FALSE(referee.IsAttackDue()) << "nobody strikes twice for one bin";
+        const auto striking = referee.Strike({.playerId = "mia", .name = "Mia"}, 3);
+        EXPECT_FALSE(referee.IsDue()) << "nobody strikes twice for one bin";
         Settle();
         if (where != Break::Nowhere) Reconnect();
         ASSERT_TRUE(striking.IsDone());
@@ -71,14 +72,14 @@ TEST_F(AttackTest, ABlowFallsAndPaysOnceWhereverTheConnectionBreaks) {
         EXPECT_EQ(player.coinDelta.Get(), 2300);
         EXPECT_EQ(player.attackBinLevel.Get(), 20);
         EXPECT_EQ(player.attackBinSize.Get(), 140);
-        EXPECT_FALSE(referee.IsAttackDue());
+        EXPECT_FALSE(referee.IsDue());
     }
 }
 
 TEST_F(AttackTest, WhatAnEarlierRunStruckForIsPaidInThisOne) {
     Begin();
     server.losesAnswers = true;
-    referee.Attack({.playerId = "mia"}, 0);
+    referee.Strike({.playerId = "mia"}, 0);
     Settle();
     ASSERT_EQ(player.coinDelta.Get(), 0);
     // Nobody of that run is left.

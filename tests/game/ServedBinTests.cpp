@@ -1,3 +1,5 @@
+#include "game/park/bins/ShieldReferee.h"
+#include "game/raid/RaidReferee.h"
 #include "game/server/RaidState.h"
 #include "protocol/raid.pb.h"
 #include "protocol/reward.pb.h"
@@ -21,10 +23,13 @@ struct ServedBinTest : ServedLevelTest {
         raid.mutable_next_target()->set_next_max_reward(500);
         return raid;
     }
+
+    ShieldReferee& shieldBin = ShieldReferee::Instance();
+    RaidReferee& raidBin = RaidReferee::Instance();
 };
 
 TEST_F(ServedBinTest, AFullShieldBinPaysOnceWhatTheServerSays) {
-    EXPECT_FALSE(referee.AreShieldsDue());
+    EXPECT_FALSE(shieldBin.IsDue());
     protos::Match3FinishResponse response;
     response.set_new_coins(7);
     auto& shields = *response.mutable_shield_response();
@@ -35,10 +40,10 @@ TEST_F(ServedBinTest, AFullShieldBinPaysOnceWhatTheServerSays) {
     player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(response)});
     const int size = player.shieldBinSize.Get();
 
-    ASSERT_TRUE(referee.AreShieldsDue());
-    EXPECT_EQ(referee.PayShields().shieldsAwarded, 1);
-    EXPECT_FALSE(referee.AreShieldsDue());
-    EXPECT_EQ(referee.PayShields().coinAwardBase, 0);
+    ASSERT_TRUE(shieldBin.IsDue());
+    EXPECT_EQ(shieldBin.Pay().shieldsAwarded, 1);
+    EXPECT_FALSE(shieldBin.IsDue());
+    EXPECT_EQ(shieldBin.Pay().coinAwardBase, 0);
     EXPECT_EQ(player.shields.Get(), 3);
     EXPECT_EQ(player.coinDelta.Get(), 800);
     EXPECT_EQ(player.shieldsBinLevel.Get(), 12);
@@ -68,35 +73,35 @@ TEST_F(ServedBinTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard) {
     };
     win();
     server.isSilent = true;
-    EXPECT_FALSE(referee.IsRaidDue()) << "the server may still believe that its answer was lost";
+    EXPECT_FALSE(raidBin.IsDue()) << "the server may still believe that its answer was lost";
     server.isSilent = false;
     told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(true);
     server.HangUp();
     Settle();
-    EXPECT_FALSE(referee.IsRaidDue()) << "the next level pays it";
+    EXPECT_FALSE(raidBin.IsDue()) << "the next level pays it";
 
     told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(false);
     told.mutable_player_data()->mutable_state()->mutable_bins()->set_raid_amount(7);
     win();
     Settle();
-    ASSERT_TRUE(referee.IsRaidDue());
+    ASSERT_TRUE(raidBin.IsDue());
     next.mutable_victim()->set_name("Ada");
     server.HangUp();
     Settle();
-    ASSERT_TRUE(referee.IsRaidDue());
-    ASSERT_TRUE(referee.BeginRaid());
+    ASSERT_TRUE(raidBin.IsDue());
+    ASSERT_TRUE(raidBin.Begin());
     EXPECT_EQ(RaidState::Instance().nextGame->victim.name, "Mia") << "as it was announced";
     EXPECT_EQ(RaidState::Instance().CurrentTarget().name, "Ada");
     EXPECT_EQ(player.coinDelta.Get(), 600);
     EXPECT_EQ(player.raidBinLevel.Get(), 7);
-    EXPECT_FALSE(referee.IsRaidDue());
+    EXPECT_FALSE(raidBin.IsDue());
 
     raid.set_reward(601);
     win();
     Settle();
-    ASSERT_TRUE(referee.IsRaidDue());
-    EXPECT_FALSE(referee.BeginRaid()) << "its cards say something else";
-    EXPECT_FALSE(referee.IsRaidDue()) << "home goes on";
+    ASSERT_TRUE(raidBin.IsDue());
+    EXPECT_FALSE(raidBin.Begin()) << "its cards say something else";
+    EXPECT_FALSE(raidBin.IsDue()) << "home goes on";
     EXPECT_EQ(player.coinDelta.Get(), 600);
 }
 
@@ -124,22 +129,22 @@ TEST_F(ServedBinTest, ARaidWaitsThroughTheNextLevelsAndTheNewBinSizeWithIt) {
     };
     win();
     win();
-    ASSERT_TRUE(referee.BeginRaid());
+    ASSERT_TRUE(raidBin.Begin());
     EXPECT_EQ(player.coinDelta.Get(), 600);
     EXPECT_EQ(player.raidBinLevel.Get(), 20);
     EXPECT_EQ(player.raidBinSize.Get(), 240);
-    EXPECT_FALSE(referee.IsRaidDue());
+    EXPECT_FALSE(raidBin.IsDue());
 
     // Two at once: one is played, and both pay.
     answers = {third, first};
     player.coinDelta.Set(0);
     win();
     win();
-    ASSERT_TRUE(referee.BeginRaid());
+    ASSERT_TRUE(raidBin.Begin());
     EXPECT_EQ(player.coinDelta.Get(), 600 + 700);
     EXPECT_EQ(RaidState::Instance().nextGame->victim.name, "Ada");
     EXPECT_EQ(RaidState::Instance().CurrentTarget().name, "Ben");
-    EXPECT_FALSE(referee.IsRaidDue());
+    EXPECT_FALSE(raidBin.IsDue());
 }
 
 TEST_F(ServedBinTest, HomeSeesTheBinsFillAsTheServerSays) {
@@ -167,7 +172,7 @@ TEST_F(ServedBinTest, HomeSeesTheBinsFillAsTheServerSays) {
     told.mutable_state()->set_max_shields(3);
     server.HangUp();
     Settle();
-    referee.PayShields();
+    shieldBin.Pay();
     EXPECT_EQ(player.shields.Get(), 2);
 }
 
@@ -208,8 +213,8 @@ TEST_F(ServedBinTest, BinsFillUpToWhatTheServerSays) {
     *data.mutable_state()->mutable_bins() = bins;
     server.HangUp();
     Settle();
-    ASSERT_TRUE(referee.AreShieldsDue());
-    EXPECT_EQ(referee.PayShields().shieldsAwarded, 1);
+    ASSERT_TRUE(shieldBin.IsDue());
+    EXPECT_EQ(shieldBin.Pay().shieldsAwarded, 1);
     EXPECT_EQ(player.shields.Get(), 2) << "two were lost meanwhile";
     EXPECT_EQ(player.coinDelta.Get(), 100);
     EXPECT_EQ(player.shieldsBinLevel.Get(), 60);

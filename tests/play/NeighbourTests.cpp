@@ -1,7 +1,6 @@
 #include <map>
 
-#include "game/server/NewsFeed.h"
-#include "game/server/Referee.h"
+#include "game/park/news/NewsSource.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -16,7 +15,7 @@ protected:
     }
     // When the answer is there, all is that the server has said before.
     std::vector<NewsFeedAction> AskForNews() {
-        const auto asking = Referee::Instance().GetNews();
+        const auto asking = NewsSource::Instance().GetNews();
         Until([&] { return asking.IsDone(); }, "the news");
         return asking.Get().value();
     }

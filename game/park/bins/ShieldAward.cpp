@@ -4,8 +4,8 @@
 
 #include "engine/async/Waits.h"
 #include "engine/ui/motion/AwardFlight.h"
+#include "game/park/bins/ShieldReferee.h"
 #include "game/park/bins/ShieldSlot.h"
-#include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -14,11 +14,11 @@ namespace Game {
 
 using Rivoze::Source::AnalyticsHandler;
 
-bool ShieldAward::IsDue() const { return Referee::Instance().AreShieldsDue(); }
+bool ShieldAward::IsDue() const { return ShieldReferee::Instance().IsDue(); }
 
 Engine::Routine ShieldAward::Show() {
     // All of it is the player's before anything is shown.
-    const Rules::ShieldAwardInfo award = Referee::Instance().PayShields();
+    const Rules::ShieldAwardInfo award = ShieldReferee::Instance().Pay();
     Report(award);
     Engine::Routine full = ShowFull();
     co_await full;

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "game/park/HomeStep.h"
-#include "game/server/NewsFeed.h"
-#include "game/server/Referee.h"
+#include "game/park/news/NewsSource.h"
 
 namespace Game {
 
@@ -14,7 +13,7 @@ public:
         Engine::Routine dialog = ShowDialog("park/News");
         co_await dialog;
         NewsFeed::Instance().untold.clear();
-        Referee::Instance().AcknowledgeNews();
+        NewsSource::Instance().Acknowledge();
     }
 };
 

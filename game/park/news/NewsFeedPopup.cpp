@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/async/Waits.h"
-#include "game/server/Referee.h"
+#include "game/park/news/NewsSource.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Game {
@@ -26,7 +26,7 @@ void NewsFeedPopup::FirstFrame() {
 }
 
 Engine::Routine NewsFeedPopup::ShowAll() {
-    const auto asking = Referee::Instance().GetNews();
+    const auto asking = NewsSource::Instance().GetNews();
     while (!asking.IsDone()) co_await Engine::NextFrame();
     const Engine::Result<std::vector<NewsFeedAction>> news = asking.Get();
     noNews->SetActive(!news || news->empty());

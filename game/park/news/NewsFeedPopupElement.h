@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/Label.h"
-#include "game/server/NewsFeed.h"
+#include "game/park/news/NewsFeed.h"
 #include "game/ui/PlayerPicture.h"
 #include "localization/LocalizedText.h"
 

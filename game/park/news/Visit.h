@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/server/NewsFeed.h"
+#include "game/park/news/NewsFeed.h"
 
 namespace Game {
 

@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "engine/frame/AppState.h"
-#include "game/server/Referee.h"
+#include "game/park/news/NewsSource.h"
 #include "protocol/client_notification.pb.h"
 
 namespace Game {
@@ -49,7 +49,7 @@ std::optional<Visit> Visitors::Receive() {
     const Visit visit = std::move(announced.front());
     announced.pop_front();
     // The server tells of the next one only then.
-    Referee::Instance().AcknowledgeNews();
+    NewsSource::Instance().Acknowledge();
     if (!visit.Book()) return {};
     return visit;
 }

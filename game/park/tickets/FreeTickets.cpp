@@ -4,7 +4,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
-#include "game/server/Referee.h"
+#include "game/park/tickets/TicketReferee.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/Timestamps.h"
@@ -57,7 +57,7 @@ Engine::Task<Engine::Result<FreeTicketParts>> FreeTickets::Collect() {
     GlobalManager& game = GlobalManager::Instance();
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
     FreeTicketParts parts = Parts();
-    const auto fetching = Referee::Instance().CollectFreeTickets(
+    const auto fetching = TicketReferee::Instance().Collect(
         {.tickets = parts.Total(), .days = parts.days, .nextAt = now + game.rules.hqTickets.Pause()});
     const auto award = co_await fetching;
     if (!self) co_return Engine::MakeError("The game has begun anew");

@@ -1,4 +1,4 @@
-#include "game/server/NewsFeed.h"
+#include "game/park/news/NewsFeed.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,4 +1,4 @@
-#include "game/server/Rival.h"
+#include "game/attack/Rival.h"
 
 #include <algorithm>
 

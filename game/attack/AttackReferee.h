@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/async/Task.h"
+#include "game/attack/Rival.h"
+#include "rules/Attack.h"
+
+namespace protos {
+class AttackResponse;
+}
+
+namespace Game {
+
+// Decides on attacks, by the rules on this device or by asking the game server.
+class AttackReferee {
+public:
+    static AttackReferee& Instance();
+    // What the server says of a blow, also of one that an earlier run of the game has struck.
+    static void Book(const protos::AttackResponse& answer);
+
+    // Whether the attack bin is full, and nothing has come of it yet.
+    virtual bool IsDue() const = 0;
+    // Whom the player attacks, unless they choose somebody else.
+    virtual Engine::Task<Engine::Result<Rival>> FindRival() = 0;
+    virtual Engine::Task<Engine::Result<OtherRivals>> FindOtherRivals() = 0;
+    // Strikes one of the rival's attractions and empties the bin. What that brings is the player's before
+    // this ends, whoever is still there to see it, and waits to be collected.
+    virtual Engine::Task<Engine::Result<Rules::AttackResult>> Strike(Rival rival, int item) = 0;
+
+protected:
+    ~AttackReferee() = default;
+};
+
+}  // namespace Game

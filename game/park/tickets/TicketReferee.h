@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/async/Task.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Result.h"
+
+namespace Game {
+
+// What the player gets at the ticket office, and when there will be more.
+struct FreeTicketAward {
+    int tickets = 0;
+    int days = 1;  // in a row
+    Engine::DateTime nextAt;
+};
+
+// Decides on free tickets, by the rules on this device or by asking the game server.
+class TicketReferee {
+public:
+    static TicketReferee& Instance();
+
+    // The player fetches them. A server reckons on its own; who came too early there gets none.
+    virtual Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward byRules) = 0;
+
+protected:
+    ~TicketReferee() = default;
+};
+
+}  // namespace Game
