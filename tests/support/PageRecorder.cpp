@@ -79,10 +79,12 @@ RFontPtr MeasuringAdapter::CreateFont(std::string_view, double size, RFontStyle 
 }
 
 // As a PNG tells it.
-RImagePtr MeasuringAdapter::ImageFromBytes(std::span<const std::uint8_t> bytes) {
-    if (bytes.size() < 24 || bytes[1] != 'P') return nullptr;
-    const auto number = [&](std::size_t at) { return bytes[at + 2] * 256.0 + bytes[at + 3]; };
-    return std::make_shared<SizedImage>(number(16), number(20));
+RAdapter::ImageReader MeasuringAdapter::GetImageReader() const {
+    return [](std::span<const std::uint8_t> bytes) -> RImagePtr {
+        if (bytes.size() < 24 || bytes[1] != 'P') return nullptr;
+        const auto number = [&](std::size_t at) { return bytes[at + 2] * 256.0 + bytes[at + 3]; };
+        return std::make_shared<SizedImage>(number(16), number(20));
+    };
 }
 
 RSize PageRecorder::MeasureString(std::string_view text, const RFont& font) {

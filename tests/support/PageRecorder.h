@@ -20,7 +20,7 @@ public:
     MeasuringAdapter();
 
     Html::RFontPtr CreateFont(std::string_view family, double size, Html::RFontStyle style) override;
-    Html::RImagePtr ImageFromBytes(std::span<const std::uint8_t> bytes) override;
+    ImageReader GetImageReader() const override;
     void SetToClipboard(const Html::RClipboardData& selection) override { clipboard = selection; }
     using RAdapter::SetToClipboard;
 

@@ -26,8 +26,10 @@ public:
     // Points for the size. None where the family has no such style.
     virtual RFontPtr CreateFont(std::string_view family, double size, RFontStyle style) = 0;
 
-    // None when the bytes are no picture. May be called on any thread.
-    virtual RImagePtr ImageFromBytes(std::span<const std::uint8_t> bytes) = 0;
+    // Returns none when the bytes are no picture. Another thread may still be reading one when the page and
+    // its adapter are gone.
+    using ImageReader = RImagePtr (*)(std::span<const std::uint8_t> bytes);
+    virtual ImageReader GetImageReader() const = 0;
     // Shown in place of pictures that are on their way, or that never came. There may be none.
     virtual RImagePtr GetLoadingImage() { return nullptr; }
     virtual RImagePtr GetLoadingFailedImage() { return nullptr; }

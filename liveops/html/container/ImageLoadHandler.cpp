@@ -16,13 +16,13 @@
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 namespace {
 
-RImagePtr Decode(RAdapter& adapter, std::string_view bytes) {
-    return adapter.ImageFromBytes({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+RImagePtr Decode(RAdapter::ImageReader read, std::string_view bytes) {
+    return read({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
 }
 
-RImagePtr ReadImage(RAdapter& adapter, const std::filesystem::path& file) {
+RImagePtr ReadImage(RAdapter::ImageReader read, const std::filesystem::path& file) {
     const auto bytes = Engine::ReadWholeFile(file);
-    return bytes ? Decode(adapter, *bytes) : nullptr;
+    return bytes ? Decode(read, *bytes) : nullptr;
 }
 
 }  // namespace
@@ -54,7 +54,7 @@ void ImageLoadHandler::Take(HtmlImageAnswer given) {
 
 void ImageLoadHandler::SetFromInlineData(std::string_view src) {
     const auto bytes = ReadInlineImage(src);
-    RImagePtr image = bytes ? Decode(container.Adapter(), *bytes) : nullptr;
+    RImagePtr image = bytes ? Decode(container.Adapter().GetImageReader(), *bytes) : nullptr;
     const std::string problem = image ? "" : "Failed extract image from inline data";
     Complete(std::move(image), problem);
 }
@@ -78,18 +78,19 @@ void ImageLoadHandler::SetImageFromPath(const std::string& path) {
 
 void ImageLoadHandler::SetImageFromFile(const std::string& file) {
     const std::string problem = "Failed to load image from disk: " + file;
+    const RAdapter::ImageReader read = container.Adapter().GetImageReader();
     if (container.settings.avoidAsyncImagesLoading) {
-        RImagePtr image = ReadImage(container.Adapter(), file);
+        RImagePtr image = ReadImage(read, file);
         return Complete(image, image ? "" : problem);
     }
-    Engine::ThreadPool::Current().Post([weak = weak_from_this(), &adapter = container.Adapter(), file,
-                                        problem, back = Engine::ThisThread()] {
-        if (weak.expired()) return;
-        // Nothing of it stays behind on this thread.
-        back.Post([weak, image = ReadImage(adapter, file), problem] {
-            if (const auto self = weak.lock()) self->Complete(image, image ? "" : problem);
+    Engine::ThreadPool::Current().Post(
+        [weak = weak_from_this(), read, file, problem, back = Engine::ThisThread()] {
+            if (weak.expired()) return;
+            // Nothing of it stays behind on this thread.
+            back.Post([weak, image = ReadImage(read, file), problem] {
+                if (const auto self = weak.lock()) self->Complete(image, image ? "" : problem);
+            });
         });
-    });
 }
 
 void ImageLoadHandler::Complete(RImagePtr image, const std::string& problem, const Engine::Exception& error) {

@@ -9,9 +9,11 @@ RFontPtr ScreenAdapter::CreateFont(std::string_view, double size, RFontStyle sty
     return std::make_shared<ScreenFont>(size, style);
 }
 
-RImagePtr ScreenAdapter::ImageFromBytes(std::span<const std::uint8_t> bytes) {
-    auto picture = Engine::Picture::FromPng(bytes);
-    return picture ? std::make_shared<PageImage>(std::move(*picture)) : nullptr;
+RAdapter::ImageReader ScreenAdapter::GetImageReader() const {
+    return [](std::span<const std::uint8_t> bytes) -> RImagePtr {
+        auto picture = Engine::Picture::FromPng(bytes);
+        return picture ? std::make_shared<PageImage>(std::move(*picture)) : nullptr;
+    };
 }
 
 // Their frames leave them this much room.

@@ -8,7 +8,7 @@ namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 class ScreenAdapter : public RAdapter {
 public:
     RFontPtr CreateFont(std::string_view family, double size, RFontStyle style) override;
-    RImagePtr ImageFromBytes(std::span<const std::uint8_t> bytes) override;
+    ImageReader GetImageReader() const override;
     RImagePtr GetLoadingImage() override;
     RImagePtr GetLoadingFailedImage() override;
 };
