@@ -71,10 +71,10 @@ TEST(SignInTest, WhatComesOfItIsCountedAndTold) {
     counted();
 
     controller.local[facebook] = {{}, "Login process was cancelled"};
-    run.Await(controller.AssociateAccountWithProvider(facebook));
+    run.Await(controller.AssociateAccountWithProvider(facebook)).Ignore();
     EXPECT_EQ(counted(), "400 ");
     controller.local[facebook] = {"ann"};
-    run.Await(controller.RecoverAccountFromProvider(facebook));
+    run.Await(controller.RecoverAccountFromProvider(facebook)).Ignore();
     EXPECT_EQ(counted(), "1003 ");
 
     Engine::Journal::Instance().TakeNew();

@@ -54,8 +54,10 @@ protected:
             return static_cast<bool>(Engine::World::Current().FindOfType<BuildMenuController>());
         };
         TryUntil({"press ContinueButton", "press Build", touch}, isMenuOpen, "the menu");
+        // A longer loss of the connection loads home anew, without the menu.
         TryUntil(
-            {"press BuildButton"}, [&] { return Park::Instance().Stages() >= stages; }, "buildings");
+            {"press Build", "press BuildButton"}, [&] { return Park::Instance().Stages() >= stages; },
+            "buildings");
         TryUntil(
             {"press CloseButton"}, [&] { return !isMenuOpen(); }, "home");
     }
