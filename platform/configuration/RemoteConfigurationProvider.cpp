@@ -5,6 +5,7 @@
 #include "platform/configuration/ConfigurationApiError.h"
 #include "platform/core/PlatformIdentity.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
+#include "platform/core/networking/ConnectionManager.h"
 #include "platform/core/networking/PlatformServiceHosts.h"
 
 namespace Vuderaz::Platform::Configuration {
@@ -81,6 +82,11 @@ Engine::Task<GetScopesResponse> RemoteConfigurationProvider::GetScopes(std::vect
         error.configProvider = source;
         response.errors.push_back(std::move(error));
     };
+    if (!ConnectionManager::IsNetworkReachable()) {
+        response.errors.push_back(
+            {prefix + "Internet not reachable", "InternetNotReachable", "UnspecifiedScope", source});
+        co_return response;
+    }
     const auto asking = service.Ask<ConfigurationsAnswer>(
         {.route = "GET /v1/configurations", .query = Query(scopes, arguments.appFilters)});
     const Result<ConfigurationsAnswer> answer = co_await asking;

@@ -63,12 +63,23 @@ TEST_F(ConfigurationTest, WhatTheServiceSentIsThereWhenItIsGone) {
     EXPECT_FALSE(std::filesystem::exists(stored));
 }
 
+TEST_F(ConfigurationTest, WithoutANetworkNobodyIsAsked) {
+    runtime.preferences.Set("Device.Network", "None");
+    EXPECT_NE(Fetch({"client"}).find("[InternetNotReachable:'"), string::npos);
+    EXPECT_EQ(requests, 0);
+    runtime.preferences.Set("Device.Network", "Mobile Network");
+    EXPECT_EQ(Fetch({"client"}), "client=Remote{\"text\":\"Über\"} ");
+}
+
 TEST_F(ConfigurationTest, NoNameLeadsOutOfTheCache) {
     EXPECT_EQ(Fetch({".."}), "..=Remote{} ");
     status = "404 Not Found";
     runtime.RunFor(0.1);
     EXPECT_NE(Fetch({".."}).find("DirectoryNotFound"), string::npos);
+    const int answered = requests;
     EXPECT_NE(Fetch({"client"}, 0.01F).find("[TimeoutException:'"), string::npos);
+    // The answer comes all the same, and mustn't find the test gone.
+    RunUntil([&] { return requests > answered; });
 }
 
 }  // namespace
