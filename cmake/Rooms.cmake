@@ -24,9 +24,12 @@ function(add_room_tests name)
     target_link_libraries(${name}-tests PRIVATE ${ROOM_USES} GTest::gtest GTest::gmock GTest::gtest_main)
     # What the build makes of fonts and texts is there when a test wants it.
     add_dependencies(${name}-tests fonts texts)
+    # Tests run in the project's folder and find everything from there, so that they compile the same wherever it
+    # lies, and ccache serves all checkouts.
+    cmake_path(RELATIVE_PATH PROJECT_BINARY_DIR BASE_DIRECTORY ${PROJECT_SOURCE_DIR} OUTPUT_VARIABLE built)
     target_compile_definitions(${name}-tests PRIVATE
-        LOOPRIDE_SOURCE="${PROJECT_SOURCE_DIR}"
-        LOOPRIDE_BUILT_CONTENT="${PROJECT_BINARY_DIR}/content")
+        LOOPRIDE_SOURCE="."
+        LOOPRIDE_BUILT_CONTENT="${built}/content")
     if(LOOPRIDE_SANITIZE AND NOT ROOM_DRAW OR ROOM_DRAW AND NOT LOOPRIDE_SANITIZE)
         gtest_discover_tests(${name}-tests WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} DISCOVERY_TIMEOUT 60
                              PROPERTIES TIMEOUT 300)

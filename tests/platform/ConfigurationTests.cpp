@@ -9,7 +9,15 @@ using std::string;
 
 class ConfigurationTest : public PlatformTest {
 protected:
-    ConfigurationTest() : PlatformTest([this](const string&) { return Answer(status, body); }) {
+    // The server has it, too, as a request that nobody waits for any more may outlast the test.
+    struct Reply {
+        string status = "200 OK", body = R"({"configurations":{"client":{"text":"Über"},"..":{}}})";
+    };
+
+    explicit ConfigurationTest(const std::shared_ptr<Reply>& reply = std::make_shared<Reply>())
+        : PlatformTest([reply](const string&) { return Answer(reply->status, reply->body); }),
+          status(reply->status),
+          body(reply->body) {
         Start("1.2");
     }
 
@@ -36,7 +44,7 @@ protected:
         return text;
     }
 
-    string status = "200 OK", body = R"({"configurations":{"client":{"text":"Über"},"..":{}}})";
+    string &status, &body;
     std::unique_ptr<VuderazPlatform> platform;
 };
 
