@@ -79,7 +79,8 @@ Result<> LanguageData::Update(const LanguageData& newer) {
     if (newer.version <= version) return MakeError("These texts are not newer");
     for (const auto& [key, text] : newer.texts) {
         const std::string* own = Find(key);
-        if (own && Placeholders(*own) != Placeholders(text)) {
+        // It may say less than it is told.
+        if (own && !std::ranges::includes(Placeholders(*own), Placeholders(text))) {
             Engine::Log("The newer text of '" + key + "' is left out: it has other placeholders");
         } else {
             texts.insert_or_assign(key, text);
