@@ -1,5 +1,7 @@
 #include "engine/text/MarkedText.h"
 
+#include <unicode/uchar.h>
+
 #include <charconv>
 
 #include "engine/core/Text.h"
@@ -9,6 +11,19 @@ namespace Engine {
 namespace {
 
 constexpr int boldWeight = 800;
+
+// No alphabet puts more signs on one letter, and thousands would hold up the game.
+constexpr int mostAccents = 16;
+
+std::u32string LettersOf(std::string_view text) {
+    std::u32string letters = ToCodePoints(text);
+    int accents = 0;
+    std::erase_if(letters, [&accents](char32_t letter) {
+        accents = u_getCombiningClass(static_cast<UChar32>(letter)) > 0 ? accents + 1 : 0;
+        return accents > mostAccents;
+    });
+    return letters;
+}
 
 std::optional<Color> ReadColor(std::string_view text) {
     std::uint32_t bits = 0;
@@ -94,12 +109,12 @@ MarkedText::MarkedText(std::string_view text, const TextStyle& style) {
     };
     begin();
     if (!style.marks) {
-        plain = ToCodePoints(text);
+        plain = LettersOf(text);
         return;
     }
     while (true) {
         const std::size_t open = text.find('<');
-        plain += ToCodePoints(text.substr(0, open));
+        plain += LettersOf(text.substr(0, open));
         if (open == text.npos) return;
         text.remove_prefix(open);
         const std::size_t close = text.find('>');
