@@ -22,8 +22,8 @@ void DynamicView::MakeCanvas() {
 }
 
 void DynamicView::Load(const DynamicViewConfig& config) {
-    const bool isOwn = !canvas;
-    if (isOwn) MakeCanvas();
+    if (isOwnCanvas && !canvas) MakeCanvas();
+    if (!canvas) return options.logger->LogError("The canvas of {offer} has gone", options.name);
     Engine::SceneObject& top = canvas->Object();
     const Engine::Vec2 size = Engine::UiRect::Of(top)->Size();
     ObjectBuilder builder(options, size);
@@ -31,7 +31,7 @@ void DynamicView::Load(const DynamicViewConfig& config) {
         Engine::SceneObject& built = builder.Build(object, top, size);
         if (!viewObject) viewObject = built;
     }
-    if (isOwn) top.SetActive(false);
+    if (isOwnCanvas) top.SetActive(false);
 }
 
 void DynamicView::Show() {
@@ -45,9 +45,8 @@ void DynamicView::Hide() {
 }
 
 void DynamicView::Destroy() {
-    const bool isOwn = !options.canvas && canvas;
-    if (!isOwn && !viewObject) return;
-    Engine::SceneObject& top = isOwn ? canvas->Object() : *viewObject;
+    if (isOwnCanvas ? !canvas : !viewObject) return;
+    Engine::SceneObject& top = isOwnCanvas ? canvas->Object() : *viewObject;
     // Its pictures may be gone before the frame ends.
     top.SetActive(false);
     top.Destroy();

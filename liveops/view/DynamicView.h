@@ -45,7 +45,10 @@ public:
         OnCTA onCTA;
         std::shared_ptr<const IAttributeLoader> attributeLoader;
     };
-    explicit DynamicView(Options options) : options(std::move(options)), canvas(this->options.canvas) {}
+    explicit DynamicView(Options options)
+        : options(std::move(options)),
+          canvas(this->options.canvas),
+          isOwnCanvas(!canvas) {}
 
     Engine::SceneObject* ViewObject() const override { return viewObject.Get(); }
     Engine::Canvas* Canvas() const override { return canvas.Get(); }
@@ -61,6 +64,8 @@ private:
 
     Options options;
     Engine::Handle<Engine::Canvas> canvas;
+    // One that was given and has gone since isn't replaced.
+    const bool isOwnCanvas;
     Engine::Handle<Engine::SceneObject> viewObject;
 };
 

@@ -26,14 +26,20 @@ DynamicViewController::DynamicViewController(DynamicView::Options options,
 void DynamicViewController::Load() {
     std::optional<DynamicViewConfig> config = configParser->Parse();
     if (!config) return logger->LogError("Error loading dynamic view");
+    wantedLoad = ++lastLoad;
     LoadView(this, std::move(*config));
 }
 
 Engine::Task<> DynamicViewController::LoadView(Engine::Handle<DynamicViewController> self,
                                                DynamicViewConfig config) {
+    const int number = self->lastLoad;
     const auto load = self->assetLoader->LoadAssets(config.GetRequiredAssets());
     const Engine::Result<> loaded = co_await load;
     if (!self || !self->assetLoader) co_return;
+    if (self->wantedLoad != number) {
+        if (self->wantedLoad == 0) self->assetLoader->UnloadAssets();
+        co_return;
+    }
     if (!loaded) {
         self->assetLoader->UnloadAssets();
         self->logger->LogError("Error to cache assets: {problem}", Engine::Describe(loaded.error()));
@@ -54,6 +60,7 @@ void DynamicViewController::Hide() {
 }
 
 void DynamicViewController::Destroy() {
+    wantedLoad = 0;
     view->Destroy();
     if (assetLoader) assetLoader->UnloadAssets();
     DynamicRendererEvents::OnDestroyed({this});

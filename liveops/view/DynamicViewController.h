@@ -46,6 +46,8 @@ private:
     static Engine::Task<> LoadView(Engine::Handle<DynamicViewController> self, DynamicViewConfig config);
     void HandleCTA(DynamicControllerCTAArgs args);
 
+    // Which load is still wanted; none after the offer was closed.
+    int lastLoad = 0, wantedLoad = 0;
     std::any context;
     std::shared_ptr<const Vuderaz::Logging::ILogger> logger;
     Engine::Handle<Core::AssetLoader::IAssetLoader> assetLoader;

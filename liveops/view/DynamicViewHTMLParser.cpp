@@ -15,15 +15,56 @@ using HtmlParser::CssBox;
 constexpr std::array<std::string_view, 13> objectTags{"div", "a",  "p",      "span", "h1",    "h2",    "h3",
                                                       "h4",  "h5", "button", "img",  "timer", "source"};
 
-// Its words with the gaps that the page has between them.
-std::string ContentOf(const CssBox& text) {
-    std::string content;
-    for (const HtmlParser::CssRect& word : text.Words()) {
-        content += word.Text();
-        if (word.HasSpaceAfter() && &word != &text.Words().back()) content += ' ';
-    }
-    return content;
+// What only marks words: they stay in the text around.
+constexpr std::array<std::string_view, 12> textTags{"b",     "strong", "i",   "em",  "u",    "s",
+                                                    "small", "big",    "sub", "sup", "font", "br"};
+
+// No screen shows so many, and each takes its time.
+constexpr int mostObjects = 2000;
+
+template <std::size_t count>
+bool IsOneOf(const std::array<std::string_view, count>& tags, const CssBox& box) {
+    return std::find(tags.begin(), tags.end(), box.Tag()->Name()) != tags.end();
 }
+
+bool IsText(const CssBox& box) {
+    if (box.Tag() == nullptr) return true;
+    return IsOneOf(textTags, box) &&
+           std::ranges::all_of(box.Boxes(), [](const auto& child) { return IsText(*child); });
+}
+
+// Words side by side, with the gaps that the page has between them.
+class TextRun {
+public:
+    void Add(const CssBox& box) {
+        if (box.IsBrElement()) {
+            content += '\n';
+            gap = false;
+        }
+        if (box.Words().empty() && box.Text()) gap = true;
+        for (const HtmlParser::CssRect& word : box.Words()) {
+            if (first == nullptr) first = &box;
+            gap = gap || word.HasSpaceBefore();
+            if (gap && !content.empty() && content.back() != '\n') content += ' ';
+            content += word.Text();
+            gap = word.HasSpaceAfter();
+        }
+        for (const auto& child : box.Boxes()) Add(*child);
+    }
+
+    // It looks as it begins.
+    void MoveTo(ObjectConfig* around) {
+        if (around != nullptr && first != nullptr) {
+            around->objects.push_back(ObjectReader::ReadText(*first, std::move(content)));
+        }
+        *this = {};
+    }
+
+private:
+    std::string content;
+    const CssBox* first = nullptr;
+    bool gap = false;
+};
 
 class TemplateReader {
 public:
@@ -33,23 +74,27 @@ public:
         ReadWithin(root, nullptr);
         return std::move(config);
     }
+    bool IsTooLarge() const { return count > mostObjects; }
 
 private:
     void ReadWithin(const CssBox& box, ObjectConfig* around) {
-        for (const auto& child : box.Boxes()) Read(*child, around);
+        TextRun text;
+        for (const auto& child : box.Boxes()) {
+            if (IsText(*child)) {
+                text.Add(*child);
+            } else {
+                text.MoveTo(around);
+                Read(*child, around);
+            }
+        }
+        text.MoveTo(around);
     }
 
     void Read(const CssBox& box, ObjectConfig* around) {
-        if (box.Tag() == nullptr) {
-            std::string content = around != nullptr ? ContentOf(box) : std::string();
-            if (!content.empty()) around->objects.push_back(ObjectReader::ReadText(box, std::move(content)));
-            return;
-        }
+        if (++count > mostObjects) return;
         if (box.IsNamed("body")) config.emplace();
         // What isn't known parts those within it from those around.
-        const bool isObject =
-            std::find(objectTags.begin(), objectTags.end(), box.Tag()->Name()) != objectTags.end();
-        if (!isObject) return ReadWithin(box, nullptr);
+        if (!IsOneOf(objectTags, box)) return ReadWithin(box, nullptr);
         if (around == nullptr && !config) return ReadWithin(box, nullptr);
         std::vector<ObjectConfig>& siblings = around != nullptr ? around->objects : config->objects;
         siblings.push_back(objects.Read(box));
@@ -58,6 +103,7 @@ private:
 
     ObjectReader objects;
     std::optional<DynamicViewConfig> config;
+    int count = 0;
 };
 
 }  // namespace
@@ -79,7 +125,11 @@ std::optional<DynamicViewConfig> DynamicViewHTMLParser::Parse() {
     const char* const media = OrientationOf(canvas) == Orientation::Landscape ? "landscape" : "portrait";
     const HtmlParser::StyledPage styled =
         HtmlParser::GenerateCssTree(html, HtmlParser::CssData::Default(), media, std::move(page));
-    return TemplateReader(canvas).Read(*styled.root);
+    TemplateReader reader(canvas);
+    std::optional<DynamicViewConfig> config = reader.Read(*styled.root);
+    if (!reader.IsTooLarge()) return config;
+    logger->LogError("[Dynamic view parser] no offer has so many elements");
+    return std::nullopt;
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer

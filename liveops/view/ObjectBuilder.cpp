@@ -56,6 +56,15 @@ std::optional<Value> ValueOf(const std::array<Word<Value>, count>& words, std::s
     return word == words.end() ? std::nullopt : std::optional(word->value);
 }
 
+// Buttons are called by their ids.
+std::string NameOf(const ObjectConfig& config) {
+    for (const ComponentConfig& component : config.components) {
+        const ButtonConfig* const button = std::get_if<ButtonConfig>(&component);
+        if (button != nullptr && !button->name.empty()) return button->name;
+    }
+    return "Object";
+}
+
 SceneObject& AddOver(SceneObject& object, const std::string& name, Vec2 shift = {}) {
     SceneObject& over = object.AddChild(name);
     over.Add<Engine::UiRect>().Fill({shift.x, -shift.y, -shift.x, shift.y});
@@ -71,7 +80,7 @@ SceneObject& ObjectBuilder::Build(const ObjectConfig& config, SceneObject& paren
     if (config.horizontalAlign == "center") corner.x = (parentSize.x - size.x) / 2;
     if (config.verticalAlign == "middle") corner.y = (parentSize.y - size.y) / 2;
 
-    SceneObject& object = parent.AddChild("Object");
+    SceneObject& object = parent.AddChild(NameOf(config));
     auto& rect = object.Add<Engine::UiRect>();
     rect.SetAnchor(upperLeft);
     rect.SetSize(size);

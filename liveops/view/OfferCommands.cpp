@@ -76,6 +76,8 @@ public:
         if (offer) offer->Destroy();
     }
 
+    const IDynamicViewController* Offer() const { return offer.get(); }
+
 private:
     std::unique_ptr<FolderAssetLoader> assets;
     std::unique_ptr<DynamicViewController> offer;
@@ -84,17 +86,19 @@ private:
 }  // namespace
 
 void AddOfferCommands(Engine::Drive& drive) {
-    DynamicRendererEvents::OnCTA.Subscribe([](const DynamicControllerCTAArgs& args) {
+    const auto shown = std::make_shared<std::unique_ptr<Preview>>();
+    DynamicRendererEvents::OnCTA.Subscribe([shown](const DynamicControllerCTAArgs& args) {
         Engine::Log("The offer's button asks for the " + args.action + " " + args.event);
+        const bool isShown = *shown && (*shown)->Offer() == args.controller;
+        if (isShown && args.event == "offer://close") args.controller->Destroy();
     });
-    drive.Add(
-        "offer [NAME]", "shows the offer of that name, or none",
-        [&drive, shown = std::make_shared<std::unique_ptr<Preview>>()](const Engine::Drive::Words& words) {
-            shown->reset();
-            if (words.Count() > 0) *shown = std::make_unique<Preview>(drive, words.Text(0));
-            drive.Game().RunFrame();
-            return Engine::Json{{"ok", true}};
-        });
+    drive.Add("offer [NAME]", "shows the offer of that name, or none",
+              [&drive, shown](const Engine::Drive::Words& words) {
+                  shown->reset();
+                  if (words.Count() > 0) *shown = std::make_unique<Preview>(drive, words.Text(0));
+                  drive.Game().RunFrame();
+                  return Engine::Json{{"ok", true}};
+              });
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer

@@ -38,9 +38,11 @@ Exception Gone() { return MakeError("The offer's assets were given up"); }
 
 }  // namespace
 
-FolderAssetLoader::FolderAssetLoader(std::string contentId, std::filesystem::path folder)
-    : contentId(std::move(contentId)),
-      folder(std::move(folder)) {}
+FolderAssetLoader::FolderAssetLoader(const std::string& contentId, std::filesystem::path folder)
+    : folder(std::move(folder)) {
+    static int loaders = 0;
+    pictureNames = Format("{0} {1}/", contentId, ++loaders);
+}
 
 Task<Result<>> FolderAssetLoader::PrepareAssets() { return Prepare(this); }
 
@@ -100,7 +102,7 @@ Task<Result<>> FolderAssetLoader::LoadOne(Handle<FolderAssetLoader> self, AssetK
         Result<Picture> picture = co_await read;
         if (!picture) co_return picture.error();
         if (!self) co_return Gone();
-        const Name name = self->contentId + "/" + asset.key;
+        const Name name = self->pictureNames + asset.key;
         if (!Sprites::Current().Add(name, std::move(*picture)))
             co_return MakeError("There are too many pictures");
         self->assetCache.emplace(asset.key, name);

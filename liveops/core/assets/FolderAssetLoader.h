@@ -20,7 +20,7 @@ namespace VUV::Liveops::Core::AssetLoader {
 // the game's own.
 class FolderAssetLoader final : public IAssetLoader {
 public:
-    FolderAssetLoader(std::string contentId, std::filesystem::path folder);
+    FolderAssetLoader(const std::string& contentId, std::filesystem::path folder);
     ~FolderAssetLoader() override { UnloadAssets(); }
 
     bool IsReady() const override { return assetMapping.has_value(); }
@@ -39,7 +39,8 @@ private:
     // What the game has already, needs no file.
     std::optional<Asset> OwnAsset(const AssetKeyType& asset) const;
 
-    std::string contentId;
+    // How those of its pictures begin: the same offer may be on the screen twice.
+    std::string pictureNames;
     std::filesystem::path folder;
     std::optional<Engine::OrderedMap<std::string, std::string>> assetMapping;
     std::map<std::string, Asset, std::less<>> assetCache;

@@ -84,7 +84,9 @@ TEST(Templates, BecomeObjects) {
          "p   100%x100%{ 0% 0% 100%x100%['Well-known & loved' main 40 #fff bold center middle];};"},
         {"<p style='text-shadow:1px 2px red'>a",
          "p   100%x100%{ 0% 0% 100%x100%['a' default 11 black left top shadow 1 2 red];};"},
-        {"<p>a <b>b</b>", "p   100%x100%{ 0% 0% 100%x100%['a' default 11 black left top];};"},
+        {"<p>was <s>10</s>  now 5 <b>only</b>",
+         "p   100%x100%{ 0% 0% 100%x100%['was 10 now 5 only' default 11 black left top];};"},
+        {"<p>one<br>\n two", "p   100%x100%{ 0% 0% 100%x100%['one\ntwo' default 11 black left top];};"},
         {"<b><p>a", "p   100%x100%{ 0% 0% 100%x100%['a' default 11 black bold left top];};"},
         {"text <b>alone</b>", ""},
         {"<span class=timer enddatetime=2035-01-01>",
@@ -95,6 +97,9 @@ TEST(Templates, BecomeObjects) {
     EXPECT_EQ(Read("<body><div style='background-image-landscape:url({b});height:9%'>", {1920, 1080}),
               "div   100%x9%[image b];");
     EXPECT_EQ(Read("<div>"), "nothing") << "without a body";
+    std::string crowd = "<body>";
+    for (int i = 0; i < 3000; ++i) crowd += "<div></div>";
+    EXPECT_EQ(Read(crowd), "nothing") << "no screen shows so many";
     EXPECT_EQ(Read(""), "nothing");
 }
 

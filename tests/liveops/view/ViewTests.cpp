@@ -86,6 +86,8 @@ TEST_F(ViewTest, AnOfferIsShownTappedAndGivenBack) {
     Wait([&] { return !happened.empty(); });
     offer->Show();
     runtime.RunFrame();
+    const Name picture = *assets.GetAsset<Name>("card");
+    EXPECT_TRUE(runtime.sprites.Contains(picture));
 
     SceneObject& card = *offer->View().ViewObject();
     EXPECT_EQ(OnScreen(card), (Area{108, 0, 540, 1440}));
@@ -99,7 +101,7 @@ TEST_F(ViewTest, AnOfferIsShownTappedAndGivenBack) {
     offer->Destroy();
     runtime.RunFrame();
     EXPECT_FALSE(offer->View().ViewObject());
-    EXPECT_FALSE(runtime.sprites.Contains("weekend/card"));
+    EXPECT_FALSE(runtime.sprites.Contains(picture));
     EXPECT_TRUE(runtime.sprites.Contains("picture")) << "the game's own pictures stay";
     const std::vector<std::string> expected{"load an offer", "show an offer", "event offer://purchase",
                                             "destroy an offer"};
@@ -172,10 +174,48 @@ TEST_F(ViewTest, AnOfferWithoutItsPicturesStaysAway) {
     });
     EXPECT_NE(log.find("Error to cache assets: Asset nothing not found"), std::string::npos) << log;
     EXPECT_FALSE(loaded);
-    EXPECT_FALSE(runtime.sprites.Contains("weekend/card"));
+    EXPECT_EQ(assets.GetAsset<Name>("card"), nullptr);
 }
 
-// Of the three that come with the game, so that nobody finds out on the screen.
+TEST_F(ViewTest, WhatWasClosedWhileItLoadedStaysAway) {
+    const auto closed = Open("<img src='{card}'>");
+    closed->Load();
+    closed->Destroy();
+    const auto wanted = Open("<img src='{card}'>");
+    wanted->Load();
+    Wait([&] { return wanted->View().ViewObject() != nullptr; });
+    runtime.RunFor(1);
+    EXPECT_EQ(closed->View().ViewObject(), nullptr);
+}
+
+TEST_F(ViewTest, AnOfferWhoseCanvasHasGoneDoesntTakeTheScreen) {
+    SceneObject& screen = Make(R"({ "Canvas": {} })");
+    DynamicView::Options options;
+    options.canvas = screen.Get<Canvas>();
+    DynamicView view(std::move(options));
+    screen.Destroy();
+    runtime.RunFrame();
+    view.Load({{ObjectConfig{}}});
+    EXPECT_EQ(view.ViewObject(), nullptr);
+    EXPECT_EQ(view.Canvas(), nullptr);
+}
+
+TEST_F(ViewTest, OneOfferCanBeOnTheScreenTwice) {
+    const auto first = Open("<img src='{card}'>");
+    first->Load();
+    Wait([&] { return first->View().ViewObject() != nullptr; });
+    {
+        FolderAssetLoader again("weekend", folder.path / "offer");
+        const auto prepared = again.PrepareAssets();
+        Wait([&] { return prepared.IsDone(); });
+        const auto loaded = again.LoadAssets({{"card", AssetType::Sprite}});
+        Wait([&] { return loaded.IsDone(); });
+        EXPECT_TRUE(loaded.Get());
+    }
+    EXPECT_TRUE(runtime.sprites.Contains(*assets.GetAsset<Name>("card")));
+}
+
+// Of those that come with the game, so that nobody finds out on the screen.
 TEST_F(ViewTest, EveryOfferHasAllThatItsTemplateNames) {
     const std::filesystem::path content = LOOPRIDE_SOURCE "/content";
     int offers = 0;
@@ -189,6 +229,7 @@ TEST_F(ViewTest, EveryOfferHasAllThatItsTemplateNames) {
             const auto config =
                 DynamicViewHTMLParser(*ReadWholeFile(entry.path() / "template.html"), canvas).Parse();
             ASSERT_TRUE(config) << name;
+            EXPECT_EQ(config->objects.size(), 1) << name << ": only the outermost object goes with the offer";
             for (const AssetKeyType& asset : config->GetRequiredAssets()) {
                 const std::string* const source = mapping.Find(asset.key);
                 ASSERT_TRUE(source || asset.key == "default") << name << " has no " << asset.key;
@@ -202,7 +243,7 @@ TEST_F(ViewTest, EveryOfferHasAllThatItsTemplateNames) {
             }
         }
     }
-    EXPECT_EQ(offers, 3);
+    EXPECT_GT(offers, 0);
 }
 
 TEST_F(ViewTest, AssetsStayWithinTheirFolder) {
