@@ -9,6 +9,7 @@
 #include "engine/frame/Runtime.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "liveops/html/screen/HtmlPage.h"
 
 namespace VUV::Liveops::DynamicRenderer {
@@ -16,7 +17,7 @@ namespace {
 
 constexpr double usualWidth = 540;
 
-// White paper over the whole screen, and the page on it from above.
+// White paper over the whole screen, and the page on it from above. It scrolls.
 Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& folder, double width) {
     Engine::SceneObject& screen = Engine::World::Current().Create("Page");
     screen.Add<Engine::Canvas>().layer = std::numeric_limits<int>::max();
@@ -24,7 +25,9 @@ Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& 
     paper.Add<Engine::UiRect>().Fill();
     paper.Add<Engine::Image>();
 
-    Engine::SceneObject& object = screen.AddChild("Text");
+    Engine::SceneObject& view = screen.AddChild("View");
+    view.Add<Engine::UiRect>().Fill();
+    Engine::SceneObject& object = view.AddChild("Text");
     auto& rect = object.Add<Engine::UiRect>();
     rect.SetAnchors({0, 1}, {1, 1});
     rect.SetPivot({0.5f, 1});
@@ -36,6 +39,7 @@ Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& 
     page.Page().settings.avoidAsyncImagesLoading = true;
     page.Page().settings.avoidImagesLateLoading = true;
     page.SetHtml(html, folder);
+    view.Add<Engine::ScrollView>().content = rect;
     return screen;
 }
 

@@ -35,6 +35,7 @@ public:
     virtual RImagePtr GetLoadingFailedImage() { return nullptr; }
 
     // These throw where the program has no such thing.
+    virtual void OpenLink(std::string_view address);
     virtual void SetToClipboard(std::string_view text);
     virtual void SetToClipboard(const RClipboardData& selection);
     virtual void SetToClipboard(const RImagePtr& image);

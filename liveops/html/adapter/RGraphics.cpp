@@ -1,12 +1,13 @@
 #include "liveops/html/adapter/RGraphics.h"
 
 #include <stdexcept>
+#include <utility>
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 
-void RGraphics::Push(const Clip& clip) {
-    clips.push_back(clip);
-    SetClip(clip);
+void RGraphics::Push(Clip clip) {
+    clips.push_back(std::move(clip));
+    SetClip(clips.back());
 }
 
 void RGraphics::PopClip() {

@@ -65,7 +65,7 @@ protected:
     virtual void SetClip(const Clip& clip) = 0;
 
 private:
-    void Push(const Clip& clip);
+    void Push(Clip clip);
 
     std::vector<Clip> clips;
 };

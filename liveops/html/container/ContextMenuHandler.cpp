@@ -39,7 +39,7 @@ private:
 void ShowContextMenu(RControl& parent, HtmlContainerInt& container, CssRect* word, CssBox* link) {
     const ContextMenuTexts& texts = ContextMenuTexts::In(container.settings.language);
     const bool canSelect = container.settings.isSelectionEnabled;
-    const bool isVideo = link != nullptr && link->IsNamed("iframe");
+    const bool isVideo = link != nullptr && link->IsVideo();
     Menu menu(container);
     if (link != nullptr) {
         const std::string href(link->HrefLink());

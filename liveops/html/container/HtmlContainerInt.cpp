@@ -34,7 +34,8 @@ void HtmlContainerInt::SetHtml(std::string_view htmlSource) {
     if (htmlSource.empty()) return;
     StyledPage styled = GenerateCssTree(std::string(htmlSource), CssData::Default(), "all", context);
     if (auto linked = LoadStylesheets(*this, *styled.root)) {
-        styled = GenerateCssTree(std::string(htmlSource), std::move(linked), "all", context);
+        styled =
+            GenerateCssTree(std::string(htmlSource), CssData::Default(), "all", context, std::move(*linked));
     }
     root = std::move(styled.root);
     styles = std::move(styled.styles);
@@ -119,6 +120,8 @@ void HtmlContainerInt::Try(HtmlRenderErrorType type, const std::string& problem,
                            const std::function<void()>& action) const {
     try {
         action();
+    } catch (const HtmlLinkClickedException&) {
+        throw;
     } catch (const std::exception&) {
         ReportError(type, problem, Engine::CaughtException());
     }
@@ -127,6 +130,10 @@ void HtmlContainerInt::Try(HtmlRenderErrorType type, const std::string& problem,
 void HtmlContainerInt::ReportError(HtmlRenderErrorType type, const std::string& message,
                                    const Engine::Exception& exception) const {
     events.renderError({type, message, exception});
+}
+
+void HtmlContainerInt::RequestRefresh(bool layout) const {
+    Try(HtmlRenderErrorType::General, "Failed refresh request", [&] { events.refresh({layout}); });
 }
 
 ImageDownloader& HtmlContainerInt::GetImageDownloader() {

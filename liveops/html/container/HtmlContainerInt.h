@@ -10,6 +10,7 @@
 
 #include "engine/core/Event.h"
 #include "liveops/html/adapter/RAdapter.h"
+#include "liveops/html/container/HostEvent.h"
 #include "liveops/html/container/HtmlEvents.h"
 #include "liveops/html/dom/PageContext.h"
 
@@ -49,12 +50,12 @@ public:
     struct Events {
         // The page has been laid out for the first time.
         Engine::Event<> loadComplete;
-        Engine::Event<HtmlLinkClickedEventArgs&> linkClicked;
-        Engine::Event<const HtmlRefreshEventArgs&> refresh;
+        HostEvent<HtmlLinkClickedEventArgs&> linkClicked;
+        HostEvent<const HtmlRefreshEventArgs&> refresh;
         Engine::Event<const HtmlScrollEventArgs&> scrollChange;
         Engine::Event<const HtmlRenderErrorEventArgs&> renderError;
-        Engine::Event<HtmlStylesheetLoadEventArgs&> stylesheetLoad;
-        Engine::Event<HtmlImageLoadEventArgs&> imageLoad;
+        HostEvent<HtmlStylesheetLoadEventArgs&> stylesheetLoad;
+        HostEvent<HtmlImageLoadEventArgs&> imageLoad;
     };
 
     // Shares of the screen are shares of the canvas.
@@ -100,10 +101,13 @@ public:
     std::vector<LinkElementData> GetLinks() const;
     std::optional<RRect> GetElementRectangle(std::string_view elementId) const;
 
-    // Does something that may fail, which is then told as an error.
+    // Does something that may fail, which is then told as an error. Only what a program does with a link is
+    // its own affair.
     void Try(HtmlRenderErrorType type, const std::string& problem, const std::function<void()>& action) const;
     void ReportError(HtmlRenderErrorType type, const std::string& message,
                      const Engine::Exception& exception = {}) const;
+    // Something looks different now; with `layout` it may want more or less room.
+    void RequestRefresh(bool layout) const;
 
     ImageDownloader& GetImageDownloader();
     // A file in the page's folder. None for a name that would lead out of it.

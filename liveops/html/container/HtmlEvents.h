@@ -2,7 +2,9 @@
 
 #include <functional>
 #include <optional>
+#include <stdexcept>
 #include <string>
+#include <utility>
 
 #include "engine/core/Result.h"
 #include "liveops/html/adapter/RImage.h"
@@ -13,8 +15,8 @@ namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 
 // What a page tells and asks the program that shows it.
 
-// Somebody follows a link. The page itself only goes to places within it; everything else is up to the
-// program, which gets the text as the page wrote it.
+// Somebody follows a link, as the page wrote it. The page itself goes to places within it; everything else is
+// for the adapter, unless the program has handled it.
 struct HtmlLinkClickedEventArgs {
     std::string link;
     HtmlTag::AttributeMap attributes;
@@ -22,7 +24,19 @@ struct HtmlLinkClickedEventArgs {
     bool handled = false;
 };
 
-// Something looks different now, and may want more or less room.
+// The program failed to follow a link. It hears of that itself, and the page stays as it is.
+class HtmlLinkClickedException : public std::runtime_error {
+public:
+    explicit HtmlLinkClickedException(Engine::Exception cause)
+        : std::runtime_error("Error in link clicked intercept"),
+          cause(std::move(cause)) {}
+
+    const Engine::Exception& Cause() const { return cause; }
+
+private:
+    Engine::Exception cause;
+};
+
 struct HtmlRefreshEventArgs {
     bool layout = false;
 };

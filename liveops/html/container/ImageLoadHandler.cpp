@@ -33,7 +33,8 @@ void ImageLoadHandler::LoadImage(std::string_view src, const CssBox& box) {
     args.callback = [weak = weak_from_this()](HtmlImageAnswer given) {
         if (const auto self = weak.lock()) self->Take(std::move(given));
     };
-    container.events.imageLoad(args);
+    container.Try(HtmlRenderErrorType::Image, "Failed image load event",
+                  [&] { container.events.imageLoad(args); });
     if (!args.handled) {
         if (src.empty()) {
             Complete(nullptr);
@@ -49,6 +50,8 @@ void ImageLoadHandler::LoadImage(std::string_view src, const CssBox& box) {
 void ImageLoadHandler::Take(HtmlImageAnswer given) {
     answer.part = given.part;
     if (given.image || given.path.empty()) return Complete(std::move(given.image));
+    // Pages get only what lies beside them. A program may name any file.
+    if (std::filesystem::path(given.path).is_absolute()) return SetImageFromFile(given.path);
     SetImageFromPath(given.path);
 }
 

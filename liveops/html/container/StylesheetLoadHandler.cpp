@@ -13,7 +13,8 @@ namespace {
 
 std::string LoadStylesheet(HtmlContainerInt& container, const CssBox& link) {
     HtmlStylesheetLoadEventArgs args{std::string(link.HrefLink()), link.Tag()->Attributes()};
-    container.events.stylesheetLoad(args);
+    container.Try(HtmlRenderErrorType::CssParsing, "Failed stylesheet load event",
+                  [&] { container.events.stylesheetLoad(args); });
     if (!args.setStyleSheet.empty()) return args.setStyleSheet;
     const std::string& source = args.setSrc.empty() ? args.src : args.setSrc;
     const auto file = container.FileBeside(source);
@@ -23,9 +24,9 @@ std::string LoadStylesheet(HtmlContainerInt& container, const CssBox& link) {
     return text.value_or("");
 }
 
-void AddSheets(HtmlContainerInt& container, const CssBox& box, std::shared_ptr<CssData>& sheets) {
+void AddSheets(HtmlContainerInt& container, const CssBox& box, std::optional<CssData>& sheets) {
     if (box.IsNamed("link") && EqualsIgnoringCase(box.GetAttribute("rel"), "stylesheet")) {
-        if (!sheets) sheets = std::make_shared<CssData>(*CssData::Default());
+        if (!sheets) sheets.emplace();
         CssParser::ParseStyleSheet(*sheets, LoadStylesheet(container, box));
     }
     for (const auto& child : box.Boxes()) AddSheets(container, *child, sheets);
@@ -33,8 +34,8 @@ void AddSheets(HtmlContainerInt& container, const CssBox& box, std::shared_ptr<C
 
 }  // namespace
 
-std::shared_ptr<const CssData> LoadStylesheets(HtmlContainerInt& container, const CssBox& root) {
-    std::shared_ptr<CssData> sheets;
+std::optional<CssData> LoadStylesheets(HtmlContainerInt& container, const CssBox& root) {
+    std::optional<CssData> sheets;
     AddSheets(container, root, sheets);
     return sheets;
 }

@@ -92,7 +92,7 @@ inline constexpr std::array<CssPropertyFacts, cssPropertyCount> properties{{
     {VerticalAlign, "vertical-align", "baseline", Never},
     {Width, "width", "auto", Never},
     {MaxWidth, "max-width", "none", Never},
-    {WordSpacing, "word-spacing", "normal", Never},
+    {WordSpacing, "word-spacing", "normal", Always},
     {WordBreak, "word-break", "normal", Always},
     {WhiteSpace, "white-space", "normal", Always},
     {Visibility, "visibility", "visible", Always},

@@ -5,7 +5,6 @@
 #include <charconv>
 #include <cmath>
 #include <optional>
-#include <span>
 
 #include "liveops/html/css/ColorNames.h"
 #include "liveops/html/style/CssBoxProperties.h"
@@ -65,17 +64,31 @@ RColor ReadHex(std::string_view digits) {
     return RColor::FromArgb(parts[0], parts[1], parts[2]);
 }
 
-// "40, 90, 200" and "40 90 200"; what follows the last one doesn't matter.
-bool ReadParts(std::string_view text, std::span<int> parts) {
-    for (int& part : parts) {
-        const std::size_t start = text.find_first_not_of(" \t\r\n\f");
-        if (start == std::string_view::npos) return false;
-        text.remove_prefix(start);
+// Red, green and blue, and what follows them: "40, 90, 200" and "40 90 200".
+struct Parts {
+    std::array<int, 3> color{};
+    std::string_view rest;
+};
+std::optional<Parts> ReadParts(std::string_view text) {
+    Parts parts;
+    for (int& part : parts.color) {
+        text = Trim(text);
         const auto read = std::from_chars(text.data(), text.data() + text.size(), part);
-        if (read.ec != std::errc() || part < 0 || part > 255) return false;
+        if (read.ec != std::errc() || part < 0 || part > 255) return std::nullopt;
         text.remove_prefix(std::min<std::size_t>(read.ptr - text.data() + 1, text.size()));
     }
-    return true;
+    parts.rest = Trim(text);
+    return parts;
+}
+
+// A share, as "0.5" and "50%", or a number up to 255.
+std::optional<int> ReadOpacity(std::string_view text) {
+    const bool isPercentage = text.ends_with('%');
+    const auto number = ReadNumber(text.substr(0, text.size() - (isPercentage ? 1 : 0)));
+    if (!number) return std::nullopt;
+    const double opacity = isPercentage ? *number * 2.55 : *number <= 1 ? *number * 255 : *number;
+    if (opacity < 0 || opacity > 255) return std::nullopt;
+    return static_cast<int>(std::lround(opacity));
 }
 
 std::optional<std::string_view> InBrackets(std::string_view text, std::string_view function) {
@@ -127,14 +140,12 @@ bool IsValidLength(std::string_view length) {
 
 RColor ParseColor(std::string_view text) {
     if (text.starts_with('#')) return ReadHex(text.substr(1));
-    std::array<int, 4> parts{};
-    if (const auto rgb = InBrackets(text, "rgb(")) {
-        if (!ReadParts(*rgb, std::span(parts).first(3))) return {};
-        return RColor::FromArgb(parts[0], parts[1], parts[2]);
-    }
-    if (const auto rgba = InBrackets(text, "rgba(")) {
-        if (!ReadParts(*rgba, parts)) return {};
-        return RColor::FromArgb(parts[3], parts[0], parts[1], parts[2]);
+    const auto rgb = InBrackets(text, "rgb("), rgba = InBrackets(text, "rgba(");
+    if (rgb || rgba) {
+        const std::optional<Parts> parts = ReadParts(rgb ? *rgb : *rgba);
+        const std::optional<int> opacity = rgb ? 255 : parts ? ReadOpacity(parts->rest) : std::nullopt;
+        if (!parts || !opacity) return {};
+        return RColor::FromArgb(*opacity, parts->color[0], parts->color[1], parts->color[2]);
     }
     return FindNamedColor(text);
 }

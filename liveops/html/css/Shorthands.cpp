@@ -92,9 +92,10 @@ bool IsFontSize(std::string_view word) {
     return isShare || (!word.empty() && FirstLength(word) == word);
 }
 
-// "italic bold 12px/30px Georgia, serif": nothing without a size, and only the first family counts.
+// "italic bold 12px/30px Georgia, serif": nothing without a size, and only the first family counts. What
+// isn't said of style, variant and weight is as usual again.
 void AddFont(CssDeclarations& properties, std::string_view value) {
-    std::optional<std::string_view> style, variant, weight;
+    std::string_view style = "normal", variant = "normal", weight = "normal";
     for (const std::string_view word : Words(value)) {
         const std::size_t slash = word.find('/');
         const std::string_view size = word.substr(0, slash);
@@ -106,9 +107,9 @@ void AddFont(CssDeclarations& properties, std::string_view value) {
         }
         const std::string_view family = Trim(value.substr(word.data() + word.size() - value.data()));
         if (!family.empty()) properties.Set(FontFamily, CssParser::ParseFontFamily(family));
-        if (style) properties.Set(FontStyle, *style);
-        if (variant) properties.Set(FontVariant, *variant);
-        if (weight) properties.Set(FontWeight, *weight);
+        properties.Set(FontStyle, style);
+        properties.Set(FontVariant, variant);
+        properties.Set(FontWeight, weight);
         properties.Set(FontSize, size);
         if (slash != std::string_view::npos && slash + 1 < word.size()) {
             properties.Set(LineHeight, word.substr(slash + 1));

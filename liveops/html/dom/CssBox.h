@@ -62,6 +62,7 @@ public:
     bool Disabled() const { return tag && tag->HasAttribute("disabled"); }
     virtual std::string_view HrefLink() const { return GetAttribute("href"); }
     virtual bool IsClickable() const;
+    virtual bool IsVideo() const { return false; }
 
     bool IsNamed(std::string_view tagName) const { return tag && tag->Name() == tagName; }
     bool IsBrElement() const { return IsNamed("br"); }

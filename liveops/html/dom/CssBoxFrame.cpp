@@ -61,7 +61,7 @@ void CssBoxFrame::Take(const Engine::WebAnswer& answer) {
         report("Failed to parse " + name + " video response");
     }
     if (video.imageUrl.empty()) ShowAsMissing();
-    HtmlContainer()->events.refresh({!HasItsSize()});
+    HtmlContainer()->RequestRefresh(!HasItsSize());
 }
 
 void CssBoxFrame::PaintImp(const Painting& painting) {

@@ -18,7 +18,7 @@ class CssBoxFrame final : public CssBoxImage, public Engine::Handled {
 public:
     CssBoxFrame(std::shared_ptr<PageContext> page, HtmlTag tag);
 
-    bool IsVideo() const { return service != nullptr; }
+    bool IsVideo() const override { return service != nullptr; }
     bool IsClickable() const override { return true; }
     std::string_view HrefLink() const override { return video.linkUrl.empty() ? Src() : video.linkUrl; }
 

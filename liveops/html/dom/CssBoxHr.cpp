@@ -12,7 +12,9 @@ void CssBoxHr::PerformLayoutImp(RGraphics&) {
     constexpr double thinnest = 2;
     const double borders = ActualBorderTopWidth() + ActualBorderBottomWidth();
     double height = ActualHeight() >= 1 ? ActualHeight() : borders >= 1 ? borders : thinnest;
-    if (height <= thinnest && ActualBorderTopWidth() < 1 && ActualBorderBottomWidth() < 1) {
+    const bool isSeen =
+        ActualBorderTopWidth() >= 1 || ActualBorderBottomWidth() >= 1 || ActualBackgroundColor().A() > 0;
+    if (height <= thinnest && !isSeen) {
         for (const CssProperty style : {CssProperty::BorderTopStyle, CssProperty::BorderBottomStyle}) {
             Set(style, "solid");
         }
@@ -20,6 +22,8 @@ void CssBoxHr::PerformLayoutImp(RGraphics&) {
             Set(width, "1px");
         }
     }
+    // The lower border would lie on the upper one.
+    if (height < ActualBorderTopWidth() + ActualBorderBottomWidth()) Set(CssProperty::BorderBottomWidth, "0");
     height += ActualPaddingTop() + ActualPaddingBottom();
     SetSize({Size().width, height});
     layout.marginBelow = CollapsingMargin::Of(ActualMarginBottom());

@@ -51,7 +51,7 @@ void CssBoxImage::OnLoadImageComplete(bool later) {
     if (!picture.image) ShowAsMissing();
     // One that comes while the page is laid out is in time.
     if (!later && HtmlContainer()->settings.avoidImagesLateLoading) return;
-    HtmlContainer()->events.refresh({!HasItsSize()});
+    HtmlContainer()->RequestRefresh(!HasItsSize());
 }
 
 void CssBoxImage::MeasureWordsSize(RGraphics& graphics) {

@@ -59,9 +59,9 @@ void CorrectTextBoxes(CssBox& box) {
 }  // namespace
 
 StyledPage GenerateCssTree(std::string html, std::shared_ptr<const CssData> baseCssData,
-                           std::string_view media, std::shared_ptr<PageContext> page) {
+                           std::string_view media, std::shared_ptr<PageContext> page, CssData linked) {
     std::unique_ptr<CssBox> root = ParseDocument(std::move(html), std::move(page));
-    auto styles = std::make_shared<CssData>();
+    auto styles = std::make_shared<CssData>(std::move(linked));
     ReadStyleElements(*root, *styles, media);
     Cascade({std::move(baseCssData), styles}).Apply(*root);
     CorrectTextBoxes(*root);

@@ -4,6 +4,7 @@
 #include "liveops/html/layout/BlockMargins.h"
 #include "liveops/html/layout/BoxKinds.h"
 #include "liveops/html/layout/BoxLayout.h"
+#include "liveops/html/layout/ContentWidths.h"
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 namespace {
@@ -27,8 +28,12 @@ void BlockStack::Add(CssBox& box) {
     const std::string_view display = box.Get(CssProperty::Display);
     if (display == "none") return;
     if (display == "list-item") box.layout.listNumber = counter.Next();
-    FitWidth(box, parent.AvailableWidth());
-    if (box.Get(CssProperty::Position) == "fixed") return PerformLayout(box, graphics);
+    const double room = parent.AvailableWidth();
+    if (box.Get(CssProperty::Position) == "fixed") {
+        const double width = OuterWidthsOf(box, graphics).In(room);
+        return PerformLayoutAsPiece(box, {}, room, width, graphics);
+    }
+    FitWidth(box, room);
 
     const bool takesRoom = IsInFlow(box);
     const auto [above, isEmpty] = MarginsOf(box);

@@ -66,6 +66,7 @@ void PerformLayoutAsPiece(CssBox& box, RPoint place, double containingWidth, dou
     const double margins = box.ActualMarginLeft() + box.ActualMarginRight();
     const std::string_view own = box.Get(CssProperty::Width);
     if (own.empty() || own == "auto") box.SetSize({std::max(0.0, width - margins), 0});
+    if (box.Get(CssProperty::Position) == "fixed") place = box.FixedPlace();
     box.SetLocation({place.x + box.ActualMarginLeft(), place.y + box.ActualMarginTop()});
     PerformLayout(box, graphics);
 }

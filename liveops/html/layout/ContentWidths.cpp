@@ -23,16 +23,18 @@ ContentWidths WidthsOfChildren(const CssBox& box, RGraphics& graphics) {
 }
 
 ContentWidths WorkOut(CssBox& box, RGraphics& graphics) {
-    const double margins = box.ActualMarginLeft() + box.ActualMarginRight();
-    if (const auto width = WidthInPixels(box)) {
-        // A table can't be narrower than its words.
-        const double least = IsTable(box) ? InnerWidthsOf(box, graphics).least : 0;
-        return {std::max(*width, least), std::max(*width, least)};
-    }
-    ContentWidths widths = InnerWidthsOf(box, graphics);
-    const double sides = margins + box.ActualBorderLeftWidth() + box.ActualBorderRightWidth() +
+    const auto width = WidthInPixels(box);
+    const bool isCell = box.Get(CssProperty::Display) == "table-cell";
+    if (width && !IsTable(box) && !isCell) return {*width, *width};
+
+    const ContentWidths content = InnerWidthsOf(box, graphics);
+    // Neither tables nor cells can be narrower than their words. A cell gives way down to them.
+    if (width && !isCell) return {std::max(*width, content.least), std::max(*width, content.least)};
+    const double sides = box.ActualMarginLeft() + box.ActualMarginRight() + box.ActualBorderLeftWidth() +
+                         box.ActualBorderRightWidth() +
                          (IsTable(box) ? 0 : box.ActualPaddingLeft() + box.ActualPaddingRight());
-    return {widths.least + sides, widths.most + sides};
+    const double least = content.least + sides;
+    return {least, width ? std::max(*width, least) : content.most + sides};
 }
 
 }  // namespace

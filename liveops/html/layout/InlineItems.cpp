@@ -100,7 +100,11 @@ private:
             const bool breaks = word.IsImage() ? MayBreakBeside(box)
                                 : isFirst      ? isAfterPicture && whiteSpace.wraps
                                                : whiteSpace.wraps;
-            items.push_back({Kind::Word, breaks, &box, &word, word.rectangle.width});
+            // A picture that is a share of the room needs none of its own.
+            const bool gives = word.IsImage() && (box.Get(CssProperty::Width).ends_with('%') ||
+                                                  box.Get(CssProperty::MaxWidth).ends_with('%'));
+            const double wordWidth = word.rectangle.width;
+            items.push_back({Kind::Word, breaks, &box, &word, wordWidth, gives ? 0 : wordWidth});
             Follow(word.IsImage());
             if (word.HasSpaceAfter()) AddSpace(box, whiteSpace);
         }
@@ -167,7 +171,7 @@ ContentWidths WidthsOf(const std::vector<InlineItem>& items) {
             default:
                 if (item.breaks) unbroken = -gap;
                 line += gap + item.width;
-                unbroken += gap + (item.kind == Kind::Piece ? item.leastWidth : item.width);
+                unbroken += gap + item.leastWidth;
                 gap = 0;
         }
         widths.most = std::max(widths.most, line);

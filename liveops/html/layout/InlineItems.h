@@ -31,7 +31,7 @@ struct InlineItem {
     CssBox* box = nullptr;
     CssRect* word = nullptr;
     double width = 0;
-    // Of a piece or a block, which get narrower where there is no room.
+    // Pieces, blocks and some pictures get narrower where there is no room.
     double leastWidth = 0;
 
     bool IsVanishingSpace() const { return kind == Kind::Space && word == nullptr; }

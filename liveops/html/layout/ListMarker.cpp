@@ -57,7 +57,7 @@ ListCounter::ListCounter(const CssBox& list) : list(list) {}
 
 int ListCounter::Next() {
     if (!next) {
-        if (!list.GetAttribute("reversed").empty()) step = -1;
+        if (list.Tag() != nullptr && list.Tag()->HasAttribute("reversed")) step = -1;
         next = ReadStart(list.GetAttribute("start"));
     }
     if (!next) {

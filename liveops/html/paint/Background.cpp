@@ -32,7 +32,7 @@ const ImageLoadHandler* PictureBehind(CssBox& box) {
     auto& picture = box.layout.backgroundImage;
     if (!picture) {
         picture = std::make_shared<ImageLoadHandler>(*container, [container](bool later) {
-            if (later) container->events.refresh({false});
+            if (later) container->RequestRefresh(false);
         });
         picture->LoadImage(source, box);
     }

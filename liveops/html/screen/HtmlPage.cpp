@@ -1,5 +1,8 @@
 #include "liveops/html/screen/HtmlPage.h"
 
+#include <algorithm>
+
+#include "engine/ui/ScrollView.h"
 #include "liveops/html/container/HtmlInput.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/DomUtils.h"
@@ -20,6 +23,8 @@ HtmlPage::HtmlPage() : page(adapter, canvas) {
         needsLayout = true;
         GetRect().ContentChanged();
     });
+    page.events.scrollChange.Subscribe(
+        [this](const HtmlScrollEventArgs& scroll) { ScrollTo(scroll.location); });
 }
 
 void HtmlPage::SetHtml(std::string_view html, const std::filesystem::path& folder) {
@@ -42,25 +47,57 @@ float HtmlPage::ContentHeight(float width) const {
     return static_cast<float>(page.ActualSize().height) * width / pageWidth;
 }
 
-void HtmlPage::Draw(const Engine::Brush& brush) const {
-    LayOut();
+Engine::Rect HtmlPage::View() const {
+    const auto* scroll = Object().GetInParents<Engine::ScrollView>();
+    if (scroll == nullptr) return GetRect().LocalRect();
+    const auto corners = scroll->View().WorldCorners();
+    const Engine::Placement toObject = Object().WorldPlacement().Inverse();
+    const Engine::Vec3 lowerLeft = toObject.Point(corners[0]), upperRight = toObject.Point(corners[2]);
+    return {lowerLeft.x, lowerLeft.y, upperRight.x - lowerLeft.x, upperRight.y - lowerLeft.y};
+}
+
+// Places in the view are those that the page is painted at and touched at.
+void HtmlPage::SetView(const Engine::Rect& view) const {
     const Engine::Rect area = GetRect().LocalRect();
     const float scale = Scale();
+    const RSize size{view.width / scale, view.height / scale};
+    // What has a fixed place may stand at a share of it.
+    if (size != page.PageSize()) needsLayout = true;
+    page.SetPageSize(size);
+    page.scrollOffset = {(area.x - view.x) / scale, (view.Top() - area.Top()) / scale};
+    LayOut();
+}
+
+void HtmlPage::ScrollTo(RPoint place) const {
+    constexpr float duration = 0.3f;
+    auto* scroll = Object().GetInParents<Engine::ScrollView>();
+    const float hidden = scroll != nullptr ? scroll->HiddenSize().y : 0;
+    if (hidden <= 0) return;
+    SetView(View());
+    const float below = static_cast<float>(place.y + page.scrollOffset.y) * Scale();
+    const Engine::Vec2 now = scroll->NormalizedPosition();
+    scroll->ScrollTo({now.x, std::clamp(now.y - below / hidden, 0.0f, 1.0f)}, duration);
+}
+
+void HtmlPage::Draw(const Engine::Brush& brush) const {
+    const Engine::Rect view = View();
+    SetView(view);
+    const float scale = Scale();
     Engine::Placement place = Object().WorldPlacement();
-    place.origin = place.Point({area.x, area.Top()});
+    place.origin = place.Point({view.x, view.Top()});
     place.right = place.right * scale;
     place.up = place.up * scale;
-    ScreenGraphics graphics(brush.list, place, {0, 0, pageWidth, area.height / scale},
-                            brush.opacity * color.a);
-    page.SetPageSize({pageWidth, area.height / scale});
+    const RSize size = page.PageSize();
+    ScreenGraphics graphics(brush.list, place, {0, 0, size.width, size.height}, brush.opacity * color.a);
     page.PerformPaint(graphics);
 }
 
 void HtmlPage::OnPointerClick(const Engine::PointerEvent& event) {
-    const Engine::Rect area = GetRect().LocalRect();
-    const Engine::Vec2 point = FromScreen(event.position);
-    const RPoint place{(point.x - area.x) / Scale(), (area.Top() - point.y) / Scale()};
     if (page.Root() == nullptr) return;
+    const Engine::Rect view = View();
+    SetView(view);
+    const Engine::Vec2 point = FromScreen(event.position);
+    const RPoint place{(point.x - view.x) / Scale(), (view.Top() - point.y) / Scale()};
     if (const CssBox* link = DomUtils::GetLinkBox(*page.Root(), page.OffsetByScroll(place))) {
         HandleLinkClicked(page, *link);
     }

@@ -12,7 +12,8 @@
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 
 // A page on the screen. It fills its rectangle's width, and is as high as what it says if the rectangle takes
-// that over. Its links can be tapped.
+// that over. Its links can be tapped: within a ScrollView those to its own places move the page there, and
+// what has a fixed place stays still in that view.
 class HtmlPage : public Engine::Graphic, public Engine::HasContentSize, public Engine::ClickHandler {
 public:
     static auto Fields() {
@@ -33,11 +34,17 @@ public:
     float ContentWidth() const override { return pageWidth; }
     float ContentHeight(float width) const override;
     void Draw(const Engine::Brush& brush) const override;
-    bool IsHit(Engine::Vec2 point) const override { return GetRect().LocalRect().Contains(point); }
+    bool IsHit(Engine::Vec2 point) const override {
+        return GetRect().LocalRect().Contains(point) || View().Contains(point);
+    }
     void OnPointerClick(const Engine::PointerEvent& event) override;
 
 private:
     float Scale() const { return GetRect().LocalRect().width / pageWidth; }
+    // What it is seen through, in the object's space.
+    Engine::Rect View() const;
+    void SetView(const Engine::Rect& window) const;
+    void ScrollTo(RPoint place) const;
     void LayOut() const;
 
     Engine::Color color;

@@ -1,5 +1,6 @@
 #include "liveops/html/screen/ScreenAdapter.h"
 
+#include "engine/frame/Outside.h"
 #include "liveops/html/screen/ScreenFont.h"
 #include "liveops/html/screen/ScreenImage.h"
 
@@ -14,6 +15,10 @@ RAdapter::ImageReader ScreenAdapter::GetImageReader() const {
         auto picture = Engine::Picture::FromPng(bytes);
         return picture ? std::make_shared<PageImage>(std::move(*picture)) : nullptr;
     };
+}
+
+void ScreenAdapter::OpenLink(std::string_view address) {
+    if (address.starts_with("https://")) Engine::Outside::Current().OpenPage(std::string(address));
 }
 
 // Their frames leave them this much room.

@@ -9,6 +9,8 @@ class ScreenAdapter : public RAdapter {
 public:
     RFontPtr CreateFont(std::string_view family, double size, RFontStyle style) override;
     ImageReader GetImageReader() const override;
+    // In the player's browser. Nothing else on the device can be opened from a page.
+    void OpenLink(std::string_view address) override;
     RImagePtr GetLoadingImage() override;
     RImagePtr GetLoadingFailedImage() override;
 };

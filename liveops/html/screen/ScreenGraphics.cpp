@@ -113,14 +113,16 @@ void ScreenGraphics::DrawString(std::string_view text, const RFont& font, RColor
 void ScreenGraphics::Fill(std::span<const RPoint> points, const RBrush& brush) {
     const Engine::Sprite& white = Engine::Sprites::Current().Get("ui/white");
     const Vec2 middle = white.OnPage({0.5f, 0.5f});
+    const bool isPlain = std::holds_alternative<RColor>(brush);
+    // What can't be seen isn't drawn, but a gradient may begin with that.
+    const RColor ofAll = isPlain ? std::get<RColor>(brush) : RColor::FromArgb(255, 255, 255);
     for (std::size_t i = 1; i + 1 < points.size(); i += 2) {
         const std::array<RPoint, 4> corners{points[0], points[i], points[i + 1],
                                             points[std::min(i + 2, points.size() - 1)]};
         const std::size_t before = list.Vertices().size();
         list.AddQuad(page, {Flip(corners[0]), Flip(corners[1]), Flip(corners[2]), Flip(corners[3])},
-                     {middle, middle, middle, middle}, white.page,
-                     {ColorOf(ColorAt(brush, corners[0]), opacity)});
-        if (std::holds_alternative<RColor>(brush) || list.Vertices().size() == before) continue;
+                     {middle, middle, middle, middle}, white.page, {ColorOf(ofAll, opacity)});
+        if (isPlain || list.Vertices().size() == before) continue;
         const auto vertices = list.VerticesFrom(before);
         for (std::size_t corner = 0; corner < corners.size(); ++corner) {
             const RColor color = ColorAt(brush, corners[corner]);

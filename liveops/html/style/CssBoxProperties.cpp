@@ -26,13 +26,13 @@ constexpr std::pair<std::string_view, double> namedFontSizes[] = {
 
 RFontStyle StyleOf(const CssBoxProperties& box) {
     const std::string_view slant = box.Get(FontStyle), weight = box.Get(FontWeight);
-    const bool isLight = weight == "normal" || weight == "lighter" || weight.empty() || weight == "inherit";
+    const bool isLight = weight == "normal" || weight == "lighter" || weight.empty() || weight == "inherit" ||
+                         ReadNumber(weight).value_or(700) <= 400;
     return (slant == "italic" || slant == "oblique" ? RFontStyle::Italic : RFontStyle::Regular) |
            (isLight ? RFontStyle::Regular : RFontStyle::Bold);
 }
 
-double SizeOf(const CssBoxProperties& box, double parentSize) {
-    const std::string_view text = box.Get(FontSize);
+double SizeOf(std::string_view text, const CssBoxProperties& box, double parentSize) {
     for (const auto& [name, size] : namedFontSizes) {
         if (text == name) return size;
     }
@@ -87,7 +87,6 @@ void CssBoxProperties::Set(CssProperty property, std::optional<std::string_view>
     }
     texts.Set(property, text);
     Forget(property);
-    if ((property == Left || property == Top) && Get(Position) == "fixed") location = FixedPlace();
 }
 
 // What was worked out before the style changed.
@@ -98,27 +97,32 @@ void CssBoxProperties::Forget(CssProperty property) {
     if (property == Color) colors[static_cast<std::size_t>(Tone::Text)] = RColor::Empty;
 }
 
-// Children inherit a size, not a share of one: an em becomes points as soon as it is said.
+// Children inherit a size, not a share of one: what goes by the parent's becomes points as soon as it is
+// said.
 void CssBoxProperties::SetFontSize(std::string_view text) {
     const std::string_view written = FirstLength(text);
-    if (written.empty()) return texts.Set(FontSize, text);
     const CssLength length(written);
+    if (length.HasError()) return texts.Set(FontSize, "medium");
+    const bool isRelative = text.ends_with('%') || text == "larger" || text == "smaller" ||
+                            length.Unit() == CssUnit::Ems || length.Unit() == CssUnit::Ex;
     const CssBoxProperties* parent = GetParent();
-    if (length.HasError()) {
-        texts.Set(FontSize, "medium");
-    } else if (length.Unit() == CssUnit::Ems && parent != nullptr) {
-        texts.Set(FontSize, length.ConvertEmToPoints(parent->ActualFont().Size()).ToString());
-    } else {
-        texts.Set(FontSize, written);
+    if (isRelative && parent != nullptr) {
+        const double size = SizeOf(written.empty() ? text : written, *this, parent->ActualFont().Size());
+        // A tenth is all that pages keep of it.
+        return texts.Set(FontSize, Engine::Format("{0}pt", std::round(size * 10) / 10));
     }
+    texts.Set(FontSize, written.empty() ? text : written);
 }
 
-// Bare numbers are ems. Where nobody measures fonts an em is unknown, and what counts in it is passed over.
+// Bare numbers are ems, and per cent shares of one. Where nobody measures fonts an em is unknown, and what
+// counts in it is passed over.
 void CssBoxProperties::SetLineHeight(std::string_view text) {
     const CssLength length(text);
-    const bool countsEms = length.HasError() || length.Unit() == CssUnit::Ems || length.Unit() == CssUnit::Ex;
+    const bool countsEms = length.HasError() || length.IsPercentage() || length.Unit() == CssUnit::Ems ||
+                           length.Unit() == CssUnit::Ex;
     if (countsEms && page->adapter == nullptr) return;
-    const double height = CssValueParser::ParseLength(text, size.height, *this, CssUnit::Ems);
+    const double whole = length.IsPercentage() ? GetEmHeight() : 0;
+    const double height = CssValueParser::ParseLength(text, whole, *this, CssUnit::Ems);
     texts.Set(LineHeight, Engine::Format("{0}px", height));
 }
 
@@ -151,11 +155,6 @@ RPoint CssBoxProperties::FixedPlace() const {
             CssValueParser::ParseLength(Get(Top), page->pageSize.height, *this)};
 }
 
-RPoint CssBoxProperties::Location() const {
-    if (location.IsEmpty() && Get(Position) == "fixed") location = FixedPlace();
-    return location;
-}
-
 RRect CssBoxProperties::ClientRectangle() const {
     return RRect::FromLTRB(ClientLeft(), ClientTop(), ClientRight(), ClientBottom());
 }
@@ -175,7 +174,7 @@ const RFont& CssBoxProperties::ActualFont() const {
     if (font) return *font;
     const CssBoxProperties* parent = GetParent();
     const double parentSize = parent != nullptr ? parent->ActualFont().Size() : usualFontSize;
-    const double points = SizeOf(*this, parentSize);
+    const double points = SizeOf(Get(FontSize), *this, parentSize);
     if (parent != nullptr && points == parentSize && texts.SharesInherited(parent->texts)) {
         font = parent->font;
         return *font;
@@ -282,9 +281,7 @@ void CssBoxProperties::MeasureWordSpacing(RGraphics& graphics) {
     wordSpacing = ActualFont().GetWhitespaceWidth(graphics);
     const std::string_view text = Get(WordSpacing);
     if (text.empty() || text == "normal") return;
-    // The gap grows with the blank in it, which counts pixels as a font does, and once more by itself.
-    wordSpacing += CssValueParser::ParseFontSize(text, 0, *this) +
-                   CssValueParser::ParseLength(FirstLength(text), 1, *this);
+    wordSpacing += CssValueParser::ParseLength(text, 0, *this);
 }
 
 RColor CssBoxProperties::Kept(Tone tone, CssProperty property) const {

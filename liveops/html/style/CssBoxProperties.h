@@ -34,9 +34,11 @@ public:
 
     const std::shared_ptr<PageContext>& Page() const { return page; }
 
-    // Where layout put the border's outer edge. A box with a fixed place is there before any layout.
-    RPoint Location() const;
+    // Where layout put the border's outer edge.
+    RPoint Location() const { return location; }
     void SetLocation(RPoint place) { location = place; }
+    // Of a box that keeps its place on the screen.
+    RPoint FixedPlace() const;
     RSize Size() const { return size; }
     void SetSize(RSize newSize) { size = newSize; }
     RRect Bounds() const { return RRect::From(Location(), size); }
@@ -127,7 +129,6 @@ private:
     double Share(Length length, CssProperty property) const;
     double Border(Length length, CssProperty width, CssProperty style) const;
     double Spacing(Length length, std::size_t which) const;
-    RPoint FixedPlace() const;
 
     void SetFontSize(std::string_view text);
     void SetLineHeight(std::string_view text);
@@ -139,7 +140,7 @@ private:
 
     std::shared_ptr<PageContext> page;
     StyleTexts texts;
-    mutable RPoint location;
+    RPoint location;
     RSize size;
     double containingWidth = 0;
     double wordSpacing = unknown;

@@ -180,7 +180,7 @@ TEST_F(ContainerTest, SelectedTextKeepsItsLooksAndNothingBreaksOutOfIt) {
         HasSubstr("<p title=\"&quot;&gt;&lt;b\" style=\"margin-top: 0; "
                   "margin-bottom: 0;\"><!--StartFragment-->One <i style=\"color: red;\">two</i> &lt;three"
                   "<!--EndFragment--></p>"));
-    EXPECT_THAT(page.Selection()->GetSelectedHtml(), testing::Not(HasSubstr("no")));
+    EXPECT_THAT(page.Selection()->GetSelectedHtml(), testing::Not(HasSubstr("no</p>")));
     EXPECT_THAT(page.GetHtml(HtmlGenerationStyle::None), HasSubstr("<i class=\"hot\">two</i>"));
 }
 
@@ -239,11 +239,35 @@ TEST_F(ContainerTest, PagesGetTheFilesBesideThemAndNoOthers) {
     EXPECT_EQ(widthOf("data:image/png,%89PNG....%00%00%00%0DIHDR%00%00%00(%00%00%00%1E"), 40);
 
     // The program may have a better one.
-    page.events.imageLoad.Subscribe([&](HtmlImageLoadEventArgs& wanted) {
+    const auto beside = page.events.imageLoad.Subscribe([&](HtmlImageLoadEventArgs& wanted) {
         wanted.handled = true;
         wanted.callback({nullptr, "coin.png", {0, 0, 10, 10}});
     });
     EXPECT_EQ(widthOf("anything"), 10);
+    page.events.imageLoad.Subscribe([&](HtmlImageLoadEventArgs& wanted) {
+        wanted.callback({nullptr, (folder.path / "secret.png").string(), {}});
+    });
+    page.events.imageLoad.Unsubscribe(beside);
+    EXPECT_EQ(widthOf("anything"), 40) << "a program may name any file";
+}
+
+TEST_F(ContainerTest, WhoFailsToHelpAPageHearsOfIt) {
+    const auto fail = [](const auto&) { throw std::runtime_error("no"); };
+    page.events.imageLoad.Subscribe(fail);
+    page.events.stylesheetLoad.Subscribe(fail);
+    page.events.refresh.Subscribe(fail);
+    page.settings.avoidAsyncImagesLoading = true;
+    Show("<link rel=stylesheet href=x><a href='#x'>Link</a><img src='data:,'>");
+    page.RequestRefresh(true);
+    for (const char* problem :
+         {"Failed stylesheet load event", "Failed image load event", "Failed refresh request"}) {
+        EXPECT_THAT(errors, testing::Contains(problem));
+    }
+    page.events.linkClicked.Subscribe(fail);
+    errors.clear();
+    EXPECT_THROW(Click("Link"), HtmlLinkClickedException);
+    EXPECT_THAT(errors, ElementsAre());
+    EXPECT_THAT(PaintedTexts(), testing::Contains("Link"));
 }
 
 TEST_F(ContainerTest, LinkedSheetsLieBesideThePageOrComeFromTheProgram) {
@@ -258,6 +282,9 @@ TEST_F(ContainerTest, LinkedSheetsLieBesideThePageOrComeFromTheProgram) {
     page.events.stylesheetLoad.Subscribe(
         [](HtmlStylesheetLoadEventArgs& sheet) { sheet.setStyleSheet = "div { height: 90px }"; });
     EXPECT_EQ(height(), 90);
+    page.Selection()->SelectAll(control);
+    EXPECT_THAT(page.Selection()->GetSelectedHtml(), HasSubstr("style=\"height: 90px;\""))
+        << "what is copied keeps its looks";
     EXPECT_THAT(errors, ElementsAre());
 }
 

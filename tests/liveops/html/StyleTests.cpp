@@ -29,7 +29,8 @@ TEST(Declarations, SayWhatTheyMean) {
         {"border-bottom: rgb(1, 2, 3) 1px solid",
          "border-bottom-width:1px;border-bottom-style:solid;border-bottom-color:rgb(1, 2, 3);"},
         {"font: italic bold 12px/30px Georgia, serif",
-         "font-family:georgia;font-style:italic;font-weight:bold;font-size:12px;line-height:30px;"},
+         "font-family:georgia;font-style:italic;font-variant:normal;font-weight:bold;font-size:12px;"
+         "line-height:30px;"},
         {"font: bold Georgia", ""},
         {"font-family: ,'Big Font' , x", "font-family:big font;"},
         {"font-family: ','", "font-family:inherit;"},
@@ -95,6 +96,10 @@ TEST(Colors, AreReadInAllTheirForms) {
                                                     {"rgb(40, 90, 200)", RColor::FromArgb(40, 90, 200)},
                                                     {"RGB(0 0 0)", RColor::Black},
                                                     {"rgba(1,2,3,128)", RColor::FromArgb(128, 1, 2, 3)},
+                                                    {"rgba(1, 2, 3, 1)", RColor::FromArgb(1, 2, 3)},
+                                                    {"rgba(1,2,3,.2)", RColor::FromArgb(51, 1, 2, 3)},
+                                                    {"rgba(1,2,3,20%)", RColor::FromArgb(51, 1, 2, 3)},
+                                                    {"rgba(1,2,3,300)", {}},
                                                     {"DarkOrange", RColor::FromArgb(255, 140, 0)},
                                                     {"#ffff", {}},
                                                     {"#ggg", {}},
@@ -217,6 +222,11 @@ TEST(Fonts, ComeFromTheStyle) {
         {"<p style='font-size:12pt'><p id=x style='font-size:smaller'>", "default", 10, RFontStyle::Regular},
         {"<p style='font-size:2pt'><p id=x style='font-size:smaller'>", "default", 11, RFontStyle::Regular},
         {"<p style='font-size:12pt'><p style='font-size:1.5em'><p id=x>", "default", 18, RFontStyle::Regular},
+        {"<p style='font-size:150%'><b id=x>", "default", 16.5, RFontStyle::Bold},
+        {"<p style='font-size:12pt'><p style='font-size:larger'><p id=x>", "default", 14,
+         RFontStyle::Regular},
+        {"<h1 style='font-weight:400'><p id=x>", "default", 22, RFontStyle::Regular},
+        {"<h1><p id=x style='font:12pt Main'>", "main", 12, RFontStyle::Regular},
         {"<p style='font-weight:bold;font-size:20pt'><p id=x style='font-weight:lighter'>", "default", 20,
          RFontStyle::Regular}};
     for (const auto& [page, family, size, style] : cases) {
