@@ -5,7 +5,7 @@
 #include "rules/CoinAwards.h"
 #include "rules/EntryFees.h"
 #include "rules/FeatureUnlocks.h"
-#include "rules/HQTickets.h"
+#include "rules/FreeTickets.h"
 #include "rules/NewPlayer.h"
 #include "rules/Parks.h"
 #include "rules/RaidConfiguration.h"
@@ -23,7 +23,7 @@ struct Rulebook {
     NewPlayer newPlayer;
     EntryFees entryFees;
     TicketPrices ticketPrices;
-    HQTickets hqTickets;
+    FreeTickets freeTickets;
     CoinAwards coinAwards;
     Shields shields;
     Attack attack;

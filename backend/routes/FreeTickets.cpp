@@ -41,8 +41,8 @@ protos::CollectHourlyBonusResponse Collect(Turn& turn) {
     // The introduction asks for the first ones whatever the time is.
     if (player.ticketsCollectedAt == never || player.ticketsNextAt <= turn.now) {
         player.ticketStreak = StreakOf(player, turn.now);
-        const Rules::HQTickets& tickets = turn.rules.hqTickets;
-        const int base = tickets.GetHqTicketAward(player.matchLevel);
+        const Rules::FreeTickets& tickets = turn.rules.freeTickets;
+        const int base = tickets.GetOfficeTickets(player.matchLevel);
         const int ofParks =
             tickets.GetBonusTicketsPerPark(player.park) + turn.rules.parks.TicketHarvest(player.Place());
         const int percentage = tickets.GetBonusTicketsPercentagePerDay(player.ticketStreak);

@@ -196,7 +196,7 @@ void GameScene::SetMatchLevelComplete() {
     Start(TransitionToBusinessScene(levelEnded));
 }
 
-void GameScene::ConfirmLosePopup() {
+void GameScene::AcceptLoss() {
     report.SendFinishLevelAnalytic(false, false);
     Engine::Breadcrumb("Player loses level " + level);
     OpenBetSelector();

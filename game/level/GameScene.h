@@ -58,7 +58,7 @@ public:
     void CheckEndGame(float delay = 0) override;
     void SetMatchLevelComplete() override;
     // The player accepts the loss: the bet selector offers another try.
-    void ConfirmLosePopup();
+    void AcceptLoss();
     // The player goes home.
     void LeaveLostLevel();
     void GiveUp();

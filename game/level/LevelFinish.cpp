@@ -40,7 +40,7 @@ Engine::Task<> LevelFinish::Lose(bool fillsBins) {
 void LevelFinish::BookGains() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     const EndSequences& ending = scene.gameBoard->ending;
-    const int tickets = ending.postMatchEnergyCollected, coins = ending.goldAwarded * bet;
+    const int tickets = ending.ticketsAwarded, coins = ending.coinsAwarded * bet;
     player.ticketDelta.Add(tickets - std::exchange(bookedTickets, tickets));
     player.coinDelta.Add(coins - std::exchange(bookedCoins, coins));
 }
@@ -55,8 +55,8 @@ Game::LevelResult LevelFinish::ResultOfWin() const {
             .pieces = CollectedForBins(),
             .firedPowerUps = {
                 .rockets = fired(PowerupType::HorizontalFirework) + fired(PowerupType::VerticalFirework),
-                .bombs = fired(PowerupType::TNT),
-                .colorBombs = fired(PowerupType::ColorOrb),
+                .tnts = fired(PowerupType::TNT),
+                .colorOrbs = fired(PowerupType::ColorOrb),
                 .wingedBombs = fired(PowerupType::WingedBomb)}};
 }
 

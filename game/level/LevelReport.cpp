@@ -98,10 +98,10 @@ void LevelReport::SendEnterLevelAnalytic() {
     using enum Game::PreLevelPowerUpType;
     const Game::PlayerData& player = game.playerData;
     const int retries = player.lastMatchLevelRetries.Get(), streak = player.butlerStreak.Get();
-    const bool bomb = player.powerUpData.IsPowerUpSelected(Bomb);
-    const bool colorBomb = player.powerUpData.IsPowerUpSelected(ColorBomb);
+    const bool tnt = player.powerUpData.IsPowerUpSelected(TNT);
+    const bool colorOrb = player.powerUpData.IsPowerUpSelected(ColorOrb);
     const bool rocket = player.powerUpData.IsPowerUpSelected(Rocket);
-    preLevelPowerupsUsed = bomb + colorBomb + rocket;
+    preLevelPowerupsUsed = tnt + colorOrb + rocket;
     const Level& level = *scene.gameBoard->level;
     int objectives = 0;
     for (const auto& goal : level.goals) {
@@ -122,13 +122,13 @@ void LevelReport::SendEnterLevelAnalytic() {
                                  {"attempt", retries},
                                  {"retry", retries != 0},
                                  {"winStreak", player.currentWinStreak.Get()},
-                                 {"preLevelBombPowerUpSelected", bomb},
-                                 {"preLevelColorBombSelected", colorBomb},
+                                 {"preLevelBombPowerUpSelected", tnt},
+                                 {"preLevelColorBombSelected", colorOrb},
                                  {"preLevelRocketSelected", rocket},
                                  {"initialObjectives", objectives},
                                  {"initiaHP", GetLevelHitsRemaining()},
                                  {"preLevelPowerupsSelected",
-                                  Format("[Bomb: {0}, ColorBomb: {1}, Rocket:{2}]", bomb, colorBomb, rocket)},
+                                  Format("[Bomb: {0}, ColorBomb: {1}, Rocket:{2}]", tnt, colorOrb, rocket)},
                                  {"round", 0},
                                  {"eocTournamentPoints", 0},
                                  {"initialMoves", level.limit},
@@ -201,8 +201,8 @@ void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
                                        {"bombUsed", fired[TNT]},
                                        {"colorBombUsed", fired[ColorOrb]},
                                        {"wingedBombUsed", fired[WingedBomb]},
-                                       {"tickets", board.ending.postMatchEnergyCollected},
-                                       {"coins", board.ending.goldAwarded * betLevel},
+                                       {"tickets", board.ending.ticketsAwarded},
+                                       {"coins", board.ending.coinsAwarded * betLevel},
                                        {"autoShuffle", board.shuffle.ShuffleCounter()},
                                        {"powerupsUnused", AllPowerups(powerupsLeft)},
                                        {"piecesUncollected", FiveColors(candiesLeft)},
@@ -226,13 +226,13 @@ void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
                                        {"comboWingHorizontalRocket", combos[WingHorizontalRocket]},
                                        {"comboWingVerticalRocket", combos[WingVerticalRocket]},
                                        {"comboWingBomb", combos[WingTNT]},
-                                       {"comboWingColorBomb", combos[WingColorBomb]},
+                                       {"comboWingColorBomb", combos[WingColorOrb]},
                                        {"comboRocketRocket", combos[TwoRocket]},
                                        {"comboRocketBomb", combos[RocketTNT]},
-                                       {"comboRocketColorBomb", combos[RocketColorBomb]},
+                                       {"comboRocketColorBomb", combos[RocketColorOrb]},
                                        {"comboBombBomb", combos[TwoTNT]},
-                                       {"comboBombColorBomb", combos[TNTColorBomb]},
-                                       {"comboColorBombColorBomb", combos[TwoColorBomb]},
+                                       {"comboBombColorBomb", combos[TNTColorOrb]},
+                                       {"comboColorBombColorBomb", combos[TwoColorOrb]},
                                        {"objectivesRemaining", remaining},
                                        {"hpRemaining", GetLevelHitsRemaining()},
                                        {"playTime", Seconds(end - begun)},
@@ -275,7 +275,7 @@ void LevelReport::SendBonusSequenceAnalytic() {
                                   {"wingedBombUsed", fired[WingedBomb]},
                                   {"attempt", player.lastMatchLevelRetries.Get()},
                                   {"bonusSequenceSkipped", board.ending.HasSkipped()},
-                                  {"tickets", board.ending.postMatchEnergyCollected},
+                                  {"tickets", board.ending.ticketsAwarded},
                                   {"finalMovesRemaining", board.currentLimit},
                                   {"initialMovesRemaining", board.ending.movesOnMatchEnded},
                                   {"playTime", BonusSeconds()}}));

@@ -19,19 +19,19 @@
 #include "game/park/steps/UnfinishedRaid.h"
 #include "game/park/steps/UnfinishedRaidPopUp.h"
 #include "game/park/steps/WinCelebration.h"
-#include "game/park/tickets/FreeTicketCollect.h"
+#include "game/park/tickets/FreeTicketsButton.h"
 #include "game/park/tickets/FreeTicketsPopup.h"
-#include "game/park/tickets/HourlyBonusPopupController.h"
+#include "game/park/tickets/FreeTicketsReveal.h"
 #include "game/park/trail/MilestonePopup.h"
 #include "game/park/trail/StarTrailPopup.h"
 
 namespace Game {
 
 void RegisterParkComponents(Engine::ComponentTypes& types) {
-    types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketCollect, GainTarget, LevelButton,
+    types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketsButton, GainTarget, LevelButton,
                  StarMeter>();
-    types.AddAll<FreeTicketsPopup, HourlyBonusPopupController, MilestonePopup, PlayerName, OwnPicture,
-                 ProfilePopup, StarTrailPopup, UnfinishedRaidPopUp>();
+    types.AddAll<FreeTicketsPopup, FreeTicketsReveal, MilestonePopup, PlayerName, OwnPicture, ProfilePopup,
+                 StarTrailPopup, UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
     types.AddAll<HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone, NewFeature,
                  Greeting>();

@@ -30,7 +30,7 @@ Parameters Boosters() {
     const auto powerUps = [&](PreLevelPowerUpType type) {
         return Text(player.powerUpData.GetPowerUpBalance(type));
     };
-    return {{"preLevelBombs", powerUps(Bomb)},         {"preLevelColorBombs", powerUps(ColorBomb)},
+    return {{"preLevelBombs", powerUps(TNT)},          {"preLevelColorBombs", powerUps(ColorOrb)},
             {"preLevelRockets", powerUps(Rocket)},     {"darts", Text(player.darts.Get())},
             {"mallets", Text(player.mallets.Get())},   {"waterGuns", Text(player.waterguns.Get())},
             {"tornadoes", Text(player.tornados.Get())}};

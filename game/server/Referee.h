@@ -18,7 +18,7 @@ struct LevelResult {
     int bet = 1;       // by how much it multiplies the pieces
     BinPieces pieces;  // for the bins that are open
     struct {
-        int rockets = 0, bombs = 0, colorBombs = 0, wingedBombs = 0;
+        int rockets = 0, tnts = 0, colorOrbs = 0, wingedBombs = 0;
     } firedPowerUps;
 };
 
@@ -26,7 +26,7 @@ struct LevelResult {
 // server. Which one is chosen when the game starts; nobody else asks whether there is a server.
 //
 // This one decides on levels and keeps the books. A feature has its own, which stands with it: copy
-// `game/park/tickets/TicketReferee`.
+// `game/park/tickets/FreeTicketsReferee`.
 //
 // What the player pays and gets at once is booked by whoever asks, and then told here. Waiting for an answer
 // always ends: one that is lost or refused is an error. Include "protocol/reward.pb.h" to name goods.

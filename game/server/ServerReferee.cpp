@@ -43,8 +43,8 @@ protos::Match3FinishRequest RequestOf(const LevelResult& result) {
     auto& used = *request.mutable_used_power_ups();
     if (!result.isWon) return request;
     used.set_rocket(result.firedPowerUps.rockets);
-    used.set_bomb(result.firedPowerUps.bombs);
-    used.set_color_bomb(result.firedPowerUps.colorBombs);
+    used.set_bomb(result.firedPowerUps.tnts);
+    used.set_color_bomb(result.firedPowerUps.colorOrbs);
     used.set_winged_bomb(result.firedPowerUps.wingedBombs);
     return request;
 }

@@ -74,8 +74,8 @@ void AnalyticsHandler::SendInventoryAnalytic(const std::string& eventTrigger, co
     };
     SendPlayerEvent("Inventory", {{"currentCoins", Text(player.coins)},
                                   {"currentTickets", Text(player.tickets)},
-                                  {"currentPreLevelBombs", powerUps(Bomb)},
-                                  {"currentPreLevelColorBombs", powerUps(ColorBomb)},
+                                  {"currentPreLevelBombs", powerUps(TNT)},
+                                  {"currentPreLevelColorBombs", powerUps(ColorOrb)},
                                   {"currentPreLevelRockets", powerUps(Rocket)},
                                   {"currentDarts", Text(player.darts)},
                                   {"currentMallets", Text(player.mallets)},

@@ -16,7 +16,7 @@ class PreLevelPowerUps;
 namespace Game {
 
 // Special pieces that the player may take into a level.
-enum class PreLevelPowerUpType { Unknown, Rocket, Bomb, ColorBomb };
+enum class PreLevelPowerUpType { Unknown, Rocket, TNT, ColorOrb };
 
 // What was awarded but not shown yet: pieces, or periods of so many minutes in which they cost nothing.
 enum class PreLevelPowerUpDelta { Normal, Fifteen, Thirty };

@@ -33,8 +33,8 @@ struct AwardKind {
 };
 
 constexpr auto Rocket = PreLevelPowerUpType::Rocket;
-constexpr auto Bomb = PreLevelPowerUpType::Bomb;
-constexpr auto ColorBomb = PreLevelPowerUpType::ColorBomb;
+constexpr auto TNT = PreLevelPowerUpType::TNT;
+constexpr auto ColorOrb = PreLevelPowerUpType::ColorOrb;
 
 constexpr std::array<AwardKind, 17> kinds{{
     {protos::AWARD_TICKETS, "ui/ticket", &PlayerData::tickets, &PlayerData::ticketDelta},
@@ -44,15 +44,15 @@ constexpr std::array<AwardKind, 17> kinds{{
     {protos::AWARD_MALLETS, "things/mallet", &PlayerData::mallets, &PlayerData::malletsDelta},
     {protos::AWARD_TORNADOES, "things/tornado", &PlayerData::tornados, &PlayerData::tornadosDelta},
     {protos::AWARD_PRE_LEVEL_ROCKETS, "pieces/HorizontalFirework", nullptr, nullptr, Rocket},
-    {protos::AWARD_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, Bomb},
-    {protos::AWARD_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorBomb},
+    {protos::AWARD_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, TNT},
+    {protos::AWARD_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorOrb},
     {protos::AWARD_ARCADE_TOKENS, "things/arcade-token", &PlayerData::arcadeCoins, &PlayerData::arcadeCoins},
     {protos::AWARD_15_TIMED_PRE_LEVEL_ROCKETS, "pieces/HorizontalFirework", nullptr, nullptr, Rocket, 15},
-    {protos::AWARD_15_TIMED_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, Bomb, 15},
-    {protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorBomb, 15},
+    {protos::AWARD_15_TIMED_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, TNT, 15},
+    {protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorOrb, 15},
     {protos::AWARD_30_TIMED_PRE_LEVEL_ROCKETS, "pieces/HorizontalFirework", nullptr, nullptr, Rocket, 30},
-    {protos::AWARD_30_TIMED_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, Bomb, 30},
-    {protos::AWARD_30_TIMED_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorBomb, 30},
+    {protos::AWARD_30_TIMED_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, TNT, 30},
+    {protos::AWARD_30_TIMED_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorOrb, 30},
     {protos::AWARD_CHEST, "things/chest-medium"},
 }};
 

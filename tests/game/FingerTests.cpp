@@ -106,7 +106,7 @@ TEST_F(FingerTest, WingedBombsAimOnlyAtWhatCanBeHit) {
     wrap->sizeX = 2, wrap->sizeY = 1, wrap->coords = {{0, 0}, {1, 0}};
     for (const int index : {0, 1}) level.tiles[index]->SetLevelElement(ElementType::GiftWrap, 0, wrap);
     PlayLevel(level);
-    for (const int x : {0, 1}) board->grid.GetTile(x, 1)->SetDamageLock(Locks::colorbomb, true);
+    for (const int x : {0, 1}) board->grid.GetTile(x, 1)->SetDamageLock(Locks::colorOrb, true);
     for (int look = 0; look < 20; ++look) {
         const Tile* target = board->targeting.GetWingedBombTarget();
         ASSERT_TRUE(target);

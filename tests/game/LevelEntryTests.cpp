@@ -24,7 +24,7 @@ TEST_F(LevelEntryTest, ANextTryHasItsMusicAgain) {
         });
     };
     EXPECT_TRUE(hasMusicBegun());
-    scene->ConfirmLosePopup();
+    scene->AcceptLoss();
     runtime.RunFor(1);
     EXPECT_FALSE(hasMusicBegun());
     ASSERT_TRUE(scene->PlayLevel());

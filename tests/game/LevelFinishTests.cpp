@@ -24,8 +24,8 @@ protected:
         board->gameState.collectedCandies[CandyColor::Yellow] = 7;
         board->gameState.collectedCandies[CandyColor::Red] = 5;
         board->gameState.collectedCandies[CandyColor::Blue] = 3;
-        board->ending.goldAwarded = 1000;
-        board->ending.postMatchEnergyCollected = 60;
+        board->ending.coinsAwarded = 1000;
+        board->ending.ticketsAwarded = 60;
     }
 
     Game::PlayerData& player = Game::GlobalManager::Instance().playerData;
@@ -51,7 +51,7 @@ TEST_F(LevelFinishTest, AWinIsSafeBeforeItsShowIsOver) {
     LevelFinish finish(*scene);
     finish.SecureWin();
     EXPECT_EQ(player.matchLevel.Get(), 12) << "until the show is over";
-    board->ending.postMatchEnergyCollected = 75;
+    board->ending.ticketsAwarded = 75;
     board->gameState.collectedCandies[CandyColor::Green] = 14;
     // If the game ends now, this is what the next run does.
     const auto expectWin = [this](int tickets, int shields) {

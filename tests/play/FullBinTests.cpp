@@ -75,8 +75,8 @@ protected:
     // Until all is quiet again at home. The trouble is gone if it has happened meanwhile.
     void WinLevel(const std::string& win, const Trouble*& trouble) {
         const GameScene& scene = EnterLevel();
-        own.tickets += scene.gameBoard->ending.postMatchEnergyCollected -
-                       GlobalManager::Instance().entryFee.GetEntryFee();
+        own.tickets +=
+            scene.gameBoard->ending.ticketsAwarded - GlobalManager::Instance().entryFee.GetEntryFee();
         ++own.matchLevel;
         const auto isOver = [&] {
             Listen();

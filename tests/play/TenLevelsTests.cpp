@@ -40,8 +40,8 @@ protected:
         const GameScene& scene = EnterLevel(touch);
         if (!troubleInLevel.empty()) Do(troubleInLevel);
         EXPECT_EQ(Do("autoplay 50")["won"], true);
-        story.tickets += scene.gameBoard->ending.postMatchEnergyCollected - fee;
-        story.coins += scene.gameBoard->ending.goldAwarded;
+        story.tickets += scene.gameBoard->ending.ticketsAwarded - fee;
+        story.coins += scene.gameBoard->ending.coinsAwarded;
         ++story.level;
     }
     void Collect() {

@@ -9,9 +9,9 @@ namespace Rivoze::Source {
 void BuyPreLevelPowerupPopup::SetPreLevelPowerupInfo(PreLevelPowerup& toggle) {
     const Offer offer = [&]() -> Offer {
         switch (toggle.GetPreLevelPowerUpType()) {
-            case Game::PreLevelPowerUpType::ColorBomb:
+            case Game::PreLevelPowerUpType::ColorOrb:
                 return {"color_orb", "pieces/ColorOrb", protos::AWARD_PRE_LEVEL_COLOR_BOMBS};
-            case Game::PreLevelPowerUpType::Bomb: return {"tnt", "pieces/TNT", protos::AWARD_PRE_LEVEL_BOMBS};
+            case Game::PreLevelPowerUpType::TNT: return {"tnt", "pieces/TNT", protos::AWARD_PRE_LEVEL_BOMBS};
             default: return {"firework", "pieces/HorizontalFirework", protos::AWARD_PRE_LEVEL_ROCKETS};
         }
     }();

@@ -92,7 +92,7 @@ void ConfirmLosePopup::WhenCreated() {
 
 void ConfirmLosePopup::OnClosePressed() {
     Close();
-    Scene<GameScene>().ConfirmLosePopup();
+    Scene<GameScene>().AcceptLoss();
 }
 
 }  // namespace Rivoze::Source::Match3

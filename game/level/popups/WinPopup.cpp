@@ -53,8 +53,8 @@ void WinPopup::ShowGains() {
     const Game::PlayerData& player = game.playerData;
     ticketsAward->SetActive(player.ticketDelta.Get() > 0);
     coinsAward->SetActive(player.coinDelta.Get() > 0);
-    energyText->ShowAtOnce(0);
-    goldText->ShowAtOnce(0);
+    ticketsText->ShowAtOnce(0);
+    coinsText->ShowAtOnce(0);
 
     // The level reported what it collected; the bins get it as often as the bet says.
     const Game::BinPieces& collected = player.requestBinDeltas;
@@ -76,8 +76,8 @@ Engine::Routine WinPopup::CountGains() {
     // The panel is there first.
     co_await Engine::Seconds(0.4f);
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
-    energyText->Show(player.ticketDelta.Get());
-    goldText->Show(player.coinDelta.Get());
+    ticketsText->Show(player.ticketDelta.Get());
+    coinsText->Show(player.coinDelta.Get());
     for (const auto& bin : bins) bin->CountUp();
 }
 

@@ -21,7 +21,7 @@ public:
         using Self = WinPopup;
         return Popup::Fields() +
                Engine::Members<&Self::title, &Self::panel, &Self::ticketsAward, &Self::coinsAward,
-                               &Self::energyText, &Self::goldText, &Self::binsRoot, &Self::bins,
+                               &Self::ticketsText, &Self::coinsText, &Self::binsRoot, &Self::bins,
                                &Self::streakNumbers, &Self::streakFlames, &Self::streakUnlockText,
                                &Self::newFeatureMeter, &Self::newFeatureBar, &Self::newFeatureProgressText,
                                &Self::newFeatureIcon, &Self::newFeatureNameText, &Self::awards,
@@ -50,7 +50,7 @@ private:
     Engine::Handle<Vuderaz::Localization::LocalizedText> title;
     Engine::Handle<Engine::UiRect> panel;
     Engine::Handle<Engine::SceneObject> ticketsAward, coinsAward;
-    Engine::Handle<Engine::RollingNumber> energyText, goldText;
+    Engine::Handle<Engine::RollingNumber> ticketsText, coinsText;
     Engine::Handle<Engine::SceneObject> binsRoot;
     std::vector<Engine::Handle<BinGain>> bins;  // shields, attack, raid
     Engine::Handle<Engine::SceneObject> streakNumbers;

@@ -53,8 +53,8 @@ EndSequences::~EndSequences() = default;
 
 void EndSequences::Clear() {
     // Who doesn't win has spent the fee, and leaves nothing of the level before.
-    postMatchEnergyCollected = Game::GlobalManager::Instance().entryFee.entryFeePaid;
-    goldAwarded = movesOnMatchEnded = 0;
+    ticketsAwarded = Game::GlobalManager::Instance().entryFee.entryFeePaid;
+    coinsAwarded = movesOnMatchEnded = 0;
     candiesOnMatchEnded = {};
     powerupsOnMatchEnded = {};
     canSkip = hasSkipped = false;
@@ -80,8 +80,8 @@ void EndSequences::StartOutOfMovesSequence() {
 
 Engine::Routine EndSequences::OutOfMovesSequence() {
     lock = board.input.LockInput("out of moves");
-    board.ResetBarkerAnimator();
-    if (board.barkerAnimator) board.barkerAnimator->SetTrigger("Fail");
+    board.ResetHostAnimator();
+    if (board.hostAnimator) board.hostAnimator->SetTrigger("Fail");
     co_await Seconds(0.05);
     while (board.rest.IsGameInMotion()) co_await Seconds(0.25);
     RecordBoard();
@@ -94,9 +94,8 @@ Engine::Routine EndSequences::OutOfMovesSequence() {
 
 void EndSequences::CalculateLootAwarded() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
-    goldAwarded = game.StarTrail().GetMatch3CoinsBaseReward();
-    postMatchEnergyCollected =
-        game.entryFee.GetLevelCompleteReward(static_cast<int>(board.level->levelDifficulty));
+    coinsAwarded = game.StarTrail().GetMatch3CoinsBaseReward();
+    ticketsAwarded = game.entryFee.GetLevelCompleteReward(static_cast<int>(board.level->levelDifficulty));
     powerupAwards =
         game.rules.powerUpTickets.GetRandomElements(board.currentLimit, Engine::Randoms::Current().play);
 }
@@ -122,8 +121,8 @@ Engine::Routine EndSequences::Settle() {
 
 Engine::Routine EndSequences::YouWinSequence() {
     lock = board.input.LockInput("game over - win!");
-    board.ResetBarkerAnimator();
-    if (board.barkerAnimator) board.barkerAnimator->SetTrigger("Victory");
+    board.ResetHostAnimator();
+    if (board.hostAnimator) board.hostAnimator->SetTrigger("Victory");
     Game::SetState("state_match", "bonus");
     co_await Seconds(0.05);
     co_await Settle();
@@ -137,7 +136,7 @@ Engine::Routine EndSequences::YouWinSequence() {
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(true);
     co_await SpendMoves();
     co_await Seconds(0.25);
-    board.display->ShowTickets(postMatchEnergyCollected);
+    board.display->ShowTickets(ticketsAwarded);
     co_await Seconds(0.75);
     co_await FirePowerups();
     canSkip = false;
@@ -229,15 +228,14 @@ void EndSequences::SendBonusTickets(Powerup& powerup) {
         FlyingObject& ticket = board.flyingObjectPools->Take("Ticket");
         ticket.Object().SetPosition(powerup.Object().Position() +
                                     starts[static_cast<std::size_t>(n) % starts.size()]);
-        board.collection.FlyCollectedObjectToGoal(ticket,
-                                                  {.kind = FlightKind::BonusTicket,
-                                                   .goal = board.display->TicketsTarget(),
-                                                   .effect = "goalCollectedUI",
-                                                   .onArrival = [this] {
-                                                       Game::PlaySFX("sfx_ui_match_mission_reward");
-                                                       ++postMatchEnergyCollected;
-                                                       board.display->ShowTickets(postMatchEnergyCollected);
-                                                   }});
+        board.collection.FlyCollectedObjectToGoal(ticket, {.kind = FlightKind::BonusTicket,
+                                                           .goal = board.display->TicketsTarget(),
+                                                           .effect = "goalCollectedUI",
+                                                           .onArrival = [this] {
+                                                               Game::PlaySFX("sfx_ui_match_mission_reward");
+                                                               ++ticketsAwarded;
+                                                               board.display->ShowTickets(ticketsAwarded);
+                                                           }});
     }
 }
 
@@ -256,17 +254,17 @@ void EndSequences::PayWhatWasSkipped() {
     const int bet = game.entryFee.GetMultiplier();
     const auto tickets = [&](const std::string& name) { return bet * table.GetAwardForIdentifier(name); };
     // Those that fly have been won.
-    postMatchEnergyCollected += static_cast<int>(board.collection.Of(FlightKind::BonusTicket).size());
+    ticketsAwarded += static_cast<int>(board.collection.Of(FlightKind::BonusTicket).size());
     const int numPowerups = static_cast<int>(board.pieces.GetPowerups().size());
     const int moves = board.currentLimit;
     const int extra = static_cast<int>(static_cast<float>(numPowerups + moves) * 0.0088f);
     for (const auto& award : table.GetRandomElements(moves + extra, Engine::Randoms::Current().play))
-        postMatchEnergyCollected += tickets(award.identifier);
+        ticketsAwarded += tickets(award.identifier);
     for (const auto& [type, powerups] : board.pieces.powerups) {
         for (Powerup* powerup : powerups) {
             if (!powerup->CanPowerupDamage()) continue;
             powerup->SetDamageLock(Locks::endOfGame, true);
-            postMatchEnergyCollected += tickets(AwardName(type));
+            ticketsAwarded += tickets(AwardName(type));
         }
     }
     for (const FlightKind kind :
@@ -288,7 +286,7 @@ void EndSequences::PayWhatWasSkipped() {
 void EndSequences::OpenWinPopup() {
     board.matchResolver.Lock();
     if (hasSkipped) PayWhatWasSkipped();
-    board.display->ShowTickets(postMatchEnergyCollected);
+    board.display->ShowTickets(ticketsAwarded);
     board.gameScene->SetMatchLevelComplete();
 }
 

@@ -32,8 +32,8 @@ public:
 
     // What the level pays: coins, tickets, and a special piece for each move left.
     void CalculateLootAwarded();
-    int goldAwarded = 0;               // before the bet multiplies it
-    int postMatchEnergyCollected = 0;  // tickets
+    int coinsAwarded = 0;    // before the bet multiplies it
+    int ticketsAwarded = 0;  // tickets
 
     // What was left when the level ended, before its end changed the board.
     int movesOnMatchEnded = 0;

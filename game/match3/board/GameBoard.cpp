@@ -15,7 +15,7 @@
 #include "game/match3/board/BoardScene.h"
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/CollectionFlights.h"
-#include "game/match3/board/ColorBombs.h"
+#include "game/match3/board/ColorOrbs.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/GiftWraps.h"
@@ -64,7 +64,7 @@ struct GameBoard::Crew {
           releasedGoals(board),
           explosions(board),
           rockets(board),
-          colorBombs(board),
+          colorOrbs(board),
           targeting(board),
           wingedBombs(board),
           boosters(board),
@@ -94,7 +94,7 @@ struct GameBoard::Crew {
     ReleasedGoals releasedGoals;
     Explosions explosions;
     Rockets rockets;
-    ColorBombs colorBombs;
+    ColorOrbs colorOrbs;
     Targeting targeting;
     WingedBombs wingedBombs;
     BoosterEffects boosters;
@@ -127,7 +127,7 @@ GameBoard::GameBoard()
       releasedGoals(crew->releasedGoals),
       explosions(crew->explosions),
       rockets(crew->rockets),
-      colorBombs(crew->colorBombs),
+      colorOrbs(crew->colorOrbs),
       targeting(crew->targeting),
       wingedBombs(crew->wingedBombs),
       boosters(crew->boosters),
@@ -158,22 +158,22 @@ void GameBoard::WhenCreated() {
 void GameBoard::EveryFrame() {
     ending.SkipIfPressed();
     if (level) rest.EveryFrame();
-    if (!barkerAnimator || barkerIdleChecker++ < randomBarkerIdleTime) return;
-    DrawBarkerIdleTime();
-    barkerAnimator->SetTrigger("Idle2");
+    if (!hostAnimator || hostIdleFrames++ < hostIdleLimit) return;
+    DrawHostIdleTime();
+    hostAnimator->SetTrigger("Idle2");
 }
 
-void GameBoard::DrawBarkerIdleTime() {
-    randomBarkerIdleTime = 60 * Engine::Randoms::Current().decoration.Int(5, 12);
-    barkerIdleChecker = 0;
+void GameBoard::DrawHostIdleTime() {
+    hostIdleLimit = 60 * Engine::Randoms::Current().decoration.Int(5, 12);
+    hostIdleFrames = 0;
 }
 
-void GameBoard::ResetBarkerAnimator(Engine::Name play) {
-    if (!barkerAnimator) return;
+void GameBoard::ResetHostAnimator(Engine::Name play) {
+    if (!hostAnimator) return;
     for (const char* trigger : {"Idle2", "Victory", "Nervous", "Concerned", "Powerup1", "Powerup2"}) {
-        barkerAnimator->ResetTrigger(trigger);
+        hostAnimator->ResetTrigger(trigger);
     }
-    barkerAnimator->Play(play);
+    hostAnimator->Play(play);
 }
 
 bool GameBoard::IsBonusModeActive() const { return gameScene->gameState == M3GameStates::BonusMode; }
@@ -225,9 +225,9 @@ void GameBoard::ClearCache() {
     ending.Clear();
     rest.Clear();
     gifts.Clear();
-    ResetBarkerAnimator("Idle");
+    ResetHostAnimator("Idle");
     if (movesBannerAnimator) movesBannerAnimator->Play("Idle");
-    DrawBarkerIdleTime();
+    DrawHostIdleTime();
     movesPlayed = 0;
 }
 
@@ -241,7 +241,7 @@ void GameBoard::FlyBoardIn(std::function<void()> onComplete, float duration) {
 }
 
 void GameBoard::StartGame() {
-    if (BoardHost* host = barkerAnimator ? barkerAnimator->Get<BoardHost>() : nullptr) host->Come();
+    if (BoardHost* host = hostAnimator ? hostAnimator->Get<BoardHost>() : nullptr) host->Come();
     gameScene->ChangeGameState(M3GameStates::Playing);
     if (givesGifts && recorder.mode == SwapRecorder::Mode::Off) gifts.FindDue();
     recorder.WhenLevelBegins();

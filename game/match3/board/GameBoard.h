@@ -24,7 +24,7 @@ class BoardPools;
 class BoardRest;
 class BoosterEffects;
 class CollectionFlights;
-class ColorBombs;
+class ColorOrbs;
 class EndSequences;
 class Explosions;
 class FlyingObjectPools;
@@ -62,7 +62,7 @@ public:
     static auto Fields() {
         using Self = GameBoard;
         return Engine::Members<&Self::boardCenter, &Self::boardFlyInStartPos, &Self::boardFlyInEndPos,
-                               &Self::barkerAnimator, &Self::movesBannerAnimator, &Self::tapToSkipBanner,
+                               &Self::hostAnimator, &Self::movesBannerAnimator, &Self::tapToSkipBanner,
                                &Self::shuffleBanner, &Self::cameraShake, &Self::camera>();
     }
     GameBoard();
@@ -90,7 +90,7 @@ public:
     ReleasedGoals& releasedGoals;   // what blocks let out onto the board
     Explosions& explosions;
     Rockets& rockets;
-    ColorBombs& colorBombs;
+    ColorOrbs& colorOrbs;
     Targeting& targeting;  // where winged bombs fly
     WingedBombs& wingedBombs;
     BoosterEffects& boosters;
@@ -138,7 +138,7 @@ public:
     // Parent of everything on the board. It stands in the middle of the world, so that places on the board
     // and in the world are the same.
     Engine::Handle<Engine::SceneObject> boardCenter;
-    Engine::Handle<Engine::Animator> barkerAnimator, movesBannerAnimator;
+    Engine::Handle<Engine::Animator> hostAnimator, movesBannerAnimator;
     Engine::Handle<Engine::SceneObject> tapToSkipBanner, shuffleBanner;
     Engine::Handle<Engine::CameraShake> cameraShake;
     Engine::Handle<BoardCamera> camera;
@@ -148,17 +148,17 @@ public:
     void ShowEffect(Engine::Name effect, const Engine::SceneObject& at);
     void ShakeCamera(float seconds);
     // Lets the host gesture: every other trigger is dropped first.
-    void ResetBarkerAnimator(Engine::Name play = {});
+    void ResetHostAnimator(Engine::Name play = {});
 
     void WhenCreated() override;
     void EveryFrame() override;
 
 private:
     void ClearCache();
-    void DrawBarkerIdleTime();
+    void DrawHostIdleTime();
 
     Engine::Vec3 boardFlyInStartPos, boardFlyInEndPos;
-    int randomBarkerIdleTime = 360, barkerIdleChecker = 0;  // frames
+    int hostIdleLimit = 360, hostIdleFrames = 0;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -28,7 +28,7 @@ void Gifts::FindDue() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
     Clear();
     for (const auto type :
-         {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::Bomb, PreLevelPowerUpType::ColorBomb}) {
+         {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::TNT, PreLevelPowerUpType::ColorOrb}) {
         if (game.playerData.powerUpData.IsPowerUpSelected(type)) preLevelPowerups.push_back(type);
     }
     if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak))
@@ -68,10 +68,10 @@ void Gifts::LetPlay() {
 
 void Gifts::Drop(Candy& candy, PreLevelPowerUpType type) {
     const bool isUpright = Engine::Randoms::Current().play.Int(2) == 1;
-    const PowerupType gift = type == PreLevelPowerUpType::Bomb        ? PowerupType::TNT
-                             : type == PreLevelPowerUpType::ColorBomb ? PowerupType::ColorOrb
-                             : isUpright                              ? PowerupType::VerticalFirework
-                                                                      : PowerupType::HorizontalFirework;
+    const PowerupType gift = type == PreLevelPowerUpType::TNT        ? PowerupType::TNT
+                             : type == PreLevelPowerUpType::ColorOrb ? PowerupType::ColorOrb
+                             : isUpright                             ? PowerupType::VerticalFirework
+                                                                     : PowerupType::HorizontalFirework;
     candy.SetPositionAndDamageLock(Locks::preLevelPowerup, true);
     PooledParticle& picture = board.fxPool->Burst("preLevelPowerup" + std::string(Engine::NameOf(gift)),
                                                   *board.boardCenter, candy.Object().Position());
@@ -126,8 +126,7 @@ Engine::Routine Gifts::ActivateFireStreak() {
                                 static_cast<int>(candies.size())});
     const std::vector<Engine::Handle<Candy>> targets(candies.begin(), candies.begin() + count);
     std::vector<Engine::Handle<PooledParticle>> pictures;
-    const Engine::Vec3 hands =
-        board.barkerAnimator ? board.barkerAnimator->Object().Position() : Engine::Vec3{};
+    const Engine::Vec3 hands = board.hostAnimator ? board.hostAnimator->Object().Position() : Engine::Vec3{};
     const float towardsMiddle = hands.x > 0 ? -1.2f : 1.2f;
     for (int i = 0; i < count; ++i) {
         const Engine::Vec3 from = hands + Engine::Vec3{towardsMiddle * static_cast<float>(i), 0, 0};

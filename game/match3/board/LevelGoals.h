@@ -32,7 +32,7 @@ public:
     void Raise(ElementType type);
     bool AreComplete() const;
 
-    // For colour bombs: the largest number wins.
+    // For colour orbs: the largest number wins.
     std::optional<CandyColor> GetHighestPriorityCandyGoalColor() const;
     // For winged bombs: the smallest does.
     const Goal* GetHighestPriorityActiveGoal(const std::vector<const Goal*>& excludedGoals) const;

@@ -45,9 +45,9 @@ void LevelMoves::WarnOfEnd() const {
         board.movesBannerAnimator->Play(left == 5 ? "LowMoves5" : left < 5 ? "LowMoves" : "ReduceMoves");
     }
     if (left > 0 && left <= 5) Game::PlaySFX("sfx_ui_match_low_moves");
-    if (!board.barkerAnimator) return;
-    if (left == 5) board.barkerAnimator->SetTrigger("Concerned");
-    if (left == 3) board.barkerAnimator->SetTrigger("Nervous");
+    if (!board.hostAnimator) return;
+    if (left == 5) board.hostAnimator->SetTrigger("Concerned");
+    if (left == 3) board.hostAnimator->SetTrigger("Nervous");
 }
 
 void LevelMoves::ShowLimit() const { board.display->ShowLimit(); }
@@ -61,7 +61,7 @@ void LevelMoves::Continue() {
     board.currentLimit = ContinueAmount() + (isStuck ? board.currentLimit : 0);
     if (isStuck) BlastBoard();
     if (board.level->limitType == LimitType::Moves) {
-        board.ResetBarkerAnimator("Idle");
+        board.ResetHostAnimator("Idle");
         if (board.movesBannerAnimator) board.movesBannerAnimator->Play("Idle");
         board.goals.BringOutMoles();
     } else {

@@ -13,13 +13,13 @@ enum class ComboKind {
     WingHorizontalRocket,
     WingVerticalRocket,
     WingTNT,
-    WingColorBomb,
+    WingColorOrb,
     TwoRocket,
     RocketTNT,
-    RocketColorBomb,
+    RocketColorOrb,
     TwoTNT,
-    TNTColorBomb,
-    TwoColorBomb,
+    TNTColorOrb,
+    TwoColorOrb,
 };
 
 // Counts moves or seconds against the level's limit.

@@ -171,10 +171,10 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
     board.goals.UpdateActiveGoals();
 
     const bool isJoint = match.type == MatchType::TShaped || match.type == MatchType::LShaped;
-    if (isPlayerMatch && board.barkerAnimator &&
+    if (isPlayerMatch && board.hostAnimator &&
         (isJoint || (match.type != MatchType::Square && match.Size() > 4))) {
-        board.barkerAnimator->SetTrigger(Engine::Randoms::Current().decoration.Int(2) ? "Powerup1"
-                                                                                      : "Powerup2");
+        board.hostAnimator->SetTrigger(Engine::Randoms::Current().decoration.Int(2) ? "Powerup1"
+                                                                                    : "Powerup2");
     }
 
     // The top row first.

@@ -208,9 +208,9 @@ bool SwapInput::TrySwap(Tile& a, Coord to) {
     } else if (plan->combo) {
         plan->isValid = true;
         plan->movesB = plan->combo->MovesBoth();
-        if (Is<Powerup>(&a) && Is<Powerup>(b) && board.barkerAnimator) {
-            board.barkerAnimator->SetTrigger(Engine::Randoms::Current().decoration.Int(2) ? "Powerup1"
-                                                                                          : "Powerup2");
+        if (Is<Powerup>(&a) && Is<Powerup>(b) && board.hostAnimator) {
+            board.hostAnimator->SetTrigger(Engine::Randoms::Current().decoration.Int(2) ? "Powerup1"
+                                                                                        : "Powerup2");
         }
     } else {
         plan->fired = Is<Powerup>(&a) ? As<Powerup>(&a) : As<Powerup>(b);

@@ -5,7 +5,7 @@
 #include "engine/animation/Tweens.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
-#include "game/match3/board/ColorBombs.h"
+#include "game/match3/board/ColorOrbs.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/LevelMoves.h"
@@ -56,15 +56,15 @@ public:
         ColorOrb* orb = Is<ColorOrb>(&a) ? As<ColorOrb>(&a) : As<ColorOrb>(&b);
         Tile& other = orb == &a ? b : a;
         if (const Powerup* partner = As<Powerup>(&other)) {
-            Count(board, partner->type == PowerupType::TNT          ? ComboKind::TNTColorBomb
-                         : partner->type == PowerupType::WingedBomb ? ComboKind::WingColorBomb
-                                                                    : ComboKind::RocketColorBomb);
+            Count(board, partner->type == PowerupType::TNT          ? ComboKind::TNTColorOrb
+                         : partner->type == PowerupType::WingedBomb ? ComboKind::WingColorOrb
+                                                                    : ComboKind::RocketColorOrb);
             Game::PlaySFX(partner->type == PowerupType::TNT ? "sfx_gp_booster_combo_tnt_glitterball"
                           : partner->type == PowerupType::WingedBomb
                               ? "sfx_gp_booster_combo_spinner_glitterball"
                               : "sfx_gp_booster_combo_rocket_glitterball");
         }
-        board.colorBombs.ActivateColorbomb(*orb, board.movesPlayed, &other);
+        board.colorOrbs.Activate(*orb, board.movesPlayed, &other);
     }
 };
 
@@ -92,7 +92,7 @@ public:
                                     .delay = secondsToBlast,
                                     .lockBoard = true,
                                     .moveNumber = board.movesPlayed});
-        Count(board, ComboKind::TwoColorBomb);
+        Count(board, ComboKind::TwoColorOrb);
         Game::PlaySFX("sfx_gp_booster_combo_glitterball_glitterball");
     }
 };

@@ -1,7 +1,7 @@
 #include "game/match3/pieces/Firework.h"
 
 #include "game/match3/board/BoardGrid.h"
-#include "game/match3/board/ColorBombs.h"
+#include "game/match3/board/ColorOrbs.h"
 #include "game/match3/board/Explosions.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Rockets.h"
@@ -43,7 +43,7 @@ void WingedBomb::OnDestroyed(int moveNumber, GameState&) {
 // --- The colour orb
 
 bool ColorOrb::TakeDamage(int moveNumber, Engine::Name, bool) {
-    if (state == StateType::Idle) board->colorBombs.ActivateColorbomb(*this, moveNumber);
+    if (state == StateType::Idle) board->colorOrbs.Activate(*this, moveNumber);
     if (state != StateType::WaitingToExplode) return false;
     if (--currentHP > 0) {
         UpdateSprite();

@@ -43,7 +43,7 @@ inline const Engine::Name match = "match";
 // Set by the hit that destroys a piece, so that no other reaches it.
 inline const Engine::Name mortality = "mortalityLock";
 inline const Engine::Name completed = "completed";
-inline const Engine::Name colorbomb = "colorbomb";
+inline const Engine::Name colorOrb = "colorOrb";
 inline const Engine::Name consecutive = "consecutive";
 inline const Engine::Name explosion = "explosion";
 inline const Engine::Name preLevelPowerup = "preLevelPowerup";

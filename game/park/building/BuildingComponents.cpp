@@ -7,8 +7,8 @@
 #include "game/park/building/RewardsPopup.h"
 #include "game/park/building/SectionCompleteScript.h"
 #include "game/park/lessons/EnterNameFtue.h"
+#include "game/park/lessons/FreeTicketsFtue.h"
 #include "game/park/lessons/NewUserFTUE.h"
-#include "game/park/lessons/TicketsFtue.h"
 
 namespace Game {
 
@@ -16,7 +16,7 @@ void RegisterBuildingComponents(Engine::ComponentTypes& types) {
     types.AddAll<BuildButton, BuildMenuController, BuildingMenuItem, SectionProgress, OutOfCoinsPopup>();
     types.AddAll<ParkMapScreen, SectionIconElement>();
     types.AddAll<SectionCompleteScript, SectionCompleteChest, RewardCard, RewardsPopup>();
-    types.AddAll<GenericOnboarding, NewUserFTUE, EnterNameFtue, TicketsFtue>();
+    types.AddAll<GenericOnboarding, NewUserFTUE, EnterNameFtue, FreeTicketsFtue>();
 }
 
 }  // namespace Game

@@ -4,7 +4,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
-#include "game/park/tickets/TicketReferee.h"
+#include "game/park/tickets/FreeTicketsReferee.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/Timestamps.h"
@@ -22,8 +22,8 @@ FreeTicketParts FreeTickets::Parts() const {
     for (const CompletedSectionInfo& section : player.completedSections.Get())
         harvest += section.ticketHarvest;
 
-    const Rules::HQTickets& rules = game.rules.hqTickets;
-    FreeTicketParts parts{.fromOffice = rules.GetHqTicketAward(level), .days = Days()};
+    const Rules::FreeTickets& rules = game.rules.freeTickets;
+    FreeTicketParts parts{.fromOffice = rules.GetOfficeTickets(level), .days = Days()};
     parts.fromSections = rules.GetTotalAward(level, player.parkLevel.Get(), harvest) - parts.fromOffice;
     parts.percentage = rules.GetBonusTicketsPercentagePerDay(parts.days);
     parts.fromDays = parts.fromOffice * parts.percentage / 100;
@@ -41,7 +41,7 @@ int FreeTickets::Days() const {
 bool FreeTickets::AreReady() const {
     const Engine::TimeSpan left = ReadyAt() - Engine::Clock::Current().UtcNow();
     // Nobody waits for the years by which the device's clock was once ahead.
-    return left <= Engine::TimeSpan::zero() || left > 2 * GlobalManager::Instance().rules.hqTickets.Pause();
+    return left <= Engine::TimeSpan::zero() || left > 2 * GlobalManager::Instance().rules.freeTickets.Pause();
 }
 
 void FreeTickets::Take(const protos::HourlyBonus& told) {
@@ -57,8 +57,8 @@ Engine::Task<Engine::Result<FreeTicketParts>> FreeTickets::Collect() {
     GlobalManager& game = GlobalManager::Instance();
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
     FreeTicketParts parts = Parts();
-    const auto fetching = TicketReferee::Instance().Collect(
-        {.tickets = parts.Total(), .days = parts.days, .nextAt = now + game.rules.hqTickets.Pause()});
+    const auto fetching = FreeTicketsReferee::Instance().Collect(
+        {.tickets = parts.Total(), .days = parts.days, .nextAt = now + game.rules.freeTickets.Pause()});
     const auto award = co_await fetching;
     if (!self) co_return Engine::MakeError("The game has begun anew");
     if (!award) co_return award.error();

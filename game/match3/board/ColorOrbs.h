@@ -21,12 +21,12 @@ class Tile;
 
 // Colour orbs at work. Each takes a colour that no other has, marks its candies one by one with balls of
 // light, and destroys them together. Beside a special piece it first turns them into its like.
-class ColorBombs {
+class ColorOrbs {
 public:
-    explicit ColorBombs(GameBoard& board) : board(board) {}
+    explicit ColorOrbs(GameBoard& board) : board(board) {}
 
     // Sets an orb off, with the piece that it was swapped with, if any.
-    void ActivateColorbomb(ColorOrb& orb, int moveNumber, Tile* other = nullptr);
+    void Activate(ColorOrb& orb, int moveNumber, Tile* other = nullptr);
 
 private:
     using Pieces = std::vector<Engine::Handle<Tile>>;
@@ -41,16 +41,16 @@ private:
     };
 
     std::vector<std::shared_ptr<Work>> AtWork() const;
-    std::optional<CandyColor> GetCbColorToReplace(const Tile* other) const;
-    bool IsColorbombColorUsed(CandyColor color) const;
-    bool IsAnyColorbombShooting() const;
+    std::optional<CandyColor> ColorToReplace(const Tile* other) const;
+    bool IsColorUsed(CandyColor color) const;
+    bool IsAnyShooting() const;
     std::vector<Candy*> CandiesToMark(const Work& work) const;
 
-    Engine::Routine TooManyColorbombsCoroutine(Engine::Handle<ColorOrb> orb);
-    Engine::Routine ActivateColorbombCoroutine(std::shared_ptr<Work> work);
+    Engine::Routine GoWithOthers(Engine::Handle<ColorOrb> orb);
+    Engine::Routine Run(std::shared_ptr<Work> work);
     Engine::Routine MarkAndDestroy(std::shared_ptr<Work> work);
     Engine::Routine MarkCandies(std::shared_ptr<Work> work);
-    Engine::Routine ShootCbCoroutine(std::shared_ptr<Work> work, Engine::Handle<Tile> target);
+    Engine::Routine Shoot(std::shared_ptr<Work> work, Engine::Handle<Tile> target);
     Tile& Replace(Work& work, Tile& target);
     // Rockets and winged bombs go off though they are hit with the others.
     struct Loaded {

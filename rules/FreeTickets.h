@@ -44,12 +44,12 @@ struct HQTicketInfo {
 
 // The tickets that a player finds at the headquarters every few hours. They grow with the level, the park and
 // the days in a row.
-class HQTickets {
+class FreeTickets {
 public:
-    HQTickets();
-    explicit HQTickets(HQTicketInfo info) : hqTicketInfo(std::move(info)) {}
+    FreeTickets();
+    explicit FreeTickets(HQTicketInfo info) : hqTicketInfo(std::move(info)) {}
 
-    int GetHqTicketAward(int matchLevel) const;
+    int GetOfficeTickets(int matchLevel) const;
     int GetBonusTicketsPerPark(int parkLevel) const;
     int GetBonusTicketsPercentagePerDay(int dailyStreak) const;
     // All that the player finds: the sections that they have finished building add theirs.

@@ -1,13 +1,13 @@
-#include "game/park/tickets/FreeTicketCollect.h"
+#include "game/park/tickets/FreeTicketsButton.h"
 
 #include "game/park/tickets/FreeTickets.h"
-#include "game/park/tickets/HourlyBonusPopupController.h"
+#include "game/park/tickets/FreeTicketsReveal.h"
 #include "game/scenes/BaseScene.h"
 #include "game/ui/LoadingWheel.h"
 
 namespace Game {
 
-void FreeTicketCollect::UpdateState() {
+void FreeTicketsButton::UpdateState() {
     const FreeTickets& tickets = FreeTickets::Instance();
     const bool areReady = tickets.AreReady();
     whenReady->SetActive(areReady);
@@ -15,18 +15,18 @@ void FreeTicketCollect::UpdateState() {
     if (!areReady) timer->Setup(tickets.ReadyAt(), [this] { UpdateState(); });
 }
 
-void FreeTicketCollect::Collect() {
+void FreeTicketsButton::Collect() {
     if (!FreeTickets::Instance().AreReady())
         return BaseScene::CurrentScene->OpenDialog("park/FreeTicketsInfo");
     Start(Fetch());
 }
 
-Engine::Routine FreeTicketCollect::Fetch() {
+Engine::Routine FreeTicketsButton::Fetch() {
     const Engine::Task<Engine::Result<FreeTicketParts>> collecting = FreeTickets::Instance().Collect();
     LoadingWheel::ShowDuring(collecting);
     const Engine::Result<FreeTicketParts> collected = co_await collecting;
     UpdateState();
-    if (collected) HourlyBonusPopupController::Reveal(*collected);
+    if (collected) FreeTicketsReveal::Reveal(*collected);
 }
 
 }  // namespace Game

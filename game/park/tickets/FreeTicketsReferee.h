@@ -14,15 +14,15 @@ struct FreeTicketAward {
 };
 
 // Decides on free tickets, by the rules on this device or by asking the game server.
-class TicketReferee {
+class FreeTicketsReferee {
 public:
-    static TicketReferee& Instance();
+    static FreeTicketsReferee& Instance();
 
     // The player fetches them. A server reckons on its own; who came too early there gets none.
     virtual Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward byRules) = 0;
 
 protected:
-    ~TicketReferee() = default;
+    ~FreeTicketsReferee() = default;
 };
 
 }  // namespace Game

@@ -1,4 +1,4 @@
-#include "game/park/tickets/TicketReferee.h"
+#include "game/park/tickets/FreeTicketsReferee.h"
 
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
@@ -10,14 +10,14 @@ namespace Game {
 
 namespace {
 
-class ByRules final : public TicketReferee {
+class ByRules final : public FreeTicketsReferee {
 public:
     Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward byRules) override {
         co_return byRules;
     }
 };
 
-class ByServer final : public TicketReferee {
+class ByServer final : public FreeTicketsReferee {
 public:
     Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward /*byRules*/) override {
         using Rivoze::Server::Routes::IncentiveRoutes;
@@ -32,10 +32,10 @@ public:
 
 }  // namespace
 
-TicketReferee& TicketReferee::Instance() {
+FreeTicketsReferee& FreeTicketsReferee::Instance() {
     static ByRules byRules;
     static ByServer byServer;
-    return Referee::Choose<TicketReferee>(byRules, byServer);
+    return Referee::Choose<FreeTicketsReferee>(byRules, byServer);
 }
 
 }  // namespace Game

@@ -1,4 +1,4 @@
-#include "game/park/lessons/TicketsFtue.h"
+#include "game/park/lessons/FreeTicketsFtue.h"
 
 #include "game/park/gains/Gains.h"
 #include "game/park/tickets/FreeTickets.h"
@@ -11,13 +11,13 @@ namespace Game {
 
 using Rivoze::Source::AnalyticsHandler;
 
-bool TicketsFtue::IsDue() const {
+bool FreeTicketsFtue::IsDue() const {
     constexpr int fromLevel = 6;
     return ticketsReadyFtueComplete.Get() == 0 &&
            GlobalManager::Instance().playerData.matchLevel.Get() >= fromLevel;
 }
 
-Engine::Routine TicketsFtue::Show() {
+Engine::Routine FreeTicketsFtue::Show() {
     // Who has fetched them already needs no lesson.
     if (FreeTickets::Instance().AreReady()) {
         AnalyticsHandler::Instance().SendFTUEAnalytic("FreeTicketsReadyAppears");

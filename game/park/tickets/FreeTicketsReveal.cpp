@@ -1,4 +1,4 @@
-#include "game/park/tickets/HourlyBonusPopupController.h"
+#include "game/park/tickets/FreeTicketsReveal.h"
 
 #include <algorithm>
 #include <array>
@@ -17,14 +17,14 @@ namespace Game {
 using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 using Vuderaz::Localization::LocalizedText;
 
-void HourlyBonusPopupController::Reveal(const FreeTicketParts& tickets) {
+void FreeTicketsReveal::Reveal(const FreeTicketParts& tickets) {
     PlaySFX("sfx_ui_btn_collect_money");
-    BaseScene::CurrentScene->OpenPopup<HourlyBonusPopupController>(
-        "park/HourlyBonus",
-        [&tickets](HourlyBonusPopupController& dialog) { dialog.Start(dialog.CountUp(tickets)); });
+    BaseScene::CurrentScene->OpenPopup<FreeTicketsReveal>(
+        "park/FreeTicketsReveal",
+        [&tickets](FreeTicketsReveal& dialog) { dialog.Start(dialog.CountUp(tickets)); });
 }
 
-Engine::Routine HourlyBonusPopupController::CountUp(FreeTicketParts tickets) {
+Engine::Routine FreeTicketsReveal::CountUp(FreeTicketParts tickets) {
     struct Part {
         Engine::SceneObject& row;
         int amount;
@@ -55,7 +55,7 @@ Engine::Routine HourlyBonusPopupController::CountUp(FreeTicketParts tickets) {
     Close();
 }
 
-Engine::Routine HourlyBonusPopupController::Pause(float seconds) {
+Engine::Routine FreeTicketsReveal::Pause(float seconds) {
     const double end = Engine::Clock::Current().ScaledSeconds() + seconds;
     co_await Engine::Until([end] {
         return Engine::Clock::Current().ScaledSeconds() >= end || Engine::Input::Current().PressBegan();

@@ -1,4 +1,4 @@
-#include "rules/HQTickets.h"
+#include "rules/FreeTickets.h"
 
 #include "rules/Tables.h"
 
@@ -14,25 +14,25 @@ void HQTicketInfo::Check() const {
     ExpectAtLeast(1, ticketTable, &TicketRecord::tickets, "ticketTable: tickets");
 }
 
-HQTickets::HQTickets() : HQTickets(LoadTable<HQTicketInfo>("HQTicketInfo")) {}
+FreeTickets::FreeTickets() : FreeTickets(LoadTable<HQTicketInfo>("HQTicketInfo")) {}
 
-int HQTickets::GetHqTicketAward(int matchLevel) const {
+int FreeTickets::GetOfficeTickets(int matchLevel) const {
     return ReachedValue(hqTicketInfo.ticketTable, &TicketRecord::level, matchLevel, &TicketRecord::tickets,
                         hqTicketInfo.defaultTicketAward);
 }
 
-int HQTickets::GetBonusTicketsPerPark(int parkLevel) const {
+int FreeTickets::GetBonusTicketsPerPark(int parkLevel) const {
     return ReachedValue(hqTicketInfo.bonusTicketsPerParks, &BonusTicketsPerPark::park, parkLevel,
                         &BonusTicketsPerPark::tickets, 0);
 }
 
-int HQTickets::GetBonusTicketsPercentagePerDay(int dailyStreak) const {
+int FreeTickets::GetBonusTicketsPercentagePerDay(int dailyStreak) const {
     return ReachedValue(hqTicketInfo.bonusTicketsPercentagePerDay, &BonusTicketsPercentagePerDay::day,
                         dailyStreak, &BonusTicketsPercentagePerDay::percentage, 0);
 }
 
-int HQTickets::GetTotalAward(int matchLevel, int parkLevel, int harvest) const {
-    return GetHqTicketAward(matchLevel) + GetBonusTicketsPerPark(parkLevel) + harvest;
+int FreeTickets::GetTotalAward(int matchLevel, int parkLevel, int harvest) const {
+    return GetOfficeTickets(matchLevel) + GetBonusTicketsPerPark(parkLevel) + harvest;
 }
 
 }  // namespace Rules

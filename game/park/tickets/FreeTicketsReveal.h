@@ -10,10 +10,10 @@ namespace Game {
 
 // The free tickets that the player has just fetched are counted up, part by part. Then they fly to their
 // meter. A touch goes on to the next part.
-class HourlyBonusPopupController : public Popup {
+class FreeTicketsReveal : public Popup {
 public:
     static auto Fields() {
-        using Self = HourlyBonusPopupController;
+        using Self = FreeTicketsReveal;
         return Popup::Fields() + Engine::Members<&Self::panel, &Self::office, &Self::sections, &Self::days,
                                                  &Self::percentage, &Self::prizeNumberText>();
     }

@@ -1,4 +1,4 @@
-#include "game/match3/board/ColorBombs.h"
+#include "game/match3/board/ColorOrbs.h"
 
 #include <cmath>
 
@@ -29,7 +29,7 @@ using Engine::Seconds;
 
 // --- Which colour
 
-std::vector<std::shared_ptr<ColorBombs::Work>> ColorBombs::AtWork() const {
+std::vector<std::shared_ptr<ColorOrbs::Work>> ColorOrbs::AtWork() const {
     std::vector<std::shared_ptr<Work>> all;
     for (const auto& one : active) {
         if (auto work = one.lock()) all.push_back(std::move(work));
@@ -37,17 +37,17 @@ std::vector<std::shared_ptr<ColorBombs::Work>> ColorBombs::AtWork() const {
     return all;
 }
 
-bool ColorBombs::IsColorbombColorUsed(CandyColor color) const {
+bool ColorOrbs::IsColorUsed(CandyColor color) const {
     return std::ranges::any_of(AtWork(), [&](const auto& work) { return work->color == color; });
 }
 
-bool ColorBombs::IsAnyColorbombShooting() const {
+bool ColorOrbs::IsAnyShooting() const {
     return std::ranges::any_of(AtWork(),
                                [](const auto& work) { return work->orb && work->orb->IsShooting(); });
 }
 
-std::optional<CandyColor> ColorBombs::GetCbColorToReplace(const Tile* other) const {
-    const auto isFree = [&](CandyColor color) { return !IsColorbombColorUsed(color); };
+std::optional<CandyColor> ColorOrbs::ColorToReplace(const Tile* other) const {
+    const auto isFree = [&](CandyColor color) { return !IsColorUsed(color); };
     if (other && other->family == Tile::Family::Candy) {
         const CandyColor color = static_cast<const Candy*>(other)->color;
         if (isFree(color)) return color;
@@ -69,31 +69,31 @@ std::optional<CandyColor> ColorBombs::GetCbColorToReplace(const Tile* other) con
 
 // --- At work
 
-void ColorBombs::ActivateColorbomb(ColorOrb& orb, int moveNumber, Tile* other) {
+void ColorOrbs::Activate(ColorOrb& orb, int moveNumber, Tile* other) {
     const bool isAtWork = std::ranges::any_of(AtWork(), [&](const auto& work) { return work->orb == &orb; });
     if (isAtWork || board.pieces.GetCandies().empty()) return;
     const auto work = std::make_shared<Work>(Work{orb, moveNumber, {}, {}, {}});
-    work->color = GetCbColorToReplace(other);
+    work->color = ColorToReplace(other);
     if (Powerup* partner = As<Powerup>(other)) {
         work->partner = partner->type;
         if (partner->lastMoveTime >= orb.lastMoveTime) board.grid.SwapTileData(*partner, orb);
     }
     if (other && !Is<Candy>(other)) board.damage.RemoveTile(*other, {.onTileExit = other->y >= orb.y});
     if (!work->color) {
-        board.Start(TooManyColorbombsCoroutine(orb));
+        board.Start(GoWithOthers(orb));
         return;
     }
-    orb.SetPositionAndDamageLock(Locks::colorbomb, true);
+    orb.SetPositionAndDamageLock(Locks::colorOrb, true);
     orb.state = ColorOrb::StateType::Looking;
     orb.SetSortingOrder(350);
     orb.PlayAnimation("Primed");
     std::erase_if(active, [](const auto& one) { return one.expired(); });
     active.push_back(work);
-    board.Start(ActivateColorbombCoroutine(work));
+    board.Start(Run(work));
     Game::PlaySFX("sfx_gp_booster_glitterball_activate");
 }
 
-Engine::Routine ColorBombs::TooManyColorbombsCoroutine(Engine::Handle<ColorOrb> orb) {
+Engine::Routine ColorOrbs::GoWithOthers(Engine::Handle<ColorOrb> orb) {
     orb->state = ColorOrb::StateType::WaitingToExplode;
     // It goes with the others.
     do {
@@ -102,12 +102,12 @@ Engine::Routine ColorBombs::TooManyColorbombsCoroutine(Engine::Handle<ColorOrb> 
     if (orb && orb->Object().IsActive()) board.damage.RemoveTile(*orb, {.showFx = true, .onTileExit = true});
 }
 
-Engine::Routine ColorBombs::ActivateColorbombCoroutine(std::shared_ptr<Work> work) {
+Engine::Routine ColorOrbs::Run(std::shared_ptr<Work> work) {
     co_await MarkAndDestroy(std::move(work));
     board.goals.CheckToNotifyChangingGoalsOnMove();
 }
 
-Engine::Routine ColorBombs::MarkAndDestroy(std::shared_ptr<Work> work) {
+Engine::Routine ColorOrbs::MarkAndDestroy(std::shared_ptr<Work> work) {
     const Engine::Token atWork = board.motions.Begin(Motion::ColorOrbWorks);
     constexpr float patience = 5;
     PooledParticle& glow =
@@ -118,23 +118,23 @@ Engine::Routine ColorBombs::MarkAndDestroy(std::shared_ptr<Work> work) {
     for (float waited = 0; board.pieces.GetCandies(*work->color).empty() && waited < patience;
          waited += 0.25f) {
         co_await Seconds(0.25);
-        if (const auto color = GetCbColorToReplace(nullptr)) work->color = color;
+        if (const auto color = ColorToReplace(nullptr)) work->color = color;
     }
     work->orb->state = ColorOrb::StateType::Shooting;
     co_await MarkCandies(work);
     if (work->partner) {
         co_await Seconds(0.5);
-        board.Start(ShootCbCoroutine(work, work->orb.Get()));
+        board.Start(Shoot(work, work->orb.Get()));
         co_await Seconds(0.05);
     } else {
         work->marked.push_back(work->orb.Get());
     }
     co_await Seconds(0.45);
     if (work->orb) work->orb->state = ColorOrb::StateType::WaitingToExplode;
-    while (IsAnyColorbombShooting() || lights.AnyOut()) co_await Engine::NextFrame();
+    while (IsAnyShooting() || lights.AnyOut()) co_await Engine::NextFrame();
     glow.ReturnObject();
 
-    const Engine::Token lock = board.input.LockInput("colorbomb damage");
+    const Engine::Token lock = board.input.LockInput("colour orb damage");
     co_await Engine::NextFrame();
     const bool isAtOnce = !work->partner || *work->partner == PowerupType::TNT;
     if (isAtOnce) {
@@ -146,7 +146,7 @@ Engine::Routine ColorBombs::MarkAndDestroy(std::shared_ptr<Work> work) {
 
 // --- Marking
 
-std::vector<Candy*> ColorBombs::CandiesToMark(const Work& work) const {
+std::vector<Candy*> ColorOrbs::CandiesToMark(const Work& work) const {
     std::vector<Candy*> candies = board.pieces.GetCandies(*work.color);
     std::erase_if(candies, [&](const Candy* candy) {
         // Those above the board are still on their way in.
@@ -158,7 +158,7 @@ std::vector<Candy*> ColorBombs::CandiesToMark(const Work& work) const {
     return candies;
 }
 
-Engine::Routine ColorBombs::MarkCandies(std::shared_ptr<Work> work) {
+Engine::Routine ColorOrbs::MarkCandies(std::shared_ptr<Work> work) {
     constexpr int mostLooks = 25;
     for (int looks = 0; looks < mostLooks; ++looks) {
         const auto candies = CandiesToMark(*work);
@@ -167,8 +167,8 @@ Engine::Routine ColorBombs::MarkCandies(std::shared_ptr<Work> work) {
         const Pieces targets(candies.begin(), candies.end());
         for (const auto& target : targets) {
             if (target && !target->DamageLocked()) {
-                target->SetPositionAndDamageLock(Locks::colorbomb, true);
-                board.Start(ShootCbCoroutine(work, target));
+                target->SetPositionAndDamageLock(Locks::colorOrb, true);
+                board.Start(Shoot(work, target));
                 Game::PlaySFX("sfx_gp_booster_glitterball_mark");
             }
             co_await Seconds(pause);
@@ -178,7 +178,7 @@ Engine::Routine ColorBombs::MarkCandies(std::shared_ptr<Work> work) {
     }
 }
 
-Engine::Routine ColorBombs::ShootCbCoroutine(std::shared_ptr<Work> work, Engine::Handle<Tile> target) {
+Engine::Routine ColorOrbs::Shoot(std::shared_ptr<Work> work, Engine::Handle<Tile> target) {
     constexpr float speed = 23 * 0.85f;
     Engine::Token shining = lights.Take();
     FlyingObject& light = board.flyingObjectPools->Take("ColorOrbLight");
@@ -210,10 +210,10 @@ Engine::Routine ColorBombs::ShootCbCoroutine(std::shared_ptr<Work> work, Engine:
     board.collection.ReturnFlyingObjectToPool(light);
 }
 
-Tile& ColorBombs::Replace(Work& work, Tile& target) {
+Tile& ColorOrbs::Replace(Work& work, Tile& target) {
     const Coord cell = target.GetCoord();
     const char* effect = Is<ColorOrb>(&target) ? "colorOrbReplacedSelf" : "colorOrbReplacedSpawn";
-    target.SetDamageLock(Locks::colorbomb, false);
+    target.SetDamageLock(Locks::colorOrb, false);
     if (board.goals.IsGoalTile(&target)) board.goals.TrackGoalDamaged(work.moveNumber);
     if (Candy* candy = As<Candy>(&target))
         candy->TakeDamage(work.moveNumber, DamageOrigin::cbReplacement, true);
@@ -226,14 +226,14 @@ Tile& ColorBombs::Replace(Work& work, Tile& target) {
     }
     Powerup& created = board.maker.CreatePowerupTile(cell.x, cell.y, type, false);
     board.fxPool->Burst(effect, created.Object(), created.Object().Position());
-    created.SetPositionAndDamageLock(Locks::colorbomb, true);
+    created.SetPositionAndDamageLock(Locks::colorOrb, true);
     created.PlaySpawnAndPrime();
     return created;
 }
 
 // --- The end
 
-std::vector<ColorBombs::Loaded> ColorBombs::LoadedPieces(const std::vector<Tile*>& tiles) {
+std::vector<ColorOrbs::Loaded> ColorOrbs::LoadedPieces(const std::vector<Tile*>& tiles) {
     std::vector<Loaded> loaded;
     for (Tile* tile : tiles) {
         const Powerup* powerup = As<Powerup>(tile);
@@ -243,7 +243,7 @@ std::vector<ColorBombs::Loaded> ColorBombs::LoadedPieces(const std::vector<Tile*
     return loaded;
 }
 
-void ColorBombs::SetOff(const Loaded& piece, int moveNumber) {
+void ColorOrbs::SetOff(const Loaded& piece, int moveNumber) {
     if (piece.type == PowerupType::WingedBomb)
         return board.wingedBombs.SpawnWingedBomb(moveNumber, piece.place);
     const bool isUpright = piece.type == PowerupType::VerticalFirework;
@@ -252,7 +252,7 @@ void ColorBombs::SetOff(const Loaded& piece, int moveNumber) {
                                   moveNumber);
 }
 
-Engine::Routine ColorBombs::DamageAtOnce(std::shared_ptr<Work> work) {
+Engine::Routine ColorOrbs::DamageAtOnce(std::shared_ptr<Work> work) {
     std::vector<Tile*> tiles;
     Pieces extraBombs;
     Neighbors neighbors;
@@ -282,7 +282,7 @@ Engine::Routine ColorBombs::DamageAtOnce(std::shared_ptr<Work> work) {
             }
         }
     }
-    for (Tile* tile : tiles) tile->SetDamageLock(Locks::colorbomb, false);
+    for (Tile* tile : tiles) tile->SetDamageLock(Locks::colorOrb, false);
     std::vector<Coord> cells;
     for (const Tile* tile : tiles) cells.push_back(tile->GetCoord());
     for (const auto& [tile, info] : neighbors) cells.push_back(info.coord);
@@ -314,12 +314,12 @@ Engine::Routine ColorBombs::DamageAtOnce(std::shared_ptr<Work> work) {
     }
 }
 
-Engine::Routine ColorBombs::DamageOneByOne(std::shared_ptr<Work> work) {
+Engine::Routine ColorOrbs::DamageOneByOne(std::shared_ptr<Work> work) {
     Pieces pieces = work->marked;
     std::erase_if(pieces, [](const auto& piece) { return !piece; });
     // The top row first.
     std::ranges::sort(pieces, std::greater(), [](const auto& piece) { return piece->Index(); });
-    for (const auto& piece : pieces) piece->SetDamageLock(Locks::colorbomb, false);
+    for (const auto& piece : pieces) piece->SetDamageLock(Locks::colorOrb, false);
     std::vector<Coord> cells;
     for (const auto& piece : pieces) {
         if (!piece || !piece->Object().IsActive()) continue;

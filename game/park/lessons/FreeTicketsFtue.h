@@ -8,10 +8,10 @@
 namespace Game {
 
 // When the first levels are behind them, the host shows players where free tickets come from.
-class TicketsFtue : public HomeStep {
+class FreeTicketsFtue : public HomeStep {
 public:
     static auto Fields() {
-        return Engine::Members<&TicketsFtue::genericOnboarding, &TicketsFtue::ticketButton>();
+        return Engine::Members<&FreeTicketsFtue::genericOnboarding, &FreeTicketsFtue::ticketButton>();
     }
 
     bool IsDue() const override;

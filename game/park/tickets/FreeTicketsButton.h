@@ -5,12 +5,12 @@
 namespace Game {
 
 // The button with the free tickets. Before their time it shows how long they take.
-class FreeTicketCollect : public Engine::Component {
+class FreeTicketsButton : public Engine::Component {
 public:
     static auto Fields() {
-        return Engine::Members<&FreeTicketCollect::whenReady, &FreeTicketCollect::timer>();
+        return Engine::Members<&FreeTicketsButton::whenReady, &FreeTicketsButton::timer>();
     }
-    static auto Operations() { return Engine::Members<&FreeTicketCollect::Collect>(); }
+    static auto Operations() { return Engine::Members<&FreeTicketsButton::Collect>(); }
 
     // Before their time it tells what makes them up.
     void Collect();
