@@ -27,6 +27,14 @@ PerspectiveCamera::Ray PerspectiveCamera::RayThrough(Vec2 pixel) const {
     return {Object().Position(), way * (1 / way.Length())};
 }
 
+Vec2 PerspectiveCamera::ToScreen(Vec3 world) const {
+    const Vec3 ahead = Object().Rotation().Inverse().Turn(world - Object().Position());
+    const Rect onScreen = AreaOnScreen();
+    const Vec2 share = Vec2{ahead.x / ahead.z, ahead.y / ahead.z} / 2;
+    const Vec2 reach = Reach();
+    return onScreen.Center() + Vec2{share.x / reach.x * onScreen.width, share.y / reach.y * onScreen.height};
+}
+
 void PerspectiveCamera::Draw(DrawList& list) const {
     ModelView view;
     view.worldToCamera = Placement::From(Object().Position(), Object().Rotation(), {1, 1, 1}).Inverse();

@@ -27,6 +27,8 @@ public:
     };
     // What lies under a pixel lies along this ray.
     Ray RayThrough(Vec2 pixel) const;
+    // Where a point of the world is seen, if it lies ahead.
+    Vec2 ToScreen(Vec3 world) const;
 
     void Draw(DrawList& list) const override;
 

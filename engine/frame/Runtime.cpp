@@ -5,6 +5,7 @@
 #include "engine/animation/AnimationComponents.h"
 #include "engine/audio/SoundDevice.h"
 #include "engine/draw/DrawComponents.h"
+#include "engine/physics/PhysicsComponents.h"
 #include "engine/text/TextComponents.h"
 #include "engine/ui/UiComponents.h"
 #include "engine/ui/tween/TweenComponents.h"
@@ -19,6 +20,7 @@ Runtime::Runtime(RuntimeOptions options)
       sound(options.clock == Clock::Source::Machine ? OpenSoundDevice() : nullptr) {
     RegisterAnimationComponents(componentTypes);
     RegisterDrawComponents(componentTypes);
+    RegisterPhysicsComponents(componentTypes);
     RegisterTextComponents(componentTypes);
     RegisterUiComponents(componentTypes);
     Dired::VFX::UITWeen::RegisterTweenComponents(componentTypes, timelineTracks);

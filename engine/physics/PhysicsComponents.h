@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Engine {
+
+class ComponentTypes;
+
+void RegisterPhysicsComponents(ComponentTypes& types);
+
+}  // namespace Engine
