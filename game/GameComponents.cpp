@@ -1,5 +1,6 @@
 #include "game/GameComponents.h"
 
+#include "game/arcade/ArcadeComponents.h"
 #include "game/attack/AttackComponents.h"
 #include "game/editor/EditorComponents.h"
 #include "game/level/LevelComponents.h"
@@ -31,6 +32,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterNewsComponents(types);
     RegisterAttackComponents(types);
     RegisterRaidComponents(types);
+    RegisterArcadeComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);

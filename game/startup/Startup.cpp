@@ -2,6 +2,7 @@
 
 #include "engine/frame/Runtime.h"
 #include "game/GameComponents.h"
+#include "game/arcade/ArcadeCommands.h"
 #include "game/editor/EditorComponents.h"
 #include "game/level/LevelCommands.h"
 #include "game/park/building/ParkCommands.h"
@@ -26,6 +27,7 @@ void AddCommands(Engine::Drive& drive) {
     AddParkCommands(drive);
     AddVisitCommands(drive);
     AddRaidCommands(drive);
+    AddArcadeCommands(drive);
     Rivoze::Source::Match3::AddEditorCommands(drive);
 }
 
