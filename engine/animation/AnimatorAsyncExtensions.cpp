@@ -8,7 +8,8 @@ namespace {
 // Polls until the animator fits; one that goes away meanwhile ends the wait as cancelled.
 template <class Fits>
 Task<> AwaitAnimator(Handle<Animator> animator, Fits fits, WaitPhase phase, Cancellation cancelled) {
-    co_await Until([=] { return !animator || fits(*animator); }, phase, cancelled);
+    auto fitting = Until([=] { return !animator || fits(*animator); }, phase, cancelled);
+    co_await fitting;
     if (!animator) throw OperationCancelled();
 }
 

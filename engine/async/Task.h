@@ -11,6 +11,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/async/AwaitedByName.h"
 #include "engine/async/Cancellation.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Result.h"
@@ -125,7 +126,7 @@ struct TaskPromise;
 // It runs to its first wait inside the call. It may be left alone: it goes on by itself, and an error that
 // nobody awaits is logged. Parameters are taken by value or handle, as the caller is gone when it goes on.
 template <class T = void>
-class Task {
+class Task : public AwaitedByName<Task<T>> {
 public:
     using promise_type = Detail::TaskPromise<T>;
     using State = Detail::TaskState<T>;

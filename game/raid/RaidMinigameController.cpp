@@ -90,8 +90,9 @@ void RaidMinigameController::RevealNextPrize(RaidPrizeButtonController& tapped) 
 Engine::Routine RaidMinigameController::EndGameSequence() {
     for (RaidPrizeButtonController* laid : raidButtons) laid->SetClickable(false);
     hint->SetActive(false);
-    co_await Engine::Until(
+    auto turned = Engine::Until(
         [this] { return std::ranges::none_of(raidButtons, &RaidPrizeButtonController::IsTurning); });
+    co_await turned;
 
     PlaySFX("sfx_ui_balloon_prize");
     RaidPointsRowController& won = *raidPointsRows[currentGame->prizes.cards.back() - 1];

@@ -83,8 +83,7 @@ Engine::Result<std::string> ServerProcess::Order(const std::string& order) {
 
 Engine::Task<Engine::Result<LocalServers>> ServerProcess::Launch() {
     Start();
-    Engine::Wait listening =
-        Engine::Until([this] { return Listen(); }, Engine::WaitPhase::Routines, gone.Token());
+    auto listening = Engine::Until([this] { return Listen(); }, Engine::WaitPhase::Routines, gone.Token());
     co_await listening;
     if (heard.empty()) co_return Engine::MakeError(program.string() + " doesn't run");
     co_return FromJson<LocalServers>(heard);

@@ -121,7 +121,10 @@ TEST_F(RoutineTest, AwaitsAnotherRoutineAndHearsOfItsFailure) {
 Routine Order(std::function<void()> say, int kind) {
     if (kind == 0) co_await Seconds(0.05);
     if (kind == 1) co_await Frames(3);
-    if (kind == 2) co_await Until([frames = 0]() mutable { return ++frames == 3; });
+    if (kind == 2) {
+        auto third = Until([frames = 0]() mutable { return ++frames == 3; });
+        co_await third;
+    }
     say();
 }
 

@@ -109,7 +109,8 @@ void Match3FtueManager::SendStep(std::size_t page, const char* what) const {
 Engine::Routine Match3FtueManager::Teach() {
     for (std::size_t i = 0; i < lesson.pages.size(); ++i) {
         const LessonPage& page = lesson.pages[i];
-        if (scene) co_await AwaitRest();
+        Engine::Routine rest = AwaitRest();
+        co_await rest;
         if (!view) view = lessonView.Make();
         std::optional<LessonMove> move;
         if (scene) move = i == 0 ? firstMove : LessonBoard(*scene->gameBoard).Prepare(page);
@@ -117,17 +118,15 @@ Engine::Routine Match3FtueManager::Teach() {
         // Chance may have taken away what an earlier page has made.
         if (asksForMove && !move) continue;
         SendStep(i, "Appears");
-        if (move) {
-            co_await AwaitMove(page.text, *move);
-        } else if (page.booster) {
-            co_await AwaitBooster(page);
-        } else {
-            co_await AwaitTouch(page);
-        }
+        Engine::Routine answer = move           ? AwaitMove(page.text, *move)
+                                 : page.booster ? AwaitBooster(page)
+                                                : AwaitTouch(page);
+        co_await answer;
         SendStep(i, "Complete");
         view->Clear();
     }
-    if (scene) co_await AwaitRest();
+    Engine::Routine rest = AwaitRest();
+    co_await rest;
     Close();
     onFtueComplete();
 }
@@ -139,6 +138,7 @@ void Match3FtueManager::Allow(std::optional<LessonMove> move) {
 }
 
 Engine::Routine Match3FtueManager::AwaitRest() {
+    if (!scene) co_return;
     Allow(std::nullopt);
     // Nor does a lesson begin over a dialog.
     while (scene->gameBoard->rest.IsGameInMotion() || scene->Popups().AnyPopupOpen())

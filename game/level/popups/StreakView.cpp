@@ -38,7 +38,8 @@ void StreakView::Show(int streak) {
 
 Engine::Routine StreakView::Drain(int streak) {
     const Game::Stored<int>& now = GlobalManager::Instance().playerData.butlerStreak;
-    co_await Engine::Until([&now, streak] { return now.Get() < streak; });
+    auto lost = Engine::Until([&now, streak] { return now.Get() < streak; });
+    co_await lost;
     while (streak > now.Get()) {
         co_await Engine::Seconds(0.35f);
         Game::PlaySFX("sfx_ui_menu_streak_lost");

@@ -70,12 +70,11 @@ Engine::Routine BoosterEffects::Use(BoosterType type, Engine::Handle<Tile> targe
     {
         const Engine::Token atWork = board.motions.Begin(Motion::BoosterWorks);
         const Engine::Token lock = board.input.LockInput("booster");
-        switch (type) {
-            case BoosterType::Dart: co_await Dart(target); break;
-            case BoosterType::WaterGun: co_await WaterGun(cell.y); break;
-            case BoosterType::Mallet: co_await Mallet(cell.x); break;
-            case BoosterType::Tornado: co_await Tornado(); break;
-        }
+        Engine::Routine effect = type == BoosterType::Dart       ? Dart(target)
+                                 : type == BoosterType::WaterGun ? WaterGun(cell.y)
+                                 : type == BoosterType::Mallet   ? Mallet(cell.x)
+                                                                 : Tornado();
+        co_await effect;
     }
     DisableBoosterMode();
 }

@@ -103,7 +103,8 @@ Engine::Routine ColorOrbs::GoWithOthers(Engine::Handle<ColorOrb> orb) {
 }
 
 Engine::Routine ColorOrbs::Run(std::shared_ptr<Work> work) {
-    co_await MarkAndDestroy(std::move(work));
+    Engine::Routine all = MarkAndDestroy(std::move(work));
+    co_await all;
     board.goals.CheckToNotifyChangingGoalsOnMove();
 }
 
@@ -121,7 +122,8 @@ Engine::Routine ColorOrbs::MarkAndDestroy(std::shared_ptr<Work> work) {
         if (const auto color = ColorToReplace(nullptr)) work->color = color;
     }
     work->orb->state = ColorOrb::StateType::Shooting;
-    co_await MarkCandies(work);
+    Engine::Routine marking = MarkCandies(work);
+    co_await marking;
     if (work->partner) {
         co_await Seconds(0.5);
         board.Start(Shoot(work, work->orb.Get()));
@@ -137,11 +139,8 @@ Engine::Routine ColorOrbs::MarkAndDestroy(std::shared_ptr<Work> work) {
     const Engine::Token lock = board.input.LockInput("colour orb damage");
     co_await Engine::NextFrame();
     const bool isAtOnce = !work->partner || *work->partner == PowerupType::TNT;
-    if (isAtOnce) {
-        co_await DamageAtOnce(work);
-    } else {
-        co_await DamageOneByOne(work);
-    }
+    Engine::Routine damage = isAtOnce ? DamageAtOnce(work) : DamageOneByOne(work);
+    co_await damage;
 }
 
 // --- Marking

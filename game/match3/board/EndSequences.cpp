@@ -125,7 +125,8 @@ Engine::Routine EndSequences::YouWinSequence() {
     if (board.hostAnimator) board.hostAnimator->SetTrigger("Victory");
     Game::SetState("state_match", "bonus");
     co_await Seconds(0.05);
-    co_await Settle();
+    Engine::Routine settling = Settle();
+    co_await settling;
     RecordBoard();
     board.gameScene->ShowYouWin();
     co_await Seconds(2.75);
@@ -134,11 +135,13 @@ Engine::Routine EndSequences::YouWinSequence() {
     Game::PlaySFX("mus_match");
     canSkip = true;
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(true);
-    co_await SpendMoves();
+    Engine::Routine spending = SpendMoves();
+    co_await spending;
     co_await Seconds(0.25);
     board.display->ShowTickets(ticketsAwarded);
     co_await Seconds(0.75);
-    co_await FirePowerups();
+    Engine::Routine firing = FirePowerups();
+    co_await firing;
     canSkip = false;
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(false);
     co_await Seconds(0.5);

@@ -90,7 +90,8 @@ void Explosions::Explosion(const ExplosionSettings& settings) { board.Start(Expl
 
 Engine::Routine Explosions::ExplosionCoroutine(ExplosionSettings settings) {
     if (settings.moveNumber == -1) settings.moveNumber = board.movesPlayed;
-    co_await Explode(settings);
+    Engine::Routine explosion = Explode(settings);
+    co_await explosion;
     board.goals.CheckToNotifyChangingGoalsOnMove();
 }
 
@@ -105,7 +106,8 @@ Engine::Routine Explosions::Explode(ExplosionSettings settings) {
     Blast blast{settings.moveNumber, {{settings.x, settings.y}}, {}};
     Area area = GetExplosionTilesByDistance(settings.x, settings.y, settings.radius, settings.includeDiagonal,
                                             &blast.bombs);
-    co_await RunWaves(blast, std::move(area));
+    Engine::Routine waves = RunWaves(blast, std::move(area));
+    co_await waves;
     for (std::size_t next = 0; next < blast.bombs.size(); ++next) {
         const auto bomb = blast.bombs[next];
         if (!bomb) continue;
@@ -121,7 +123,8 @@ Engine::Routine Explosions::Explode(ExplosionSettings settings) {
         blast.cells.push_back(cell);
         if (flies) board.wingedBombs.SpawnWingedBomb(blast.moveNumber, place);
         area = GetExplosionTilesByDistance(cell.x, cell.y, flies ? 1 : 2, !flies, &blast.bombs);
-        co_await RunWaves(blast, std::move(area));
+        Engine::Routine more = RunWaves(blast, std::move(area));
+        co_await more;
     }
 
     co_await Engine::Seconds(0.24 + settings.delayGravity);

@@ -35,7 +35,10 @@ void SwapRecorder::WhenLevelBegins() {
 Engine::Routine SwapRecorder::UnitTestCoroutine() {
     const auto moves = board.level->recordedSwaps.value_or(std::vector<RecordedSwap>());
     co_await Seconds(1);
-    for (const RecordedSwap& move : moves) co_await Play(move);
+    for (const RecordedSwap& move : moves) {
+        Engine::Routine played = Play(move);
+        co_await played;
+    }
 }
 
 Engine::Routine SwapRecorder::Play(RecordedSwap move) {
@@ -43,17 +46,18 @@ Engine::Routine SwapRecorder::Play(RecordedSwap move) {
     if (move.useBooster) {
         Game::PlaySFX("sfx_ui_btn_booster_on");
         board.gameScene->EnableBoosterMode(move.boosterType);
-        if (move.boosterType == BoosterType::Tornado) {
+        const bool needsNoTarget = move.boosterType == BoosterType::Tornado;
+        if (needsNoTarget) {
             co_await Seconds(0.5);
             board.gameScene->ConsumeShuffleBooster();
             co_await Seconds(1);
-            co_await WaitForRest(1);
         } else {
             // Without a target this leaves the booster's mode.
             board.boosters.AimAt(from);
             co_await Seconds(2);
-            co_await WaitForRest(2);
         }
+        Engine::Routine rest = WaitForRest(needsNoTarget ? 1 : 2);
+        co_await rest;
         co_return;
     }
     if (!board.grid.GetTileOrElementOnTop(from.x, from.y)) co_return;
@@ -63,7 +67,8 @@ Engine::Routine SwapRecorder::Play(RecordedSwap move) {
         board.input.Swap(from, to);
     }
     co_await Seconds(0.5);
-    co_await WaitForRest(1);
+    Engine::Routine rest = WaitForRest(1);
+    co_await rest;
 }
 
 Engine::Routine SwapRecorder::WaitForRest(float secondsAfter) {

@@ -15,9 +15,10 @@ Engine::Routine BinFilling::Show() {
     for (const auto& bin : bins) {
         if (bin->HasNews()) fillings.push_back(bin->Start(bin->Fill(Object().Position())));
     }
-    co_await Engine::Until([&fillings] {
+    auto filled = Engine::Until([&fillings] {
         return std::ranges::none_of(fillings, [](const auto& filling) { return filling.IsRunning(); });
     });
+    co_await filled;
 }
 
 }  // namespace Game

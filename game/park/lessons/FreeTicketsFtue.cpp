@@ -24,10 +24,11 @@ Engine::Routine FreeTicketsFtue::Show() {
         Engine::Routine fetch = genericOnboarding->AwaitPress("barker_ftue_message_8", *ticketButton);
         co_await fetch;
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketCollectClicked");
-        co_await Engine::Until([] {
+        auto counted = Engine::Until([] {
             return !LoadingWheel::IsShown() && !BaseScene::CurrentScene->Popups().AnyPopupOpen() &&
                    !Gains::AreOnTheirWay();
         });
+        co_await counted;
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketsReminder");
         Engine::Routine reminder = genericOnboarding->Tell("barker_ftue_message_9");
         co_await reminder;

@@ -62,7 +62,8 @@ Engine::Routine NewUserFTUE::HandOverCoins() {
     Player().coinDelta.Set(coins);
     Gains::Collect(protos::AWARD_COINS, gift.Position());
     gift.Destroy();
-    co_await Engine::Until([] { return !Gains::AreOnTheirWay(); });
+    auto landed = Engine::Until([] { return !Gains::AreOnTheirWay(); });
+    co_await landed;
 }
 
 Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {

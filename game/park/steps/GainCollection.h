@@ -11,7 +11,8 @@ public:
     bool IsDue() const override { return Gains::AreWaiting(); }
     Engine::Routine Show() override {
         Gains::Collect(Object().Position());
-        co_await Engine::Until([] { return !Gains::AreOnTheirWay(); });
+        auto landed = Engine::Until([] { return !Gains::AreOnTheirWay(); });
+        co_await landed;
     }
     bool LetsPlayerGoOn() const override { return true; }
 };

@@ -20,7 +20,8 @@ Engine::Routine NewFeature::Show() {
     };
     Engine::AwardFlight::Launch(game.featureUnlockData.GetFeatureIcon(name), Object().Position(),
                                 PlaceOf(name), 1, landed);
-    co_await Engine::Until([this] { return !IsDue(); });
+    auto received = Engine::Until([this] { return !IsDue(); });
+    co_await received;
 }
 
 Engine::SceneObject& NewFeature::PlaceOf(const std::string& feature) const {

@@ -57,9 +57,10 @@ Engine::Routine FreeTicketsReveal::CountUp(FreeTicketParts tickets) {
 
 Engine::Routine FreeTicketsReveal::Pause(float seconds) {
     const double end = Engine::Clock::Current().ScaledSeconds() + seconds;
-    co_await Engine::Until([end] {
+    auto over = Engine::Until([end] {
         return Engine::Clock::Current().ScaledSeconds() >= end || Engine::Input::Current().PressBegan();
     });
+    co_await over;
 }
 
 }  // namespace Game
