@@ -7,6 +7,7 @@
 #include "engine/core/Result.h"
 #include "game/scenes/BaseScene.h"
 #include "game/scenes/Transition.h"
+#include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
 
 namespace Game {
@@ -16,13 +17,17 @@ namespace {
 // Into a level, say, which the server opens first.
 bool IsPlayerLeaving() { return Transition::IsUnderWay() || LoadingWheel::IsShown(); }
 
+// Without a connection the server hasn't heard of a won one.
+bool IsLevelCounted() { return !GlobalManager::Instance().playerData.match3SuccessRequested.Get(); }
+
 }  // namespace
 
 HomeStep* HomeSequence::NextDue() const {
     if (IsPlayerLeaving()) return nullptr;
     const bool isDialogOpen = BaseScene::CurrentScene && BaseScene::CurrentScene->Popups().AnyPopupOpen();
-    const auto due = std::ranges::find_if(steps, [isDialogOpen](const HomeStep* step) {
-        return (!isDialogOpen || step->ClosesDialogs()) && step->IsDue();
+    const auto due = std::ranges::find_if(steps, [&](const HomeStep* step) {
+        return (!isDialogOpen || step->ClosesDialogs()) && (!step->GoesByLevel() || IsLevelCounted()) &&
+               (!hasInvited || !step->IsInvitation()) && step->IsDue();
     });
     return due == steps.end() ? nullptr : *due;
 }
@@ -33,6 +38,7 @@ Engine::Routine HomeSequence::Run() {
         current = NextDue();
         controls->interactable = !current || current->LetsPlayerGoOn();
         if (current) {
+            hasInvited = hasInvited || current->IsInvitation();
             Engine::Breadcrumb("Home shows " + current->Object().Name());
             try {
                 Engine::Routine show = current->Show();

@@ -27,6 +27,7 @@ private:
 
     std::vector<HomeStep*> steps;
     HomeStep* current = nullptr;
+    bool hasInvited = false;
 };
 
 }  // namespace Game

@@ -18,6 +18,11 @@ public:
     virtual Engine::Routine Show() = 0;
     // Whether the player may press home's buttons meanwhile.
     virtual bool LetsPlayerGoOn() const { return false; }
+    // Whether it asks or teaches something, but pays nothing. There is one of these at most between two
+    // levels.
+    virtual bool IsInvitation() const { return false; }
+    // Whether it goes by the player's level. Such a step waits while a won level isn't counted yet.
+    virtual bool GoesByLevel() const { return false; }
     // Whether it may come while the player has a dialog open. All others wait until that is closed.
     virtual bool ClosesDialogs() const { return false; }
 

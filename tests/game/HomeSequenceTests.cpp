@@ -10,7 +10,7 @@ namespace {
 // Due as often as it says, and shown for a tenth of a second.
 struct Step : HomeStep {
     int timesDue = 0, timesShown = 0;
-    bool fails = false, letsPlayerGoOn = false;
+    bool fails = false, letsPlayerGoOn = false, isInvitation = false;
 
     bool IsDue() const override { return timesDue > 0; }
     Engine::Routine Show() override {
@@ -20,6 +20,7 @@ struct Step : HomeStep {
         --timesDue;
     }
     bool LetsPlayerGoOn() const override { return letsPlayerGoOn; }
+    bool IsInvitation() const override { return isInvitation; }
 };
 
 TEST(HomeSequenceTest, ShowsOneAfterTheOtherAndAFailingStepKeepsNobodyElse) {
@@ -54,6 +55,21 @@ TEST(HomeSequenceTest, ShowsOneAfterTheOtherAndAFailingStepKeepsNobodyElse) {
     urgent.timesDue = 1;
     runtime.RunFor(0.05);
     EXPECT_EQ(sequence.Current(), &urgent);
+}
+
+TEST(HomeSequenceTest, InvitesToOneThingBetweenTwoLevels) {
+    Engine::Runtime runtime({Engine::Clock::Source::Hand, {}});
+    auto& list = runtime.world.Create("Sequence");
+    Step& lesson = list.AddChild("Lesson").Add<Step>();
+    Step& friends = list.AddChild("Friends").Add<Step>();
+    Step& prize = list.AddChild("Prize").Add<Step>();
+    lesson.isInvitation = friends.isInvitation = true;
+    lesson.timesDue = friends.timesDue = prize.timesDue = 1;
+    list.Add<HomeSequence>().controls = runtime.world.Create("Controls").Add<Engine::CanvasGroup>();
+    runtime.RunFor(1);
+    EXPECT_EQ(lesson.timesShown, 1);
+    EXPECT_EQ(prize.timesShown, 1);
+    EXPECT_EQ(friends.timesShown, 0);
 }
 
 // Hides home's buttons, and fails before it has shown anything.

@@ -16,6 +16,7 @@ public:
 
     bool IsDue() const override;
     Engine::Routine Show() override;
+    bool GoesByLevel() const override { return true; }
     bool LetsPlayerGoOn() const override { return true; }
 
 private:

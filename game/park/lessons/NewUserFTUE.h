@@ -21,6 +21,7 @@ public:
 
     bool IsDue() const override;
     Engine::Routine Show() override;
+    bool GoesByLevel() const override { return true; }
     // All else is dark, and can't be pressed.
     bool LetsPlayerGoOn() const override { return true; }
 
