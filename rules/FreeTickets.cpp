@@ -1,5 +1,7 @@
 #include "rules/FreeTickets.h"
 
+#include <algorithm>
+
 #include "rules/Tables.h"
 
 namespace Rules {
@@ -31,8 +33,25 @@ int FreeTickets::GetBonusTicketsPercentagePerDay(int dailyStreak) const {
                         dailyStreak, &BonusTicketsPercentagePerDay::percentage, 0);
 }
 
-int FreeTickets::GetTotalAward(int matchLevel, int parkLevel, int harvest) const {
-    return GetOfficeTickets(matchLevel) + GetBonusTicketsPerPark(parkLevel) + harvest;
+FreeTicketParts FreeTickets::Parts(int matchLevel, int parkLevel, int harvest, int days) const {
+    FreeTicketParts parts{.fromOffice = GetOfficeTickets(matchLevel),
+                          .fromSections = GetBonusTicketsPerPark(parkLevel) + harvest,
+                          .days = days,
+                          .percentage = GetBonusTicketsPercentagePerDay(days)};
+    parts.fromDays = parts.fromOffice * parts.percentage / 100;
+    return parts;
+}
+
+bool FreeTickets::AreReady(Engine::DateTime nextAt, Engine::DateTime now) const {
+    const Engine::TimeSpan left = nextAt - now;
+    return left <= Engine::TimeSpan::zero() || left > 2 * Pause();
+}
+
+int FreeTickets::DaysInARow(int before, Engine::DateTime lastFetchedAt, Engine::DateTime now) {
+    const auto dayOf = [](Engine::DateTime time) { return std::chrono::sys_days(time.Date()); };
+    const auto passed = dayOf(now) - dayOf(lastFetchedAt);
+    if (passed == std::chrono::days(0)) return std::max(1, before);
+    return passed == std::chrono::days(1) ? before + 1 : 1;
 }
 
 }  // namespace Rules

@@ -42,6 +42,16 @@ struct HQTicketInfo {
     std::vector<BonusTicketsPercentagePerDay> bonusTicketsPercentagePerDay;
 };
 
+// What makes up free tickets.
+struct FreeTicketParts {
+    int fromOffice = 0;    // grows with the level
+    int fromSections = 0;  // those that the player has finished building, and whole parks
+    int fromDays = 0;      // for coming on several days in a row
+    int days = 1, percentage = 0;
+
+    int Total() const { return fromOffice + fromSections + fromDays; }
+};
+
 // The tickets that a player finds at the headquarters every few hours. They grow with the level, the park and
 // the days in a row.
 class FreeTickets {
@@ -49,14 +59,20 @@ public:
     FreeTickets();
     explicit FreeTickets(HQTicketInfo info) : hqTicketInfo(std::move(info)) {}
 
+    // Harvest is what the sections bring that the player has finished building.
+    FreeTicketParts Parts(int matchLevel, int parkLevel, int harvest, int days) const;
+
+    Engine::TimeSpan Pause() const { return std::chrono::hours(hqTicketInfo.hoursBetween); }
+    // Nobody waits for the years by which a clock was once ahead.
+    bool AreReady(Engine::DateTime nextAt, Engine::DateTime now) const;
+    // On which the player has fetched some, this one included. Days are the same all over the world.
+    static int DaysInARow(int before, Engine::DateTime lastFetchedAt, Engine::DateTime now);
+
+private:
     int GetOfficeTickets(int matchLevel) const;
     int GetBonusTicketsPerPark(int parkLevel) const;
     int GetBonusTicketsPercentagePerDay(int dailyStreak) const;
-    // All that the player finds: the sections that they have finished building add theirs.
-    int GetTotalAward(int matchLevel, int parkLevel, int harvest) const;
-    Engine::TimeSpan Pause() const { return std::chrono::hours(hqTicketInfo.hoursBetween); }
 
-private:
     HQTicketInfo hqTicketInfo;
 };
 

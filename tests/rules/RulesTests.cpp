@@ -11,9 +11,11 @@
 #include "rules/AwardNames.h"
 #include "rules/EntryFees.h"
 #include "rules/Goods.h"
+#include "rules/FreeTickets.h"
 #include "rules/RaidPrizes.h"
 #include "rules/Shields.h"
 #include "rules/StarProgressionTrail.h"
+#include "rules/WonLevel.h"
 
 namespace Rules {
 namespace {
@@ -69,6 +71,35 @@ TEST(AttackTest, TheBinGrowsWithTheLevel) {
         EXPECT_EQ(attack.GetLevelBinSize(level), size) << level;
     EXPECT_EQ(attack.GetAttackLimitForItem(1), 1);
     EXPECT_EQ(attack.GetAttackLimitForItem(2), 0);
+}
+
+TEST(FreeTicketTest, TheyGrowWithTheDaysInARow) {
+    const FreeTickets tickets({4, 10, {{20, 200}}, {{2, 30}}, {{2, 5}, {7, 25}}});
+    const auto at = [](int day, int hour) {
+        return Engine::DateTime::FromDate(2026, 3, day, std::chrono::hours(hour));
+    };
+    const struct {
+        int before;
+        Engine::DateTime last, now;
+        int days, sum;
+    } cases[] = {
+        {1, at(1, 23), at(2, 1), 2, 200 + 30 + 7 + 10}, {6, at(1, 1), at(2, 23), 7, 200 + 30 + 7 + 50},
+        {6, at(2, 1), at(2, 9), 6, 200 + 30 + 7 + 10},  {6, at(1, 23), at(3, 0), 1, 200 + 30 + 7},
+        {6, at(3, 1), at(1, 1), 1, 200 + 30 + 7},
+    };
+    for (const auto& [before, last, now, days, sum] : cases) {
+        EXPECT_EQ(FreeTickets::DaysInARow(before, last, now), days);
+        EXPECT_EQ(tickets.Parts(20, 2, 7, days).Total(), sum) << days;
+    }
+    EXPECT_FALSE(tickets.AreReady(at(1, 5), at(1, 1)));
+    EXPECT_TRUE(tickets.AreReady(at(1, 5), at(1, 5)));
+    EXPECT_TRUE(tickets.AreReady(at(2, 1), at(1, 1))) << "the clock was ahead once";
+}
+
+TEST(WonLevelTest, OnlyFirstTriesFeedTheStreak) {
+    const int cases[][3] = {{0, 0, 1}, {2, 0, 3}, {3, 0, 3}, {0, 1, 0}, {2, 3, 2}};
+    for (const auto& [streak, lostTries, next] : cases)
+        EXPECT_EQ(WonLevel::StreakAfter(streak, lostTries), next) << streak << ' ' << lostTries;
 }
 
 TEST(RaidTest, ThePrizeThatComesThreeTimesIsWon) {

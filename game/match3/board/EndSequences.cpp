@@ -22,6 +22,7 @@
 #include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
+#include "rules/WonLevel.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -258,10 +259,10 @@ void EndSequences::PayWhatWasSkipped() {
     const auto tickets = [&](const std::string& name) { return bet * table.GetAwardForIdentifier(name); };
     // Those that fly have been won.
     ticketsAwarded += static_cast<int>(board.collection.Of(FlightKind::BonusTicket).size());
-    const int numPowerups = static_cast<int>(board.pieces.GetPowerups().size());
     const int moves = board.currentLimit;
-    const int extra = static_cast<int>(static_cast<float>(numPowerups + moves) * 0.0088f);
-    for (const auto& award : table.GetRandomElements(moves + extra, Engine::Randoms::Current().play))
+    const int missed =
+        Rules::WonLevel::PowerUpsOfSkippedShow(moves, static_cast<int>(board.pieces.GetPowerups().size()));
+    for (const auto& award : table.GetRandomElements(missed, Engine::Randoms::Current().play))
         ticketsAwarded += tickets(award.identifier);
     for (const auto& [type, powerups] : board.pieces.powerups) {
         for (Powerup* powerup : powerups) {
@@ -278,12 +279,9 @@ void EndSequences::PayWhatWasSkipped() {
     for (const auto& trail : trails) {
         if (trail) trail->ReturnObject();
     }
-    // About as many candies as the show would have brought.
-    for (const CandyColor color : board.level->AvailableColors()) {
-        const float share = color == CandyColor::Purple ? 0.0725f : 0.231875f;
+    for (const CandyColor color : board.level->AvailableColors())
         board.gameState.collectedCandies[color] +=
-            static_cast<int>(share * static_cast<float>(std::min(4 * moves + 40, 80)));
-    }
+            Rules::WonLevel::CandiesOfSkippedShow(moves, color == CandyColor::Purple);
 }
 
 void EndSequences::OpenWinPopup() {

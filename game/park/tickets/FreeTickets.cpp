@@ -17,31 +17,19 @@ using Rivoze::Source::AnalyticsHandler;
 FreeTicketParts FreeTickets::Parts() const {
     const GlobalManager& game = GlobalManager::Instance();
     const PlayerData& player = game.playerData;
-    const int level = player.matchLevel.Get();
     int harvest = 0;
     for (const CompletedSectionInfo& section : player.completedSections.Get())
         harvest += section.ticketHarvest;
-
-    const Rules::FreeTickets& rules = game.rules.freeTickets;
-    FreeTicketParts parts{.fromOffice = rules.GetOfficeTickets(level), .days = Days()};
-    parts.fromSections = rules.GetTotalAward(level, player.parkLevel.Get(), harvest) - parts.fromOffice;
-    parts.percentage = rules.GetBonusTicketsPercentagePerDay(parts.days);
-    parts.fromDays = parts.fromOffice * parts.percentage / 100;
-    return parts;
+    return game.rules.freeTickets.Parts(player.matchLevel.Get(), player.parkLevel.Get(), harvest, Days());
 }
 
 int FreeTickets::Days() const {
-    // The same day all over the world, as the server has it.
-    const auto dayOf = [](Engine::DateTime time) { return std::chrono::sys_days(time.Date()); };
-    const auto passed = dayOf(Engine::Clock::Current().UtcNow()) - dayOf(collectedAt.Get());
-    if (passed == std::chrono::days(0)) return dailyStreak.Get();
-    return passed == std::chrono::days(1) ? dailyStreak.Get() + 1 : 1;
+    return Rules::FreeTickets::DaysInARow(dailyStreak.Get(), collectedAt.Get(),
+                                        Engine::Clock::Current().UtcNow());
 }
 
 bool FreeTickets::AreReady() const {
-    const Engine::TimeSpan left = ReadyAt() - Engine::Clock::Current().UtcNow();
-    // Nobody waits for the years by which the device's clock was once ahead.
-    return left <= Engine::TimeSpan::zero() || left > 2 * GlobalManager::Instance().rules.freeTickets.Pause();
+    return GlobalManager::Instance().rules.freeTickets.AreReady(ReadyAt(), Engine::Clock::Current().UtcNow());
 }
 
 void FreeTickets::Take(const protos::HourlyBonus& told) {

@@ -4,6 +4,7 @@
 #include "engine/core/Tokens.h"
 #include "engine/scene/Singleton.h"
 #include "game/state/Stored.h"
+#include "rules/FreeTickets.h"
 
 namespace protos {
 class HourlyBonus;
@@ -11,15 +12,7 @@ class HourlyBonus;
 
 namespace Game {
 
-// What makes up free tickets.
-struct FreeTicketParts {
-    int fromOffice = 0;    // grows with the level
-    int fromSections = 0;  // those that the player has finished building
-    int fromDays = 0;      // for coming on several days in a row
-    int days = 1, percentage = 0;
-
-    int Total() const { return fromOffice + fromSections + fromDays; }
-};
+using Rules::FreeTicketParts;
 
 // The tickets that wait at the ticket office every few hours.
 class FreeTickets : public Engine::Singleton<FreeTickets> {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <algorithm>
+
+namespace Rules {
+
+// What a won level brings besides its prize.
+struct WonLevel {
+    // Only wins at the first try feed the streak, which earns gifts for the next level.
+    static constexpr int longestStreak = 3;
+    static int StreakAfter(int streak, int lostTries) {
+        return lostTries == 0 && streak < longestStreak ? streak + 1 : streak;
+    }
+
+    // --- Whoever skips the show at its end gets about what that would have brought
+
+    // Power-ups that the moves left would have become, and a few that these would have made on the way.
+    static int PowerUpsOfSkippedShow(int movesLeft, int powerUpsLeft) {
+        return movesLeft + static_cast<int>(static_cast<float>(powerUpsLeft + movesLeft) * 0.0088f);
+    }
+    // Candies of one colour, for the bins.
+    static int CandiesOfSkippedShow(int movesLeft, bool isRareColor) {
+        const float share = isRareColor ? 0.0725f : 0.231875f;
+        return static_cast<int>(share * static_cast<float>(std::min(4 * movesLeft + 40, 80)));
+    }
+};
+
+}  // namespace Rules
