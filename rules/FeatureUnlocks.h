@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/data/Members.h"
@@ -21,6 +22,9 @@ struct FeatureUnlockInfo {
 struct FeatureUnlocks {
     static auto Fields() { return Engine::Members<&FeatureUnlocks::features>(); }
     void Check() const;
+
+    // To somebody whose next level is this one. What isn't listed is open to nobody.
+    bool IsOpen(std::string_view name, int matchLevel) const;
 
     std::vector<FeatureUnlockInfo> features;
 };

@@ -12,6 +12,7 @@
 #include "rules/Shields.h"
 #include "rules/StarProgressionTrail.h"
 #include "rules/TicketPrices.h"
+#include "rules/events/LiveEvents.h"
 
 namespace Rules {
 
@@ -33,6 +34,7 @@ struct Rulebook {
     WeightedChance powerUpTickets;  // what each special piece is worth that a won level leaves
     FeatureUnlocks featureUnlocks;
     Parks parks;
+    LiveEvents events;
 };
 
 }  // namespace Rules

@@ -36,17 +36,21 @@ void ExpectAtLeast(int least, const std::vector<Row>& rows, int Row::*value, con
 Engine::Json ReadContent(const std::string& file);
 void ExpectWhole(const Engine::Json& table, const Engine::Json& whole);
 
-// Reads a file of the content that has a `Check()`. One that is missing, that leaves something out or that
-// the game can't reckon with is a fault of ours: it throws Engine::DataError, which names it.
+// Reads a record that has a `Check()`. One that leaves something out or that the game can't reckon with is a
+// fault of ours: it throws Engine::DataError.
+template <class Table>
+Table ReadTable(const Engine::Json& json) {
+    Table table;
+    DataReader(DataReader::UnknownMembers::Refused).Read(json, table);
+    ExpectWhole(json, Engine::DataWriter().Write(table));
+    table.Check();
+    return table;
+}
+// From a file of the content, which the error names.
 template <class Table>
 Table LoadFile(const std::string& file) {
     Table table;
-    DataReader::Within(file, [&] {
-        const Engine::Json json = ReadContent(file);
-        DataReader(DataReader::UnknownMembers::Refused).Read(json, table);
-        ExpectWhole(json, Engine::DataWriter().Write(table));
-        table.Check();
-    });
+    DataReader::Within(file, [&] { table = ReadTable<Table>(ReadContent(file)); });
     return table;
 }
 template <class Table>

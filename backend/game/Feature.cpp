@@ -10,6 +10,7 @@ Feature Attacks();
 Feature Balances();
 Feature Configuration();
 Feature Developers();
+Feature DropZone();
 Feature FreeTickets();
 Feature Levels();
 Feature News();
@@ -24,9 +25,20 @@ std::vector<Feature> AllFeatures(bool isForDevelopers) {
     std::vector<Feature> features{Routes::Session(),  Routes::Configuration(), Routes::Levels(),
                                   Routes::Balances(), Routes::Park(),          Routes::FreeTickets(),
                                   Routes::Attacks(),  Routes::News(),          Routes::Profiles(),
-                                  Routes::Arcade(),   Routes::NotOpenYet()};
-    if (isForDevelopers) features.push_back(Routes::Developers());
+                                  Routes::Arcade(),   Routes::DropZone(),      Routes::NotOpenYet()};
+    if (!isForDevelopers) return features;
+    features.push_back(Routes::Developers());
+    for (Feature& feature : features)
+        feature.routes.insert(feature.routes.end(), feature.forDevelopers.begin(),
+                              feature.forDevelopers.end());
     return features;
+}
+
+void Turn::Note(Deed deed, int count) {
+    if (!isCounted || count < 1) return;
+    for (const Feature& feature : features) {
+        if (feature.hear) feature.hear(*this, deed, count);
+    }
 }
 
 protos::StartupResponse DescribeAtStart(Turn& turn) {
@@ -35,6 +47,12 @@ protos::StartupResponse DescribeAtStart(Turn& turn) {
         if (feature.tellAtStart) feature.tellAtStart(turn, response);
     }
     return response;
+}
+
+void DescribeAfterLevel(Turn& turn, protos::Match3FinishResponse& response) {
+    for (const Feature& feature : turn.features) {
+        if (feature.tellAfterLevel) feature.tellAfterLevel(turn, response);
+    }
 }
 
 }  // namespace Backend

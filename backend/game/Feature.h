@@ -19,6 +19,24 @@ using google::protobuf::Empty;
 
 struct Feature;
 
+// What players do that other parts of the game may count, whoever it is that answers them.
+enum class Deed {
+    LevelWon,
+    LevelLost,
+    // On the board of a won level.
+    RocketFired,
+    BombFired,
+    ColorBombFired,
+    WingedBombFired,
+    ShieldEarned,  // by a full bin, also when there is only room for its coins
+    Raided,
+    OpponentHit,
+    StageBuilt,
+    SectionCompleted,
+    TicketsFetched,
+    FriendInvited,
+};
+
 // A request of a player's game. Whatever an operation changes in the player holds when its answer leaves, as
 // does all that it writes elsewhere; a refusal takes everything back. A game has no use for refusals, and
 // starts anew when it meets one. So refuse only what none would ask that is in its right mind.
@@ -27,6 +45,18 @@ struct Turn {
     GameGuest& guest;
     GameWorld& world;
     const std::vector<Feature>& features;
+
+    // Tells all features.
+    void Note(Deed deed, int count = 1);
+    // Not for what the player did before they had a server.
+    bool isCounted = true;
+
+    // What a feature remembers of the player, to look at and to change: turn.Own<Streak>().wins
+    template <class Record>
+    Record& Own() {
+        return own.Get<Record>(world.memory, {player.tenant, player.id});
+    }
+    OwnRecords own = {};
 
     const Rules::Rulebook& rules = world.rules;
     Engine::DateTime now = Engine::Clock::Current().UtcNow();
@@ -86,11 +116,21 @@ struct Feature {
     std::vector<GameRoute> routes;
     // Its part of what the game hears when it starts.
     void (*tellAtStart)(Turn& turn, protos::StartupResponse& response) = nullptr;
+    // The player has done something, so many times.
+    void (*hear)(Turn& turn, Deed deed, int count) = nullptr;
+    // Its part of what the game hears when a level has ended, which comes after all that the level was heard
+    // to do.
+    void (*tellAfterLevel)(Turn& turn, protos::Match3FinishResponse& response) = nullptr;
+    // Change players as no game may. Only servers that were started for developers know them.
+    std::vector<GameRoute> forDevelopers = {};
+    // Records of its own: {Memory::Of<Streak>}
+    std::vector<void (*)(Memory&)> remembers = {};
 };
 
 // A new feature takes its name there.
 std::vector<Feature> AllFeatures(bool isForDevelopers);
 
 protos::StartupResponse DescribeAtStart(Turn& turn);
+void DescribeAfterLevel(Turn& turn, protos::Match3FinishResponse& response);
 
 }  // namespace Backend

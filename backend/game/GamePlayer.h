@@ -28,12 +28,12 @@ struct GamePlayer {
             &Own::tickets, &Own::coins, &Own::darts, &Own::waterGuns, &Own::mallets, &Own::tornadoes,
             &Own::rockets, &Own::bombs, &Own::colorBombs, &Own::rocketsFreeUntil, &Own::bombsFreeUntil,
             &Own::colorBombsFreeUntil, &Own::shields, &Own::arcadeTokens, &Own::arcadeBoard, &Own::matchLevel,
-            &Own::starRecord, &Own::park, &Own::section, &Own::shieldBin, &Own::attackBin, &Own::raidBin,
-            &Own::chanceBin, &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
-            &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee, &Own::continues, &Own::unheardFee,
-            &Own::unheardRaid, &Own::unheardReel, &Own::hasRobbed, &Own::queuedRequest, &Own::queuedAnswer,
-            &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt,
-            &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
+            &Own::coinsOfAWin, &Own::starRecord, &Own::park, &Own::section, &Own::shieldBin, &Own::attackBin,
+            &Own::raidBin, &Own::chanceBin, &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize,
+            &Own::chanceBinSize, &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee, &Own::continues,
+            &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel, &Own::hasRobbed, &Own::queuedRequest,
+            &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt,
+            &Own::ticketsCollectedAt, &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
     }
     friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
 
@@ -56,7 +56,8 @@ struct GamePlayer {
     int shields = 0, arcadeTokens = 0;
     std::string arcadeBoard;  // the game's own notes
     int matchLevel = 1;
-    int starRecord = 0;  // the most stars ever
+    int coinsOfAWin = 1000;  // about as many as the last ones brought
+    int starRecord = 0;      // the most stars ever
 
     int park = 0, section = 0;
     // Those of that section, and who damaged each. They lie in a table of their own.

@@ -55,7 +55,11 @@ std::string TenantIn(const std::string& json) {
 GameServer::GameServer(Database& database, const Rules::Rulebook& rules, bool isForDevelopers)
     : database(database),
       world(database, rules),
-      features(AllFeatures(isForDevelopers)) {}
+      features(AllFeatures(isForDevelopers)) {
+    for (const Feature& feature : features) {
+        for (const auto remember : feature.remembers) remember(world.memory);
+    }
+}
 
 void GameServer::Take(GameGuest& guest, const GameRequest& request) {
     if (guest.isGone) return;
@@ -125,6 +129,7 @@ GameServer::Answer GameServer::LetAct(GameGuest& guest, const GameRoute& route, 
     }
     const bool isDeleted = player->id.empty();
     if (!isDeleted && *player != before) world.players.Save(*player);
+    if (!isDeleted) turn.own.Save();
     transaction.Commit();
     guest.hasUnheardAnswer = player->HasUnheardAnswer();
     if (isDeleted) Forget(guest);

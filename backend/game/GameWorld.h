@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/game/Memory.h"
 #include "backend/game/Visits.h"
 
 namespace Backend {
@@ -11,6 +12,7 @@ struct GameWorld {
           players(database, rules, random),
           neighbours(players, rules, random),
           news(database),
+          memory(database),
           visits(neighbours, news, rules, random) {}
     GameWorld(const GameWorld&) = delete;
     GameWorld& operator=(const GameWorld&) = delete;
@@ -20,6 +22,7 @@ struct GameWorld {
     GamePlayers players;
     Neighbours neighbours;
     News news;
+    Memory memory;
     Visits visits;
 };
 

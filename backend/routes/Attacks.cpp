@@ -56,6 +56,7 @@ protos::AttackResponse Attack(Turn& turn, const protos::AttackRequest& request) 
     const auto fills = Rules::BinAwardInfo::CalculateAwards(player.attackBin, 0, player.attackBinSize);
     if (fills.multiplier > 0) {
         const bool isHit = Strike(turn, request);
+        if (isHit) turn.Note(Deed::OpponentHit);
         const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
         response.set_blocked(!isHit);
         response.set_reward(std::int64_t{trail.GetShutDownBaseReward(isHit)} * fills.multiplier);

@@ -43,7 +43,6 @@ Json Documents(const Rules::Rulebook& rules) {
         // Whatever isn't built yet. A feature that is left out counts as open.
         {"FeatureFlags",
          {{"league", false},
-          {"drop_zone", false},
           {"meter_fill", false},
           {"battle_pass", false},
           {"daily_tasks", false},

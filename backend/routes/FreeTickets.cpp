@@ -25,36 +25,26 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     *response.mutable_player_data()->mutable_incentives() = Describe(turn);
 }
 
-// Days in a row on which the player has collected, this one included.
-int StreakOf(const GamePlayer& player, Engine::DateTime now) {
-    const auto day = [](Engine::DateTime time) {
-        return std::chrono::floor<std::chrono::days>(time.sinceYearOne);
-    };
-    const auto missed = day(now) - day(player.ticketsCollectedAt);
-    if (missed > std::chrono::days(1)) return 1;
-    return std::max(1, player.ticketStreak + (missed == std::chrono::days(1) ? 1 : 0));
-}
-
 protos::CollectHourlyBonusResponse Collect(Turn& turn) {
     GamePlayer& player = turn.player;
     protos::CollectHourlyBonusResponse response;
     // The introduction asks for the first ones whatever the time is.
-    if (player.ticketsCollectedAt == never || player.ticketsNextAt <= turn.now) {
-        player.ticketStreak = StreakOf(player, turn.now);
-        const Rules::FreeTickets& tickets = turn.rules.freeTickets;
-        const int base = tickets.GetOfficeTickets(player.matchLevel);
-        const int ofParks =
-            tickets.GetBonusTicketsPerPark(player.park) + turn.rules.parks.TicketHarvest(player.Place());
-        const int percentage = tickets.GetBonusTicketsPercentagePerDay(player.ticketStreak);
-        const int extra = base * percentage / 100;
-        Change(player.tickets, base + ofParks + extra);
+    const Rules::FreeTickets& rules = turn.rules.freeTickets;
+    if (player.ticketsCollectedAt == never || rules.AreReady(player.ticketsNextAt, turn.now)) {
+        player.ticketStreak =
+            Rules::FreeTickets::DaysInARow(player.ticketStreak, player.ticketsCollectedAt, turn.now);
+        turn.Note(Deed::TicketsFetched);
+        const Rules::FreeTicketParts tickets =
+            rules.Parts(player.matchLevel, player.park, turn.rules.parks.TicketHarvest(player.Place()),
+                        player.ticketStreak);
+        Change(player.tickets, tickets.Total());
         player.ticketsCollectedAt = turn.now;
-        player.ticketsNextAt = turn.now + tickets.Pause();
-        response.set_base_bonus(base);
-        response.set_park_bonus(ofParks);
-        response.set_streak_percentage_bonus(static_cast<float>(percentage) / 100);
-        response.set_streak_extra_tickets(extra);
-        response.set_received_tickets(base + ofParks + extra);
+        player.ticketsNextAt = turn.now + rules.Pause();
+        response.set_base_bonus(tickets.fromOffice);
+        response.set_park_bonus(tickets.fromSections);
+        response.set_streak_percentage_bonus(static_cast<float>(tickets.percentage) / 100);
+        response.set_streak_extra_tickets(tickets.fromDays);
+        response.set_received_tickets(tickets.Total());
     }
     response.set_streak(std::max(1, player.ticketStreak));
     response.set_new_tickets(player.tickets);

@@ -54,8 +54,7 @@ void Start(Turn& turn, const protos::Match3StartRequest& request) {
     player.continues = 0;
     player.isPlaying = true;
     player.lastWon = false;
-    // From the park the game pays once it hears the answer. Who tries a lost level again has paid already.
-    if (turn.guest.isInPark) player.unheardFee = std::min(player.fee, player.tickets);
+    if (!request.is_paid()) player.unheardFee = std::min(player.fee, player.tickets);
     Change(player.tickets, -player.fee);
     turn.guest.isInPark = false;
 }
@@ -73,6 +72,7 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) 
     const Rules::ShieldAwardInfo award =
         turn.rules.shields.CalculateAwards(fills, player.matchLevel, player.shields, turn.world.random);
     player.shields += award.shieldsAwarded;
+    turn.Note(Deed::ShieldEarned, fills.multiplier);
     if (award.coinAwardMultiplier > 0)
         player.unheardReel = player.shieldBin - award.shieldsAwarded * player.shieldBinSize;
     player.shieldBin = award.shieldBinLevel;
@@ -96,6 +96,7 @@ protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
         turn.world.players.Save(*victim);
     }
     player.hasRobbed = false;
+    turn.Note(Deed::Raided);
     player.unheardRaid = player.raidBin;
     player.raidBin = fills.binLevel;
     player.raidBinSize = turn.rules.raids.GetLevelBinSize(player.matchLevel);
@@ -134,6 +135,19 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
         *response.mutable_raid_response() = PayRaid(turn, fills);
 }
 
+void NoteEnd(Turn& turn, const protos::Match3FinishRequest& request) {
+    if (request.status() != protos::MATCH3_WIN) return turn.Note(Deed::LevelLost);
+    turn.Note(Deed::LevelWon);
+    const auto fired = [&turn](Deed deed, std::int64_t count) {
+        turn.Note(deed, static_cast<int>(std::clamp<std::int64_t>(count, 0, mostPieces)));
+    };
+    const protos::UsedPowerUpsData& powerUps = request.used_power_ups();
+    fired(Deed::RocketFired, powerUps.rocket());
+    fired(Deed::BombFired, powerUps.bomb());
+    fired(Deed::ColorBombFired, powerUps.color_bomb());
+    fired(Deed::WingedBombFired, powerUps.winged_bomb());
+}
+
 Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Match3FinishRequest& request) {
     GamePlayer& player = turn.player;
     if (!request.has_bins() || !request.has_used_power_ups())
@@ -144,8 +158,12 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
     if (request.status() == protos::MATCH3_WIN) {
         Change(player.matchLevel, 1);
         player.lastWon = true;
+        const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
+        player.coinsOfAWin += (trail.GetMatch3CoinsBaseReward() * player.bet - player.coinsOfAWin) / 10;
     }
     player.isPlaying = false;
+    turn.isCounted = !request.is_handed_over();
+    NoteEnd(turn, request);
     protos::Match3FinishResponse response;
     FillBins(turn, request.bins(), response);
     if (player.attackBin >= player.attackBinSize)
@@ -154,7 +172,7 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
     response.set_max_shields(turn.rules.shields.GetMaxShields(player.matchLevel));
     response.set_new_tickets(player.tickets);
     response.set_new_coins(player.coins);
-    response.mutable_league_data();  // nobody is in a league
+    DescribeAfterLevel(turn, response);
     return response;
 }
 

@@ -1,7 +1,6 @@
 #include "backend/game/Feature.h"
 #include "protocol/battle_pass.pb.h"
 #include "protocol/daily_tasks.pb.h"
-#include "protocol/drop_zone.pb.h"
 #include "protocol/end_of_content.pb.h"
 #include "protocol/friends.pb.h"
 #include "protocol/leaderboard.pb.h"
@@ -10,7 +9,6 @@
 #include "protocol/offers.pb.h"
 #include "protocol/routes/BattlePassRoutes.h"
 #include "protocol/routes/DailyTasksRoutes.h"
-#include "protocol/routes/DropZoneRoutes.h"
 #include "protocol/routes/EndOfContentRoutes.h"
 #include "protocol/routes/FriendsRoutes.h"
 #include "protocol/routes/LeaderboardRoutes.h"
@@ -40,12 +38,12 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     auto& data = *response.mutable_player_data();
     *data.mutable_unseen_referred_players() = NobodyReferred(turn);
     data.mutable_league();
-    data.mutable_drop_zone();
+    // There is no meter-fill event: an empty one would count as running.
     response.mutable_welcome_back_bonus();
-    // An empty one means that none runs. An empty meter-fill event would count as running, and so there is
-    // none.
-    response.mutable_drop_zone_event();
 }
+
+// An empty one means that the player is in no league.
+void TellAfterLevel(Turn&, protos::Match3FinishResponse& response) { response.mutable_league_data(); }
 
 }  // namespace
 
@@ -61,14 +59,14 @@ Feature NotOpenYet() {
                        Nothing(OfferRoutes::Get),
                        Nothing(OfferRoutes::ConfirmDisplay),
                        Nothing(MeterFillRoutes::GetActiveEvent),
-                       Nothing(DropZoneRoutes::GetEvent),
                        Nothing(BattlePassRoutes::Get),
                        Nothing(DailyTasksRoutes::Get),
                        Nothing(EndOfContentRoutes::CollectReward),
                        Nothing(LeaderboardRoutes::Get),
                        Nothing(LeagueRoutes::Get),
                        Nothing(LeagueRoutes::GetDivisionLeaderboard)},
-            .tellAtStart = TellAtStart};
+            .tellAtStart = TellAtStart,
+            .tellAfterLevel = TellAfterLevel};
 }
 
 }  // namespace Backend::Routes

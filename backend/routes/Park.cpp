@@ -26,6 +26,7 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
 // The game opens the section's chest at once, and so does this.
 void Complete(Turn& turn, const Rules::SectionInfo& section, protos::UpgradeSectionResponse& response) {
     GamePlayer& player = turn.player;
+    turn.Note(Deed::SectionCompleted);
     for (const Rules::CompletionAward& award : section.completionAwards) {
         const protos::AwardType type = Rules::GetRewardType(award.type);
         Give(player, type, award.quantity);
@@ -45,9 +46,12 @@ Engine::Result<protos::UpgradeSectionResponse> BuildOrRepair(Turn& turn,
     const Rules::SectionItem& item = section->sectionItems[place];
     Rules::Building& building = player.buildings[place];
     const int cost = Rules::CostOf(item, building);
+    const bool wasHealthy = building.isHealthy;
     if (!Rules::Build(item, building)) return Engine::MakeError("This is finished");
     // The game has paid already: it is never too late to find that there are too few.
     Change(player.coins, -cost);
+    turn.isCounted = !request.is_handed_over();
+    if (wasHealthy) turn.Note(Deed::StageBuilt);
     player.starRecord = std::max(player.starRecord, turn.rules.parks.Stars(player.Place(), player.buildings));
 
     protos::UpgradeSectionResponse response;

@@ -19,6 +19,11 @@ using Rivoze::Server::Routes::AttackRoutes;
 
 PlayerBin Bin() { return PlayerBin::Of(FeatureNames::Attack, GlobalManager::Instance().playerData); }
 
+void ForgetRival() {
+    if (KeptFinish::Get().has_attack_response())
+        KeptFinish::Change([](protos::Match3FinishResponse& kept) { kept.clear_attack_response(); });
+}
+
 class ByRules final : public AttackReferee {
 public:
     bool IsDue() const override { return Bin().IsFull(); }
@@ -100,7 +105,20 @@ void AttackReferee::Book(const protos::AttackResponse& answer) {
     player.attackBinLevel.Set(answer.new_attack_bin_amount());
     player.attackBinLevelDelta.Set(0);
     if (answer.new_attack_bin_size() > 0) player.attackBinSize.Set(answer.new_attack_bin_size());
-    KeptFinish::Forget(&protos::Match3FinishResponse::clear_attack_response);
+    ForgetRival();
 }
+
+void AttackReferee::Take(const protos::Match3FinishResponse& answer) {
+    ForgetRival();
+    if (answer.has_attack_response()) {
+        KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
+            *kept.mutable_attack_response() = answer.attack_response();
+        });
+    }
+    if (answer.has_new_bins())
+        Bin().FillUpTo(answer.new_bins().attack_amount(), answer.new_bins().attack_size(), false);
+}
+
+void AttackReferee::Take(const protos::StartupResponse& /*told*/) { ForgetRival(); }
 
 }  // namespace Game

@@ -6,7 +6,9 @@
 
 namespace protos {
 class AttackResponse;
-}
+class Match3FinishResponse;
+class StartupResponse;
+}  // namespace protos
 
 namespace Game {
 
@@ -16,6 +18,10 @@ public:
     static AttackReferee& Instance();
     // What the server says of a blow, also of one that an earlier run of the game has struck.
     static void Book(const protos::AttackResponse& answer);
+    // What it says of the bin, and of whom to attack, once a level has ended. From the next start on,
+    // somebody else is asked for.
+    static void Take(const protos::Match3FinishResponse& answer);
+    static void Take(const protos::StartupResponse& told);
 
     // Whether the attack bin is full, and nothing has come of it yet.
     virtual bool IsDue() const = 0;

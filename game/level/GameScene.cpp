@@ -29,6 +29,7 @@
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
+#include "rules/WonLevel.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -170,11 +171,9 @@ void GameScene::LaunchGameOverSequence() {
 void GameScene::CountWin() {
     GlobalManager& game = GlobalManager::Instance();
     Game::PlayerData& player = game.playerData;
-    // Only wins at the first try feed the fire streak.
-    constexpr int longestStreak = 3;
-    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak) &&
-        player.numTriesOnCurrentLevel.Get() == 0 && player.butlerStreak.Get() < longestStreak)
-        player.butlerStreak.Add(1);
+    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak))
+        player.butlerStreak.Set(
+            Rules::WonLevel::StreakAfter(player.butlerStreak.Get(), player.numTriesOnCurrentLevel.Get()));
     player.numTriesOnCurrentLevel.Set(0);
     player.currentWinStreak.Add(1);
 }
@@ -211,7 +210,7 @@ namespace {
 // The next try begins once the lost one has ended, and doesn't wait again.
 Engine::Task<Engine::Result<>> OpenAfter(Engine::Task<> lastLevelEnded, int bet) {
     co_await lastLevelEnded;
-    Game::Referee::Instance().StartLevel(bet);
+    Game::Referee::Instance().StartLevel(bet, Game::Referee::Fee::IsPaid);
     co_return Engine::Result<>();
 }
 

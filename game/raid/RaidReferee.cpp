@@ -8,16 +8,17 @@
 #include "game/state/PlayerBin.h"
 #include "protocol/match3.pb.h"
 #include "protocol/raid.pb.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
 
 namespace {
 
+PlayerBin Bin() { return PlayerBin::Of(FeatureNames::Raid, GlobalManager::Instance().playerData); }
+
 class ByRules final : public RaidReferee {
 public:
-    bool IsDue() const override {
-        return PlayerBin::Of(FeatureNames::Raid, GlobalManager::Instance().playerData).IsFull();
-    }
+    bool IsDue() const override { return Bin().IsFull(); }
 
     Engine::Result<> Begin() override {
         RaidState::Instance().Begin(RaidState::Instance().Draw());
@@ -36,7 +37,7 @@ public:
     Engine::Result<> Begin() override {
         const protos::RaidResponse raid = KeptFinish::Get().raid_response();
         // It can't be played again.
-        KeptFinish::Forget(&protos::Match3FinishResponse::clear_raid_response);
+        KeptFinish::Change([](protos::Match3FinishResponse& kept) { kept.clear_raid_response(); });
         Engine::Result<RaidGameData> game = RaidGameData::From(raid, RaidState::Instance().CurrentTarget());
         if (!game) {
             GlobalManager::Instance().playerData.raidBinLevelDelta.Set(0);
@@ -47,12 +48,52 @@ public:
     }
 };
 
+// A raid ends with what the bin holds now.
+void SetBin(protos::RaidResponse& raid, const protos::Bins& now) {
+    raid.set_new_raid_bin_amount(now.raid_amount());
+    raid.set_new_raid_bin_size(now.raid_size());
+}
+
 }  // namespace
 
 RaidReferee& RaidReferee::Instance() {
     static ByRules byRules;
     static ByServer byServer;
     return Referee::Choose<RaidReferee>(byRules, byServer);
+}
+
+void RaidReferee::Take(const protos::Match3FinishResponse& answer) {
+    KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
+        if (answer.has_raid_response()) {
+            if (kept.has_raid_response()) {
+                // The new raid is played, on whom the old one named for it; and the old one pays all the
+                // same.
+                const protos::RaidResponse& owed = kept.raid_response();
+                GlobalManager::Instance().playerData.coinDelta.Add(static_cast<int>(owed.reward()));
+                RaidState::Instance().SetTarget(RaidTarget::From(owed.next_target()));
+            }
+            *kept.mutable_raid_response() = answer.raid_response();
+        }
+        if (kept.has_raid_response() && answer.has_new_bins())
+            SetBin(*kept.mutable_raid_response(), answer.new_bins());
+    });
+    if (answer.has_new_bins())
+        Bin().FillUpTo(answer.new_bins().raid_amount(), answer.new_bins().raid_size(),
+                       KeptFinish::Get().has_raid_response());
+}
+
+void RaidReferee::Take(const protos::StartupResponse& told) {
+    const protos::State& state = told.player_data().state();
+    if (KeptFinish::Get().has_raid_response()) {
+        KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
+            // The server never learned that it was heard, and pays it again.
+            if (state.bins().is_raid_full()) return kept.clear_raid_response();
+            SetBin(*kept.mutable_raid_response(), state.bins());
+            *kept.mutable_raid_response()->mutable_next_target() = state.raid_next_target();
+        });
+    }
+    // One that waits to be played goes to whom it was announced for.
+    if (!Instance().IsDue()) RaidState::Instance().SetTarget(RaidTarget::From(state.raid_next_target()));
 }
 
 }  // namespace Game

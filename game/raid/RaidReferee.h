@@ -2,12 +2,21 @@
 
 #include "engine/core/Result.h"
 
+namespace protos {
+class Match3FinishResponse;
+class StartupResponse;
+}  // namespace protos
+
 namespace Game {
 
 // Decides on raids, by the rules on this device or as the game server has said.
 class RaidReferee {
 public:
     static RaidReferee& Instance();
+    // What the server says of raids: once a level has ended, and at the start, which is newer than all that
+    // is kept.
+    static void Take(const protos::Match3FinishResponse& answer);
+    static void Take(const protos::StartupResponse& told);
 
     // Whether the raid bin is full and its raid waits to be played.
     virtual bool IsDue() const = 0;

@@ -13,6 +13,7 @@
 
 namespace protos {
 class ConfigurationList;
+class Match3FinishResponse;
 class StartupResponse;
 }  // namespace protos
 
@@ -50,6 +51,8 @@ public:
     Engine::Event<> introduced;
     // All that the server knows of the player. Comes with each new connection.
     Engine::Event<const protos::StartupResponse&> started;
+    // What the server says of a level that has ended. Each feature takes its own field.
+    Engine::Event<const protos::Match3FinishResponse&> levelAnswered;
     // Whether that was the first of this run: the player may still be in the middle of something else.
     bool IsFirstStart() const { return isFirstStart; }
     // This device holds what the server once told.

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-Engine::Task<Engine::Result<>> LocalReferee::StartLevel(int /*bet*/) {
+Engine::Task<Engine::Result<>> LocalReferee::StartLevel(int /*bet*/, Fee /*fee*/) {
     secured = {};
     co_return Engine::Result<>();
 }

@@ -1,7 +1,6 @@
 #include "game/server/ServerReferee.h"
 
 #include "game/server/GameInitializer.h"
-#include "game/server/KeptFinish.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/currency.pb.h"
 #include "protocol/inventory.pb.h"
@@ -66,9 +65,10 @@ ServerReferee::ServerReferee() {
 
 // --- Levels
 
-Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet) {
+Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {
     protos::Match3StartRequest request;
     request.set_bet(bet);
+    request.set_is_paid(fee == Fee::IsPaid);
     return ServerWrapper::Tell(Match3Routes::Start, request);
 }
 
@@ -102,7 +102,7 @@ Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request, bool i
             ForgetWin();
             player.matchLevel.Add(1);
         }
-        KeptFinish::Add(*answer);
+        GameInitializer::Instance().levelAnswered(*answer);
         // Once the server hears anything else, it knows that this has got here.
         if (answer->has_raid_response() || answer->shield_response().bonus_coins() > 0) TellBalances();
         co_return;
@@ -121,7 +121,6 @@ void ServerReferee::ForgetWin() {
 }
 
 void ServerReferee::TakeStart(const protos::StartupResponse& response) {
-    KeptFinish::Follow(response);
     if (isWinShown) return;
     PlayerData& player = GlobalManager::Instance().playerData;
     const bool isOpen = response.player_data().match3().status() == protos::MATCH3_STATE_PLAYING;
@@ -135,7 +134,7 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         // A store that lost the pieces has the win all the same.
         if (!Protocol::FromJson(wonLevel.Get(), request)) request = RequestOf({.isWon = true});
         // The server closes levels of which it has heard nothing but the start.
-        if (!isOpen) StartLevel(GlobalManager::Instance().entryFee.GetMultiplier());
+        if (!isOpen) StartLevel(GlobalManager::Instance().entryFee.GetMultiplier(), Fee::IsPaid);
         Finish(std::move(request), true);
     } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.

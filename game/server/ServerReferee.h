@@ -19,7 +19,7 @@ class ServerReferee : public Referee, public Engine::Handled {
 public:
     ServerReferee();
 
-    Engine::Task<Engine::Result<>> StartLevel(int bet) override;
+    Engine::Task<Engine::Result<>> StartLevel(int bet, Fee fee = Fee::IsDue) override;
     void SecureWin(const LevelResult& result) override;
     Engine::Task<> FinishLevel(LevelResult result) override;
     // The start-up answer tells whether there is one.

@@ -58,6 +58,7 @@ Outcome Win(protos::UpdateBinsRequest bins) {
     finish.set_status(protos::MATCH3_WIN);
     *finish.mutable_bins() = std::move(bins);
     finish.mutable_used_power_ups();
+    finish.set_is_handed_over(true);
     const auto asking = ServerWrapper::Ask(Match3Routes::Finish, finish);
     const auto answer = co_await asking;
     co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
@@ -88,6 +89,7 @@ Outcome WinLevels(int from) {
 Outcome BuildStage(int item) {
     protos::UpgradeSectionRequest request;
     request.set_building_index(item);
+    request.set_is_handed_over(true);
     const auto asking = ServerWrapper::Ask(StateRoutes::UpgradeSectionItem, request);
     const auto answer = co_await asking;
     co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());

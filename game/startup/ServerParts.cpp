@@ -8,17 +8,18 @@
 #include "engine/frame/AppState.h"
 #include "game/attack/AttackReferee.h"
 #include "game/park/Park.h"
+#include "game/park/bins/ShieldReferee.h"
 #include "game/park/news/Visitors.h"
 #include "game/park/profile/Profile.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/park/trail/StarTrail.h"
 #include "game/raid/RaidReferee.h"
 #include "game/server/GameInitializer.h"
-#include "game/server/RaidState.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "game/startup/HandOver.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerBin.h"
 #include "game/state/ProfilePictures.h"
 #include "protocol/attack.pb.h"
 #include "protocol/client_notification.pb.h"
@@ -67,6 +68,14 @@ void TakeBin(Stored<int>& size, Stored<int>& level, Stored<int>& delta, std::int
     size.Set(static_cast<int>(newSize));
     level.Set(static_cast<int>(amount));
     delta.Set(0);
+}
+
+// No feature keeps it yet.
+void TakeChanceBin(const protos::Match3FinishResponse& answer) {
+    if (!answer.has_new_bins()) return;
+    PlayerBin::Of(FeatureNames::Arcade, Player())
+        .FillUpTo(answer.new_bins().chance_amount(), answer.new_bins().chance_size(),
+                  answer.has_arcade_response());
 }
 
 void TakeProgress(const Told& told) {
@@ -129,6 +138,14 @@ Engine::Json ConfigOf(const std::string& document) {
     return Engine::ParseJson(document).at("data").at("config");
 }
 
+// What it gets from levels, and at the start what has become of that.
+template <class Feature>
+void TakeAwards() {
+    GameInitializer& start = GameInitializer::Instance();
+    start.started.Subscribe([](const protos::StartupResponse& told) { Feature::Take(told); });
+    start.levelAnswered.Subscribe([](const protos::Match3FinishResponse& answer) { Feature::Take(answer); });
+}
+
 }  // namespace
 
 void TakePartsFromServer() {
@@ -146,11 +163,10 @@ void TakePartsFromServer() {
         if (!isBuilding) Park::Instance().Take(told.state().park_state());
     });
     take(TakeProfile);
-    take([](const Told& told) {
-        // A raid that waits to be played goes to whom it was announced for.
-        if (!RaidReferee::Instance().IsDue())
-            RaidState::Instance().SetTarget(RaidTarget::From(told.state().raid_next_target()));
-    });
+    TakeAwards<ShieldReferee>();
+    TakeAwards<AttackReferee>();
+    TakeAwards<RaidReferee>();
+    start.levelAnswered.Subscribe(TakeChanceBin);
     take([](const Told& told) { FreeTickets::Instance().Take(told.incentives().hourly_bonus()); });
 
     take(TakeNews);

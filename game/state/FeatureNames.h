@@ -16,6 +16,8 @@ struct FeatureNames {
     static constexpr auto Twister = "twister";
     static constexpr auto Leagues = "league";
     static constexpr auto DropZone = "drop_zone";
+    static constexpr auto MeterFill = "meter_fill";
+    static constexpr auto TreasureHunt = "treasure_hunt";
     static constexpr auto DailyTasks = "daily_tasks";
     static constexpr auto RewardsCalendar = "rewards_calendar";
     static constexpr auto BattlePass = "battle_pass";

@@ -24,6 +24,13 @@ float PlayerBin::ShareOf(int pieces) const {
     return std::clamp(static_cast<float>(pieces) / static_cast<float>(size.Get()), 0.0f, 1.0f);
 }
 
+void PlayerBin::FillUpTo(std::int64_t pieces, std::int64_t newSize, bool hasAward) {
+    if (hasAward) return waiting.Set(std::max(waiting.Get(), size.Get() - level.Get()));
+    if (newSize > 0) size.Set(static_cast<int>(newSize));
+    level.Set(std::min(level.Get(), static_cast<int>(pieces)));
+    waiting.Set(static_cast<int>(pieces) - level.Get());
+}
+
 void PlayerBin::TakeIn() {
     level.Add(waiting.Get());
     waiting.Set(0);

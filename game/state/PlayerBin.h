@@ -19,6 +19,9 @@ struct PlayerBin {
     // From 0 to 1, with so many pieces in it.
     float ShareOf(int pieces) const;
 
+    // By now it holds so many, and home will show how they come in. One that was emptied for an award looks
+    // full until home has shown that. A size of 0 leaves it as it is.
+    void FillUpTo(std::int64_t pieces, std::int64_t newSize, bool hasAward);
     // Home has shown what waited.
     void TakeIn();
     // As often as it is full. The next filling needs so many pieces.

@@ -28,7 +28,7 @@ public:
         tickets += 12;
         coins += 1000;
         hasWon = true;
-        if (Heard(Match3Routes::Finish, TestGame::End(protos::MATCH3_WIN))) hasWon = isPlaying = false;
+        if (Heard(Match3Routes::Finish, TestGame::End(protos::MATCH3_WIN))) CountWin();
         TellTotals();
     }
 
@@ -93,13 +93,24 @@ private:
         const protos::StartupResponse::PlayerData& data = start->player_data();
         isAttackFull = data.state().bins().is_attack_full();
         const bool isOpen = data.match3().status() == protos::MATCH3_STATE_PLAYING;
-        if (hasWon && isOpen && !Heard(Match3Routes::Finish, TestGame::End(protos::MATCH3_WIN))) return;
-        if (hasWon) hasWon = isPlaying = false;
+        if (hasWon && data.state().match_level() == level) {
+            // The server has closed it, as it heard nothing but its start.
+            protos::Match3StartRequest again;
+            again.set_is_paid(true);
+            if (!isOpen && !Heard(Match3Routes::Start, again)) return;
+            if (!Heard(Match3Routes::Finish, TestGame::End(protos::MATCH3_WIN))) return;
+        }
+        if (hasWon) CountWin();
+    }
+    void CountWin() {
+        ++level;
+        hasWon = isPlaying = false;
     }
 
     const Rules::Parks& parks;
     GameServer& server;
     std::unique_ptr<TestGame> game;
+    int level = 1;
     bool isPlaying = false, hasWon = false, isAttackFull = false;
     std::function<bool()> queued;
     std::uint32_t queuedAs = 0;

@@ -93,9 +93,10 @@ public:
         totals.set_coins(coins);
         Ask(CurrencyRoutes::SetCurrencies, totals);
     }
-    void StartLevel(int bet = 1) {
+    void StartLevel(int bet = 1, bool isPaid = false) {
         protos::Match3StartRequest request;
         request.set_bet(bet);
+        request.set_is_paid(isPaid);
         Ask(Match3Routes::Start, request);
     }
     static protos::Match3FinishRequest End(protos::Match3Result result, Pieces pieces = {}) {

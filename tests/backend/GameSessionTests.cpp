@@ -257,7 +257,7 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
         return ann->Start();
     };
     ann->Start();
-    ann->Tell(7000, 0);
+    // Home stands already when the connection comes back, and tells nothing anew.
     ann->StartLevel();
     EXPECT_EQ(reconnect().player_data().match3().status(), protos::MATCH3_STATE_INITIAL);
     EXPECT_EQ(Of("ann").tickets, 7000);
@@ -303,7 +303,7 @@ TEST_F(GameServerTest, WhoTriesALostLevelAgainHasPaid) {
     ann->Tell(7000, 0);
     ann->StartLevel();
     ann->Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE));
-    ann->StartLevel();
+    ann->StartLevel(1, true);
     ann = std::make_unique<TestGame>(server, "ann");
     EXPECT_EQ(ann->Start().player_data().match3().status(), protos::MATCH3_STATE_PLAYING);
     EXPECT_EQ(Of("ann").tickets, 6900);

@@ -48,6 +48,10 @@ TEST_F(GameInitializerTest, EachFeatureTakesItsPart) {
     data.mutable_state()->mutable_park_state()->set_section_level(2);
     data.mutable_currency()->set_coins(9000);
     data.mutable_currency()->set_tickets(0);
+    auto& boosters = *data.mutable_inventory()->mutable_entries();
+    for (const int item : {protos::INVENTORY_DART, protos::INVENTORY_WATER_GUN, protos::INVENTORY_MALLET,
+                           protos::INVENTORY_TORNADO})
+        boosters[item] = 10 + item;
     server.MockRoute(ConfigurationRoutes::GetConfigs, [](const protos::ConfigurationListRequest& request) {
         protos::ConfigurationList list;
         for (const string& name : request.config_names()) {
@@ -62,6 +66,10 @@ TEST_F(GameInitializerTest, EachFeatureTakesItsPart) {
     EXPECT_EQ(player.matchLevel.Get(), 41);
     EXPECT_EQ(player.coins.Get(), 9000) << "a new device doesn't overwrite them";
     EXPECT_EQ(player.tickets.Get(), 0);
+    EXPECT_EQ((std::vector{player.darts.Get(), player.waterguns.Get(), player.mallets.Get(),
+                           player.tornados.Get()}),
+              (std::vector{10 + protos::INVENTORY_DART, 10 + protos::INVENTORY_WATER_GUN,
+                           10 + protos::INVENTORY_MALLET, 10 + protos::INVENTORY_TORNADO}));
     EXPECT_EQ(player.raidBinLevel.Get(), 180);
     EXPECT_EQ(player.newUserFtueComplete.Get(), 1);
     EXPECT_EQ(Park::Instance().Place(), (Rules::ParkPlace{1, 2}));

@@ -8,24 +8,24 @@
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 #include "protocol/match3.pb.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
 
 namespace {
 
+PlayerBin Bin() { return PlayerBin::Of(FeatureNames::Shield, GlobalManager::Instance().playerData); }
+
 class ByRules final : public ShieldReferee {
 public:
-    bool IsDue() const override {
-        return PlayerBin::Of(FeatureNames::Shield, GlobalManager::Instance().playerData).IsFull();
-    }
+    bool IsDue() const override { return Bin().IsFull(); }
 
     Rules::ShieldAwardInfo Pay() override {
         GlobalManager& game = GlobalManager::Instance();
         const Rules::Shields& rules = game.rules.shields;
         PlayerData& player = game.playerData;
         const int level = player.matchLevel.Get();
-        const Rules::BinAwardInfo fills =
-            PlayerBin::Of(FeatureNames::Shield, player).Empty(rules.GetLevelBinSize(level));
+        const Rules::BinAwardInfo fills = Bin().Empty(rules.GetLevelBinSize(level));
         // Nobody holds more than there is room for, whatever was stored.
         const int held = std::min(player.shields.Get(), rules.GetMaxShields(level));
         const Rules::ShieldAwardInfo award =
@@ -50,7 +50,7 @@ public:
         if (!IsDue()) return {};
         PlayerData& player = GlobalManager::Instance().playerData;
         const protos::ShieldResponse paid = KeptFinish::Get().shield_response();
-        KeptFinish::Forget(&protos::Match3FinishResponse::clear_shield_response);
+        KeptFinish::Change([](protos::Match3FinishResponse& kept) { kept.clear_shield_response(); });
 
         player.shields.Set(paid.new_shields());
         player.coinDelta.Add(paid.bonus_coins());
@@ -64,12 +64,54 @@ public:
     }
 };
 
+// An award ends with what the bin holds now.
+void SetBin(protos::ShieldResponse& award, const protos::Bins& now) {
+    award.set_new_shield_bin_amount(static_cast<int>(now.shields_amount()));
+    award.set_new_shield_bin_size(static_cast<int>(now.shields_size()));
+}
+
 }  // namespace
 
 ShieldReferee& ShieldReferee::Instance() {
     static ByRules byRules;
     static ByServer byServer;
     return Referee::Choose<ShieldReferee>(byRules, byServer);
+}
+
+void ShieldReferee::Take(const protos::Match3FinishResponse& answer) {
+    KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
+        // A player in a hurry begins the next level before home has shown everything.
+        if (answer.has_shield_response()) {
+            const protos::ShieldResponse& won = answer.shield_response();
+            protos::ShieldResponse& owed = *kept.mutable_shield_response();
+            owed.set_new_shields(won.new_shields());
+            owed.set_collected_shields(owed.collected_shields() + won.collected_shields());
+            owed.set_bonus_coins(owed.bonus_coins() + won.bonus_coins());
+            SetBin(owed, answer.new_bins());
+        } else if (kept.has_shield_response() && answer.has_new_bins()) {
+            SetBin(*kept.mutable_shield_response(), answer.new_bins());
+        }
+    });
+    if (answer.has_new_bins())
+        Bin().FillUpTo(answer.new_bins().shields_amount(), answer.new_bins().shields_size(),
+                       KeptFinish::Get().has_shield_response());
+}
+
+void ShieldReferee::Take(const protos::StartupResponse& told) {
+    if (!KeptFinish::Get().has_shield_response()) return;
+    KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
+        const protos::Bins& bins = told.player_data().state().bins();
+        protos::ShieldResponse& owed = *kept.mutable_shield_response();
+        SetBin(owed, bins);
+        const auto& inventory = told.player_data().inventory().entries();
+        if (const auto shields = inventory.find(protos::INVENTORY_SHIELD); shields != inventory.end())
+            owed.set_new_shields(static_cast<int>(shields->second));
+        // Where it is full again, the server never learned that its award was heard. It pays another one, but
+        // for shields, which it keeps itself.
+        if (!bins.is_shield_full()) return;
+        owed.clear_bonus_coins();
+        if (owed.collected_shields() == 0) kept.clear_shield_response();
+    });
 }
 
 }  // namespace Game

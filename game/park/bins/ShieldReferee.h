@@ -2,12 +2,21 @@
 
 #include "rules/Shields.h"
 
+namespace protos {
+class Match3FinishResponse;
+class StartupResponse;
+}  // namespace protos
+
 namespace Game {
 
 // Decides what a full shield bin brings, by the rules on this device or as the game server has said.
 class ShieldReferee {
 public:
     static ShieldReferee& Instance();
+    // What the server says of the bin: once a level has ended, and at the start, which is newer than all that
+    // is kept.
+    static void Take(const protos::Match3FinishResponse& answer);
+    static void Take(const protos::StartupResponse& told);
 
     // Whether the shield bin is full and its award waits to be shown.
     virtual bool IsDue() const = 0;

@@ -5,13 +5,17 @@
 #include "game/park/news/AttackedInSessionScript.h"
 #include "game/park/news/Visitors.h"
 #include "game/scenes/BaseScene.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 
 namespace Game {
 
 void VisitorReception::FirstFrame() {
-    // The server lets nobody come before it has heard what the player has.
+    // The server lets nobody come before it has heard what the player has. A lost connection doesn't always
+    // take home along.
     Referee::Instance().TellBalances();
+    GameInitializer::Instance().started.Subscribe(Engine::Handle(*this),
+                                                  [](const auto&) { Referee::Instance().TellBalances(); });
 }
 
 bool VisitorReception::IsDue() const {

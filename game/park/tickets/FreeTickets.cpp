@@ -25,7 +25,7 @@ FreeTicketParts FreeTickets::Parts() const {
 
 int FreeTickets::Days() const {
     return Rules::FreeTickets::DaysInARow(dailyStreak.Get(), collectedAt.Get(),
-                                        Engine::Clock::Current().UtcNow());
+                                          Engine::Clock::Current().UtcNow());
 }
 
 bool FreeTickets::AreReady() const {

@@ -1,0 +1,53 @@
+#include "backend/game/LiveEvent.h"
+
+#include <cmath>
+
+#include "protocol/reward.pb.h"
+
+namespace Backend {
+namespace {
+
+std::int64_t Grown(std::int64_t amount, double factor) {
+    const double exact = static_cast<double>(amount) * factor;
+    if (exact < 1) return std::max<std::int64_t>(amount > 0 ? 1 : 0, std::llround(exact));
+    const double unit = std::pow(10, std::max(0.0, std::floor(std::log10(exact)) - 1));
+    return std::llround(std::round(exact / unit) * unit);
+}
+
+}  // namespace
+
+bool LiveEvent::IsNew(const Turn& turn, const Attendance& attendance) const {
+    const Rules::EventRun run = turn.rules.events.calendar.NowOrNext(name, turn.now);
+    return run.IsAt(turn.now) && run.number != attendance.number &&
+           turn.rules.featureUnlocks.IsOpen(feature, turn.player.matchLevel);
+}
+
+void LiveEvent::Begin(const Turn& turn, Attendance& attendance) const {
+    attendance.number = turn.rules.events.calendar.NowOrNext(name, turn.now).number;
+    attendance.coinsOfAWin = turn.player.coinsOfAWin;
+    attendance.entryFee = turn.rules.entryFees.GetEntryFee(turn.player.matchLevel, 1);
+}
+
+void GrowPrizes(const Attendance& attendance, google::protobuf::Message& message) {
+    if (auto* award = dynamic_cast<protos::PlayerAward*>(&message)) {
+        if (award->type() == protos::AWARD_COINS)
+            award->set_quantity(Grown(award->quantity(), attendance.coinsOfAWin / 1000.0));
+        if (award->type() == protos::AWARD_TICKETS)
+            award->set_quantity(Grown(award->quantity(), attendance.entryFee / 100.0));
+    }
+    const google::protobuf::Reflection& reflection = *message.GetReflection();
+    std::vector<const google::protobuf::FieldDescriptor*> fields;
+    reflection.ListFields(message, &fields);
+    for (const google::protobuf::FieldDescriptor* field : fields) {
+        if (field->cpp_type() != google::protobuf::FieldDescriptor::CPPTYPE_MESSAGE || field->is_map())
+            continue;
+        if (!field->is_repeated()) {
+            GrowPrizes(attendance, *reflection.MutableMessage(&message, field));
+            continue;
+        }
+        for (int i = 0; i < reflection.FieldSize(message, field); ++i)
+            GrowPrizes(attendance, *reflection.MutableRepeatedMessage(&message, field, i));
+    }
+}
+
+}  // namespace Backend

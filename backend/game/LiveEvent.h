@@ -1,0 +1,84 @@
+#pragma once
+
+#include "backend/game/Feature.h"
+#include "protocol/Timestamps.h"
+#include "rules/events/EventInfo.h"
+
+namespace Backend {
+
+// With this begins what an event remembers of a player:
+//
+//     struct Streak : Attendance {
+//         static constexpr auto table = "dropZone";
+//         static auto Fields() { return Attendance::Fields() + Engine::Members<&Streak::wins>(); }
+//         int wins = 0;
+//     };
+struct Attendance {
+    static auto Fields() {
+        return Engine::Members<&Attendance::number, &Attendance::coinsOfAWin, &Attendance::entryFee>();
+    }
+    // Of the run that the player is in, or was in last.
+    int number = -1;
+    // What a win brought them when they entered, and what a level cost. Prizes are so much larger than their
+    // file says, and stay as they were shown.
+    int coinsOfAWin = 1000, entryFee = 100;
+};
+
+// An event that comes and goes by the calendar. The routes of each stand in a file of their own: copy
+// backend/routes/DropZone.cpp.
+class LiveEvent {
+public:
+    // As the calendar and its file name it, "drop-zone", and as FeatureUnlocks does, "drop_zone".
+    constexpr LiveEvent(const char* name, const char* feature) : name(name), feature(feature) {}
+
+    // What its file holds; none where that has a fault. Then nobody may enter.
+    template <class Info>
+    const Info* Find(const Turn& turn) const {
+        return turn.rules.events.Find<Info>(name);
+    }
+
+    // Whether a run takes place that the player may enter, and isn't in yet. They enter when their game
+    // starts or asks the event's own route, and at no other time: until then all stays as it was at the end.
+    bool IsNew(const Turn& turn, const Attendance& attendance) const;
+    // Begins it. The record forgets the one before.
+    template <class Record>
+    void Enter(const Turn& turn, Record& record) const {
+        record = {};
+        Begin(turn, record);
+    }
+
+    Rules::EventRun RunOf(const Turn& turn, const Attendance& attendance) const {
+        return turn.rules.events.calendar.Run(name, attendance.number);
+    }
+    // Whether what the player does counts.
+    bool IsOn(const Turn& turn, const Attendance& attendance) const {
+        return RunOf(turn, attendance).IsAt(turn.now);
+    }
+
+    // Gives the event's message its name and times, and lets its prizes grow with the player.
+    template <class Message>
+    void Announce(const Turn& turn, const Attendance& attendance, Message& event) const {
+        const Rules::EventRun run = RunOf(turn, attendance);
+        event.set_id(name + ('-' + std::to_string(run.number)));
+        const auto beginsAt = Protocol::ToTimestamp(run.beginsAt), endsAt = Protocol::ToTimestamp(run.endsAt);
+        if constexpr (requires { event.mutable_start_time(); }) {
+            *event.mutable_start_time() = beginsAt;
+            *event.mutable_end_time() = endsAt;
+        } else {
+            *event.mutable_start_time_utc() = beginsAt;
+            *event.mutable_end_time_utc() = endsAt;
+        }
+        GrowPrizes(attendance, event);
+    }
+
+private:
+    void Begin(const Turn& turn, Attendance& attendance) const;
+
+    const char* name;
+    const char* feature;
+};
+
+// Coins and tickets in all awards that a message holds, wherever they stand, rounded to two digits.
+void GrowPrizes(const Attendance& attendance, google::protobuf::Message& message);
+
+}  // namespace Backend

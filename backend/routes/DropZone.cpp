@@ -1,0 +1,107 @@
+#include "backend/game/LiveEvent.h"
+#include "protocol/drop_zone.pb.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/routes/DropZoneRoutes.h"
+
+namespace Backend::Routes {
+namespace {
+
+using Rivoze::Server::Routes::DropZoneRoutes;
+
+constexpr LiveEvent dropZone{"drop-zone", "drop_zone"};
+
+struct DropZoneInfo {
+    static auto Fields() { return Engine::Members<&DropZoneInfo::events>(); }
+    void Check() const {
+        Engine::DataReader::Expect(!events.empty(), "nothing would take place");
+        for (const protos::DropZoneEvent& event : events) {
+            int wins = 0;
+            Engine::DataReader::Expect(event.rewarding_milestones_size() > 0, "there are no crates");
+            for (const auto& crate : event.rewarding_milestones()) {
+                Engine::DataReader::Expect(crate.required_criteria() > wins, "each crate takes more wins");
+                wins = crate.required_criteria();
+            }
+        }
+    }
+
+    std::vector<protos::DropZoneEvent> events;
+};
+
+struct Streak : Attendance {
+    static constexpr auto table = "dropZone";
+    static auto Fields() { return Attendance::Fields() + Engine::Members<&Streak::wins, &Streak::isOver>(); }
+
+    int wins = 0;         // levels in a row
+    bool isOver = false;  // the last crate was won
+};
+
+// None while nothing goes on for the player.
+const protos::DropZoneEvent* EventOf(Turn& turn) {
+    const Streak& streak = turn.Own<Streak>();
+    const auto* info = dropZone.Find<DropZoneInfo>(turn);
+    if (!info || streak.isOver || !dropZone.IsOn(turn, streak)) return nullptr;
+    return &info->events[static_cast<std::size_t>(dropZone.RunOf(turn, streak).content) %
+                         info->events.size()];
+}
+
+// One without milestones says that none runs.
+protos::DropZoneEvent EnterAndDescribe(Turn& turn) {
+    Streak& streak = turn.Own<Streak>();
+    if (dropZone.IsNew(turn, streak)) dropZone.Enter(turn, streak);
+    protos::DropZoneEvent described;
+    if (const protos::DropZoneEvent* event = EventOf(turn)) {
+        described = *event;
+        dropZone.Announce(turn, streak, described);
+    }
+    return described;
+}
+
+protos::PlayerDropZoneData Describe(Turn& turn) {
+    protos::PlayerDropZoneData data;
+    if (EventOf(turn)) data.set_streak(turn.Own<Streak>().wins);
+    return data;
+}
+
+void TellAtStart(Turn& turn, protos::StartupResponse& response) {
+    *response.mutable_drop_zone_event() = EnterAndDescribe(turn);
+    *response.mutable_player_data()->mutable_drop_zone() = Describe(turn);
+}
+
+void Hear(Turn& turn, Deed deed, int /*count*/) {
+    if (deed != Deed::LevelWon && deed != Deed::LevelLost) return;
+    const protos::DropZoneEvent* event = EventOf(turn);
+    if (!event) return;
+    Streak& streak = turn.Own<Streak>();
+    // The game has heard of the last crate by now, and nothing comes after it.
+    if (streak.wins >= event->rewarding_milestones().rbegin()->required_criteria()) {
+        streak.isOver = true;
+    } else {
+        streak.wins = deed == Deed::LevelWon ? streak.wins + 1 : 0;
+    }
+}
+
+// The game pays the crates, as it sees the streak pass them.
+void TellAfterLevel(Turn& turn, protos::Match3FinishResponse& response) {
+    if (EventOf(turn)) *response.mutable_drop_zone_data() = Describe(turn);
+}
+
+// --- For developers
+
+protos::PlayerDropZoneData SetStreak(Turn& turn, const protos::SingleInt32& wins) {
+    turn.Own<Streak>().wins = std::max(0, wins.value());
+    return Describe(turn);
+}
+
+}  // namespace
+
+// Crates come down to whoever wins levels in a row.
+Feature DropZone() {
+    return {.routes = {{DropZoneRoutes::GetEvent, EnterAndDescribe}, {DropZoneRoutes::Get, Describe}},
+            .tellAtStart = TellAtStart,
+            .hear = Hear,
+            .tellAfterLevel = TellAfterLevel,
+            .forDevelopers = {{DropZoneRoutes::SetStreak, SetStreak}},
+            .remembers = {Memory::Of<Streak>}};
+}
+
+}  // namespace Backend::Routes
