@@ -5,12 +5,14 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <cerrno>
 #include <cstring>
 #include <thread>
 
+#include "engine/core/Crypto.h"
 #include "engine/core/Journal.h"
 
 namespace Vuderaz::Services {
@@ -57,8 +59,10 @@ public:
     explicit Socket(const sockaddr_in& server)
         : descriptor(::socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
         ::connect(descriptor, reinterpret_cast<const sockaddr*>(&server), sizeof(server));
-        // A question of a client, in version 4. All else is for the server to fill in.
-        const std::array<std::uint8_t, 48> question{0x23};
+        // A question of a client, in version 4. All else is for the server to fill in, but for our own time:
+        // it comes back with the answer, and as a number that nobody can guess it tells whose answer that is.
+        std::array<std::uint8_t, 48> question{0x23};
+        std::ranges::copy(number, question.begin() + 40);
         ::send(descriptor, question.data(), question.size(), 0);
     }
     ~Socket() { ::close(descriptor); }
@@ -69,8 +73,16 @@ public:
     ssize_t Receive(std::span<std::uint8_t> packet) const {
         return ::recv(descriptor, packet.data(), packet.size(), 0);
     }
+    bool IsAnswer(std::span<const std::uint8_t> packet) const {
+        return packet.size() >= 32 && std::ranges::equal(packet.subspan(24, 8), number);
+    }
 
 private:
+    const std::array<std::uint8_t, 8> number = [] {
+        std::array<std::uint8_t, 8> drawn;
+        std::ranges::copy(Engine::SecretBytes(drawn.size()), drawn.begin());
+        return drawn;
+    }();
     int descriptor;
 };
 
@@ -95,6 +107,9 @@ std::optional<Engine::DateTime> NtpClock::GetServerTime() {
     std::array<std::uint8_t, 512> packet{};
     const ssize_t length = socket->Receive(packet);
     if (length < 0 && (errno == EAGAIN || errno == EINTR)) return std::nullopt;
+    // Somebody else would like to set the time. The server may still answer.
+    if (length >= 0 && !socket->IsAnswer(std::span(packet).first(static_cast<std::size_t>(length))))
+        return std::nullopt;
     const std::string problem = length < 0 ? std::strerror(errno) : "this is no time";
     socket.reset();
     if (length >= 0) time = ReadAnswer(std::span(packet).first(static_cast<std::size_t>(length)));

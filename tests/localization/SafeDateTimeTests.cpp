@@ -5,6 +5,9 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <array>
+
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "localization/time/NtpClock.h"
@@ -43,9 +46,15 @@ public:
         const ssize_t size = ::recvfrom(descriptor, packet.data(), packet.size(), 0,
                                         reinterpret_cast<sockaddr*>(&client), &length);
         packet.resize(static_cast<std::size_t>(std::max<ssize_t>(size, 0)));
+        if (packet.size() >= 48) std::copy_n(packet.begin() + 40, 8, number.begin());
         return packet;
     }
-    void Answer(const Packet& packet) const {
+    // With the number that came with the question.
+    void Answer(Packet packet) const {
+        if (packet.size() >= 32) std::ranges::copy(number, packet.begin() + 24);
+        Send(packet);
+    }
+    void Send(const Packet& packet) const {
         ::sendto(descriptor, packet.data(), packet.size(), 0, reinterpret_cast<const sockaddr*>(&client),
                  sizeof(client));
     }
@@ -54,6 +63,7 @@ private:
     int descriptor;
     int port = 0;
     sockaddr_in client{};
+    std::array<std::uint8_t, 8> number{};
 };
 
 Packet TimePacket(std::initializer_list<std::uint8_t> time) {
@@ -86,6 +96,21 @@ TEST(NtpClockTest, OnlyAWholeAnswerIsATime) {
                            changed(1, 16),    // one that doesn't know the time itself
                            TimePacket({})};
     for (const Packet& packet : refused) EXPECT_EQ(NtpClock::ReadAnswer(packet), std::nullopt);
+}
+
+// Whoever guesses where the question came from can send packets as if they were the server.
+TEST(NtpClockTest, OnlyWhoeverWasAskedAnswers) {
+    const Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}}};
+    UdpServer server;
+    NtpClock clock({server.Address()});
+    clock.Sync();
+    while (server.Question().empty()) ASSERT_EQ(clock.GetServerTime(), std::nullopt);
+    server.Send(TimePacket({0, 0, 0, 1}));
+    for (int i = 0; i < 100; ++i) ASSERT_EQ(clock.GetServerTime(), std::nullopt);
+    server.Answer(TimePacket({0xE9, 0x3C, 0x7F, 0}));
+    std::optional<DateTime> time;
+    while (!time) time = clock.GetServerTime();
+    EXPECT_EQ(time, DateTime::FromDate(2024, 1, 1));
 }
 
 class SafeDateTimeTest : public testing::Test {
@@ -133,7 +158,9 @@ TEST_F(SafeDateTimeTest, AServersTimeHoldsUntilTheClockIsTurned) {
     EXPECT_EQ(begin, runtime->clock.UtcNow());
     Packet question(48);
     question[0] = 0x23;
-    EXPECT_EQ(NextQuestion(second), question);
+    Packet heard = NextQuestion(second);
+    std::fill(heard.begin() + 40, heard.end(), 0);  // a random number
+    EXPECT_EQ(heard, question);
     EXPECT_EQ(SafeDateTime::UtcNow(), begin);
     AnswerAnHourAhead(second);
     EXPECT_NEAR(Ahead(), 3600, 1.1);
