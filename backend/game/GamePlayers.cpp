@@ -1,5 +1,9 @@
 #include "backend/game/GamePlayers.h"
 
+#include <algorithm>
+#include <iterator>
+
+#include "backend/Service.h"
 #include "engine/core/Clock.h"
 
 namespace Backend {
@@ -11,6 +15,7 @@ GamePlayers::GamePlayers(Database& database, const Rules::Rulebook& rules, Engin
       players(database, "players", "tenant, id"),
       buildings(database, "buildings", "tenant, player, place") {
     database.Run("CREATE UNIQUE INDEX IF NOT EXISTS player_codes ON players (code)");
+    database.Run("CREATE INDEX IF NOT EXISTS players_by_code ON players (tenant, code)");
 }
 
 std::optional<GamePlayer> GamePlayers::Find(const Player& who) {
@@ -53,42 +58,39 @@ void GamePlayers::Save(const GamePlayer& player) {
 }
 
 void GamePlayers::Remove(const Player& who) {
-    const auto remove = [&](const std::string& table, const std::string& column) {
-        database.Run("DELETE FROM " + table + " WHERE tenant = ? AND " + column + " = ?",
-                     {who.tenant, who.id});
-    };
-    for (const char* table : {"players", "tokens", "accounts"}) remove(table, "id");
-    // All services name players like this in what they remember, also of the dealings between two of them.
-    for (const Row& place : database.Run(
-             "SELECT tables.name, columns.name FROM sqlite_master AS tables, pragma_table_info(tables.name) "
-             "AS "
-             "columns WHERE tables.type = 'table' AND columns.name IN ('player', 'account', 'friend', "
-             "'sender', 'receiver') AND EXISTS (SELECT 1 FROM pragma_table_info(tables.name) WHERE name = "
-             "'tenant')"))
-        remove(place[0], place[1]);
+    database.Run("DELETE FROM players WHERE tenant = ? AND id = ?", {who.tenant, who.id});
+    Forget(who, database);
 }
 
+// Codes are random, so that those next to any code are as good as all. However many players there are, only
+// some are looked at.
 std::optional<GamePlayer> GamePlayers::Draw(const Player& visitor, int fromLevel) {
-    const std::string open =
-        "FROM players WHERE tenant = ? AND id <> ? AND matchLevel >= ? AND EXISTS (SELECT 1 FROM buildings "
-        "WHERE buildings.tenant = players.tenant AND player = players.id AND level > 0)";
-    const Row count =
-        database.Run("SELECT count(*) " + open, {visitor.tenant, visitor.id, fromLevel}).front();
-    if (count.Number(0) == 0) return {};
-    const int drawn = random.Int(static_cast<int>(count.Number(0)));
-    const std::vector<Row> found = database.Run("SELECT id " + open + " ORDER BY id LIMIT 1 OFFSET ?",
-                                                {visitor.tenant, visitor.id, fromLevel, drawn});
-    return Find({visitor.tenant, found.front()[0]});
+    constexpr int most = 50;
+    const std::string code = RandomCode();
+    std::vector<Row> found;
+    for (const char* side : {"code >= ? ORDER BY code", "code < ? ORDER BY code DESC"}) {
+        std::ranges::move(
+            database.Run("SELECT id FROM (SELECT * FROM players WHERE tenant = ? AND " + std::string(side) +
+                             " LIMIT ?) AS some WHERE id <> ? AND matchLevel >= ? AND EXISTS (SELECT 1 FROM "
+                             "buildings WHERE tenant = some.tenant AND player = some.id AND level > 0)",
+                         {visitor.tenant, code, most, visitor.id, fromLevel}),
+            std::back_inserter(found));
+    }
+    if (found.empty()) return {};
+    return Find({visitor.tenant, found[static_cast<std::size_t>(random.Int(found.size()))][0]});
+}
+
+std::string GamePlayers::RandomCode() {
+    constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    std::string code;
+    while (code.size() < 8) code += letters[static_cast<std::size_t>(random.Int(letters.size()))];
+    return code;
 }
 
 // Short enough to be told to a friend, without letters that look like others.
 std::string GamePlayers::NewCode() {
-    constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
-    std::string code;
-    do {
-        code.clear();
-        while (code.size() < 8) code += letters[static_cast<std::size_t>(random.Int(letters.size()))];
-    } while (!database.Run("SELECT 1 FROM players WHERE code = ?", {code}).empty());
+    std::string code = RandomCode();
+    while (!database.Run("SELECT 1 FROM players WHERE code = ?", {code}).empty()) code = RandomCode();
     return code;
 }
 

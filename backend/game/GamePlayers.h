@@ -21,7 +21,8 @@ public:
     // With all that any of the servers knows of them.
     void Remove(const Player& who);
 
-    // Some other player whose park is worth a visit, and who has played on past this level.
+    // Some other player whose park is worth a visit, and who has played on past this level. None when there
+    // is hardly any.
     std::optional<GamePlayer> Draw(const Player& visitor, int fromLevel);
 
 private:
@@ -36,6 +37,7 @@ private:
         bool healthy = true;
         std::string attacker;
     };
+    std::string RandomCode();
     std::string NewCode();
 
     Database& database;

@@ -89,12 +89,17 @@ void GameServer::Take(GameGuest& guest, const GameRequest& request) {
     } else {
         guest.line.Refuse(request.id, Protocol::Encode(Describe(answer.error())));
     }
+    // There may be some that had to wait for this.
+    herald.Tell(guest);
     TellNews();
 }
 
-// Whoever was visited may be somebody else than who asked.
+// To those who were visited: all others know what there is to know.
 void GameServer::TellNews() {
-    for (GameGuest* guest : guests) herald.Tell(*guest);
+    for (const Player& player : world.news.TakeVisited()) {
+        const auto found = std::ranges::find(guests, player, &GameGuest::player);
+        if (found != guests.end()) herald.Tell(**found);
+    }
 }
 
 GameServer::Answer GameServer::Reply(GameGuest& guest, std::string_view name, const GameRequest& request) {
@@ -152,6 +157,7 @@ GameServer::Answer GameServer::SignIn(GameGuest& guest, const std::string& body)
     if (!Protocol::Decode(body, arguments)) return unauthorized;
     const Player player{TenantIn(arguments.additional_args()), arguments.id()};
     if (!IsTokenOf(player, arguments.security_token(), database)) return unauthorized;
+    guest.isStranger = false;
     if (guest.player != player) {
         if (WasJustKicked(player, guest.device)) return inMaintenance;
         Kick(player, guest.device);

@@ -37,6 +37,7 @@ void News::Add(const Player& player, const NewsItem& item) {
         "VALUES (?, ?, ?, ?, ?, ?, ?, 0)",
         {player.tenant, player.id, item.visitor, static_cast<int>(item.type), item.coins, item.place,
          item.at.UnixMilliseconds()});
+    visited.push_back(player);
     database.Run(
         "DELETE FROM news WHERE tenant = ? AND player = ? AND id NOT IN "
         "(SELECT id FROM news WHERE tenant = ? AND player = ? ORDER BY id DESC LIMIT ?)",
@@ -65,6 +66,25 @@ std::vector<std::string> News::Attackers(const Player& player) {
                       {player.tenant, player.id, static_cast<int>(protos::NEWS_RAID), mostAttackers}))
         attackers.push_back(row[0]);
     return attackers;
+}
+
+int News::AttacksByPlayers(const Player& player, std::size_t place, Engine::DateTime since) {
+    return static_cast<int>(
+        database
+            .Run("SELECT count(*) FROM news WHERE tenant = ? AND player = ? AND at > ? AND type <> ? "
+                 "AND place = ? AND visitor NOT GLOB 'bot-*'",
+                 {player.tenant, player.id, since.UnixMilliseconds(), static_cast<int>(protos::NEWS_RAID),
+                  place})[0]
+            .Number(0));
+}
+
+int News::RaidsByPlayers(const Player& player, Engine::DateTime since) {
+    return static_cast<int>(
+        database
+            .Run("SELECT count(*) FROM news WHERE tenant = ? AND player = ? AND at > ? AND type = ? "
+                 "AND visitor NOT GLOB 'bot-*'",
+                 {player.tenant, player.id, since.UnixMilliseconds(), static_cast<int>(protos::NEWS_RAID)})[0]
+            .Number(0));
 }
 
 void News::Acknowledge(const Player& player, std::int64_t id) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "backend/Database.h"
@@ -28,15 +29,21 @@ public:
     explicit News(Database& database);
 
     void Add(const Player& player, const NewsItem& item);
+    // Who has got some since the last call.
+    std::vector<Player> TakeVisited() { return std::exchange(visited, {}); }
     // Newest first.
     std::vector<NewsItem> Latest(const Player& player);
     std::vector<NewsItem> Unacknowledged(const Player& player);
     // Who has attacked lately, each once.
     std::vector<std::string> Attackers(const Player& player);
+    // How often all other players together have come since then.
+    int AttacksByPlayers(const Player& player, std::size_t place, Engine::DateTime since);
+    int RaidsByPlayers(const Player& player, Engine::DateTime since);
     void Acknowledge(const Player& player, std::int64_t id);
 
 private:
     Database& database;
+    std::vector<Player> visited;
 };
 
 }  // namespace Backend

@@ -5,9 +5,24 @@
 
 namespace Backend {
 
-bool Visits::Attack(GamePlayer& player, const std::string& visitor, std::size_t place, Engine::DateTime at) {
+std::optional<bool> Visits::AttackByPlayer(GamePlayer& player, const std::string& visitor, std::size_t place,
+                                           Engine::DateTime at) {
     // Nothing can be broken where nothing stands.
     if (place >= player.buildings.size() || player.buildings[place].level == 0) return true;
+    const bool isInPeace =
+        player.matchLevel < rules.attack.BotsFromLevel() ||
+        news.AttacksByPlayers({player.tenant, player.id}, place, at - std::chrono::days(1)) >=
+            rules.attack.GetAttackLimitForItem(place);
+    if (isInPeace) return {};
+    return Attack(player, visitor, place, at);
+}
+
+void Visits::RaidByPlayer(GamePlayer& player, const std::string& visitor, Engine::DateTime at) {
+    const int raids = news.RaidsByPlayers({player.tenant, player.id}, at - std::chrono::days(1));
+    if (MayBeRaided(player) && raids < Rules::Visits::mostRaidsOfOneAbsence) Raid(player, visitor, at);
+}
+
+bool Visits::Attack(GamePlayer& player, const std::string& visitor, std::size_t place, Engine::DateTime at) {
     const bool isBlocked = player.shields > 0;
     if (isBlocked) {
         --player.shields;
@@ -24,7 +39,6 @@ bool Visits::Attack(GamePlayer& player, const std::string& visitor, std::size_t 
 }
 
 void Visits::Raid(GamePlayer& player, const std::string& visitor, Engine::DateTime at) {
-    if (player.coins < rules.raids.MinimumCoinsEligibleToBeRaided()) return;
     const int taken = rules.bots.DrawStolenCoins(player.coins, random);
     player.coins -= taken;
     news.Add({player.tenant, player.id},

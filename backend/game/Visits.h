@@ -15,9 +15,12 @@ public:
           rules(rules),
           random(random) {}
 
-    // False when a shield blocks it.
-    bool Attack(GamePlayer& player, const std::string& visitor, std::size_t place, Engine::DateTime at);
-    void Raid(GamePlayer& player, const std::string& visitor, Engine::DateTime at);
+    // By other players, whose games may say anything: in a day all of them together do no more than bots
+    // would while the player is away, and beginners are left in peace. None when they are; false when a
+    // shield blocks it.
+    std::optional<bool> AttackByPlayer(GamePlayer& player, const std::string& visitor, std::size_t place,
+                                       Engine::DateTime at);
+    void RaidByPlayer(GamePlayer& player, const std::string& visitor, Engine::DateTime at);
 
     // By a bot. False when there is nothing to break or to take, or the player is still left in peace.
     bool AttackByBot(GamePlayer& player, Engine::DateTime at);
@@ -29,6 +32,9 @@ public:
     void CatchUp(GamePlayer& player, Engine::DateTime now);
 
 private:
+    // False when a shield blocks it.
+    bool Attack(GamePlayer& player, const std::string& visitor, std::size_t place, Engine::DateTime at);
+    void Raid(GamePlayer& player, const std::string& visitor, Engine::DateTime at);
     bool MayBeRaided(const GamePlayer& player) const;
     // Of the buildings that may be hit as often as this says, which takes one away from what it chose.
     bool AttackOneOf(GamePlayer& player, std::vector<int>& limits, Engine::DateTime at);

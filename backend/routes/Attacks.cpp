@@ -34,18 +34,21 @@ protos::AttackGetPlayersResponse GetPlayers(Turn& turn) {
     return response;
 }
 
-// True when nothing blocks it. Whom nobody knows counts as a bot, as does the player.
+// True when nothing blocks it. Whom nobody knows counts as a bot, as does the player, and whoever is left in
+// peace: the attacker sees no difference.
 bool Strike(Turn& turn, const protos::AttackRequest& request) {
     const Player target{turn.player.tenant, request.player_id()};
     auto victim = target.id == turn.player.id ? std::nullopt : turn.world.players.Find(target);
-    if (!victim) {
+    const std::optional<bool> isHit =
+        victim ? turn.world.visits.AttackByPlayer(*victim, turn.player.id,
+                                                  static_cast<std::size_t>(request.building_id()), turn.now)
+               : std::nullopt;
+    if (!isHit) {
         const Rules::StarProgressionTrail trail(turn.rules.starProgression, turn.player.starRecord);
         return turn.rules.attack.GetBotAttackResult(trail, turn.world.random).success;
     }
-    const bool isHit = turn.world.visits.Attack(*victim, turn.player.id,
-                                                static_cast<std::size_t>(request.building_id()), turn.now);
     turn.world.players.Save(*victim);
-    return isHit;
+    return *isHit;
 }
 
 // The game takes the reward as its own. An attack without a full bin hits nobody and brings nothing; it isn't

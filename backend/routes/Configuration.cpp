@@ -14,7 +14,6 @@ namespace {
 using Engine::Json;
 using Rivoze::Server::Routes::ConfigurationRoutes;
 
-constexpr int lastMatchLevel = 830;
 constexpr int mostNames = 50;
 
 Json ParkOrder(const Rules::Parks& parks) {

@@ -92,7 +92,7 @@ protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
     const auto raid = Rules::RaidPrizes::Draw(player.raidMost, fills.multiplier, turn.world.random);
     if (auto victim = turn.world.players.Find({player.tenant, player.raidTarget});
         victim && victim->id != player.id && !player.hasRobbed) {
-        turn.world.visits.Raid(*victim, player.id, turn.now);
+        turn.world.visits.RaidByPlayer(*victim, player.id, turn.now);
         turn.world.players.Save(*victim);
     }
     player.hasRobbed = false;
@@ -156,7 +156,7 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
     if (!player.isPlaying && player.lastWon) return Engine::MakeError("No level is open");
 
     if (request.status() == protos::MATCH3_WIN) {
-        Change(player.matchLevel, 1);
+        if (player.matchLevel <= lastMatchLevel) ++player.matchLevel;
         player.lastWon = true;
         const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
         player.coinsOfAWin += (trail.GetMatch3CoinsBaseReward() * player.bet - player.coinsOfAWin) / 10;

@@ -1,3 +1,7 @@
+#include <unicode/uchar.h>
+
+#include <algorithm>
+
 #include "backend/game/Feature.h"
 #include "engine/core/Text.h"
 #include "protocol/Timestamps.h"
@@ -28,13 +32,22 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     *response.mutable_player_data()->mutable_profile() = Describe(turn.player);
 }
 
-// Others read it.
+bool CanBeSeen(char32_t letter) {
+    const auto code = static_cast<UChar32>(letter);
+    constexpr char32_t brailleBlank = 0x2800;
+    return u_isgraph(code) && !u_hasBinaryProperty(code, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
+           letter != brailleBlank;
+}
+
+// Others read it, and what stands beside it. Nothing is left of a name that nobody would see.
 std::string Clean(const std::string& name) {
     std::u32string letters = Engine::ToCodePoints(name);
-    std::erase_if(letters,
-                  [](char32_t letter) { return letter < 0x20 || (letter >= 0x7F && letter < 0xA0); });
+    std::erase_if(letters, [](char32_t letter) {
+        const auto code = static_cast<UChar32>(letter);
+        return u_charType(code) == U_CONTROL_CHAR || u_hasBinaryProperty(code, UCHAR_BIDI_CONTROL);
+    });
     letters.resize(std::min(letters.size(), longestName));
-    return Engine::ToUtf8(letters);
+    return std::ranges::any_of(letters, CanBeSeen) ? Engine::ToUtf8(letters) : "";
 }
 
 bool IsAvatar(const std::string& name) {

@@ -98,6 +98,7 @@ TEST_F(NeighbourTest, AnAttackDoesWhatTheParkAllows) {
         {0, 0, true, "ben", false, 0, 0, true},    // nothing stands there
     };
     for (const auto& expected : cases) {
+        clock.Sleep(std::chrono::days(1));
         Change("ben", [&](GamePlayer& player) {
             player.shields = expected.shields;
             player.buildings[1] = {expected.level, expected.isHealthy};
@@ -159,6 +160,41 @@ TEST_F(NeighbourTest, ARaidWhoseAnswerIsLostRobsOnce) {
     EXPECT_EQ(raid(false), 0) << "it is the same one";
     EXPECT_EQ(raid(true), 0);
     EXPECT_GT(raid(true), 0);
+}
+
+// A game can say anything of itself. Whom it visits loses no more than by bots, and beginners lose nothing.
+TEST_F(NeighbourTest, AForgedGameRobsAndRazesNobody) {
+    TestGame thief(server, "ann");
+    thief.Start();
+    thief.StartLevel(4);
+    const auto rage = [&] {
+        for (int i = 0; i < 50; ++i) {
+            Change("ann", [](GamePlayer& player) { player.raidTarget = "ben"; });
+            thief.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE, {0, 5'000, 5'000}));
+            EXPECT_GT(thief.Ask(AttackRoutes::Attack, On("ben", i % 5)).reward(), 0) << "it can't tell";
+        }
+    };
+    const auto stages = [&] {
+        int sum = 0;
+        for (const Rules::Building& building : Of("ben").buildings) sum += building.level;
+        return sum;
+    };
+    rage();
+    EXPECT_GE(Of("ben").coins, 14'100 * 0.85 * 0.85 * 0.85 - 3);
+    EXPECT_LT(Of("ben").coins, 14'100);
+    EXPECT_EQ(stages(), 5 * 2 - 1) << "one of them takes two hits";
+    const GamePlayer before = Of("ben");
+    rage();
+    EXPECT_EQ(Of("ben"), before);
+    clock.Sleep(std::chrono::days(1));
+    rage();
+    EXPECT_LT(Of("ben").coins, before.coins);
+
+    Change("ben", [](GamePlayer& player) { player.matchLevel = 10; });
+    clock.Sleep(std::chrono::days(1));
+    const GamePlayer beginner = Of("ben");
+    rage();
+    EXPECT_EQ(Of("ben"), beginner);
 }
 
 // For every raid in the feed the game takes coins. It must neither miss one nor pay twice.
@@ -267,6 +303,8 @@ TEST_F(NeighbourTest, OthersReadWhatAPlayerCallsThemselves) {
         std::string name, avatar, expectedName, expectedAvatar;
     } cases[] = {{"Änne\n\x07!", "ProfilePics/pic07", "Änne!", "ProfilePics/pic07"},
                  {"", "../../etc", "Änne!", "ProfilePics/pic07"},
+                 {" \u00A0\u200B\u3164\u2800", "", "Änne!", "ProfilePics/pic07"},
+                 {"\u202EZoë 👨‍👩‍👧", "", "Zoë 👨‍👩‍👧", "ProfilePics/pic07"},
                  {std::string(100, 'x'), "ProfilePics/pic15", std::string(40, 'x'), "ProfilePics/pic07"}};
     for (const auto& [name, avatar, expectedName, expectedAvatar] : cases) {
         protos::ProfileRequest request;
