@@ -90,6 +90,7 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
         const bool keepAlive = head.get().keep_alive();
         const Reception::Entry entry = co_await databaseThread.Do([&] { return reception.Admit(request); });
 
+        if (!entry.player.id.empty()) guest.Know();
         guest.Hurry(entry.player.id.empty() ? Listener::patienceWithStrangers : patienceWithPlayers);
         Answer answer;
         if (entry.refusal || head.content_length().value_or(0) > entry.largestBody) {

@@ -13,6 +13,15 @@ namespace Backend {
 namespace asio = boost::asio;
 using asio::ip::tcp;
 
+Guest::Guest(tcp::socket socket, asio::ssl::context& context, std::list<Guest*>& strangers)
+    : ssl_stream(std::move(socket), context),
+      strangers(strangers) {
+    strangers.push_back(this);
+    if (strangers.size() <= Listener::mostStrangers) return;
+    strangers.front()->next_layer().close();
+    strangers.pop_front();
+}
+
 asio::awaitable<std::size_t> Guest::Read(asio::mutable_buffer into) {
     co_return co_await async_read_some(into, asio::use_awaitable);
 }
@@ -42,7 +51,7 @@ public:
                 co_await pause.async_wait(asio::use_awaitable);
                 continue;
             }
-            auto guest = std::make_unique<Guest>(std::move(socket), self->context);
+            auto guest = std::make_unique<Guest>(std::move(socket), self->context, self->strangers);
             asio::co_spawn(self->acceptor.get_executor(), Receive(self, std::move(guest)), asio::detached);
         }
     }
@@ -63,6 +72,7 @@ private:
     }
 
     asio::ssl::context context{asio::ssl::context::tls_server};
+    std::list<Guest*> strangers;  // in the order in which they came
     Talk talk;
 };
 

@@ -10,6 +10,7 @@
 #include <boost/beast/ssl/ssl_stream.hpp>
 #include <chrono>
 #include <functional>
+#include <list>
 #include <memory>
 
 #include "backend/Authority.h"
@@ -19,7 +20,10 @@ namespace Backend {
 // Somebody who is connected, over TLS.
 class Guest : public boost::beast::ssl_stream<boost::beast::tcp_stream> {
 public:
-    using ssl_stream::ssl_stream;
+    // A stranger at first.
+    Guest(boost::asio::ip::tcp::socket socket, boost::asio::ssl::context& context,
+          std::list<Guest*>& strangers);
+    ~Guest() { Know(); }
 
     // What they say next, and how long it is. These two throw a `system_error` once the guest has gone.
     boost::asio::awaitable<std::size_t> Read(boost::asio::mutable_buffer into);
@@ -27,6 +31,11 @@ public:
 
     // Whoever takes longer is sent away.
     void Hurry(std::chrono::seconds patience) { next_layer().expires_after(patience); }
+    // They have proved who they are, and keep their place however many come.
+    void Know() { strangers.remove(this); }
+
+private:
+    std::list<Guest*>& strangers;
 };
 
 // Lets in whoever comes from this machine. What is spoken with them is for others to say.
@@ -41,8 +50,10 @@ public:
 
     int Port() const;
 
-    // Nobody who is silent for longer keeps a place from others, until they have proved who they are.
+    // Nobody who is silent for longer keeps a place from others, until they have proved who they are. Where
+    // more strangers come at once, those who came first have to go.
     static constexpr std::chrono::seconds patienceWithStrangers{5};
+    static constexpr std::size_t mostStrangers = 200;
 
 private:
     class Machine;

@@ -49,6 +49,8 @@ struct GameGuest : GameSession {
 
     GameLine& line;
     std::string device;
+    // Until they have signed in, or were told to wait.
+    bool isStranger = true;
     // Whoever was sent away isn't heard any more.
     bool isGone = false;
 };

@@ -22,8 +22,12 @@ using std::chrono::steady_clock;
 
 // Games show that they are there, if they have nothing to say.
 constexpr std::chrono::seconds patienceWithSilence{60}, patienceWithSlowness{30};
+// From the first word until they have signed in, however busily strangers talk.
+constexpr std::chrono::seconds patienceWithSignIn{10};
 // Who doesn't read what they asked for isn't heard until they do.
 constexpr std::size_t mostUnread = 4 << 20;
+// Strangers have little to say.
+constexpr std::size_t longestHandshake = 16 << 10;
 
 }  // namespace
 
@@ -54,15 +58,17 @@ public:
     enum class Then { GoOn, HangUp };
     void Send(const Frame& frame, Then then = Then::GoOn) {
         asio::post(io, [self = shared_from_this(), bytes = Brannock::ToBytes(frame), then]() mutable {
-            self->unread += bytes.size();
+            if (self->hasHungUp) return;
             self->outgoing.push_back({std::move(bytes), self->pausesUntil, then});
+            self->unread += self->outgoing.back().Weight();
             self->news.cancel();
         });
     }
     // Before all that waits.
     void ReturnHeartbeat(const Frame& frame) {
-        outgoing.push_front({Brannock::ToBytes(frame), {}, Then::GoOn});
-        unread += outgoing.front().bytes.size();
+        if (hasHungUp) return;
+        outgoing.push_front({Brannock::ToBytes({FrameKind::Heartbeat, frame.id}), {}, Then::GoOn});
+        unread += outgoing.front().Weight();
         news.cancel();
     }
 
@@ -70,11 +76,19 @@ public:
     static asio::awaitable<void> Speak(std::shared_ptr<Line> self) {
         try {
             while (self->isOpen && !self->hasHungUp) co_await self->SpeakNext();
+            // The last words still have to arrive: the game hangs up as well once it has heard them.
+            const auto end = steady_clock::now() + Listener::patienceWithStrangers;
+            while (self->isOpen && steady_clock::now() < end) co_await Wait(self->news, end);
+            self->Close();
         } catch (const boost::system::system_error&) {
             self->Close();
         }
         self->isSilent = true;
         self->progress.cancel();
+    }
+    // Whoever takes longer is sent away.
+    void Hurry(std::chrono::seconds patience) {
+        guest.next_layer().expires_at(std::min(steady_clock::now() + patience, latest));
     }
     asio::awaitable<void> UntilRead(std::size_t left) {
         while (isOpen && unread > left) co_await Wait(progress);
@@ -93,12 +107,16 @@ public:
 
     Guest& guest;
     GameGuest player{*this};
+    // Until then a stranger may stay.
+    steady_clock::time_point latest = steady_clock::now() + patienceWithSignIn;
 
 private:
     struct Outgoing {
         std::string bytes;
         steady_clock::time_point notBefore;
         Then then;
+
+        std::size_t Weight() const { return sizeof(*this) + bytes.size(); }
     };
 
     static asio::awaitable<void> Wait(asio::steady_timer& event,
@@ -114,12 +132,11 @@ private:
             co_return co_await Wait(news, outgoing.front().notBefore);
         const Outgoing next = std::move(outgoing.front());
         outgoing.pop_front();
-        guest.Hurry(patienceWithSlowness);
+        Hurry(patienceWithSlowness);
         co_await guest.Write(asio::buffer(next.bytes));
-        unread -= next.bytes.size();
+        unread -= next.Weight();
         progress.cancel();
         if (next.then == Then::GoOn) co_return;
-        // These words still have to arrive: the game hangs up as well once it has heard them.
         hasHungUp = true;
         guest.next_layer().socket().shutdown(asio::ip::tcp::socket::shutdown_send);
     }
@@ -158,14 +175,16 @@ asio::awaitable<void> GameLines::Talk(Guest& guest) {
 }
 
 asio::awaitable<void> GameLines::Listen(Line& line) {
-    Brannock::FrameReader reader(Brannock::longestFromGame);
+    Brannock::FrameReader reader(longestHandshake);
     std::array<char, 16'384> bytes;
-    bool isKnown = false;
+    bool isKnown = false, isRefused = false;
     while (true) {
-        line.guest.Hurry(isKnown ? patienceWithSilence : Listener::patienceWithStrangers);
+        line.Hurry(patienceWithSilence);
         const std::size_t size = co_await line.guest.Read(asio::buffer(bytes));
+        // There is only one guess.
+        if (isRefused) continue;
         reader.Add({bytes.data(), size});
-        while (true) {
+        while (!isRefused) {
             const auto frame = reader.Next();
             if (!frame) co_return;
             if (!frame->has_value()) break;
@@ -173,6 +192,8 @@ asio::awaitable<void> GameLines::Listen(Line& line) {
                 co_await Hear(line, **frame);
             } else {
                 isKnown = co_await Greet(line, **frame);
+                isRefused = !isKnown;
+                reader.Accept(Brannock::longestFromGame);
             }
         }
     }
@@ -197,14 +218,18 @@ asio::awaitable<bool> GameLines::Greet(Line& line, const Frame& frame) {
 }
 
 asio::awaitable<void> GameLines::Hear(Line& line, const Frame& frame) {
+    co_await line.UntilRead(mostUnread);
     if (frame.kind == FrameKind::Heartbeat) line.ReturnHeartbeat(frame);
     const bool isQueued = frame.kind == FrameKind::QueuedRequest;
     if (frame.kind != FrameKind::Request && !isQueued) co_return;
-    co_await line.UntilRead(mostUnread);
     // One after the other, so that whoever asks a lot keeps nobody else waiting.
-    co_await databaseThread.Do([&] {
+    const bool isStranger = co_await databaseThread.Do([&] {
         server.Take(line.player, {frame.id, frame.name, frame.body, isQueued});
+        return line.player.isStranger;
     });
+    if (isStranger || line.latest == steady_clock::time_point::max()) co_return;
+    line.latest = steady_clock::time_point::max();
+    line.guest.Know();
 }
 
 asio::awaitable<void> GameLines::LetTimePass() {

@@ -55,6 +55,8 @@ class FrameReader {
 public:
     explicit FrameReader(std::size_t longest) : longest(longest) {}
 
+    // From now on frames may be so long.
+    void Accept(std::size_t most) { longest = most; }
     void Add(std::string_view bytes);
 
     // The next frame; none until more has arrived. Fails for what can't be a frame: where the next one begins

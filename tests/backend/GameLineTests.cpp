@@ -108,8 +108,8 @@ TEST(GameLineTest, WhoMakesNoSenseIsSentAwayAndOthersPlayOn) {
     Peer thief(backend);
     EXPECT_EQ(thief.Greet("ann", "guess"), FrameKind::Refusal);
     EXPECT_FALSE(thief.Hear());
-    const std::string tooLong = "\xFF\xFF\xFF\xFF",
-                      request = Brannock::ToBytes({FrameKind::Request, 1, "metagame.startup.start"});
+    const std::string tooLong{0, 1, 0, 0},
+        request = Brannock::ToBytes({FrameKind::Request, 1, "metagame.startup.start"});
     for (const std::string& nonsense : {tooLong, request, std::string("GET / HTTP/1.1\r\n\r\n")}) {
         Peer stranger(backend);
         stranger.Say(nonsense);
@@ -118,7 +118,8 @@ TEST(GameLineTest, WhoMakesNoSenseIsSentAwayAndOthersPlayOn) {
         EXPECT_FALSE(stranger.Hear());
     }
 
-    ann.Say({FrameKind::Heartbeat, 7});
+    // What nobody needs back would only fill the memory.
+    ann.Say({FrameKind::Heartbeat, 7, "", std::string(1'000, 'x')});
     EXPECT_EQ(ann.Hear(), (Frame{FrameKind::Heartbeat, 7}));
 }
 
