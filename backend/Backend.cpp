@@ -10,7 +10,9 @@
 #include <nlohmann/json.hpp>
 
 #include "backend/game/Orders.h"
+#include "engine/core/Crypto.h"
 #include "engine/storage/Content.h"
+#include "engine/storage/Files.h"
 
 namespace Backend {
 namespace {
@@ -24,6 +26,18 @@ std::string OnThisMachine(int port) { return "127.0.0.1:" + std::to_string(port)
 Rules::Rulebook ReadRules(const std::filesystem::path& folder) {
     const Engine::Content content({folder});
     return {};
+}
+
+// Games hear it with their servers' address.
+Settings WithProof(Settings settings) {
+    const std::filesystem::path file = settings.folder / "proof";
+    settings.proof = Engine::ReadWholeFile(file).value_or("");
+    if (settings.proof.empty()) {
+        settings.proof = Engine::ToHex(Engine::SecretBytes(32));
+        if (const Engine::Result<> written = Engine::WriteWholeFile(file, settings.proof); !written)
+            throw std::runtime_error(file.string() + ": " + Engine::Describe(written.error()));
+    }
+    return settings;
 }
 
 }  // namespace
@@ -44,10 +58,11 @@ private:
 };
 
 Backend::Backend(const Settings& settings, const std::string& address)
-    : Backend(settings, Ports(Engine::ParseJson(address))) {}
+    : Backend(WithProof(settings), Ports(Engine::ParseJson(address))) {}
 
 Backend::Backend(const Settings& settings, const Ports& ports)
-    : isForDevelopers(settings.isForDevelopers),
+    : proof(settings.proof),
+      isForDevelopers(settings.isForDevelopers),
       database(settings.folder / "backend.sqlite"),
       reception(database, settings),
       rules(ReadRules(settings.content)),
@@ -61,7 +76,8 @@ Engine::Json Backend::Address() const {
     return {{"web", OnThisMachine(web.Port())},
             {"time", OnThisMachine(time.Port())},
             {"game", OnThisMachine(gameLines.Port())},
-            {"authority", authority.Certificate().string()}};
+            {"authority", authority.Certificate().string()},
+            {"proof", proof}};
 }
 
 void Backend::Run(bool endsWithInput) {

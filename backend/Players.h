@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "backend/Database.h"
 
@@ -9,6 +10,8 @@ namespace Backend {
 // A player's account, by the game that it is for and its name there.
 struct Player {
     std::string tenant, id;
+    // Bots have no accounts: "bot-0", "bot-1"...
+    static constexpr std::string_view botPrefix = "bot-";
     friend bool operator==(const Player&, const Player&) = default;
 };
 

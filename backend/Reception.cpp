@@ -8,8 +8,6 @@ namespace {
 // Where no real server can ever be.
 const std::string domain = ".loopride.example";
 
-// What a stranger says costs memory before anybody knows whether it is worth it.
-constexpr std::size_t largestOfStrangers = 64 << 10, largestOfPlayers = 1 << 20;
 constexpr std::size_t longestName = 128;
 constexpr const char* tooOften = "Nobody needs this so often";
 
@@ -19,9 +17,7 @@ Reception::Reception(Database& database, Settings settings)
     : database(database),
       settings(std::move(settings)),
       services(AllServices()) {
-    for (const Service& service : services) {
-        for (const std::string& table : service.tables) database.Run("CREATE TABLE IF NOT EXISTS " + table);
-    }
+    MakeTables(services, database);
 }
 
 Reception::Entry Reception::Admit(const Request& request) {
@@ -32,16 +28,18 @@ Reception::Entry Reception::Admit(const Request& request) {
     if (!operation) return refuse(404, "Nobody answers to this");
     if (std::ranges::any_of(request.path, [](const std::string& part) { return part.size() > longestName; }))
         return refuse(414, "No name is that long");
-    if (operation->IsForAnybody()) {
+    Entry entry{.operation = operation, .largestBody = operation->LargestBody()};
+    if (operation->Who() == Asks::WhoeverKnows) return entry;
+    if (operation->Who() == Asks::Anybody) {
         // Who hurries at one door still finds the others open: it may be somebody else from the same place.
-        if (!strangers.Allows(request.from + ' ' + operation->Pattern())) return refuse(429, tooOften);
-        return {.operation = operation, .largestBody = largestOfStrangers};
+        return strangers.Allows(request.from + ' ' + operation->Pattern()) ? entry : refuse(429, tooOften);
     }
     Player player{request.Header("vuderaz-platform-tenant-id"), request.Header("vuderaz-platform-player-id")};
     if (!IsTokenOf(player, request.Header("vuderaz-platform-player-token"), database))
         return refuse(401, "This player isn't signed in");
     if (!players.Allows(player.tenant + ' ' + player.id)) return refuse(429, tooOften);
-    return {.operation = operation, .player = std::move(player), .largestBody = largestOfPlayers};
+    entry.player = std::move(player);
+    return entry;
 }
 
 Answer Reception::Take(const Entry& entry, Request request) {

@@ -31,8 +31,8 @@ private:
     Database& database;
     Settings settings;
     std::vector<Service> services;
-    // Strangers ask when a game begins, players all the time.
-    Pace strangers{30, std::chrono::seconds(1)}, players{100, std::chrono::milliseconds(100)};
+    // Strangers ask when a game begins, and many may come from one address; players ask all the time.
+    Pace strangers{100, std::chrono::milliseconds(200)}, players{100, std::chrono::milliseconds(100)};
 };
 
 }  // namespace Backend

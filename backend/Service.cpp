@@ -5,12 +5,30 @@
 
 namespace Backend {
 
-Operation::Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who)
+Operation::Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who,
+                     Says what)
     : pattern(pattern),
       example(Request::To(std::string(pattern.substr(0, pattern.find(' '))),
                           pattern.substr(pattern.find(' ') + 1))),
       function(std::move(function)),
-      who(who) {}
+      who(who),
+      what(what) {}
+
+void Operation::ExpectNotes(const Engine::Json& body) {
+    constexpr std::size_t longest = 1'024;
+    for (const auto& [name, note] : body.items()) {
+        if (note.dump(-1, ' ', false, Engine::Json::error_handler_t::replace).size() > longest)
+            throw Engine::DataError(name + " is too long");
+    }
+}
+
+bool Call::IsTooMuchIn(const std::string& table, const std::string& column) const {
+    constexpr int most = 200;
+    return database
+               .Run("SELECT count(*) FROM " + table + " WHERE tenant = ? AND " + column + " = ?",
+                    {player.tenant, player.id})[0]
+               .Number(0) > most;
+}
 
 bool Operation::Fits(const Request& request) const {
     return request.method == example.method &&
@@ -60,6 +78,28 @@ std::vector<Service> AllServices() {
 
 #undef SERVICE
     return services;
+}
+
+void MakeTables(const std::vector<Service>& services, Database& database) {
+    for (const Service& service : services) {
+        for (const std::string& table : service.tables) database.Run("CREATE TABLE IF NOT EXISTS " + table);
+        for (const std::string& index : service.indexes) database.Run("CREATE INDEX IF NOT EXISTS " + index);
+    }
+}
+
+void Forget(const Player& player, Database& database) {
+    const Settings settings;
+    for (const Service& service : AllServices()) {
+        if (service.forget) service.forget({{}, player, database, settings});
+    }
+    // All name players like this in what they remember, also of the dealings between two of them.
+    for (const Row& place : database.Run(
+             "SELECT tables.name, columns.name FROM sqlite_master AS tables, "
+             "pragma_table_info(tables.name) AS columns WHERE tables.type = 'table' AND columns.name "
+             "IN ('player', 'account', 'friend', 'sender', 'receiver', 'creator', 'reporter') AND "
+             "EXISTS (SELECT 1 FROM pragma_table_info(tables.name) WHERE name = 'tenant')"))
+        database.Run("DELETE FROM " + place[0] + " WHERE tenant = ? AND " + place[1] + " = ?",
+                     {player.tenant, player.id});
 }
 
 }  // namespace Backend

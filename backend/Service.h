@@ -19,6 +19,9 @@ struct Settings {
     std::filesystem::path folder;
     // What ships with the game: prices and parks are in there.
     std::filesystem::path content;
+    // Only who may read that folder knows it: this stands for a sign-in elsewhere. Nobody does where it's
+    // empty.
+    std::string proof = {};
     // Whoever is connected may do what no player may.
     bool isForDevelopers = false;
     // Whoever asks is the player whose machine this is, so that one whom nobody here knows any more is taken
@@ -35,43 +38,66 @@ struct Call : Request {
     Player player;
     Database& database;
     const Settings& settings;
+
+    // Whether a table holds more of the player's rows, known by this column, than anybody needs. Asked when
+    // one was added: a refusal takes it back.
+    bool IsTooMuchIn(const std::string& table, const std::string& column) const;
 };
 
-enum class Asks { Player, Anybody };
+enum class Asks {
+    Player,
+    Anybody,
+    // Who proves who they are by a secret that can't be guessed. They may come as often as they like: others
+    // from the same place aren't shut out.
+    WhoeverKnows
+};
+
+// How much a request may say. Unless an operation needs more, it's a few names and short notes, as others
+// will have to read them.
+enum class Says : std::size_t { Notes = 16 << 10, Pages = 64 << 10, Files = 1 << 20 };
 
 // Something that a service can be asked. Its function may also take a record, which the body is read as:
 //
-//     {"GET /documents/*", Fetch}            Answer Fetch(const Call& call)
-//     {"POST /documents/*", Publish}         Answer Publish(const Call& call, const Document& wanted)
+//     {"GET /documents/*", Fetch}                   Answer Fetch(const Call& call)
+//     {"POST /documents/*", Publish, Says::Files}   Answer Publish(const Call& call, const Document& wanted)
 //
 // A star stands for any one part of the path, and `call.path` has it.
 class Operation {
 public:
-    Operation(std::string_view pattern, Answer (*function)(const Call&), Asks who = Asks::Player)
-        : Operation(pattern, std::function(function), who) {}
+    Operation(std::string_view pattern, Answer (*function)(const Call&), Asks who = Asks::Player,
+              Says what = Says::Notes)
+        : Operation(pattern, std::function(function), who, what) {}
     template <class Body>
-    Operation(std::string_view pattern, Answer (*function)(const Call&, const Body&), Asks who = Asks::Player)
+    Operation(std::string_view pattern, Answer (*function)(const Call&, const Body&), Asks who = Asks::Player,
+              Says what = Says::Notes)
         : Operation(
               pattern,
-              [function](const Call& call) {
-                  return function(call, Engine::ReadAs<Body>(Engine::ParseJson(call.body)));
+              [function, what](const Call& call) {
+                  const Engine::Json body = Engine::ParseJson(call.body);
+                  if (what == Says::Notes) ExpectNotes(body);
+                  return function(call, Engine::ReadAs<Body>(body));
               },
-              who) {}
+              who, what) {}
+    Operation(std::string_view pattern, auto function, Says what)
+        : Operation(pattern, function, Asks::Player, what) {}
 
     // "GET /documents/*"
     const std::string& Pattern() const { return pattern; }
     bool Fits(const Request& request) const;
-    bool IsForAnybody() const { return who == Asks::Anybody; }
+    Asks Who() const { return who; }
+    std::size_t LargestBody() const { return static_cast<std::size_t>(what); }
     // Whatever goes wrong in there is an answer as well.
     Answer Take(const Call& call) const;
 
 private:
-    Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who);
+    Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who, Says what);
+    static void ExpectNotes(const Engine::Json& body);
 
     std::string pattern;
     Request example;
     std::function<Answer(const Call&)> function;
     Asks who;
+    Says what;
 };
 
 // One of the servers that the game knows by name. It is a table of its operations, in a file of its own:
@@ -87,10 +113,18 @@ struct Service {
     std::vector<std::string> names;
     // What it remembers: "friends (tenant TEXT, account TEXT, friend TEXT, ...)".
     std::vector<std::string> tables;
+    // "friends_of ON friends (tenant, friend)"
+    std::vector<std::string> indexes = {};
     std::vector<Operation> operations;
+    // A player goes for good. Rows that name them as "account" or the like go anyhow, after this.
+    void (*forget)(const Call& call) = nullptr;
 };
 
 // A new service takes a line there.
 std::vector<Service> AllServices();
+
+void MakeTables(const std::vector<Service>& services, Database& database);
+// Whatever any of the servers knows of a player.
+void Forget(const Player& player, Database& database);
 
 }  // namespace Backend

@@ -6,22 +6,17 @@
 #include "rules/BotHome.h"
 
 namespace Backend {
-namespace {
-
-constexpr std::string_view botPrefix = "bot-";
-
-}  // namespace
-
 const Rules::BotDefinition* Neighbours::Bot(const std::string& id) const {
-    if (!id.starts_with(botPrefix)) return nullptr;
+    if (!id.starts_with(Player::botPrefix)) return nullptr;
     std::size_t number = 0;
-    const char *begin = id.data() + botPrefix.size(), *end = id.data() + id.size();
+    const char *begin = id.data() + Player::botPrefix.size(), *end = id.data() + id.size();
     const bool isNumber = std::from_chars(begin, end, number).ptr == end && begin != end;
     return isNumber && number < rules.bots.All().size() ? &rules.bots.All()[number] : nullptr;
 }
 
 std::string Neighbours::DrawBot() {
-    return std::string(botPrefix) + std::to_string(random.Int(static_cast<int>(rules.bots.All().size())));
+    return std::string(Player::botPrefix) +
+           std::to_string(random.Int(static_cast<int>(rules.bots.All().size())));
 }
 
 protos::PublicProfile Neighbours::Profile(const std::string& id, const GamePlayer& visitor) {

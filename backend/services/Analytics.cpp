@@ -31,8 +31,10 @@ Answer Collect(const Call& call, const Batch& batch) {
     std::string lines;
     for (const Json& event : batch.events) {
         if (!event.is_object()) return Answer::Error(400, "An event has a name and parameters");
+        // First, and nobody else's.
         Json line{{"player", call.player.id}};
         line.update(event);
+        line["player"] = call.player.id;
         lines += line.dump(-1, ' ', false, Json::error_handler_t::replace) + '\n';
     }
     std::ofstream(file, std::ios::app) << lines;
@@ -43,6 +45,8 @@ Answer Collect(const Call& call, const Batch& batch) {
 
 // Takes what games tell of their players, and writes it into "events.jsonl", an event a line, for whoever
 // wants to watch them play: tail -f events.jsonl
-Service Analytics() { return {.names = {"analytics"}, .operations = {{"POST /v1/events", Collect}}}; }
+Service Analytics() {
+    return {.names = {"analytics"}, .operations = {{"POST /v1/events", Collect, Says::Files}}};
+}
 
 }  // namespace Backend

@@ -47,7 +47,7 @@ Answer Evaluate(const Call& call, const Evaluation& player) {
 // Says which audiences a player belongs to. Whoever runs the servers may put a list of them into
 // "audiences.json": [{"id": 7, "least": {"level": 20, "coins": 1000}}]
 Service Audiences() {
-    return {.names = {"audience"}, .operations = {{"POST /api/v1/segments/evaluate", Evaluate}}};
+    return {.names = {"audience"}, .operations = {{"POST /api/v1/segments/evaluate", Evaluate, Says::Pages}}};
 }
 
 }  // namespace Backend

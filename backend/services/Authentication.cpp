@@ -28,10 +28,25 @@ struct SignInRequest {
 
 std::string Now() { return Engine::ToIsoText(Engine::Clock::Current().UtcNow()); }
 
-// They lie in the database for good.
+// They lie in the database for good, and nobody may be taken for a bot.
 bool AreNames(const std::string& tenant, const std::string& id) {
     constexpr std::size_t longest = 64;
-    return !tenant.empty() && !id.empty() && tenant.size() <= longest && id.size() <= longest;
+    return !tenant.empty() && !id.empty() && tenant.size() <= longest && id.size() <= longest &&
+           !id.starts_with(Player::botPrefix);
+}
+
+// Who it was nobody knows any more, only that it was somebody.
+std::string TraceOf(const Player& player) { return DigestOf(player.tenant + '\n' + player.id); }
+
+bool IsDeleted(const Player& player, Database& database) {
+    return !database.Run("SELECT 1 FROM deleted_accounts WHERE trace = ?", {TraceOf(player)}).empty();
+}
+
+void Forget(const Call& call) {
+    for (const char* table : {"accounts", "tokens"})
+        call.database.Run("DELETE FROM " + std::string(table) + " WHERE tenant = ? AND id = ?",
+                          {call.player.tenant, call.player.id});
+    call.database.Run("INSERT OR IGNORE INTO deleted_accounts VALUES (?)", {TraceOf(call.player)});
 }
 
 Answer Create(const Call& call, const CreateRequest& wanted) {
@@ -42,6 +57,8 @@ Answer Create(const Call& call, const CreateRequest& wanted) {
     const std::string proof = wanted.deviceProof.empty() ? "" : DigestOf(wanted.deviceProof);
     const std::vector<Row> known = call.database.Run(
         "SELECT device FROM accounts WHERE tenant = ? AND id = ?", {wanted.tenantId, wanted.id});
+    if (IsDeleted({wanted.tenantId, wanted.id}, call.database))
+        return Answer::Error(409, "There was such an account");
     if (!known.empty() && (proof.empty() || known[0][0] != proof))
         return Answer::Error(409, "There is such an account");
 
@@ -69,6 +86,8 @@ Answer SignIn(const Call& call, const SignInRequest& wanted) {
                  .Run("SELECT 1 FROM accounts WHERE tenant = ? AND id = ?", {player.tenant, player.id})
                  .empty();
         if (isKnown) return Answer::Error(401, "This isn't the player's token");
+        if (IsDeleted(player, call.database))
+            return Answer::Error(410, "The player has deleted this account");
         if (!call.settings.isForOnePlayer || token.empty() || !AreNames(player.tenant, player.id))
             return Answer::Error(404, "There is no such account");
         // Made by a backend whose memory was thrown away. The player shouldn't suffer for it.
@@ -87,9 +106,11 @@ Service Authentication() {
     return {
         .names = {"authentication"},
         .tables = {"accounts (tenant TEXT, id TEXT, token TEXT, device TEXT, created TEXT, signedIn TEXT, "
-                   "PRIMARY KEY (tenant, id)) WITHOUT ROWID"},
+                   "PRIMARY KEY (tenant, id)) WITHOUT ROWID",
+                   "deleted_accounts (trace TEXT PRIMARY KEY) WITHOUT ROWID"},
         .operations = {{"POST /accounts", Create, Asks::Anybody},
-                       {"POST /accounts:authenticate", SignIn, Asks::Anybody}}};
+                       {"POST /accounts:authenticate", SignIn, Asks::WhoeverKnows}},
+        .forget = Forget};
 }
 
 }  // namespace Backend

@@ -11,7 +11,7 @@ namespace {
 using Engine::Json;
 using std::string;
 
-constexpr int mostMembers = 50;
+constexpr int mostMembers = 50, mostApplications = 100;
 // An owner stands above them all.
 constexpr std::array levels{"Member", "Elder", "Leader"};
 constexpr int elder = 2, leader = 3;
@@ -308,28 +308,45 @@ Answer Join(const Call& call, const JoinRequest& wanted) {
     const Clan clan(call, call.path[3]);
     ExpectNoClan(call, call.player.id);
     if (!clan.IsOpen()) throw Refusal(403, "clan takes no applications");
+    const auto isPending = [](const Member& member) { return !member.isApproved && !member.isDenied; };
+    if (std::ranges::count_if(clan.Members(), isPending) >= mostApplications)
+        throw Refusal(409, "clan has too many applications");
     const Member member{call.player.id, 1, wanted.message, "", false, false};
     if (clan.TakesEverybody()) {
         LetIn(call, clan, member, "");
     } else {
         clan.Write(member);
     }
+    if (call.IsTooMuchIn("clan_members", "account")) throw Refusal(409, "player has too many applications");
     return Done({{"approved", clan.TakesEverybody()}});
 }
 
-Answer Leave(const Call& call) {
-    const Clan clan(call, call.path[3]);
-    ExpectOwner(call, clan);
+// Whoever stands highest owns it next. Without anybody it ends, which is told.
+bool Abandon(const Call& call, const string& id) {
+    const Clan clan(call, id);
     const std::vector<Member> members = clan.Members();
     const auto next = std::ranges::find(members, true, &Member::isApproved);
     if (next != members.end()) {
         clan.GiveTo(next->account);
-        return Done({{"isDeleted", false}});
+        return false;
     }
-    call.database.Run("DELETE FROM clans WHERE tenant = ? AND id = ?", {call.player.tenant, call.path[3]});
-    call.database.Run("DELETE FROM clan_members WHERE tenant = ? AND clan = ?",
-                      {call.player.tenant, call.path[3]});
-    return Done({{"isDeleted", true}});
+    call.database.Run("DELETE FROM clans WHERE tenant = ? AND id = ?", {call.player.tenant, id});
+    call.database.Run("DELETE FROM clan_members WHERE tenant = ? AND clan = ?", {call.player.tenant, id});
+    return true;
+}
+
+Answer Leave(const Call& call) {
+    ExpectOwner(call, Clan(call, call.path[3]));
+    return Done({{"isDeleted", Abandon(call, call.path[3])}});
+}
+
+void Forget(const Call& call) {
+    const auto& [tenant, account] = call.player;
+    for (const Row& clan :
+         call.database.Run("SELECT id FROM clans WHERE tenant = ? AND owner = ?", {tenant, account}))
+        Abandon(call, clan[0]);
+    call.database.Run("UPDATE clan_members SET approver = '' WHERE tenant = ? AND approver = ?",
+                      {tenant, account});
 }
 
 Answer Transfer(const Call& call, const MemberRequest& wanted) {
@@ -399,22 +416,26 @@ Service Clans() {
                  "WITHOUT ROWID",
                  "clan_players (tenant TEXT, account TEXT, name TEXT, PRIMARY KEY (tenant, account)) "
                  "WITHOUT ROWID"},
-            .operations = {
-                {"GET /games/*", Guarded<Configure>},
-                {"PUT /games/*/players/*", Guarded<PutPlayer, PlayerRequest>},
-                {"GET /games/*/players/*", Guarded<GetPlayer>},
-                {"GET /games/*/clans/search", Guarded<Search>},
-                {"POST /games/*/clans", Guarded<Create, ClanRequest>},
-                {"PUT /games/*/clans/*", Guarded<Update, ClanRequest>},
-                {"GET /games/*/clans/*", Guarded<Get>},
-                {"POST /games/*/clans/*/leave", Guarded<Leave>},
-                {"POST /games/*/clans/*/transfer-ownership", Guarded<Transfer, MemberRequest>},
-                {"POST /games/*/clans/*/memberships/delete", Guarded<Remove, MemberRequest>},
-                {"POST /games/*/clans/*/memberships/promote", Guarded<Move, MemberRequest>},
-                {"POST /games/*/clans/*/memberships/demote", Guarded<Move, MemberRequest>},
-                {"POST /games/*/clans/*/memberships/application", Guarded<Join, JoinRequest>},
-                {"POST /games/*/clans/*/memberships/application/approve", Guarded<Decide, MemberRequest>},
-                {"POST /games/*/clans/*/memberships/application/deny", Guarded<Decide, MemberRequest>}}};
+            .indexes = {"clans_of_player ON clans (tenant, owner)",
+                        "clans_joined ON clan_members (tenant, account)"},
+            .operations = {{"GET /games/*", Guarded<Configure>},
+                           {"PUT /games/*/players/*", Guarded<PutPlayer, PlayerRequest>},
+                           {"GET /games/*/players/*", Guarded<GetPlayer>},
+                           {"GET /games/*/clans/search", Guarded<Search>},
+                           {"POST /games/*/clans", Guarded<Create, ClanRequest>},
+                           {"PUT /games/*/clans/*", Guarded<Update, ClanRequest>},
+                           {"GET /games/*/clans/*", Guarded<Get>},
+                           {"POST /games/*/clans/*/leave", Guarded<Leave>},
+                           {"POST /games/*/clans/*/transfer-ownership", Guarded<Transfer, MemberRequest>},
+                           {"POST /games/*/clans/*/memberships/delete", Guarded<Remove, MemberRequest>},
+                           {"POST /games/*/clans/*/memberships/promote", Guarded<Move, MemberRequest>},
+                           {"POST /games/*/clans/*/memberships/demote", Guarded<Move, MemberRequest>},
+                           {"POST /games/*/clans/*/memberships/application", Guarded<Join, JoinRequest>},
+                           {"POST /games/*/clans/*/memberships/application/approve",
+                            Guarded<Decide, MemberRequest>},
+                           {"POST /games/*/clans/*/memberships/application/deny",
+                            Guarded<Decide, MemberRequest>}},
+            .forget = Forget};
 }
 
 }  // namespace Backend

@@ -10,8 +10,8 @@ Answer Accept(const Call&) { return {}; }
 // Takes what games measure and log. Nobody here wants to look at it.
 Service Collector() {
     return {.names = {"telemetry", "remote-logging"},
-            .operations = {{"POST /v1/metrics", Accept, Asks::Anybody},
-                           {"POST /v1/flush", Accept, Asks::Anybody}}};
+            .operations = {{"POST /v1/metrics", Accept, Asks::Anybody, Says::Pages},
+                           {"POST /v1/flush", Accept, Asks::Anybody, Says::Pages}}};
 }
 
 }  // namespace Backend

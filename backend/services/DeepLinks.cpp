@@ -50,11 +50,14 @@ Answer Open(const Call& call) { return Fetch(call, call.path[1]); }
 Answer Create(const Call& call, const LinkRequest& wanted) {
     if (wanted.domain.empty() || wanted.action_id.empty())
         return Answer::Error(400, "A link needs a domain and an action");
+    call.database.Run("DELETE FROM links WHERE tenant = ? AND creator = ? AND expires BETWEEN 1 AND ?",
+                      {call.player.tenant, call.player.id, Now()});
     const std::string shortId = Engine::ToHex(Engine::SecretBytes(5));
     const std::int64_t expires = wanted.seconds_to_expire > 0 ? Now() + wanted.seconds_to_expire : 0;
     call.database.Run("INSERT INTO links VALUES (?, ?, ?, ?, ?, ?, ?)",
                       {shortId, call.player.tenant, call.player.id, wanted.domain, wanted.action_id,
                        wanted.payload, expires});
+    if (call.IsTooMuchIn("links", "creator")) return Answer::Error(409, "These are too many links");
     return Fetch(call, shortId);
 }
 
@@ -83,6 +86,12 @@ Answer ListInstalls(const Call& call) {
     return Json{{"installs", installs}};
 }
 
+void Forget(const Call& call) {
+    call.database.Run(
+        "DELETE FROM installs WHERE account = ? AND link IN (SELECT id FROM links WHERE tenant = ?)",
+        {call.player.id, call.player.tenant});
+}
+
 }  // namespace
 
 // Gives out short links and knows what each is for. Whoever has one may open it, also before they have an
@@ -93,10 +102,12 @@ Service DeepLinks() {
                        "payload TEXT, expires INTEGER) WITHOUT ROWID",
                        "installs (link TEXT, account TEXT, time INTEGER, PRIMARY KEY (link, account)) "
                        "WITHOUT ROWID"},
+            .indexes = {"links_of_player ON links (tenant, creator)"},
             .operations = {{"POST /deeplink", Create},
                            {"GET /deeplink/*", Open, Asks::Anybody},
                            {"POST /install", Install},
-                           {"GET /installs/*", ListInstalls}}};
+                           {"GET /installs/*", ListInstalls}},
+            .forget = Forget};
 }
 
 }  // namespace Backend

@@ -60,7 +60,9 @@ Answer Create(const Call& call, const InviteRequest& wanted) {
     if (areFriends) return Answer::Error(400, "They are friends already");
     call.database.Run("INSERT OR IGNORE INTO friend_invites VALUES (?, ?, ?)",
                       {call.player.tenant, own, other});
-    return {};
+    return call.IsTooMuchIn("friend_invites", "sender")
+               ? Answer::Error(409, "Others should answer first: these are too many invitations")
+               : Answer();
 }
 
 const char* const noInvite = "There is no such invitation";
@@ -81,8 +83,12 @@ Answer Reject(const Call& call, const InviteRequest& wanted) {
                                                                          : Answer::Error(404, noInvite);
 }
 
-// As many as like may come by one token.
+// As many as like may come by one token, so that nobody needs a second.
 Answer CreateToken(const Call& call) {
+    const std::vector<Row> known =
+        call.database.Run("SELECT token FROM friend_tokens WHERE tenant = ? AND account = ?",
+                          {call.player.tenant, call.player.id});
+    if (!known.empty()) return Json{{"token", known[0][0]}};
     const std::string token = Engine::ToHex(Engine::SecretBytes(16));
     call.database.Run("INSERT INTO friend_tokens VALUES (?, ?, ?)",
                       {call.player.tenant, token, call.player.id});
@@ -135,6 +141,7 @@ Service Friends() {
                        "PRIMARY KEY (tenant, sender, receiver)) WITHOUT ROWID",
                        "friend_tokens (tenant TEXT, token TEXT, account TEXT, PRIMARY KEY (tenant, token)) "
                        "WITHOUT ROWID"},
+            .indexes = {"friend_tokens_of_player ON friend_tokens (tenant, account)"},
             .operations = {{"GET /api/v1/relationships", List},
                            {"POST /api/v1/invites/create", Create},
                            {"POST /api/v1/invites/accept", Accept},

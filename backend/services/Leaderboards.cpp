@@ -95,6 +95,7 @@ Answer Score(const Call& call, const ScoreRequest& wanted) {
                       {call.player.tenant, call.path[1], call.player.id, wanted.score,
                        wanted.metadata.is_null() ? "" : wanted.metadata.dump(),
                        Engine::Clock::Current().UtcNow().UnixMilliseconds()});
+    if (call.IsTooMuchIn("scores", "account")) return Refusal("These are too many leaderboards");
     return Json{{"success", true}};
 }
 
@@ -105,6 +106,7 @@ Service Leaderboards() {
     return {.names = {"leaderboards"},
             .tables = {"scores (tenant TEXT, board TEXT, account TEXT, score INTEGER, metadata TEXT, "
                        "time INTEGER, PRIMARY KEY (tenant, board, account)) WITHOUT ROWID"},
+            .indexes = {"scores_of_player ON scores (tenant, account)"},
             .operations = {{"GET /l/*/top/1", Top},
                            {"GET /l/*/members", Members},
                            {"GET /l/*/members/*/around", Around},

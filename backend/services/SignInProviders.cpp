@@ -32,23 +32,20 @@ Json ProvidersOf(const Player& player, Database& database) {
     return providers;
 }
 
-// Games on this machine sign in without asking anybody, and say this instead of a proof. Where strangers
-// come, it would open every account to whoever knows a name.
+// No provider can be asked here. Whoever started the servers, and those who share their folder, are believed.
 bool IsProof(const std::string& token, const Settings& settings) {
-    const bool isAmongFriends = settings.isForDevelopers || settings.isForOnePlayer;
-    return token != "MOCK_CREDS" || isAmongFriends;
+    return !token.empty() && token == settings.proof;
 }
 
 // Who signs in with a provider gets the account that belongs to them there, on whatever device.
 Answer Recover(const Call& call) {
-    const std::string tenant = call.Query("tenantId"), user = call.Query("providerUserId");
-    const std::vector<Row> link = call.database.Run(
-        "SELECT account, proof FROM identities WHERE tenant = ? AND provider = ? AND user = ?",
-        {tenant, call.path[1], user});
-    if (link.empty()) return Answer::Error(404, "Nobody has linked an account with this");
-    const std::string token = call.Query("providerUserToken");
-    if (link[0][1] != DigestOf(token) || !IsProof(token, call.settings))
+    if (!IsProof(call.Query("providerUserToken"), call.settings))
         return Answer::Error(401, "This proves nothing");
+    const std::string tenant = call.Query("tenantId"), user = call.Query("providerUserId");
+    const std::vector<Row> link =
+        call.database.Run("SELECT account FROM identities WHERE tenant = ? AND provider = ? AND user = ?",
+                          {tenant, call.path[1], user});
+    if (link.empty()) return Answer::Error(404, "Nobody has linked an account with this");
     const Player player{tenant, link[0][0]};
     // The player's other devices keep theirs.
     const std::string own = Engine::ToHex(Engine::SecretBytes(32));
@@ -70,9 +67,8 @@ Answer Link(const Call& call, const LinkRequest& wanted) {
     // An account has one user of each provider.
     call.database.Run("DELETE FROM identities WHERE tenant = ? AND provider = ? AND account = ?",
                       {call.player.tenant, call.path[1], call.player.id});
-    call.database.Run("INSERT INTO identities VALUES (?, ?, ?, ?, ?)",
-                      {call.player.tenant, call.path[1], wanted.providerUserId,
-                       DigestOf(wanted.providerUserToken), call.player.id});
+    call.database.Run("INSERT INTO identities VALUES (?, ?, ?, '', ?)",
+                      {call.player.tenant, call.path[1], wanted.providerUserId, call.player.id});
     return Json{{"account", {{"tenantId", call.player.tenant}, {"id", call.player.id}}},
                 {"providers", ProvidersOf(call.player, call.database)}};
 }
@@ -99,7 +95,7 @@ Service SignInProviders() {
                        // Those that came with a recovery.
                        "tokens (tenant TEXT, id TEXT, token TEXT, PRIMARY KEY (tenant, id, token)) "
                        "WITHOUT ROWID"},
-            .operations = {{"GET /providers/*/accounts", Recover, Asks::Anybody},
+            .operations = {{"GET /providers/*/accounts", Recover, Asks::WhoeverKnows},
                            {"POST /providers/*/accounts", Link},
                            {"PUT /providers/*/accounts", Unlink},
                            {"GET /accounts/*/providers", List}}};

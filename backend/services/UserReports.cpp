@@ -19,7 +19,15 @@ Answer File(const Call& call, const Report& report) {
     call.database.Run("INSERT INTO reports VALUES (?, ?, ?, ?, ?, ?)",
                       {id, call.player.tenant, call.player.id, call.path[1], call.body,
                        Engine::Clock::Current().UtcNow().UnixSeconds()});
+    if (call.IsTooMuchIn("reports", "reporter")) return Answer::Error(409, "These are too many reports");
     return Json{{"report_id", id}};
+}
+
+void Forget(const Call& call) {
+    call.database.Run(
+        "DELETE FROM reports WHERE tenant = ? AND json_valid(report) "
+        "AND json_extract(report, '$.reported_account_id') = ?",
+        {call.player.tenant, call.player.id});
 }
 
 }  // namespace
@@ -29,9 +37,11 @@ Service UserReports() {
     return {.names = {"user-report"},
             .tables = {"reports (id TEXT PRIMARY KEY, tenant TEXT, reporter TEXT, kind TEXT, report TEXT, "
                        "time INTEGER) WITHOUT ROWID"},
-            .operations = {{"POST /user-report/player", File},
-                           {"POST /user-report/clan", File},
-                           {"POST /user-report/chat-message", File}}};
+            .indexes = {"reports_of_player ON reports (tenant, reporter)"},
+            .operations = {{"POST /user-report/player", File, Says::Pages},
+                           {"POST /user-report/clan", File, Says::Pages},
+                           {"POST /user-report/chat-message", File, Says::Pages}},
+            .forget = Forget};
 }
 
 }  // namespace Backend

@@ -50,6 +50,8 @@ public:
 
 private:
     void Build();
+    // Nothing of them is left on this device.
+    void ForgetPlayer();
     void BeginAnew();
     // Starts them again whenever they end before the game does.
     Engine::Task<> KeepServersRunning(Engine::Cancellation ended);
@@ -63,6 +65,7 @@ private:
     std::optional<MMPHandler> milestones;
     Engine::CancellationSource end;
     bool isSigningIn = false;
+    std::string proofHere;
 };
 
 }  // namespace Game

@@ -17,10 +17,12 @@ struct LocalServers {
     std::string authority;
     // The game server, which speaks in its own way.
     std::string game;
+    // What they take for a proof of who signs in. Only who may read their files knows it.
+    std::string proof;
 
     static auto Fields() {
         return Engine::Members<&LocalServers::web, &LocalServers::time, &LocalServers::authority,
-                               &LocalServers::game>();
+                               &LocalServers::game, &LocalServers::proof>();
     }
 };
 

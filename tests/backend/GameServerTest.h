@@ -5,6 +5,7 @@
 #include <deque>
 #include <memory>
 
+#include "backend/Service.h"
 #include "backend/game/GameServer.h"
 #include "engine/storage/Content.h"
 #include "protocol/authenticate_args.pb.h"
@@ -131,9 +132,7 @@ private:
 class GameServerTest : public testing::Test {
 protected:
     GameServerTest() {
-        database.Run("CREATE TABLE accounts (tenant, id, token, device, created, signedIn)");
-        database.Run("CREATE TABLE identities (tenant, provider, user, proof, account)");
-        database.Run("CREATE TABLE tokens (tenant, id, token)");
+        MakeTables(AllServices(), database);
         for (const char* id : {"ann", "ben"}) {
             database.Run("INSERT INTO accounts VALUES ('t', ?, ?, '', '', '')",
                          {id, DigestOf(id + std::string("'s token"))});

@@ -371,10 +371,9 @@ TEST_F(GameServerTest, OnlyPlayersThemselvesAreHeard) {
     EXPECT_EQ(ann.Send("match3.start", "\xFF\xFF").what, "error") << "this is no message";
 
     // Of a deleted player nothing is left, at no service.
-    database.Run("CREATE TABLE friends (tenant, account, friend)");
     for (const auto& [one, other] :
          {std::pair("ann", "ben"), std::pair("ben", "ann"), std::pair("ben", "eve")})
-        database.Run("INSERT INTO friends VALUES ('t', ?, ?)", {one, other});
+        database.Run("INSERT INTO friends VALUES ('t', ?, ?, '')", {one, other});
     ann.Ask(AccountRoutes::Delete);
     const std::vector<Row> friends = database.Run("SELECT friend FROM friends");
     ASSERT_EQ(friends.size(), 1u);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 
 #include "engine/core/Clock.h"
@@ -91,26 +92,26 @@ TEST_F(ReceptionTest, WhoIsUnknownIsTakenBackOnlyByAServerOfTheirOwn) {
     EXPECT_EQ(SignIn("ann", "token").status, 200);
 }
 
-// Every game knows what stands for a proof on the player's own machine.
-TEST_F(ReceptionTest, WhoProvesNothingLinksAndFindsAccountsOnlyAmongFriends) {
+// What stands for a proof lies in the servers' folder.
+TEST_F(ReceptionTest, OnlyWhoMayReadTheServersFilesLinksAndFindsAccounts) {
     Be("ann");
     const string link = Json{
         {"tenantId", "t"},
         {"accountId", "ann"},
         {"providerUserId", "ann@example.org"},
         {"providerUserToken",
-         "MOCK_CREDS"}}.dump();
+         "secret"}}.dump();
     const string find =
         "GET /providers/dummyemail/accounts?tenantId=t&providerUserId=ann%40example.org&providerUserToken="
-        "MOCK_CREDS";
+        "secret";
     EXPECT_EQ(Ask("authentication", "POST /providers/dummyemail/accounts", link).status, 401);
-    for (const Settings& friends : {Settings{.isForDevelopers = true}, Settings{.isForOnePlayer = true}}) {
-        reception = std::make_unique<Reception>(database, friends);
-        EXPECT_EQ(Ask("authentication", "POST /providers/dummyemail/accounts", link).status, 200);
-        EXPECT_EQ(Ask("authentication", find).status, 200);
+    reception = std::make_unique<Reception>(database, Settings{.proof = "secret"});
+    EXPECT_EQ(Ask("authentication", "POST /providers/dummyemail/accounts", link).status, 200);
+    EXPECT_EQ(Ask("authentication", find).status, 200);
+    for (const char* proof : {"", "another"}) {
+        reception = std::make_unique<Reception>(database, Settings{.proof = proof});
+        EXPECT_EQ(Ask("authentication", find).status, 401);
     }
-    reception = std::make_unique<Reception>(database, Settings{});
-    EXPECT_EQ(Ask("authentication", find).status, 401);
 }
 
 TEST_F(ReceptionTest, NobodyFillsTheDiskOrTheMemory) {
@@ -137,6 +138,58 @@ TEST_F(ReceptionTest, NobodyFillsTheDiskOrTheMemory) {
         << "it was there before";
 }
 
+// Others have to read it.
+TEST_F(ReceptionTest, NamesAndNotesAreShort) {
+    Be("ann");
+    const struct {
+        const char *service, *what;
+        string before, after;
+    } cases[] = {
+        {"leaderboards", "PUT /l/world/score", R"({"score":1,"metadata":{"note":")", R"("}})"},
+        {"clans", "PUT /games/t/players/ann", R"({"name":")", R"("})"},
+        {"clans", "POST /games/t/clans", R"({"publicID":"c","allowApplication":true,"name":")", R"("})"},
+        {"deep-link", "POST /deeplink", R"({"domain":"d","action_id":"a","payload":")", R"("})"},
+    };
+    for (const auto& [service, what, before, after] : cases) {
+        EXPECT_EQ(Ask(service, what, before + string(2'000, 'x') + after).status, 400) << what;
+        EXPECT_EQ(Ask(service, what, before + string(20'000, 'x') + after).status, 413) << what;
+        EXPECT_EQ(Ask(service, what, before + string(900, 'x') + after).status, 200) << what;
+    }
+    int boards = 0;
+    while (boards < 1'000 &&
+           Ask("leaderboards", "PUT /l/" + std::to_string(boards) + "/score", R"({"score":1})").status == 200)
+        ++boards;
+    EXPECT_LE(boards, 200);
+}
+
+TEST_F(ReceptionTest, ADeletedAccountIsGoneForGood) {
+    const string clan = "/games/t/clans/c";
+    Be("ben");
+    const Caller ben = caller;
+    Be("ann");
+    Ask("clans", "POST /games/t/clans",
+        R"({"publicID":"c","name":"C","allowApplication":true,"autoJoin":true})");
+    const string link = Ask("deep-link", "POST /deeplink", R"({"domain":"d","action_id":"a"})").body;
+    EXPECT_NE(link.find("ann"), string::npos);
+    caller = ben;
+    EXPECT_EQ(Ask("clans", "POST " + clan + "/memberships/application", "{}").status, 200);
+    Ask("user-report", "POST /user-report/player", R"({"reason":["Spam"],"reported_account_id":"ann"})");
+
+    Forget({"t", "ann"}, database);
+    for (const Row& table : database.Run("SELECT name FROM sqlite_master WHERE type = 'table'")) {
+        for (const Row& row : database.Run("SELECT * FROM " + table[0]))
+            EXPECT_EQ(std::ranges::count(row, "ann"), 0) << table[0];
+    }
+    EXPECT_EQ(database.Run("SELECT * FROM reports").size(), 0u);
+    EXPECT_NE(Ask("clans", "GET " + clan).body.find(R"("owner":{"publicID":"ben")"), string::npos);
+
+    // Neither by another device that still has it, nor by somebody else.
+    reception = std::make_unique<Reception>(database, Settings{.isForOnePlayer = true});
+    EXPECT_EQ(SignIn("ann", "token").status, 410);
+    EXPECT_EQ(Create("ann").status, 409);
+    EXPECT_EQ(Create("bot-3").status, 400) << "whoever hits that bot would hit them";
+}
+
 TEST_F(ReceptionTest, WhoHurriesWaitsAloneAndIsHeardLater) {
     pause = {};
     int made = 0;
@@ -144,7 +197,8 @@ TEST_F(ReceptionTest, WhoHurriesWaitsAloneAndIsHeardLater) {
     EXPECT_GE(made, 10);
     EXPECT_LE(made, 100);
     EXPECT_EQ(Create("ann").status, 429);
-    EXPECT_EQ(SignIn("0", "x").status, 401) << "others still get in";
+    for (int i = 0; i < 1'000; ++i)
+        ASSERT_EQ(SignIn("0", "x").status, 401) << "others from the same address still get in";
     clock.Sleep(std::chrono::minutes(1));
     Be("ann");
     const Caller ann = caller;

@@ -8,6 +8,7 @@
 #include "engine/frame/Runtime.h"
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformPlayer.h"
+#include "platform/accounts/providers/LoginController.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/local/ServerProcess.h"
 #include "tests/support/TestFolder.h"
@@ -28,6 +29,7 @@ public:
         platform = builder.Build();
         local = *Await(servers.Launch());
         UseServers(local);
+        platform->Get<Account::LoginController>().proofHere = local.proof;
     }
 
     void RunUntil(const std::function<bool()>& condition) {

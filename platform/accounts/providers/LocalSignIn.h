@@ -25,7 +25,7 @@ struct LocalSignIn {
     // Each name has a picture of its own, which is always the same.
     Engine::Task<Result<Engine::Picture>> FindPicture(std::string owner) const;
 
-    // It proves nothing, and only servers on this machine believe it.
+    // It proves nothing: `LoginController::proofHere` goes out in its place.
     static constexpr std::string_view token = "MOCK_CREDS";
     static std::string NameHere() {
         const char* name = std::getenv("USER");

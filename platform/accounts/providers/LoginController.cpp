@@ -84,7 +84,7 @@ Engine::Task<Result<LoginController::Found>> LoginController::FindAccount(Provid
                                .ids = {NameOf(type)},
                                .query = {{"tenantId", platform.Identity()->TenantId()},
                                          {"providerUserId", user.id},
-                                         {"providerUserToken", user.token}}});
+                                         {"providerUserToken", ProofOf(user)}}});
 }
 
 Engine::Task<Result<LoginController::Found>> LoginController::Link(ProviderType type) const {
@@ -93,7 +93,7 @@ Engine::Task<Result<LoginController::Found>> LoginController::Link(ProviderType 
     return service.Ask<Found>(
         {.route = "POST /providers/*/accounts",
          .ids = {NameOf(type)},
-         .body = ToJson(LinkRequest{player.TenantId(), user.id, user.token, player.accountId})});
+         .body = ToJson(LinkRequest{player.TenantId(), user.id, ProofOf(user), player.accountId})});
 }
 
 Engine::Task<Result<LoginController::Found>> LoginController::FindProviders(

@@ -71,6 +71,8 @@ public:
     std::function<Engine::Task<std::optional<std::string>>()> askForEmail;
     // What comes of the others' sign-in on this machine.
     std::map<ProviderType, LocalSignIn> local;
+    // What the servers on this machine take for a proof.
+    std::string proofHere;
 
 private:
     struct Provider {
@@ -84,6 +86,9 @@ private:
     };
 
     Engine::Task<LoginProvider::Answer> SignIn(ProviderType type) const;
+    const std::string& ProofOf(const PlayerInfoFromProvider& user) const {
+        return user.token == LocalSignIn::token ? proofHere : user.token;
+    }
     Engine::Task<Result<Found>> FindAccount(ProviderType type) const;
     Engine::Task<Result<Found>> Link(ProviderType type) const;
     Engine::Task<Result<Found>> FindProviders(const std::string& account) const;
