@@ -25,12 +25,13 @@ void ArcadeManager::OpenArcade() {
     PersistentAnimatedTransitionController::Instance().TransitionTo("ArcadeTransition", "CoinDozerScene");
 }
 
-void ArcadeManager::SetActiveEvent(const protos::ArcadeMinigameEvent& event, const std::string& board) {
+void ArcadeManager::SetActiveEvent(const protos::ArcadeMinigameEvent& event, const std::string& board,
+                                   Engine::TimeSpan serverAhead) {
     startsAt.reset();
     endsAt.reset();
     if (!event.id().empty()) {
-        startsAt = Protocol::ToDateTime(event.start_time());
-        endsAt = Protocol::ToDateTime(event.end_time());
+        startsAt = Protocol::ToDateTime(event.start_time()) - serverAhead;
+        endsAt = Protocol::ToDateTime(event.end_time()) - serverAhead;
     }
     if (const auto read = ArcadeBoard::Read(board)) {
         arcadeMetadata.Set(board);
@@ -43,6 +44,20 @@ void ArcadeManager::SetActiveEvent(const protos::ArcadeMinigameEvent& event, con
     } catch (const std::exception& error) {
         Engine::LogError(std::string("The arcade's event can't be read: ") + error.what());
     }
+}
+
+protos::ArcadeMinigameEvent ArcadeManager::MockArcadeMinigameEvent() {
+    protos::ArcadeMinigameEvent event;
+    event.set_id("coin-dozer-mock");
+    event.set_name("Zuzevur Arcade Mock");
+    event.set_type(protos::MINIGAME_EVENT_TYPE_COIN_DOZER);
+    const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+    *event.mutable_start_time() = Protocol::ToTimestamp(now - std::chrono::days(1));
+    *event.mutable_end_time() = Protocol::ToTimestamp(now + std::chrono::days(1));
+    event.set_metadata(
+        R"({"dropRates":{"arcadeTokens":0.7,"coins":0.05,"darts":0.02,"mallets":0.02,"preLevelBombs":0.04,)"
+        R"("preLevelColorBombs":0.04,"preLevelRockets":0.04,"tickets":0.05,"tornadoes":0.02,"waterGuns":0.02}})");
+    return event;
 }
 
 bool ArcadeManager::IsArcadeAvailable() const {
@@ -61,6 +76,19 @@ std::optional<ArcadeBoard> ArcadeManager::LoadBoard() const {
 
 void ArcadeManager::SaveBoard(std::vector<PlacedCoin> coins) {
     arcadeMetadata.Set(ArcadeBoard{std::move(coins), arcadeShake.Get(), arcadeSideBumper.Get()}.Write());
+    hasUntoldBoard.Set(true);
+}
+
+void ArcadeManager::AddArcadeCoins(int add) {
+    GlobalManager::Instance().playerData.arcadeCoins.Add(add);
+    untoldTokens.Add(add);
+}
+
+ArcadeManager::Untold ArcadeManager::TakeUntold() {
+    const Untold untold{arcadeMetadata.Get(), untoldTokens.Get()};
+    hasUntoldBoard.Set(false);
+    untoldTokens.Set(0);
+    return untold;
 }
 
 }  // namespace Game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Templates.h"
+#include "engine/ui/LayoutGroup.h"
 #include "game/arcade/CollisionController.h"
 #include "game/arcade/UIPrizeItem.h"
 #include "game/scenes/Popup.h"
@@ -18,7 +19,7 @@ public:
     void Show(const CollisionController& table);
 
 private:
-    Engine::Handle<Engine::SceneObject> prizeItemsGrid;
+    Engine::Handle<Engine::GridGroup> prizeItemsGrid;
     Engine::Template<UIPrizeItem> prizeItem;
 };
 

@@ -63,7 +63,7 @@ void ArcadeUIController::TokenDropped(const CoinController& coin) {
 
 void ArcadeUIController::CoinWon(const CoinController& coin) {
     analytics.CoinWon(coin.coinType);
-    const Engine::Vec3 from = window->InInterface(coin.Place());
+    const Engine::Vec3 from = window->InInterface(coin.Object().Position());
     vfxScore->Object().SetPosition(from);
     vfxScore->Play();
     if (coin.coinType == CoinType::ArcadeToken) {
@@ -84,7 +84,7 @@ void ArcadeUIController::CoinWon(const CoinController& coin) {
 
 void ArcadeUIController::CoinLost(const CoinController& coin) {
     if (vfxFail->IsEmitting()) return;
-    vfxFail->Object().SetPosition(window->InInterface(coin.Place()));
+    vfxFail->Object().SetPosition(window->InInterface(coin.Object().Position()));
     vfxFail->Play();
     PlaySFX("sfx_coin_dozer_collect_lose");
 }

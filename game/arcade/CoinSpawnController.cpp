@@ -47,7 +47,6 @@ CoinController& CoinSpawnController::SpawnPiece(const PlacedCoin& placed) {
 
 void CoinSpawnController::DestroyCoin(CoinController& coin) {
     std::erase(activeCoins, &coin);
-    coin.Object().SetActive(false);
     coin.Object().Destroy();
 }
 

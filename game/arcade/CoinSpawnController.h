@@ -24,6 +24,7 @@ public:
     // A token that was dropped at that place of the slot's width has become one of these.
     CoinController& SpawnCoin(CoinType type, float x);
     CoinController& SpawnPiece(const PlacedCoin& placed);
+    // It goes with the end of the frame, and is on no board any more.
     void DestroyCoin(CoinController& coin);
     // All of them jump, each as high as it happens.
     void ShakeCoins();

@@ -4,8 +4,13 @@
 
 #include "engine/core/Random.h"
 #include "game/arcade/ArcadeManager.h"
+#include "game/arcade/ArcadeReferee.h"
+#include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/pre_level_power_up.pb.h"
+#include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 
 namespace Game {
 
@@ -19,6 +24,7 @@ Stored<int>& Tokens() { return GlobalManager::Instance().playerData.arcadeCoins;
 
 void CollisionController::FirstFrame() {
     ArcadeManager& arcade = ArcadeManager::Instance();
+    arcade.enteredArcade = true;
     auto board = arcade.LoadBoard();
     if (!board) {
         board = spawnController->DefaultBoard();
@@ -32,7 +38,7 @@ void CollisionController::FirstFrame() {
     space->stepped.Subscribe(self, [this] { CheckFallen(); });
     sideStopperController->moved.Subscribe(self, [this, &arcade](bool raised) {
         arcade.arcadeSideBumper.Set(raised ? 1 : 0);
-        hasChanged = true;
+        Save();
     });
 }
 
@@ -42,9 +48,9 @@ void CollisionController::DropCoin(float x) {
     ArcadeManager& arcade = ArcadeManager::Instance();
     const CoinController& coin =
         spawnController->SpawnCoin(arcade.DropRates().ChooseCoinType(dice.Float()), x);
-    Tokens().Add(-1);
+    arcade.AddArcadeCoins(-1);
     arcade.arcadeShake.Add(1);
-    hasChanged = true;
+    Save();
     if (dice.Float() < gatesMove) {
         const bool raise = arcade.arcadeSideBumper.Get() != 1;
         PlaySFX(raise ? "sfx_coin_dozer_side_gate_close" : "sfx_coin_dozer_side_gate_open");
@@ -68,8 +74,7 @@ void CollisionController::ShakeBoard() {
     if (!CanShake()) return;
     ArcadeManager::Instance().arcadeShake.Set(0);
     spawnController->ShakeCoins();
-    hasChanged = true;
-    shaken();
+    Save();
 }
 
 bool CollisionController::Volume::Holds(Engine::Vec3 place) const {
@@ -78,21 +83,27 @@ bool CollisionController::Volume::Holds(Engine::Vec3 place) const {
 }
 
 void CollisionController::CheckFallen() {
-    const std::vector<CoinController*> coins = spawnController->ActiveCoins();
-    for (CoinController* coin : coins) {
-        const bool isWon = won.Holds(coin->Place());
-        if (!isWon && std::ranges::none_of(lost, [&](const Volume& at) { return at.Holds(coin->Place()); }))
-            continue;
+    std::vector<std::pair<CoinController*, bool>> fallen;
+    for (CoinController* coin : spawnController->ActiveCoins()) {
+        const Engine::Vec3 at = coin->Place();
+        const bool isWon = won.Holds(at);
+        if (isWon || std::ranges::any_of(lost, [&](const Volume& volume) { return volume.Holds(at); }))
+            fallen.emplace_back(coin, isWon);
+    }
+    if (fallen.empty()) return;
+    for (const auto& [coin, isWon] : fallen) {
         if (isWon) Win(*coin);
-        hasChanged = true;
-        (isWon ? coinWon : coinLost)(*coin);
         spawnController->DestroyCoin(*coin);
     }
+    Save();
+    for (const auto& [coin, isWon] : fallen) (isWon ? coinWon : coinLost)(*coin);
 }
 
 void CollisionController::Win(const CoinController& coin) {
-    if (coin.coinType == CoinType::ArcadeToken) return Tokens().Add(1);
-    GlobalManager::Instance().rewardsManager.AddRewardDelta(ConvertCoinIntoAward(coin.coinType), coin.amount);
+    if (coin.coinType == CoinType::ArcadeToken) return ArcadeManager::Instance().AddArcadeCoins(1);
+    const protos::AwardType award = ConvertCoinIntoAward(coin.coinType);
+    GlobalManager::Instance().rewardsManager.AddRewardDelta(award, coin.amount);
+    hasWonPowerUps = hasWonPowerUps || Rules::PowerUpOf(award) != protos::PreLevelPowerUpType_UNKNOWN;
     const auto sameKind = std::ranges::find(prizesAvailable, coin.coinType, &ArcadePrize::type);
     if (sameKind == prizesAvailable.end()) {
         prizesAvailable.push_back({coin.coinType, coin.amount});
@@ -101,9 +112,12 @@ void CollisionController::Win(const CoinController& coin) {
     }
 }
 
+void CollisionController::Save() { ArcadeManager::Instance().SaveBoard(spawnController->SerializeBoard()); }
+
 void CollisionController::LateInFrame() {
-    if (std::exchange(hasChanged, false))
-        ArcadeManager::Instance().SaveBoard(spawnController->SerializeBoard());
+    // A power-up that waits is forgotten if the server doesn't know of it when the game starts.
+    if (std::exchange(hasWonPowerUps, false)) Referee::Instance().TellBalances();
+    ArcadeReferee::Instance().Tell();
 }
 
 }  // namespace Game

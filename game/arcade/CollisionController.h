@@ -44,7 +44,6 @@ public:
     // It is the player's already.
     Engine::Event<const CoinController&> coinWon;
     Engine::Event<const CoinController&> coinLost;
-    Engine::Event<> shaken;
     // The last token was dropped a while ago, and has brought no other.
     Engine::Event<> tokensSpent;
 
@@ -59,6 +58,8 @@ private:
     };
 
     void CheckFallen();
+    // All of it: nothing may be sent or stored between what a piece pays and a board without it.
+    void Save();
     void Win(const CoinController& coin);
     Engine::Routine ShouldTriggerExit();
 
@@ -71,7 +72,7 @@ private:
     std::vector<Volume> lost;
 
     std::vector<ArcadePrize> prizesAvailable;
-    bool hasChanged = false;
+    bool hasWonPowerUps = false;
     Engine::RoutineHandle countdown;
 };
 

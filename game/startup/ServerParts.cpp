@@ -6,6 +6,8 @@
 
 #include "engine/data/Json.h"
 #include "engine/frame/AppState.h"
+#include "game/arcade/ArcadeManager.h"
+#include "game/arcade/ArcadeReferee.h"
 #include "game/attack/AttackReferee.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
@@ -25,6 +27,7 @@
 #include "protocol/client_notification.pb.h"
 #include "protocol/inventory.pb.h"
 #include "protocol/news.pb.h"
+#include "protocol/routes/ArcadeRoutes.h"
 #include "protocol/routes/AttackHooks.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
@@ -50,7 +53,6 @@ void TakeBalances(const Told& told) {
     PlayerData& player = Player();
     player.tickets.Set(told.currency().tickets());
     player.coins.Set(told.currency().coins());
-    player.arcadeCoins.Set(told.currency().arcade_tokens());
 
     const auto& boosters = told.inventory().entries();
     const auto take = [&](protos::InventoryItemId item, Stored<int>& count) {
@@ -68,14 +70,6 @@ void TakeBin(Stored<int>& size, Stored<int>& level, Stored<int>& delta, std::int
     size.Set(static_cast<int>(newSize));
     level.Set(static_cast<int>(amount));
     delta.Set(0);
-}
-
-// No feature keeps it yet.
-void TakeChanceBin(const protos::Match3FinishResponse& answer) {
-    if (!answer.has_new_bins()) return;
-    PlayerBin::Of(FeatureNames::Arcade, Player())
-        .FillUpTo(answer.new_bins().chance_amount(), answer.new_bins().chance_size(),
-                  answer.has_arcade_response());
 }
 
 void TakeProgress(const Told& told) {
@@ -166,13 +160,16 @@ void TakePartsFromServer() {
     TakeAwards<ShieldReferee>();
     TakeAwards<AttackReferee>();
     TakeAwards<RaidReferee>();
-    start.levelAnswered.Subscribe(TakeChanceBin);
+    TakeAwards<ArcadeReferee>();
     take([](const Told& told) { FreeTickets::Instance().Take(told.incentives().hourly_bonus()); });
 
     take(TakeNews);
 
     ServerWrapper& server = ServerWrapper::Instance();
     server.WhenAnswered(AttackRoutes::Attack, AttackReferee::Book);
+    // The next news of the machine waits for it.
+    server.WhenAnswered(ArcadeRoutes::ServerSync, [](const auto&) { ArcadeReferee::Instance().Tell(); });
+    server.replaced.Subscribe([] { ArcadeManager::Instance().TakeUntold(); });
     server.On(AttackHooks::AttackNotify, [](const auto& attack) { Visitors::Instance().Announce(attack); });
     server.On(RaidHooks::RaidNotify, [](const auto& raid) { Visitors::Instance().Announce(raid); });
     Engine::AppState::Current().focusChanged.Subscribe([](bool hasFocus) {

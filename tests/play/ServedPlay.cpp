@@ -167,7 +167,8 @@ void ServedPlay::Forget(Engine::PreferenceStore& device) {
 
 void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
     for (const char* key :
-         {"enterNameFtueComplete", "ticketsReadyFtueComplete", "preLevelPowerUpFTUEComplete"})
+         {"enterNameFtueComplete", "ticketsReadyFtueComplete", "preLevelPowerUpFTUEComplete",
+          "arcadeOnboardingDone", "arcadePostOnboardingDone"})
         device.Set(key, 1);
     for (const char* key : {"matchFtueLevelIndex", "starTrailTaken"}) device.Set(key, 2000);
 }

@@ -58,7 +58,7 @@ void WinPopup::ShowGains() {
 
     // The level reported what it collected; the bins get it as often as the bet says.
     const Game::BinPieces& collected = player.requestBinDeltas;
-    const int pieces[] = {collected.shields, collected.attack, collected.raid};
+    const int pieces[] = {collected.shields, collected.attack, collected.raid, collected.chance};
     if (std::ranges::all_of(pieces, [](int count) { return count == 0; })) return HideBins();
     const int bet = game.entryFee.GetMultiplier();
     for (std::size_t i = 0; i < bins.size(); ++i) bins[i]->Show(pieces[i] * bet);

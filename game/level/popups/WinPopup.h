@@ -52,7 +52,7 @@ private:
     Engine::Handle<Engine::SceneObject> ticketsAward, coinsAward;
     Engine::Handle<Engine::RollingNumber> ticketsText, coinsText;
     Engine::Handle<Engine::SceneObject> binsRoot;
-    std::vector<Engine::Handle<BinGain>> bins;  // shields, attack, raid
+    std::vector<Engine::Handle<BinGain>> bins;  // shields, attack, raid, arcade
     Engine::Handle<Engine::SceneObject> streakNumbers;
     std::vector<Engine::Handle<Engine::SceneObject>> streakFlames;  // one a win, lying over an empty one
     Engine::Handle<Vuderaz::Localization::LocalizedText> streakUnlockText;
