@@ -14,13 +14,13 @@ namespace Game {
 
 using Rivoze::Source::AnalyticsHandler;
 
-FreeTicketParts FreeTickets::Parts() const {
+FreeTicketParts FreeTickets::Parts(int days) const {
     const GlobalManager& game = GlobalManager::Instance();
     const PlayerData& player = game.playerData;
     int harvest = 0;
     for (const CompletedSectionInfo& section : player.completedSections.Get())
         harvest += section.ticketHarvest;
-    return game.rules.freeTickets.Parts(player.matchLevel.Get(), player.parkLevel.Get(), harvest, Days());
+    return game.rules.freeTickets.Parts(player.matchLevel.Get(), player.parkLevel.Get(), harvest, days);
 }
 
 int FreeTickets::Days() const {

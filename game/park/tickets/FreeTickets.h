@@ -18,7 +18,9 @@ using Rules::FreeTicketParts;
 class FreeTickets : public Engine::Singleton<FreeTickets> {
 public:
     // What they come to now, as this device reckons.
-    FreeTicketParts Parts() const;
+    FreeTicketParts Parts() const { return Parts(Days()); }
+    // For coming on so many days in a row.
+    FreeTicketParts Parts(int days) const;
     // Whoever comes on several days in a row gets more from the office.
     int Days() const;
 
