@@ -1,9 +1,7 @@
 #!/usr/bin/env python3
-"""Turns the drafts in content/level-drafts into levels.
+"""Turns the drafts in content/level-drafts into levels, a file each. The build calls it.
 
-    draft_levels.py [LEVEL...]      the levels named, like 7 or 11-20; all if none is
-
-A level that was changed elsewhere since loses these changes, so name only those whose drafts you changed.
+    draft_levels.py FOLDER
 
 A draft begins with its number and what it is about, and goes on with lines of these kinds:
 
@@ -28,7 +26,7 @@ import re
 import sys
 from pathlib import Path
 
-CONTENT = Path(__file__).resolve().parent.parent / "content"
+DRAFTS = Path(__file__).resolve().parent.parent / "content" / "level-drafts"
 COLORS = ["Blue", "Green", "Purple", "Red", "Yellow"]
 POWERUPS = ["HorizontalFirework", "VerticalFirework", "TNT", "ColorOrb", "WingedBomb"]
 MOVING_GOALS = ["Snowcone", "CandyApple", "Goldfish", "TeddyBear", "Popcorn", "WhackAMole", "HardCandy", "CrystalBall"]
@@ -212,7 +210,7 @@ class Draft:
                     break
         return spawners
 
-    def write(self):
+    def text(self):
         self.place()
         goals = [self.goal(i, *goal) for i, goal in enumerate(self.goals)]
         lists = {"goals": goals, "tiles": self.tiles, "spawners": self.spawners()}
@@ -221,21 +219,19 @@ class Draft:
         text = "{\n" + "".join(f'  "{key}": {json.dumps(value)},\n' for key, value in head.items())
         for key, entries in lists.items():
             text += f'  "{key}": [\n' + ",\n".join("    " + json.dumps(entry) for entry in entries) + "\n  ],\n"
-        (CONTENT / "Levels" / f"{self.number}.json").write_text(text[:-2] + "\n}\n")
+        return text[:-2] + "\n}\n"
 
 
 def main():
-    wanted = set()
-    for word in sys.argv[1:]:
-        first, _, last = word.partition("-")
-        wanted |= set(range(int(first), int(last or first) + 1))
-    drafts = CONTENT / "level-drafts"
-    letters = dict(line.split(" = ") for line in (drafts / "letters.txt").read_text().splitlines() if line)
-    for file in sorted(drafts.glob("*0.txt")):
+    folder = Path(sys.argv[1])
+    folder.mkdir(parents=True, exist_ok=True)
+    for old in folder.glob("[0-9]*.json"):
+        old.unlink()
+    letters = dict(line.split(" = ") for line in (DRAFTS / "letters.txt").read_text().splitlines() if line)
+    for file in sorted(DRAFTS.glob("*0.txt")):
         for text in re.split(r"^== ", file.read_text(), flags=re.MULTILINE)[1:]:
             draft = Draft(text, letters)
-            if not wanted or draft.number in wanted:
-                draft.write()
+            (folder / f"{draft.number}.json").write_text(draft.text())
 
 
 main()

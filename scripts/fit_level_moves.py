@@ -3,8 +3,7 @@
 
     measure-levels 11-20 | fit_level_moves.py
 
-It takes the table that measure-levels prints, and leaves alone what fits already. Afterwards draft_levels.py makes
-the levels anew.
+It takes the table that measure-levels prints, and leaves alone what fits already. The next build makes the levels anew.
 """
 
 import re

@@ -95,8 +95,8 @@ Options Options::Read(int count, char** words) {
         "Levels";
     // Its panels stand on both sides of the board.
     if (options.editor && !options.size) options.size = Engine::Vec2{1600, 1000};
-    // What the build made, and what is read as it was written.
-    options.content.emplace_back(LOOPRIDE_BUILT_CONTENT);
+    // What is read as it was written, such as a level out of the editor, wins over what the build made.
     options.content.emplace_back(LOOPRIDE_CONTENT);
+    options.content.emplace_back(LOOPRIDE_BUILT_CONTENT);
     return options;
 }

@@ -55,7 +55,7 @@ constexpr Skill skills[] = {Skill::Good, Skill::Usual, Skill::Weak};
 
 // A game and who plays it.
 struct Player {
-    Engine::Runtime game{{Engine::Clock::Source::Hand, {LOOPRIDE_BUILT_CONTENT, LOOPRIDE_CONTENT}}};
+    Engine::Runtime game{{Engine::Clock::Source::Hand, {LOOPRIDE_CONTENT, LOOPRIDE_BUILT_CONTENT}}};
     std::optional<LevelMeasure> measure;
 
     Player() {
@@ -74,7 +74,7 @@ struct Tries {
 int main(int count, char** words) {
     Options options = Read(count, words);
     Engine::Journal::Instance().SetEcho(false);
-    const Engine::Content content({LOOPRIDE_CONTENT});
+    const Engine::Content content({LOOPRIDE_CONTENT, LOOPRIDE_BUILT_CONTENT});
     const bool takesAll = options.levels.empty();
     for (int level = 1; takesAll && content.Exists("Levels/" + std::to_string(level)); ++level)
         options.levels.push_back(std::to_string(level));

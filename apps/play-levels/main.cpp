@@ -23,7 +23,7 @@ int main(int count, char** words) {
     const auto firstSeed = static_cast<std::uint64_t>(count > 2 ? std::atoi(words[2]) : 1);
     Engine::Journal::Instance().SetEcho(false);
     try {
-        Engine::Runtime game{{Engine::Clock::Source::Hand, {LOOPRIDE_BUILT_CONTENT, LOOPRIDE_CONTENT}}};
+        Engine::Runtime game{{Engine::Clock::Source::Hand, {LOOPRIDE_CONTENT, LOOPRIDE_BUILT_CONTENT}}};
         Game::Prepare(game);
         const Game::LevelGenerator generator;
         Game::LevelTrial trial(game);

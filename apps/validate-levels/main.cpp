@@ -64,7 +64,7 @@ Options Read(int count, char** words) {
 // A game of its own for each worker.
 struct Player {
     explicit Player(const std::filesystem::path& set)
-        : game({Engine::Clock::Source::Hand, {set, LOOPRIDE_BUILT_CONTENT, LOOPRIDE_CONTENT}}) {
+        : game({Engine::Clock::Source::Hand, {set, LOOPRIDE_CONTENT, LOOPRIDE_BUILT_CONTENT}}) {
         Game::Prepare(game);
     }
     Engine::Runtime game;

@@ -2,9 +2,9 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/core/Format.h"
-#include "game/match3/level/LevelFile.h"
 #include "game/park/steps/NewFeature.h"
 #include "game/scenes/Transition.h"
+#include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -21,8 +21,7 @@ void BusinessScene::FirstFrame() {
 }
 
 bool BusinessScene::HasNextLevel() const {
-    const auto level = Match3::LevelFile::LoadOrRepeat(GlobalManager::Instance().GetLevelLoadName());
-    return level && *level;
+    return Game::Referee::Instance().HasLevel(GlobalManager::Instance().GetLevelLoadName());
 }
 
 void BusinessScene::OnLevelButtonClicked() {

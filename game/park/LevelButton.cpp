@@ -2,6 +2,7 @@
 
 #include "engine/ui/motion/Motion.h"
 #include "game/match3/level/LevelFile.h"
+#include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/ui/DifficultyLook.h"
 
@@ -11,7 +12,7 @@ void LevelButton::SetLevelNumber(int level) {
     const std::string number = std::to_string(level);
     levelValueLabel->SetText(number);
     const auto file = Rivoze::Source::Match3::LevelFile::LoadOrRepeat(number);
-    const bool canPlay = file && *file;
+    const bool canPlay = file && Referee::Instance().HasLevel(number);
     if (canPlay) DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
     for (const auto& object : whenPlayable) object->SetActive(canPlay);
     comingSoonLabel->SetActive(!canPlay);

@@ -1,8 +1,13 @@
 #include "game/server/LocalReferee.h"
 
+#include "game/match3/level/LevelFile.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
+
+bool LocalReferee::HasLevel(const std::string& name) const {
+    return Rivoze::Source::Match3::LevelFile::LoadOrRepeat(name).IsSuccessful();
+}
 
 Engine::Task<Engine::Result<>> LocalReferee::StartLevel(int /*bet*/, Fee /*fee*/) {
     secured = {};

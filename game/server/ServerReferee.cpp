@@ -1,5 +1,6 @@
 #include "game/server/ServerReferee.h"
 
+#include "game/match3/level/LevelFile.h"
 #include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/currency.pb.h"
@@ -64,6 +65,10 @@ ServerReferee::ServerReferee() {
 }
 
 // --- Levels
+
+bool ServerReferee::HasLevel(const std::string& name) const {
+    return Rivoze::Source::Match3::LevelFile::Exists(name);
+}
 
 Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {
     protos::Match3StartRequest request;

@@ -130,7 +130,7 @@ protected:
 
     TestFolder folder;
     Engine::Runtime runtime{
-        {Engine::Clock::Source::Hand, {folder.path, LOOPRIDE_BUILT_CONTENT, LOOPRIDE_SOURCE "/content"}}};
+        {Engine::Clock::Source::Hand, {folder.path, LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
     GameScene* scene = nullptr;
     GameBoard* board = nullptr;
 };

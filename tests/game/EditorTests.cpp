@@ -53,7 +53,7 @@ protected:
     }
 
     Engine::Runtime runtime{
-        {Engine::Clock::Source::Hand, {LOOPRIDE_BUILT_CONTENT, LOOPRIDE_SOURCE "/content"}}};
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
 };
 
 TEST_F(EditorTest, EveryLevelSurvivesBeingOpenedAndSaved) {

@@ -62,7 +62,7 @@ TEST_F(LevelCheckTest, LessonsFindWhatTheyExplain) {
 
 TEST_F(LevelCheckTest, WhoHasWonThemAllPlaysTheSecondHalfAgain) {
     for (const auto& [number, played] :
-         {std::pair("7", "7"), {"300", "300"}, {"301", "151"}, {"450", "300"}, {"451", "151"}}) {
+         {std::pair("7", "7"), {"830", "830"}, {"831", "416"}, {"1245", "830"}, {"1246", "416"}}) {
         const auto level = LevelFile::LoadOrRepeat(number);
         ASSERT_TRUE(level);
         EXPECT_EQ((*level)->id, number) << "whatever file it comes from";

@@ -20,7 +20,7 @@ using testing::IsEmpty;
 struct Game {
     explicit Game(const TestFolder& folder)
         : runtime({Engine::Clock::Source::Hand,
-                   {folder.path, LOOPRIDE_BUILT_CONTENT, LOOPRIDE_SOURCE "/content"}}) {
+                   {folder.path, LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}) {
         ::Game::Prepare(runtime);
     }
     Engine::Runtime runtime;

@@ -13,7 +13,7 @@ namespace {
 TEST(RandomLevelTest, AnyPiecesGetOnWithEachOther) {
     Engine::Journal::Instance().Reset();
     Engine::Runtime runtime{
-        {Engine::Clock::Source::Hand, {LOOPRIDE_BUILT_CONTENT, LOOPRIDE_SOURCE "/content"}}};
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
     Prepare(runtime);
     const LevelGenerator generator;
     LevelTrial trial(runtime);

@@ -340,6 +340,8 @@ void Check(const Level& level) {
         if (level.spawners[i])
             DataReader::Within(at("spawners", i), [&] { CheckSpawner(*level.spawners[i]); });
     }
+    const auto isHole = [](const auto& tile) { return dynamic_cast<const HoleTile*>(tile.get()); };
+    if (std::ranges::all_of(level.tiles, isHole)) throw DataError("a board needs cells", "tiles");
     for (std::size_t i = 0; i < level.goals.size(); ++i) {
         if (!level.goals[i]) throw DataError("a goal belongs here", at("goals", i));
     }
@@ -389,6 +391,10 @@ bool LevelFile::IsPlainName(std::string_view name) {
     return !name.empty() && !name.starts_with('.') && name.find_first_of("/\\") == name.npos;
 }
 
+bool LevelFile::Exists(std::string_view name) {
+    return Engine::Content::Current().Exists("Levels/" + std::string(name));
+}
+
 Engine::Result<std::shared_ptr<Level>> LevelFile::Load(std::string_view name) {
     const std::string file = "Levels/" + std::string(name);
     const auto text = Engine::Content::Current().Text(file);
@@ -397,14 +403,10 @@ Engine::Result<std::shared_ptr<Level>> LevelFile::Load(std::string_view name) {
 }
 
 Engine::Result<std::shared_ptr<Level>> LevelFile::LoadOrRepeat(std::string_view name) {
-    const auto exists = [](int level) {
-        return Engine::Content::Current().Exists("Levels/" + std::to_string(level));
-    };
-    constexpr int lastNumber = 830;
     const int number = std::atoi(std::string(name).c_str());
-    if (number < 1 || number > lastNumber || exists(number)) return Load(name);
+    if (number < 1 || Exists(name)) return Load(name);
     int last = 0;
-    while (exists(last + 1)) ++last;
+    while (Exists(std::to_string(last + 1))) ++last;
     if (number <= last || last == 0) return Load(name);
     const int firstAgain = last / 2 + 1;
     const auto again = Load(std::to_string(firstAgain + (number - last - 1) % (last - firstAgain + 1)));

@@ -21,7 +21,8 @@ struct LevelFile {
 
     // Whether a text can be a level's name: it must not lead to other folders.
     static bool IsPlainName(std::string_view name);
-    // The level of that name among the game's files.
+    // Among the game's files.
+    static bool Exists(std::string_view name);
     static Engine::Result<std::shared_ptr<Level>> Load(std::string_view name);
     // The same for players, who may have won them all: they play the second half again, as often as they
     // like, under new numbers.
