@@ -223,17 +223,26 @@ void BoardPainter::PaintSpawner(const LevelSpawner& like, BrushMode mode, Coord 
         level.spawners[Index(painted)] = LevelSpawner(painted.x, painted.y, like);
 }
 
+void BoardPainter::EraseSpawner(BrushMode mode, Coord cell) {
+    for (const Coord painted : Cells(mode, cell)) level.spawners[Index(painted)].reset();
+}
+
 // --- The board
 
-void BoardPainter::Resize(int width, int height) {
+void BoardPainter::Resize(int width, int height, Cuttings& cuttings) {
     const int oldWidth = level.width, oldHeight = level.height;
     for (int y = 0; y < oldHeight; ++y) {
         for (int x = 0; x < oldWidth; ++x) {
             if (x < width && y < height) continue;
             RemoveWideBlock({x, y});
             RemoveWideElements({x, y});
+            cuttings[{x, y}] = level.tiles[Index({x, y})];
         }
     }
+    const auto regrown = [&](int x, int y) {
+        const auto cutting = cuttings.find({x, y});
+        return cutting == cuttings.end() ? AnySweet() : cutting->second;
+    };
     const auto tiles = std::exchange(level.tiles, {});
     const auto spawners = std::exchange(level.spawners, {});
     level.width = width, level.height = height;
@@ -242,7 +251,7 @@ void BoardPainter::Resize(int width, int height) {
         const int oldRow = isTop ? oldHeight - 1 : y;
         for (int x = 0; x < width; ++x) {
             const bool wasThere = x < oldWidth && y < oldHeight;
-            level.tiles.push_back(wasThere ? tiles[x + y * oldWidth] : AnySweet());
+            level.tiles.push_back(wasThere ? tiles[x + y * oldWidth] : regrown(x, y));
             auto& spawner = level.spawners.emplace_back();
             if (x < oldWidth && (isTop || y < oldHeight - 1)) spawner = spawners[x + oldRow * oldWidth];
             if (x >= oldWidth && isTop) spawner.emplace(x, y);

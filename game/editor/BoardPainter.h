@@ -1,7 +1,9 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "game/editor/Brush.h"
@@ -23,10 +25,16 @@ public:
 
     // Puts spawners into the cells that a touch paints; those that are there already become like it.
     void PaintSpawner(const LevelSpawner& like, BrushMode mode, Coord cell);
-    void RemoveSpawner(Coord cell) { level.spawners[Index(cell)].reset(); }
+    void EraseSpawner(BrushMode mode, Coord cell);
 
+    // What single cells held that a smaller board has lost.
+    using Cuttings = std::map<std::pair<int, int>, std::shared_ptr<LevelTile>>;
     // Gives the board another size and keeps all that still fits. Spawners of the top row stay on top.
-    void Resize(int width, int height);
+    void Resize(int width, int height, Cuttings& cuttings);
+    void Resize(int width, int height) {
+        Cuttings cuttings;
+        Resize(width, height, cuttings);
+    }
 
 private:
     int Index(Coord cell) const { return level.Index(cell.x, cell.y); }

@@ -9,6 +9,8 @@ namespace Rivoze::Source::Match3 {
 enum class BrushType { Candy, Element, Powerup, SpecialBlock, MovingGoal, Spawner, Empty, Hole, Floor };
 // How much one touch paints.
 enum class BrushMode { Tile, Row, Column, Fill };
+// What it does with spawners: Add shows one that is there already.
+enum class SpawnerBrush { Add, Copy, Erase };
 
 // What the editor paints with.
 struct Brush {

@@ -24,6 +24,9 @@ constexpr std::array cellBrushes{
 
 constexpr std::array modeNames{"Cell", "Row", "Column", "All"};
 
+// In the order of SpawnerBrush.
+constexpr std::array spawnerBrushes{"Add", "Copy", "Erase"};
+
 // Of parcels, in cells.
 constexpr std::array parcelSizes{Coord{2, 8}, Coord{2, 9}, Coord{3, 8}, Coord{3, 9},
                                  Coord{4, 4}, Coord{5, 5}, Coord{8, 3}, Coord{9, 3}};
@@ -55,6 +58,9 @@ void BrushPanel::OfferAll() {
     }
     colors->Show(offers);
     offers.clear();
+    for (const std::string name : spawnerBrushes) offers.push_back({name + "Spawners", {}, name});
+    spawners->Show(offers);
+    offers.clear();
     for (const Coord size : parcelSizes) {
         const std::string name = std::to_string(size.x) + " x " + std::to_string(size.y);
         offers.push_back({name, {}, name});
@@ -84,6 +90,7 @@ void BrushPanel::Listen() {
         self, change([](Brush& brush, int mode) { brush.mode = static_cast<BrushMode>(mode); }));
     colors->pressed.Subscribe(
         self, change([](Brush& brush, int color) { brush.color = static_cast<CandyColor>(color); }));
+    spawners->pressed.Subscribe(self, change([](Brush& brush, int way) { brush.detail = way; }));
     sizes->pressed.Subscribe(self, change([](Brush& brush, int size) { brush.size = parcelSizes[size]; }));
     health->changed.Subscribe(self, change([](Brush& brush, int hits) { brush.health = hits; }));
     group->changed.Subscribe(self, change([](Brush& brush, int number) { brush.group = number; }));
@@ -103,7 +110,8 @@ void BrushPanel::Refresh() {
     const Brush& brush = session.brush;
     const PaletteEntry* entry = session.BrushEntry();
     const auto cell = std::ranges::find_if(cellBrushes, [&](const CellBrush& one) {
-        return one.type == brush.type && one.detail == brush.detail && !entry;
+        const bool isSame = one.detail == brush.detail || one.type == BrushType::Spawner;
+        return one.type == brush.type && isSame && !entry;
     });
     const int cellAt = cell == cellBrushes.end() ? -1 : static_cast<int>(cell - cellBrushes.begin());
     picture->SetSprite(entry ? entry->picture : Engine::Name(cellAt < 0 ? "" : cell->picture));
@@ -128,6 +136,8 @@ void BrushPanel::Refresh() {
     const bool isParcel = brush.IsElement(ElementType::GiftWrap);
     colors->Object().SetActive(isParcel || brush.IsBlock(SpecialBlockType::Jellyfish));
     colors->Mark(static_cast<int>(brush.color));
+    spawners->Object().SetActive(brush.type == BrushType::Spawner);
+    spawners->Mark(brush.detail);
     sizes->Object().SetActive(isParcel);
     sizes->Mark([&](int at) { return parcelSizes[at] == brush.size; });
 }

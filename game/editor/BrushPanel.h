@@ -13,7 +13,7 @@ public:
         using Self = BrushPanel;
         return Engine::Members<&Self::picture, &Self::brushName, &Self::health, &Self::healthRow,
                                &Self::group, &Self::groupRow, &Self::pages, &Self::entries, &Self::cells,
-                               &Self::modes, &Self::colors, &Self::sizes>();
+                               &Self::modes, &Self::colors, &Self::sizes, &Self::spawners>();
     }
 
     void FirstFrame() override;
@@ -30,7 +30,7 @@ private:
     Engine::Handle<Stepper> health, group;
     // Seen for brushes that have such a thing.
     Engine::Handle<Engine::SceneObject> healthRow, groupRow;
-    Engine::Handle<Choices> pages, entries, cells, modes, colors, sizes;
+    Engine::Handle<Choices> pages, entries, cells, modes, colors, sizes, spawners;
     int page = 0;
 };
 

@@ -16,46 +16,58 @@ Engine::Result<> EditedLevel::Open(const std::string& newName) {
         if (!read) return read.error();
         opened = *read;
     }
+    const std::string current = LevelFile::Write(*opened);
+    const auto [known, isNew] = works.try_emplace(newName);
+    Work& newWork = known->second;
+    // Its file may have changed since.
+    if (isNew || (newWork.IsSaved() && text && newWork.saved != current)) newWork = {{current}};
+    newWork.saved = text ? current : "";
     name = newName;
-    level = std::move(opened);
-    steps = {LevelFile::Write(*level)};
-    at = 0;
-    saved = text ? steps[0] : "";
+    work = &newWork;
+    GoTo(work->at);
     return {};
 }
 
 bool EditedLevel::TakeStep() {
     std::string text = LevelFile::Write(*level);
-    if (text == steps[at]) return false;
-    steps.resize(at + 1);
-    steps.push_back(std::move(text));
+    if (text == Copy()) return false;
+    work->steps.resize(work->at + 1);
+    work->steps.push_back(std::move(text));
     constexpr std::size_t longest = 500;
-    if (steps.size() > longest) steps.erase(steps.begin());
-    at = steps.size() - 1;
+    if (work->steps.size() > longest) work->steps.erase(work->steps.begin());
+    work->at = work->steps.size() - 1;
     return true;
 }
 
 void EditedLevel::GoTo(std::size_t step) {
-    if (step >= steps.size()) return;
-    at = step;
-    level = *LevelFile::ReadDraft(steps[at]);
+    if (step >= work->steps.size()) return;
+    work->at = step;
+    level = *LevelFile::ReadDraft(Copy());
+}
+
+void EditedLevel::Resize(int width, int height) {
+    BoardPainter(*level).Resize(width, height, work->cuttings);
+    TakeStep();
 }
 
 std::string EditedLevel::Fault() const {
-    const auto read = LevelFile::Read(steps[at]);
+    const auto read = LevelFile::Read(Copy());
     return read ? "" : Engine::Describe(read.error());
 }
 
 Engine::Result<> EditedLevel::Save() {
     if (const std::string fault = Fault(); !fault.empty()) return Engine::MakeError(fault);
-    const Engine::Result<> written = Engine::WriteWholeFile(folder / (name + ".json"), steps[at] + '\n');
-    if (written) saved = steps[at];
+    const Engine::Result<> written = Engine::WriteWholeFile(folder / (name + ".json"), Copy() + '\n');
+    if (written) {
+        work->saved = Copy();
+        work->cuttings.clear();
+    }
     return written;
 }
 
 void EditedLevel::Discard() {
-    if (saved.empty()) return;
-    level = *LevelFile::ReadDraft(saved);
+    if (work->saved.empty()) return;
+    level = *LevelFile::ReadDraft(work->saved);
     TakeStep();
 }
 
@@ -64,6 +76,23 @@ void EditedLevel::Paste(const std::string& copied) {
     const std::string id = level->id;
     level = *LevelFile::ReadDraft(copied);
     level->id = id;
+    TakeStep();
+}
+
+std::map<std::string, std::string> EditedLevel::Unsaved() const {
+    std::map<std::string, std::string> unsaved;
+    for (const auto& [levelName, done] : works) {
+        // A level that was only begun is nothing to keep.
+        const bool isUntouched = done.saved.empty() && done.at == 0;
+        if (!done.IsSaved() && !isUntouched) unsaved[levelName] = done.steps[done.at];
+    }
+    return unsaved;
+}
+
+void EditedLevel::TakeUp(const std::string& levelName, const std::string& text) {
+    const auto read = LevelFile::ReadDraft(text);
+    if (!read || !Open(levelName)) return;
+    level = *read;
     TakeStep();
 }
 

@@ -1,17 +1,20 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/core/Result.h"
+#include "game/editor/BoardPainter.h"
 #include "game/match3/level/Level.h"
 
 namespace Rivoze::Source::Match3 {
 
 // The level that the editor works on. Every step can be taken back, and what its file holds is never lost on
-// the way.
+// the way. Nor is what hasn't been saved: whoever opens another level finds all as it was when they come
+// back.
 class EditedLevel {
 public:
     // Levels are kept in a folder. Those that aren't there are looked for among the game's content.
@@ -35,14 +38,16 @@ public:
     void Sketch(Edit edit) {
         edit(*level);
     }
+    // What a smaller board cuts off comes back with a larger one.
+    void Resize(int width, int height);
 
-    bool CanUndo() const { return at > 0; }
-    bool CanRedo() const { return at + 1 < steps.size(); }
-    void Undo() { GoTo(at - 1); }
-    void Redo() { GoTo(at + 1); }
+    bool CanUndo() const { return work->at > 0; }
+    bool CanRedo() const { return work->at + 1 < work->steps.size(); }
+    void Undo() { GoTo(work->at - 1); }
+    void Redo() { GoTo(work->at + 1); }
 
-    bool IsSaved() const { return steps[at] == saved; }
-    bool HasFile() const { return !saved.empty(); }
+    bool IsSaved() const { return work->IsSaved(); }
+    bool HasFile() const { return !work->saved.empty(); }
     // Why the game would refuse it; nothing when it can be played.
     std::string Fault() const;
     // Refused while it has a fault.
@@ -51,20 +56,34 @@ public:
     void Discard();
 
     // All but its name can be put into another level.
-    const std::string& Copy() const { return steps[at]; }
+    const std::string& Copy() const { return work->steps[work->at]; }
     void Paste(const std::string& copied);
 
+    // The levels of this run that aren't saved, as their files would hold them. They can be taken up again in
+    // another run.
+    std::map<std::string, std::string> Unsaved() const;
+    void TakeUp(const std::string& levelName, const std::string& text);
+
 private:
+    // What was done to one level.
+    struct Work {
+        // As its file would hold it after each step, and which of them is seen.
+        std::vector<std::string> steps;
+        std::size_t at = 0;
+        std::string saved;
+        BoardPainter::Cuttings cuttings;
+
+        bool IsSaved() const { return steps[at] == saved; }
+    };
+
     void GoTo(std::size_t step);
     bool TakeStep();
 
     std::filesystem::path folder;
     std::string name;
     std::shared_ptr<Level> level;
-    // As its file would hold it after each step, and which of them is seen.
-    std::vector<std::string> steps;
-    std::size_t at = 0;
-    std::string saved;
+    std::map<std::string, Work> works;
+    Work* work = nullptr;  // of the open level
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -1,7 +1,12 @@
 #include "game/editor/EditorSession.h"
 
+#include <algorithm>
 #include <charconv>
+#include <nlohmann/json.hpp>
 
+#include "engine/core/Format.h"
+#include "engine/data/Json.h"
+#include "engine/frame/AppState.h"
 #include "engine/scene/Templates.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Button.h"
@@ -24,12 +29,16 @@ EditorSession::EditorSession() : level(Engine::Files::Current().PathOf("Levels")
     for (const std::string& name : {lastLevel.Get(), std::string("1"), std::string("new")}) {
         if (level.Open(name)) break;
     }
+    TakeUpBrush();
+    const Engine::Handle<EditorSession> self(this);
     Engine::World::Current().activeSceneChanged.Subscribe(
-        Engine::Handle<EditorSession>(this), [this](const std::string& scene) { FollowScene(scene); });
+        self, [this](const std::string& scene) { FollowScene(scene); });
+    Engine::AppState::Current().quits.Subscribe(self, [this] { KeepUnsaved(); });
 }
 
 void EditorSession::KeepLevelsIn(const std::filesystem::path& folder) {
     level.KeepIn(folder);
+    TakeUpUnsaved();
     Open(lastLevel.Get());
 }
 
@@ -41,8 +50,28 @@ void EditorSession::Refresh() {
 void EditorSession::TakeBrush(const PaletteEntry& entry) {
     brush.type = entry.type;
     brush.detail = entry.detail;
-    brush.health = entry.mostHealth;
+    brush.health = entry.UsualHealth();
+    ShowBrush();
+}
+
+void EditorSession::ShowBrush() {
+    lastBrushType.Set(static_cast<int>(brush.type));
+    lastBrushDetail.Set(brush.detail);
+    lastBrushMode.Set(static_cast<int>(brush.mode));
+    lastBrushHealth.Set(brush.health);
     changed();
+}
+
+void EditorSession::TakeUpBrush() {
+    const int mode = lastBrushMode.Get();
+    if (mode >= 0 && mode <= static_cast<int>(BrushMode::Fill)) brush.mode = static_cast<BrushMode>(mode);
+    const auto type = static_cast<BrushType>(lastBrushType.Get());
+    // A kind may have gone since.
+    const PaletteEntry* entry = FindEntry(palette, type, lastBrushDetail.Get());
+    if (!entry) return;
+    brush.type = entry->type;
+    brush.detail = entry->detail;
+    brush.health = std::clamp(lastBrushHealth.Get(), 1, entry->mostHealth);
 }
 
 void EditorSession::Open(const std::string& name) {
@@ -89,27 +118,48 @@ void EditorSession::ForgetMoves() {
 }
 
 void EditorSession::FollowScene(const std::string& scene) {
-    if (!isPlaying) return;
-    auto* game = dynamic_cast<GameScene*>(Game::BaseScene::CurrentScene.Get());
-    if (scene == "GameScene" && game) {
-        game->level = level.Name();
-        game->practiceLevel = *LevelFile::Read(level.Copy());
-        // Replays begin without them, too.
-        game->gameBoard->givesGifts = false;
-        lastMoves.clear();
-        game->gameBoard->input.onMoveTaken.Subscribe(Engine::Handle<EditorSession>(this),
-                                                     [this](const RecordedSwap& move, bool holds) {
-                                                         if (holds) lastMoves.push_back(move);
-                                                     });
-        auto* back = Engine::Templates::Current().Make("editor/BackButton").GetInChildren<Engine::Button>();
-        back->onClick.AddListener(Engine::Handle<EditorSession>(this), [] {
-            Game::Transition::LoadLevel(editorScene, transitionSeconds, {1, 1, 1, 1});
-        });
-        return;
+    const bool isTrial = std::exchange(isPlaying, false) && scene == "GameScene";
+    if (isTrial) BeginTrial(dynamic_cast<GameScene&>(*Game::BaseScene::CurrentScene));
+    if (!isTrial && scene != "BusinessScene") return;
+    auto* back = Engine::Templates::Current().Make("editor/BackButton").GetInChildren<Engine::Button>();
+    back->onClick.AddListener(Engine::Handle<EditorSession>(this), [] {
+        Game::Transition::LoadLevel(editorScene, transitionSeconds, {1, 1, 1, 1});
+    });
+}
+
+void EditorSession::BeginTrial(GameScene& scene) {
+    const Engine::Handle<EditorSession> self(this);
+    scene.level = level.Name();
+    scene.practiceLevel = *LevelFile::Read(level.Copy());
+    scene.isTrial = true;
+    scene.wayOut = editorScene;
+    // Replays begin without them, too.
+    scene.gameBoard->givesGifts = false;
+    lastMoves.clear();
+    scene.gameBoard->input.onMoveTaken.Subscribe(self, [this](const RecordedSwap& move, bool holds) {
+        if (holds) lastMoves.push_back(move);
+    });
+    scene.onLevelEnded.Subscribe(self, [this, &scene](bool isWon) {
+        const GameBoard& board = *scene.gameBoard;
+        result = isWon ? Engine::Format("Won after {0} moves", board.movesPlayed)
+                       : Engine::Format("Not won after {0} moves", board.movesPlayed);
+    });
+}
+
+// --- From one run to the next
+
+void EditorSession::KeepUnsaved() {
+    Engine::Json levels = Engine::Json::object();
+    for (const auto& [name, text] : level.Unsaved()) levels[name] = text;
+    unsavedLevels.Set(levels.empty() ? "" : levels.dump());
+}
+
+void EditorSession::TakeUpUnsaved() {
+    const Engine::Json levels = Engine::Json::parse(unsavedLevels.Get(), nullptr, false);
+    if (!levels.is_object()) return;
+    for (const auto& [name, text] : levels.items()) {
+        if (text.is_string()) level.TakeUp(name, text);
     }
-    isPlaying = false;
-    // Home isn't where the player came from.
-    if (scene != editorScene) Engine::World::Current().LoadScene(editorScene);
 }
 
 }  // namespace Rivoze::Source::Match3

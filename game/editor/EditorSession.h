@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Singleton.h"
@@ -11,6 +12,8 @@
 #include "game/state/Stored.h"
 
 namespace Rivoze::Source::Match3 {
+
+class GameScene;
 
 // What one works on in the editor, whichever scene is on: the level, the brush, and the spawner whose content
 // is seen. It stays while the level is played, and brings the player back.
@@ -27,7 +30,7 @@ public:
     template <class Edit>
     void ChangeBrush(Edit edit) {
         edit(brush);
-        changed();
+        ShowBrush();
     }
 
     // Whoever shows any of this looks again.
@@ -47,6 +50,7 @@ public:
         level.Change(edit);
         Refresh();
     }
+    void Resize(int width, int height) { level.Resize(width, height), Refresh(); }
     void Undo() { level.Undo(), Refresh(); }
     void Redo() { level.Redo(), Refresh(); }
     bool Save();
@@ -62,21 +66,35 @@ public:
 
     // --- Playing it
 
-    // As it is now, saved or not. Whoever leaves the level comes back here.
+    // As it is now, saved or not. Nothing that happens there counts for the player, and the end leads back
+    // here.
     void Play();
+    // How the last game ended, until somebody reads it.
+    std::string TakeResult() { return std::exchange(result, ""); }
     // Writes the moves of the last game into the level, for tools that make them again.
     void KeepMoves();
     void ForgetMoves();
 
 private:
+    void ShowBrush();
+    void TakeUpBrush();
     void Refresh();
     void FollowScene(const std::string& scene);
+    void BeginTrial(GameScene& scene);
+    // For the next run.
+    void KeepUnsaved();
+    void TakeUpUnsaved();
 
-    std::string copied;
+    std::string copied, result;
     int spawnerCell = -1;
     bool isPlaying = false;
     std::vector<RecordedSwap> lastMoves;
     Game::Stored<std::string> lastLevel{"lastEditedLevel", "1"};
+    Game::Stored<int> lastBrushType{"lastBrushTypeIndex"},
+        lastBrushDetail{"lastBrushDetailIndex", static_cast<int>(CandyType::RandomCandy)},
+        lastBrushMode{"lastBrushModeIndex"}, lastBrushHealth{"lastBrushHealthValue", 1};
+    // By their names.
+    Game::Stored<std::string> unsavedLevels{"unsavedLevels", ""};
 };
 
 }  // namespace Rivoze::Source::Match3

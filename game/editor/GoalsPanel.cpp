@@ -100,6 +100,8 @@ void GoalsPanel::Add() {
     if (level.goals.size() >= rows.size()) return session.said("There is no room for more goals");
     const auto goal = GoalFor(session.brush);
     if (!goal) return session.said("Choose on the left what is to be collected");
+    const auto isSame = [&](const auto& other) { return other->Kind() == goal->Kind(); };
+    if (std::ranges::any_of(level.goals, isSame)) return session.said("The level asks for that already");
     constexpr int usual = 20;
     const int onBoard = CountOnBoard(level, session.brush);
     goal->amount = onBoard > 0 ? onBoard : usual;

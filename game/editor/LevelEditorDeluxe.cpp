@@ -24,7 +24,7 @@ void LevelEditorDeluxe::FirstFrame() {
         ShowBoard();
         Refresh();
     });
-    Say("");
+    Say(Session().TakeResult());
     ShowBoard();
     Refresh();
 }
@@ -122,11 +122,16 @@ void LevelEditorDeluxe::TouchSpawner(Coord cell) {
     const Level& level = Session().level.Get();
     if (!level.Contains(cell.x, cell.y)) return;
     const int index = level.Index(cell.x, cell.y);
-    if (!level.spawners[index]) {
+    const Brush& brush = Session().brush;
+    const BrushMode mode = brush.mode;
+    const auto way = brush.type == BrushType::Spawner ? brush.Is<SpawnerBrush>() : SpawnerBrush::Add;
+    if (way == SpawnerBrush::Erase)
+        return Session().Change([&](Level& changed) { BoardPainter(changed).EraseSpawner(mode, cell); });
+    if (!level.spawners[index] || way == SpawnerBrush::Copy) {
         // A new one is like the one that was chosen.
         const LevelSpawner like = Session().Spawner() ? *Session().Spawner() : LevelSpawner(cell.x, cell.y);
-        const BrushMode mode = Session().brush.mode;
         Session().Change([&](Level& changed) { BoardPainter(changed).PaintSpawner(like, mode, cell); });
+        if (way == SpawnerBrush::Copy) return;
     }
     Session().ChooseSpawner(index);
 }

@@ -47,12 +47,8 @@ void LevelPanel::Listen() {
         if (typed != session.level.Name()) session.Open(typed);
         Refresh();
     });
-    width->changed.Subscribe(self, [&](int columns) {
-        session.Change([&](Level& level) { BoardPainter(level).Resize(columns, level.height); });
-    });
-    height->changed.Subscribe(self, [&](int rows) {
-        session.Change([&](Level& level) { BoardPainter(level).Resize(level.width, rows); });
-    });
+    width->changed.Subscribe(self, [&](int columns) { session.Resize(columns, session.level.Get().height); });
+    height->changed.Subscribe(self, [&](int rows) { session.Resize(session.level.Get().width, rows); });
     limit->changed.Subscribe(
         self, [&](int amount) { session.Change([&](Level& level) { level.limit = amount; }); });
     limitTypes->pressed.Subscribe(self, [&](int type) {
@@ -92,7 +88,8 @@ void LevelPanel::Refresh() {
     difficulties->Mark(static_cast<int>(level.levelDifficulty));
     using enum CandyColor;
     // Levels that list none have these, and all boosters.
-    const auto listed = level.availableColors.value_or(std::vector{Red, Green, Blue, Yellow});
+    auto listed = level.availableColors.value_or(std::vector<CandyColor>());
+    if (listed.empty()) listed = {Red, Green, Blue, Yellow};
     colors->Mark([&](int at) { return std::ranges::count(listed, static_cast<CandyColor>(at)) > 0; });
     const bool hasAll = !level.availableBoosters || level.availableBoosters->Empty();
     boosters->Mark([&](int at) {

@@ -19,6 +19,8 @@ public:
 
     void Show(Engine::Name newPicture, const std::string& text, int newAmount);
 
+    void WhenCreated() override;
+
     Engine::Handle<Stepper> amount;
     Engine::Handle<Engine::Button> remove;
 
@@ -26,6 +28,9 @@ private:
     Engine::Handle<Engine::Image> picture;
     Engine::Handle<Engine::Label> label;
 };
+
+// Each button can be named by a script.
+inline void ListRow::WhenCreated() { remove->Object().SetName("Remove" + Object().Name()); }
 
 inline void ListRow::Show(Engine::Name newPicture, const std::string& text, int newAmount) {
     picture->SetSprite(newPicture);

@@ -16,6 +16,8 @@ struct PaletteEntry {
     std::string name;  // as files write it
     Engine::Name picture;
     int mostHealth = 1;
+    // With which it is painted unless somebody wants another. Parcels rarely ask for hundreds of sweets.
+    int UsualHealth() const { return mostHealth < 100 ? mostHealth : 1; }
 
     // "Teddy bear basket"
     std::string ForPeople() const;

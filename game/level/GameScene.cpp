@@ -157,9 +157,9 @@ void GameScene::LaunchGameOverSequence() {
     gameBoard->moves.StopCountdownTimer();
     report.StopGameTime();
     if (gameBoard->goals.AreComplete()) {
-        CountWin();
+        if (!isTrial) CountWin();
         gameBoard->ending.CalculateLootAwarded();
-        finish->SecureWin();
+        if (!isTrial) finish->SecureWin();
         ChangeGameState(BonusMode);
         gameBoard->ending.StartYouWinSequence();
     } else {
@@ -178,7 +178,14 @@ void GameScene::CountWin() {
     player.currentWinStreak.Add(1);
 }
 
+void GameScene::EndTrial(bool isWon) {
+    ChangeGameState(GameOver);
+    onLevelEnded(isWon);
+    Game::Transition::LoadLevel(wayOut, 0.4f);
+}
+
 void GameScene::SetMatchLevelComplete() {
+    if (isTrial) return EndTrial(true);
     ChangeGameState(GameOver);
     Engine::Breadcrumb("Player wins level " + level);
     Game::PlayerData& player = GlobalManager::Instance().playerData;
@@ -192,7 +199,7 @@ void GameScene::SetMatchLevelComplete() {
     if (wonLevel == lastOfIntroduction) analytics.SendFTUECompleteAnalytic();
     report.SendBonusSequenceAnalytic();
     onLevelEnded(true);
-    Start(TransitionToBusinessScene(levelEnded));
+    Start(LeaveOnce(levelEnded));
 }
 
 void GameScene::AcceptLoss() {
@@ -227,23 +234,24 @@ void GameScene::BeginLevel() {
 void GameScene::LeaveLostLevel() {
     if (gameState == GameOver) return;
     ChangeGameState(GameOver);
-    Start(TransitionToBusinessScene(finish->Lose(true)));
+    Start(LeaveOnce(finish->Lose(true)));
 }
 
 void GameScene::GiveUp() {
     if (gameState == GameOver) return;
+    if (isTrial) return EndTrial(false);
     ChangeGameState(GameOver);
     GlobalManager::Instance().playerData.EndStreaks();
     report.SendFinishLevelAnalytic(false, true);
-    Start(TransitionToBusinessScene(finish->Lose(false)));
+    Start(LeaveOnce(finish->Lose(false)));
 }
 
-Engine::Routine GameScene::TransitionToBusinessScene(Engine::Task<> levelEnded) {
+Engine::Routine GameScene::LeaveOnce(Engine::Task<> levelEnded) {
     Engine::Breadcrumb("Load: TriggerMatch3Rackup has occurred");
     Game::LoadingWheel::ShowDuring(levelEnded);
     co_await levelEnded;
     Engine::Breadcrumb("Load: Done waiting for response");
-    Game::Transition::LoadLevelBehind("kit/LoadingTip", "BusinessScene", 0.8f);
+    Game::Transition::LoadLevelBehind("kit/LoadingTip", wayOut, 0.8f);
 }
 
 // --- Boosters
@@ -262,7 +270,7 @@ void GameScene::ChooseBooster(const std::string& type) {
     if (*wanted == BoosterType::Tornado) ConsumeShuffleBooster();
 }
 
-bool GameScene::AreBoostersFree() const { return ftueManager && ftueManager->FtueActive(); }
+bool GameScene::AreBoostersFree() const { return isTrial || (ftueManager && ftueManager->FtueActive()); }
 
 void GameScene::BoosterActivated() {
     ChangeGameState(BoosterUsed);
@@ -292,8 +300,10 @@ void GameScene::OpenSettings() {
 
 void GameScene::OpenNoMovesPopup() {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
+    const bool goesOn = gameBoard->autoPlayer.TakesContinue();
+    if (isTrial) return goesOn ? Continue() : EndTrial(false);
     player.extraMovesPopUpCount.Add(1);
-    if (gameBoard->autoPlayer.TakesContinue()) {
+    if (goesOn) {
         player.continueCount.Add(1);
         return Continue();
     }

@@ -44,6 +44,11 @@ public:
     // For tools: the scene begins with this one instead, and the player's progress plays no part.
     std::shared_ptr<Level> practiceLevel;
     bool practiceHasLesson = false;
+    // Whether it is only tried out: nothing that happens counts for the player, and boosters are open and
+    // free.
+    bool isTrial = false;
+    // Where one goes when the level has ended.
+    std::string wayOut = "BusinessScene";
 
     std::string LevelName() const override { return level; }
 
@@ -78,7 +83,7 @@ public:
     Engine::Event<> onBoosterModeChanged;
     // To be paid for by whoever offered it.
     Engine::Event<BoosterType> onBoosterUsed;
-    // In lessons they are.
+    // In lessons and trials they are.
     bool AreBoostersFree() const;
 
     PerKind<BoosterType, int> boostersPurchased, boostersUsed;
@@ -108,9 +113,10 @@ private:
     void BeginLesson();
     void LaunchGameOverSequence();
     void CountWin();
+    void EndTrial(bool isWon);
     Engine::Routine CheckEndLater(float delay);
     // Once the level's result can be shown there.
-    Engine::Routine TransitionToBusinessScene(Engine::Task<> levelEnded);
+    Engine::Routine LeaveOnce(Engine::Task<> levelEnded);
 
     Engine::RoutineHandle delayCheckEndGame;
     LevelReport report{*this};

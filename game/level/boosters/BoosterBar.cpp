@@ -20,12 +20,13 @@ void BoosterBar::WhenCreated() {
 
 void BoosterBar::SetData() {
     const auto& features = Game::GlobalManager::Instance().featureUnlockData;
-    const auto& allowed = Object().GetInParents<GameScene>()->gameBoard->level->AvailableBoosters();
+    const GameScene& scene = *Object().GetInParents<GameScene>();
+    const auto& allowed = scene.gameBoard->level->AvailableBoosters();
     for (const auto& button : buttons) {
         const BoosterType type = button->boosterType;
         const bool* isAllowed = allowed.Find(type);
-        button->ToggleVisibility(isAllowed && *isAllowed &&
-                                 features.FeatureUnlocked(BoosterInfo::Of(type).feature));
+        const bool isOpen = scene.isTrial || features.FeatureUnlocked(BoosterInfo::Of(type).feature);
+        button->ToggleVisibility(isAllowed && *isAllowed && isOpen);
         button->ShowChosen(false);
     }
     boosterActiveMenu->Hide();
