@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/core/Format.h"
+#include "engine/core/Journal.h"
 #include "engine/frame/AppState.h"
 #include "engine/frame/Screen.h"
 #include "metrics/ConfiguredLoggers.h"
@@ -37,6 +38,7 @@ Velloc::Velloc(const VellocConfig& config, SegmentedFrameTimer::Stopwatch stopwa
     // Frames around a pause are like no others.
     focusChanged = Engine::AppState::Current().focusChanged.Subscribe([this](bool) {
         for (auto& [name, marker] : markers) marker.SetWarmUp(warmUpFrames);
+        Engine::Log("[Velloc] Applied focus warmup");
     });
 }
 

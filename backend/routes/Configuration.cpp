@@ -42,7 +42,6 @@ Json Documents(const Rules::Rulebook& rules) {
         // Whatever isn't built yet. A feature that is left out counts as open.
         {"FeatureFlags",
          {{"league", false}, {"meter_fill", false}, {"battle_pass", false}, {"daily_tasks", false}}},
-        {"Velloc", {{"Enabled", false}, {"WarmUpFrames", 60}, {"MinimumSamples", 600}}},
         {"GeneralConfig",
          {{"preLoadBusinessScene", true}, {"rateUsActivationAfterLevel", 30}, {"rateUsCoolOffLevels", 60}}},
         {"StoreBonus", {{"storeBonus", nothing}}},

@@ -24,7 +24,7 @@ using Vuderaz::Graphics::VellocConfig;
 using Vuderaz::Platform::TextMap;
 
 // Where players spend their time.
-constexpr std::string_view mainScenes[] = {"BusinessScene", "GameScene", "OpponentScene", "RaidScene",
+constexpr std::string_view mainScenes[] = {"BusinessScene", "GameScene", "AttackScene", "RaidScene",
                                            "CoinDozerScene"};
 
 VellocConfig OwnConfiguration() {
@@ -44,7 +44,9 @@ VellocBenchmarking::VellocBenchmarking(const Game::GamePlatform& platform, bool 
         const auto take = [this, known = std::string()](const std::string& document) mutable {
             // It comes with each connection, and measuring goes on.
             if (std::exchange(known, document) == document) return;
-            Initialize(Engine::ReadAs<VellocConfig>(Engine::ParseJson(document).at("data").at("config")));
+            const Engine::Json wanted = Engine::ParseJson(document).at("data").at("config");
+            // Without an opinion of the server's the game's own holds.
+            if (!wanted.empty()) Initialize(Engine::ReadAs<VellocConfig>(wanted));
         };
         Game::GameInitializer::Instance().WhenConfigured("Velloc", take);
     }
@@ -86,8 +88,10 @@ void VellocBenchmarking::SendBenchmarkingData() {
     const TextMap markers = measuring->velloc.GetVireoFormattedData();
     TextMap metadata = measuring->velloc.GetVireoFormattedMetadata();
     metadata.Set("device_model", device.Model());
-    measuring->tools.LogVellocEventData("markers", markers);
-    measuring->tools.LogVellocEventData("metadata", metadata);
+    if (measuring->tools.AreFilesKept()) {
+        measuring->tools.LogVellocEventData("markers", markers);
+        measuring->tools.LogVellocEventData("metadata", metadata);
+    }
 
     catalog::technicalperformance::TrackingSummary summary;
     summary.mutable_markers()->insert(markers.begin(), markers.end());

@@ -32,8 +32,12 @@ public:
     // "velloc_readings.bin", "velloc_trace.json" and "velloc_events.txt" in a folder, each begun anew. Throws
     // std::runtime_error when they can't be written.
     void PrepareProfilingTools(const std::filesystem::path& folder);
-    // Adds what was reported to the last of them, if it is kept.
+    bool AreFilesKept() const { return readings != nullptr; }
+    // Adds what was reported to the last of them, which is begun among the player's files if there is none
+    // yet.
     void LogVellocEventData(std::string_view header, const Platform::TextMap& data);
+    // Logs what each frame does, in its order.
+    static void PrintPlayerLoop();
 
 private:
     Velloc& measurement;
