@@ -34,6 +34,7 @@ void GameUi::Init(GameBoard& newBoard) {
     state.OnSpecialBlockChanged.Subscribe([update](SpecialBlockType) { update(); });
     state.OnMovingGoalChanged.Subscribe([update](MovingGoalType) { update(); });
     ShowTicketsInsteadOfLimit(false);
+    arriving = 0;
     ShowLimit();
     levelNumberText->SetText("level_number", level.id);
     Game::DifficultyLook::Apply(Object(), level.levelDifficulty);
@@ -47,7 +48,7 @@ void GameUi::ShowTicketsInsteadOfLimit(bool shows) {
 }
 
 void GameUi::ShowLimit() {
-    const int limit = board->currentLimit;
+    const int limit = std::max(board->currentLimit - arriving, 0);
     limitText->SetText(board->level->limitType == LimitType::Moves
                            ? std::to_string(limit)
                            : Engine::Format("{0:D2}:{1:D2}", limit / 60, limit % 60));
@@ -57,8 +58,11 @@ void GameUi::WelcomeExtra(int amount) {
     Engine::SceneObject& extra = Engine::Templates::Current().Make("level/ExtraLimit", &Object());
     extra.Get<Engine::Label>()->SetText(Engine::Format("+{0}", amount));
     Engine::Motion::Appear(extra);
+    arriving = amount;
     const auto land = [handle = Engine::Handle<Engine::SceneObject>(extra), this] {
         handle->Destroy();
+        arriving = 0;
+        ShowLimit();
         Engine::Motion::Squash(limitText->Object());
     };
     constexpr float readingTime = 0.7f, flight = 0.5f;

@@ -51,6 +51,7 @@ private:
     Engine::Handle<Engine::Label> limitText, ticketsText;
 
     GameBoard* board = nullptr;
+    int arriving = 0;  // of the limit, and not yet shown
     Engine::Tokens guests;
 };
 

@@ -14,6 +14,7 @@
 #include "game/match3/pieces/PieceNames.h"
 #include "game/match3/pieces/SpecialBlock.h"
 #include "game/sound/Sfx.h"
+#include "localization/Localizer.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -36,6 +37,7 @@ Engine::Name PictureOf(const Goal& goal, const BoardPieces& pieces) {
         return PictureOf(block->specialBlockType, pieces.specialBlocks);
     if (const auto* moving = dynamic_cast<const CollectMovingGoal*>(&goal))
         return PictureOf(moving->movingGoalType, pieces.movingGoals);
+    if (dynamic_cast<const DestroyAllChocolateGoal*>(&goal)) return "pieces/Chocolate";
     return {};
 }
 
@@ -47,18 +49,40 @@ Engine::SceneObject& GoalUiElement::Target() {
     return *target;
 }
 
-void GoalUiElement::Fill(GameBoard& newBoard, std::shared_ptr<Goal> newGoal) {
+void GoalUiElement::Fill(GameBoard& newBoard, std::shared_ptr<Goal> newGoal, GoalUiDisplayType displayType) {
     board = &newBoard;
     goal = std::move(newGoal);
     isCompleted = false;
     currentAmount = 0;
-    if (image) {
-        if (const Engine::Name picture = PictureOf(*goal, board->pieces); !picture.Empty())
-            image->SetSprite(picture);
-    }
+    ShowPictureAndAmount();
     if (tick) tick->SetActive(false);
-    if (amountText) amountText->Object().SetActive(true);
-    UpdateGoalData();
+    if (crossImage) crossImage->SetActive(false);
+    if (displayType == GoalUiDisplayType::ShowGoalAmountRemaining) UpdateGoalData();
+    if (displayType == GoalUiDisplayType::ShowCompleteStatus && !IsHeldBack())
+        ShowStatus(goal->IsComplete(board->gameState));
+}
+
+void GoalUiElement::ShowPictureAndAmount() {
+    const Engine::Name picture = PictureOf(*goal, board->pieces);
+    if (image) {
+        image->Object().SetActive(!picture.Empty());
+        image->SetSprite(picture);
+    }
+    if (!amountText) return;
+    amountText->Object().SetActive(true);
+    const auto* counted = dynamic_cast<const AmountGoal*>(goal.get());
+    const bool isAll = dynamic_cast<const DestroyAllChocolateGoal*>(goal.get());
+    // Boards have no score to show.
+    amountText->SetText(isAll ? Vuderaz::Localization::Localizer::Localize("goal_all").text
+                        : counted && !picture.Empty() ? std::to_string(counted->amount)
+                                                      : "");
+}
+
+void GoalUiElement::ShowStatus(bool isReached) {
+    isCompleted = isReached;
+    if (amountText) amountText->Object().SetActive(false);
+    if (tick) tick->SetActive(isReached);
+    if (crossImage) crossImage->SetActive(!isReached);
 }
 
 bool GoalUiElement::IsHeldBack() const {

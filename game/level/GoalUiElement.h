@@ -10,16 +10,20 @@ namespace Rivoze::Source::Match3 {
 
 class GameBoard;
 
+enum class GoalUiDisplayType { ShowGoalAmount, ShowGoalAmountRemaining, ShowCompleteStatus };
+
 // One goal of the level at the top of the screen: what to collect, how much of it is missing, and a tick when
 // nothing is. Collected pieces fly to it.
 class GoalUiElement : public Engine::Component {
 public:
     static auto Fields() {
         using Self = GoalUiElement;
-        return Engine::Members<&Self::image, &Self::amountText, &Self::tick, &Self::particleHitSfx>();
+        return Engine::Members<&Self::image, &Self::amountText, &Self::tick, &Self::crossImage,
+                               &Self::particleHitSfx>();
     }
 
-    void Fill(GameBoard& newBoard, std::shared_ptr<Goal> newGoal);
+    void Fill(GameBoard& newBoard, std::shared_ptr<Goal> newGoal,
+              GoalUiDisplayType displayType = GoalUiDisplayType::ShowGoalAmountRemaining);
     // Shows what the level has counted by now.
     void UpdateGoalData();
 
@@ -31,10 +35,14 @@ private:
     // Sand goes on while a castle can still throw more.
     bool IsHeldBack() const;
     void Complete();
+    void ShowPictureAndAmount();
+    void ShowStatus(bool isReached);
 
     Engine::Handle<Engine::Image> image;
     Engine::Handle<Engine::Label> amountText;
     Engine::Handle<Engine::SceneObject> tick;
+    // For a goal that was missed.
+    Engine::Handle<Engine::SceneObject> crossImage;
     std::string particleHitSfx;
 
     GameBoard* board = nullptr;

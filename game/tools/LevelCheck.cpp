@@ -213,9 +213,6 @@ private:
         } else if (const auto* moving = dynamic_cast<const CollectMovingGoal*>(&goal)) {
             source = SourceOf(moving->movingGoalType);
             asked.insert(Name(moving->movingGoalType));
-            const int fromBuckets = wanted->amount - movingGoals[MovingGoalType::Popcorn];
-            if (moving->movingGoalType == MovingGoalType::Popcorn && blocks[SpecialBlockType::PopcornBucket])
-                Expect(fromBuckets % 3 == 0, "popcorn comes in threes");
         } else if (const auto* element = dynamic_cast<const CollectElementGoal*>(&goal)) {
             source = SourceOf(element->elementType);
         } else {

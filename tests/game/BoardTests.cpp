@@ -1,6 +1,7 @@
 #include "tests/game/BoardTest.h"
 
 #include "game/match3/board/AutoPlayer.h"
+#include "game/match3/board/HintTile.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/pieces/Element.h"
 #include "tests/support/SoundListener.h"
@@ -105,8 +106,8 @@ TEST_F(BoardTest, HintsHaveTheirFrameInEveryLevel) {
         Play({"ybg", "yrb", "rgr"});
         runtime.RunFor(2.5);
         int filled = 0;
-        for (const auto* picture : board->boardCenter->GetAllInChildren<Engine::SpriteRenderer>())
-            filled += picture->Object().Name() == "Fill" && picture->Object().IsActive();
+        for (const auto* tile : board->boardCenter->GetAllInChildren<HintTile>())
+            filled += tile->Object().IsActive();
         EXPECT_EQ(filled, 3);
     }
 }

@@ -166,7 +166,7 @@ TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
     EXPECT_FALSE(scene->IsGameFinished());
 }
 
-TEST_F(GoalPieceTest, APopcornBucketOpensWithEveryThirdHitWhileThreeAreMissing) {
+TEST_F(GoalPieceTest, APopcornBucketOpensWithEveryThirdHitAndGivesNoMoreThanAreMissing) {
     Level level = Draw(field, {Wants(Popcorn, 5)}, true);
     Put(level, PopcornBucket, {2, 2}, 2, 2);
     PlayLevel(level);
@@ -178,9 +178,11 @@ TEST_F(GoalPieceTest, APopcornBucketOpensWithEveryThirdHitWhileThreeAreMissing) 
     Hit(2, 2);
     Rest();
     EXPECT_EQ(released(), 3);
-    for (int hit = 0; hit < 3; ++hit) Hit(2, 2);
-    Rest();
-    EXPECT_EQ(released(), 3);
+    for (int hit = 0; hit < 6; ++hit) {
+        Hit(2, 2);
+        Rest();
+    }
+    EXPECT_EQ(released(), 5);
     EXPECT_EQ(board->grid.GetSpecialBlock(2, 2)->type, PopcornBucket);
 }
 

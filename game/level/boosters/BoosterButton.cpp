@@ -1,6 +1,6 @@
 #include "game/level/boosters/BoosterButton.h"
 
-#include "engine/ui/Control.h"
+#include "engine/ui/motion/Motion.h"
 #include "game/level/GameScene.h"
 #include "game/level/boosters/BoosterInfo.h"
 #include "game/level/popups/BuyBoostersPopup.h"
@@ -36,6 +36,11 @@ void BoosterButton::WhenCreated() {
 GameScene& BoosterButton::Scene() const { return *Object().GetInParents<GameScene>(); }
 
 void BoosterButton::OnButtonPressed() {
+    if (!isAvailable) {
+        Game::PlaySFX("sfx_ui_btn_generic_error");
+        Engine::Motion::Squash(*lockedButton);
+        return;
+    }
     GameScene& scene = Scene();
     GameBoard& board = *scene.gameBoard;
     if (scene.gameState == M3GameStates::BoosterClicked) {
@@ -72,7 +77,6 @@ void BoosterButton::UpdateUI() {
     amountGroup->SetActive(isAvailable && amount > 0);
     moreGroup->SetActive(isAvailable && amount <= 0);
     amountText->SetText(std::to_string(amount));
-    Get<Engine::Control>()->SetInteractable(isAvailable);
 }
 
 void BoosterButton::Consume() {

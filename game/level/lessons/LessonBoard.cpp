@@ -106,16 +106,20 @@ std::optional<LessonMove> LessonBoard::LayAt(const Pattern& pattern, Coord corne
         const CandyColor wanted = std::exchange(candies[i]->color, before[i]);
         move.cells.push_back(cell);
         if (!fits || wanted == before[i]) continue;
-        // Its looks come with another piece.
-        board.damage.RemoveTile(*candies[i]);
-        board.maker.CreateCandyTile(cell.x, cell.y, wanted, false);
+        Recolor(*candies[i], wanted);
     }
     return fits ? std::optional(move) : std::nullopt;
 }
 
+void LessonBoard::Recolor(Candy& candy, CandyColor color) {
+    const Coord cell = candy.GetCoord();
+    board.damage.RemoveTile(candy);
+    board.maker.CreateCandyTile(cell.x, cell.y, color, false);
+}
+
 // --- Special pieces
 
-std::optional<LessonMove> LessonBoard::FindPowerup(PowerupType type) const {
+std::optional<LessonMove> LessonBoard::FindPowerup(PowerupType type) {
     const bool isRocket = type == PowerupType::HorizontalFirework || type == PowerupType::VerticalFirework;
     for (const Powerup* powerup : board.pieces.GetPowerups()) {
         const bool isOther = isRocket && (powerup->type == PowerupType::HorizontalFirework ||
@@ -123,13 +127,33 @@ std::optional<LessonMove> LessonBoard::FindPowerup(PowerupType type) const {
         if (powerup->type != type && !isOther) continue;
         const Coord cell = powerup->GetCoord();
         if (type != PowerupType::ColorOrb) return LessonMove{cell, cell, {cell}};
-        // It wants a colour.
-        for (const Coord step : CoordHelper::directions) {
-            const Coord next = cell + step;
-            if (board.grid.GetCandy(next.x, next.y)) return LessonMove{cell, next, {cell, next}};
-        }
+        if (const auto next = LayColorBeside(cell)) return LessonMove{cell, *next, {cell, *next}};
     }
     return std::nullopt;
+}
+
+std::optional<Coord> LessonBoard::LayColorBeside(Coord orb) {
+    std::vector<Candy*> candies;
+    for (const Coord step : CoordHelper::directions) {
+        const Coord next = orb + step;
+        if (Candy* candy = board.grid.GetCandy(next.x, next.y)) candies.push_back(candy);
+    }
+    if (candies.empty()) return std::nullopt;
+    const auto isWanted = [this](Candy* candy) { return board.goals.IsGoalTile(candy, true); };
+    if (const auto found = std::ranges::find_if(candies, isWanted); found != candies.end())
+        return (*found)->GetCoord();
+    if (const auto wanted = board.goals.GetHighestPriorityCandyGoalColor()) {
+        for (Candy* candy : candies) {
+            const CandyColor before = std::exchange(candy->color, *wanted);
+            const bool isCalm = board.matchSearch.GetBoardMatches().empty();
+            candy->color = before;
+            if (!isCalm) continue;
+            const Coord cell = candy->GetCoord();
+            Recolor(*candy, *wanted);
+            return cell;
+        }
+    }
+    return candies[0]->GetCoord();
 }
 
 std::optional<LessonMove> LessonBoard::LayCombination(PowerupType first, PowerupType second) {

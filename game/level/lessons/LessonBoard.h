@@ -8,6 +8,7 @@
 
 namespace Rivoze::Source::Match3 {
 
+class Candy;
 class GameBoard;
 
 // A move that a lesson asks for, and the cells that it is about.
@@ -33,7 +34,11 @@ private:
     std::optional<LessonMove> LaySwap(LessonShape shape);
     // With its upper left corner there.
     std::optional<LessonMove> LayAt(const Pattern& pattern, Coord corner, CandyColor color);
-    std::optional<LessonMove> FindPowerup(PowerupType type) const;
+    std::optional<LessonMove> FindPowerup(PowerupType type);
+    // What an orb may be swapped with: a colour that the level asks for, so that a counter moves.
+    std::optional<Coord> LayColorBeside(Coord orb);
+    // Its looks come with another piece.
+    void Recolor(Candy& candy, CandyColor color);
     std::optional<LessonMove> LayCombination(PowerupType first, PowerupType second);
     // All cells, those in the middle first.
     std::vector<Coord> FromTheMiddle() const;

@@ -6,6 +6,7 @@
 #include "game/level/popups/BuyBoostersPopup.h"
 #include "game/level/popups/BuyPreLevelPowerupPopup.h"
 #include "game/level/popups/ContinuePopup.h"
+#include "game/level/popups/LevelNotePopup.h"
 #include "game/level/popups/M3EndGamePopup.h"
 #include "game/level/popups/PlateGuest.h"
 #include "game/level/popups/PreLevelPowerup.h"
@@ -19,7 +20,7 @@ namespace Rivoze::Source::Match3 {
 void RegisterPopupComponents(Engine::ComponentTypes& types) {
     types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
     types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,
-                 WinPopup, BinGain, PlateGuest>();
+                 LevelNotePopup, WinPopup, BinGain, PlateGuest>();
 }
 
 }  // namespace Rivoze::Source::Match3

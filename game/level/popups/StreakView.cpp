@@ -1,5 +1,7 @@
 #include "game/level/popups/StreakView.h"
 
+#include <algorithm>
+
 #include "engine/async/Waits.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
@@ -17,7 +19,8 @@ void StreakView::WhenEnabled() {
                          game.featureUnlockData.GetFeatureUnlockLevel(Game::FeatureNames::FireStreak));
         return;
     }
-    const int streak = player.butlerStreak.Get();
+    // One that was lost by leaving a level hasn't been seen to go yet.
+    const int streak = std::max(player.butlerStreak.Get(), player.lastActiveButlerStreak.Get());
     Show(streak);
     if (streak > 0) Start(Drain(streak));
 }
@@ -37,7 +40,8 @@ void StreakView::Show(int streak) {
 }
 
 Engine::Routine StreakView::Drain(int streak) {
-    const Game::Stored<int>& now = GlobalManager::Instance().playerData.butlerStreak;
+    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    const Game::Stored<int>& now = player.butlerStreak;
     auto lost = Engine::Until([&now, streak] { return now.Get() < streak; });
     co_await lost;
     while (streak > now.Get()) {
@@ -45,6 +49,7 @@ Engine::Routine StreakView::Drain(int streak) {
         Game::PlaySFX("sfx_ui_menu_streak_lost");
         Show(--streak);
     }
+    player.lastActiveButlerStreak.Set(0);
     message->SetText("streak_lost");
 }
 

@@ -40,7 +40,7 @@ void PopcornBucket::SpawnPopcorn() {
     PlayDestroyedSound();
     PlayAnimation("Release");
     for (const auto& root : popcornRoots) {
-        board->releasedGoals.Release(MovingGoalType::Popcorn, root->Position());
+        if (IsAskedFor()) board->releasedGoals.Release(MovingGoalType::Popcorn, root->Position());
     }
     if (!IsAskedFor()) SetSpecialBlocksComplete();
 }

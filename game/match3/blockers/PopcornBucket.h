@@ -5,8 +5,8 @@
 
 namespace Rivoze::Source::Match3 {
 
-// Fills up hit by hit. The third one lets three popcorns out onto the board, as long as the level asks for so
-// many.
+// Fills up hit by hit. The third one lets three popcorns out onto the board, or as many as the level still
+// asks for.
 class PopcornBucket : public MultiSpecialBlock {
 public:
     static auto Fields() {
@@ -29,7 +29,7 @@ public:
 private:
     // What the level asks for beyond what is collected, on the board or on its way there.
     int NumNeeded() const;
-    bool IsAskedFor() const { return NumNeeded() >= static_cast<int>(popcornRoots.size()); }
+    bool IsAskedFor() const { return NumNeeded() > 0; }
     void SpawnPopcorn();
 
     std::vector<Engine::Part<Engine::SceneObject>> popcornRoots;

@@ -15,7 +15,13 @@ public:
 
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
 
+    // Without a hit, only so many. The basket goes with its bears; the piñata stays.
+    void CollectTeddyBears(int number);
+    void SpawnHardCandy(int number) { LetOut(number); }
+
 private:
+    void LetOut(int number);
+
     // One for each that comes out.
     std::vector<Engine::Part<Engine::SceneObject>> spawnPoints;
 };

@@ -44,6 +44,8 @@ void BoardCamera::Place() {
     if (background) background->SetLocalScale({scale, scale, 1});
     const float upperEdge = (screen.SafeArea().Top() - screen.Size().y / 2) / screen.Scale() - above;
     top = place.y + upperEdge * unit;
+    const float lowerEdge = (screen.SafeArea().y - screen.Size().y / 2) / screen.Scale() + below;
+    bottom = place.y + lowerEdge * unit;
     const Engine::Vec2 lowerRight{screen.SafeArea().Right(), screen.SafeArea().y};
     corner = place + (lowerRight - screen.Size() / 2) / screen.Scale() * unit;
     framed();

@@ -20,6 +20,7 @@ public:
     void Frame(const BoardGrid& grid);
     // Where the room for the board ends, in the world.
     float Top() const { return top; }
+    float Bottom() const { return bottom; }
     // The lower right corner of what can be seen, in the world.
     Engine::Vec2 Corner() const { return corner; }
     // The board or the screen is another.
@@ -41,7 +42,7 @@ private:
 
     // In the world.
     Engine::Vec2 middle, corner;
-    float top = 0;
+    float top = 0, bottom = 0;
     Engine::Subscription screenResized = 0;
 };
 

@@ -4,6 +4,7 @@
 #include "game/match3/board/BoardHost.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/HintTile.h"
+#include "game/match3/flights/CollectMotion.h"
 #include "game/match3/flights/FlyingFirework.h"
 #include "game/match3/flights/FlyingGumball.h"
 #include "game/match3/flights/SpawningMovingGoal.h"
@@ -16,7 +17,7 @@ namespace Rivoze::Source::Match3 {
 void RegisterBoardComponents(Engine::ComponentTypes& types) {
     types.AddAll<GameBoard, BoardCamera, BoardHost, HintTile>();
     types.AddAll<FlyingObject, ArcMotion, FlyingWingedBomb, FlyingTargetedFirework, FlyingFirework,
-                 SpawningMovingGoal, FlyingGumball>();
+                 SpawningMovingGoal, FlyingGumball, CollectMotion>();
     types.AddAll<PooledGameObject, PooledParticle, AutoKillPooled>();
 }
 

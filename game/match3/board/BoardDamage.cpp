@@ -54,7 +54,8 @@ bool BoardDamage::Strike(Tile& tile, const Hit& hit, bool onTileExit) {
         return false;
     }
     DamageTileVisually(tile, hit.showFx);
-    RemoveTileFromBoard(tile, Move(hit.moveNumber), onTileExit, hit.onDestroyAllowed);
+    RemoveTileFromBoard(tile, Move(hit.moveNumber),
+                        {.onDestroyAllowed = hit.onDestroyAllowed, .onTileExit = onTileExit});
     return true;
 }
 
@@ -136,13 +137,13 @@ void BoardDamage::DamageTileVisually(Tile& tile, bool showFx) {
     if (board.IsBonusModeActive() && Is<Powerup>(&tile)) board.ending.SendBonusTickets(*As<Powerup>(&tile));
 }
 
-void BoardDamage::RemoveTileFromBoard(Tile& tile, int moveNumber, bool onTileExit, bool onDestroyAllowed) {
+void BoardDamage::RemoveTileFromBoard(Tile& tile, int moveNumber, const Removal& how) {
     if (const auto* wide = As<MultiSpecialBlock>(&tile)) {
         const auto coords = wide->coords;
         for (const auto [x, y] : coords) board.grid.SetTile(nullptr, x, y);
         // Whoever lets others follow later knows only the cell that was hit.
         constexpr float afterTheHits = 0.35f;
-        const float delay = wide->refillDelay.value_or(onTileExit ? 0 : afterTheHits);
+        const float delay = wide->refillDelay.value_or(how.onTileExit ? 0 : afterTheHits);
         if (delay > 0) {
             board.After(delay, [this, coords] { board.gravity.OnTilesExit(coords); });
         } else {
@@ -157,17 +158,17 @@ void BoardDamage::RemoveTileFromBoard(Tile& tile, int moveNumber, bool onTileExi
         }
     } else {
         board.grid.SetTile(nullptr, tile.x, tile.y);
-        if (onTileExit) board.gravity.OnTileExit(tile.x, tile.y, 0);
+        if (how.onTileExit) board.gravity.OnTileExit(tile.x, tile.y, 0);
     }
     board.pieces.UnRegisterTile(tile);
     board.gravity.FlagTileFalling(tile, false);
-    if (onDestroyAllowed) tile.OnDestroyed(moveNumber, board.gameState);
-    tile.ReturnToPool();
+    if (how.onDestroyAllowed) tile.OnDestroyed(moveNumber, board.gameState);
+    if (how.returnToPool) tile.ReturnToPool();
 }
 
 void BoardDamage::RemoveTile(Tile& tile, const Removal& how, int moveNumber) {
     DamageTileVisually(tile, how.showFx);
-    RemoveTileFromBoard(tile, Move(moveNumber), how.onTileExit, how.onDestroyAllowed);
+    RemoveTileFromBoard(tile, Move(moveNumber), how);
 }
 
 void BoardDamage::RemoveFakeTileFromBoard(Tile& tile) {

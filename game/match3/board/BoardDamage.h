@@ -31,6 +31,8 @@ struct Removal {
     bool showFx = false;
     bool onDestroyAllowed = false;
     bool onTileExit = false;
+    // Else the caller keeps the piece.
+    bool returnToPool = true;
 };
 
 // A piece beside a match, and how often the match touches it.
@@ -64,7 +66,7 @@ public:
     void RemoveTile(Tile& tile, const Removal& how = {}, int moveNumber = -1);
     // Its effect, and what it adds to the level's count and tickets.
     void DamageTileVisually(Tile& tile, bool showFx);
-    void RemoveTileFromBoard(Tile& tile, int moveNumber, bool onTileExit, bool onDestroyAllowed);
+    void RemoveTileFromBoard(Tile& tile, int moveNumber, const Removal& how);
     // The hidden candy of a swipe into an empty cell.
     void RemoveFakeTileFromBoard(Tile& tile);
 

@@ -51,6 +51,8 @@ public:
         return const_cast<BoardGrid*>(this)->GetGridSpace(x, y);
     }
     std::vector<GridSpace>& Cells() { return cells; }
+    // The cell in whose column and row half the board's width lies; none on a low board.
+    GridSpace* GetCenterGridSpace() { return GetGridSpace(width / 2, width / 2); }
 
     bool IsHoleTile(int x, int y) const;
     bool IsFloorTile(int x, int y) const;

@@ -22,6 +22,12 @@ void BoardHost::Come() {
     Engine::Tweens::Current().Scale(Object(), {1, 1, 1}, 0.4f).Ease(Engine::Easing::OutBack);
 }
 
+Engine::Vec3 BoardHost::Hands() const {
+    const Engine::Vec3 feet = Object().Position();
+    constexpr float halfAGift = 0.6f;
+    return {feet.x, std::max(feet.y, board->camera->Bottom()) + halfAGift, feet.z};
+}
+
 void BoardHost::Stand() {
     const BoardGrid& grid = board->grid;
     const auto top = [&](int column) {

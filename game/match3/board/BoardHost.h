@@ -16,6 +16,8 @@ public:
 
     // When play begins. Before that he may be busy with a lesson.
     void Come();
+    // Where he holds what he gives: never behind the boosters.
+    Engine::Vec3 Hands() const;
 
     void WhenCreated() override;
 

@@ -89,6 +89,10 @@ std::vector<Powerup*> BoardPieces::GetPowerups() const {
     return free;
 }
 
+std::vector<Powerup*> BoardPieces::GetPowerups(PowerupType type) const {
+    return Uncovered(powerups, type, grid);
+}
+
 std::vector<Candy*> BoardPieces::GetCandies(CandyColor color) const {
     return Uncovered(candies, color, grid);
 }
@@ -106,6 +110,15 @@ std::vector<SpecialBlock*> BoardPieces::GetSpecialBlocksByGroup(SpecialBlockType
         return block->type == type && block->groupNumber == groupNumber;
     });
     return group;
+}
+
+std::vector<Element*> BoardPieces::GetElementsOnTop(ElementType type) const {
+    std::vector<Element*> covered;
+    const auto* list = elements.Find(type);
+    if (!list) return covered;
+    std::ranges::copy_if(*list, std::back_inserter(covered),
+                         [this](const Element* element) { return grid.IsCovered(*element); });
+    return covered;
 }
 
 int BoardPieces::NumMovingGoalsOnBoard(MovingGoalType type) const {

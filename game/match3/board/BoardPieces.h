@@ -31,10 +31,13 @@ public:
     // Locked ones too.
     std::vector<Candy*> GetCandies(CandyColor color) const;
     std::vector<Powerup*> GetPowerups() const;
+    std::vector<Powerup*> GetPowerups(PowerupType type) const;
     std::vector<SpecialBlock*> GetSpecialBlocks(SpecialBlockType type) const;
     std::vector<MovingGoal*> GetMovingGoals(MovingGoalType type) const;
     // Remembers blocks that have left the board.
     std::vector<SpecialBlock*> GetSpecialBlocksByGroup(SpecialBlockType type, int groupNumber) const;
+    // Those with something over them.
+    std::vector<Element*> GetElementsOnTop(ElementType type) const;
     int NumMovingGoalsOnBoard(MovingGoalType type) const;
     // In this level so far.
     int TilesRegistered() const { return tilesRegistered; }

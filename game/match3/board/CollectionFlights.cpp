@@ -97,6 +97,7 @@ void CollectionFlights::FlyCollectedObjectToGoal(FlyingObject& flyer, Collection
     Engine::Handle<FlyingObject> handle = flyer;
     Engine::Handle<Engine::SceneObject> goal = collection.goal;
     const float height = static_cast<float>(collection.fromRow) / 100 + 1;
+    arc->customStartPosition = collection.customStartPosition;
     Register(collection.kind, flyer);
     arc->StartArcMotion(
         *collection.goal,

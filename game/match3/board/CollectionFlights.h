@@ -47,6 +47,8 @@ public:
         std::function<void()> onArrival;
         float delay = 0;
         int fromRow = -1;
+        // Beside its place, where the arc begins.
+        Engine::Vec3 customStartPosition;
     };
     void FlyCollectedObjectToGoal(FlyingObject& flyer, Collection collection);
 

@@ -230,16 +230,18 @@ void EndSequences::SendBonusTickets(Powerup& powerup) {
     const int tickets = value * game.entryFee.GetMultiplier();
     for (int n = 0; n < tickets; ++n) {
         FlyingObject& ticket = board.flyingObjectPools->Take("Ticket");
-        ticket.Object().SetPosition(powerup.Object().Position() +
-                                    starts[static_cast<std::size_t>(n) % starts.size()]);
-        board.collection.FlyCollectedObjectToGoal(ticket, {.kind = FlightKind::BonusTicket,
-                                                           .goal = board.display->TicketsTarget(),
-                                                           .effect = "goalCollectedUI",
-                                                           .onArrival = [this] {
-                                                               Game::PlaySFX("sfx_ui_match_mission_reward");
-                                                               ++ticketsAwarded;
-                                                               board.display->ShowTickets(ticketsAwarded);
-                                                           }});
+        ticket.Object().SetPosition(powerup.Object().Position());
+        board.collection.FlyCollectedObjectToGoal(
+            ticket, {.kind = FlightKind::BonusTicket,
+                     .goal = board.display->TicketsTarget(),
+                     .effect = "goalCollectedUI",
+                     .onArrival =
+                         [this] {
+                             Game::PlaySFX("sfx_ui_match_mission_reward");
+                             ++ticketsAwarded;
+                             board.display->ShowTickets(ticketsAwarded);
+                         },
+                     .customStartPosition = starts[static_cast<std::size_t>(n) % starts.size()]});
     }
 }
 
@@ -280,8 +282,12 @@ void EndSequences::PayWhatWasSkipped() {
         if (trail) trail->ReturnObject();
     }
     for (const CandyColor color : board.level->AvailableColors())
-        board.gameState.collectedCandies[color] +=
-            Rules::WonLevel::CandiesOfSkippedShow(moves, color == CandyColor::Purple);
+        board.gameState.collectedCandies[color] = GetPiecesAmountIfBonusSkipped(color);
+}
+
+int EndSequences::GetPiecesAmountIfBonusSkipped(CandyColor color) const {
+    return board.gameState.collectedCandies[color] +
+           Rules::WonLevel::CandiesOfSkippedShow(board.currentLimit, color == CandyColor::Purple);
 }
 
 void EndSequences::OpenWinPopup() {

@@ -27,6 +27,8 @@ public:
     void StartOutOfMovesSequence();
     // The player has bought more.
     void LetPlay() { lock = nullptr; }
+    // How many of a colour there would be if the show of the won level were skipped now.
+    int GetPiecesAmountIfBonusSkipped(CandyColor color) const;
     // What a press on the screen does while the sequence may be skipped.
     void SkipIfPressed();
 

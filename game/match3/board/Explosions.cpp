@@ -106,7 +106,10 @@ Engine::Routine Explosions::Explode(ExplosionSettings settings) {
     Blast blast{settings.moveNumber, {{settings.x, settings.y}}, {}};
     Area area = GetExplosionTilesByDistance(settings.x, settings.y, settings.radius, settings.includeDiagonal,
                                             &blast.bombs);
-    Engine::Routine waves = RunWaves(blast, std::move(area));
+    const auto sparedAt = [&](Coord center) {
+        return settings.canDestroyOrigin ? std::nullopt : std::optional(center);
+    };
+    Engine::Routine waves = RunWaves(blast, std::move(area), sparedAt({settings.x, settings.y}));
     co_await waves;
     for (std::size_t next = 0; next < blast.bombs.size(); ++next) {
         const auto bomb = blast.bombs[next];
@@ -123,7 +126,7 @@ Engine::Routine Explosions::Explode(ExplosionSettings settings) {
         blast.cells.push_back(cell);
         if (flies) board.wingedBombs.SpawnWingedBomb(blast.moveNumber, place);
         area = GetExplosionTilesByDistance(cell.x, cell.y, flies ? 1 : 2, !flies, &blast.bombs);
-        Engine::Routine more = RunWaves(blast, std::move(area));
+        Engine::Routine more = RunWaves(blast, std::move(area), sparedAt(cell));
         co_await more;
     }
 
@@ -131,7 +134,7 @@ Engine::Routine Explosions::Explode(ExplosionSettings settings) {
     for (const auto [x, y] : blast.cells) board.gravity.OnTileExit(x, y, 0);
 }
 
-Engine::Routine Explosions::RunWaves(Blast& blast, Area area) {
+Engine::Routine Explosions::RunWaves(Blast& blast, Area area, std::optional<Coord> spared) {
     constexpr int framesBetweenWaves = 2;
     struct Target {
         Engine::Handle<Tile> tile;
@@ -139,7 +142,7 @@ Engine::Routine Explosions::RunWaves(Blast& blast, Area area) {
     };
     std::map<int, std::vector<Target>> waves;
     for (const auto& [tile, info] : area) {
-        if (tile->isCreatingPowerup) continue;
+        if (tile->isCreatingPowerup || tile->GetCoord() == spared) continue;
         tile->SetPositionLock(Locks::explosion, true);
         waves[info.distance].push_back({tile, info.numHits});
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/async/Routine.h"
@@ -23,6 +24,8 @@ struct ExplosionSettings {
     bool includeDiagonal = true;
     // The player waits meanwhile.
     bool lockBoard = false;
+    // Whether it hits the piece in its middle, too.
+    bool canDestroyOrigin = true;
     // Before pieces fall again.
     float delayGravity = 0;
     int moveNumber = -1;
@@ -54,7 +57,8 @@ private:
     struct Blast;
     Engine::Routine ExplosionCoroutine(ExplosionSettings settings);
     Engine::Routine Explode(ExplosionSettings settings);
-    Engine::Routine RunWaves(Blast& blast, Area area);
+    // Spares the piece that stands in a cell, if one is given.
+    Engine::Routine RunWaves(Blast& blast, Area area, std::optional<Coord> spared);
 
     GameBoard& board;
     Engine::Tokens overWholeBoard;

@@ -6,6 +6,7 @@
 #include "engine/animation/Tweens.h"
 #include "engine/core/Random.h"
 #include "game/match3/board/BoardDamage.h"
+#include "game/match3/board/BoardHost.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/GameBoard.h"
@@ -126,7 +127,8 @@ Engine::Routine Gifts::ActivateFireStreak() {
                                 static_cast<int>(candies.size())});
     const std::vector<Engine::Handle<Candy>> targets(candies.begin(), candies.begin() + count);
     std::vector<Engine::Handle<PooledParticle>> pictures;
-    const Engine::Vec3 hands = board.hostAnimator ? board.hostAnimator->Object().Position() : Engine::Vec3{};
+    const Engine::Vec3 hands =
+        board.hostAnimator ? board.hostAnimator->Get<BoardHost>()->Hands() : Engine::Vec3{};
     const float towardsMiddle = hands.x > 0 ? -1.2f : 1.2f;
     for (int i = 0; i < count; ++i) {
         const Engine::Vec3 from = hands + Engine::Vec3{towardsMiddle * static_cast<float>(i), 0, 0};

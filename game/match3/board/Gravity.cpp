@@ -106,7 +106,8 @@ void Gravity::OnTilesExit(const std::vector<Coord>& cells) {
 // --- One step
 
 void Gravity::Fall(Tile& tile, const Step& step, bool goesOn) {
-    const auto [to, recursionCount, onTileExit] = step;
+    const Coord to = step.to;
+    const int recursionCount = step.recursionCount;
     if (!board.grid.Contains(to.x, to.y) || IsLocked()) {
         if (goesOn) EndFall(tile, recursionCount);
         return;
@@ -118,7 +119,7 @@ void Gravity::Fall(Tile& tile, const Step& step, bool goesOn) {
     const auto steps = static_cast<float>(recursionCount);
     const float duration =
         std::clamp(MaxFallDuration - FallAccelerationCoefficient * steps, MinFallDuration, MaxFallDuration) *
-        (isStraight ? 1 : 1.41f);
+        (isStraight ? 1 : 1.41f) * fallSpeedModifier;
 
     // The cells change hands at once; only the picture is still on its way.
     if (from != to) {
@@ -134,23 +135,25 @@ void Gravity::Fall(Tile& tile, const Step& step, bool goesOn) {
     Engine::Tweens::Current()
         .Move(tile.Object(), board.grid.GetTilePosition(to.x, to.y), duration)
         .Ease(recursionCount == 0 ? FirstFallEasing : ConsecutiveFallEasing)
-        .Then([this, piece, recursionCount] {
-            if (piece) Land(*piece, recursionCount + 1);
+        .Then([this, piece, step] {
+            if (piece) Land(*piece, step);
         });
 
-    if (!onTileExit) return;
+    if (!step.onTileExit) return;
     const float longest = std::min(ExitTriggerMaxDelay, duration - 0.0025f);
     const float exitDelay =
-        std::clamp(longest - ExitTriggerDelayCoefficient * steps, ExitTriggerMinDelay, longest);
+        std::clamp(longest - ExitTriggerDelayCoefficient * steps, ExitTriggerMinDelay, longest) *
+        fallSpeedModifier;
     // Before the step ends, so that the next piece goes on at the speed of this one.
     board.After(std::clamp(exitDelay, 0.0f, duration - 0.017f),
                 [this, from, recursionCount] { OnTileExit(from.x, from.y, recursionCount); });
 }
 
-void Gravity::Land(Tile& tile, int recursionCount) {
+void Gravity::Land(Tile& tile, const Step& step) {
+    const int recursionCount = step.recursionCount + 1;
     tile.HasComeIn();
     tile.SetSortingOrder(LayerConstants::GamePieces);
-    const auto next = Target(tile);
+    const auto next = step.next ? step.next : Target(tile);
     if (next) {
         Fall(tile, {*next, recursionCount}, true);
     } else {
@@ -171,6 +174,13 @@ void Gravity::FlagTileFalling(Tile& tile, bool setFalling) {
 }
 
 bool Gravity::IsAnyTileFalling() const { return board.motions.Has(Motion::PieceFalls); }
+
+bool Gravity::IsAnyTileAboveFalling(int x, int y) const {
+    for (int above = y + 1; above < board.Height(); ++above) {
+        if (const Tile* tile = board.grid.GetTile(x, above); tile && tile->IsFalling()) return true;
+    }
+    return false;
+}
 
 void Gravity::LetAllFall() {
     for (int x = 0; x < board.Width(); ++x) {

@@ -32,11 +32,18 @@ public:
         int recursionCount = 0;
         // Whether the cell that it leaves calls the next piece.
         bool onTileExit = true;
+        // The cell after that, whatever lies below.
+        std::optional<Coord> next;
     };
     void TriggerTileFall(Tile& tile, const Step& step) { Fall(tile, step, false); }
 
     void FlagTileFalling(Tile& tile, bool setFalling);
     bool IsAnyTileFalling() const;
+    // In this column, over this row.
+    bool IsAnyTileAboveFalling(int x, int y) const;
+
+    // How long steps and the pauses between them last, as a share of the usual.
+    float fallSpeedModifier = 1;
 
     // While anybody holds such a lock no step begins.
     [[nodiscard]] Engine::Token LockGravity(const std::string& by) const { return lock.Take(by); }
@@ -57,7 +64,7 @@ private:
     Tile* GetNextTileAbove(int x, int y) const;
 
     void Fall(Tile& tile, const Step& step, bool goesOn);
-    void Land(Tile& tile, int recursionCount);
+    void Land(Tile& tile, const Step& step);
     void EndFall(Tile& tile, int recursionCount);
 
     GameBoard& board;

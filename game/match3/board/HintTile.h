@@ -1,28 +1,36 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Part.h"
+#include "game/match3/pieces/JoinedShape.h"
 
 namespace Rivoze::Source::Match3 {
 
-// The part of a hint's frame that lies on one cell.
+// The part of a hint's shape that lies on one cell.
 class HintTile : public Engine::Component {
 public:
     static auto Fields() {
         using Self = HintTile;
-        return Engine::Members<&Self::fill, &Self::left, &Self::right, &Self::up, &Self::down>();
+        return Engine::Members<&Self::picture, &Self::spriteByNumTouching, &Self::innerCorners>();
     }
 
     int x = 0, y = 0;
 
-    struct Edges {
-        bool left, up, right, down;
-    };
-    void Show(Edges edges);
+    // `holds` tells whether the shape covers a cell.
+    template <class Holds>
+    void Show(const Holds& holds) {
+        const auto isFree = [&](Coord cell) { return !holds(cell); };
+        Show(JoinedShape::At({x, y}, holds), JoinedShape::InnerCornersAt({x, y}, holds, isFree));
+    }
     void Hide();
 
 private:
-    Engine::Part<Engine::SceneObject> fill, left, right, up, down;
+    void Show(JoinedShape shape, const std::array<bool, 4>& corners);
+
+    Engine::Part<Engine::SpriteRenderer> picture;
+    std::vector<Engine::Name> spriteByNumTouching;
+    std::vector<Engine::Part<Engine::SceneObject>> innerCorners;
     bool isShown = false;
 };
 

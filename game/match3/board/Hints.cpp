@@ -13,14 +13,12 @@
 
 namespace Rivoze::Source::Match3 {
 
-// --- The frame
+// --- Its shape
 
-void HintTile::Show(Edges edges) {
-    for (const auto& [edge, shown] :
-         {std::pair{&fill, true}, std::pair{&left, edges.left}, std::pair{&up, edges.up},
-          std::pair{&right, edges.right}, std::pair{&down, edges.down}}) {
-        if (*edge) (*edge)->SetActive(shown);
-    }
+void HintTile::Show(JoinedShape shape, const std::array<bool, 4>& corners) {
+    picture->SetSprite(spriteByNumTouching[shape.pattern]);
+    picture->Object().SetLocalEulerAngles({0, 0, shape.Degrees()});
+    for (std::size_t i = 0; i < innerCorners.size(); ++i) innerCorners[i]->SetActive(corners[i]);
     Object().SetActive(true);
     if (auto* animator = Get<Engine::Animator>()) animator->Play("Enable");
     isShown = true;
@@ -108,14 +106,9 @@ void Hints::ClearSuggestedMatch() {
 }
 
 void Hints::ToggleHintBox(const std::vector<Coord>& cells) {
-    const auto holds = [&](int x, int y) { return std::ranges::find(cells, Coord{x, y}) != cells.end(); };
-    for (HintTile* frame : hintTiles) {
-        const int x = frame->x, y = frame->y;
-        if (cells.size() > 2 && holds(x, y)) {
-            frame->Show({!holds(x - 1, y), !holds(x, y + 1), !holds(x + 1, y), !holds(x, y - 1)});
-        } else {
-            frame->Hide();
-        }
+    const auto holds = [&](Coord cell) { return std::ranges::find(cells, cell) != cells.end(); };
+    for (HintTile* tile : hintTiles) {
+        cells.size() > 2 && holds({tile->x, tile->y}) ? tile->Show(holds) : tile->Hide();
     }
 }
 

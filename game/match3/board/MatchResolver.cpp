@@ -203,7 +203,7 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
         const auto index = static_cast<float>(number);
         if (!board.giftWraps.Collect(*As<Candy>(target), index * 0.05f, board.movesPlayed) &&
             board.goals.IsGoalTile(tile, true, true)) {
-            board.collection.CollectCandy(*As<Candy>(target), 0.04f + index * 0.022f);
+            board.collection.CollectCandy(*As<Candy>(target), 0.04f + index * 0.07f);
         }
     }
     Cells beside;

@@ -32,6 +32,18 @@ LevelSpawner* Spawners::GetSpawner(int x, int y) {
     return IsSpawner(x, y) ? &*cells[board.grid.Index(x, y)].spawner : nullptr;
 }
 
+LevelSpawner* Spawners::GetNextSpawnerAbove(int x, int y) {
+    for (int above = y + 1; above < board.Height() && !board.grid.GetTile(x, above); ++above) {
+        if (LevelSpawner* spawner = GetSpawner(x, above)) return spawner;
+    }
+    return nullptr;
+}
+
+bool Spawners::CanSpawn(int x, int y) const {
+    if (!board.grid.Contains(x, y) || board.grid.GetTile(x, y)) return false;
+    return IsSpawner(x, y) || (y == board.Height() - 1 && !board.grid.IsOpen(x, y));
+}
+
 // --- What comes next
 
 void Spawners::SpawnNewTile(LevelSpawner& spawner, int recursionCount) {

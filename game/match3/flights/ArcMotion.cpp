@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "engine/animation/Tweens.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "game/match3/flights/CollectMotion.h"
 #include "game/match3/flights/FlyingObject.h"
 
 namespace Rivoze::Source::Match3 {
@@ -84,12 +86,20 @@ void ArcMotion::StartArcMotion(Engine::SceneObject& target, std::function<void()
                                bool invertX, float heightMultiplier) {
     Object().SetLocalScale(settings.startScale);
     const float height = Engine::Randoms::Current().decoration.Float(settings.heightMin, settings.heightMax);
+    const Vec3 from = Object().Position() + customStartPosition;
+    const bool goesThereFirst = customStartPosition != Vec3{} && flyToStartPosDuration > 0;
+    if (goesThereFirst)
+        Engine::Tweens::Current()
+            .Move(Object(), from, flyToStartPosDuration)
+            .Delay(delayStart)
+            .Ease(flyToStartPosMotionType);
     path.emplace(settings, ArcMotionPath::Start{
-                               .from = Object().Position(),
+                               .from = from,
                                .target = target,
                                .height = height * heightMultiplier,
                                .invert = invertX,
-                               .delay = (givenDelay != 0 ? givenDelay : delayStart) + delayArcMotion,
+                               .delay = (givenDelay != 0 ? givenDelay : delayStart) + delayArcMotion +
+                                        (goesThereFirst ? flyToStartPosDuration : 0),
                            });
     onComplete = std::move(whenThere);
     flight.Stop();
@@ -104,7 +114,12 @@ void ArcMotion::StopArcMotion() {
 
 bool ArcMotion::Move() {
     if (!path) return false;
-    if (path->Advance(Engine::Clock::Current().DeltaSeconds())) Object().SetPosition(path->GetPosition());
+    const float seconds = Engine::Clock::Current().DeltaSeconds();
+    if (path->Advance(seconds)) {
+        Vec3 place = path->GetPosition();
+        if (auto* wave = Get<CollectMotion>()) place.y += wave->Advance(seconds);
+        Object().SetPosition(place);
+    }
     if (const auto scale = path->GetScale()) Object().SetLocalScale(*scale);
     if (!path->IsFinished()) return true;
     Object().SetPosition(path->GetEndPosition());

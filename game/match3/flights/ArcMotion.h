@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Curve.h"
+#include "engine/core/Easing.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Rivoze::Source::Match3 {
@@ -75,12 +76,16 @@ public:
     static auto Fields() {
         using Self = ArcMotion;
         return Engine::Members<&Self::settings, &Self::delayStart, &Self::delayArcMotion,
-                               &Self::delayBeforeReturn>();
+                               &Self::delayBeforeReturn, &Self::flyToStartPosDuration,
+                               &Self::flyToStartPosMotionType>();
     }
 
     ArcSettings settings;
     // How long the object stays, unseen, when it has arrived: its trail may still fade.
     float delayBeforeReturn = 0;
+    // So far beside the object's place the next arc begins. The object moves there first if that may take
+    // time.
+    Engine::Vec3 customStartPosition;
     // The move to which whatever the flight does is counted; -1 stands for the one then being played.
     int moveNumber = 0;
 
@@ -103,7 +108,8 @@ protected:
     std::function<void()> onComplete;
 
 private:
-    float delayStart = 0, delayArcMotion = 0;
+    float delayStart = 0, delayArcMotion = 0, flyToStartPosDuration = 0;
+    Engine::Easing flyToStartPosMotionType = Engine::Easing::Linear;
     std::optional<ArcMotionPath> path;
     Engine::RoutineHandle flight;
 };

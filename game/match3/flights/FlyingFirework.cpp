@@ -1,6 +1,8 @@
 #include "game/match3/flights/FlyingFirework.h"
 
 #include "engine/animation/Tweens.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Format.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/CollectionFlights.h"
@@ -82,7 +84,11 @@ void FlyingFirework::Trigger(GameBoard& newBoard, const Flight& flight, std::sha
     endLine = isUpright ? 1.2f * edgeY : 1.25f * edgeX;
 
     if (flight.damageOnStart) DamageFromRocket();
-    Step();
+    Step(flight.delay);
+}
+
+std::string FlyingFirework::ToString() const {
+    return Engine::Format("Firework ({0}) at {1}", Engine::NameOf(direction), cell.ToString());
 }
 
 void FlyingFirework::WhenDisabled() {
@@ -97,8 +103,12 @@ float FlyingFirework::Reach() const {
 }
 
 void FlyingFirework::CheckGravity() {
-    if (!shouldTriggerGravity || Reach() < gravityLine) return;
+    if (shouldTriggerGravity && Reach() >= gravityLine) LetFall();
+}
+
+void FlyingFirework::LetFall() {
     shouldTriggerGravity = false;
+    data->hasLetFall = true;
     board->rockets.TriggerRocketOnExit(*data);
 }
 
@@ -106,16 +116,16 @@ void FlyingFirework::EveryFrame() {
     if (isFlying) CheckGravity();
 }
 
-void FlyingFirework::Step() {
+void FlyingFirework::Step(float delay) {
     const auto [dx, dy] = StepOf(direction);
     const Engine::Vec3 to = Object().Position() + Engine::Vec3{static_cast<float>(dx) * cellSize,
                                                                static_cast<float>(dy) * cellSize, 0};
     const float duration =
         cellSize / (velocity + 6 * static_cast<float>(numMoves)) * (numMoves == 0 ? 0.5f : 1);
-    const auto easing = numMoves == 0 ? Engine::Easing::InQuart : Engine::Easing::Linear;
+    const auto way = numMoves == 0 ? Engine::Easing::InQuart : easing;
     ++numMoves;
     Engine::Handle<FlyingFirework> self = this;
-    Engine::Tweens::Current().Move(Object(), to, duration).Ease(easing).Then([self] {
+    Engine::Tweens::Current().Move(Object(), to, duration).Delay(delay).Ease(way).Then([self] {
         if (self) self->WhenStepDone();
     });
 }
@@ -128,7 +138,9 @@ void FlyingFirework::WhenStepDone() {
     if (Reach() < endLine) return Step();
 
     isFlying = false;
-    if (std::exchange(shouldTriggerGravity, false)) board->rockets.TriggerRocketOnExit(*data);
+    // Again for what it has hit since pieces were let fall.
+    if (shouldTriggerGravity || data->hasLetFall) LetFall();
+    if (data->onComplete) data->onComplete();
     // It has left the board, but not yet every screen.
     const auto [dx, dy] = StepOf(direction);
     const Engine::Vec3 way{static_cast<float>(dx), static_cast<float>(dy), 0};

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
+#include "engine/core/Easing.h"
 #include "engine/scene/SceneObject.h"
 #include "game/match3/level/Coord.h"
 #include "game/match3/level/PieceKinds.h"
@@ -21,6 +23,10 @@ struct RocketData {
     Coord origin;
     Combo combo = Combo::None;
     int moveNumber = -1;
+    // Each rocket calls it at the end of its way.
+    std::function<void()> onComplete;
+    // Whether the lines that it sweeps are being refilled.
+    bool hasLetFall = false;
     std::vector<int> tileIDsHit;
 
     void AddTileHit(const Tile& tile);
@@ -33,7 +39,7 @@ struct RocketData {
 // only when it is past them.
 class FlyingFirework : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<&FlyingFirework::velocity>(); }
+    static auto Fields() { return Engine::Members<&FlyingFirework::velocity, &FlyingFirework::easing>(); }
 
     struct Flight {
         Coord cell;
@@ -42,22 +48,30 @@ public:
         // Whether it lets pieces fall when it has left them behind; undecided: as its firing says.
         std::optional<bool> triggersGravity;
         bool damageOnStart = false;
+        // Before it sets out.
+        float delay = 0;
     };
     void Trigger(GameBoard& newBoard, const Flight& newFlight, std::shared_ptr<RocketData> newData);
+
+    // "Firework (Left) at (3, 4)"
+    std::string ToString() const;
 
     void EveryFrame() override;
     void WhenDisabled() override;
 
 private:
-    void Step();
+    void Step(float delay = 0);
     void WhenStepDone();
     void DamageFromRocket();
     void HitPieceAt(Coord cell, bool onlyFalling);
     void CheckGravity();
+    void LetFall();
     // How far it has come in its direction.
     float Reach() const;
 
     float velocity = 24;  // units a second
+    // Of all steps but the first, with which it sets out.
+    Engine::Easing easing = Engine::Easing::Linear;
 
     GameBoard* board = nullptr;
     std::shared_ptr<RocketData> data;

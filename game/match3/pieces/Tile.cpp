@@ -113,6 +113,12 @@ void Tile::SetCell(int newX, int newY) {
 }
 
 void Tile::UpdateDebugLabel() {
+    // Hardly any piece ever needs one.
+    if (debugLabels && !gridPosDebugText) {
+        gridPosDebugText = Engine::Templates::Current()
+                               .Make("pieces/CellLabel", &Object())
+                               .GetInChildren<Engine::TextMesh>();
+    }
     if (!gridPosDebugText) return;
     gridPosDebugText->Object().Parent()->SetActive(debugLabels && family != Family::Element);
     gridPosDebugText->SetText(GetCoord().ToString());

@@ -194,19 +194,22 @@ protected:
     Engine::SpriteRenderer* spriteRenderer = nullptr;
     Engine::SortingGroup* sortingGroup = nullptr;
 
+    // For developers: whether the piece shows its cell.
+    bool debugLabels = false;
+    void UpdateDebugLabel();
+
 private:
     static bool IsOn(const LockSet& locks, Engine::Name lockName) {
         return (lockName.Empty() || locks.Contains(lockName)) && locks.AnyOn();
     }
     // With an animator that no lock holds.
     void PlayUnlessLocked(Engine::Name state);
-    void UpdateDebugLabel();
     void SetMask(Engine::DrawList::Mask mask);
 
     LockSet positionLocks, damageLocks, customLocks, animationLocks;
 
-    // For developers: shows the cell on the piece, and logs every change of it.
-    bool debugLabels = false, debugLogs = false;
+    // For developers: logs every change of the cell.
+    bool debugLogs = false;
     Engine::Handle<Engine::TextMesh> gridPosDebugText;
 };
 
