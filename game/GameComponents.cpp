@@ -3,6 +3,7 @@
 #include "game/arcade/ArcadeComponents.h"
 #include "game/attack/AttackComponents.h"
 #include "game/editor/EditorComponents.h"
+#include "game/events/EventComponents.h"
 #include "game/level/LevelComponents.h"
 #include "game/match3/Match3Components.h"
 #include "game/park/ParkComponents.h"
@@ -33,6 +34,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterAttackComponents(types);
     RegisterRaidComponents(types);
     RegisterArcadeComponents(types);
+    RegisterEventComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);

@@ -43,6 +43,17 @@ void Wait(GameServer& server, const std::string& minutes) {
     server.LetTimePass();
 }
 
+// Until its next run begins.
+void LetEventBegin(GameServer& server, const std::string& event) {
+    const Rules::EventCalendar& calendar = server.World().rules.events.calendar;
+    const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+    Rules::EventRun next = calendar.NowOrNext(event, now);
+    if (next.IsAt(now)) next = calendar.NowOrNext(event, next.endsAt);
+    if (next.number < 0) throw std::invalid_argument("Which event? Such as drop-zone");
+    Engine::Clock::Current().Sleep(next.beginsAt - now);
+    server.LetTimePass();
+}
+
 void HangUp(GameServer& server, const std::string&) { server.HangUpOnAll(); }
 
 void Meet(GameServer& server, const std::string& word) {
@@ -74,6 +85,7 @@ constexpr Order orders[] = {
     {"upgrade [off]", "whoever asks needs a newer game", RefuseAll<upgradeRequired>},
     {"hangup", "the connection breaks now", HangUp},
     {"wait MINUTES", "so much time passes at once", Wait},
+    {"event NAME", "time passes until this event begins again, such as drop-zone", LetEventBegin},
     {"meet players|bots|anybody", "whom players find when they look for a rival", Meet},
     {"kick", "the player is there on another device", Kick},
     {"push attack|raid|dailyTasks", "a bot comes by, or tasks have changed", Push},

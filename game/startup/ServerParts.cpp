@@ -9,6 +9,7 @@
 #include "game/arcade/ArcadeManager.h"
 #include "game/arcade/ArcadeReferee.h"
 #include "game/attack/AttackReferee.h"
+#include "game/events/LiveEvents.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/park/news/Visitors.h"
@@ -164,6 +165,7 @@ void TakePartsFromServer() {
     take([](const Told& told) { FreeTickets::Instance().Take(told.incentives().hourly_bonus()); });
 
     take(TakeNews);
+    LiveEvents::Instance().Listen();
 
     ServerWrapper& server = ServerWrapper::Instance();
     server.WhenAnswered(AttackRoutes::Attack, AttackReferee::Book);

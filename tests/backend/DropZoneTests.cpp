@@ -1,3 +1,4 @@
+#include "backend/game/Orders.h"
 #include "protocol/drop_zone.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
 #include "tests/backend/GameServerTest.h"
@@ -7,18 +8,12 @@ namespace {
 
 struct DropZoneTest : GameServerTest {
     DropZoneTest() {
-        LetPass("drop-zone");
+        LetBegin("drop-zone");
         ann.Start();
         Change("ann", [](GamePlayer& player) { player.matchLevel = 35; });
     }
 
-    // Until the event's next run begins.
-    void LetPass(const std::string& event) {
-        const Rules::EventRun now = Rules().events.calendar.NowOrNext(event, clock.UtcNow());
-        clock.Sleep(now.endsAt - clock.UtcNow());
-        const Rules::EventRun next = Rules().events.calendar.NowOrNext(event, clock.UtcNow());
-        clock.Sleep(next.beginsAt - clock.UtcNow());
-    }
+    void LetBegin(const std::string& event) { ASSERT_EQ(Obey(server, "event " + event), R"({"ok":true})"); }
     protos::Match3FinishResponse Play(protos::Match3Result result = protos::MATCH3_WIN) {
         ann.StartLevel();
         return ann.Ask(Match3Routes::Finish, TestGame::End(result));
@@ -44,10 +39,10 @@ TEST_F(DropZoneTest, ItCountsTheLevelsWonInARow) {
     EXPECT_EQ(start.player_data().drop_zone().streak(), 1);
     EXPECT_EQ(start.drop_zone_event().id(), event.id());
 
-    LetPass("treasure-hunt");
+    LetBegin("treasure-hunt");
     EXPECT_FALSE(Play().has_drop_zone_data()) << "it has ended";
     EXPECT_EQ(ann.Start().drop_zone_event().rewarding_milestones_size(), 0);
-    LetPass("drop-zone");
+    LetBegin("drop-zone");
     EXPECT_NE(ann.Start().drop_zone_event().id(), event.id());
     EXPECT_EQ(Play().drop_zone_data().streak(), 1) << "another one begins at 0";
 }
@@ -69,7 +64,7 @@ TEST_F(DropZoneTest, PrizesGrowWithThePlayerAndStayAsTheyWereShown) {
     EXPECT_EQ(coins(), 12000) << "6000 for somebody whom a win brings 1000, in two digits";
     Change("ann", [](GamePlayer& player) { player.coinsOfAWin = 9000; });
     EXPECT_EQ(coins(), 12000);
-    LetPass("drop-zone");
+    LetBegin("drop-zone");
     EXPECT_EQ(coins(), 54000);
 
     const int before = Of("ann").coinsOfAWin;

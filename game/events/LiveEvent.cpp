@@ -1,0 +1,22 @@
+#include "game/events/LiveEvent.h"
+
+#include "engine/core/Clock.h"
+#include "game/events/LiveEvents.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+bool LiveEvent::IsOpen() const {
+    return GlobalManager::Instance().featureUnlockData.FeatureUnlocked(feature);
+}
+
+bool LiveEvent::IsOn() const {
+    return !run.empty() && Engine::Clock::Current().UtcNow() < endsAt && IsOpen();
+}
+
+void LiveEvent::Hold(const std::string& newRun, Engine::DateTime serversEnd) {
+    run = newRun;
+    endsAt = serversEnd - LiveEvents::Instance().ServerAhead();
+}
+
+}  // namespace Game

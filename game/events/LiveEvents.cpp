@@ -1,0 +1,43 @@
+#include "game/events/LiveEvents.h"
+
+#include <stdexcept>
+
+#include "engine/core/Clock.h"
+#include "game/events/dropzone/DropZone.h"
+#include "game/server/GameInitializer.h"
+#include "protocol/match3.pb.h"
+#include "protocol/startup.pb.h"
+
+namespace Game {
+
+// A new event takes its name here.
+std::vector<LiveEvent*> LiveEvents::All() { return {&DropZone::Instance()}; }
+
+LiveEvent& LiveEvents::Find(const std::string& feature) {
+    for (LiveEvent* event : All()) {
+        if (event->Feature() == feature) return *event;
+    }
+    throw std::invalid_argument("There is no live event '" + feature + "'");
+}
+
+void LiveEvents::Listen() {
+    GameInitializer& start = GameInitializer::Instance();
+    start.started.Subscribe([this](const protos::StartupResponse& told) {
+        if (told.has_server_time_utc())
+            serverAhead = Protocol::ToDateTime(told.server_time_utc()) - Engine::Clock::Current().UtcNow();
+    });
+    // One after the other, so that a fault in one stops no other.
+    for (LiveEvent* event : All()) {
+        start.started.Subscribe([event](const protos::StartupResponse& told) { event->Take(told); });
+        start.levelAnswered.Subscribe(
+            [event](const protos::Match3FinishResponse& answer) { event->Take(answer); });
+    }
+}
+
+void LiveEvents::Refresh() {
+    for (LiveEvent* event : All()) {
+        if (event->IsOpen() && !event->IsOn()) event->Ask();
+    }
+}
+
+}  // namespace Game

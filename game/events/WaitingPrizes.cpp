@@ -1,0 +1,92 @@
+#include "game/events/WaitingPrizes.h"
+
+#include <algorithm>
+
+#include "game/server/Referee.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/StoredRecord.h"
+#include "protocol/MessageData.h"
+
+namespace Game {
+
+namespace {
+
+// "drop-zone" of "drop-zone-728"
+std::string_view EventOf(std::string_view run) { return run.substr(0, run.rfind('-')); }
+
+void AddUp(const protos::PlayerAward& award, std::vector<Gain>& contents) {
+    if (award.type() == protos::AWARD_CHEST) {
+        for (const protos::PlayerAward& inside : award.chest_data().content()) AddUp(inside, contents);
+        return;
+    }
+    const int amount = static_cast<int>(award.quantity());
+    const auto known = std::ranges::find(contents, award.type(), &Gain::kind);
+    if (known == contents.end()) {
+        contents.push_back({award.type(), amount});
+    } else {
+        known->amount += amount;
+    }
+}
+
+}  // namespace
+
+const WaitingPrizes::Note* WaitingPrizes::Find(const std::string& run) const {
+    const std::vector<Note>& all = notes.Get();
+    const auto note = std::ranges::find(all, run, &Note::run);
+    return note == all.end() ? nullptr : &*note;
+}
+
+void WaitingPrizes::Write(Note note) {
+    notes.Change([&](std::vector<Note>& all) {
+        std::erase_if(all, [&](const Note& old) { return EventOf(old.run) == EventOf(note.run); });
+        all.push_back(std::move(note));
+    });
+}
+
+void WaitingPrizes::Begin(const std::string& run) {
+    if (!Find(run)) Write({run, 0});
+}
+
+void WaitingPrizes::Reach(const std::string& run, int total, const std::vector<Milestone>& milestones) {
+    const Note* note = Find(run);
+    const int before = note ? note->total : total;
+    if (note && before == total) return;
+    for (const Milestone& milestone : milestones) {
+        if (milestone.total <= before || milestone.total > total) continue;
+        waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, milestone.prize}); });
+    }
+    // Whoever has fallen may reach them again.
+    Write({run, total});
+}
+
+void WaitingPrizes::AddOnce(const std::string& run, const protos::PlayerAwards& prize) {
+    if (Find(run)) return;
+    waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, prize}); });
+    Write({run, 0});
+}
+
+bool WaitingPrizes::Has(const std::string& event) const {
+    return std::ranges::any_of(waiting.Get(),
+                               [&](const Waiting& prize) { return EventOf(prize.run) == event; });
+}
+
+std::optional<WaitingPrizes::Prize> WaitingPrizes::Collect(const std::string& event) {
+    std::vector<Waiting> all = waiting.Get();
+    const auto next =
+        std::ranges::find_if(all, [&](const Waiting& prize) { return EventOf(prize.run) == event; });
+    if (next == all.end()) return {};
+    Prize prize{.awards = std::move(next->prize)};
+    all.erase(next);
+    waiting.Set(std::move(all));
+    for (const protos::PlayerAward& award : prize.awards.awards()) AddUp(award, prize.contents);
+    for (const Gain& gain : prize.contents)
+        GlobalManager::Instance().rewardsManager.AddRewardDelta(gain.kind, gain.amount);
+    // A start-up answer would take power-ups away again of which the server knows nothing.
+    Referee::Instance().TellBalances();
+    return prize;
+}
+
+template struct StoredText<std::vector<WaitingPrizes::Note>>;
+template struct StoredText<std::vector<WaitingPrizes::Waiting>>;
+
+}  // namespace Game

@@ -1,0 +1,115 @@
+#include "game/events/LiveEvents.h"
+#include "game/events/dropzone/DropZone.h"
+#include "protocol/reward.pb.h"
+#include "protocol/routes/DropZoneRoutes.h"
+#include "tests/game/ServedGame.h"
+
+namespace Game {
+namespace {
+
+using namespace Rivoze::Server::Routes;
+
+// The server tells a streak; crates wait at 3 and 5 wins.
+struct LiveEventTest : ServedLevelTest {
+    LiveEventTest() {
+        told.mutable_player_data()->mutable_state()->set_match_level(40);
+        *told.mutable_server_time_utc() = Protocol::ToTimestamp(serversNow);
+        Announce("drop-zone-728");
+        server.MockRoute(Match3Routes::Finish, [this](const auto&) {
+            CountWin();
+            protos::Match3FinishResponse answer;
+            answer.mutable_drop_zone_data()->set_streak(streak);
+            return answer;
+        });
+        server.MockRoute(DropZoneRoutes::GetEvent, [this](const auto&) { return told.drop_zone_event(); });
+    }
+
+    void Announce(const std::string& run) {
+        auto& event = *told.mutable_drop_zone_event();
+        event.Clear();
+        event.set_id(run);
+        *event.mutable_end_time() = Protocol::ToTimestamp(serversNow + std::chrono::hours(5));
+        for (const int wins : {3, 5}) {
+            auto& crate = *event.add_rewarding_milestones();
+            crate.set_required_criteria(wins);
+            crate.mutable_reward()->set_type(protos::AWARD_CHEST);
+            for (int i = 0; i < 2; ++i) {
+                auto& coins = *crate.mutable_reward()->mutable_chest_data()->add_content();
+                coins.set_type(protos::AWARD_COINS);
+                coins.set_quantity(100 * wins);
+            }
+        }
+    }
+    void TellStreak(int wins) {
+        streak = wins;
+        referee.FinishLevel(win);
+        Settle();
+    }
+    void StartWith(int wins) {
+        told.mutable_player_data()->mutable_drop_zone()->set_streak(wins);
+        server.HangUp();
+        Settle();
+    }
+
+    // Whatever this device believes.
+    const Engine::DateTime serversNow = Engine::DateTime::FromDate(2031, 5, 1);
+    DropZone& zone = DropZone::Instance();
+    int streak = 0;
+};
+
+TEST_F(LiveEventTest, EachPrizeIsPaidOnceWhateverWasLost) {
+    told.mutable_player_data()->mutable_drop_zone()->set_streak(2);
+    Begin();
+    EXPECT_FALSE(zone.HasCrate());
+    TellStreak(3);
+    ASSERT_TRUE(zone.HasCrate());
+    // The game ends, and the next one hears the same once more.
+    StartWith(3);
+    ASSERT_TRUE(zone.HasCrate());
+    EXPECT_EQ(zone.OpenCrate()->contents.front().amount, 600) << "two awards of a kind are one";
+    EXPECT_EQ(player.coinDelta.Get(), 600);
+    EXPECT_FALSE(zone.HasCrate());
+    StartWith(3);
+    EXPECT_FALSE(zone.HasCrate());
+
+    // The answer to a level never came.
+    StartWith(5);
+    ASSERT_TRUE(zone.HasCrate());
+    zone.OpenCrate();
+    // Who has fallen wins them again.
+    TellStreak(0);
+    TellStreak(3);
+    EXPECT_TRUE(zone.HasCrate());
+}
+
+TEST_F(LiveEventTest, WhatAnotherDeviceHasReachedWasPaidThere) {
+    told.mutable_player_data()->mutable_drop_zone()->set_streak(4);
+    Begin();
+    EXPECT_FALSE(zone.HasCrate());
+    TellStreak(5);
+    EXPECT_TRUE(zone.HasCrate());
+}
+
+TEST_F(LiveEventTest, ItLastsAsLongAsTheServerSaysAndOpensWithItsLevel) {
+    Begin();
+    EXPECT_TRUE(zone.IsOn());
+    EXPECT_EQ(zone.EndsAt() - runtime.clock.UtcNow() > std::chrono::hours(4), true);
+    player.matchLevel.Set(34);
+    EXPECT_FALSE(zone.IsOn()) << "its level is still to be won";
+    player.matchLevel.Set(40);
+    runtime.clock.Sleep(std::chrono::hours(6));
+    EXPECT_FALSE(zone.IsOn());
+
+    Announce("drop-zone-731");
+    *told.mutable_drop_zone_event()->mutable_end_time() =
+        Protocol::ToTimestamp(serversNow + std::chrono::hours(50));
+    LiveEvents::Refresh();
+    Settle();
+    EXPECT_TRUE(zone.IsOn());
+    EXPECT_EQ(zone.Run(), "drop-zone-731");
+    TellStreak(3);
+    EXPECT_TRUE(zone.HasCrate()) << "who has entered here begins at 0";
+}
+
+}  // namespace
+}  // namespace Game
