@@ -6,7 +6,7 @@
 #include "engine/core/Journal.h"
 #include "engine/storage/Content.h"
 #include "protocol/reward.pb.h"
-#include "rules/AwardNames.h"
+#include "rules/Goods.h"
 #include "rules/Tables.h"
 
 namespace Rules {
@@ -46,10 +46,6 @@ void ParkInfo::Check() const {
             ExpectAtLeast(0, section.ticketHarvest, "ticketHarvest");
             ExpectAtLeast(1, section.completionAwards, &CompletionAward::quantity,
                           "completionAwards: quantity");
-            for (const CompletionAward& award : section.completionAwards) {
-                if (GetRewardType(award.type) == protos::AWARD_UNKNOWN)
-                    throw Engine::DataError("there is no such award", award.type);
-            }
             for (const SectionItem& item : section.sectionItems) {
                 ExpectAtLeast(1, LevelsOf(item), "buildLevels: their number");
                 ExpectAtLeast(1, item.buildLevels, &BuildLevel::coinCost, "buildLevels: coinCost");
@@ -78,6 +74,11 @@ Parks::Parks() {
             Engine::LogError("A park is missing: " + std::string(error.what()));
         }
         for (SectionInfo& section : park.sections) {
+            std::erase_if(section.completionAwards, [&](const CompletionAward& award) {
+                const bool isKnown = GetRewardType(award.type) != protos::AWARD_UNKNOWN;
+                if (!isKnown) Engine::LogError(section.name + " gives what nobody knows: " + award.type);
+                return !isKnown;
+            });
             for (std::size_t i = 0; i < section.sectionItems.size(); ++i)
                 section.sectionItems[i].index = static_cast<int>(i);
         }

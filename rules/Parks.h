@@ -20,7 +20,7 @@ struct SectionItem {
 
 struct CompletionAward {
     static auto Fields() { return Engine::Members<&CompletionAward::type, &CompletionAward::quantity>(); }
-    std::string type;  // by its name; see AwardNames.h
+    std::string type;  // by its name; see Goods.h
     int quantity = 0;
 };
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 #include "rules/Tables.h"
 
 namespace Rules {
@@ -80,18 +80,7 @@ std::pair<const Progression*, const Progression*> StarProgressionTrail::GetLastA
 }
 
 protos::AwardType StarProgressionTrail::ConvertIntoAwardType(RewardType rewardType) {
-    switch (rewardType) {
-        case RewardType::Tickets: return protos::AWARD_TICKETS;
-        case RewardType::Coins: return protos::AWARD_COINS;
-        case RewardType::PreLevelRockets: return protos::AWARD_PRE_LEVEL_ROCKETS;
-        case RewardType::PreLevelBombs: return protos::AWARD_PRE_LEVEL_BOMBS;
-        case RewardType::PreLevelColorBombs: return protos::AWARD_PRE_LEVEL_COLOR_BOMBS;
-        case RewardType::Dart: return protos::AWARD_DARTS;
-        case RewardType::WaterGun: return protos::AWARD_WATER_GUNS;
-        case RewardType::Mallet: return protos::AWARD_MALLETS;
-        case RewardType::Tornado: return protos::AWARD_TORNADOES;
-        default: return protos::AWARD_UNKNOWN;
-    }
+    return GetRewardType(Engine::NameOf(rewardType));
 }
 
 bool StarProgressionTrail::IsProgressionMilestoneReached() const {

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "protocol/reward.pb.h"
-#include "rules/AwardNames.h"
+#include "rules/Goods.h"
 #include "rules/Tables.h"
 
 namespace Rules {

@@ -13,7 +13,7 @@ namespace Rules {
 
 struct TicketPrice {
     static auto Fields() { return Engine::Members<&TicketPrice::award, &TicketPrice::tickets>(); }
-    std::string award;  // by its name; see AwardNames.h
+    std::string award;  // by its name; see Goods.h
     int tickets = 0;
 };
 

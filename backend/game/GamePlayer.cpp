@@ -1,9 +1,11 @@
 #include "backend/game/GamePlayer.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 
 #include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 
 namespace Backend {
 
@@ -39,20 +41,34 @@ void MoveTo(GamePlayer& player, const Rules::ParkPlace& place, const Rules::Park
     player.attackers.assign(count, {});
 }
 
-void Give(GamePlayer& player, protos::AwardType award, std::int64_t count) {
-    switch (award) {
-        case protos::AWARD_TICKETS: return Change(player.tickets, count);
-        case protos::AWARD_COINS: return Change(player.coins, count);
-        case protos::AWARD_DARTS: return Change(player.darts, count);
-        case protos::AWARD_WATER_GUNS: return Change(player.waterGuns, count);
-        case protos::AWARD_MALLETS: return Change(player.mallets, count);
-        case protos::AWARD_TORNADOES: return Change(player.tornadoes, count);
-        case protos::AWARD_PRE_LEVEL_ROCKETS: return Change(player.rockets, count);
-        case protos::AWARD_PRE_LEVEL_BOMBS: return Change(player.bombs, count);
-        case protos::AWARD_PRE_LEVEL_COLOR_BOMBS: return Change(player.colorBombs, count);
-        case protos::AWARD_ARCADE_TOKENS: return Change(player.arcadeTokens, count);
-        default: return;
-    }
+std::span<const Purse> Purses() {
+    static constexpr std::array purses{
+        Purse{protos::AWARD_TICKETS, &GamePlayer::tickets},
+        Purse{protos::AWARD_COINS, &GamePlayer::coins},
+        Purse{protos::AWARD_DARTS, &GamePlayer::darts},
+        Purse{protos::AWARD_WATER_GUNS, &GamePlayer::waterGuns},
+        Purse{protos::AWARD_MALLETS, &GamePlayer::mallets},
+        Purse{protos::AWARD_TORNADOES, &GamePlayer::tornadoes},
+        Purse{protos::AWARD_PRE_LEVEL_ROCKETS, &GamePlayer::rockets, &GamePlayer::rocketsFreeUntil},
+        Purse{protos::AWARD_PRE_LEVEL_BOMBS, &GamePlayer::bombs, &GamePlayer::bombsFreeUntil},
+        Purse{protos::AWARD_PRE_LEVEL_COLOR_BOMBS, &GamePlayer::colorBombs, &GamePlayer::colorBombsFreeUntil},
+        Purse{protos::AWARD_ARCADE_TOKENS, &GamePlayer::arcadeTokens},
+    };
+    return purses;
+}
+
+const Purse* PurseOf(protos::AwardType award) {
+    const auto purse = std::ranges::find(Purses(), award, &Purse::award);
+    return purse == Purses().end() ? nullptr : &*purse;
+}
+
+void Give(GamePlayer& player, protos::AwardType award, std::int64_t count, Engine::DateTime now) {
+    if (const Purse* purse = PurseOf(award)) return Change(player.*purse->count, count);
+    const Rules::GoodsKind& kind = Rules::KindOf(award);
+    if (kind.freeMinutes == 0) return;
+    // One period, however many are given.
+    Engine::DateTime& freeUntil = player.*PurseOf(Rules::AwardOf(kind.powerUp))->freeUntil;
+    freeUntil = std::max(freeUntil, now) + std::chrono::minutes(kind.freeMinutes);
 }
 
 }  // namespace Backend

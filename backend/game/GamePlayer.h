@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -111,7 +112,16 @@ void Change(int& balance, std::int64_t by);
 // A section where nothing stands yet.
 void MoveTo(GamePlayer& player, const Rules::ParkPlace& place, const Rules::Parks& parks);
 
-// Boosters, power-ups, tickets and coins. Others change nothing.
-void Give(GamePlayer& player, protos::AwardType award, std::int64_t count);
+// Where the player's goods of a kind are counted. Power-ups may be free until then.
+struct Purse {
+    protos::AwardType award;
+    int GamePlayer::*count;
+    Engine::DateTime GamePlayer::*freeUntil = nullptr;
+};
+std::span<const Purse> Purses();
+const Purse* PurseOf(protos::AwardType award);
+
+// What has no purse belongs to a feature, and changes nothing here.
+void Give(GamePlayer& player, protos::AwardType award, std::int64_t count, Engine::DateTime now);
 
 }  // namespace Backend

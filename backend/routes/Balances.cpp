@@ -13,24 +13,8 @@ using Rivoze::Server::Routes::CurrencyRoutes;
 using Rivoze::Server::Routes::InventoryRoutes;
 using Rivoze::Server::Routes::PreLevelPowerUpRoutes;
 
-struct Booster {
-    protos::InventoryItemId item;
-    int GamePlayer::*count;
-};
-constexpr Booster boosters[] = {{protos::INVENTORY_DART, &GamePlayer::darts},
-                                {protos::INVENTORY_WATER_GUN, &GamePlayer::waterGuns},
-                                {protos::INVENTORY_MALLET, &GamePlayer::mallets},
-                                {protos::INVENTORY_TORNADO, &GamePlayer::tornadoes}};
-
-struct PowerUp {
-    protos::PreLevelPowerUpType type;
-    int GamePlayer::*count;
-    Engine::DateTime GamePlayer::*freeUntil;
-};
-constexpr PowerUp powerUps[] = {
-    {protos::PreLevelPowerUpType_ROCKET, &GamePlayer::rockets, &GamePlayer::rocketsFreeUntil},
-    {protos::PreLevelPowerUpType_BOMB, &GamePlayer::bombs, &GamePlayer::bombsFreeUntil},
-    {protos::PreLevelPowerUpType_COLOR_BOMB, &GamePlayer::colorBombs, &GamePlayer::colorBombsFreeUntil}};
+bool IsBooster(const Purse& purse) { return Rules::BoosterOf(purse.award) != protos::INVENTORY_UNSPECIFIED; }
+bool IsPowerUp(const Purse& purse) { return purse.freeUntil != nullptr; }
 
 // All of them, also those that the player has none of: the game forgets what is left out.
 protos::Currency CurrencyOf(const GamePlayer& player) {
@@ -45,17 +29,20 @@ protos::Inventory InventoryOf(const GamePlayer& player) {
     protos::Inventory inventory;
     auto& entries = *inventory.mutable_entries();
     entries[protos::INVENTORY_SHIELD] = player.shields;
-    for (const Booster& booster : boosters) entries[booster.item] = player.*booster.count;
+    for (const Purse& purse : Purses()) {
+        if (IsBooster(purse)) entries[Rules::BoosterOf(purse.award)] = player.*purse.count;
+    }
     return inventory;
 }
 
 protos::PreLevelPowerUps PowerUpsOf(const GamePlayer& player) {
     protos::PreLevelPowerUps all;
-    for (const PowerUp& powerUp : powerUps) {
+    for (const Purse& purse : Purses()) {
+        if (!IsPowerUp(purse)) continue;
         auto& entry = *all.add_values();
-        entry.set_type(powerUp.type);
-        entry.set_balance(player.*powerUp.count);
-        *entry.mutable_free_until() = Protocol::ToTimestamp(player.*powerUp.freeUntil);
+        entry.set_type(Rules::PowerUpOf(purse.award));
+        entry.set_balance(player.*purse.count);
+        *entry.mutable_free_until() = Protocol::ToTimestamp(player.*purse.freeUntil);
     }
     return all;
 }
@@ -87,9 +74,10 @@ protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
 // Shields are no business of the game's.
 protos::Inventory SetInventory(Turn& turn, const protos::Inventory& totals) {
     if (IsLeftBehind(turn)) return InventoryOf(turn.player);
-    for (const Booster& booster : boosters) {
-        const auto entry = totals.entries().find(booster.item);
-        if (entry != totals.entries().end()) turn.player.*booster.count = Within32Bits(entry->second);
+    for (const Purse& purse : Purses()) {
+        const auto entry = totals.entries().find(Rules::BoosterOf(purse.award));
+        if (IsBooster(purse) && entry != totals.entries().end())
+            turn.player.*purse.count = Within32Bits(entry->second);
     }
     return InventoryOf(turn.player);
 }
@@ -97,12 +85,10 @@ protos::Inventory SetInventory(Turn& turn, const protos::Inventory& totals) {
 protos::PreLevelPowerUps SetPowerUps(Turn& turn, const protos::PreLevelPowerUps& totals) {
     if (IsLeftBehind(turn)) return PowerUpsOf(turn.player);
     for (const auto& entry : totals.values()) {
-        for (const PowerUp& powerUp : powerUps) {
-            if (powerUp.type != entry.type()) continue;
-            turn.player.*powerUp.count = Within32Bits(entry.balance());
-            if (entry.has_free_until())
-                turn.player.*powerUp.freeUntil = Protocol::ToDateTime(entry.free_until());
-        }
+        const Purse* purse = PurseOf(Rules::AwardOf(entry.type()));
+        if (!purse) continue;
+        turn.player.*purse->count = Within32Bits(entry.balance());
+        if (entry.has_free_until()) turn.player.*purse->freeUntil = Protocol::ToDateTime(entry.free_until());
     }
     return PowerUpsOf(turn.player);
 }
@@ -110,7 +96,7 @@ protos::PreLevelPowerUps SetPowerUps(Turn& turn, const protos::PreLevelPowerUps&
 // A pack of them, for tickets.
 void Buy(Turn& turn, protos::AwardType award) {
     Change(turn.player.tickets, -turn.rules.ticketPrices.PackPriceOf(award));
-    Give(turn.player, award, turn.rules.ticketPrices.packSize);
+    Give(turn.player, award, turn.rules.ticketPrices.packSize, turn.now);
 }
 
 Engine::Result<protos::BuyItemResponse> BuyBooster(Turn& turn, const protos::BuyItemRequest& request) {
@@ -124,15 +110,13 @@ Engine::Result<protos::BuyItemResponse> BuyBooster(Turn& turn, const protos::Buy
 }
 
 Engine::Result<protos::UseItemResponse> UseBooster(Turn& turn, const protos::UseItemRequest& request) {
-    for (const Booster& booster : boosters) {
-        if (booster.item != request.item()) continue;
-        int& count = turn.player.*booster.count;
-        Change(count, -1);
-        protos::UseItemResponse response;
-        response.set_new_amount(count);
-        return response;
-    }
-    return Engine::MakeError("Nobody can use this");
+    const Purse* purse = PurseOf(Rules::AwardOf(request.item()));
+    if (!purse) return Engine::MakeError("Nobody can use this");
+    int& count = turn.player.*purse->count;
+    Change(count, -1);
+    protos::UseItemResponse response;
+    response.set_new_amount(count);
+    return response;
 }
 
 Engine::Result<protos::BuyPreLevelPowerUpResponse> BuyPowerUp(

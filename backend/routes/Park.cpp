@@ -2,7 +2,7 @@
 #include "protocol/reward.pb.h"
 #include "protocol/routes/StateRoutes.h"
 #include "protocol/state.pb.h"
-#include "rules/AwardNames.h"
+#include "rules/Goods.h"
 
 namespace Backend::Routes {
 namespace {
@@ -29,7 +29,7 @@ void Complete(Turn& turn, const Rules::SectionInfo& section, protos::UpgradeSect
     turn.Note(Deed::SectionCompleted);
     for (const Rules::CompletionAward& award : section.completionAwards) {
         const protos::AwardType type = Rules::GetRewardType(award.type);
-        Give(player, type, award.quantity);
+        Give(player, type, award.quantity, turn.now);
         auto& given = *response.add_section_complete_awards();
         given.set_type(type);
         given.set_quantity(award.quantity);

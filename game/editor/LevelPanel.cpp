@@ -34,7 +34,8 @@ void LevelPanel::OfferAll() {
     offers.clear();
     for (int booster = 0; booster < countOf<BoosterType>; ++booster) {
         const std::string kind(Engine::NameOf(static_cast<BoosterType>(booster)));
-        offers.push_back({"With" + kind, BoosterInfo::Of(static_cast<BoosterType>(booster)).sprite, ""});
+        offers.push_back(
+            {"With" + kind, BoosterInfo::Of(static_cast<BoosterType>(booster)).Goods().picture, ""});
     }
     boosters->Show(offers);
 }

@@ -98,8 +98,8 @@ void LevelReport::SendEnterLevelAnalytic() {
     using enum Game::PreLevelPowerUpType;
     const Game::PlayerData& player = game.playerData;
     const int retries = player.lastMatchLevelRetries.Get(), streak = player.butlerStreak.Get();
-    const bool tnt = player.powerUpData.IsPowerUpSelected(TNT);
-    const bool colorOrb = player.powerUpData.IsPowerUpSelected(ColorOrb);
+    const bool tnt = player.powerUpData.IsPowerUpSelected(Bomb);
+    const bool colorOrb = player.powerUpData.IsPowerUpSelected(ColorBomb);
     const bool rocket = player.powerUpData.IsPowerUpSelected(Rocket);
     preLevelPowerupsUsed = tnt + colorOrb + rocket;
     const Level& level = *scene.gameBoard->level;

@@ -62,7 +62,7 @@ std::optional<std::string> BusinessScene::TakeDueLesson() {
     if (player.preLevelPowerUpFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::PreLevelPowerUps)) {
         player.preLevelPowerUpFTUEComplete.Set(1);
         using enum Game::PreLevelPowerUpType;
-        for (const auto present : {Rocket, TNT, ColorOrb}) player.powerUpData.Add(present, 1);
+        for (const auto present : {Rocket, Bomb, ColorBomb}) player.powerUpData.Add(present, 1);
         AnalyticsHandler::Instance().SendFTUEAnalytic("Pre-Level Powerups FTUE");
         return "power-ups";
     }

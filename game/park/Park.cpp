@@ -10,7 +10,7 @@
 #include "game/state/ProfilePictures.h"
 #include "protocol/profile.pb.h"
 #include "protocol/state.pb.h"
-#include "rules/AwardNames.h"
+#include "rules/Goods.h"
 
 namespace Game {
 

@@ -6,6 +6,8 @@
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
+#include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 
 namespace Game {
 
@@ -30,7 +32,7 @@ Parameters Boosters() {
     const auto powerUps = [&](PreLevelPowerUpType type) {
         return Text(player.powerUpData.GetPowerUpBalance(type));
     };
-    return {{"preLevelBombs", powerUps(TNT)},          {"preLevelColorBombs", powerUps(ColorOrb)},
+    return {{"preLevelBombs", powerUps(Bomb)},         {"preLevelColorBombs", powerUps(ColorBomb)},
             {"preLevelRockets", powerUps(Rocket)},     {"darts", Text(player.darts.Get())},
             {"mallets", Text(player.mallets.Get())},   {"waterGuns", Text(player.waterguns.Get())},
             {"tornadoes", Text(player.tornados.Get())}};
@@ -57,18 +59,15 @@ void SendWithInventory(const std::string& event, const Parameters& parameters) {
 }
 
 Parameters Awards(const Rules::SectionInfo& section) {
-    const auto quantity = [&](std::string_view type, const char* none) {
-        const auto found = std::ranges::find(section.completionAwards, type, &Rules::CompletionAward::type);
-        return found == section.completionAwards.end() ? none : Text(found->quantity);
-    };
-    return {{"coins", quantity("Coins", "")},
-            {"tickets", quantity("Tickets", "")},
-            {"30minRockets", quantity("Timed30MinPreLevelRockets", "0")},
-            {"15minRockets", quantity("Timed15MinPreLevelRockets", "0")},
-            {"30minColorBombs", quantity("Timed30MinPreLevelColorbombs", "0")},
-            {"15minColorBombs", quantity("Timed15MinPreLevelColorbombs", "0")},
-            {"30minBombs", quantity("Timed30MinPreLevelBombs", "0")},
-            {"15minBombs", quantity("Timed15MinPreLevelBombs", "0")}};
+    Parameters awards{{"coins", ""}, {"tickets", ""}};
+    for (const char* timed :
+         {"30minRockets", "15minRockets", "30minColorBombs", "15minColorBombs", "30minBombs", "15minBombs"})
+        awards.Set(timed, "0");
+    for (const Rules::CompletionAward& award : section.completionAwards) {
+        const std::string key(Rules::KindOf(Rules::GetRewardType(award.type)).reportKey);
+        if (awards.Contains(key)) awards.Set(key, Text(award.quantity));
+    }
+    return awards;
 }
 
 void SendSectionCompleted(const Park& park) {

@@ -1,11 +1,11 @@
 #include "game/server/TicketShop.h"
 
-#include <array>
-
 #include "game/server/Referee.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/pre_level_power_up.pb.h"
 #include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 
 namespace Game {
 
@@ -14,36 +14,24 @@ using Rivoze::Source::AnalyticsHandler;
 namespace {
 
 void TellBooster(protos::AwardType goods, int price, int amount) {
-    struct Booster {
-        protos::AwardType award;
-        const char* type;
-        const char* amountKey;
-    };
-    constexpr std::array<Booster, 4> boosters{{{protos::AWARD_TORNADOES, "Tornado", "tornadoes"},
-                                               {protos::AWARD_DARTS, "Dart", "darts"},
-                                               {protos::AWARD_MALLETS, "Mallet", "mallets"},
-                                               {protos::AWARD_WATER_GUNS, "WaterGun", "waterGuns"}}};
-    AnalyticsHandler::Parameters parameters;
-    for (const auto& [award, type, amountKey] : boosters) {
-        if (award == goods) parameters.Set("type", type);
-        parameters.Set(amountKey, std::to_string(award == goods ? amount : 0));
-    }
+    AnalyticsHandler::Parameters parameters{{"type", std::string(Rules::KindOf(goods).otherName)}};
+    for (const auto booster :
+         {protos::AWARD_TORNADOES, protos::AWARD_DARTS, protos::AWARD_MALLETS, protos::AWARD_WATER_GUNS})
+        parameters.Set(std::string(Rules::KindOf(booster).reportKey),
+                       std::to_string(booster == goods ? amount : 0));
     parameters.Set("cost", std::to_string(price));
     parameters.Set("matchId", GlobalManager::Instance().playerData.matchId);
     AnalyticsHandler::Instance().SendPlayerEvent("BoosterPurchased", std::move(parameters));
 }
 
 void TellPowerUp(protos::AwardType goods, int price, int amount) {
-    const char* key = goods == protos::AWARD_PRE_LEVEL_ROCKETS ? "preLevelRockets"
-                      : goods == protos::AWARD_PRE_LEVEL_BOMBS ? "preLevelBombs"
-                                                               : "preLevelColorBombs";
     AnalyticsHandler::Instance().SendPlayerEvent(
-        "PreLevelPowerupPurchased", {{key, std::to_string(amount)}, {"cost", std::to_string(price)}});
+        "PreLevelPowerupPurchased", {{std::string(Rules::KindOf(goods).reportKey), std::to_string(amount)},
+                                     {"cost", std::to_string(price)}});
 }
 
 bool IsPowerUp(protos::AwardType goods) {
-    return goods == protos::AWARD_PRE_LEVEL_ROCKETS || goods == protos::AWARD_PRE_LEVEL_BOMBS ||
-           goods == protos::AWARD_PRE_LEVEL_COLOR_BOMBS;
+    return Rules::PowerUpOf(goods) != protos::PreLevelPowerUpType_UNKNOWN;
 }
 
 }  // namespace

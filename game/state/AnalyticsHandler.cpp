@@ -7,7 +7,7 @@
 #include "game/state/GlobalManager.h"
 #include "platform/analytics/EventJournal.h"
 #include "protocol/reward.pb.h"
-#include "rules/AwardNames.h"
+#include "rules/Goods.h"
 
 namespace Rivoze::Source {
 
@@ -49,13 +49,13 @@ void AnalyticsHandler::GetPrizeParameters(const protos::PlayerAward& prize, Para
 
 void AnalyticsHandler::GetPrizeParameters(const protos::PlayerAwards& prize, Parameters& parameters) {
     // These are always told, be it that there are none.
-    Parameters amounts;
+    Engine::OrderedMap<std::string, std::int64_t> amounts;
     for (const char* usual : {"Coins", "Tickets", "Darts", "Mallets", "WaterGuns", "Tornadoes",
                               "PreLevelRockets", "PreLevelColorbombs", "PreLevelBombs"})
-        amounts.Set(usual, "0");
+        amounts.Set(usual, 0);
     const auto addAll = [&](const auto& awards) {
         for (const protos::PlayerAward& award : awards)
-            amounts.Set(std::string(Rules::AwardTypeToString(award.type())), Text(award.quantity()));
+            amounts[std::string(Rules::AwardTypeToString(award.type()))] += award.quantity();
     };
     if (prize.awards_size() > 0 && prize.awards(0).type() == protos::AWARD_CHEST) {
         parameters.Set("chestId", Text(prize.awards(0).chest_data().chest_id()));
@@ -63,7 +63,7 @@ void AnalyticsHandler::GetPrizeParameters(const protos::PlayerAwards& prize, Par
     } else {
         addAll(prize.awards());
     }
-    for (const auto& [kind, amount] : amounts) parameters.Set(kind, amount);
+    for (const auto& [kind, amount] : amounts) parameters.Set(kind, Text(amount));
 }
 
 void AnalyticsHandler::SendInventoryAnalytic(const std::string& eventTrigger, const std::string& chestId) {
@@ -74,8 +74,8 @@ void AnalyticsHandler::SendInventoryAnalytic(const std::string& eventTrigger, co
     };
     SendPlayerEvent("Inventory", {{"currentCoins", Text(player.coins)},
                                   {"currentTickets", Text(player.tickets)},
-                                  {"currentPreLevelBombs", powerUps(TNT)},
-                                  {"currentPreLevelColorBombs", powerUps(ColorOrb)},
+                                  {"currentPreLevelBombs", powerUps(Bomb)},
+                                  {"currentPreLevelColorBombs", powerUps(ColorBomb)},
                                   {"currentPreLevelRockets", powerUps(Rocket)},
                                   {"currentDarts", Text(player.darts)},
                                   {"currentMallets", Text(player.mallets)},

@@ -35,7 +35,7 @@ PreLevelPowerUpPlayerData::PreLevelPowerUpPlayerData() { AddMissingTypes(); }
 
 void PreLevelPowerUpPlayerData::AddMissingTypes() {
     powerUps.Change([](std::vector<PreLevelPowerUp>& all) {
-        for (const Type type : {Type::TNT, Type::Rocket, Type::ColorOrb}) {
+        for (const Type type : {Type::Bomb, Type::Rocket, Type::ColorBomb}) {
             if (std::ranges::count(all, type, &PreLevelPowerUp::type) == 0) all.push_back({type});
         }
     });
@@ -135,7 +135,7 @@ void PreLevelPowerUpPlayerData::InitializeData(const protos::PreLevelPowerUps& s
 }
 
 protos::PreLevelPowerUps PreLevelPowerUpPlayerData::PrepareDataToBeSent() {
-    for (const Type type : {Type::Rocket, Type::TNT, Type::ColorOrb})
+    for (const Type type : {Type::Rocket, Type::Bomb, Type::ColorBomb})
         CountDelta(type, PreLevelPowerUpDelta::Normal);
     protos::PreLevelPowerUps data;
     for (const PreLevelPowerUp& powerUp : powerUps.Get()) {

@@ -15,8 +15,9 @@ class PreLevelPowerUps;
 
 namespace Game {
 
-// Special pieces that the player may take into a level.
-enum class PreLevelPowerUpType { Unknown, Rocket, TNT, ColorOrb };
+// Special pieces that the player may take into a level: rockets, TNT and colour orbs. They are stored by
+// these names.
+enum class PreLevelPowerUpType { Unknown, Rocket, Bomb, ColorBomb };
 
 // What was awarded but not shown yet: pieces, or periods of so many minutes in which they cost nothing.
 enum class PreLevelPowerUpDelta { Normal, Fifteen, Thirty };

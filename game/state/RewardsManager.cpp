@@ -3,129 +3,125 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/core/Format.h"
+#include "engine/core/Journal.h"
 #include "game/state/PlayerData.h"
 #include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 
 namespace Game {
 
 using protos::AwardType;
 using protos::PlayerAward;
+using Rules::GoodsKind;
 
 namespace {
 
-using Balance = Stored<int> PlayerData::*;
-
-// What a kind of award adds to: a balance with its delta, or a power-up, which may be free for some minutes
-// instead.
-struct AwardKind {
-    AwardType type;
-    std::string_view picture;
-    Balance balance = nullptr, delta = nullptr;
-    PreLevelPowerUpType powerUp = PreLevelPowerUpType::Unknown;
-    int freeMinutes = 0;
-
-    // Arcade tokens count at once, shown or not.
-    bool Waits() const { return delta != balance; }
-    PreLevelPowerUpDelta PowerUpDelta() const {
-        using enum PreLevelPowerUpDelta;
-        return freeMinutes == 0 ? Normal : freeMinutes == 15 ? Fifteen : Thirty;
-    }
+// Where the player's are counted, and what waits to be shown. Arcade tokens count at once, shown or not.
+struct Balance {
+    AwardType award;
+    Stored<int> PlayerData::*now;
+    Stored<int> PlayerData::*waiting = nullptr;
 };
-
-constexpr auto Rocket = PreLevelPowerUpType::Rocket;
-constexpr auto TNT = PreLevelPowerUpType::TNT;
-constexpr auto ColorOrb = PreLevelPowerUpType::ColorOrb;
-
-constexpr std::array<AwardKind, 17> kinds{{
-    {protos::AWARD_TICKETS, "ui/ticket", &PlayerData::tickets, &PlayerData::ticketDelta},
-    {protos::AWARD_COINS, "ui/coin", &PlayerData::coins, &PlayerData::coinDelta},
-    {protos::AWARD_DARTS, "things/dart", &PlayerData::darts, &PlayerData::dartsDelta},
-    {protos::AWARD_WATER_GUNS, "things/water-gun", &PlayerData::waterguns, &PlayerData::watergunsDelta},
-    {protos::AWARD_MALLETS, "things/mallet", &PlayerData::mallets, &PlayerData::malletsDelta},
-    {protos::AWARD_TORNADOES, "things/tornado", &PlayerData::tornados, &PlayerData::tornadosDelta},
-    {protos::AWARD_PRE_LEVEL_ROCKETS, "pieces/HorizontalFirework", nullptr, nullptr, Rocket},
-    {protos::AWARD_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, TNT},
-    {protos::AWARD_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorOrb},
-    {protos::AWARD_ARCADE_TOKENS, "things/arcade-token", &PlayerData::arcadeCoins, &PlayerData::arcadeCoins},
-    {protos::AWARD_15_TIMED_PRE_LEVEL_ROCKETS, "pieces/HorizontalFirework", nullptr, nullptr, Rocket, 15},
-    {protos::AWARD_15_TIMED_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, TNT, 15},
-    {protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorOrb, 15},
-    {protos::AWARD_30_TIMED_PRE_LEVEL_ROCKETS, "pieces/HorizontalFirework", nullptr, nullptr, Rocket, 30},
-    {protos::AWARD_30_TIMED_PRE_LEVEL_BOMBS, "pieces/TNT", nullptr, nullptr, TNT, 30},
-    {protos::AWARD_30_TIMED_PRE_LEVEL_COLOR_BOMBS, "pieces/ColorOrb", nullptr, nullptr, ColorOrb, 30},
-    {protos::AWARD_CHEST, "things/chest-medium"},
+constexpr std::array<Balance, 7> balances{{
+    {protos::AWARD_TICKETS, &PlayerData::tickets, &PlayerData::ticketDelta},
+    {protos::AWARD_COINS, &PlayerData::coins, &PlayerData::coinDelta},
+    {protos::AWARD_DARTS, &PlayerData::darts, &PlayerData::dartsDelta},
+    {protos::AWARD_WATER_GUNS, &PlayerData::waterguns, &PlayerData::watergunsDelta},
+    {protos::AWARD_MALLETS, &PlayerData::mallets, &PlayerData::malletsDelta},
+    {protos::AWARD_TORNADOES, &PlayerData::tornados, &PlayerData::tornadosDelta},
+    {protos::AWARD_ARCADE_TOKENS, &PlayerData::arcadeCoins},
 }};
 
-const AwardKind* Find(AwardType type) {
-    const auto kind = std::ranges::find(kinds, type, &AwardKind::type);
-    return kind == kinds.end() ? nullptr : &*kind;
+const Balance* BalanceOf(AwardType award) {
+    const auto balance = std::ranges::find(balances, award, &Balance::award);
+    return balance == balances.end() ? nullptr : &*balance;
+}
+
+PreLevelPowerUpType PowerUpOf(const GoodsKind& kind) {
+    return static_cast<PreLevelPowerUpType>(kind.powerUp);
+}
+bool IsPowerUp(const GoodsKind& kind) { return PowerUpOf(kind) != PreLevelPowerUpType::Unknown; }
+PreLevelPowerUpDelta DeltaOf(const GoodsKind& kind) {
+    using enum PreLevelPowerUpDelta;
+    return kind.freeMinutes == 0 ? Normal : kind.freeMinutes == 15 ? Fifteen : Thirty;
+}
+
+// What is in a chest, or the award itself.
+template <class Use>
+void ForEachInside(const PlayerAward& reward, const Use& use) {
+    if (reward.type() != protos::AWARD_CHEST) return use(reward.type(), static_cast<int>(reward.quantity()));
+    for (const PlayerAward& inside : reward.chest_data().content()) ForEachInside(inside, use);
 }
 
 }  // namespace
 
+void RewardsManager::GiveToFeature(AwardType rewardType, int amount) const {
+    const auto feature = onFeatureReward.find(rewardType);
+    if (feature != onFeatureReward.end() && feature->second.HasHandlers()) return feature->second(amount);
+    Engine::LogError(Engine::Format("Nobody keeps what the player was given: {0} of the kind {1}, {2}",
+                                    amount, static_cast<int>(rewardType),
+                                    Rules::AwardTypeToString(rewardType)));
+}
+
 void RewardsManager::AddReward(AwardType rewardType, int amount) {
-    const AwardKind* kind = Find(rewardType);
-    if (!kind) return;
-    if (kind->balance) {
-        (playerData.*kind->balance).Add(amount);
-    } else if (kind->freeMinutes > 0) {
-        playerData.powerUpData.AddTime(kind->powerUp, kind->freeMinutes);
+    const GoodsKind& kind = Rules::KindOf(rewardType);
+    if (const Balance* balance = BalanceOf(rewardType)) return (playerData.*balance->now).Add(amount);
+    if (!IsPowerUp(kind)) return GiveToFeature(rewardType, amount);
+    if (kind.freeMinutes > 0) {
+        playerData.powerUpData.AddTime(PowerUpOf(kind), kind.freeMinutes);
     } else {
-        playerData.powerUpData.Add(kind->powerUp, amount);
+        playerData.powerUpData.Add(PowerUpOf(kind), amount);
     }
 }
 
 void RewardsManager::AddReward(const PlayerAward& reward) {
-    if (reward.type() != protos::AWARD_CHEST)
-        return AddReward(reward.type(), static_cast<int>(reward.quantity()));
-    for (const PlayerAward& inside : reward.chest_data().content())
-        AddReward(inside.type(), static_cast<int>(inside.quantity()));
+    ForEachInside(reward, [this](AwardType type, int amount) { AddReward(type, amount); });
 }
 
 void RewardsManager::AddReward(const protos::PlayerAwards& rewards) {
-    for (const PlayerAward& reward : rewards.awards())
-        AddReward(reward.type(), static_cast<int>(reward.quantity()));
+    for (const PlayerAward& reward : rewards.awards()) AddReward(reward);
 }
 
 void RewardsManager::AddRewardDelta(AwardType rewardType, int amount) {
-    const AwardKind* kind = Find(rewardType);
-    if (!kind) return;
-    if (kind->delta) return (playerData.*kind->delta).Add(amount);
+    const GoodsKind& kind = Rules::KindOf(rewardType);
+    const Balance* balance = BalanceOf(rewardType);
+    if (balance && balance->waiting) return (playerData.*balance->waiting).Add(amount);
+    if (!IsPowerUp(kind)) return AddReward(rewardType, amount);
     // A period is one, however many are given.
-    if (kind->freeMinutes > 0) playerData.powerUpData.AddTime(kind->powerUp, kind->freeMinutes);
-    playerData.powerUpData.AddDelta(kind->powerUp, kind->PowerUpDelta(), kind->freeMinutes > 0 ? 1 : amount);
+    if (kind.freeMinutes > 0) AddReward(rewardType, amount);
+    playerData.powerUpData.AddDelta(PowerUpOf(kind), DeltaOf(kind), kind.freeMinutes > 0 ? 1 : amount);
 }
 
 void RewardsManager::AddRewardDelta(const PlayerAward& reward) {
-    AddRewardDelta(reward.type(), static_cast<int>(reward.quantity()));
+    ForEachInside(reward, [this](AwardType type, int amount) { AddRewardDelta(type, amount); });
 }
 
 void RewardsManager::AddRewardDelta(const protos::PlayerAwards& rewards) {
     for (const PlayerAward& reward : rewards.awards()) AddRewardDelta(reward);
 }
 
+int RewardsManager::WaitingOf(const GoodsKind& kind) const {
+    if (IsPowerUp(kind)) return playerData.powerUpData.GetDelta(PowerUpOf(kind), DeltaOf(kind));
+    const Balance* balance = BalanceOf(kind.award);
+    return balance && balance->waiting ? (playerData.*balance->waiting).Get() : 0;
+}
+
 std::vector<Gain> RewardsManager::Waiting() const {
     std::vector<Gain> waiting;
-    for (const AwardKind& kind : kinds) {
-        int amount = 0;
-        if (kind.powerUp != PreLevelPowerUpType::Unknown) {
-            amount = playerData.powerUpData.GetDelta(kind.powerUp, kind.PowerUpDelta());
-        } else if (kind.Waits()) {
-            amount = (playerData.*kind.delta).Get();
-        }
-        if (amount > 0) waiting.push_back({kind.type, amount});
+    for (const GoodsKind& kind : Rules::AllGoods()) {
+        if (const int amount = WaitingOf(kind); amount > 0) waiting.push_back({kind.award, amount});
     }
     return waiting;
 }
 
 void RewardsManager::CollectDelta(AwardType type) {
-    const AwardKind* kind = Find(type);
-    if (!kind) return;
-    if (kind->powerUp != PreLevelPowerUpType::Unknown)
-        return playerData.powerUpData.CountDelta(kind->powerUp, kind->PowerUpDelta());
-    if (!kind->Waits()) return;
-    (playerData.*kind->balance).Add((playerData.*kind->delta).Get());
-    (playerData.*kind->delta).Set(0);
+    const GoodsKind& kind = Rules::KindOf(type);
+    if (IsPowerUp(kind)) return playerData.powerUpData.CountDelta(PowerUpOf(kind), DeltaOf(kind));
+    const Balance* balance = BalanceOf(type);
+    if (!balance || !balance->waiting) return;
+    (playerData.*balance->now).Add((playerData.*balance->waiting).Get());
+    (playerData.*balance->waiting).Set(0);
 }
 
 void RewardsManager::CollectDeltas() {
@@ -133,8 +129,12 @@ void RewardsManager::CollectDeltas() {
 }
 
 Engine::Name RewardsManager::GetRewardSprite(AwardType rewardType) {
-    const AwardKind* kind = Find(rewardType);
-    return kind ? Engine::Name(kind->picture) : Engine::Name();
+    return Rules::KindOf(rewardType).picture;
+}
+
+Engine::Name RewardsManager::GetRewardSprite(const PlayerAward& reward) {
+    return reward.type() == protos::AWARD_CHEST ? Rules::LookOf(reward.chest_data().type()).closed
+                                                : GetRewardSprite(reward.type());
 }
 
 }  // namespace Game

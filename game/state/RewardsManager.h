@@ -1,7 +1,9 @@
 #pragma once
 
+#include <map>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/core/Name.h"
 
 namespace protos {
@@ -9,6 +11,10 @@ enum AwardType : int;
 class PlayerAward;
 class PlayerAwards;
 }  // namespace protos
+
+namespace Rules {
+struct GoodsKind;
+}
 
 namespace Game {
 
@@ -20,12 +26,13 @@ struct Gain {
     int amount;
 };
 
-// Hands the player whatever a feature awards. Include "protocol/reward.pb.h" to name a kind.
+// Hands the player whatever a feature awards. Chests are opened, wherever they lie. Include
+// "protocol/reward.pb.h" to name a kind; what is known of each stands in rules/Goods.h.
 class RewardsManager {
 public:
     explicit RewardsManager(PlayerData& playerData) : playerData(playerData) {}
 
-    // At once. A chest is opened when it comes alone; one among other awards stays shut.
+    // At once.
     void AddReward(protos::AwardType rewardType, int amount);
     void AddReward(const protos::PlayerAward& reward);
     void AddReward(const protos::PlayerAwards& rewards);
@@ -42,10 +49,18 @@ public:
     void CollectDelta(protos::AwardType kind);
     void CollectDeltas();
 
+    // League points, marks and the season pass are kept by their features. Each listens for its own kind, and
+    // hears how much was given.
+    std::map<protos::AwardType, Engine::Event<int>> onFeatureReward;
+
     // An award's picture; an empty name for what has none.
     static Engine::Name GetRewardSprite(protos::AwardType rewardType);
+    static Engine::Name GetRewardSprite(const protos::PlayerAward& reward);
 
 private:
+    void GiveToFeature(protos::AwardType rewardType, int amount) const;
+    int WaitingOf(const Rules::GoodsKind& kind) const;
+
     PlayerData& playerData;
 };
 

@@ -42,7 +42,7 @@ void LevelTrial::ChooseGifts() {
     PlayerData& player = GlobalManager::Instance().playerData;
     player.butlerStreak.Set(std::max(random.Int(-8, 4), 0));
     for (const auto type :
-         {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::TNT, PreLevelPowerUpType::ColorOrb}) {
+         {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::Bomb, PreLevelPowerUpType::ColorBomb}) {
         if (random.Int(20) > 0) continue;
         player.powerUpData.Add(type, 1);
         player.powerUpData.SelectPowerUp(type);

@@ -12,8 +12,9 @@
 #include "game/GameComponents.h"
 #include "game/park/section/SectionLook.h"
 #include "game/state/ProfilePictures.h"
-#include "game/state/RewardsManager.h"
+#include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 #include "rules/Parks.h"
 
 namespace Engine {
@@ -164,9 +165,17 @@ TEST_F(ContentTest, EverySectionHasItsAttractionsInLessThan40Megabytes) {
 }
 
 TEST_F(ContentTest, EveryAwardAndPlayerHasAPicture) {
-    for (int kind = protos::AWARD_TICKETS; kind <= protos::AWARD_CHEST; ++kind) {
-        const Name picture = Game::RewardsManager::GetRewardSprite(static_cast<protos::AwardType>(kind));
-        EXPECT_TRUE(runtime.sprites.Contains(picture)) << kind << ": " << picture.Text();
+    for (int kind = protos::AwardType_MIN + 1; kind <= protos::AwardType_MAX; ++kind) {
+        const auto& goods = Rules::KindOf(static_cast<protos::AwardType>(kind));
+        EXPECT_TRUE(runtime.sprites.Contains(goods.picture)) << kind << ": " << goods.picture;
+        EXPECT_TRUE(goods.heap.empty() || runtime.sprites.Contains(goods.heap)) << goods.heap;
+        if (goods.nameKey.empty()) continue;
+        EXPECT_NE(Vuderaz::Localization::Localizer::Localize(goods.nameKey).text, goods.nameKey);
+    }
+    for (int type = protos::ChestType_MIN + 1; type <= protos::ChestType_MAX; ++type) {
+        const auto& chest = Rules::LookOf(static_cast<protos::ChestType>(type));
+        EXPECT_EQ(chest.type, type);
+        for (const Name picture : {chest.closed, chest.open}) EXPECT_TRUE(runtime.sprites.Contains(picture));
     }
     for (int number = 0; number < Game::ProfilePictures::maxProfilePictures; ++number) {
         const std::string path = *Game::ProfilePictures::GetProfileFilePath(number);

@@ -122,8 +122,8 @@ TEST_F(PlayerDataTest, PowerUpsAreFreeForATimeOrPaidFor) {
     EXPECT_EQ(powerUps.GetTimedPowerUpDuration(Type::Rocket), minutes(15))
         << "from now, not from the old end";
 
-    powerUps.Add(Type::TNT, 1);
-    for (const Type type : {Type::Rocket, Type::TNT, Type::ColorOrb}) {
+    powerUps.Add(Type::Bomb, 1);
+    for (const Type type : {Type::Rocket, Type::Bomb, Type::ColorBomb}) {
         powerUps.SelectPowerUp(type);
         EXPECT_TRUE(powerUps.IsPowerUpSelected(type));
         powerUps.UnselectPowerUp(type, true);
@@ -131,22 +131,24 @@ TEST_F(PlayerDataTest, PowerUpsAreFreeForATimeOrPaidFor) {
         EXPECT_EQ(powerUps.GetPowerUpBalance(type), 0) << "none is owed";
     }
 
-    powerUps.Add(Type::TNT, 1);
-    powerUps.AddDelta(Type::TNT, PreLevelPowerUpDelta::Normal, 3);
+    powerUps.Add(Type::Bomb, 1);
+    powerUps.AddDelta(Type::Bomb, PreLevelPowerUpDelta::Normal, 3);
     const protos::PreLevelPowerUps sent = powerUps.PrepareDataToBeSent();
     ASSERT_EQ(sent.values_size(), 3);
     EXPECT_EQ(sent.values(0).type(), protos::PreLevelPowerUpType_BOMB);
     EXPECT_EQ(sent.values(0).balance(), 4);
     EXPECT_TRUE(sent.values(1).has_free_until());
-    EXPECT_EQ(powerUps.GetDelta(Type::TNT), 0);
+    EXPECT_EQ(powerUps.GetDelta(Type::Bomb), 0);
 
-    EXPECT_EQ(PreLevelPowerUpPlayerData().GetPowerUpBalance(Type::TNT), 4) << "in the next run";
+    for (const char* name : {"Rocket", "Bomb", "ColorBomb"})
+        EXPECT_NE(store.Get("preLevelPowerUps", "").find(name), std::string::npos) << "as stored before";
+    EXPECT_EQ(PreLevelPowerUpPlayerData().GetPowerUpBalance(Type::Bomb), 4) << "in the next run";
     EXPECT_TRUE(PreLevelPowerUpPlayerData().HasTimedPowerUpAvailable(Type::Rocket));
     protos::PreLevelPowerUps told;
     told.add_values()->set_type(protos::PreLevelPowerUpType_ROCKET);
     powerUps.InitializeData(told);
-    EXPECT_EQ(powerUps.GetPowerUpBalance(Type::TNT), 0);
-    EXPECT_TRUE(powerUps.Add(Type::TNT, 1)) << "the server's list has none, but one can be bought";
+    EXPECT_EQ(powerUps.GetPowerUpBalance(Type::Bomb), 0);
+    EXPECT_TRUE(powerUps.Add(Type::Bomb, 1)) << "the server's list has none, but one can be bought";
 }
 
 TEST_F(PlayerDataTest, AwardsAreCountedAtOnceOrOnceShown) {
@@ -163,14 +165,14 @@ TEST_F(PlayerDataTest, AwardsAreCountedAtOnceOrOnceShown) {
     *list.add_awards() = chest;
     rewards.AddReward(list);
     rewards.AddRewardDelta(chest);
-    rewards.AddReward(protos::AWARD_LEAGUE_POINTS, 5);
-    EXPECT_EQ(player.coins.Get(), 0) << "a chest among others stays shut";
-    rewards.AddReward(chest);
-    EXPECT_EQ(player.coins.Get(), 50);
-    EXPECT_EQ(player.darts.Get(), 5);
+    EXPECT_EQ(player.coins.Get(), 50) << "a chest is opened wherever it lies";
+    EXPECT_EQ(player.coinDelta.Get(), 50);
+    rewards.CollectDeltas();
+    EXPECT_EQ(player.darts.Get(), 3 + 2 + 2);
+    player.coins.Set(50);
 
     rewards.AddReward(protos::AWARD_30_TIMED_PRE_LEVEL_BOMBS, 4);
-    EXPECT_EQ(player.powerUpData.GetTimedPowerUpDuration(Type::TNT), minutes(30));
+    EXPECT_EQ(player.powerUpData.GetTimedPowerUpDuration(Type::Bomb), minutes(30));
     rewards.AddRewardDelta(protos::AWARD_ARCADE_TOKENS, 5);
     EXPECT_EQ(player.arcadeCoins.Get(), 5);
     rewards.AddRewardDelta(protos::AWARD_COINS, 7);
@@ -193,6 +195,25 @@ TEST_F(PlayerDataTest, AwardsAreCountedAtOnceOrOnceShown) {
     EXPECT_EQ(player.powerUpData.GetPowerUpBalance(Type::Rocket), 2);
     EXPECT_EQ(player.powerUpData.GetTimedPowerUpDuration(Type::Rocket), minutes(15));
     EXPECT_TRUE(waiting().empty());
+}
+
+TEST_F(PlayerDataTest, WhatNobodyKeepsIsAnError) {
+    PlayerData player(rules);
+    RewardsManager rewards(player);
+    int points = 0;
+    rewards.onFeatureReward[protos::AWARD_LEAGUE_POINTS].Subscribe([&](int amount) { points += amount; });
+    Engine::Journal::Instance().TakeNew();
+    rewards.AddReward(protos::AWARD_LEAGUE_POINTS, 5);
+    rewards.AddRewardDelta(protos::AWARD_LEAGUE_POINTS, 2);
+    EXPECT_EQ(points, 7);
+    EXPECT_TRUE(Engine::Journal::Instance().TakeNew().empty());
+    for (const auto lost : {protos::AWARD_BATTLE_PASS, protos::AWARD_CHEST, protos::AWARD_UNKNOWN,
+                            static_cast<protos::AwardType>(99)}) {
+        rewards.AddRewardDelta(lost, 1);
+        const auto told = Engine::Journal::Instance().TakeNew();
+        ASSERT_EQ(told.size(), 1u) << lost;
+        EXPECT_EQ(told[0].kind, Engine::Journal::Kind::Error);
+    }
 }
 
 class GlobalManagerTest : public testing::Test {

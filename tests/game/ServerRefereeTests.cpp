@@ -268,7 +268,7 @@ TEST_F(ServerRefereeTest, WhatIsBoughtIsGivenPaidAndTold) {
         {protos::AWARD_DARTS, 2000, [&] { return player.darts.Get() - 3; }},
         {protos::AWARD_MALLETS, 4000, [&] { return player.mallets.Get() - 3; }},
         {protos::AWARD_PRE_LEVEL_BOMBS, 1500,
-         [&] { return player.powerUpData.GetPowerUpBalance(PreLevelPowerUpType::TNT); }},
+         [&] { return player.powerUpData.GetPowerUpBalance(PreLevelPowerUpType::Bomb); }},
     };
     for (const auto& [goods, price, owned] : packs) {
         player.tickets.Set(price - 1);

@@ -5,8 +5,11 @@
 #include <algorithm>
 #include <functional>
 
+#include "engine/core/Journal.h"
 #include "engine/storage/Content.h"
+#include "engine/storage/Files.h"
 #include "rules/Rulebook.h"
+#include "tests/support/TestFolder.h"
 
 namespace Rules {
 namespace {
@@ -78,6 +81,22 @@ TEST(ParkTest, AParkWhoseFileIsBrokenKeepsNobodyFromTheNext) {
     EXPECT_EQ(parks.TicketHarvest({2, 0}), parks.TicketHarvest({1, 0}));
     EXPECT_EQ(parks.Stars({1, 3}, {{2, true}}), 6 + 3 * 25 + 2);
     EXPECT_EQ(parks.Stars({2, 0}, {}), 6 + 125);
+}
+
+TEST(ParkTest, AnAwardThatNobodyKnowsIsLeftOutAndNothingElse) {
+    const TestFolder folder;
+    const std::string file = "Parks/json/FirstPark.json", coins = R"({"type": "Coins")";
+    std::string park = Engine::ReadWholeFile(LOOPRIDE_SOURCE "/content/" + file).value();
+    park.insert(park.find(coins), R"({"type": "LeaguePoints", "quantity": 5}, )");
+    folder.Write(file, park);
+    Engine::Journal::Instance().Reset();
+    Engine::Journal::Instance().SetEcho(false);
+    const Engine::Content content({folder.path, LOOPRIDE_SOURCE "/content"});
+    const Parks parks;
+    const std::vector<CompletionAward>& awards = parks.SectionAt({0, 0})->completionAwards;
+    EXPECT_EQ(awards.size(), 4u);
+    EXPECT_EQ(awards[0].type, "Coins");
+    ASSERT_EQ(Engine::Journal::Instance().TakeNew().size(), 1u) << "and it is told";
 }
 
 TEST(ParkTest, TheGamesOwnParksHoldWhatOthersCountOn) {

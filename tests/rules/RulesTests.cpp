@@ -8,7 +8,6 @@
 #include "protocol/pre_level_power_up.pb.h"
 #include "protocol/reward.pb.h"
 #include "rules/Attack.h"
-#include "rules/AwardNames.h"
 #include "rules/EntryFees.h"
 #include "rules/FreeTickets.h"
 #include "rules/Goods.h"
@@ -149,7 +148,7 @@ TEST(StarTrailTest, ItPaysByTheMostStarsEverHeld) {
     EXPECT_GE(last.GetRaidBaseReward(dice), 1003);
 }
 
-TEST(AwardNameTest, NamesLeadBackToTheirKinds) {
+TEST(GoodsTest, NamesLeadBackToTheirKinds) {
     for (int number = 0; number <= 20; ++number) {
         const auto type = static_cast<protos::AwardType>(number);
         const std::string_view name = AwardTypeToString(type);
@@ -157,7 +156,16 @@ TEST(AwardNameTest, NamesLeadBackToTheirKinds) {
     }
     EXPECT_EQ(AwardTypeToString(protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS),
               "Timed15minPrePreLevelColorbombs");
+    // The star trail and the calendar write some otherwise, the shop and events as messages do.
+    for (const auto& [name, type] : {std::pair("PreLevelColorBombs", protos::AWARD_PRE_LEVEL_COLOR_BOMBS),
+                                     {"Dart", protos::AWARD_DARTS},
+                                     {"AWARD_COINS", protos::AWARD_COINS},
+                                     {"AWARD_BATTLE_PASS", protos::AWARD_BATTLE_PASS},
+                                     {"", protos::AWARD_UNKNOWN},
+                                     {"LeaguePoints", protos::AWARD_UNKNOWN}})
+        EXPECT_EQ(GetRewardType(name), type) << name;
     EXPECT_EQ(GetChestType("small"), protos::CHEST_UNKNOWN);
+    EXPECT_EQ(GetChestType("Small"), protos::CHEST_SMALL);
 
     for (const auto goods : {protos::AWARD_DARTS, protos::AWARD_TORNADOES})
         EXPECT_EQ(AwardOf(BoosterOf(goods)), goods);

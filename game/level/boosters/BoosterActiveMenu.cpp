@@ -41,8 +41,8 @@ void BoosterActiveMenu::Show(BoosterType type, const Engine::UiRect& button, con
     AddShape(grid, windows);
     darkness->LookAt(windows);
     const BoosterInfo& info = BoosterInfo::Of(type);
-    imageIcon->SetSprite(info.sprite);
-    boosterClickedMenuTitle->SetText(info.nameKey);
+    imageIcon->SetSprite(info.Goods().picture);
+    boosterClickedMenuTitle->SetText(std::string(info.Goods().nameKey));
     boosterClickedMenuDesc->SetText(info.descriptionKey);
     shuffleBoosterButton->SetActive(type == BoosterType::Tornado);
     rootObj->Object().SetActive(true);

@@ -24,7 +24,7 @@ Game::Stored<int>& Owned(BoosterType type) {
 
 void BoosterButton::WhenCreated() {
     const BoosterInfo& info = BoosterInfo::Of(boosterType);
-    icon->SetSprite(info.sprite);
+    icon->SetSprite(info.Goods().picture);
     // A feature opens when its level is won.
     const Game::FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
     opensText->SetTokens(features.GetFeatureUnlockLevel(info.feature) + 1);

@@ -2,10 +2,7 @@
 
 #include "game/match3/level/PieceKinds.h"
 #include "game/state/Stored.h"
-
-namespace protos {
-enum AwardType : int;
-}
+#include "rules/Goods.h"
 
 namespace Game {
 struct PlayerData;
@@ -15,12 +12,12 @@ namespace Rivoze::Source::Match3 {
 
 // What is said of a booster around the board, and where the player's are counted.
 struct BoosterInfo {
-    const char* nameKey;
-    const char* descriptionKey;
-    const char* sprite;
-    const char* feature;  // that opens it
     protos::AwardType award;
+    const char* descriptionKey;
+    const char* feature;  // that opens it
     Game::Stored<int> Game::PlayerData::*stored;
+
+    const Rules::GoodsKind& Goods() const { return Rules::KindOf(award); }
 
     static const BoosterInfo& Of(BoosterType type);
 };

@@ -6,7 +6,7 @@ namespace Rivoze::Source {
 
 void BuyBoostersPopup::SetBooster(Match3::BoosterType type, std::function<void()> showBought) {
     const Match3::BoosterInfo& info = Match3::BoosterInfo::Of(type);
-    Show({info.nameKey, info.sprite, info.award}, std::move(showBought));
+    Show(info.award, std::move(showBought));
     descriptionText->SetText(info.descriptionKey);
 }
 

@@ -21,8 +21,8 @@ Game::PreLevelPowerUpType PreLevelPowerup::GetPreLevelPowerUpType() const {
     switch (type) {
         case PowerupType::HorizontalFirework:
         case PowerupType::VerticalFirework: return Game::PreLevelPowerUpType::Rocket;
-        case PowerupType::TNT: return Game::PreLevelPowerUpType::TNT;
-        case PowerupType::ColorOrb: return Game::PreLevelPowerUpType::ColorOrb;
+        case PowerupType::TNT: return Game::PreLevelPowerUpType::Bomb;
+        case PowerupType::ColorOrb: return Game::PreLevelPowerUpType::ColorBomb;
         case PowerupType::WingedBomb: break;
     }
     return Game::PreLevelPowerUpType::Unknown;

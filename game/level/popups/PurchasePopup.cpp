@@ -4,18 +4,20 @@
 #include "game/server/TicketShop.h"
 #include "game/sound/Sfx.h"
 #include "game/utils/NumberLocalizationExtensions.h"
+#include "rules/Goods.h"
 
 namespace Rivoze::Source {
 
 using Game::TicketShop;
 using Global::Scripts::Utils::NumberLocalizationExtensions;
 
-void PurchasePopup::Show(const Offer& offer, std::function<void()> newShowBought) {
-    nameText->SetText(offer.nameKey);
-    picture->SetSprite(offer.sprite);
+void PurchasePopup::Show(protos::AwardType newGoods, std::function<void()> newShowBought) {
+    const Rules::GoodsKind& kind = Rules::KindOf(newGoods);
+    nameText->SetText(std::string(kind.nameKey));
+    picture->SetSprite(kind.picture);
     costText->SetText(
-        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(TicketShop::PriceOf(offer.goods)));
-    goods = offer.goods;
+        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(TicketShop::PriceOf(newGoods)));
+    goods = newGoods;
     showBought = std::move(newShowBought);
 }
 

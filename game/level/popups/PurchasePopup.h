@@ -29,13 +29,8 @@ public:
     void OnBuyButtonPressed();
 
 protected:
-    struct Offer {
-        const char* nameKey;
-        const char* sprite;
-        protos::AwardType goods;
-    };
     // The player has what they bought when `showBought` is called.
-    void Show(const Offer& offer, std::function<void()> showBought);
+    void Show(protos::AwardType newGoods, std::function<void()> showBought);
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> nameText, descriptionText;
 

@@ -29,7 +29,7 @@ void Gifts::FindDue() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
     Clear();
     for (const auto type :
-         {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::TNT, PreLevelPowerUpType::ColorOrb}) {
+         {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::Bomb, PreLevelPowerUpType::ColorBomb}) {
         if (game.playerData.powerUpData.IsPowerUpSelected(type)) preLevelPowerups.push_back(type);
     }
     if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak))
@@ -69,10 +69,10 @@ void Gifts::LetPlay() {
 
 void Gifts::Drop(Candy& candy, PreLevelPowerUpType type) {
     const bool isUpright = Engine::Randoms::Current().play.Int(2) == 1;
-    const PowerupType gift = type == PreLevelPowerUpType::TNT        ? PowerupType::TNT
-                             : type == PreLevelPowerUpType::ColorOrb ? PowerupType::ColorOrb
-                             : isUpright                             ? PowerupType::VerticalFirework
-                                                                     : PowerupType::HorizontalFirework;
+    const PowerupType gift = type == PreLevelPowerUpType::Bomb        ? PowerupType::TNT
+                             : type == PreLevelPowerUpType::ColorBomb ? PowerupType::ColorOrb
+                             : isUpright                              ? PowerupType::VerticalFirework
+                                                                      : PowerupType::HorizontalFirework;
     candy.SetPositionAndDamageLock(Locks::preLevelPowerup, true);
     PooledParticle& picture = board.fxPool->Burst("preLevelPowerup" + std::string(Engine::NameOf(gift)),
                                                   *board.boardCenter, candy.Object().Position());

@@ -8,7 +8,7 @@
 #include "game/sound/Sfx.h"
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
-#include "rules/AwardNames.h"
+#include "rules/Goods.h"
 
 namespace Game {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/scene/Templates.h"
-#include "game/park/building/RewardCard.h"
+#include "game/park/gains/RewardCard.h"
 #include "game/scenes/Popup.h"
 #include "localization/LocalizedText.h"
 

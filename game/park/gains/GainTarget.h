@@ -16,7 +16,7 @@ public:
     static auto Fields() { return Engine::Members<&GainTarget::takes>(); }
 
     static std::vector<GainTarget*> All();
-    // The one for a kind, by its name: "Coins"; see rules/AwardNames.h. None where home shows none.
+    // The one for a kind, by its name: "Coins"; see rules/Goods.h. None where home shows none.
     static GainTarget* For(std::string_view kind);
 
     // What flies to it and will count when it lands.

@@ -9,7 +9,7 @@
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/reward.pb.h"
-#include "rules/AwardNames.h"
+#include "rules/Goods.h"
 
 namespace Game {
 

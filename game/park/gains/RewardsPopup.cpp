@@ -1,4 +1,4 @@
-#include "game/park/building/RewardsPopup.h"
+#include "game/park/gains/RewardsPopup.h"
 
 #include "game/park/gains/Gains.h"
 #include "game/scenes/BaseScene.h"
