@@ -1,10 +1,21 @@
 #include "engine/ui/AnimatedButton.h"
 
 #include "engine/async/Waits.h"
+#include "engine/scene/World.h"
 
 namespace Rivoze::Source {
 
 using Engine::Animator;
+
+bool AnimatedButton::IsAnyPressed() {
+    bool isAnyPressed = false;
+    Engine::World::Current().VisitActive([&](const Engine::SceneObject& object) {
+        const auto* button = object.Get<AnimatedButton>();
+        isAnyPressed = button && button->isAnimating;
+        return !isAnyPressed;
+    });
+    return isAnyPressed;
+}
 
 void AnimatedButton::SetInteractable(bool newInteractable) {
     Control::SetInteractable(newInteractable);

@@ -23,6 +23,8 @@ public:
 
     Engine::DataEvent onClick;
 
+    // Whether one was pressed whose click is still to come.
+    static bool IsAnyPressed();
     void SetInteractable(bool newInteractable) override;
     // As a tap does. Nothing while it isn't interactable.
     void Press();

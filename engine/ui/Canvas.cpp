@@ -5,6 +5,7 @@
 
 #include "engine/frame/Screen.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Element.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/UiPart.h"
 
@@ -168,22 +169,7 @@ Vec3 Canvas::ToWorld(Vec2 pixel) const {
 void Canvas::Draw(DrawList& list) const {
     const Placement before = list.View();
     list.SetView(Root().View());
-    Brush brush{list};
-    int windows = 0;
-    // Groups and masks around a canvas hold for it too, though it is drawn at another time.
-    for (const SceneObject* at = Object().Parent(); at; at = at->Parent()) {
-        const UiRect* above = UiRect::Of(*at);
-        if (!above) continue;
-        for (const UiPart* part : above->Parts()) {
-            brush.opacity *= part->Opacity();
-            const std::optional<Rect> window = part->Window();
-            if (!window) continue;
-            list.PushClip(Cover(list.View() * at->WorldPlacement(), *window));
-            ++windows;
-        }
-    }
-    if (brush.opacity > 0) DrawTree(Object(), brush, this);
-    while (windows-- > 0) list.PopClip();
+    Element::DrawAgain(Object(), list);
     list.SetView(before);
 }
 
@@ -199,12 +185,40 @@ void Canvas::DrawOthers(const SceneObject& object, const Brush& brush) const {
 
 SceneObject* Canvas::ObjectAt(Vec2 pixel) const {
     if (!takesHits) return nullptr;
-    const Vec3 world = ToWorld(pixel);
-    for (const SceneObject* at = Object().Parent(); at; at = at->Parent()) {
+    return Element::HitIn(Object(), ToWorld(pixel));
+}
+
+// --- For others
+
+Rect Element::AreaOf(const SceneObject& element) {
+    return Cover(element.WorldPlacement(), UiRect::Of(element)->LocalRect());
+}
+
+SceneObject* Element::HitIn(SceneObject& element, Vec3 world) {
+    for (const SceneObject* at = element.Parent(); at; at = at->Parent()) {
         const UiRect* above = UiRect::Of(*at);
         if (above && !LetsThrough(*at, *above, world)) return nullptr;
     }
-    return FindHit(Object(), world, this);
+    return FindHit(element, world, element.GetInParents<Canvas>());
+}
+
+void Element::DrawAgain(const SceneObject& element, DrawList& list) {
+    Brush brush{list};
+    int windows = 0;
+    // Groups and masks around it hold for it too, though it is drawn at another time.
+    for (const SceneObject* at = element.Parent(); at; at = at->Parent()) {
+        const UiRect* above = UiRect::Of(*at);
+        if (!above) continue;
+        for (const UiPart* part : above->Parts()) {
+            brush.opacity *= part->Opacity();
+            const std::optional<Rect> window = part->Window();
+            if (!window) continue;
+            list.PushClip(Cover(list.View() * at->WorldPlacement(), *window));
+            ++windows;
+        }
+    }
+    if (brush.opacity > 0) DrawTree(element, brush, element.GetInParents<Canvas>());
+    while (windows-- > 0) list.PopClip();
 }
 
 // --- Other proportions

@@ -20,14 +20,18 @@ bool IsPlayerLeaving() { return Transition::IsUnderWay() || LoadingWheel::IsShow
 // Without a connection the server hasn't heard of a won one.
 bool IsLevelCounted() { return !GlobalManager::Instance().playerData.match3SuccessRequested.Get(); }
 
+// A step that came up now would lie over the dialog and keep its buttons from the player.
+bool IsPlayerInDialog() {
+    return BaseScene::CurrentScene && BaseScene::CurrentScene->Popups().AnyPopupOpenOrComing();
+}
+
 }  // namespace
 
 HomeStep* HomeSequence::NextDue() const {
     if (IsPlayerLeaving()) return nullptr;
-    const bool isDialogOpen = BaseScene::CurrentScene && BaseScene::CurrentScene->Popups().AnyPopupOpen();
-    const auto due = std::ranges::find_if(steps, [&](const HomeStep* step) {
-        return (!isDialogOpen || step->ClosesDialogs()) && (!step->GoesByLevel() || IsLevelCounted()) &&
-               (!hasInvited || !step->IsInvitation()) && step->IsDue();
+    const auto due = std::ranges::find_if(steps, [this](const HomeStep* step) {
+        return (!step->GoesByLevel() || IsLevelCounted()) && (!hasInvited || !step->IsInvitation()) &&
+               step->IsDue() && (step->ClosesDialogs() || !IsPlayerInDialog());
     });
     return due == steps.end() ? nullptr : *due;
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/Templates.h"
 #include "game/park/BusinessScene.h"
 #include "game/park/CurrencyMeter.h"
+#include "game/park/HomeLocks.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
 #include "game/park/StarMeter.h"
@@ -33,8 +34,8 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<FreeTicketsPopup, FreeTicketsReveal, MilestonePopup, PlayerName, OwnPicture, ProfilePopup,
                  StarTrailPopup, UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
-    types.AddAll<HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone, NewFeature,
-                 Greeting>();
+    types.AddAll<HomeLocks, HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone,
+                 NewFeature, Greeting>();
 }
 
 }  // namespace Game

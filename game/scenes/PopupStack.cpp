@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Journal.h"
+#include "engine/ui/AnimatedButton.h"
 
 namespace Game {
 
@@ -42,6 +43,10 @@ Popup* PopupStack::OpenPopup(const Engine::Template<Popup>& popup, const Setup& 
         }
     }
     return &instance;
+}
+
+bool PopupStack::AnyPopupOpenOrComing() const {
+    return AnyPopupOpen() || Engine::AnimatedButton::IsAnyPressed();
 }
 
 int PopupStack::StackLevel() const {

@@ -24,6 +24,8 @@ public:
     void CloseTopPopup();
 
     bool AnyPopupOpen() const { return !currentPopups.empty(); }
+    // Also asks for buttons that were pressed: in a moment they may open one.
+    bool AnyPopupOpenOrComing() const;
     bool NoPopupsThatRequireBlockingPanelOpen() const { return popupsRequiringBlocking.empty(); }
     const std::vector<Popup*>& CurrentPopups() const { return currentPopups; }
 

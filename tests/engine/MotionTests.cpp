@@ -43,6 +43,25 @@ TEST_F(MotionTest, ANumberRollsUpAndJumpsDownAndANewRollReplacesTheOld) {
     EXPECT_EQ(text(), "x5");
 }
 
+TEST_F(MotionTest, ANumberWaitsAndRollsAsLongAsItIsTold) {
+    SceneObject& object = Make(R"({ "Label": {}, "RollingNumber": { "perSecond": 5000 } })", &canvas);
+    RollingNumber& number = *object.Get<RollingNumber>();
+    number.ShowAtOnce(100);
+    number.Show(1500, {.seconds = 1, .delay = 0.5f});
+    runtime.RunFor(0.4);
+    EXPECT_EQ(object.Get<Label>()->Text(), "100");
+    runtime.RunFor(0.9);
+    EXPECT_TRUE(number.IsRolling());
+    runtime.RunFor(0.3);
+    EXPECT_EQ(object.Get<Label>()->Text(), "1,500");
+    // By the amount: two seconds.
+    number.Show(11'500, {.seconds = 0});
+    runtime.RunFor(1.9);
+    EXPECT_TRUE(number.IsRolling());
+    runtime.RunFor(0.2);
+    EXPECT_EQ(object.Get<Label>()->Text(), "11,500");
+}
+
 TEST_F(MotionTest, ABarRunsToItsValueAndTheLatestWins) {
     SceneObject& object = Make(R"({ "Slider": { "maxValue": 100 }, "FillingBar": {} })", &canvas);
     int arrivals = 0;

@@ -4,6 +4,7 @@
 #include "engine/ui/ImageAsyncExtensions.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Spotlight.h"
 #include "engine/ui/TextOutline.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiProbe.h"
@@ -219,6 +220,41 @@ TEST(ColorUtilsTest, NumbersColoursAndTextsAreTheSame) {
     EXPECT_EQ(ColorUtils::ToRGBHex(9014242), "#898BE2");
     EXPECT_EQ(ColorUtils::ColorFromHex(2275605), (Color{34 / 255.0f, 185 / 255.0f, 21 / 255.0f, 1}));
     EXPECT_EQ(ColorUtils::ToRGBHex(Color{1.2f, -1, 0.5f, 0}), "#FF007F");
+}
+
+TEST_F(UiControlTest, ASpotlightDarkensAllButItsThingsAndOnlyTheyCanBeTouched) {
+    runtime.sprites.Put("ui/white", {});
+    runtime.sprites.Put("red", {});
+    SceneObject& home = Make(R"({ "Canvas": {}, "children": [
+        { "name": "Build", "UiRect": { "at": [-200, 0], "size": 100 }, "Image": { "sprite": "red", "color": "#FF0000" }, "Button": {} },
+        { "name": "Play", "UiRect": { "at": [200, 0], "size": 100 }, "Button": {} } ] })");
+    SceneObject& lesson = Make(R"({ "Canvas": { "order": 5 }, "children": [
+        { "name": "Dark", "UiRect": { "fill": 0 }, "Spotlight": { "color": "#00000000", "takesHits": false } } ] })");
+    Spotlight& dark = *lesson.Find("Dark")->Get<Spotlight>();
+    const auto presses = [&] {
+        Tap({340, 960});
+        Tap({740, 960});
+        return std::pair(home.Find("Build")->Get<Button>()->PressesDone(),
+                         home.Find("Play")->Get<Button>()->PressesDone());
+    };
+    const auto lastRed = [&] {
+        DrawList list;
+        list.Begin({1080, 1920});
+        runtime.stage.Draw(list);
+        return static_cast<int>(list.Vertices().back().color[0]);
+    };
+    EXPECT_EQ(presses(), std::pair(1, 1));
+    dark.Darken(*home.Find("Build"));
+    runtime.RunFor(0.3);
+    EXPECT_EQ(presses(), std::pair(2, 1));
+    EXPECT_EQ(lastRed(), 255) << "it lies above the dark";
+    // It goes on where it is.
+    home.Find("Build")->SetLocalPosition({200, 0, 0});
+    home.Find("Play")->SetLocalPosition({-200, 0, 0});
+    EXPECT_EQ(presses(), std::pair(3, 1));
+    dark.Lighten();
+    runtime.RunFor(0.3);
+    EXPECT_EQ(presses(), std::pair(4, 2));
 }
 
 }  // namespace

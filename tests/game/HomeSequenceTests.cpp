@@ -2,6 +2,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/park/HomeLocks.h"
 #include "game/park/HomeSequence.h"
 
 namespace Game {
@@ -98,6 +99,26 @@ TEST(HomeSequenceTest, WhatAFailingStepHasHiddenComesBack) {
     EXPECT_FALSE(buttons.IsActiveSelf());
     runtime.RunFor(0.15);
     EXPECT_TRUE(buttons.IsActiveSelf());
+}
+
+TEST(HomeLocksTest, HoldAsLongAsAnybodyHasThem) {
+    Engine::Runtime runtime({Engine::Clock::Source::Hand, {}});
+    auto& wallet = runtime.world.Create("Wallet").Add<Engine::CanvasGroup>();
+    auto& bar = runtime.world.Create("Bar").Add<Engine::CanvasGroup>();
+    auto& locks = runtime.world.Create("Home").Add<HomeLocks>();
+    locks.wallet = wallet;
+    locks.bottomBar = bar;
+    const auto areOpen = [&] { return std::pair(wallet.interactable, bar.interactable); };
+    locks.Lock("party", HomeLock::All);
+    locks.Lock("arcade", HomeLock::Wallet);
+    EXPECT_EQ(areOpen(), std::pair(false, false));
+    locks.Lock("party", HomeLock::BottomBar);
+    locks.Unlock("arcade");
+    EXPECT_EQ(areOpen(), std::pair(true, false));
+    EXPECT_FALSE(locks.HasLock(HomeLock::All));
+    locks.Unlock("party");
+    locks.Unlock("party");
+    EXPECT_EQ(areOpen(), std::pair(true, true));
 }
 
 }  // namespace

@@ -3,11 +3,10 @@
 #include <cmath>
 
 #include "engine/core/Format.h"
-#include "engine/ui/motion/Motion.h"
 
 namespace Engine {
 
-void RollingNumber::Show(std::int64_t newAmount, std::function<void()> whenThere) {
+void RollingNumber::Show(std::int64_t newAmount, Pace pace, std::function<void()> whenThere) {
     Tweens& tweens = Tweens::Current();
     tweens.Cancel(roll);
     const std::int64_t from = shown;
@@ -21,7 +20,12 @@ void RollingNumber::Show(std::int64_t newAmount, std::function<void()> whenThere
     const auto write = [this, from](float share) {
         Write(from + std::llround(static_cast<double>(amount - from) * static_cast<double>(share)));
     };
-    roll = tweens.Value(0, 1, Motion::rollSeconds, write, this).Ease(Easing::OutCubic).Then(whenThere);
+    const auto growth = static_cast<float>(amount - from);
+    if (pace.seconds == 0 && perSecond > 0) pace.seconds = growth / perSecond;
+    roll = tweens.Value(0, 1, pace.seconds, write, this)
+               .Ease(Easing::OutCubic)
+               .Delay(pace.delay)
+               .Then(whenThere);
 }
 
 void RollingNumber::ShowAtOnce(std::int64_t newAmount) {

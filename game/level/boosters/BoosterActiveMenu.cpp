@@ -35,11 +35,11 @@ void AddShape(const BoardGrid& grid, std::vector<Rect>& windows) {
 
 }  // namespace
 
-void BoosterActiveMenu::Show(BoosterType type, const Engine::UiRect& button, const BoardGrid& grid) {
-    const auto corners = button.WorldCorners();
-    std::vector<Rect> windows{Around(corners[0], corners[2], -0.06f)};
-    AddShape(grid, windows);
-    darkness->LookAt(windows);
+void BoosterActiveMenu::Show(BoosterType type, Engine::SceneObject& button, const BoardGrid& grid) {
+    Engine::Lit lit;
+    lit.things.emplace_back(button);
+    AddShape(grid, lit.windows);
+    darkness->LookAt(lit);
     const BoosterInfo& info = BoosterInfo::Of(type);
     imageIcon->SetSprite(info.Goods().picture);
     boosterClickedMenuTitle->SetText(std::string(info.Goods().nameKey));

@@ -22,7 +22,7 @@ public:
                                &Self::shuffleBoosterButton>();
     }
 
-    void Show(BoosterType type, const Engine::UiRect& button, const BoardGrid& grid);
+    void Show(BoosterType type, Engine::SceneObject& button, const BoardGrid& grid);
     void Hide();
 
 private:

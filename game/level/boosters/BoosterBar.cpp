@@ -48,8 +48,7 @@ void BoosterBar::FollowBoosterMode() {
     const auto chosen = scene.CurrentBooster();
     for (const auto& button : buttons) button->ShowChosen(button->boosterType == chosen);
     if (!chosen) return boosterActiveMenu->Hide();
-    const auto* button = Engine::UiRect::Of(GetBoosterButton(*chosen)->Object());
-    boosterActiveMenu->Show(*chosen, *button, scene.gameBoard->grid);
+    boosterActiveMenu->Show(*chosen, GetBoosterButton(*chosen)->Object(), scene.gameBoard->grid);
 }
 
 }  // namespace Rivoze::Source::Match3

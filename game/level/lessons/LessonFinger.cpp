@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Curve.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Element.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -20,17 +21,41 @@ const Curve way({{0.45f, 0}, {0.95f, 1, 0, 0, Easing::InOutQuad}});
 }  // namespace
 
 void LessonFinger::Show(Engine::Vec3 newFrom, Engine::Vec3 newTo) {
+    button = nullptr;
     from = newFrom;
     to = newTo;
+    Begin();
+}
+
+void LessonFinger::PointAt(const Engine::SceneObject& newButton) {
+    button = newButton;
+    Begin();
+}
+
+void LessonFinger::Begin() {
     time = 0;
     Object().SetActive(true);
     EveryFrame();
 }
 
+float LessonFinger::SideOf(const Engine::Rect& area) const {
+    return area.Center().x < Object().Parent()->Position().x - area.width / 4 ? 1.0f : -1.0f;
+}
+
 void LessonFinger::EveryFrame() {
+    float side = 1, turn = 0;
+    if (button) {
+        const Engine::Rect area = Engine::Element::AreaOf(*button);
+        side = SideOf(area);
+        constexpr float fromAbove = 135, toTheEdge = 0.36f;
+        turn = side * fromAbove;
+        const Engine::Vec2 middle = area.Center();
+        from = to = {middle.x + side * area.width * toTheEdge, middle.y + area.height * toTheEdge, 0};
+    }
     Object().SetPosition(Engine::Mix(from, to, way.At(time)));
+    Object().SetLocalEulerAngles({0, 0, turn});
     const float scale = size.At(time);
-    Object().SetLocalScale({scale, scale, 1});
+    Object().SetLocalScale({side * scale, scale, 1});
     Get<Engine::CanvasGroup>()->alpha = opacity.At(time);
     time += Engine::Clock::Current().DeltaSeconds();
     if (time > round) time = 0;

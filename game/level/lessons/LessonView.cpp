@@ -1,57 +1,59 @@
 #include "game/level/lessons/LessonView.h"
 
 #include <algorithm>
+#include <utility>
 
-#include "engine/animation/Tweens.h"
+#include "engine/core/EnumNames.h"
+#include "engine/ui/Element.h"
 #include "engine/ui/UiRect.h"
 
 namespace Rivoze::Source::Match3 {
 
-void LessonView::Darken(float opacity) {
-    constexpr float seconds = 0.2f;
-    Engine::Tweens::Current().Value(
-        darkness->GetColor().a, opacity, seconds, [this](float alpha) { darkness->SetAlpha(alpha); }, this);
-}
+void LessonView::WhenCreated() { bubbleHeight = bubble->Size().y; }
 
-void LessonView::Open(const std::vector<Engine::Rect>& windows) {
+void LessonView::Open(const Engine::Lit& lit) {
+    const HostManner now = std::exchange(manner, {});
     host->Object().SetActive(true);
-    host->Object().SetLocalPosition(lowerPlace->LocalPosition());
-    LookAt(windows);
-    darkness->takesHits = true;
-    Darken(0.66f);
+    constexpr float moreRoom = 100;
+    bubble->SetHeight(bubbleHeight + moreRoom * static_cast<float>(now.size));
+    Stand(static_cast<std::size_t>(now.place));
+    figure->Gesture(std::string(Engine::NameOf(now.gesture)));
+    darkness->Darken(lit);
 }
 
-void LessonView::LookAt(const std::vector<Engine::Rect>& windows) {
-    darkness->LookAt(windows);
-    if (IsHostInTheWayOf(windows)) host->Object().SetLocalPosition(upperPlace->LocalPosition());
+void LessonView::Stand(std::size_t newPlace) {
+    place = std::min(newPlace, places.size() - 1);
+    host->Object().SetLocalPosition(places[place]->LocalPosition());
 }
 
-bool LessonView::IsHostInTheWayOf(const std::vector<Engine::Rect>& windows) const {
-    const std::vector<Engine::UiRect*> parts = host->Object().GetAllInChildren<Engine::UiRect>(true);
-    return std::ranges::any_of(parts, [&](const Engine::UiRect* part) {
-        const auto corners = part->WorldCorners();
-        // It may be mirrored.
-        const auto [left, right] = std::minmax(corners[0].x, corners[2].x);
-        const float bottom = corners[0].y, top = corners[2].y;
-        return std::ranges::any_of(windows, [&](const Engine::Rect& window) {
-            return left < window.Right() && window.x < right && bottom < window.Top() && window.y < top;
-        });
-    });
+void LessonView::EveryFrame() {
+    const bool canStepUp = host->Object().IsActiveSelf() && place + 1 < places.size();
+    if (canStepUp && IsHostInTheWay()) Stand(place + 1);
 }
 
-void LessonView::StepAside() {
-    Clear();
-    darkness->takesHits = false;
+bool LessonView::IsHostInTheWay() const {
+    const std::vector<Engine::Rect> lit = darkness->GetLit().Areas();
+    const auto covers = [&](const Engine::UiRect* part) {
+        return std::ranges::any_of(
+            lit, [area = Engine::Element::AreaOf(part->Object())](const Engine::Rect& other) {
+                return area.x < other.Right() && other.x < area.Right() && area.y < other.Top() &&
+                       other.y < area.Top();
+            });
+    };
+    return std::ranges::any_of(host->Object().GetAllInChildren<Engine::UiRect>(true), covers);
 }
 
 void LessonView::Clear() {
+    StepAside();
     darkness->takesHits = true;
+}
+
+void LessonView::StepAside() {
     finger->Object().SetActive(false);
     touchHint->SetActive(false);
     host->Hide();
     host->Object().SetActive(false);
-    darkness->SetWindows({});
-    Darken(0);
+    darkness->Lighten();
 }
 
 }  // namespace Rivoze::Source::Match3

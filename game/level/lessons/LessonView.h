@@ -8,24 +8,33 @@
 
 namespace Rivoze::Source::Match3 {
 
+// How the host tells a page.
+struct HostManner {
+    // As his figure's gestures are called.
+    enum class Gesture { Talk, Idle, Clap, GrantReward } gesture = Gesture::Talk;
+    enum class Place { Bottom, Center, Top } place = Place::Bottom;
+    // How much room his words need.
+    enum class Size { Small, Medium, Large } size = Size::Small;
+};
+
 // How a lesson looks: all is dark but what it is about, the host explains, and a finger shows the move.
 class LessonView : public Engine::Component {
 public:
     static auto Fields() {
         using Self = LessonView;
-        return Engine::Members<&Self::darkness, &Self::finger, &Self::host, &Self::upperPlace,
-                               &Self::lowerPlace, &Self::touchHint>();
+        return Engine::Members<&Self::darkness, &Self::finger, &Self::host, &Self::figure, &Self::bubble,
+                               &Self::places, &Self::touchHint>();
     }
 
-    // The windows are areas of the world.
+    // Of the next page only.
+    void SetManner(HostManner newManner) { manner = newManner; }
     template <class... Tokens>
-    void Show(const std::string& text, const std::vector<Engine::Rect>& windows, const Tokens&... tokens) {
-        Open(windows);
+    void Show(const std::string& text, const Engine::Lit& lit, const Tokens&... tokens) {
+        Open(lit);
         host->Say(text, tokens...);
     }
-    // What it is about has moved.
-    void LookAt(const std::vector<Engine::Rect>& windows);
     void PointAt(Engine::Vec3 from, Engine::Vec3 to) { finger->Show(from, to); }
+    void PointAt(const Engine::SceneObject& button) { finger->PointAt(button); }
     // Any touch goes on.
     void AskForTouch() { touchHint->SetActive(true); }
     // Between two pages nothing can be touched.
@@ -33,17 +42,26 @@ public:
     // The player goes on alone.
     void StepAside();
 
+    void WhenCreated() override;
+    void EveryFrame() override;
+
 private:
-    void Open(const std::vector<Engine::Rect>& windows);
-    bool IsHostInTheWayOf(const std::vector<Engine::Rect>& windows) const;
-    void Darken(float opacity);
+    void Open(const Engine::Lit& lit);
+    void Stand(std::size_t newPlace);
+    bool IsHostInTheWay() const;
 
     Engine::Handle<Engine::Spotlight> darkness;
     Engine::Handle<LessonFinger> finger;
     Engine::Handle<Game::HostBubble> host;
-    // Where he stands, so that he covers no window. What moves in later makes him step up.
-    Engine::Handle<Engine::SceneObject> upperPlace, lowerPlace;
+    Engine::Handle<Engine::CutOutFigure> figure;
+    Engine::Handle<Engine::UiRect> bubble;
+    // Where he may stand, from below. He steps up where he would cover what is in the light.
+    std::vector<Engine::Handle<Engine::SceneObject>> places;
     Engine::Handle<Engine::SceneObject> touchHint;
+
+    HostManner manner;
+    std::size_t place = 0;
+    float bubbleHeight = 0;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -42,16 +42,13 @@ std::vector<Rect> WindowsOf(const BoardGrid& grid, const std::vector<Coord>& cel
     return windows;
 }
 
-std::vector<Rect> WindowsOf(const std::vector<std::string>& objects) {
-    std::vector<Rect> windows;
-    for (const std::string& name : objects) {
-        const Engine::SceneObject* object = Engine::World::Current().Find(name);
-        const Engine::UiRect* rect = object ? Engine::UiRect::Of(*object) : nullptr;
-        if (!rect) continue;
-        const auto corners = rect->WorldCorners();
-        windows.push_back(Around(corners[0], corners[2], 0.1f));
+std::vector<Engine::Handle<Engine::SceneObject>> ThingsOf(const std::vector<std::string>& names) {
+    std::vector<Engine::Handle<Engine::SceneObject>> things;
+    for (const std::string& name : names) {
+        Engine::SceneObject* object = Engine::World::Current().Find(name);
+        if (object && Engine::UiRect::Of(*object)) things.emplace_back(object);
     }
-    return windows;
+    return things;
 }
 
 // The kind's name ends in this: a crate may be of any colour.
@@ -141,10 +138,14 @@ Engine::Routine Match3FtueManager::AwaitRest() {
     if (!scene) co_return;
     Allow(std::nullopt);
     // Nor does a lesson begin over a dialog.
-    while (scene->gameBoard->rest.IsGameInMotion() || scene->Popups().AnyPopupOpen())
-        co_await Engine::NextFrame();
+    const auto isBusy = [this] {
+        return scene->gameBoard->rest.IsGameInMotion() || scene->Popups().AnyPopupOpenOrComing();
+    };
     constexpr float breath = 0.15f;
-    co_await Engine::Seconds(breath);
+    do {
+        while (isBusy()) co_await Engine::NextFrame();
+        co_await Engine::Seconds(breath);
+    } while (isBusy());
 }
 
 Engine::Routine Match3FtueManager::AwaitMove(std::string text, LessonMove move) {
@@ -159,9 +160,8 @@ Engine::Routine Match3FtueManager::AwaitMove(std::string text, LessonMove move) 
 
 Engine::Routine Match3FtueManager::AwaitTouch(LessonPage page) {
     const bool isOnBoard = scene && !page.piece.empty();
-    view->Show(page.text, isOnBoard
-                              ? WindowsOf(scene->gameBoard->grid, CellsOf(scene->gameBoard->grid, page.piece))
-                              : WindowsOf(page.look));
+    const auto windows = [&](const BoardGrid& grid) { return WindowsOf(grid, CellsOf(grid, page.piece)); };
+    view->Show(page.text, isOnBoard ? Engine::Lit(windows(scene->gameBoard->grid)) : ThingsOf(page.look));
     // Long enough to see that there is something to read.
     constexpr float least = 0.6f;
     co_await Engine::Seconds(least);
@@ -174,10 +174,10 @@ Engine::Routine Match3FtueManager::AwaitBooster(LessonPage page) {
     scene->ChangeGameState(M3GameStates::Playing);
     const int& used = scene->boostersUsed[*page.booster];
     const int before = used;
-    const std::vector<Rect> button = WindowsOf(page.look);
+    const auto button = ThingsOf(page.look);
     while (used == before) {
         view->Show(page.text, button);
-        if (!button.empty()) view->PointAt(button[0].Center(), button[0].Center());
+        if (!button.empty()) view->PointAt(*button[0]);
         while (scene->CurrentBooster() != page.booster) co_await Engine::NextFrame();
         view->StepAside();
         // Who changes their mind is asked again.

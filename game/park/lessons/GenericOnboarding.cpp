@@ -1,28 +1,16 @@
 #include "game/park/lessons/GenericOnboarding.h"
 
 #include "engine/ui/Input.h"
-#include "engine/ui/UiRect.h"
+#include "game/scenes/BaseScene.h"
 
 namespace Game {
 
 using Rivoze::Source::Match3::LessonView;
 
-namespace {
-
-Engine::Rect PlaceOf(const Engine::SceneObject& thing) {
-    const auto corners = Engine::UiRect::Of(thing)->WorldCorners();
-    // A button's title may lie across its edge.
-    constexpr float margin = 0.16f;
-    const Engine::Vec3 size = corners[2] - corners[0];
-    return {corners[0].x - margin, corners[0].y - margin, size.x + 2 * margin, size.y + 2 * margin};
-}
-
-}  // namespace
-
 LessonView& GenericOnboarding::View() {
     if (!view) {
         view = lessonView.Make();
-        host->SetActive(false);
+        for (const auto& object : hidden) object->SetActive(false);
     }
     return *view;
 }
@@ -30,11 +18,11 @@ LessonView& GenericOnboarding::View() {
 void GenericOnboarding::Close() {
     if (view) view->Object().Destroy();
     view = nullptr;
-    host->SetActive(true);
+    for (const auto& object : hidden) object->SetActive(true);
 }
 
-Engine::Routine GenericOnboarding::TellAbout(const Engine::SceneObject& thing, const std::string& text) {
-    View().Show(text, {PlaceOf(thing)});
+Engine::Routine GenericOnboarding::TellAbout(Engine::SceneObject& thing, const std::string& text) {
+    View().Show(text, thing);
     return AwaitTouch();
 }
 
@@ -49,33 +37,25 @@ Engine::Routine GenericOnboarding::AwaitTouch() {
 Engine::Routine GenericOnboarding::AwaitPress(std::string text, Engine::Control& control) {
     const Engine::Handle<Engine::Control> button(&control);
     const int before = button->PressesDone();
-    View().Show(text, {PlaceOf(button->Object())});
-    Engine::Routine pointing = Follow(button, [button, before] { return button->PressesDone() == before; });
-    co_await pointing;
+    const auto isAwaited = [&] { return button && button->PressesDone() == before; };
+    const PopupStack& dialogs = BaseScene::CurrentScene->Popups();
+    while (isAwaited()) {
+        View().Show(text, button->Object());
+        View().PointAt(button->Object());
+        while (isAwaited() && !dialogs.AnyPopupOpen()) co_await Engine::NextFrame();
+        // Whoever has got into another dialog finds the way out of it first.
+        View().StepAside();
+        while (isAwaited() && dialogs.AnyPopupOpen()) co_await Engine::NextFrame();
+    }
     View().Clear();
 }
 
 Engine::Routine GenericOnboarding::PointAt(Engine::Control& control) {
     const Engine::Handle<Engine::Control> button(&control);
     View().StepAside();
-    Engine::Routine pointing = Follow(button, [button] { return button->CanBePressed(); });
-    co_await pointing;
+    View().PointAt(button->Object());
+    while (button && button->CanBePressed()) co_await Engine::NextFrame();
     View().StepAside();
-}
-
-Engine::Routine GenericOnboarding::Follow(Engine::Handle<Engine::Control> button,
-                                          std::function<bool()> isMeant) {
-    // It may still be on its way to its place.
-    Engine::Vec2 shown{};
-    while (button && isMeant()) {
-        const Engine::Rect place = PlaceOf(button->Object());
-        if (shown != place.Center()) {
-            shown = place.Center();
-            View().LookAt({place});
-            View().PointAt(shown, shown);
-        }
-        co_await Engine::NextFrame();
-    }
 }
 
 }  // namespace Game

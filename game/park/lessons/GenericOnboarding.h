@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/scene/Templates.h"
@@ -18,9 +17,14 @@ namespace Game {
 class GenericOnboarding : public Engine::Component {
 public:
     static auto Fields() {
-        return Engine::Members<&GenericOnboarding::lessonView, &GenericOnboarding::host>();
+        return Engine::Members<&GenericOnboarding::lessonView, &GenericOnboarding::hidden>();
     }
 
+    // How the host tells the next page: onboarding->With({.gesture = Clap}).Tell("well_done").
+    GenericOnboarding& With(Rivoze::Source::Match3::HostManner manner) {
+        View().SetManner(manner);
+        return *this;
+    }
     // Ends with a touch anywhere.
     template <class... Tokens>
     Engine::Routine Tell(std::string text, Tokens... tokens) {
@@ -28,7 +32,7 @@ public:
         return AwaitTouch();
     }
     // The same, with one thing in the light.
-    Engine::Routine TellAbout(const Engine::SceneObject& thing, const std::string& text);
+    Engine::Routine TellAbout(Engine::SceneObject& thing, const std::string& text);
     // Ends when the button has done its work. Nothing else can be pressed.
     Engine::Routine AwaitPress(std::string text, Engine::Control& button);
     // Only points at one of several buttons, as long as it can be pressed. The player is free.
@@ -39,12 +43,11 @@ public:
 
 private:
     Engine::Routine AwaitTouch();
-    Engine::Routine Follow(Engine::Handle<Engine::Control> button, std::function<bool()> isMeant);
 
     Engine::Template<Rivoze::Source::Match3::LessonView> lessonView;
     Engine::Handle<Rivoze::Source::Match3::LessonView> view;
-    // Where he stands otherwise: he comes nearer for a lesson.
-    Engine::Handle<Engine::SceneObject> host;
+    // The host, who comes nearer for a lesson, and whatever else points at something.
+    std::vector<Engine::Handle<Engine::SceneObject>> hidden;
 };
 
 }  // namespace Game

@@ -54,7 +54,9 @@ Engine::Routine NewUserFTUE::HandOverCoins() {
     Engine::SceneObject& gift = coinGift.Make(&genericOnboarding->View().Object()).Object();
     gift.GetInChildren<Engine::Label>()->SetText(
         Engine::FormatFor(Engine::TextStyles::Current().language, "{0:N0}", coins));
-    Engine::Routine present = genericOnboarding->Tell("initial_coins_message");
+    using Gesture = Rivoze::Source::Match3::HostManner::Gesture;
+    Engine::Routine present =
+        genericOnboarding->With({.gesture = Gesture::GrantReward}).Tell("initial_coins_message");
     co_await present;
     Report("NewUserCoinGrantClicked");
     // Who begins again gets them again, but never twice as many.
