@@ -6,7 +6,7 @@
 #include "engine/async/Waits.h"
 #include "game/events/dropzone/DropZone.h"
 #include "game/park/BusinessScene.h"
-#include "game/park/building/RewardsPopup.h"
+#include "game/park/gains/RewardsPopup.h"
 #include "game/sound/Sfx.h"
 
 namespace Game {

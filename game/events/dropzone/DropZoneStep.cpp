@@ -1,7 +1,7 @@
 #include "game/events/dropzone/DropZoneStep.h"
 
 #include "game/events/dropzone/DropZonePopup.h"
-#include "game/park/building/RewardsPopup.h"
+#include "game/park/gains/RewardsPopup.h"
 #include "game/scenes/BaseScene.h"
 
 namespace Game {

@@ -2,7 +2,12 @@
 
 #include "engine/data/ReadData.h"
 #include "engine/drive/Drive.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Spotlight.h"
 #include "game/park/Park.h"
+#include "game/park/gains/RewardsPopup.h"
+#include "protocol/Messages.h"
+#include "protocol/reward.pb.h"
 
 namespace Game {
 
@@ -17,6 +22,32 @@ void AddParkCommands(Engine::Drive& drive) {
                       ++built;
                   }
                   return Engine::Json{{"built", built}};
+              });
+    drive.Add("prize JSON", R"(shows an award without giving it: {"type":"AWARD_CHEST","chest_data":{...}})",
+              [](const Engine::Drive::Words& words) {
+                  protos::PlayerAward prize;
+                  if (const auto read = Protocol::FromJson(words.Rest(0), prize); !read)
+                      throw std::invalid_argument(Engine::Describe(read.error()));
+                  const RewardsPopup* dialog =
+                      prize.has_chest_data()
+                          ? RewardsPopup::ShowChestReward(prize.chest_data())
+                          : RewardsPopup::ShowRewards({{prize.type(), static_cast<int>(prize.quantity())}});
+                  return Engine::Json{{"opened", dialog != nullptr}};
+              });
+    drive.Add("darken [BAR...]", "makes home dark but for some of its bars and buttons, or light again",
+              [](const Engine::Drive::Words& words) {
+                  Engine::World& world = Engine::World::Current();
+                  const Engine::SceneObject* home = world.Find("/Interface/Darkness");
+                  if (!home) throw std::invalid_argument("home isn't there");
+                  auto& darkness = *home->Get<Engine::Spotlight>();
+                  Engine::Lit lit;
+                  for (std::size_t i = 0; i < words.Count(); ++i) {
+                      Engine::SceneObject* bar = world.Find(words.Text(i));
+                      if (!bar) throw std::invalid_argument("there is no '" + words.Text(i) + "'");
+                      lit.things.emplace_back(bar);
+                  }
+                  words.Count() > 0 ? darkness.Darken(lit) : darkness.Lighten();
+                  return Engine::Json{{"ok", true}};
               });
     drive.AddState([](Engine::Json& state) {
         const Park& park = Park::Instance();

@@ -1,15 +1,43 @@
 #include "game/park/gains/RewardsPopup.h"
 
+#include <algorithm>
+
+#include "engine/ui/motion/Motion.h"
 #include "game/park/gains/Gains.h"
 #include "game/scenes/BaseScene.h"
+#include "game/sound/Sfx.h"
+#include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 
 namespace Game {
 
-RewardsPopup* RewardsPopup::ShowRewards(const std::vector<Gain>& prizes, Engine::Name chest) {
+namespace {
+
+bool IsGiftBox(protos::ChestType type) {
+    return type >= protos::CHEST_GIFT_BOX_1 && type <= protos::CHEST_GIFT_BOX_5;
+}
+
+float SizeOf(protos::ChestType type) {
+    return type == protos::CHEST_SMALL ? 0.7f : type == protos::CHEST_MEDIUM ? 0.85f : 1.0f;
+}
+
+}  // namespace
+
+RewardsPopup* RewardsPopup::ShowRewards(const std::vector<Gain>& gains, Engine::Name chest) {
+    Prizes prizes(gains.size());
+    for (std::size_t i = 0; i < gains.size(); ++i) {
+        prizes[i].set_type(gains[i].kind);
+        prizes[i].set_quantity(gains[i].amount);
+    }
     return BaseScene::CurrentScene->OpenPopup<RewardsPopup>("park/Rewards", [&](RewardsPopup& dialog) {
-        dialog.chest->SetSprite(chest);
+        dialog.openedPicture->SetSprite(chest);
         dialog.Start(dialog.LayOut(prizes));
     });
+}
+
+RewardsPopup* RewardsPopup::ShowChestReward(const protos::ChestData& chest) {
+    return BaseScene::CurrentScene->OpenPopup<RewardsPopup>(
+        "park/Rewards", [&](RewardsPopup& dialog) { dialog.Start(dialog.OpenChest(chest)); });
 }
 
 void RewardsPopup::WhenCreated() {
@@ -17,17 +45,47 @@ void RewardsPopup::WhenCreated() {
     onClose.AddListener([this] { LetFly(); });
 }
 
-Engine::Routine RewardsPopup::LayOut(std::vector<Gain> given) {
+Engine::Routine RewardsPopup::OpenChest(protos::ChestData chest) {
+    const Rules::ChestLook& look = Rules::LookOf(chest.type());
+    const float size = SizeOf(chest.type());
+    closed->SetSprite(look.closed);
+    openedPicture->SetSprite(look.open);
+    closed->Object().Parent()->SetLocalScale({size, size, 1});
+    closed->Object().SetActive(true);
+    opened->SetActive(false);
+    panel->Object().SetActive(false);
+    PlaySFX("sfx_mot_chest_start");
+    // Who gets a present may wonder for a while.
+    co_await Engine::Seconds(IsGiftBox(chest.type()) ? 4 : 1);
+    PlaySFX("sfx_mot_chest_open");
+    closed->Object().SetActive(false);
+    opened->SetActive(true);
+    panel->Object().SetActive(true);
+    Engine::Motion::Appear(panel->Object());
+    Engine::Routine content = LayOut({chest.content().begin(), chest.content().end()});
+    co_await content;
+}
+
+Engine::Routine RewardsPopup::LayOut(Prizes prizes) {
+    Fit(static_cast<int>(prizes.size()));
     co_await Engine::Seconds(0.4);
-    for (const Gain& gain : given) {
-        prizes.push_back(&chestPrize.Make(prizesGrid.Get()));
-        prizes.back()->SetupReward(gain.kind, gain.amount);
+    for (const protos::PlayerAward& prize : prizes) {
+        cards.push_back(&chestPrize.Make(&prizesGrid->Object()));
+        cards.back()->SetupReward(prize);
         co_await Engine::Seconds(0.2);
     }
 }
 
+void RewardsPopup::Fit(int prizes) {
+    constexpr int widest = 3, mostRows = 2;
+    prizesGrid->columns = std::clamp(prizes, 1, widest);
+    const int rows = std::clamp((prizes + widest - 1) / widest, 1, mostRows);
+    const float rowHeight = prizesGrid->cell.y + prizesGrid->spacing.y;
+    panel->SetHeight(panel->Size().y - static_cast<float>(mostRows - rows) * rowHeight);
+}
+
 void RewardsPopup::LetFly() {
-    for (const RewardCard* prize : prizes) Gains::Collect(prize->Kind(), prize->Object().Position());
+    for (const RewardCard* card : cards) Gains::Collect(card->Kind(), card->Object().Position());
 }
 
 }  // namespace Game

@@ -3,34 +3,49 @@
 #include <vector>
 
 #include "engine/scene/Templates.h"
+#include "engine/ui/LayoutGroup.h"
 #include "game/park/gains/RewardCard.h"
 #include "game/scenes/Popup.h"
 #include "game/state/RewardsManager.h"
 
+namespace protos {
+class ChestData;
+}
+
 namespace Game {
 
-// Something was given to the player: its chest stands open, and what was in it lies on the table. Whoever
-// gives it books it before, to wait until it is shown; see Gains. When the player collects, it flies home.
+// Something was given to the player: its chest opens, and what was in it lies on the table. Whoever gives it
+// books it before, to wait until it is shown; see Gains. When the player collects, it flies home.
 class RewardsPopup : public Popup {
 public:
     static auto Fields() {
         using Self = RewardsPopup;
-        return Popup::Fields() + Engine::Members<&Self::chest, &Self::prizesGrid, &Self::chestPrize>();
+        return Popup::Fields() + Engine::Members<&Self::closed, &Self::opened, &Self::openedPicture,
+                                                 &Self::panel, &Self::prizesGrid, &Self::chestPrize>();
     }
 
+    // What was won otherwise lies before an open chest, or another picture.
     static RewardsPopup* ShowRewards(const std::vector<Gain>& prizes,
                                      Engine::Name chest = "things/chest-large-open");
+    static RewardsPopup* ShowChestReward(const protos::ChestData& chest);
 
     void WhenCreated() override;
 
 private:
-    Engine::Routine LayOut(std::vector<Gain> prizes);
+    using Prizes = std::vector<protos::PlayerAward>;
+    Engine::Routine OpenChest(protos::ChestData chest);
+    Engine::Routine LayOut(Prizes prizes);
+    // As large as so many prizes need.
+    void Fit(int prizes);
     void LetFly();
 
-    Engine::Handle<Engine::Image> chest;
-    Engine::Handle<Engine::SceneObject> prizesGrid;
+    // The chest before and after, with all that belongs to it.
+    Engine::Handle<Engine::Image> closed, openedPicture;
+    Engine::Handle<Engine::SceneObject> opened;
+    Engine::Handle<Engine::UiRect> panel;
+    Engine::Handle<Engine::GridGroup> prizesGrid;
     Engine::Template<RewardCard> chestPrize;
-    std::vector<RewardCard*> prizes;
+    std::vector<RewardCard*> cards;
 };
 
 }  // namespace Game
