@@ -63,8 +63,8 @@ TEST_F(SettingsTest, ALostParkIsFoundAgain) {
     ASSERT_TRUE(Profile::Instance().Save("Mia", 3));
     Do("press SignInButton");
     Until([] { return IsSignedIn() && !Engine::World::Current().Find("/LoadingWheel"); }, "the link");
-    // Others see the player's face from there.
-    const std::string face = "facebook/" + Vuderaz::Platform::Account::LocalSignIn::NameHere();
+    // The account there has a face as well, but the player has chosen one.
+    const std::string face = "ProfilePics/pic03";
     EXPECT_EQ(Profile::Instance().PictureName(), face);
     Until([] { return !ServerWrapper::Instance().IsAnswerDue(ProfileRoutes::Update); }, "others to see it");
 

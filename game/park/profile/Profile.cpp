@@ -13,7 +13,9 @@ std::string Profile::PictureName() const {
 void Profile::Link(const std::string& account) {
     facebookId = account;
     Referee::Instance().TellLinkedAccount(account);
-    Save(name.Get(), ProfilePictures::linked).Ignore();
+    // A face that was chosen stays.
+    const bool hasChosen = HasOwnName() || picture.Get() != 0;
+    Save(name.Get(), hasChosen ? picture.Get() : ProfilePictures::linked).Ignore();
 }
 
 Engine::Result<> Profile::Save(const std::string& newName, int newPicture) {

@@ -20,7 +20,7 @@ public:
     std::string facebookId;  // whose picture it may be; none while no account is linked
     // As the component PlayerPicture takes it.
     std::string PictureName() const;
-    // The player has linked an account of the social network, and shows the face from there.
+    // The player has linked an account of the social network, and may show the face from there.
     void Link(const std::string& account);
     // Refused when nothing is left of the name without the blanks around it.
     Engine::Result<> Save(const std::string& newName, int newPicture);
