@@ -69,7 +69,7 @@ void OpponentScene::ShowRival() {
     stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(rival->stars));
     const int multiplier = AttackMultiplier();
     attackIcon->Object().Parent()->SetActive(multiplier > 1);
-    attackIcon->SetText(Engine::Format("{0}X", multiplier));
+    attackIcon->SetText(Engine::Format("{0}x", multiplier));
 }
 
 void OpponentScene::ShowTargets() {

@@ -6,6 +6,7 @@
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
+#include "localization/LocalizedText.h"
 
 namespace Rivoze::Source {
 
@@ -19,6 +20,18 @@ Game::Popup* LevelEntryScene::OpenBetSelector() {
     const bool isTooDear = player.tickets.Get() < game.entryFee.GetEntryFee();
     if (isTooDear && player.lastBet.Get() > 1) player.lastBet.Set(1);
     return OpenPopup("level/popups/BetSelector");
+}
+
+void LevelEntryScene::OpenOutOfTicketsMenu() {
+    const GlobalManager& game = GlobalManager::Instance();
+    // Who can't pay a level at all isn't told to win one.
+    const bool canPlay = game.playerData.tickets.Get() >= game.entryFee.GetBaseEntryFee();
+    OpenPopup<Game::Popup>("level/popups/OutOfTickets", [canPlay](const Game::Popup& dialog) {
+        dialog.Object()
+            .Find("Panel/Content/Text")
+            ->Get<Vuderaz::Localization::LocalizedText>()
+            ->SetText(canPlay ? "out_of_tickets_message" : "no_tickets_message");
+    });
 }
 
 bool LevelEntryScene::PlayLevel() {

@@ -17,7 +17,7 @@ public:
 
     // The way into a level; none when it can't open now.
     Game::Popup* OpenBetSelector();
-    void OpenOutOfTicketsMenu() { OpenPopup("level/popups/OutOfTickets"); }
+    void OpenOutOfTicketsMenu();
 
 protected:
     // Done when the next level may begin.

@@ -1,17 +1,11 @@
 #include "game/park/StarMeter.h"
 
-#include "game/state/GlobalManager.h"
+#include "game/park/trail/StarTrail.h"
 
 namespace Game {
 
-float StarMeter::Progress() {
-    const GlobalManager& game = GlobalManager::Instance();
-    const int percent = game.StarTrail().GetNextMilestonePercentageCompletion(game.playerData.stars.Get());
-    return static_cast<float>(percent) / 100;
-}
-
 void StarMeter::WhenCreated() {
-    bar->SetAtOnce(Progress());
+    bar->SetAtOnce(StarTrail::WayToNext().Share());
     Stored<int>& stars = GlobalManager::Instance().playerData.stars;
     shown = stars.Get();
     stars.Subscribe(Engine::Handle<StarMeter>(this), [this](int now) {
@@ -23,7 +17,7 @@ void StarMeter::WhenCreated() {
 void StarMeter::FillUp() {
     const int stars = GlobalManager::Instance().playerData.stars.Get();
     const bool hasLost = stars < std::exchange(shown, stars);
-    const float progress = Progress();
+    const float progress = StarTrail::WayToNext().Share();
     if (hasLost) return bar->SetAtOnce(progress);
     // Behind a milestone lies the way to the next one.
     const bool isAtMilestone = progress < bar->Get<Engine::Slider>()->Value();

@@ -16,9 +16,6 @@ public:
     void WhenCreated() override;
 
 private:
-    // From 0 to 1.
-    static float Progress();
-
     Engine::Handle<Engine::FillingBar> bar;
     int shown = 0;  // stars
 };

@@ -91,7 +91,7 @@ void AskToSignOut() {
 }
 
 void AskToDeleteAccount() {
-    constexpr const char* warningColor = "#303EDC";
+    constexpr const char* warningColor = "#C8322F";
     GenericPopupWithText::Tell(
         Localizer::Localize("delete_account_title"),
         Localizer::Localize("delete_account_message", warningColor),

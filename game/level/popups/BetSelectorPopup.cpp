@@ -4,6 +4,7 @@
 
 #include "game/level/GameScene.h"
 #include "game/level/popups/PreLevelPowerup.h"
+#include "game/level/popups/StreakView.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
@@ -22,7 +23,9 @@ void BetSelectorPopup::WhenCreated() {
     const int maxBetLevel = MaxBetLevel();
     const bool hasBets = maxBetLevel > 1;
     betInfoGroup->SetActive(hasBets);
-    panel->SetHeight(panel->Size().y - (hasBets ? 0 : 200) + (IsAfterLoss() ? 60 : 0));
+    streak->SetActive(StreakView::IsNear());
+    panel->SetHeight(panel->Size().y - (hasBets ? 0 : 200) - (StreakView::IsNear() ? 0 : 309) +
+                     (IsAfterLoss() ? 60 : 0));
     // A bet that has been closed again must not be charged.
     SetBetLevel(std::clamp(game.playerData.lastBet.Get(), 1, maxBetLevel));
 

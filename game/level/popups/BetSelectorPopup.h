@@ -18,9 +18,9 @@ public:
     static auto Fields() {
         using Self = BetSelectorPopup;
         return Popup::Fields() +
-               Engine::Members<&Self::panel, &Self::mainTitleText, &Self::subTitleText, &Self::powerupsText,
-                               &Self::powerups, &Self::betInfoGroup, &Self::betItemText, &Self::betNameText,
-                               &Self::betDescriptionText, &Self::betCostText>();
+               Engine::Members<&Self::panel, &Self::mainTitleText, &Self::subTitleText, &Self::streak,
+                               &Self::powerupsText, &Self::powerups, &Self::betInfoGroup, &Self::betItemText,
+                               &Self::betNameText, &Self::betDescriptionText, &Self::betCostText>();
     }
     static auto Operations() {
         using Self = BetSelectorPopup;
@@ -44,7 +44,7 @@ private:
     Engine::Handle<Engine::UiRect> panel;
     Engine::Handle<Vuderaz::Localization::LocalizedText> mainTitleText, subTitleText, powerupsText;
     std::vector<Engine::Handle<PreLevelPowerup>> powerups;
-    Engine::Handle<Engine::SceneObject> betInfoGroup;
+    Engine::Handle<Engine::SceneObject> streak, betInfoGroup;
     Engine::Handle<Engine::Label> betItemText, betCostText;
     Engine::Handle<Vuderaz::Localization::LocalizedText> betNameText, betDescriptionText;
 };

@@ -10,6 +10,13 @@ namespace Rivoze::Source {
 
 using Game::GlobalManager;
 
+bool StreakView::IsNear() {
+    const GlobalManager& game = GlobalManager::Instance();
+    constexpr int levelsAhead = 4;
+    return game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak,
+                                                  game.playerData.matchLevel.Get() + levelsAhead);
+}
+
 void StreakView::WhenEnabled() {
     const GlobalManager& game = GlobalManager::Instance();
     const Game::PlayerData& player = game.playerData;

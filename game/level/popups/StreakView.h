@@ -16,6 +16,9 @@ public:
         return Engine::Members<&Self::slots, &Self::ticks, &Self::bars, &Self::message>();
     }
 
+    // It is open, or will be soon. Long before that nobody needs to hear of it.
+    static bool IsNear();
+
     void WhenEnabled() override;
 
 private:

@@ -7,6 +7,7 @@
 #include "engine/text/TextStyles.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/UiRect.h"
+#include "game/level/popups/StreakView.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
@@ -59,15 +60,15 @@ void WinPopup::ShowGains() {
     // The level reported what it collected; the bins get it as often as the bet says.
     const Game::BinPieces& collected = player.requestBinDeltas;
     const int pieces[] = {collected.shields, collected.attack, collected.raid, collected.chance};
-    if (std::ranges::all_of(pieces, [](int count) { return count == 0; })) return HideBins();
+    if (std::ranges::all_of(pieces, [](int count) { return count == 0; })) return SpareRow(*binsRoot);
     const int bet = game.entryFee.GetMultiplier();
     for (std::size_t i = 0; i < bins.size(); ++i) bins[i]->Show(pieces[i] * bet);
 }
 
-void WinPopup::HideBins() {
-    // Without them the panel ends sooner.
-    binsRoot->SetActive(false);
-    const float spared = Engine::UiRect::Of(*binsRoot)->Size().y;
+void WinPopup::SpareRow(Engine::SceneObject& row) {
+    // Without it the panel ends sooner.
+    row.SetActive(false);
+    const float spared = Engine::UiRect::Of(row)->Size().y;
     panel->SetHeight(panel->Size().y - spared);
     panel->SetAnchoredPosition(panel->AnchoredPosition() + Engine::Vec2{0, spared / 2});
 }
@@ -82,6 +83,7 @@ Engine::Routine WinPopup::CountGains() {
 }
 
 void WinPopup::SetFireStreak(int streak) {
+    if (!StreakView::IsNear()) return SpareRow(*streakNumbers->Parent());
     const Game::FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
     const bool isOpen = features.FeatureUnlocked(FeatureNames::FireStreak);
     streakNumbers->SetActive(isOpen);

@@ -40,7 +40,7 @@ public:
 
 private:
     void ShowGains();
-    void HideBins();
+    void SpareRow(Engine::SceneObject& row);
     Engine::Routine CountGains();
     void SetFireStreak(int streak);
     void SetNewFeatureMeter(int wonLevel);

@@ -18,7 +18,8 @@ Engine::Routine FullBin::Explain() {
         feature == FeatureNames::Shield   ? std::pair("barker_ftue_message_4", "FtueShieldAward")
         : feature == FeatureNames::Attack ? std::pair("barker_ftue_message_5", "FtueAttackAward")
                                           : std::pair("barker_ftue_message_6", "FtueRaidAward");
-    Engine::Routine lesson = genericOnboarding->TellAbout(bin->Object(), text);
+    using Size = Rivoze::Source::Match3::HostManner::Size;
+    Engine::Routine lesson = genericOnboarding->With({.size = Size::Medium}).TellAbout(bin->Object(), text);
     co_await lesson;
     genericOnboarding->Close();
     ftueComplete.Set(1);

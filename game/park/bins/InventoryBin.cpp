@@ -24,16 +24,17 @@ PlayerBin BinOf(const std::string& feature) {
     return PlayerBin::Of(feature, GlobalManager::Instance().playerData);
 }
 
-int UnlockLevelOf(const std::string& feature) {
-    return GlobalManager::Instance().featureUnlockData.GetFeatureUnlockLevel(feature);
+// It opens when a level is won. As on all locks, the number is that of the next one, the first with it.
+int FirstLevelWith(const std::string& feature) {
+    return GlobalManager::Instance().featureUnlockData.GetFeatureUnlockLevel(feature) + 1;
 }
 
 }  // namespace
 
 void InventoryBin::WhenCreated() {
-    const int level = UnlockLevelOf(feature);
+    const int level = FirstLevelWith(feature);
     unlockLevel->SetText("level_number", level);
-    if (level < 0) return Object().SetActive(false);
+    if (level == 0) return Object().SetActive(false);
     const Engine::Handle<InventoryBin> self(this);
     GlobalManager::Instance().playerData.featureUnlockedName.Subscribe(
         self, [this](const std::string&) { ShowLock(); });
@@ -74,8 +75,11 @@ Engine::Routine InventoryBin::Fill(Engine::Vec3 from) {
     const int pieces = bin.Pieces();
     // The flight may outlast this routine.
     const auto isThere = std::make_shared<bool>(false);
-    Engine::AwardFlight::Launch(piece, from, Object(), std::clamp(pieces - shown, 1, most),
-                                [isThere](int) { *isThere = true; });
+    PlaySFX("sfx_mot_collect_awards_start");
+    Engine::AwardFlight::Launch(piece, from, Object(), std::clamp(pieces - shown, 1, most), [isThere](int) {
+        PlaySFX("sfx_mot_collect_awards");
+        *isThere = true;
+    });
     while (!*isThere) co_await Engine::NextFrame();
     shown = pieces;
     const auto fill = [image = ring](float share) { image->SetAmount(share); };
@@ -97,8 +101,8 @@ Engine::Routine InventoryBin::ShowFull() {
 
 void InventoryBin::Explain() {
     if (icon->IsActiveSelf()) return BaseScene::CurrentScene->OpenDialog(info);
-    GenericToast::Show(
-        Localizer::Localize("unlock_explanation", Localizer::Localize(feature).text, UnlockLevelOf(feature)));
+    GenericToast::Show(Localizer::Localize("unlock_explanation", Localizer::Localize(feature).text,
+                                           FirstLevelWith(feature)));
 }
 
 }  // namespace Game

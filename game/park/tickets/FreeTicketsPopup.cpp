@@ -50,8 +50,8 @@ void FreeTicketsPopup::AddSections() {
     if (opened) pictures = *opened;
     for (const CompletedSectionInfo& section : sections) {
         Engine::SceneObject& row = Engine::Templates::Current().Make("park/TicketSource", rows.Get());
-        // Below what is still to be built.
-        row.SetSiblingIndex(1);
+        // Below the office and what is still to be built.
+        row.SetSiblingIndex(2);
         row.Find("Name")->Get<LocalizedText>()->SetText(ParkNames::Section({.name = section.name}));
         if (pictures) row.Find("Icon")->Get<Engine::Image>()->SetSprite("Map/" + section.name);
         ShowTickets(row, section.ticketHarvest);

@@ -31,7 +31,7 @@ private:
     Engine::Routine Fetch();
 
     Engine::Handle<Engine::UiRect> panel;
-    // The last one is the office; the newest section stands on top.
+    // The office comes first, as it brings most; then the sections, the newest on top.
     Engine::Handle<Engine::SceneObject> rows, office;
     Engine::Handle<Vuderaz::Localization::LocalizedText> days;
     Engine::Handle<Engine::Label> percentage, extra, total;

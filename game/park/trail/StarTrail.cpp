@@ -39,6 +39,18 @@ const Rules::Progression* StarTrail::NextMilestone(int stars) {
     return next == milestones.end() ? nullptr : &*next;
 }
 
+StarTrail::Way StarTrail::WayToNext() {
+    const GlobalManager& game = GlobalManager::Instance();
+    const int most = game.playerData.maxStars.Get();
+    const Rules::Progression* next = NextMilestone(most);
+    if (!next) return {};
+    int from = 0;
+    for (const Rules::Progression& milestone : game.rules.starProgression.progression) {
+        if (milestone.stars <= most && IsShown(milestone.reward)) from = milestone.stars;
+    }
+    return {std::max(0, game.playerData.stars.Get() - from), next->stars - from};
+}
+
 Engine::Name StarTrail::PictureOf(Rules::StarProgressionTrailRewardType reward) {
     using enum Rules::StarProgressionTrailRewardType;
     const protos::AwardType gift = Rules::StarProgressionTrail::ConvertIntoAwardType(reward);

@@ -22,13 +22,14 @@ void StarTrailPopup::WhenCreated() {
 }
 
 void StarTrailPopup::ShowNext() {
-    const int stars = GlobalManager::Instance().playerData.maxStars.Get();
-    const Rules::Progression* milestone = StarTrail::NextMilestone(stars);
+    const Rules::Progression* milestone =
+        StarTrail::NextMilestone(GlobalManager::Instance().playerData.maxStars.Get());
     next->SetActive(milestone);
     if (!milestone) return;
     nextPicture->SetSprite(StarTrail::PictureOf(milestone->reward));
-    progress->SetAtOnce(static_cast<float>(stars) / static_cast<float>(milestone->stars));
-    progressText->SetText(Engine::Format("{0} / {1}", stars, milestone->stars));
+    const StarTrail::Way way = StarTrail::WayToNext();
+    progress->SetAtOnce(way.Share());
+    progressText->SetText(Engine::Format("{0} / {1}", way.done, way.length));
 }
 
 void StarTrailPopup::AddCard(const Rules::Card& card) {
