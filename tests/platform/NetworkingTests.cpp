@@ -1,5 +1,6 @@
+#include "engine/storage/Files.h"
 #include "platform/core/VuderazPlatformBuilder.h"
-#include "platform/core/networking/IPlatformNetworking.h"
+#include "platform/core/networking/ServiceClient.h"
 #include "tests/platform/PlatformTest.h"
 
 namespace Vuderaz::Platform {
@@ -182,6 +183,35 @@ TEST_F(NetworkingTest, ADisposedPlatformAsksNoMoreAndCallsNobodyBack) {
     runtime.RunFor(60);
     EXPECT_EQ(second, "cancelled");
     EXPECT_EQ(requests, 2);
+}
+
+// Older services know the game by a password, not the player, and say when nothing is new.
+TEST_F(NetworkingTest, ServicesAreAskedEachInItsOwnWay) {
+    const ServiceClient service(networking, PlatformServiceHosts::StoreHost, JudgeByKindOfStatus);
+    const auto ask = [&]<class T>(std::type_identity<T>, const string& status, const string& body) {
+        answer = [=](const string&) { return Answer(status, body); };
+        const auto asking =
+            service.Ask<T>({.route = "GET /offers",
+                            .options = PlatformNetworkingOptions{.exponentialBackoffMaxAttempts = 1}});
+        RunUntil([&] { return asking.IsDone(); });
+        return asking.Get();
+    };
+    const std::type_identity<WithStatus<Product>> product;
+    EXPECT_EQ(ask(product, "206 Partial", R"({"price":5})")->answer.price, 5);
+    EXPECT_EQ(ask(product, "304 Not Modified", "")->status, 304);
+    EXPECT_FALSE(ask(product, "200 OK", "{"));
+    const int before = requests;
+    EXPECT_FALSE(ask(product, "503 Service Unavailable", "{}"));
+    EXPECT_EQ(requests, before + 1) << "once is enough";
+
+    const std::filesystem::path file = folder.path / "picture.png";
+    ASSERT_TRUE(Engine::Picture(3, 2).WritePng(file));
+    const std::type_identity<Engine::Picture> picture;
+    EXPECT_EQ(ask(picture, "200 OK", *Engine::ReadWholeFile(file))->width, 3);
+    EXPECT_FALSE(ask(picture, "200 OK", "{}"));
+
+    EXPECT_EQ(BasicCredentials("game", "a:b"), (TextMap{{"Authorization", "Basic Z2FtZTphOmI="}}));
+    EXPECT_EQ(BasicCredentials("game", ""), TextMap());
 }
 
 }  // namespace

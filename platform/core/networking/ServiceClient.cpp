@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/core/Crypto.h"
+
 namespace Vuderaz::Platform {
 namespace {
 
@@ -33,6 +35,18 @@ Exception JudgeByStatus(const PlatformAnswer& answer) {
     }
 }
 
+Exception JudgeByKindOfStatus(const PlatformAnswer& answer) {
+    const int status = answer.statusCode;
+    return (status >= 200 && status < 300) || status == 304
+               ? nullptr
+               : Engine::MakeError<ServiceError>(status, "unexpected error: " + std::to_string(status));
+}
+
+TextMap BasicCredentials(const std::string& login, const std::string& password) {
+    if (login.empty() || password.empty()) return {};
+    return {{"Authorization", "Basic " + Engine::ToBase64(login + ':' + password)}};
+}
+
 ServiceClient::ServiceClient(IPlatformNetworking& networking, std::string_view host, AnswerJudge judge,
                              Gate gate)
     : networking(&networking),
@@ -41,8 +55,9 @@ ServiceClient::ServiceClient(IPlatformNetworking& networking, std::string_view h
       gate(std::move(gate)) {}
 
 Result<PlatformRequest> ServiceClient::Prepare(ServiceRequest request) const {
-    PlatformRequest prepared{MethodOf(request.route), address, std::move(request.body),
-                             std::move(request.query), std::move(request.headers)};
+    PlatformRequest prepared{MethodOf(request.route),    address,
+                             std::move(request.body),    std::move(request.query),
+                             std::move(request.headers), request.options};
     auto id = request.ids.begin();
     for (const char letter : request.route.substr(request.route.find(' ') + 1)) {
         if (letter != '*') {

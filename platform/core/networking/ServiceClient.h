@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/Picture.h"
 #include "platform/core/Results.h"
 #include "platform/core/networking/IPlatformNetworking.h"
 
@@ -20,7 +21,12 @@ struct ServiceRequest {
     // A record as JSON: `ToJson(record)`.
     std::string body{};
     TextMap query{}, headers{};
+    // How often to try and how long to wait, where the usual won't do.
+    std::optional<PlatformNetworkingOptions> options{};
 };
+
+// A header for services that know the game by a name and a password. None where either is missing.
+TextMap BasicCredentials(const std::string& login, const std::string& password);
 
 // Why a service didn't do what it was asked. Services whose callers tell failures apart have kinds of their
 // own.
@@ -36,6 +42,15 @@ public:
 using AnswerJudge = Exception (*)(const PlatformAnswer& answer);
 // Only 200 is a success: "not found", "unexpected error: 503".
 Exception JudgeByStatus(const PlatformAnswer& answer);
+// From 200 to 299, and 304: nothing has changed since.
+Exception JudgeByKindOfStatus(const PlatformAnswer& answer);
+
+// An answer for whoever also wants to know its status. With 304 comes none.
+template <class Answer>
+struct WithStatus {
+    int status = 0;
+    Answer answer{};
+};
 
 // One of the platform's services, for whoever asks it. What is written on top of this reads like a table of
 // what the service does:
@@ -54,13 +69,22 @@ public:
                   Gate gate = {});
 
     // The answer as a value, or what went wrong: a success that doesn't read as one is a failure too. Without
-    // an answer to read, only the outcome counts.
+    // an answer to read, only the outcome counts. An `Engine::Picture` is read from a PNG file.
     template <class Answer = void>
     Engine::Task<Result<Answer>> Ask(ServiceRequest request) const {
         return Carry<Answer>(*this, std::move(request));
     }
 
 private:
+    template <class Answer>
+    struct Reader {
+        using Body = Answer;
+        static Result<Answer> Read(PlatformNetworkResponse<Body> response) {
+            if (response.deserializationException) return response.deserializationException;
+            return std::move(response.data);
+        }
+    };
+
     // Goes on after its caller, and the client, may be gone.
     template <class Answer>
     static Engine::Task<Result<Answer>> Carry(ServiceClient client, ServiceRequest request);
@@ -72,11 +96,36 @@ private:
     Gate gate;
 };
 
+template <>
+struct ServiceClient::Reader<void> {
+    using Body = Engine::Json;
+    static Result<> Read(const PlatformNetworkResponse<Body>&) { return {}; }
+};
+
+template <>
+struct ServiceClient::Reader<Engine::Picture> {
+    using Body = Engine::Json;
+    static Result<Engine::Picture> Read(const PlatformNetworkResponse<Body>& response) {
+        const auto* bytes = reinterpret_cast<const std::uint8_t*>(response.rawData.data());
+        return Engine::Picture::FromPng({bytes, response.rawData.size()});
+    }
+};
+
+template <class Answer>
+struct ServiceClient::Reader<WithStatus<Answer>> {
+    using Body = typename Reader<Answer>::Body;
+    static Result<WithStatus<Answer>> Read(PlatformNetworkResponse<Body> response) {
+        const int status = response.statusCode;
+        if (status == 304) return WithStatus<Answer>{status};
+        Result<Answer> answer = Reader<Answer>::Read(std::move(response));
+        if (!answer) return answer.error();
+        return WithStatus<Answer>{status, std::move(*answer)};
+    }
+};
+
 template <class Answer>
 Engine::Task<Result<Answer>> ServiceClient::Carry(ServiceClient client, ServiceRequest request) {
-    constexpr bool isRead = !std::is_void_v<Answer>;
-    using Body = std::conditional_t<isRead, Answer, Engine::Json>;
-
+    using Body = typename Reader<Answer>::Body;
     Result<PlatformRequest> prepared = client.Prepare(std::move(request));
     if (!prepared) co_return prepared.error();
     if (client.gate) {
@@ -87,12 +136,7 @@ Engine::Task<Result<Answer>> ServiceClient::Carry(ServiceClient client, ServiceR
         client.networking->template SendRequest<Body>(*std::move(prepared));
     PlatformNetworkResponse<Body> response = co_await asking;
     if (Exception error = client.judge(response)) co_return error;
-    if constexpr (isRead) {
-        if (response.deserializationException) co_return response.deserializationException;
-        co_return std::move(response.data);
-    } else {
-        co_return Result<>();
-    }
+    co_return Reader<Answer>::Read(std::move(response));
 }
 
 }  // namespace Vuderaz::Platform
