@@ -78,7 +78,7 @@ bool ServerWrapper::Judge(const ServerRoute& route, const Engine::Exception& err
     if (kind == Kind::Lost) return false;
     Engine::LogError(Engine::Format("Error Communicating with Server \nRoute: {0} \nAttempt '{1}' - {2} {3}",
                                     route.GetMetagameRoute(), attempt, failure ? failure->Code() : "",
-                                    Engine::Describe(error)));
+                                    failure ? failure->Message() : Engine::Describe(error)));
     switch (kind) {
         case Kind::Maintenance: SetStatus(ServerStatus::ErrInMaintenance); return false;
         case Kind::TooOld: SetStatus(ServerStatus::ErrRequireForceUpdate); return false;

@@ -81,6 +81,7 @@ public:
     void On(const Rivoze::Server::Routes::Hook<Push>& hook,
             std::function<void(const std::type_identity_t<Push>&)> handler) {
         listeners.push_back([hook, handler = std::move(handler)](MetagameConnection& from) {
+            from.ClearRouteSubscriptions(hook);
             from.Subscribe(hook, handler);
         });
         if (connection) listeners.back()(*connection);

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/async/ThreadPool.h"
+#include "engine/async/Waits.h"
 #include "platform/metagame/MetagameErrors.h"
-#include "protocol/JsonSerializer.h"
 #include "protocol/Messages.h"
 #include "protocol/error.pb.h"
 
@@ -102,7 +102,7 @@ void BrannockClient::Connect(const Address& server, const Handshake& handshake) 
                                  [tell](const Exception& reason) {
                                      tell([reason](BrannockClient& client) { client.Leave(reason); });
                                  }});
-    line->Send({.kind = FrameKind::Handshake, .body = JsonSerializer().Encode(handshake)});
+    line->Send({.kind = FrameKind::Handshake, .body = handshake.ToJson().dump()});
 }
 
 void BrannockClient::Disconnect() {
@@ -162,7 +162,8 @@ void BrannockClient::Take(const Frame& frame, const Result<>& answer) {
     }
 }
 
-void BrannockClient::Request(Frame request, std::shared_ptr<google::protobuf::Message> answer, OnEnd onEnd) {
+void BrannockClient::Request(Frame request, std::shared_ptr<google::protobuf::Message> answer, OnEnd onEnd,
+                             std::chrono::milliseconds timeout) {
     if (state != BrannockClientState::Connected || request.body.size() > longestMessage) {
         main.Post([onEnd = std::move(onEnd)] {
             Tell(onEnd, LibraryError(MetagameServerError::internal, "Failed to send request"));
@@ -175,16 +176,33 @@ void BrannockClient::Request(Frame request, std::shared_ptr<google::protobuf::Me
         std::lock_guard lock(session->mutex);
         session->answers.emplace(request.id, std::move(answer));
     }
+    if (timeout != withoutTimeout) Expire(session, request.id, timeout);
     line->Send(request);
 }
+
+Engine::Task<> BrannockClient::Expire(std::shared_ptr<Session> session, std::uint32_t request,
+                                      std::chrono::milliseconds timeout) {
+    Engine::Wait waiting = Engine::Seconds(std::chrono::duration<double>(timeout).count());
+    co_await waiting;
+    if (!session->client) co_return;
+    session->client->line->Forget(request);
+    session->client->End(request, LibraryError(MetagameServerError::timeout, "Internal Brannock error"));
+}
+
+void BrannockClient::ClearAllCallbacks() { pending.clear(); }
 
 void BrannockClient::End(std::uint32_t id, const Result<>& result) {
     // Answers to what nobody has asked are let go.
     if (const auto node = pending.extract(id)) Tell(node.mapped(), result);
 }
 
-void BrannockClient::OnRoute(std::string_view route, std::function<void(const std::string&)> handler) {
-    routes.insert_or_assign(std::string(route), std::move(handler));
+Engine::Subscription BrannockClient::OnRoute(std::string_view route,
+                                             std::function<void(const std::string&)> handler) {
+    return routes[std::string(route)].Subscribe(std::move(handler));
+}
+
+void BrannockClient::OffRoute(std::string_view route, Engine::Subscription subscription) {
+    if (const auto place = routes.find(route); place != routes.end()) place->second.Unsubscribe(subscription);
 }
 
 void BrannockClient::OffRoute(std::string_view route) {
@@ -192,11 +210,7 @@ void BrannockClient::OffRoute(std::string_view route) {
 }
 
 void BrannockClient::Push(const Frame& push) {
-    const auto place = routes.find(push.name);
-    if (place == routes.end()) return;
-    // It may replace itself.
-    const auto handler = place->second;
-    handler(push.body);
+    if (const auto place = routes.find(push.name); place != routes.end()) place->second(push.body);
 }
 
 }  // namespace Brannock

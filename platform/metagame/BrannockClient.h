@@ -2,6 +2,7 @@
 
 #include <google/protobuf/message.h>
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -9,6 +10,7 @@
 #include <string>
 
 #include "engine/async/MainThread.h"
+#include "engine/async/Task.h"
 #include "engine/core/Event.h"
 #include "engine/core/Result.h"
 #include "platform/metagame/Line.h"
@@ -43,20 +45,32 @@ public:
 
     // The answer's message is filled before the end is told; failures are `MetagameServerError`s.
     using OnEnd = std::function<void(const Engine::Result<>&)>;
-    void Request(Frame request, std::shared_ptr<google::protobuf::Message> answer, OnEnd onEnd);
+    // One whose answer takes longer than it may fails by itself, and the connection stays.
+    void Request(Frame request, std::shared_ptr<google::protobuf::Message> answer, OnEnd onEnd,
+                 std::chrono::milliseconds timeout = withoutTimeout);
+    static constexpr std::chrono::milliseconds withoutTimeout{-1};
+    // Whoever waits for an answer won't hear of it.
+    void ClearAllCallbacks();
     // For requests that nobody else numbers. Never has the highest bit.
     std::uint32_t NextId() { return lastId = (lastId + 1) & 0x7fffffff; }
 
-    // Whatever the server pushes under this name goes to the handler, which takes the place of an earlier
-    // one.
-    void OnRoute(std::string_view route, std::function<void(const std::string& message)> handler);
+    // How many milliseconds the way to the server and back takes.
+    int Quality() const { return line ? line->Quality() : 0; }
+
+    // Whatever the server pushes under this name goes to all who want it, in the order in which they came.
+    Engine::Subscription OnRoute(std::string_view route,
+                                 std::function<void(const std::string& message)> handler);
+    void OffRoute(std::string_view route, Engine::Subscription subscription);
     void OffRoute(std::string_view route);
+    void RemoveAllOnRouteEvents() { routes.clear(); }
 
 private:
     struct Session;
 
     void Take(const Frame& frame, const Engine::Result<>& answer);
     void Push(const Frame& push);
+    static Engine::Task<> Expire(std::shared_ptr<Session> session, std::uint32_t request,
+                                 std::chrono::milliseconds timeout);
     void End(std::uint32_t id, const Engine::Result<>& result);
     // Ends what is under way, and tells that the connection is no more.
     void Leave(const Engine::Exception& reason);
@@ -68,7 +82,7 @@ private:
     std::shared_ptr<Session> session;
     std::unique_ptr<Line> line;
     std::map<std::uint32_t, OnEnd> pending;
-    std::map<std::string, std::function<void(const std::string&)>, std::less<>> routes;
+    std::map<std::string, Engine::Event<const std::string&>, std::less<>> routes;
     std::uint32_t lastId = 0;
 };
 

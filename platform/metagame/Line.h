@@ -32,6 +32,10 @@ public:
     virtual ~Line() = default;
 
     virtual void Send(const Frame& frame) = 0;
+    // Nobody waits for the answer any more.
+    virtual void Forget(std::uint32_t request) { static_cast<void>(request); }
+    // How many milliseconds the server's last answer to a sign of life took.
+    virtual int Quality() const { return 0; }
 };
 
 using LineMaker = std::function<std::unique_ptr<Line>(const Address&, Line::Listener)>;

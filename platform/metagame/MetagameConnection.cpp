@@ -40,6 +40,7 @@ MetagameConnection::MetagameConnection(Brannock::LineMaker makeLine, MetagameCon
 
 void MetagameConnection::Dispose() {
     OnConnected.Clear();
+    OnReconnected.Clear();
     OnFailedToConnect.Clear();
     OnKicked.Clear();
     OnDisconnected.Clear();
@@ -54,9 +55,21 @@ Engine::Task<Result<>> MetagameConnection::Connect() {
         wanted.TrySet(Result<>());
     } else {
         opening = wanted;
+        isReconnecting = false;
         Open(wanted);
     }
     return wanted.Task();
+}
+
+Engine::Task<Result<>> MetagameConnection::Reconnect() {
+    if (opening || IsConnected() || !known) return Connect();
+    opening.emplace();
+    isReconnecting = true;
+    introduced = known;
+    remainingAttempts = options.connectionRetries;
+    const Engine::Task<Result<>> ending = opening->Task();
+    Go();
+    return ending;
 }
 
 Engine::Task<> MetagameConnection::Open(Opening wanted) {
@@ -66,6 +79,8 @@ Engine::Task<> MetagameConnection::Open(Opening wanted) {
     if (wanted.IsDone()) co_return;
     if (answer) {
         introduced = std::move(answer).value();
+        introduced->more = options.handshakeParameters;
+        remainingAttempts = options.connectionRetries;
         Go();
     } else {
         Fail(Engine::MakeError<MetagameConnectionError>(
@@ -75,19 +90,27 @@ Engine::Task<> MetagameConnection::Open(Opening wanted) {
 
 void MetagameConnection::Go() {
     if (!introduced || client.State() != BrannockClientState::Inited) return;
-    logger.LogDebug("[MetagameConnection] Will connect to host '{0}' on port '{1}'.", options.server.host,
-                    options.server.port);
-    client.Connect(options.server, *std::exchange(introduced, {}));
+    known = std::exchange(introduced, {});
+    LogFields fields;
+    const Engine::Json told = known->ToJson();
+    for (const auto& [name, value] : told.items()) {
+        if (name != "securityToken") fields.emplace(name, value.get<std::string>());
+    }
+    logger.WithFields(fields).LogDebug("[MetagameConnection] Will connect to host '{0}' on port '{1}'.",
+                                       options.server.host, options.server.port);
+    client.Connect(options.server, *known);
 }
 
-void MetagameConnection::Disconnect() {
+void MetagameConnection::Disconnect(Farewell farewell) {
     const bool isNothingToTell = client.State() != BrannockClientState::Inited || !opening;
     introduced.reset();
+    lost = nullptr;
+    isSilent = farewell == Farewell::IsSilent && client.State() != BrannockClientState::Inited;
     if (const auto ended = std::exchange(opening, {}))
         ended->TrySet(Engine::MakeError<MetagameConnectionError>("TBD", "Connection was canceled."));
     disconnections.Add(1);
     client.Disconnect();
-    if (isNothingToTell) return;
+    if (isNothingToTell || farewell == Farewell::IsSilent) return;
     // It was on the way without the client's knowing.
     Engine::ThisThread().Post([self = Engine::Handle<MetagameConnection>(*this)] {
         if (self) self->Change(BrannockNetWorkState::Disconnected, nullptr);
@@ -106,12 +129,21 @@ void MetagameConnection::Change(BrannockNetWorkState state, const Exception& rea
         case BrannockNetWorkState::Connected: {
             logger.LogInfo("[MetagameConnection] connected to host '{0}' on port '{1}'.", options.server.host,
                            options.server.port);
+            lost = nullptr;
             const auto ended = std::exchange(opening, {});
-            OnConnected();
+            std::exchange(isReconnecting, false) ? OnReconnected() : OnConnected();
             if (ended) ended->TrySet(Result<>());
             return;
         }
-        case BrannockNetWorkState::FailToConnect: return Fail(reason);
+        case BrannockNetWorkState::FailToConnect:
+            if (remainingAttempts > 0) {
+                --remainingAttempts;
+                introduced = known;
+                return Go();
+            }
+            // Whoever wanted to connect hears of it; others only know that there was a connection.
+            if (opening || !lost) return Fail(reason);
+            return OnDisconnected(std::exchange(lost, nullptr));
         case BrannockNetWorkState::Kicked:
             logger.LogInfo("[MetagameConnection] kicked from server.");
             return OnKicked();
@@ -119,7 +151,13 @@ void MetagameConnection::Change(BrannockNetWorkState state, const Exception& rea
             logger.LogInfo("[MetagameConnection] disconnected from server{0}.",
                            reason ? " due to error: " + Engine::Describe(reason) : "");
             StopDraining();
-            OnDisconnected(reason);
+            if (reason && options.isAutomaticReconnectionEnabled) {
+                lost = reason;
+                introduced = known;
+                remainingAttempts = options.connectionRetries;
+            } else if (!std::exchange(isSilent, false)) {
+                OnDisconnected(reason);
+            }
             return Go();
     }
 }
@@ -127,21 +165,43 @@ void MetagameConnection::Change(BrannockNetWorkState state, const Exception& rea
 Engine::Task<Result<>> MetagameConnection::Request(const Rivoze::Server::Routes::ServerRoute& route,
                                                    const Message& message, std::shared_ptr<Message> answer) {
     const Engine::Completion<Result<>> ended;
-    Send(route, message, std::move(answer), [ended](const Result<>& result) { ended.TrySet(result); });
+    Send(
+        route, message, std::move(answer), [ended](const Result<>& result) { ended.TrySet(result); },
+        Client::withoutTimeout);
     return ended.Task();
 }
 
 void MetagameConnection::Send(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
-                              std::shared_ptr<Message> answer, OnEnd onEnd) {
+                              std::shared_ptr<Message> answer, OnEnd onEnd,
+                              std::chrono::milliseconds timeout) {
     Overhear(RouteOf(route), message);
     Send({FrameKind::Request, client.NextId(), RouteOf(route), Protocol::Encode(message)}, std::move(answer),
-         std::move(onEnd));
+         std::move(onEnd), timeout);
 }
 
 void MetagameConnection::Queue(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
-                               std::shared_ptr<Message> answer, OnEnd onEnd) {
+                               std::shared_ptr<Message> answer, OnEnd onEnd,
+                               const QueuedRequestOptions& how) {
     Overhear(RouteOf(route), message);
-    queue.Add(RouteOf(route), Protocol::Encode(message), std::move(answer), std::move(onEnd));
+    const std::uint32_t request = queue.Add(RouteOf(route), Protocol::Encode(message), std::move(answer),
+                                            std::move(onEnd), how.shouldHandleError);
+    SendQueued();
+    if (!how.cancellation.CanBeRequested()) return;
+    how.cancellation.OnRequest([self = Engine::Handle<MetagameConnection>(*this), request] {
+        if (self) self->CancelQueuedRequest(request);
+    });
+}
+
+void MetagameConnection::CancelQueuedRequest(std::uint32_t identifier) {
+    if (!options.removeCanceledQueuedRequests) return queue.ForgetWhoWaits(identifier);
+    if (queuedUnderWay == identifier) queuedUnderWay = 0;
+    queue.Remove(identifier);
+    SendQueued();
+}
+
+void MetagameConnection::ClearAllRequests() {
+    queuedUnderWay = 0;
+    queue.Clear();
     SendQueued();
 }
 
@@ -153,29 +213,32 @@ Engine::Task<> MetagameConnection::ResumeRequests() {
 }
 
 void MetagameConnection::SendQueued() {
-    if (!draining || isQueuedUnderWay || !IsConnected()) return;
+    if (!draining || queuedUnderWay != 0 || !IsConnected()) return;
     const RequestQueue::Entry* first = queue.First();
     if (!first) {
         draining->TrySet();
         return;
     }
-    isQueuedUnderWay = true;
+    const std::uint32_t request = queuedUnderWay = first->id;
     std::shared_ptr<Message> answer = first->answer;
     const auto listener = listeners.find(first->route);
     if (!answer && listener != listeners.end()) answer = listener->second.makeAnswer();
     const Engine::Handle<MetagameConnection> self(*this);
     Send({FrameKind::QueuedRequest, first->id, first->route, first->message}, answer,
-         [self, answer](const Result<>& result) {
-             if (self) self->EndQueued(result, answer.get());
+         [self, request, answer](const Result<>& result) {
+             if (self) self->EndQueued(request, result, answer.get());
          });
 }
 
-void MetagameConnection::EndQueued(const Result<>& result, const Message* answer) {
-    isQueuedUnderWay = false;
+void MetagameConnection::EndQueued(std::uint32_t request, const Result<>& result, const Message* answer) {
+    // It was taken back, and others are under way.
+    if (queuedUnderWay != request) return;
+    queuedUnderWay = 0;
     using Kind = MetagameServerError::Kind;
     const auto* error = Engine::ErrorAs<MetagameServerError>(result.error());
     // It stays the first, and goes out once more over the next connection.
     if (error && error->Cause() == Kind::Lost) return;
+    if (error && IsHeldBy(*error)) return;
     if (error && error->ConcernsEverything()) {
         StopDraining();
         return OnRequestsHeld(result.error());
@@ -192,11 +255,33 @@ void MetagameConnection::EndQueued(const Result<>& result, const Message* answer
     if (ended.onEnd) ended.onEnd(result);
 }
 
+bool MetagameConnection::IsHeldBy(const MetagameServerError& error) {
+    const RequestQueue::Entry& first = *queue.First();
+    if (queueServerErrorHandler) {
+        const QueuedRequestMetadata metadata{first.id, first.route, first.shouldHandleError};
+        StopDraining();
+        queueServerErrorHandler(metadata, error);
+        return true;
+    }
+    if (!first.shouldHandleError) return false;
+    if (error.IsCritical()) {
+        logger.LogWarning(
+            "<MetagameRequestHandler> Invalid queued request {0} in context. Invoking abort callback.",
+            first.route);
+        const OnEnd onEnd = first.onEnd;
+        ClearAllRequests();
+        if (onEnd) onEnd(Engine::MakeError<MetagameServerError>(error));
+    }
+    Disconnect();
+    return true;
+}
+
 void MetagameConnection::StopDraining() {
     if (const auto ended = std::exchange(draining, {})) ended->TrySet();
 }
 
-void MetagameConnection::Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd) {
+void MetagameConnection::Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd,
+                              std::chrono::milliseconds timeout) {
     // The server must never know more of this player than the game itself will after a restart.
     if (Engine::PreferenceStore::Exists()) Engine::PreferenceStore::Current().Commit();
     const auto end = [self = Engine::Handle<MetagameConnection>(*this), route = request.name, answer,
@@ -205,7 +290,7 @@ void MetagameConnection::Send(Brannock::Frame request, std::shared_ptr<Message> 
         if (self) self->Record(route, begun, answer.get(), result);
         onEnd(result);
     };
-    client.Request(std::move(request), std::move(answer), end);
+    client.Request(std::move(request), std::move(answer), end, timeout);
 }
 
 void MetagameConnection::Record(const std::string& route, std::chrono::nanoseconds begun,

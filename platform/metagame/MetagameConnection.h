@@ -27,8 +27,11 @@ namespace Vuderaz::Platform {
 //     const auto asking = connection.Request(Match3Routes::Start, request);
 //     const Result<protos::Empty> answer = co_await asking;
 //
-// It tells of losses, and doesn't connect again by itself. All of it belongs to the main thread.
+// It tells of losses, and connects again by itself only if it was asked to. All of it belongs to the main
+// thread.
 class MetagameConnection : public Engine::Handled {
+    using Client = Brannock::BrannockClient;
+
 public:
     // Who connects. Asked before each attempt, as the player may have to be signed in first.
     using Introduction = std::function<Engine::Task<Engine::Result<Brannock::Handshake>>()>;
@@ -40,6 +43,7 @@ public:
     bool IsConnected() const { return client.State() == Brannock::BrannockClientState::Connected; }
 
     Engine::Event<> OnConnected;
+    Engine::Event<> OnReconnected;
     Engine::Event<const Engine::Exception&> OnFailedToConnect;
     // The player has signed in elsewhere, or has to go. The disconnection follows.
     Engine::Event<> OnKicked;
@@ -49,17 +53,25 @@ public:
     // The outcome is also told by the events, before this ends. Whoever calls while another call is under way
     // waits for the same connection.
     Engine::Task<Engine::Result<>> Connect();
-    // `OnDisconnected` follows, if there was a connection, or one on the way.
-    void Disconnect();
+    // As the same player as before, without asking again. `OnReconnected` tells of its success.
+    Engine::Task<Engine::Result<>> Reconnect();
+    // `OnDisconnected` follows, if there was a connection, or one on the way, unless nobody shall hear of it.
+    enum class Farewell { IsTold, IsSilent };
+    void Disconnect(Farewell farewell = Farewell::IsTold);
+    // How many milliseconds the way to the server and back takes.
+    int Quality() const { return client.Quality(); }
     // For good, and silently.
     void Dispose();
 
-    // Ends exactly once. A failure is a `MetagameServerError`; without a connection it comes at once.
+    // Ends exactly once. A failure is a `MetagameServerError`; without a connection it comes at once, and
+    // with a timeout when the answer takes longer.
     template <class Question, class Answer>
     Engine::Task<Engine::Result<Answer>> Request(const Rivoze::Server::Routes::Route<Question, Answer>& route,
-                                                 const std::type_identity_t<Question>& message) {
-        return Ask<Answer>(
-            [&](auto answer, auto onEnd) { Send(route, message, std::move(answer), std::move(onEnd)); });
+                                                 const std::type_identity_t<Question>& message,
+                                                 std::chrono::milliseconds timeout = Client::withoutTimeout) {
+        return Ask<Answer>([&](auto answer, auto onEnd) {
+            Send(route, message, std::move(answer), std::move(onEnd), timeout);
+        });
     }
 
     // The same for whoever passes messages on. The answer is whole once this succeeds.
@@ -69,14 +81,21 @@ public:
 
     // One that must get there. It waits for a connection and for those before it, outlives losses,
     // maintenance and the end of the game, and is carried out exactly once. It ends when the server has
-    // answered, or refused.
+    // answered, or refused. Whoever takes it back ends as cancelled.
     template <class Question, class Answer>
     Engine::Task<Engine::Result<Answer>> QueueRequest(
         const Rivoze::Server::Routes::Route<Question, Answer>& route,
-        const std::type_identity_t<Question>& message) {
-        return Ask<Answer>(
-            [&](auto answer, auto onEnd) { Queue(route, message, std::move(answer), std::move(onEnd)); });
+        const std::type_identity_t<Question>& message, const QueuedRequestOptions& how = {}) {
+        return Ask<Answer>([&](auto answer, auto onEnd) {
+            Queue(route, message, std::move(answer), std::move(onEnd), how);
+        });
     }
+    void CancelQueuedRequest(std::uint32_t identifier);
+    // Nobody wants them any more.
+    void ClearAllRequests();
+    // Decides in place of this what becomes of a queued request that has failed. It stays the first, and
+    // leaves again with `ResumeRequests`, unless it is cancelled.
+    std::function<void(const QueuedRequestMetadata&, const MetagameServerError&)> queueServerErrorHandler;
 
     // Hears each answer to a queued request of that route, also to one that an earlier run has sent. What is
     // booked there reaches the store in the same piece as the queue without the request.
@@ -96,15 +115,20 @@ public:
     // The server turns the player away, so that queued requests wait for the next connection.
     Engine::Event<const Engine::Exception&> OnRequestsHeld;
 
-    // A hook has one handler at a time.
+    // All handlers of a hook hear it, in the order in which they subscribed.
     template <class Push>
-    void Subscribe(const Rivoze::Server::Routes::Hook<Push>& hook,
-                   std::function<void(const std::type_identity_t<Push>&)> handler) {
-        client.OnRoute(hook.GetMetagameRoute(), [this, name = hook.GetMetagameRoute(),
-                                                 handler = std::move(handler)](const std::string& bytes) {
-            Push push;
-            if (ReadPush(name, bytes, push)) handler(push);
-        });
+    Engine::Subscription Subscribe(const Rivoze::Server::Routes::Hook<Push>& hook,
+                                   std::function<void(const std::type_identity_t<Push>&)> handler) {
+        return client.OnRoute(
+            hook.GetMetagameRoute(),
+            [this, name = hook.GetMetagameRoute(), handler = std::move(handler)](const std::string& bytes) {
+                Push push;
+                if (ReadPush(name, bytes, push)) handler(push);
+            });
+    }
+    void UnsubscribeFromHook(const Rivoze::Server::Routes::ServerHook& hook,
+                             Engine::Subscription subscription) {
+        client.OffRoute(hook.GetMetagameRoute(), subscription);
     }
     void ClearRouteSubscriptions(const Rivoze::Server::Routes::ServerHook& hook) {
         client.OffRoute(hook.GetMetagameRoute());
@@ -112,7 +136,7 @@ public:
 
 private:
     using Message = google::protobuf::Message;
-    using OnEnd = Brannock::BrannockClient::OnEnd;
+    using OnEnd = Client::OnEnd;
 
     static std::string RouteOf(const Rivoze::Server::Routes::ServerRoute& route);
 
@@ -131,13 +155,16 @@ private:
     }
 
     void Send(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
-              std::shared_ptr<Message> answer, OnEnd onEnd);
+              std::shared_ptr<Message> answer, OnEnd onEnd, std::chrono::milliseconds timeout);
     void Queue(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
-               std::shared_ptr<Message> answer, OnEnd onEnd);
+               std::shared_ptr<Message> answer, OnEnd onEnd, const QueuedRequestOptions& how);
     void SendQueued();
     void StopDraining();
-    void EndQueued(const Engine::Result<>& result, const Message* answer);
-    void Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd);
+    void EndQueued(std::uint32_t request, const Engine::Result<>& result, const Message* answer);
+    // Whether the request has to wait, or all have gone.
+    bool IsHeldBy(const MetagameServerError& error);
+    void Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd,
+              std::chrono::milliseconds timeout = Client::withoutTimeout);
     void Record(const std::string& route, std::chrono::nanoseconds begun, const Message* answer,
                 const Engine::Result<>& result) const;
     // Into the journal, for whoever looks over the game's shoulder.
@@ -156,7 +183,7 @@ private:
     PlatformLogger logger;
     Histogram& requestDuration;
     Counter& disconnections;
-    Brannock::BrannockClient client;
+    Client client;
     RequestQueue queue;
     struct Listener {
         std::function<std::shared_ptr<Message>()> makeAnswer;
@@ -167,9 +194,15 @@ private:
     // There while the game wants to connect, and hasn't yet.
     std::optional<Opening> opening;
     std::optional<Brannock::Handshake> introduced;
+    // With which it last connected, or tried to.
+    std::optional<Brannock::Handshake> known;
+    int remainingAttempts = 0;
+    bool isReconnecting = false, isSilent = false;
+    // Why the connection was lost that opens again by itself.
+    Engine::Exception lost;
     // There while queued requests may leave.
     std::optional<Engine::Completion<>> draining;
-    bool isQueuedUnderWay = false;
+    std::uint32_t queuedUnderWay = 0;
 };
 
 }  // namespace Vuderaz::Platform

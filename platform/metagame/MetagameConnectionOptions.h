@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "platform/core/TextMap.h"
 #include "platform/core/networking/PlatformServiceHosts.h"
 #include "platform/metagame/Line.h"
 
@@ -14,6 +15,17 @@ struct MetagameConnectionOptions {
     std::string stack = "production";
     // Writes what goes over the wire to the journal, without secrets.
     bool isOverheard = false;
+
+    // How many attempts follow at once when the first one fails. Only the last failure is told.
+    int connectionRetries = 0;
+    // A connection that is lost opens again by itself, and `OnConnected` is told once more: the server
+    // doesn't know the player then. The game does without, as it has to load anew in any case.
+    bool isAutomaticReconnectionEnabled = false;
+    // What else the server hears when the game connects.
+    TextMap handshakeParameters = {};
+    // One that its sender has taken back never leaves, and makes room for the next. Otherwise only nobody
+    // hears of it.
+    bool removeCanceledQueuedRequests = false;
 };
 
 }  // namespace Vuderaz::Platform

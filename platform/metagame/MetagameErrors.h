@@ -15,6 +15,8 @@ public:
     // The connection went down before the answer came. Whether the server has done what it was asked is
     // unknown.
     static constexpr std::string_view reset = "PC_RC_RESET";
+    // The answer took longer than it was given.
+    static constexpr std::string_view timeout = "PC_RC_TIMEOUT";
     // The request never left, or its answer makes no sense.
     static constexpr std::string_view internal = "NUR-LIB-INT";
 
@@ -30,17 +32,28 @@ public:
     Kind Cause() const;
     // Whatever had been asked, the answer would have been the same.
     bool ConcernsEverything() const;
+    // Game and server don't agree on where they are: to go on would make it worse.
+    bool IsCritical() const;
+    bool IsAccountBanned() const { return code == "403"; }
+    // Somebody else plays with this account.
+    bool IsLoginConflict() const { return code == "409"; }
 
     MetagameServerError(std::string_view code, const std::string& message, TextMap metadata = {})
-        : std::runtime_error(message),
+        : std::runtime_error(std::string(code) + ": " + message),
           code(code),
+          message(message),
           metadata(std::move(metadata)) {}
 
     const std::string& Code() const { return code; }
+    const std::string& Message() const { return message; }
     const TextMap& Metadata() const { return metadata; }
 
+    friend bool operator==(const MetagameServerError& one, const MetagameServerError& other) {
+        return one.code == other.code && one.message == other.message && one.metadata == other.metadata;
+    }
+
 private:
-    std::string code;
+    std::string code, message;
     TextMap metadata;
 };
 

@@ -19,10 +19,11 @@ struct StoredRequest {
     std::uint32_t id = 0;
     std::string route;
     std::string message;  // as Base64
+    bool shouldHandleError = false;
 
     static auto Fields() {
         using Own = StoredRequest;
-        return Engine::Members<&Own::id, &Own::route, &Own::message>();
+        return Engine::Members<&Own::id, &Own::route, &Own::message, &Own::shouldHandleError>();
     }
 };
 
@@ -55,19 +56,39 @@ RequestQueue::RequestQueue(const PlatformIdentity& player) : player(player) {
     for (const StoredRequest& request : stored->requests) {
         entries.push_back({.id = request.id,
                            .route = request.route,
-                           .message = Engine::FromBase64(request.message).value_or("")});
+                           .message = Engine::FromBase64(request.message).value_or(""),
+                           .shouldHandleError = request.shouldHandleError});
     }
 }
 
-void RequestQueue::Add(std::string route, std::string message,
-                       std::shared_ptr<google::protobuf::Message> answer,
-                       Brannock::BrannockClient::OnEnd onEnd) {
+std::uint32_t RequestQueue::Add(std::string route, std::string message,
+                                std::shared_ptr<google::protobuf::Message> answer,
+                                Brannock::BrannockClient::OnEnd onEnd, bool shouldHandleError) {
     ForgetOthers();
     entries.push_back({.id = NewId(),
                        .route = std::move(route),
                        .message = std::move(message),
+                       .shouldHandleError = shouldHandleError,
                        .answer = std::move(answer),
                        .onEnd = std::move(onEnd)});
+    Save();
+    return entries.back().id;
+}
+
+void RequestQueue::Remove(std::uint32_t id) {
+    // What goes with them may ask for something here.
+    const std::deque<Entry> before = entries;
+    std::erase_if(entries, [id](const Entry& entry) { return entry.id == id; });
+    Save();
+}
+
+void RequestQueue::ForgetWhoWaits(std::uint32_t id) {
+    const auto entry = std::ranges::find(entries, id, &Entry::id);
+    if (entry != entries.end()) const auto forgotten = std::exchange(entry->onEnd, {});
+}
+
+void RequestQueue::Clear() {
+    const std::deque<Entry> before = std::exchange(entries, {});
     Save();
 }
 
@@ -95,7 +116,8 @@ void RequestQueue::ForgetOthers() {
 void RequestQueue::Save() const {
     StoredQueue stored{accountId};
     for (const Entry& entry : entries)
-        stored.requests.push_back({entry.id, entry.route, Engine::ToBase64(entry.message)});
+        stored.requests.push_back(
+            {entry.id, entry.route, Engine::ToBase64(entry.message), entry.shouldHandleError});
     Engine::PreferenceStore::Current().Set(key, entries.empty() ? "" : ToJson(stored));
 }
 

@@ -5,12 +5,27 @@
 #include <memory>
 #include <string>
 
+#include "engine/async/Cancellation.h"
 #include "engine/core/Result.h"
 #include "platform/metagame/BrannockClient.h"
 
 namespace Vuderaz::Platform {
 
 struct PlatformIdentity;
+
+struct QueuedRequestOptions {
+    // Takes it back.
+    Engine::Cancellation cancellation = {};
+    // A failure that shows that game and server don't agree drops all that wait, and the connection.
+    // Otherwise it is told, and the next one leaves.
+    bool shouldHandleError = false;
+};
+
+struct QueuedRequestMetadata {
+    std::uint32_t identifier = 0;
+    std::string route;
+    bool shouldHandleError = false;
+};
 
 // Requests that must reach the server, one after the other, however often the connection breaks or the game
 // is killed meanwhile. They lie among the player's values, where each comes in the same piece as what the
@@ -21,6 +36,7 @@ public:
         std::uint32_t id = 0;
         std::string route, message;
         int accidents = 0;
+        bool shouldHandleError = false;
         // Who waits for the answer, in this run of the game.
         std::shared_ptr<google::protobuf::Message> answer;
         Brannock::BrannockClient::OnEnd onEnd;
@@ -28,12 +44,18 @@ public:
 
     explicit RequestQueue(const PlatformIdentity& player);
 
-    void Add(std::string route, std::string message, std::shared_ptr<google::protobuf::Message> answer,
-             Brannock::BrannockClient::OnEnd onEnd);
+    // Under which identifier.
+    std::uint32_t Add(std::string route, std::string message,
+                      std::shared_ptr<google::protobuf::Message> answer,
+                      Brannock::BrannockClient::OnEnd onEnd, bool shouldHandleError);
     bool Holds(const std::string& route);
     // None when all have got there.
     const Entry* First();
     Entry TakeFirst();
+    void Remove(std::uint32_t id);
+    // It goes out all the same.
+    void ForgetWhoWaits(std::uint32_t id);
+    void Clear();
     // How often the server has failed at the first one.
     int CountAccident() { return ++entries.front().accidents; }
 

@@ -49,6 +49,11 @@ void SecureLine::Send(const Frame& frame) {
     stream.Wake();
 }
 
+void SecureLine::Forget(std::uint32_t request) {
+    std::lock_guard lock(mutex);
+    std::erase_if(questions, [&](const Question& question) { return question.id == request; });
+}
+
 void SecureLine::Run() {
     IgnoreBrokenPipes();
     Result<> going;
@@ -93,7 +98,12 @@ Result<> SecureLine::TellFrames() {
         hasAnswered = true;
         patience = longestSilence;
         NoteAnswer(**frame);
-        if ((*frame)->kind != FrameKind::Heartbeat) listener.onFrame(std::move(**frame));
+        if ((*frame)->kind == FrameKind::Heartbeat) {
+            quality = static_cast<int>(
+                std::chrono::round<std::chrono::milliseconds>(lastHeard - heartbeatSent).count());
+        } else {
+            listener.onFrame(std::move(**frame));
+        }
     }
 }
 
@@ -119,14 +129,16 @@ Result<> SecureLine::MindTheSilence() {
     if (now < nextHeartbeat) return {};
     nextHeartbeat = now + heartbeat;
     // The first words are the game's own.
-    if (hasAnswered) leaving += ToBytes({FrameKind::Heartbeat});
+    if (hasAnswered) {
+        leaving += ToBytes({FrameKind::Heartbeat});
+        heartbeatSent = now;
+    }
     return {};
 }
 
 void SecureLine::NoteAnswer(const Frame& frame) {
     if (frame.kind != FrameKind::Answer && frame.kind != FrameKind::Error) return;
-    std::lock_guard lock(mutex);
-    std::erase_if(questions, [&](const Question& question) { return question.id == frame.id; });
+    Forget(frame.id);
 }
 
 bool SecureLine::IsAnswerOverdue() {

@@ -21,6 +21,8 @@ public:
     ~SecureLine() override;
 
     void Send(const Frame& frame) override;
+    void Forget(std::uint32_t request) override;
+    int Quality() const override { return quality; }
 
 private:
     using Clock = std::chrono::steady_clock;
@@ -55,6 +57,8 @@ private:
     std::chrono::seconds patience;
     bool hasAnswered = false;
     Clock::time_point lastHeard = Clock::now(), nextHeartbeat = lastHeard;
+    Clock::time_point heartbeatSent;
+    std::atomic<int> quality = 0;
     std::atomic<bool> isClosing = false;
     std::thread thread;
 };

@@ -2,7 +2,8 @@
 
 #include <string>
 
-#include "engine/data/Members.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/data/ReadData.h"
 
 namespace Brannock {
 
@@ -15,6 +16,17 @@ struct Handshake {
     std::string fiu, bundleId, deviceType, language, osVersion, region;
     // Who plays, and the secret that proves it.
     std::string tenantID, accountID, securityToken;
+
+    // What else a game wants to tell. All above goes before it, but for the stack.
+    Engine::OrderedMap<std::string, std::string> more{};
+
+    Engine::Json ToJson() const {
+        Engine::Json all = Engine::DataWriter().Write(*this);
+        for (const auto& [name, value] : more) {
+            if (!all.contains(name) || name == "stack") all[name] = value;
+        }
+        return all;
+    }
 
     static auto Fields() {
         using Own = Handshake;

@@ -55,7 +55,9 @@ TEST_F(GameServerTest, APlayerGetsInAndWhatWasBuiltOfflineCounts) {
 
 TEST_F(GameServerTest, AGameComesBackToAServerThatWasKilled) {
     Enter();
-    const auto begun = run.Await(connection.Request(Match3Routes::Start, {}));
+    protos::Match3StartRequest start;
+    start.set_is_paid(true);  // so that nothing is taken back
+    const auto begun = run.Await(connection.Request(Match3Routes::Start, start));
     EXPECT_TRUE(begun);
     const auto lost = connection.Request(Match3Routes::BuyMoreMoves, {});
     run.local = *run.Await(run.servers.Launch());

@@ -151,24 +151,133 @@ TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
     EXPECT_FALSE(failing.Get());
 }
 
-TEST_F(MetagameTest, PushesReachWhoListens) {
-    Connect();
-    int raids = 0;
-    connection.Subscribe(RaidHooks::RaidNotify, [&](const protos::PlayerRaidedNotification&) { ++raids; });
-    server.Send(RaidHooks::RaidNotify, {});
-    runtime.RunFrame();
-    connection.ClearRouteSubscriptions(RaidHooks::RaidNotify);
-    server.Send(RaidHooks::RaidNotify, {});
-    runtime.RunFrame();
-    EXPECT_EQ(raids, 1);
-}
-
 TEST_F(MetagameTest, ARefusedHandshakeIsTold) {
     server.refusal = "error: unauthorized";
     const auto connecting = connection.Connect();
     runtime.RunFrame();
     EXPECT_FALSE(connecting.Get());
     EXPECT_EQ(told, vector<string>{"failed: error: unauthorized"});
+}
+
+TEST_F(MetagameTest, PushesReachAllWhoStillListen) {
+    Connect();
+    string heard;
+    const auto listen = [&](char who) {
+        return connection.Subscribe(RaidHooks::RaidNotify, [&heard, who](const auto&) { heard += who; });
+    };
+    const auto push = [&] {
+        server.Send(RaidHooks::RaidNotify, {});
+        runtime.RunFrame();
+    };
+    listen('a');
+    const Engine::Subscription second = listen('b');
+    push();
+    connection.UnsubscribeFromHook(RaidHooks::RaidNotify, second);
+    push();
+    connection.ClearRouteSubscriptions(RaidHooks::RaidNotify);
+    push();
+    EXPECT_EQ(heard, "aba");
+}
+
+TEST_F(MetagameTest, AConnectionThatShallLastOpensAgain) {
+    MockGameServer patient({.connectionRetries = 2,
+                            .isAutomaticReconnectionEnabled = true,
+                            .handshakeParameters = {{"mood", "good"}, {"accountID", "eve"}}});
+    MetagameConnection& lasting = patient.connection;
+    string heard;
+    lasting.OnConnected.Subscribe([&] { heard += 'c'; });
+    lasting.OnReconnected.Subscribe([&] { heard += 'r'; });
+    lasting.OnFailedToConnect.Subscribe([&](const auto&) { heard += 'f'; });
+    lasting.OnDisconnected.Subscribe([&](const auto&) { heard += 'd'; });
+    const auto run = [&] {
+        for (int i = 0; i < 8; ++i) runtime.RunFrame();
+        return std::exchange(heard, {});
+    };
+    patient.absences = 2;
+    lasting.Connect();
+    EXPECT_EQ(run(), "c");
+    EXPECT_NE(patient.handshake.find(R"("mood":"good")"), string::npos);
+    EXPECT_EQ(patient.handshake.find("eve"), string::npos);
+    patient.absences = 1;
+    patient.HangUp();
+    EXPECT_EQ(run(), "c");
+    patient.absences = 9;
+    patient.HangUp();
+    EXPECT_EQ(run(), "d") << "it tried three times";
+    lasting.Reconnect();
+    EXPECT_EQ(run(), "f");
+    patient.absences = 0;
+    lasting.Reconnect();
+    EXPECT_EQ(run(), "r");
+    lasting.Disconnect(MetagameConnection::Farewell::IsSilent);
+    EXPECT_EQ(run(), "");
+    EXPECT_FALSE(lasting.IsConnected());
+}
+
+TEST_F(MetagameTest, AnAnswerMayBeGivenSoMuchTime) {
+    server.isSilent = true;
+    Connect();
+    const auto asking = connection.Request(Match3Routes::Start, {}, std::chrono::seconds(2));
+    runtime.RunFor(1.9);
+    EXPECT_FALSE(asking.IsDone());
+    runtime.RunFor(0.2);
+    EXPECT_EQ(CodeOf(asking.Get().error()), "PC_RC_TIMEOUT");
+    EXPECT_TRUE(connection.IsConnected());
+}
+
+TEST_F(MetagameTest, QueuedRequestsCanBeTakenBack) {
+    for (const bool isRemoved : {true, false}) {
+        MockGameServer other({.removeCanceledQueuedRequests = isRemoved});
+        other.isSilent = true;
+        other.connection.Connect();
+        runtime.RunFrame();
+        other.connection.ResumeRequests();
+        Engine::CancellationSource wish;
+        const auto first = other.connection.QueueRequest(StateRoutes::UpgradeSectionItem, {},
+                                                         {.cancellation = wish.Token()});
+        const auto second = other.connection.QueueRequest(Match3Routes::Start, {});
+        EXPECT_EQ(other.asked.size(), 1u);
+        wish.Cancel();
+        runtime.RunFrame();
+        EXPECT_THROW(first.Get(), Engine::OperationCancelled);
+        EXPECT_EQ(other.asked.size(), isRemoved ? 2u : 1u) << "the next one leaves at once";
+        other.connection.ClearAllRequests();
+        EXPECT_THROW(second.Get(), Engine::OperationCancelled);
+        EXPECT_FALSE(other.connection.IsQueued(Match3Routes::Start));
+    }
+}
+
+TEST_F(MetagameTest, WhatBecomesOfAFailedQueuedRequestIsForItsSenderToSay) {
+    const struct {
+        string code, message;
+        bool isKept;
+    } cases[] = {{"NUR-400", "", false}, {"NUR-000", "no", false}, {"NUR-000", "", true}, {"ODD", "", false}};
+    for (const auto& [code, message, isKept] : cases) {
+        server.MockRoute(StateRoutes::UpgradeSectionItem, [=](const auto&) -> protos::UpgradeSectionResponse {
+            throw MockGameServer::Refusal{code, message};
+        });
+        Connect();
+        connection.ResumeRequests();
+        const auto asking =
+            connection.QueueRequest(StateRoutes::UpgradeSectionItem, {}, {.shouldHandleError = true});
+        for (int i = 0; i < 3; ++i) runtime.RunFrame();
+        EXPECT_FALSE(connection.IsConnected());
+        EXPECT_EQ(connection.IsQueued(StateRoutes::UpgradeSectionItem), isKept) << code;
+        EXPECT_EQ(asking.IsDone(), !isKept);
+        connection.ClearAllRequests();
+    }
+    std::uint32_t failed = 0;
+    connection.queueServerErrorHandler = [&](const auto& request, const MetagameServerError& error) {
+        failed = request.identifier;
+        EXPECT_EQ(string(error.what()), "ODD: ");
+    };
+    Connect();
+    connection.ResumeRequests();
+    Build(1);
+    runtime.RunFrame();
+    EXPECT_TRUE(connection.IsConnected());
+    EXPECT_TRUE(connection.IsQueued(StateRoutes::UpgradeSectionItem));
+    connection.CancelQueuedRequest(failed);
 }
 
 }  // namespace

@@ -24,6 +24,9 @@ public:
         std::string code, message;
     };
 
+    explicit MockGameServer(Vuderaz::Platform::MetagameConnectionOptions options = {})
+        : options(std::move(options)) {}
+
     // Others are refused with "404".
     template <class Question, class Answer, class Function>
     void MockRoute(const Rivoze::Server::Routes::Route<Question, Answer>& route, Function answer) {
@@ -44,6 +47,10 @@ public:
 
     // Whom it lets in, if anybody.
     std::string refusal;
+    // So many attempts to connect find nobody.
+    int absences = 0;
+    // What the game said of itself when it last connected.
+    std::string handshake;
     // Takes requests, and never answers.
     bool isSilent = false;
     // Carries them out, but no answer arrives.
@@ -61,6 +68,8 @@ private:
     void Tell(Frame frame) const { listener.onFrame(std::move(frame)); }
 
     void Take(const Frame& frame) {
+        if (frame.kind == FrameKind::Handshake) handshake = frame.body;
+        if (frame.kind == FrameKind::Handshake && absences-- > 0) return HangUp();
         if (frame.kind == FrameKind::Handshake)
             return Tell(refusal.empty() ? Frame{FrameKind::Welcome} : Frame{FrameKind::Refusal, 0, refusal});
         asked.push_back(frame.name);
@@ -83,6 +92,7 @@ private:
     }
 
     std::map<std::string, std::function<std::string(const std::string&)>> routes;
+    const Vuderaz::Platform::MetagameConnectionOptions options;
     Frame lastQueued;
     Brannock::Line::Listener listener;
     Vuderaz::Platform::PlatformIdentity player{.accountId = "ann"};
@@ -94,7 +104,7 @@ public:
             listener = std::move(wanted);
             return std::make_unique<MockLine>(*this);
         },
-        {},
+        options,
         player,
         []() -> Engine::Task<Engine::Result<Brannock::Handshake>> { co_return Brannock::Handshake{}; },
         metrics,
