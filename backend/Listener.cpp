@@ -23,19 +23,40 @@ Guest::Guest(tcp::socket socket, asio::ssl::context& context, std::list<Guest*>&
 }
 
 asio::awaitable<std::size_t> Guest::Read(asio::mutable_buffer into) {
-    co_return co_await async_read_some(into, asio::use_awaitable);
+    if (!isPlain) co_return co_await async_read_some(into, asio::use_awaitable);
+    if (const std::string known = std::exchange(begun, {}); !known.empty())
+        co_return asio::buffer_copy(into, asio::buffer(known));
+    co_return co_await next_layer().async_read_some(into, asio::use_awaitable);
+}
+
+asio::awaitable<void> Guest::Greet(bool mayBePlain) {
+    constexpr char tlsHandshake = 22;
+    begun.resize(1);
+    co_await next_layer().async_read_some(asio::buffer(begun), asio::use_awaitable);
+    isPlain = mayBePlain && begun[0] != tlsHandshake;
+    if (!isPlain)
+        co_await async_handshake(asio::ssl::stream_base::server, asio::buffer(begun), asio::use_awaitable);
+}
+
+asio::awaitable<void> Guest::Part() {
+    if (!isPlain) co_await async_shutdown(asio::use_awaitable);
 }
 
 asio::awaitable<void> Guest::Write(asio::const_buffer bytes) {
-    co_await asio::async_write(*this, bytes, asio::use_awaitable);
+    if (isPlain) {
+        co_await asio::async_write(next_layer(), bytes, asio::use_awaitable);
+    } else {
+        co_await asio::async_write(*this, bytes, asio::use_awaitable);
+    }
 }
 
 // As coroutines they hold on to what they need.
 class Listener::Machine {
 public:
-    Machine(asio::io_context& io, Credentials credentials, Talk talk, int port)
+    Machine(asio::io_context& io, Credentials credentials, Talk talk, int port, Speaks how)
         : acceptor(io, {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)}),
-          talk(std::move(talk)) {
+          talk(std::move(talk)),
+          how(how) {
         SSL_CTX_use_certificate(context.native_handle(), credentials.certificate.get());
         SSL_CTX_use_PrivateKey(context.native_handle(), credentials.key.get());
     }
@@ -62,10 +83,10 @@ private:
     static asio::awaitable<void> Receive(std::shared_ptr<Machine> self, std::unique_ptr<Guest> guest) {
         try {
             guest->Hurry(patienceWithStrangers);
-            co_await guest->async_handshake(asio::ssl::stream_base::server, asio::use_awaitable);
+            co_await guest->Greet(self->how == Speaks::AlsoPlainly);
             co_await self->talk(*guest);
             guest->Hurry(patienceWithStrangers);
-            co_await guest->async_shutdown(asio::use_awaitable);
+            co_await guest->Part();
         } catch (const boost::system::system_error&) {
             // The other side has gone, or makes no sense.
         }
@@ -74,10 +95,11 @@ private:
     asio::ssl::context context{asio::ssl::context::tls_server};
     std::list<Guest*> strangers;  // in the order in which they came
     Talk talk;
+    Speaks how;
 };
 
-Listener::Listener(asio::io_context& io, Credentials credentials, Talk talk, int port)
-    : machine(std::make_shared<Machine>(io, std::move(credentials), std::move(talk), port)) {
+Listener::Listener(asio::io_context& io, Credentials credentials, Talk talk, int port, Speaks how)
+    : machine(std::make_shared<Machine>(io, std::move(credentials), std::move(talk), port, how)) {
     asio::co_spawn(io, Machine::Welcome(machine), asio::detached);
 }
 

@@ -12,6 +12,7 @@
 #include <functional>
 #include <list>
 #include <memory>
+#include <string>
 
 #include "backend/Authority.h"
 
@@ -34,7 +35,13 @@ public:
     // They have proved who they are, and keep their place however many come.
     void Know() { strangers.remove(this); }
 
+    // The first words of a connection and the last. Some on this machine speak without TLS, where they may.
+    boost::asio::awaitable<void> Greet(bool mayBePlain);
+    boost::asio::awaitable<void> Part();
+
 private:
+    bool isPlain = false;
+    std::string begun;  // what was read before that was known
     std::list<Guest*>& strangers;
 };
 
@@ -43,9 +50,11 @@ class Listener {
 public:
     // The guest leaves when this returns, or throws a `system_error`.
     using Talk = std::function<boost::asio::awaitable<void>(Guest& guest)>;
+    enum class Speaks { TlsAlone, AlsoPlainly };
 
     // Any port that is free, unless one is wanted.
-    Listener(boost::asio::io_context& io, Credentials credentials, Talk talk, int port = 0);
+    Listener(boost::asio::io_context& io, Credentials credentials, Talk talk, int port = 0,
+             Speaks how = Speaks::TlsAlone);
     ~Listener();
 
     int Port() const;

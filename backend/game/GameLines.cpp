@@ -157,7 +157,8 @@ GameLines::GameLines(asio::io_context& io, Credentials credentials, GameServer& 
       database(database),
       databaseThread(databaseThread),
       listener(
-          io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }, port) {
+          io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }, port,
+          Listener::Speaks::AlsoPlainly) {
     asio::co_spawn(io, LetTimePass(), asio::detached);
 }
 

@@ -2,6 +2,7 @@
 
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
+#include <openssl/pem.h>
 #include <openssl/rand.h>
 
 #include <algorithm>
@@ -130,6 +131,20 @@ std::optional<std::string> Unseal(std::string_view sealed, std::string_view key)
     EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, sealEnd, Bytes(end));
     if (EVP_CipherFinal_ex(cipher.get(), Bytes(end), &size) <= 0) return std::nullopt;
     return bytes;
+}
+
+std::optional<std::string> PublicKeyDigest(const std::string& certificate) {
+    const std::unique_ptr<BIO, decltype(&BIO_free)> text(
+        BIO_new_mem_buf(certificate.data(), static_cast<int>(certificate.size())), BIO_free);
+    const std::unique_ptr<X509, decltype(&X509_free)> read(
+        PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr), X509_free);
+    if (!read) return std::nullopt;
+    unsigned char* bytes = nullptr;
+    const int size = i2d_X509_PUBKEY(X509_get_X509_PUBKEY(read.get()), &bytes);
+    if (size <= 0) return std::nullopt;
+    const std::string key(reinterpret_cast<const char*>(bytes), static_cast<std::size_t>(size));
+    OPENSSL_free(bytes);
+    return Sha256(key);
 }
 
 std::string SecretBytes(std::size_t count) {

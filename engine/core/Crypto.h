@@ -35,6 +35,9 @@ std::string Seal(std::string_view bytes, std::string_view key);
 // None when the key is another one, or somebody changed what was sealed.
 std::optional<std::string> Unseal(std::string_view sealed, std::string_view key);
 
+// The digest of the public key in a certificate; none for what is no certificate.
+std::optional<std::string> PublicKeyDigest(const std::string& certificate);
+
 // So many bytes that nobody can guess.
 std::string SecretBytes(std::size_t count);
 

@@ -4,12 +4,13 @@
 
 namespace Engine {
 
-WebStream::WebStream(const WebWay& way) {
+WebStream::WebStream(const WebWay& way) : isPlain(way.isPlain) {
     curl_global_init(CURL_GLOBAL_DEFAULT);
     multi = curl_multi_init();
     easy = curl_easy_init();
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
-    set(CURLOPT_URL, ("https://" + way.host + ':' + std::to_string(way.port)).c_str());
+    set(CURLOPT_URL,
+        ((isPlain ? "http://" : "https://") + way.host + ':' + std::to_string(way.port)).c_str());
     set(CURLOPT_CONNECT_ONLY, 1L);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);
@@ -17,6 +18,7 @@ WebStream::WebStream(const WebWay& way) {
     // What is spoken here isn't HTTP.
     set(CURLOPT_SSL_ENABLE_ALPN, 0L);
     if (!way.authority.empty()) set(CURLOPT_CAINFO, way.authority.c_str());
+    if (!way.pinnedKeys.empty()) set(CURLOPT_PINNEDPUBLICKEY, way.pinnedKeys.c_str());
     for (const std::string& route : way.routes) {
         routes = curl_slist_append(routes, route.c_str());
         // A proxy wouldn't find the way there.
@@ -44,6 +46,11 @@ Result<bool> WebStream::IsOpen() {
     const CURLMsg* message = curl_multi_info_read(multi, &left);
     if (!message) return false;
     if (message->data.result != CURLE_OK) return Fault(message->data.result);
+    const char* address = nullptr;
+    curl_easy_getinfo(easy, CURLINFO_PRIMARY_IP, &address);
+    const std::string_view place = address ? address : "";
+    if (isPlain && !place.starts_with("127.") && place != "::1")
+        return MakeError("Nobody but this machine is spoken to without TLS");
     curl_easy_getinfo(easy, CURLINFO_ACTIVESOCKET, &socket);
     return true;
 }

@@ -20,6 +20,11 @@ struct WebWay {
     int port = 0;
     std::filesystem::path authority;
     std::vector<std::string> routes;
+    // Only who has one of these keys is believed, whoever vouches for others: their digests, as curl lists
+    // them.
+    std::string pinnedKeys{};
+    // Without TLS, which nobody but this machine is trusted with.
+    bool isPlain = false;
 };
 
 // A connection to a server over TLS on which both sides speak when they like. One thread uses it, waits in
@@ -49,6 +54,7 @@ private:
     Exception Fault(CURLcode code) const;
 
     std::array<char, CURL_ERROR_SIZE> errorText{};
+    bool isPlain;
     CURLM* multi;
     CURL* easy;
     curl_slist* routes = nullptr;

@@ -10,6 +10,22 @@
 
 namespace Brannock {
 
+// Whoever has one of these keys is the server, and nobody else, whichever authority vouches for them.
+class PinnedKeys {
+public:
+    // Takes the server's certificate as a text. From then on its key is asked for. False for what is none.
+    bool Add(const std::string& certificate);
+    void Clear() { keys.clear(); }
+    // Until another one is added.
+    bool isSkipped = false;
+
+    // As `Engine::WebWay` has them.
+    std::string List() const { return isSkipped ? "" : keys; }
+
+private:
+    std::string keys;
+};
+
 struct Address {
     std::string host;
     int port = 0;
@@ -17,6 +33,9 @@ struct Address {
     std::chrono::seconds patience{4};
     // How long to wait for an answer while the server goes on talking.
     std::chrono::seconds patienceWithAnswers{30};
+    PinnedKeys pinnedKeys = {};
+    // Without TLS, which works on this machine alone.
+    bool isPlain = false;
 };
 
 // Carries frames to the game server and back. It opens when it is made; what is sent before it stands goes

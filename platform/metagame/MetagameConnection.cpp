@@ -32,7 +32,13 @@ MetagameConnection::MetagameConnection(Brannock::LineMaker makeLine, MetagameCon
                                               "Metagame request duration in milliseconds", "ms")),
       disconnections(metrics.CreateCounter("vuderaz.platform.sdk.metagame.disconnections",
                                            "Number of metagame disconnections")),
-      client(std::move(makeLine)),
+      client([this, makeLine = std::move(makeLine)](const Brannock::Address& server,
+                                                    Brannock::Line::Listener listener) {
+          const bool isHeldBack = delay.latency > 0 || delay.variance > 0;
+          return isHeldBack
+                     ? std::make_unique<MetagameClientThrottle>(makeLine, server, std::move(listener), delay)
+                     : makeLine(server, std::move(listener));
+      }),
       queue(player) {
     client.NetWorkStateChangedEvent.Subscribe(
         [this](BrannockNetWorkState state, const Exception& reason) { Change(state, reason); });

@@ -13,6 +13,7 @@
 #include "platform/core/logging/PlatformLogger.h"
 #include "platform/core/telemetry/PlatformMetrics.h"
 #include "platform/metagame/BrannockClient.h"
+#include "platform/metagame/MetagameClientThrottle.h"
 #include "platform/metagame/MetagameConnectionOptions.h"
 #include "platform/metagame/MetagameErrors.h"
 #include "platform/metagame/RequestQueue.h"
@@ -58,6 +59,9 @@ public:
     // `OnDisconnected` follows, if there was a connection, or one on the way, unless nobody shall hear of it.
     enum class Farewell { IsTold, IsSilent };
     void Disconnect(Farewell farewell = Farewell::IsTold);
+    // From the next connection on.
+    Brannock::Address& Server() { return options.server; }
+    MetagameDelay delay;
     // How many milliseconds the way to the server and back takes.
     int Quality() const { return client.Quality(); }
     // For good, and silently.

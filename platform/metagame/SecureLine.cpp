@@ -4,6 +4,7 @@
 #include <csignal>
 #include <utility>
 
+#include "engine/core/Crypto.h"
 #include "engine/web/Web.h"
 #include "platform/metagame/MetagameErrors.h"
 
@@ -23,11 +24,26 @@ void IgnoreBrokenPipes() {
     pthread_sigmask(SIG_BLOCK, &hangUp, nullptr);
 }
 
+Engine::WebWay WayTo(const Address& server) {
+    Engine::WebWay way = Engine::Web::Current().WayTo(server.host, server.port);
+    way.pinnedKeys = server.pinnedKeys.List();
+    way.isPlain = server.isPlain;
+    return way;
+}
+
 }  // namespace
+
+bool PinnedKeys::Add(const std::string& certificate) {
+    const std::optional<std::string> digest = Engine::PublicKeyDigest(certificate);
+    if (!digest) return false;
+    keys += (keys.empty() ? "sha256//" : ";sha256//") + Engine::ToBase64(*digest);
+    isSkipped = false;
+    return true;
+}
 
 SecureLine::SecureLine(const Address& server, Listener listener)
     : listener(std::move(listener)),
-      stream(Engine::Web::Current().WayTo(server.host, server.port)),
+      stream(WayTo(server)),
       patienceWithAnswers(server.patienceWithAnswers),
       patience(server.patience),
       thread([this] { Run(); }) {}

@@ -25,6 +25,7 @@ void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platfo
 void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddFriendsCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddLeaderboardCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddUserReportCommands(ServiceCommands& commands, VuderazPlatform& platform);
@@ -45,7 +46,7 @@ ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
     for (const auto add :
          {AddAnalyticsCommands, AddAudienceCommands, AddClanCommands, AddCloudSaveCommands,
           AddConfigurationCommands, AddDeepLinkCommands, AddFriendsCommands, AddLeaderboardCommands,
-          AddNotificationCommands, AddSignInCommands, AddUserReportCommands})
+          AddMetagameCommands, AddNotificationCommands, AddSignInCommands, AddUserReportCommands})
         add(*this, platform);
 }
 

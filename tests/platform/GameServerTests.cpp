@@ -10,6 +10,7 @@
 #include "protocol/startup.pb.h"
 #include "protocol/state.pb.h"
 #include "tests/platform/Play.h"
+#include "tests/support/MockGameServer.h"
 
 namespace Vuderaz::Platform {
 namespace {
@@ -65,6 +66,25 @@ TEST_F(GameServerTest, AGameComesBackToAServerThatWasKilled) {
     EXPECT_TRUE(lost.IsDone());
     UseServers(run.local);
     EXPECT_EQ(Enter().player_data().match3().status(), protos::MATCH3_STATE_PLAYING);
+}
+
+// On this machine nobody else listens.
+TEST_F(GameServerTest, ServersHereAreAlsoSpokenToWithoutTls) {
+    connection.Server().isPlain = true;
+    EXPECT_EQ(Enter().player_data().profile().player_id(), run.PlayerId());
+}
+
+TEST_F(GameServerTest, WhatATestDoesntPlayARealServerAnswers) {
+    Enter();
+    MockGameServer mock;
+    mock.fallback = &connection;
+    mock.MockRoute(Match3Routes::Start, [](const auto&) { return google::protobuf::Empty(); });
+    EXPECT_TRUE(run.Await(mock.connection.Connect()));
+    EXPECT_TRUE(run.Await(mock.connection.Request(Match3Routes::Start, {})));
+    EXPECT_EQ(run.Await(mock.connection.Request(StartupRoutes::Start, {}))->player_data().match3().status(),
+              protos::MATCH3_STATE_INITIAL);
+    const auto refused = run.Await(mock.connection.Request(Match3Routes::Finish, {}));
+    EXPECT_EQ(Engine::ErrorAs<MetagameServerError>(refused.error())->Code(), "NUR-400");
 }
 
 }  // namespace

@@ -225,6 +225,20 @@ TEST_F(MetagameTest, AnAnswerMayBeGivenSoMuchTime) {
     EXPECT_TRUE(connection.IsConnected());
 }
 
+TEST_F(MetagameTest, ASlowNetworkCanBePlayed) {
+    server.MockRoute(Match3Routes::Start, [](const auto&) { return Empty(); });
+    connection.delay = {.latency = 1};
+    Connect();
+    const auto first = Start(), second = Start();
+    runtime.RunFor(0.95);
+    EXPECT_FALSE(first.IsDone());
+    runtime.RunFor(0.065);
+    EXPECT_TRUE(first.IsDone());
+    EXPECT_FALSE(second.IsDone()) << "one after the other";
+    runtime.RunFor(0.04);
+    EXPECT_TRUE(second.IsDone());
+}
+
 TEST_F(MetagameTest, QueuedRequestsCanBeTakenBack) {
     for (const bool isRemoved : {true, false}) {
         MockGameServer other({.removeCanceledQueuedRequests = isRemoved});

@@ -8,6 +8,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/storage/Files.h"
 #include "platform/core/PlatformIdentity.h"
 #include "platform/metagame/MetagameConnection.h"
 #include "protocol/error.pb.h"
@@ -196,6 +197,25 @@ TEST_F(SecureLineTest, ARequestThatTheServerHasForgottenEndsWithTheConnection) {
     ASSERT_TRUE(Await(connection.Connect()));
     EXPECT_FALSE(Await(connection.Request(Match3Routes::Finish, {})));
     RunUntil([&] { return losses == 1; });
+}
+
+// An authority may be deceived; whoever knows the server's own key can't.
+TEST_F(SecureLineTest, OnlyTheServerWithThePinnedKeyIsBelieved) {
+    const auto play = [](TestServer::Peer& peer) { Builder()(peer); };
+    const TestServer server{TestServer::Talk(play)}, other{TestServer::Talk(play)};
+    Believe(server);
+    Brannock::PinnedKeys& keys = connection.Server().pinnedKeys;
+    EXPECT_FALSE(keys.Add("no certificate"));
+    ASSERT_TRUE(keys.Add(*Engine::ReadWholeFile(other.Certificate())));
+    EXPECT_FALSE(Await(connection.Connect()));
+    keys.isSkipped = true;
+    EXPECT_TRUE(Await(connection.Connect()));
+    connection.Disconnect();
+    RunUntil([&] { return losses == 1; });
+    ASSERT_TRUE(keys.Add(*Engine::ReadWholeFile(server.Certificate())));
+    EXPECT_TRUE(Await(connection.Connect()));
+    connection.Disconnect();
+    RunUntil([&] { return losses == 2; });
 }
 
 }  // namespace

@@ -45,6 +45,8 @@ public:
     // The connection breaks, with all that is under way.
     void HangUp() { listener.onEnd(Engine::MakeError("The server has hung up")); }
 
+    // Answers what isn't mocked, if there is one: a real server's connection, say.
+    Vuderaz::Platform::MetagameConnection* fallback = nullptr;
     // Whom it lets in, if anybody.
     std::string refusal;
     // So many attempts to connect find nobody.
@@ -76,6 +78,7 @@ private:
         if (isSilent) return;
         try {
             const auto route = routes.find(frame.name);
+            if (route == routes.end() && fallback) return PassOn(frame);
             if (route == routes.end()) throw Refusal{"404", "Route mock not found"};
             // A queued one that comes again is answered again, and that is all.
             const bool isKnown = frame.kind == FrameKind::QueuedRequest && frame.id == lastQueued.id;
@@ -89,6 +92,26 @@ private:
             error.set_msg(refused.message);
             Tell({FrameKind::Error, frame.id, "", Protocol::Encode(error)});
         }
+    }
+
+    // Messages stay whole, also where nobody knows what is in them.
+    void PassOn(Frame frame) const {
+        using google::protobuf::Empty;
+        Empty question;
+        EXPECT_TRUE(question.ParseFromString(frame.body));
+        const auto answer = std::make_shared<Empty>();
+        frame.name.erase(0, std::string("metagame.").size());
+        const auto asking =
+            fallback->Request(Rivoze::Server::Routes::ServerRoute(frame.name), question, answer);
+        [](auto asking, auto answer, std::uint32_t id, auto tell) -> Engine::Task<> {
+            const Engine::Result<> ended = co_await asking;
+            const auto* error = Engine::ErrorAs<Vuderaz::Platform::MetagameServerError>(ended.error());
+            protos::Error refusal;
+            if (error) refusal.set_code(error->Code());
+            if (error) refusal.set_msg(error->Message());
+            tell(ended ? Frame{FrameKind::Answer, id, "", answer->SerializeAsString()}
+                       : Frame{FrameKind::Error, id, "", Protocol::Encode(refusal)});
+        }(asking, answer, frame.id, listener.onFrame);
     }
 
     std::map<std::string, std::function<std::string(const std::string&)>> routes;

@@ -1,0 +1,50 @@
+#include "engine/storage/Files.h"
+#include "platform/metagame/MetagameConnection.h"
+#include "platform/tools/ServiceCommands.h"
+
+namespace Vuderaz::Platform {
+
+void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform) {
+    auto* connection = platform.Find<MetagameConnection>();
+    if (!connection) return;
+    using Words = ServiceCommands::Words;
+    const auto status = [=](const Words&) {
+        const Brannock::Address& server = connection->Server();
+        return Told(Engine::Json{{"isConnected", connection->IsConnected()},
+                                 {"quality", connection->Quality()},
+                                 {"host", server.host},
+                                 {"port", server.port}});
+    };
+    commands.Add("metagame",
+                 {{"status", status},
+                  {"reconnect", [=](const Words&) { return Told(connection->Reconnect()); }},
+                  {"disconnect",
+                   [=](const Words&) {
+                       connection->Disconnect();
+                       return Done();
+                   }},
+                  // From the next connection on, as are all that follow.
+                  {"delay LATENCY VARIANCE",
+                   [=](const Words& words) {
+                       connection->delay = {std::stof(words.Text(0)), std::stof(words.Text(1))};
+                       return Done();
+                   }},
+                  {"plain YES-OR-NO",
+                   [=](const Words& words) {
+                       connection->Server().isPlain = words.Text(0) == "yes";
+                       return Done();
+                   }},
+                  {"pin CERTIFICATE-FILE",
+                   [=](const Words& words) {
+                       const std::string text = Engine::ReadWholeFile(words.Text(0)).value_or("");
+                       return connection->Server().pinnedKeys.Add(text)
+                                  ? Done()
+                                  : Told(Engine::Result<>(Engine::MakeError("This is no certificate")));
+                   }},
+                  {"unpin", [=](const Words&) {
+                       connection->Server().pinnedKeys.Clear();
+                       return Done();
+                   }}});
+}
+
+}  // namespace Vuderaz::Platform
