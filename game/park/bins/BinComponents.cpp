@@ -7,12 +7,14 @@
 #include "game/park/bins/RaidInventoryTargetController.h"
 #include "game/park/bins/ShieldAward.h"
 #include "game/park/bins/ShieldSlot.h"
+#include "game/park/bins/ShutDownInfoPopup.h"
 
 namespace Game {
 
 void RegisterBinComponents(Engine::ComponentTypes& types) {
     types.AddAll<InventoryBin, BinRow, BinFilling, ShieldCount, ShieldAward, ShieldSlot, SingleReelSlot>();
-    types.AddAll<ParkShieldInfoPopup, BalloonPopInfoPopup, RaidInventoryTargetController>();
+    types
+        .AddAll<ShutDownInfoPopup, ParkShieldInfoPopup, BalloonPopInfoPopup, RaidInventoryTargetController>();
 }
 
 }  // namespace Game

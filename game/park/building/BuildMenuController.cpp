@@ -36,7 +36,9 @@ void BuildMenuController::FirstFrame() {
         items.push_back(&row.Make(rows.Get()));
         items.back()->SetBuildItem(View().Look(), item.index);
     }
-    View().LookAt(landmark, abovePanel, 1.1f);
+    // All that stands at the back is seen, as high as it may grow.
+    constexpr Engine::Vec2 nearTheRibbon{0, 385};
+    View().LookAt(landmark, nearTheRibbon, 1);
     Scene<Rivoze::Source::BusinessScene>().ShowAroundPark(false);
 }
 

@@ -59,8 +59,9 @@ void OwnSection::ShowPrices() {
     const std::vector<Rules::Building> buildings = park.Buildings();
     for (const Rules::SectionItem& item : park.Section().sectionItems) {
         const int cost = park.CostOf(item.index);
-        const bool isOffered = buildings[item.index] == Rules::Building() && cost <= coins;
-        view->PlotAt(item.index).ShowPrice(isOffered ? cost : 0);
+        // A grey one is something to save for.
+        const bool isNew = buildings[item.index] == Rules::Building();
+        view->PlotAt(item.index).ShowPrice(isNew ? cost : 0, cost <= coins);
     }
 }
 

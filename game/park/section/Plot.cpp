@@ -60,9 +60,10 @@ void Plot::Put(const Rules::SectionItem& item, const Rules::Building& building) 
     stars->Show(building.Worth(), StagesOf(item));
 }
 
-void Plot::ShowPrice(int coins) {
-    price->SetActive(coins > 0);
-    price->GetInChildren<Engine::Label>(true)->SetText(PriceText(coins));
+void Plot::ShowPrice(int coins, bool isPayable) {
+    price->SetActive(coins > 0 && isPayable);
+    dearPrice->SetActive(coins > 0 && !isPayable);
+    (isPayable ? price : dearPrice)->GetInChildren<Engine::Label>(true)->SetText(PriceText(coins));
 }
 
 std::string Plot::PriceText(int coins) {

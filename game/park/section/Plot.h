@@ -16,7 +16,7 @@ public:
         using Self = Plot;
         return Engine::Members<&Self::attraction, &Self::whenDamaged, &Self::wreck, &Self::attacker,
                                &Self::signs, &Self::whenBuilt, &Self::stars, &Self::button, &Self::bang,
-                               &Self::finale, &Self::crash, &Self::price>();
+                               &Self::finale, &Self::crash, &Self::price, &Self::dearPrice>();
     }
 
     // Which of the five drawn stages shows it, whatever its number of stages: the first one begins it, and
@@ -35,7 +35,7 @@ public:
     void ShowAttacker(const std::string& picture);
 
     // What the first stage costs. 0 hides it.
-    void ShowPrice(int coins);
+    void ShowPrice(int coins, bool isPayable = true);
     // 750, 3K and 2.5K.
     static std::string PriceText(int coins);
 
@@ -56,7 +56,7 @@ private:
     Engine::Handle<Engine::SceneObject> signs;        // the stars and the price
     Engine::Handle<Engine::SceneObject> whenBuilt;    // its stars
     Engine::Handle<StarRow> stars;
-    Engine::Handle<Engine::SceneObject> price;
+    Engine::Handle<Engine::SceneObject> price, dearPrice;  // one of them is there
     Engine::Handle<Engine::Button> button;
     // Thrown about while it grows, when it is complete, and when it breaks.
     Engine::Handle<Engine::SceneObject> bang, finale, crash;

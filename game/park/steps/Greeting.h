@@ -10,8 +10,8 @@
 
 namespace Game {
 
-// Once all else has been shown, the host praises whoever comes from a won level, and gives others a hint,
-// unless he has already said something.
+// Once all else has been shown, the host praises whoever comes from a won level, and gives other beginners a
+// hint, unless he has already said something.
 class Greeting : public HomeStep {
 public:
     static auto Fields() {
@@ -21,18 +21,19 @@ public:
     bool IsDue() const override { return !hasGreeted; }
     Engine::Routine Show() override {
         hasGreeted = true;
-        if (!host->HasSpoken()) win->HasCelebrated() ? Praise() : host->SayAnyOf(hints);
-        co_return;
+        if (host->HasSpoken()) co_return;
+        constexpr int lastBeginnersLevel = 20;
+        const int next = GlobalManager::Instance().GetLevelLoadNumber();
+        if (win->HasCelebrated()) {
+            // One after the other, so that nobody hears the same twice in a row.
+            host->Say(praises[static_cast<std::size_t>(next) % praises.size()], next);
+        } else if (next <= lastBeginnersLevel) {
+            host->SayAnyOf(hints);
+        }
     }
     bool LetsPlayerGoOn() const override { return true; }
 
 private:
-    void Praise() {
-        const int next = GlobalManager::Instance().GetLevelLoadNumber();
-        // One after the other, so that nobody hears the same twice in a row.
-        host->Say(praises[static_cast<std::size_t>(next) % praises.size()], next);
-    }
-
     Engine::Handle<HostBubble> host;
     Engine::Handle<WinCelebration> win;
     std::vector<std::string> praises;  // each names the next level
