@@ -16,19 +16,20 @@ void LessonView::Open(const Engine::Lit& lit) {
     host->Object().SetActive(true);
     constexpr float moreRoom = 100;
     bubble->SetHeight(bubbleHeight + moreRoom * static_cast<float>(now.size));
+    darkness->Darken(lit);
     Stand(static_cast<std::size_t>(now.place));
     figure->Gesture(std::string(Engine::NameOf(now.gesture)));
-    darkness->Darken(lit);
 }
 
 void LessonView::Stand(std::size_t newPlace) {
     place = std::min(newPlace, places.size() - 1);
     host->Object().SetLocalPosition(places[place]->LocalPosition());
+    if (place + 1 < places.size() && IsHostInTheWay()) Stand(place + 1);
 }
 
 void LessonView::EveryFrame() {
-    const bool canStepUp = host->Object().IsActiveSelf() && place + 1 < places.size();
-    if (canStepUp && IsHostInTheWay()) Stand(place + 1);
+    // What is in the light may still be on its way.
+    if (host->Object().IsActiveSelf()) Stand(place);
 }
 
 bool LessonView::IsHostInTheWay() const {
