@@ -20,6 +20,7 @@
 #include "game/park/steps/UnfinishedRaid.h"
 #include "game/park/steps/UnfinishedRaidPopUp.h"
 #include "game/park/steps/WinCelebration.h"
+#include "game/park/tickets/DailyStreakCounter.h"
 #include "game/park/tickets/FreeTicketsButton.h"
 #include "game/park/tickets/FreeTicketsPopup.h"
 #include "game/park/tickets/FreeTicketsReveal.h"
@@ -31,8 +32,8 @@ namespace Game {
 void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketsButton, GainTarget, LevelButton,
                  StarMeter>();
-    types.AddAll<FreeTicketsPopup, FreeTicketsReveal, MilestonePopup, PlayerName, OwnPicture, ProfilePopup,
-                 StarTrailPopup, UnfinishedRaidPopUp>();
+    types.AddAll<DailyStreakCounter, FreeTicketsPopup, FreeTicketsReveal, MilestonePopup, PlayerName,
+                 OwnPicture, ProfilePopup, StarTrailPopup, UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
     types.AddAll<HomeLocks, HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone,
                  NewFeature, Greeting>();

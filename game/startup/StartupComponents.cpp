@@ -8,13 +8,14 @@
 #include "game/startup/LoadingView.h"
 #include "game/startup/ParkSettingsPopup.h"
 #include "game/startup/ServerDialogs.h"
+#include "game/startup/SignInRow.h"
 #include "game/startup/TitleScene.h"
 
 namespace Game {
 
 void RegisterStartupComponents(Engine::ComponentTypes& types) {
     types.AddAll<CoasterTrain, DummyProviderLoginPopup, LanguageSelectionPopup, LoadingView,
-                 ParkSettingsPopup, ServerDialogs, TitleScene>();
+                 ParkSettingsPopup, ServerDialogs, SignInRow, TitleScene>();
 }
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/async/Waits.h"
+#include "game/state/AnalyticsHandler.h"
 
 namespace Game {
 
@@ -11,6 +12,8 @@ bool BinFilling::IsDue() const {
 }
 
 Engine::Routine BinFilling::Show() {
+    auto& analytics = AnalyticsHandler::Instance();
+    analytics.SendFirstFTUEAnalytic("FtueBinCollectTipAppears");
     std::vector<Engine::RoutineHandle> fillings;
     for (const auto& bin : bins) {
         if (bin->HasNews()) fillings.push_back(bin->Start(bin->Fill(Object().Position())));
@@ -19,6 +22,7 @@ Engine::Routine BinFilling::Show() {
         return std::ranges::none_of(fillings, [](const auto& filling) { return filling.IsRunning(); });
     });
     co_await filled;
+    analytics.SendFirstFTUEAnalytic("FtueBinCollectTipCollected");
 }
 
 }  // namespace Game

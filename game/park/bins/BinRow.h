@@ -1,16 +1,31 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "game/state/GlobalManager.h"
+#include <vector>
+
+#include "game/park/bins/InventoryBin.h"
 
 namespace Game {
 
 // Home's bins. They stay away until a new player's first steps are done.
 class BinRow : public Engine::Component {
 public:
-    void WhenCreated() override {
-        Object().SetActive(GlobalManager::Instance().playerData.newUserFtueComplete.Get() != 0);
-    }
+    static auto Fields() { return Engine::Members<&BinRow::bins>(); }
+    static auto Operations() { return Engine::Members<&BinRow::Show, &BinRow::Hide>(); }
+
+    // All of them fly in, and out over the upper edge.
+    void Show() { Fly(true); }
+    void Hide() { Fly(false); }
+    // Hides those that are open. Locks stay.
+    void SetBinsState(bool areVisible);
+
+    void WhenCreated() override;
+
+private:
+    void Fly(bool isIn);
+
+    std::vector<Engine::Handle<InventoryBin>> bins;
+    Engine::Vec2 place;
+    bool isShown = true;
 };
 
 }  // namespace Game

@@ -66,7 +66,7 @@ void InventoryBin::ShowLevel() {
     ring->SetAmount(bin.ShareOf(shown));
 }
 
-bool InventoryBin::HasNews() const { return icon->IsActiveSelf() && BinOf(feature).Pieces() > shown; }
+bool InventoryBin::HasNews() const { return IsOpen() && BinOf(feature).Pieces() > shown; }
 
 Engine::Routine InventoryBin::Fill(Engine::Vec3 from) {
     constexpr int most = 5;  // more can't be told apart
@@ -100,7 +100,7 @@ Engine::Routine InventoryBin::ShowFull() {
 }
 
 void InventoryBin::Explain() {
-    if (icon->IsActiveSelf()) return BaseScene::CurrentScene->OpenDialog(info);
+    if (IsOpen()) return BaseScene::CurrentScene->OpenDialog(info);
     GenericToast::Show(Localizer::Localize("unlock_explanation", Localizer::Localize(feature).text,
                                            FirstLevelWith(feature)));
 }

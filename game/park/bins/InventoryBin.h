@@ -32,6 +32,8 @@ public:
     void Explain();
 
     const std::string& Feature() const { return feature; }
+    // Not locked any more, as the player sees it.
+    bool IsOpen() const { return icon->IsActiveSelf(); }
 
     void WhenCreated() override;
     void WhenEnabled() override;

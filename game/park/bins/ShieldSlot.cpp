@@ -40,7 +40,7 @@ Engine::Routine ShieldSlot::Spin(int coins) {
     co_await Engine::Seconds(0.5);
     PlaySFX("sfx_mot_shield_max_spin_start");
     PlaySFX(spinning);
-    Engine::Routine spin = reel->SpinReel(coins);
+    Engine::Routine spin = reel->SpinToPrize(coins);
     co_await spin;
     StopAllOfSFX(spinning);
     co_await Engine::Seconds(0.15);

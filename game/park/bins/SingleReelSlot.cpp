@@ -25,19 +25,37 @@ int SingleReelSlot::PrizeAt(int place) const {
 
 int SingleReelSlot::Prize() const { return PrizeAt(static_cast<int>(std::lround(position))); }
 
-Engine::Routine SingleReelSlot::SpinReel(int prize) {
-    // It goes on from where it stands for as long as a spin takes, and then to the next such prize.
-    int stop = static_cast<int>(std::lround(position + spinTime * reelSpeed));
-    while (PrizeAt(stop) != prize) ++stop;
+Engine::Routine SingleReelSlot::SpinToPrize(int prize) {
+    return SpinReel(static_cast<int>(std::ranges::find(prizes, prize) - prizes.begin()));
+}
 
-    const auto turn = [this](float to) { TurnTo(to); };
-    Engine::Tweens& tweens = Engine::Tweens::Current();
-    constexpr float windUpSeconds = 0.2f, windUp = 0.5f;
-    tweens.Value(position, position - windUp, windUpSeconds, turn, this).Ease(Engine::Easing::OutSine);
-    co_await Engine::Seconds(windUpSeconds);
-    tweens.Value(position, static_cast<float>(stop), spinTime, turn, this).Ease(Engine::Easing::OutCubic);
-    co_await Engine::Seconds(spinTime);
-    TurnTo(static_cast<float>(stop));
+Engine::Routine SingleReelSlot::SpinReel(int stop) {
+    const int count = static_cast<int>(prizes.size());
+    if (stop < 0 || stop >= count) stop = 0;
+    // It goes on from where it stands for as long as a spin takes, and then to the next such stop.
+    int end = static_cast<int>(std::lround(position + spinTime * reelSpeed));
+    while ((end % count + count) % count != stop) ++end;
+
+    constexpr float windUp = 0.5f, bounce = 0.35f;
+    const struct {
+        float to, seconds;
+        Engine::Easing easing;
+    } moves[] = {{position - windUp, 0.2f, Engine::Easing::OutSine},
+                 {static_cast<float>(end) + bounce, spinTime, Engine::Easing::OutCubic},
+                 {static_cast<float>(end), 0.2f, Engine::Easing::InOutSine}};
+    for (const auto& move : moves) {
+        const auto turn = [this](float to) { TurnTo(to); };
+        turning =
+            Engine::Tweens::Current().Value(position, move.to, move.seconds, turn, this).Ease(move.easing);
+        auto turned = Engine::Until([this] { return !Engine::Tweens::Current().IsRunning(turning); });
+        co_await turned;
+        if (position != move.to) co_return;  // it was reset
+    }
+}
+
+void SingleReelSlot::Reset() {
+    Engine::Tweens::Current().Cancel(turning);
+    TurnTo(0);
 }
 
 void SingleReelSlot::TurnTo(float newPosition) {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/animation/Tweens.h"
 #include "engine/async/Routine.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
@@ -18,8 +19,11 @@ public:
     }
 
     void SetPrizes(std::vector<int> amounts);
-    // Ends when it stands. The prize is one of those.
-    Engine::Routine SpinReel(int prize);
+    // Ends when it stands. Stops count from 0; one that doesn't exist is the first.
+    Engine::Routine SpinReel(int stop);
+    Engine::Routine SpinToPrize(int prize);
+    // Back to the first stop, at once.
+    void Reset();
     // The one in the middle.
     int Prize() const;
 
@@ -34,6 +38,7 @@ private:
     float reelSpeed = 9;    // prizes a second, on the average
     std::vector<int> prizes;
     float position = 0;
+    Engine::TweenId turning;
 };
 
 }  // namespace Game

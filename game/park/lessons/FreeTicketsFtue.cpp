@@ -29,6 +29,7 @@ Engine::Routine FreeTicketsFtue::Show() {
                    !Gains::AreOnTheirWay();
         });
         co_await counted;
+        AnalyticsHandler::Instance().SendFTUEAnalytic("Ftue Free Tickets Collected");
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketsReminder");
         Engine::Routine reminder = genericOnboarding->Tell("barker_ftue_message_9");
         co_await reminder;

@@ -17,14 +17,18 @@ class ProfilePopup : public Popup {
 public:
     static auto Fields() {
         using Self = ProfilePopup;
-        return Popup::Fields() + Engine::Members<&Self::profileName, &Self::portrait, &Self::gridRoot,
-                                                 &Self::landmark, &Self::stars, &Self::wins>();
+        return Popup::Fields() +
+               Engine::Members<&Self::profileName, &Self::portrait, &Self::gridRoot, &Self::landmark,
+                               &Self::stars, &Self::wins, &Self::closeButton>();
     }
     static auto Operations() {
-        return Popup::Operations() + Engine::Members<&ProfilePopup::SaveAndClose, &ProfilePopup::EditName>();
+        return Popup::Operations() + Engine::Members<&ProfilePopup::SaveAndClose, &ProfilePopup::EditName,
+                                                     &ProfilePopup::ShowCloseButton>();
     }
 
     void SaveAndClose();
+    // Who must have a name first gets no other way out.
+    void ShowCloseButton(bool isShown) { closeButton->SetActive(isShown); }
     void EditName() { profileName->Activate(); }
 
     void WhenCreated() override;
@@ -37,6 +41,7 @@ private:
     Engine::Handle<Engine::GridGroup> gridRoot;
     Engine::Handle<Attraction> landmark;  // of the park that the player builds
     Engine::Handle<Engine::Label> stars, wins;
+    Engine::Handle<Engine::SceneObject> closeButton;
     int chosen = 0;
 };
 

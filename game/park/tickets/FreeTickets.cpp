@@ -38,6 +38,14 @@ void FreeTickets::Take(const protos::HourlyBonus& told) {
     readyAt.Set(Protocol::ToDateTime(told.next_at()));
 }
 
+Engine::Task<> FreeTickets::Refresh() {
+    const Engine::Handle<FreeTickets> self(*this);
+    const auto asking = FreeTicketsReferee::Instance().FindNextAt(readyAt.Get());
+    const auto nextAt = co_await asking;
+    // Tickets that are fetched meanwhile bring a newer answer.
+    if (self && nextAt && !fetchings.AnyOut()) readyAt.Set(*nextAt);
+}
+
 Engine::Task<Engine::Result<FreeTicketParts>> FreeTickets::Collect() {
     if (fetchings.AnyOut() || !AreReady()) co_return Engine::MakeError("There are no free tickets yet");
     const Engine::Token underWay = fetchings.Take();

@@ -28,6 +28,8 @@ public:
     Engine::DateTime ReadyAt() const { return readyAt.Get(); }
     // Fetches them; none before their time. They wait to be shown.
     Engine::Task<Engine::Result<FreeTicketParts>> Collect();
+    // Another device may have fetched them since: asks when there will be some.
+    Engine::Task<> Refresh();
     // What the server knows of earlier ones.
     void Take(const protos::HourlyBonus& told);
 

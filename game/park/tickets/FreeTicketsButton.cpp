@@ -7,6 +7,12 @@
 
 namespace Game {
 
+Engine::Routine FreeTicketsButton::Refresh() {
+    const Engine::Task<> refreshing = FreeTickets::Instance().Refresh();
+    co_await refreshing;
+    UpdateState();
+}
+
 void FreeTicketsButton::UpdateState() {
     const FreeTickets& tickets = FreeTickets::Instance();
     const bool areReady = tickets.AreReady();

@@ -16,9 +16,11 @@ public:
     void Collect();
 
     void WhenCreated() override { UpdateState(); }
+    void FirstFrame() override { Start(Refresh()); }
 
 private:
     void UpdateState();
+    Engine::Routine Refresh();
     Engine::Routine Fetch();
 
     Engine::Handle<Engine::SceneObject> whenReady;  // shown only then

@@ -10,8 +10,13 @@ namespace Game {
 
 namespace {
 
+using Rivoze::Server::Routes::IncentiveRoutes;
+
 class ByRules final : public FreeTicketsReferee {
 public:
+    Engine::Task<Engine::Result<Engine::DateTime>> FindNextAt(Engine::DateTime byRules) override {
+        co_return byRules;
+    }
     Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward byRules) override {
         co_return byRules;
     }
@@ -19,8 +24,14 @@ public:
 
 class ByServer final : public FreeTicketsReferee {
 public:
+    Engine::Task<Engine::Result<Engine::DateTime>> FindNextAt(Engine::DateTime /*byRules*/) override {
+        const auto asking = ServerWrapper::Ask(IncentiveRoutes::GetIncentivesInfo, {});
+        const auto answer = co_await asking;
+        if (!answer) co_return answer.error();
+        if (!answer->has_hourly_bonus()) co_return Engine::MakeError("The server knows no free tickets");
+        co_return Protocol::ToDateTime(answer->hourly_bonus().next_at());
+    }
     Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward /*byRules*/) override {
-        using Rivoze::Server::Routes::IncentiveRoutes;
         const auto asking = ServerWrapper::Ask(IncentiveRoutes::CollectHourlyBonus, {});
         const auto answer = co_await asking;
         if (!answer) co_return answer.error();

@@ -18,6 +18,8 @@ class FreeTicketsReferee {
 public:
     static FreeTicketsReferee& Instance();
 
+    // When there will be some.
+    virtual Engine::Task<Engine::Result<Engine::DateTime>> FindNextAt(Engine::DateTime byRules) = 0;
     // The player fetches them. A server reckons on its own; who came too early there gets none.
     virtual Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward byRules) = 0;
 
