@@ -17,15 +17,17 @@ Feature News();
 Feature NotOpenYet();
 Feature Park();
 Feature Profiles();
+Feature RewardCalendar();
 Feature Session();
 
 }  // namespace Routes
 
 std::vector<Feature> AllFeatures(bool isForDevelopers) {
-    std::vector<Feature> features{Routes::Session(),  Routes::Configuration(), Routes::Levels(),
-                                  Routes::Balances(), Routes::Park(),          Routes::FreeTickets(),
-                                  Routes::Attacks(),  Routes::News(),          Routes::Profiles(),
-                                  Routes::Arcade(),   Routes::DropZone(),      Routes::NotOpenYet()};
+    std::vector<Feature> features{Routes::Session(),   Routes::Configuration(), Routes::Levels(),
+                                  Routes::Balances(),  Routes::Park(),          Routes::FreeTickets(),
+                                  Routes::Attacks(),   Routes::News(),          Routes::Profiles(),
+                                  Routes::Arcade(),    Routes::DropZone(),      Routes::RewardCalendar(),
+                                  Routes::NotOpenYet()};
     if (!isForDevelopers) return features;
     features.push_back(Routes::Developers());
     for (Feature& feature : features)

@@ -98,6 +98,12 @@ struct GamePlayer {
 
     Rules::ParkPlace Place() const { return {park, section}; }
 
+    // What can't be a country's name changes nothing.
+    void LiveIn(const std::string& where) {
+        constexpr std::size_t longest = 64;
+        if (!where.empty() && where.size() <= longest) country = where;
+    }
+
     bool HasUnheardAnswer() const { return unheardFee > 0 || unheardRaid > 0 || unheardReel > 0; }
     // The game has gone on, so that it knows what it was told.
     void HearAnswer() { unheardFee = unheardRaid = unheardReel = 0; }

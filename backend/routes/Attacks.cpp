@@ -15,12 +15,18 @@ protos::AttackRandomProfileResponse DrawOpponent(Turn& turn) {
 }
 
 // Whoever has attacked this player may be paid back.
-protos::AttackGetPlayersResponse GetPlayers(Turn& turn) {
-    protos::AttackGetPlayersResponse response;
+protos::AttackRevengeListResponse GetRevengeList(Turn& turn) {
+    protos::AttackRevengeListResponse response;
     for (const std::string& attacker : turn.world.news.Attackers({turn.player.tenant, turn.player.id})) {
         if (auto opponent = turn.world.neighbours.Opponent(attacker, turn.player))
-            *response.add_revenge_list() = std::move(*opponent);
+            *response.add_revenge_profiles() = std::move(*opponent);
     }
+    return response;
+}
+
+protos::AttackGetPlayersResponse GetPlayers(Turn& turn) {
+    protos::AttackGetPlayersResponse response;
+    *response.mutable_revenge_list() = GetRevengeList(turn).revenge_profiles();
     // And somebody else, even where few players live.
     protos::OpponentInfo& stranger = *response.mutable_random_profile();
     const auto isStranger = [&stranger](const protos::OpponentInfo& attacker) {
@@ -80,6 +86,7 @@ protos::AttackResponse Attack(Turn& turn, const protos::AttackRequest& request) 
 Feature Attacks() {
     return {.routes = {{AttackRoutes::GetRandomProfile, DrawOpponent},
                        {AttackRoutes::GetPlayers, GetPlayers},
+                       {AttackRoutes::GetRevengeList, GetRevengeList},
                        {AttackRoutes::Attack, Attack}}};
 }
 

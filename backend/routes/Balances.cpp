@@ -54,6 +54,12 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     *data.mutable_pre_level_power_ups() = PowerUpsOf(turn.player);
 }
 
+// Of the three, whichever is asked for.
+template <auto describe>
+auto Tell(Turn& turn) {
+    return describe(turn.player);
+}
+
 // A game tells first what it couldn't tell before it ended. If the player has gone on elsewhere since, that
 // is out of date.
 bool IsLeftBehind(const Turn& turn) {
@@ -130,18 +136,31 @@ Engine::Result<protos::BuyPreLevelPowerUpResponse> BuyPowerUp(
     return response;
 }
 
+// --- For developers
+
+protos::Currency AddCurrencies(Turn& turn, const protos::Currency& more) {
+    Change(turn.player.tickets, more.tickets());
+    Change(turn.player.coins, more.coins());
+    Change(turn.player.arcadeTokens, more.arcade_tokens());
+    return CurrencyOf(turn.player);
+}
+
 }  // namespace
 
 // Keeps what belongs to the game: it tells totals, and what it leaves out stays as it is. What it buys and
 // uses is booked here, too, so that a game that is killed finds the right balance.
 Feature Balances() {
-    return {.routes = {{CurrencyRoutes::SetCurrencies, SetCurrencies},
+    return {.routes = {{CurrencyRoutes::Get, Tell<CurrencyOf>},
+                       {InventoryRoutes::Get, Tell<InventoryOf>},
+                       {PreLevelPowerUpRoutes::Get, Tell<PowerUpsOf>},
+                       {CurrencyRoutes::SetCurrencies, SetCurrencies},
                        {InventoryRoutes::SetInventory, SetInventory},
                        {PreLevelPowerUpRoutes::Set, SetPowerUps},
                        {InventoryRoutes::Buy, BuyBooster},
                        {InventoryRoutes::Use, UseBooster},
                        {PreLevelPowerUpRoutes::Buy, BuyPowerUp}},
-            .tellAtStart = TellAtStart};
+            .tellAtStart = TellAtStart,
+            .forDevelopers = {{CurrencyRoutes::AddCurrencies, AddCurrencies}}};
 }
 
 }  // namespace Backend::Routes

@@ -68,9 +68,23 @@ Engine::Result<protos::ConfigurationList> GetConfigs(Turn& turn,
     return list;
 }
 
+protos::ConfigurationList GetVersions(Turn& turn) {
+    protos::ConfigurationList list;
+    const Json documents = Documents(turn.rules);
+    for (const auto& [name, document] : documents.items()) {
+        auto& configuration = *list.add_configs();
+        configuration.set_name(name);
+        configuration.set_version("1");
+    }
+    return list;
+}
+
 }  // namespace
 
 // What the game is told to do in one way or another.
-Feature Configuration() { return {.routes = {{ConfigurationRoutes::GetConfigs, GetConfigs}}}; }
+Feature Configuration() {
+    return {.routes = {{ConfigurationRoutes::GetConfigs, GetConfigs},
+                       {ConfigurationRoutes::GetVersions, GetVersions}}};
+}
 
 }  // namespace Backend::Routes

@@ -2,6 +2,7 @@
 #include "protocol/bot.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/BotRoutes.h"
+#include "protocol/routes/FtueRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/StateRoutes.h"
 
@@ -9,6 +10,7 @@ namespace Backend::Routes {
 namespace {
 
 using Rivoze::Server::Routes::BotRoutes;
+using Rivoze::Server::Routes::FtueRoutes;
 using Rivoze::Server::Routes::IncentiveRoutes;
 using Rivoze::Server::Routes::StateRoutes;
 
@@ -63,6 +65,18 @@ void SetBins(Turn& turn, const protos::UpdateBinsRequest& amounts) {
     turn.player.chanceBin = Within32Bits(amounts.chance_amount());
 }
 
+// While the player stays, and should they leave before.
+template <auto whileThere, auto whileAway>
+void Schedule(Turn& turn, const protos::ScheduleBotMessage& wanted) {
+    constexpr std::int64_t longest = 365 * 24 * 3'600;
+    const std::chrono::seconds wait(std::clamp<std::int64_t>(wanted.inseconds(), 0, longest));
+    turn.guest.*whileThere = Engine::Clock::Current().Stopwatch() + wait;
+    turn.player.*whileAway = turn.now + wait;
+}
+
+// The game alone knows which lessons the player has had.
+void SkipLessons(Turn&) {}
+
 void MakeTicketsReady(Turn& turn) { turn.player.ticketsNextAt = turn.now; }
 
 void SetTicketStreak(Turn& turn, const protos::SingleInt32& days) {
@@ -73,13 +87,18 @@ void SetTicketStreak(Turn& turn, const protos::SingleInt32& days) {
 
 // Changes players as no game may. Only for servers that were started for developers.
 Feature Developers() {
-    return {.routes = {{BotRoutes::ReceiveBotAttack, ReceiveBotAttack},
-                       {BotRoutes::ReceiveBotRaid, ReceiveBotRaid},
-                       {StateRoutes::SetMatchLevel, SetMatchLevel},
-                       {StateRoutes::SetParkState, SetParkState},
-                       {StateRoutes::SetBins, SetBins},
-                       {IncentiveRoutes::SetFreeTicketTimerToNow, MakeTicketsReady},
-                       {IncentiveRoutes::SetHourlyStreak, SetTicketStreak}}};
+    return {.routes = {
+                {BotRoutes::ReceiveBotAttack, ReceiveBotAttack},
+                {BotRoutes::ReceiveBotRaid, ReceiveBotRaid},
+                {BotRoutes::ScheduleBotAttack,
+                 Schedule<&GameSession::attackedNextAt, &GamePlayer::attackedNextAt>},
+                {BotRoutes::ScheduleBotRaid, Schedule<&GameSession::raidedNextAt, &GamePlayer::raidedNextAt>},
+                {FtueRoutes::SkipAll, SkipLessons},
+                {StateRoutes::SetMatchLevel, SetMatchLevel},
+                {StateRoutes::SetParkState, SetParkState},
+                {StateRoutes::SetBins, SetBins},
+                {IncentiveRoutes::SetFreeTicketTimerToNow, MakeTicketsReady},
+                {IncentiveRoutes::SetHourlyStreak, SetTicketStreak}}};
 }
 
 }  // namespace Backend::Routes

@@ -1,12 +1,18 @@
 #include "backend/game/Feature.h"
+#include "protocol/inventory.pb.h"
 #include "protocol/match3.pb.h"
+#include "protocol/raid.pb.h"
+#include "protocol/routes/InventoryRoutes.h"
 #include "protocol/routes/Match3Routes.h"
+#include "protocol/routes/RaidRoutes.h"
 #include "rules/RaidPrizes.h"
 
 namespace Backend::Routes {
 namespace {
 
+using Rivoze::Server::Routes::InventoryRoutes;
 using Rivoze::Server::Routes::Match3Routes;
+using Rivoze::Server::Routes::RaidRoutes;
 
 // More than any board brings.
 constexpr std::int64_t mostPieces = 5'000;
@@ -113,6 +119,14 @@ protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
     return response;
 }
 
+// A bin that is full though no level has ended, which pays as it would then.
+template <auto bin, auto size, auto pay>
+auto PayFullBin(Turn& turn) -> Engine::Result<decltype(pay(turn, {}))> {
+    const auto fills = Rules::BinAwardInfo::CalculateAwards(turn.player.*bin, 0, turn.player.*size);
+    if (fills.multiplier == 0) return Engine::MakeError("The bin isn't full");
+    return pay(turn, fills);
+}
+
 // What the level's pieces bring. The attack bin stays full until the attack is made.
 void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match3FinishResponse& response) {
     GamePlayer& player = turn.player;
@@ -181,10 +195,14 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
 // Opens and closes levels. What their pieces fill is paid here, but for tickets and coins: those are the
 // game's.
 Feature Levels() {
-    return {.routes = {{Match3Routes::Start, Start},
-                       {Match3Routes::BuyMoreMoves, BuyMoreMoves},
-                       {Match3Routes::Finish, Finish}},
-            .tellAtStart = TellAtStart};
+    return {
+        .routes = {{Match3Routes::Start, Start},
+                   {Match3Routes::BuyMoreMoves, BuyMoreMoves},
+                   {Match3Routes::Finish, Finish},
+                   {InventoryRoutes::AddShield,
+                    PayFullBin<&GamePlayer::shieldBin, &GamePlayer::shieldBinSize, PayShields>},
+                   {RaidRoutes::Raid, PayFullBin<&GamePlayer::raidBin, &GamePlayer::raidBinSize, PayRaid>}},
+        .tellAtStart = TellAtStart};
 }
 
 }  // namespace Backend::Routes

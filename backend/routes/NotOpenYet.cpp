@@ -7,6 +7,7 @@
 #include "protocol/league.pb.h"
 #include "protocol/meter_fill.pb.h"
 #include "protocol/offers.pb.h"
+#include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/BattlePassRoutes.h"
 #include "protocol/routes/DailyTasksRoutes.h"
 #include "protocol/routes/EndOfContentRoutes.h"
@@ -50,7 +51,8 @@ void TellAfterLevel(Turn&, protos::Match3FinishResponse& response) { response.mu
 // Parts of the game that are closed to everybody so far. The game asks for some of them all the same. Each
 // moves to a file of its own when it opens.
 Feature NotOpenYet() {
-    return {.routes = {Nothing(FriendsRoutes::Get),
+    return {.routes = {Nothing(AttackRoutes::GetFriendsList),
+                       Nothing(FriendsRoutes::Get),
                        Nothing(FriendsRoutes::Accept),
                        Nothing(FriendsRoutes::Invite),
                        Nothing(FriendsRoutes::InviteFacebookFriends),

@@ -1,5 +1,10 @@
 #include "backend/game/Feature.h"
+#include "protocol/checkpoint.pb.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/progression.pb.h"
 #include "protocol/reward.pb.h"
+#include "protocol/routes/CheckpointRoutes.h"
+#include "protocol/routes/ProgressionRoutes.h"
 #include "protocol/routes/StateRoutes.h"
 #include "protocol/state.pb.h"
 #include "rules/Goods.h"
@@ -7,6 +12,8 @@
 namespace Backend::Routes {
 namespace {
 
+using Rivoze::Server::Routes::CheckpointRoutes;
+using Rivoze::Server::Routes::ProgressionRoutes;
 using Rivoze::Server::Routes::StateRoutes;
 
 void TellAtStart(Turn& turn, protos::StartupResponse& response) {
@@ -63,11 +70,68 @@ Engine::Result<protos::UpgradeSectionResponse> BuildOrRepair(Turn& turn,
     return response;
 }
 
+protos::State Describe(Turn& turn) { return DescribeAtStart(turn).player_data().state(); }
+
+// Anybody's, as whoever visits them sees it.
+Engine::Result<protos::ParkState> DescribeParkOf(Turn& turn, const protos::GetParkStateRequest& request) {
+    if (request.player_id() == turn.player.id) return DescribePark(turn.player);
+    const auto other = turn.world.neighbours.Opponent(request.player_id(), turn.player);
+    if (!other) return Engine::MakeError("Nobody has built anything there");
+    return other->park_state();
+}
+
+// What the cards of the star trail say.
+protos::Progression DescribeProgression(Turn& turn) {
+    using Card = Rules::StarProgressionTrailRewardType;
+    constexpr std::pair<protos::ProgressionFeatureType, Card> cards[] = {
+        {protos::PROGRESSION_FEATURE_UNLOCK_PRE_LEVEL_POWER_UPS, Card::UnlockPreLevelPowerUps},
+        {protos::PROGRESSION_FEATURE_REWARDS_CALENDAR, Card::RewardsCalendar},
+        {protos::PROGRESSION_FEATURE_BUILD_COINS, Card::BuildCoins},
+        {protos::PROGRESSION_FEATURE_SHUT_DOWN_COINS, Card::ShutDownCoins},
+        {protos::PROGRESSION_FEATURE_UNLOCK_FIRE_STREAK, Card::UnlockFireStreak},
+        {protos::PROGRESSION_FEATURE_UNLOCK_BET_SELECTOR_2X, Card::UnlockBetSelector2X},
+        {protos::PROGRESSION_FEATURE_UNLOCK_BET_SELECTOR_4X, Card::UnlockBetSelector4X},
+        {protos::PROGRESSION_FEATURE_RAID_COINS, Card::RaidCoins}};
+    const Rules::StarProgressionTrail trail(turn.rules.starProgression, turn.player.starRecord);
+    protos::Progression progression;
+    for (const auto& [feature, card] : cards) {
+        if (const Rules::CardUpgrade* upgrade = trail.GetCurrentUpgradeFromCard(card))
+            (*progression.mutable_values())[feature] = upgrade->Amount();
+    }
+    return progression;
+}
+
+// --- For developers
+
+void SetStars(Turn& turn, const protos::SingleInt32& stars) {
+    turn.player.starRecord = std::max(0, stars.value());
+}
+
+// The buildings as they once were.
+protos::UpdateCheckpointResponse UpdateCheckpoint(Turn& turn, const protos::UpdateCheckpointRequest& wanted) {
+    const Rules::SectionInfo* section = turn.rules.parks.SectionAt(turn.player.Place());
+    for (int i = 0; i < wanted.buildings_checkpoint_size(); ++i) {
+        const auto place = static_cast<std::size_t>(i);
+        if (!section || place >= turn.player.buildings.size()) break;
+        const auto stages = static_cast<std::int64_t>(section->sectionItems[place].buildLevels.size());
+        const protos::Building& building = wanted.buildings_checkpoint(i);
+        turn.player.buildings[place] = {
+            static_cast<int>(std::clamp<std::int64_t>(building.level(), 0, stages)), building.healthy()};
+    }
+    return {};
+}
+
 }  // namespace
 
 // Builds what the player builds. The game never tells in which section it is: both move on by themselves.
 Feature Park() {
-    return {.routes = {{StateRoutes::UpgradeSectionItem, BuildOrRepair}}, .tellAtStart = TellAtStart};
+    return {
+        .routes = {{StateRoutes::UpgradeSectionItem, BuildOrRepair},
+                   {StateRoutes::Get, Describe},
+                   {StateRoutes::GetParkState, DescribeParkOf},
+                   {ProgressionRoutes::Get, DescribeProgression}},
+        .tellAtStart = TellAtStart,
+        .forDevelopers = {{StateRoutes::SetStars, SetStars}, {CheckpointRoutes::Update, UpdateCheckpoint}}};
 }
 
 }  // namespace Backend::Routes

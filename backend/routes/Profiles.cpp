@@ -77,11 +77,23 @@ Engine::Result<protos::PlayerAwards> LinkFacebook(Turn& turn,
     return protos::PlayerAwards();
 }
 
+void UnlinkFacebook(Turn& turn) { turn.player.facebookId.clear(); }
+
+void SetGeoLocation(Turn& turn, const protos::ProfileGeolocation& place) {
+    turn.player.LiveIn(place.country());
+}
+
+protos::Profile Tell(Turn& turn) { return Describe(turn.player); }
+
 }  // namespace
 
 // How others see the player.
 Feature Profiles() {
-    return {.routes = {{ProfileRoutes::Update, Update}, {ProfileRoutes::LinkFacebook, LinkFacebook}},
+    return {.routes = {{ProfileRoutes::Get, Tell},
+                       {ProfileRoutes::Update, Update},
+                       {ProfileRoutes::LinkFacebook, LinkFacebook},
+                       {ProfileRoutes::UnlinkFacebook, UnlinkFacebook},
+                       {ProfileRoutes::SetGeoLocation, SetGeoLocation}},
             .tellAtStart = TellAtStart};
 }
 

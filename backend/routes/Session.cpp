@@ -9,8 +9,6 @@ namespace {
 using Rivoze::Server::Routes::AccountRoutes;
 using Rivoze::Server::Routes::StartupRoutes;
 
-constexpr std::size_t longestCountry = 64;
-
 void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     *response.mutable_server_time_utc() = Protocol::ToTimestamp(turn.now);
 }
@@ -20,8 +18,7 @@ protos::StartupResponse Start(Turn& turn, const protos::StartupRequest& request)
     turn.world.visits.CatchUp(turn.player, turn.now);
     turn.player.seenAt = turn.now;
     turn.player.device = turn.guest.device;
-    const std::string& country = request.user_geolocation().country();
-    if (!country.empty() && country.size() <= longestCountry) turn.player.country = country;
+    turn.player.LiveIn(request.user_geolocation().country());
     turn.guest.hasStarted = true;
     turn.guest.isInPark = false;
     return DescribeAtStart(turn);
