@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "engine/core/EnumNames.h"
 #include "engine/drive/Drive.h"
 #include "engine/storage/Files.h"
 
@@ -24,7 +23,7 @@ const char* const Options::help =
     "  --servers DIR    the same, and they remember all players there: games that name the same folder meet\n"
     "  --link ADDRESS   come by a link that another player sent\n"
     "  --developer      heed what only developers switch on in the store, such as EnableMatch3AutoPlay\n"
-    "  --environment E  play in another one, such as Development, with an account of its own; any e-mail "
+    "  --environment E  play in another one, such as Dev, with an account of its own; any e-mail "
     "address\n"
     "                   signs in there\n"
     "  --frames WAY     show how long each frame takes, and where that time goes; or show it and record it "
@@ -69,9 +68,7 @@ Options Options::Read(int count, char** words) {
         } else if (name == "--store") {
             options.store = value().Rest(0);
         } else if (name == "--environment") {
-            const auto wanted = Engine::ValueNamed<Vuderaz::Platform::PlatformEnvironment>(value().Rest(0));
-            if (!wanted) throw std::invalid_argument(help);
-            options.environment = *wanted;
+            options.environment = value().Rest(0);
         } else if (name == "--link") {
             options.link = value().Rest(0);
         } else if (name == "--servers") {

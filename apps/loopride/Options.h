@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/core/Math.h"
-#include "platform/core/PlatformEnvironment.h"
 
 // What the command line says.
 struct Options {
@@ -34,7 +33,7 @@ struct Options {
     std::filesystem::path serverMemory;
     // Whose players and files the game takes. In all but that of real players, developers sign in as they
     // like.
-    Vuderaz::Platform::PlatformEnvironment environment = Vuderaz::Platform::PlatformEnvironment::Production;
+    std::string environment = "Prod";
     // An address that another player sent.
     std::string link;
     // Of the screen.

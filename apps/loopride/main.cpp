@@ -67,7 +67,8 @@ int main(int count, char** words) {
         if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
         Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
-        Game::GamePlatform platform(options.servers ? Servers(options, game) : nullptr, options.environment);
+        Game::GamePlatform platform(options.servers ? Servers(options, game) : nullptr,
+                                    Game::GameEnvironment::Named(options.environment));
         platform.OpenLink(options.link);
         Rivoze::VellocBenchmarking benchmarking(platform, options.showFrames);
         if (options.showFrames) benchmarking.Tools()->PrepareDebugTools();

@@ -1,6 +1,7 @@
 #include "game/server/GameInitializer.h"
 
 #include "engine/async/Waits.h"
+#include "engine/core/DeviceLocale.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
@@ -115,14 +116,16 @@ Engine::Task<Engine::Result<>> GameInitializer::Begin() {
     server.isOpen = server.connection->IsConnected();
     UpdateLoadingProgress(Loading::PlayerConnected);
     introduced();
-    const auto starting = Start();
+    const auto starting = GetUnifiedPlayerData();
     if (const Engine::Result<> answered = co_await starting; !answered) co_return answered;
     const auto configuring = Configure();
     co_return co_await configuring;
 }
 
-Engine::Task<Engine::Result<>> GameInitializer::Start() {
-    const auto asking = ServerWrapper::Ask(StartupRoutes::Start, {});
+Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
+    protos::StartupRequest who;
+    who.mutable_user_geolocation()->set_country(Engine::DeviceLocale::Current().country);
+    const auto asking = ServerWrapper::Ask(StartupRoutes::Start, std::move(who));
     const auto answer = co_await asking;
     if (!answer) co_return answer.error();
     if (handOver) {
@@ -131,7 +134,7 @@ Engine::Task<Engine::Result<>> GameInitializer::Start() {
         if (!hasChanged) co_return hasChanged.error();
         haveMet.Set(true);
         if (*hasChanged) {
-            const Engine::Task<Engine::Result<>> startingAgain = Start();
+            const Engine::Task<Engine::Result<>> startingAgain = GetUnifiedPlayerData();
             co_return co_await startingAgain;
         }
     }

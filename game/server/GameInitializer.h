@@ -38,6 +38,8 @@ public:
     void UpdateLoadingProgress(Loading done);
     // Another player is here. It isn't known yet where they stand.
     void BeginAnew();
+    // Asks the server how the player stands, as when the game begins, and all features take their part anew.
+    Engine::Task<Engine::Result<>> GetUnifiedPlayerData();
     // What the buttons of the dialogs for a lost connection and for maintenance do.
     void TryAgain();
 
@@ -64,7 +66,6 @@ public:
 
 private:
     Engine::Task<Engine::Result<>> Begin();
-    Engine::Task<Engine::Result<>> Start();
     Engine::Task<Engine::Result<>> Configure();
     // Ends when there is no connection any more.
     Engine::Task<> Part();

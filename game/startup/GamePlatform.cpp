@@ -69,13 +69,15 @@ void PlayAlone() {
     Visitors::Instance().ExpectBots();
 }
 
-std::unique_ptr<VuderazPlatform> BuildPlatform(PlatformEnvironment environment) {
+std::unique_ptr<VuderazPlatform> BuildPlatform(const GameEnvironment& environment) {
     const BuildInfo build = BuildInfo::Load();
-    VuderazPlatformOptions options{.projectId = "loopride", .environment = environment};
+    VuderazPlatformOptions options{.projectId = "loopride", .environment = environment.platformEnvironment};
     options.gameVersion = build.appVersion;
     options.gameBuildNumber = build.buildNumber;
     // The player is signed in later, once it's known where.
     options.shouldSkipAuthentication = true;
+    MetagameConnectionOptions server = environment.Connection();
+    server.isOverheard = GlobalManager::Instance().isDeveloperRun;
     VuderazPlatformBuilder builder(std::move(options));
     builder.WithAnalytics({"android-loopride"})
         .WithSingular()
@@ -83,15 +85,15 @@ std::unique_ptr<VuderazPlatform> BuildPlatform(PlatformEnvironment environment) 
                                                  {"retention", "Reminders", "What waits in your park"}}})
         .WithAdjust()
         .WithDeepLink()
-        .WithMetagameConnection({.isOverheard = GlobalManager::Instance().isDeveloperRun});
+        .WithMetagameConnection(std::move(server));
     if (GlobalManager::Instance().isDeveloperRun) AddServicesToTry(builder);
     return builder.Build();
 }
 
 }  // namespace
 
-GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, PlatformEnvironment environment)
-    : environment(environment),
+GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, GameEnvironment environment)
+    : environment(std::move(environment)),
       servers(std::move(launcher)) {
     Build();
     if (servers) {

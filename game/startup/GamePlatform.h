@@ -4,9 +4,9 @@
 #include <optional>
 
 #include "engine/core/Service.h"
+#include "game/startup/GameEnvironment.h"
 #include "game/startup/LocalNotifications.h"
 #include "game/startup/MMPHandler.h"
-#include "platform/core/PlatformEnvironment.h"
 #include "platform/local/ServerLauncher.h"
 
 namespace Engine {
@@ -23,9 +23,8 @@ namespace Game {
 // as soon as there are servers; without any they play on all the same, and nothing is ever sent.
 class GamePlatform : public Engine::Service<GamePlatform> {
 public:
-    using Environment = Vuderaz::Platform::PlatformEnvironment;
     explicit GamePlatform(std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers = nullptr,
-                          Environment environment = Environment::Production);
+                          GameEnvironment environment = {});
     ~GamePlatform();
 
     Vuderaz::Platform::VuderazPlatform& Services() const { return *platform; }
@@ -58,7 +57,7 @@ private:
     Engine::Task<> SignIn(Engine::Cancellation ended);
     void PlayWithServer();
 
-    const Environment environment;
+    const GameEnvironment environment;
     std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers;
     std::unique_ptr<Vuderaz::Platform::VuderazPlatform> platform;
     std::optional<LocalNotifications> notifications;

@@ -1,3 +1,4 @@
+#include "engine/core/DeviceLocale.h"
 #include "game/park/Park.h"
 #include "tests/game/ServedGame.h"
 
@@ -74,6 +75,20 @@ TEST_F(GameInitializerTest, EachFeatureTakesItsPart) {
     EXPECT_EQ(player.newUserFtueComplete.Get(), 1);
     EXPECT_EQ(Park::Instance().Place(), (Rules::ParkPlace{1, 2}));
     EXPECT_FALSE(GlobalManager::Instance().featureUnlockData.IsFeatureFlagEnabled("league"));
+}
+
+TEST_F(GameInitializerTest, HowThePlayerStandsCanBeAskedAgain) {
+    Begin();
+    string country;
+    server.MockRoute(StartupRoutes::Start, [&](const protos::StartupRequest& request) {
+        country = request.user_geolocation().country();
+        told.mutable_player_data()->mutable_state()->set_match_level(7);
+        return told;
+    });
+    start.GetUnifiedPlayerData();
+    Settle();
+    EXPECT_EQ(player.matchLevel.Get(), 7);
+    EXPECT_EQ(country, Engine::DeviceLocale::Current().country);
 }
 
 TEST_F(GameInitializerTest, TheFourthLossInARowIsThePlayersToEnd) {

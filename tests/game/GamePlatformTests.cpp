@@ -42,6 +42,21 @@ struct Launcher : ServerLauncher {
     int launches = 0;
 };
 
+// Developers choose where they play.
+TEST(GamePlatformTest, EachWorldOfServersHasItsPlace) {
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+    const GameEnvironment prod = GameEnvironment::Named("Prod"), usual;
+    EXPECT_EQ(prod.platformEnvironment, PlatformEnvironment::Production);
+    EXPECT_EQ(prod.Connection().stack, usual.metagameStack);
+    EXPECT_EQ(prod.Connection().server.host, usual.host);
+    const GameEnvironment ruby = GameEnvironment::Named("Ruby");
+    EXPECT_EQ(ruby.platformEnvironment, PlatformEnvironment::Internal);
+    EXPECT_EQ(ruby.Connection().stack, "ruby");
+    runtime.preferences.Set("ServerStackOverride", "mine");
+    EXPECT_EQ(ruby.Connection().stack, "mine");
+    EXPECT_THROW(GameEnvironment::Named("Nowhere"), std::invalid_argument);
+}
+
 TEST(GamePlatformTest, ThePlayerIsSignedInAsSoonAsAServerLetsThem) {
     const string id = "2f1b8c44-5a0e-4c1d-9a57-0d7c1be3f6a2";
     std::atomic<int> requests = 0;

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/data/Members.h"
+#include "platform/core/PlatformEnvironment.h"
+#include "platform/metagame/MetagameConnectionOptions.h"
+
+namespace Game {
+
+// One of the servers' worlds, each with players of its own. Whoever runs one elsewhere writes its host and
+// port into "configuration/GameEnvironment.json".
+struct GameEnvironment {
+    static auto Fields() {
+        using Own = GameEnvironment;
+        return Engine::Members<&Own::platformEnvironment, &Own::metagameStack, &Own::host, &Own::port>();
+    }
+    // By its name: "Prod". Throws std::invalid_argument with all names for one that isn't there.
+    static GameEnvironment Named(const std::string& name);
+
+    // A stack that is stored as "ServerStackOverride" takes the place of this one.
+    Vuderaz::Platform::MetagameConnectionOptions Connection() const;
+
+    Vuderaz::Platform::PlatformEnvironment platformEnvironment =
+        Vuderaz::Platform::PlatformEnvironment::Production;
+    std::string metagameStack = "production";
+    std::string host{Vuderaz::Platform::PlatformServiceHosts::GameHost};
+    int port = 443;
+};
+
+}  // namespace Game
