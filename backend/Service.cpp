@@ -70,6 +70,11 @@ std::vector<Service> AllServices() {
     SERVICE(DeepLinks);
     SERVICE(Friends);
     SERVICE(Leaderboards);
+    SERVICE(LiveAlbums);
+    SERVICE(LiveBlasts);
+    SERVICE(LiveOffers);
+    SERVICE(LivePages);
+    SERVICE(LiveWheels);
     SERVICE(RemoteConfig);
     SERVICE(SignInProviders);
     SERVICE(Texts);

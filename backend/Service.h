@@ -19,6 +19,8 @@ struct Settings {
     std::filesystem::path folder;
     // What ships with the game: prices and parks are in there.
     std::filesystem::path content;
+    // The pages of offers, with their pictures as the build has made them.
+    std::filesystem::path pages = {};
     // Only who may read that folder knows it: this stands for a sign-in elsewhere. Nobody does where it's
     // empty.
     std::string proof = {};

@@ -6,6 +6,7 @@
 #include "game/events/EventComponents.h"
 #include "game/level/LevelComponents.h"
 #include "game/match3/Match3Components.h"
+#include "game/offers/OfferComponents.h"
 #include "game/park/ParkComponents.h"
 #include "game/raid/RaidComponents.h"
 #include "game/scenes/SceneComponents.h"
@@ -31,6 +32,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterBinComponents(types);
     RegisterBuildingComponents(types);
     RegisterNewsComponents(types);
+    RegisterOfferComponents(types);
     RegisterAttackComponents(types);
     RegisterRaidComponents(types);
     RegisterArcadeComponents(types);

@@ -41,7 +41,8 @@ bool StandBy(bool isWithGame) {
 int main(int count, char** words) {
     try {
         Backend::Settings settings{.folder = Engine::Files::UsualFolder() / "backend",
-                                   .content = LOOPRIDE_CONTENT};
+                                   .content = LOOPRIDE_CONTENT,
+                                   .pages = LOOPRIDE_PAGES};
         for (int i = 1; i < count; ++i) {
             const std::string_view word = words[i];
             if (word == "--with-game") {

@@ -213,7 +213,10 @@ void GameServer::Leave(GameGuest& guest) {
 }
 
 void GameServer::LetTimePass() {
-    for (GameGuest* guest : guests) herald.LetBotsCome(*guest);
+    for (GameGuest* guest : guests) {
+        herald.LetBotsCome(*guest);
+        herald.PushTriggers(*guest);
+    }
     TellNews();
 }
 

@@ -5,6 +5,7 @@
 #include "protocol/Messages.h"
 #include "protocol/client_notification.pb.h"
 #include "protocol/news.pb.h"
+#include "protocol/primitives.pb.h"
 #include "protocol/routes/AttackHooks.h"
 #include "protocol/routes/RaidHooks.h"
 #include "rules/Visits.h"
@@ -68,6 +69,14 @@ void Herald::Tell(GameGuest& guest) {
         PushRaid(guest, *player, *next);
     } else {
         PushAttack(guest, *player, *next);
+    }
+}
+
+void Herald::PushTriggers(GameGuest& guest) {
+    for (std::string& action : triggers.Take(guest.player)) {
+        protos::SingleString message;
+        message.set_value(std::move(action));
+        guest.line.Push("liveops.triggering.clientPush", Protocol::Encode(message));
     }
 }
 

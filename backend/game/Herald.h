@@ -2,6 +2,7 @@
 
 #include "backend/game/GameGuest.h"
 #include "backend/game/GameWorld.h"
+#include "backend/live/Triggers.h"
 
 namespace Backend {
 
@@ -9,10 +10,12 @@ namespace Backend {
 // and one visit after the other, as the game shows no more.
 class Herald {
 public:
-    Herald(GameWorld& world, Database& database) : world(world), database(database) {}
+    Herald(GameWorld& world, Database& database) : world(world), database(database), triggers(database) {}
 
     void LetBotsCome(GameGuest& guest);
     void Tell(GameGuest& guest);
+    // What live offers want of the player.
+    void PushTriggers(GameGuest& guest);
 
 private:
     // Whether it is time. The first wait begins with the first question.
@@ -22,6 +25,7 @@ private:
 
     GameWorld& world;
     Database& database;
+    Live::Triggers triggers;
 };
 
 }  // namespace Backend

@@ -11,6 +11,8 @@
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/offers/LiveCommands.h"
+#include "game/offers/LiveopsOffers.h"
 #include "game/park/news/Visitors.h"
 #include "game/park/trail/StarTrail.h"
 #include "game/server/GameInitializer.h"
@@ -106,6 +108,7 @@ GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, GameEnviron
 
 void GamePlatform::Build() {
     platform = BuildPlatform(environment);
+    OffersAtHome::platform = *platform;
     if (auto* center = platform->Find<NotificationCenter>()) notifications.emplace(*center);
     milestones.emplace(platform->Get<Singular>());
     auto& login = platform->Get<Account::LoginController>();
@@ -251,7 +254,8 @@ void GamePlatform::OpenLink(const std::string& address) {
 }
 
 void GamePlatform::AddTo(Engine::Drive& drive) {
-    ServiceCommands::AddTo(drive, [this]() -> VuderazPlatform& { return *platform; });
+    ServiceCommands::AddTo(
+        drive, [this]() -> VuderazPlatform& { return *platform; }, AddLiveCommands);
     drive.Add("account", "who is signed in", [this, &drive](const Engine::Drive::Words&) {
         const auto& accounts = platform->Get<PlatformAccountManager>();
         const auto isSignedIn = [&] { return accounts.Status() == AuthenticationStatus::Authenticated; };

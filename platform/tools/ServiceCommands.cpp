@@ -54,10 +54,12 @@ void ServiceCommands::Add(const std::string& service, std::vector<Operation> ope
     services[service] = std::move(operations);
 }
 
-void ServiceCommands::AddTo(Engine::Drive& drive, std::function<VuderazPlatform&()> platform) {
+void ServiceCommands::AddTo(Engine::Drive& drive, std::function<VuderazPlatform&()> platform, More more) {
     drive.Add("service NAME OPERATION ...", "what a service of the platform does; alone, a list of them all",
-              [platform = std::move(platform), &drive](const Words& words) {
-                  return ServiceCommands(platform()).Run(words, drive);
+              [platform = std::move(platform), more, &drive](const Words& words) {
+                  ServiceCommands commands(platform());
+                  if (more) more(commands, platform());
+                  return commands.Run(words, drive);
               });
 }
 

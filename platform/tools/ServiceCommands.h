@@ -35,8 +35,9 @@ public:
     explicit ServiceCommands(VuderazPlatform& platform);
 
     void Add(const std::string& service, std::vector<Operation> operations);
-    // Those of whichever platform stands when a command comes.
-    static void AddTo(Engine::Drive& drive, std::function<VuderazPlatform&()> platform);
+    // Those of whichever platform stands when a command comes. Rooms above the platform add their own.
+    using More = void (*)(ServiceCommands& commands, VuderazPlatform& platform);
+    static void AddTo(Engine::Drive& drive, std::function<VuderazPlatform&()> platform, More more = nullptr);
 
 private:
     Engine::Json Run(const Words& words, Engine::Drive& drive) const;

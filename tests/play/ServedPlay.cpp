@@ -171,6 +171,8 @@ void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
           "arcadeOnboardingDone", "arcadePostOnboardingDone"})
         device.Set(key, 1);
     for (const char* key : {"matchFtueLevelIndex", "starTrailTaken"}) device.Set(key, 2000);
+    // What today brings has been seen.
+    device.Set("firstTimeDropzone", 0);
 }
 
 void ServedPlay::PlayLongAgo(Engine::PreferenceStore& device) {

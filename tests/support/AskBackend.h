@@ -17,9 +17,9 @@ struct Caller {
 inline Answer Ask(Reception& reception, const std::string& service, Request request,
                   const Caller& caller = {}) {
     request.host = service + ".loopride.example";
-    request.headers = {{"vuderaz-platform-tenant-id", caller.tenant},
-                       {"vuderaz-platform-player-id", caller.id},
-                       {"vuderaz-platform-player-token", caller.token}};
+    request.headers["vuderaz-platform-tenant-id"] = caller.tenant;
+    request.headers["vuderaz-platform-player-id"] = caller.id;
+    request.headers["vuderaz-platform-player-token"] = caller.token;
     const std::string body = std::exchange(request.body, {});
     const Reception::Entry entry = reception.Admit(request);
     if (entry.refusal) return *entry.refusal;

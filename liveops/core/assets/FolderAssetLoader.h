@@ -18,7 +18,7 @@ namespace VUV::Liveops::Core::AssetLoader {
 //
 // A file of the folder, or else one of the game's own pictures or text styles. A font that it doesn't list is
 // the game's own.
-class FolderAssetLoader final : public IAssetLoader {
+class FolderAssetLoader : public IAssetLoader {
 public:
     FolderAssetLoader(const std::string& contentId, std::filesystem::path folder);
     ~FolderAssetLoader() override { UnloadAssets(); }

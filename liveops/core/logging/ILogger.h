@@ -57,8 +57,6 @@ public:
         Write(level, cause, message,
               std::array<Engine::FormatArgument, sizeof...(objects)>{Engine::FormatArgument(objects)...});
     }
-
-protected:
     virtual void Write(LogLevel level, const Engine::Exception& cause, std::string_view message,
                        std::span<const Engine::FormatArgument> objects) const = 0;
 };

@@ -21,6 +21,7 @@ inline constexpr std::string_view FriendsHost = "friends.loopride.example";
 // Speaks in its own way, not over HTTP.
 inline constexpr std::string_view GameHost = "game.loopride.example";
 inline constexpr std::string_view LeaderboardsHost = "leaderboards.loopride.example";
+inline constexpr std::string_view LiveHost = "live.loopride.example";
 inline constexpr std::string_view RemoteConfigHost = "remote-config.loopride.example";
 inline constexpr std::string_view RemoteLoggingHost = "remote-logging.loopride.example";
 inline constexpr std::string_view StoreHost = "store.loopride.example";
@@ -28,11 +29,11 @@ inline constexpr std::string_view TelemetryHost = "telemetry.loopride.example";
 inline constexpr std::string_view UserReportHost = "user-report.loopride.example";
 inline constexpr std::string_view WalletHost = "wallet.loopride.example";
 
-inline constexpr std::array All{AnalyticsHost,     AudienceHost,  AuthenticationHost, ClanRecommendationHost,
-                                ClansHost,         CloudSaveHost, ConfigurationHost,  DeepLinkHost,
-                                ExperimentsHost,   FriendsHost,   LeaderboardsHost,   RemoteConfigHost,
-                                RemoteLoggingHost, StoreHost,     TelemetryHost,      UserReportHost,
-                                WalletHost};
+inline constexpr std::array All{
+    AnalyticsHost,    AudienceHost,      AuthenticationHost, ClanRecommendationHost, ClansHost,
+    CloudSaveHost,    ConfigurationHost, DeepLinkHost,       ExperimentsHost,        FriendsHost,
+    LeaderboardsHost, LiveHost,          RemoteConfigHost,   RemoteLoggingHost,      StoreHost,
+    TelemetryHost,    UserReportHost,    WalletHost};
 
 inline constexpr std::string_view SDKVersionHeader = "Vuderaz-Platform-SDK-Version";
 inline constexpr std::string_view BundleIdHeader = "Vuderaz-Platform-Bundle-Id";
@@ -55,10 +56,10 @@ constexpr bool IsOurs(std::string_view host) { return host.ends_with(".loopride.
 
 // Those that are told who plays. The collector of metrics and the one that proposes clans needn't know.
 constexpr bool KnowsPlayer(std::string_view host) {
-    constexpr std::array told{AnalyticsHost, AudienceHost,      AuthenticationHost, ClansHost,
-                              CloudSaveHost, ConfigurationHost, DeepLinkHost,       ExperimentsHost,
-                              FriendsHost,   LeaderboardsHost,  RemoteConfigHost,   RemoteLoggingHost,
-                              StoreHost,     UserReportHost,    WalletHost};
+    constexpr std::array told{AnalyticsHost,     AudienceHost,      AuthenticationHost, ClansHost,
+                              CloudSaveHost,     ConfigurationHost, DeepLinkHost,       ExperimentsHost,
+                              FriendsHost,       LeaderboardsHost,  LiveHost,           RemoteConfigHost,
+                              RemoteLoggingHost, StoreHost,         UserReportHost,     WalletHost};
     return std::ranges::find(told, host) != told.end();
 }
 

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/data/Json.h"
+#include "engine/data/ReadData.h"
+
+namespace Backend {
+
+// On which days of each week something is on, in UTC. Sunday is 0.
+struct Weekly {
+    int weekday = 0, hour = 0, hours = 0;
+
+    static auto Fields() { return Engine::Members<&Weekly::weekday, &Weekly::hour, &Weekly::hours>(); }
+};
+
+struct TimeSpanOfDates {
+    Engine::DateTime begin, end;
+};
+// The one that is on at that time, if any.
+std::optional<TimeSpanOfDates> CurrentSpan(const Weekly& weekly, Engine::DateTime now);
+
+using Counts = Engine::OrderedMap<std::string, std::int64_t>;
+
+struct CatalogueProduct {
+    std::string id, type, sku;
+    // Coins, tickets and items alike, by the names of their awards.
+    Counts content;
+    int initialSupply = 0;
+    // What only its offer knows.
+    std::string offer;
+    Engine::Json rule;
+    std::optional<Weekly> weekly;
+};
+
+// What the shop sells, as its catalogue lists it.
+class Catalogue {
+public:
+    explicit Catalogue(const Engine::Json& document);
+
+    const std::vector<CatalogueProduct>& Products() const { return products; }
+    const CatalogueProduct* Find(const std::string& id) const;
+
+private:
+    std::vector<CatalogueProduct> products;
+};
+
+}  // namespace Backend

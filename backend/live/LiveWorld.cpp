@@ -1,0 +1,87 @@
+#include "backend/live/LiveWorld.h"
+
+#include <algorithm>
+#include <map>
+#include <memory>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Crypto.h"
+#include "engine/storage/Content.h"
+#include "protocol/reward.pb.h"
+#include "rules/Tables.h"
+
+namespace Backend::Live {
+
+using Engine::Json;
+
+Content::Content(const std::filesystem::path& folder)
+    : catalogue([&] {
+          const Engine::Content files({folder});
+          bonus = Rules::LoadTable<Rules::StoreBonus>("StoreBonus");
+          offers = Rules::ReadContent("tables/offers");
+          wheels = Rules::ReadContent("tables/wheels");
+          albums = Rules::ReadContent("tables/albums");
+          blasts = Rules::ReadContent("tables/blasts");
+          return Rules::ReadContent("tables/catalogue");
+      }()) {}
+
+const Content& Content::Of(const Call& call) {
+    static std::map<std::filesystem::path, std::unique_ptr<Content>> all;
+    std::unique_ptr<Content>& content = all[call.settings.content];
+    if (!content) content = std::make_unique<Content>(call.settings.content);
+    return *content;
+}
+
+int MatchLevelOf(const Call& call) {
+    const std::vector<Row> rows = call.database.Run(
+        "SELECT matchLevel FROM players WHERE tenant = ? AND id = ?", {call.player.tenant, call.player.id});
+    return rows.empty() ? 1 : static_cast<int>(rows[0].Number(0));
+}
+
+std::int64_t AmountFor(const Call& call, const std::string& award, std::int64_t amount) {
+    protos::AwardType type{};
+    if (!protos::AwardType_Parse(award, &type)) return amount;
+    return Content::Of(call).bonus.AmountAt(MatchLevelOf(call), type, amount);
+}
+
+Json Reward(const Call& call, const Json& prize) {
+    const std::string award = prize.at(0);
+    return {{"id", award}, {"quantity", AmountFor(call, award, prize.at(1))}, {"category", "award"}};
+}
+
+void Owe(const Call& call, const std::string& number, const Json& prize) {
+    const Json content{{"currencies", {{prize.at(0).get<std::string>(), prize.at(1)}}},
+                       {"items", Json::array()}};
+    call.database.Run("INSERT OR IGNORE INTO orders VALUES (?, ?, ?, '', '', 0, ?, ?, 0)",
+                      {call.player.tenant, call.player.id, number, content.dump(),
+                       Engine::Clock::Current().UtcNow().UnixSeconds()});
+}
+
+bool IsClaimed(const Call& call, const std::string& number) {
+    const std::vector<Row> rows =
+        call.database.Run("SELECT isClaimed FROM orders WHERE tenant = ? AND account = ? AND id = ?",
+                          {call.player.tenant, call.player.id, number});
+    return !rows.empty() && rows[0].Number(0) != 0;
+}
+
+bool HasPaid(const Call& call, const std::string& product, const std::string& number) {
+    return !call.database
+                .Run(
+                    "SELECT 1 FROM orders WHERE tenant = ? AND account = ? AND id = ? AND product = ? AND "
+                    "isForMoney",
+                    {call.player.tenant, call.player.id, number, product})
+                .empty();
+}
+
+Lot::Lot(const Call& call, const std::string& about)
+    : seed(call.player.tenant + ' ' + call.player.id + ' ' + about) {}
+
+int Lot::Draw(int count) {
+    const std::string bytes = Engine::Sha256(seed + ' ' + std::to_string(drawn++));
+    std::uint32_t number = 0;
+    for (std::size_t i = 0; i < 4; ++i) number = number << 8 | static_cast<unsigned char>(bytes[i]);
+    return static_cast<int>(number % static_cast<std::uint32_t>(std::max(count, 1)));
+}
+
+}  // namespace Backend::Live

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "backend/Service.h"
+#include "backend/live/Catalogue.h"
+#include "rules/StoreBonus.h"
+
+// What the services for live offers share.
+namespace Backend::Live {
+
+// "orders" is the shop's book: what was paid, and what is owed for nothing.
+inline constexpr const char* ordersTable =
+    "orders (tenant TEXT, account TEXT, id TEXT, product TEXT, offer TEXT, isForMoney INTEGER, content TEXT, "
+    "paidAt INTEGER, isClaimed INTEGER, PRIMARY KEY (tenant, account, id)) WITHOUT ROWID";
+
+// What ships with the game, read once.
+struct Content {
+    explicit Content(const std::filesystem::path& folder);
+    static const Content& Of(const Call& call);
+
+    Rules::StoreBonus bonus;
+    Engine::Json offers, wheels, albums, blasts;
+    Catalogue catalogue;
+};
+
+// How far the player is; a new one at the first level.
+int MatchLevelOf(const Call& call);
+// A pack's tickets and coins are worth more to those who have got further.
+std::int64_t AmountFor(const Call& call, const std::string& award, std::int64_t amount);
+// {"id": "AWARD_COINS", "quantity": 5000, "category": "award"}
+Engine::Json Reward(const Call& call, const Engine::Json& prize);
+
+// Owes the player a prize: ["AWARD_COINS", 2000]. The number tells what it is for, so that it is owed once.
+void Owe(const Call& call, const std::string& number, const Engine::Json& prize);
+bool IsClaimed(const Call& call, const std::string& number);
+// Whether the player has paid for this product under that number.
+bool HasPaid(const Call& call, const std::string& product, const std::string& number);
+
+// Draws the same for a player each time it is asked about the same thing.
+class Lot {
+public:
+    Lot(const Call& call, const std::string& about);
+    // Below this number.
+    int Draw(int count);
+
+private:
+    std::string seed;
+    int drawn = 0;
+};
+
+// Live offers are asked with a token besides; who asks is known without.
+template <Answer (*answer)(const Call&)>
+Answer Tokened(const Call& call) {
+    return call.Header("authorization").empty() ? Answer::Error(401, "A token is missing") : answer(call);
+}
+
+}  // namespace Backend::Live

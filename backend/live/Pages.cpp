@@ -1,0 +1,86 @@
+#include "backend/live/Pages.h"
+
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Crypto.h"
+#include "engine/core/DateText.h"
+#include "engine/storage/Files.h"
+
+namespace Backend::Live {
+namespace {
+
+using Engine::Json;
+
+std::filesystem::path FolderOf(const Settings& settings, const std::string& page) {
+    return settings.pages / page;
+}
+
+// They don't change while the servers run.
+const Files& FilesOf(const Settings& settings, const std::string& page) {
+    static std::map<std::filesystem::path, Files> all;
+    const std::filesystem::path folder = FolderOf(settings, page);
+    const auto known = all.find(folder);
+    if (known != all.end()) return known->second;
+    Files files;
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator(folder, ignored)) {
+        const std::string name = file.path().filename();
+        if (name == "texts.json" || name == "attributes.json") continue;
+        if (auto content = Engine::ReadWholeFile(file.path())) files[name] = std::move(*content);
+    }
+    // Anybody may ask for pages that never were.
+    static const Files none;
+    return files.empty() ? none : all[folder] = std::move(files);
+}
+
+std::string SumOf(const Files& files) {
+    std::string all;
+    for (const auto& [name, content] : files) all += name + Engine::Sha256(content);
+    return Engine::ToHex(Engine::Sha256(all)).substr(0, 8);
+}
+
+// Countdowns end with the offer.
+std::string WithEnd(std::string page, Engine::DateTime end) {
+    constexpr std::string_view attribute = "enddatetime=\"";
+    const std::string date = Engine::FormatDate(end, "yyyy-MM-ddTHH:mm:ssK");
+    for (std::size_t at = 0; (at = page.find(attribute, at)) != page.npos; at += date.size()) {
+        at += attribute.size();
+        page.replace(at, page.find('"', at) - at, date);
+    }
+    return page;
+}
+
+}  // namespace
+
+std::optional<Files> FilesFor(const Call& call) {
+    const std::string& page = call.path[1];
+    const std::string& version = call.path[2];
+    if (!Engine::PathWithin(page) || page.find('/') != page.npos) return {};
+    Files files = FilesOf(call.settings, page);
+    const std::size_t dash = version.find('-');
+    if (files.empty() || version.substr(0, dash) != SumOf(files) || dash == version.npos) return {};
+    const Engine::DateTime end =
+        Engine::DateTime::FromUnix(std::chrono::seconds(std::atoll(version.c_str() + dash + 1)));
+    for (auto& [name, content] : files) {
+        if (name.ends_with(".html")) content = WithEnd(std::move(content), end);
+    }
+    return files;
+}
+
+Json TextsOfPage(const Settings& settings, const std::string& page, const std::string& language) {
+    const auto file = Engine::ReadWholeFile(FolderOf(settings, page) / "texts.json");
+    Json texts = Json::object();
+    if (!file) return texts;
+    const Json written = Engine::ParseJson(*file);
+    for (const auto& [name, all] : written.items()) {
+        texts[name] = all.value(language, all.value("en", ""));
+    }
+    return texts;
+}
+
+std::string VersionOfPage(const Settings& settings, const std::string& page, Engine::DateTime end) {
+    return SumOf(FilesOf(settings, page)) + "-" + std::to_string(end.UnixSeconds());
+}
+
+}  // namespace Backend::Live

@@ -1,0 +1,359 @@
+#include <algorithm>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "backend/live/LiveWorld.h"
+#include "engine/core/Clock.h"
+#include "engine/core/DateText.h"
+#include "engine/core/Text.h"
+#include "engine/storage/Content.h"
+
+namespace Backend {
+namespace {
+
+using Engine::DateTime;
+using Engine::Json;
+using namespace Live;
+
+const DateTime first = DateTime::FromDate(2024, 1, 1);
+
+struct Card {
+    int index = 0;
+    std::string name, picture;
+    int rarity = 0;
+};
+struct Set {
+    std::string name, picture;
+    std::vector<Card> cards;
+};
+struct Chapter {
+    std::string name;
+    std::vector<Set> sets;
+};
+// One of the season: a chapter for each of its parks, a set for each area, a card for each attraction.
+struct Album {
+    int id = 0;
+    const Json* plan = nullptr;
+    DateTime begin, end;
+    std::vector<Chapter> chapters;
+};
+
+// "Dinosaur Island" is written "dinosaur_island".
+std::string AsKey(const std::string& text) {
+    std::string key = Engine::ToLower(text);
+    std::ranges::replace(key, ' ', '_');
+    return key;
+}
+
+// A file of the game's content. None of them changes while the servers run.
+const Json& ReadContent(const Call& call, const std::string& name) {
+    static std::map<std::string, Json> all;
+    Json& content = all[name];
+    if (content.is_null()) {
+        content = Engine::ParseJson(Engine::Content({call.settings.content}).Text(name).value());
+    }
+    return content;
+}
+
+std::vector<Chapter> ChaptersOf(const Call& call, const Json& plan) {
+    const std::vector<int> rarities = Engine::ReadAs<std::vector<int>>(Content::Of(call).albums["rarity"]);
+    const Json& looks = ReadContent(call, "tables/SectionLooks");
+    std::vector<Chapter> chapters;
+    int cards = 0;
+    for (const std::string name : plan["parks"]) {
+        const Json& park = ReadContent(call, "Parks/json/" + name);
+        Chapter& chapter = chapters.emplace_back();
+        chapter.name = park["name"];
+        for (const Json& section : park["sections"]) {
+            const std::string area = section["name"];
+            Set& set = chapter.sets.emplace_back();
+            set.name = "section_" + AsKey(area);
+            set.picture = "attractions/" + looks.at(area)["attractions"].get<std::string>();
+            for (std::size_t i = 0; i < section["sectionItems"].size(); ++i) {
+                const std::string number = std::to_string(i + 1);
+                set.cards.push_back({cards++, "attraction_" + AsKey(area) + "_" + number,
+                                     set.picture + "-" + number, rarities[i % rarities.size()]});
+            }
+        }
+    }
+    // The best card of all.
+    const int best = std::ranges::max(rarities);
+    for (Card& card : chapters.back().sets.back().cards) {
+        if (card.rarity == best) ++card.rarity;
+    }
+    return chapters;
+}
+
+int SeasonNow(const Call& call) {
+    const int days = Content::Of(call).albums["season"];
+    const auto since = Engine::Clock::Current().UtcNow() - first;
+    return static_cast<int>(std::chrono::floor<std::chrono::days>(since).count() / days) + 1;
+}
+
+std::vector<Album> AlbumsOf(const Call& call, int season) {
+    const Json& all = Content::Of(call).albums;
+    const DateTime begin = first + std::chrono::days(all["season"].get<int>()) * (season - 1);
+    std::vector<Album> albums;
+    for (const Json& plan : all["albums"]) {
+        Album& album = albums.emplace_back();
+        album.id = season * 10 + static_cast<int>(albums.size());
+        album.plan = &plan;
+        album.begin = begin + std::chrono::days(plan["from"].get<int>());
+        album.end = album.begin + std::chrono::days(plan["days"].get<int>());
+        album.chapters = ChaptersOf(call, plan);
+    }
+    return albums;
+}
+
+std::vector<Album> RunningAlbums(const Call& call) {
+    const DateTime now = Engine::Clock::Current().UtcNow();
+    std::vector<Album> albums = AlbumsOf(call, SeasonNow(call));
+    std::erase_if(albums, [&](const Album& album) { return now < album.begin || album.end <= now; });
+    return albums;
+}
+
+std::vector<int> CardsOf(const Call& call, const Album& album) {
+    std::vector<int> cards;
+    for (const Row& row : call.database.Run(
+             "SELECT card FROM cards WHERE tenant = ? AND player = ? AND album = ? ORDER BY card",
+             {call.player.tenant, call.player.id, album.id})) {
+        cards.push_back(static_cast<int>(row.Number(0)));
+    }
+    return cards;
+}
+
+bool IsWhole(const Set& set, const std::vector<int>& held) {
+    return std::ranges::all_of(
+        set.cards, [&](const Card& card) { return std::ranges::binary_search(held, card.index); });
+}
+bool IsWhole(const Chapter& chapter, const std::vector<int>& held) {
+    return std::ranges::all_of(chapter.sets, [&](const Set& set) { return IsWhole(set, held); });
+}
+bool IsWhole(const Album& album, const std::vector<int>& held) {
+    return std::ranges::all_of(album.chapters,
+                               [&](const Chapter& chapter) { return IsWhole(chapter, held); });
+}
+
+// "album-132-set-4"
+std::string NumberOf(const Album& album, const char* part, int index) {
+    return "album-" + std::to_string(album.id) + "-" + part + (index >= 0 ? "-" + std::to_string(index) : "");
+}
+
+// Calls `visit(part, index, whole)` for all that pays when it is whole: sets, chapters, and the album itself.
+template <class Visit>
+void ForEachPart(const Album& album, const std::vector<int>& held, const Visit& visit) {
+    int sets = 0, chapters = 0;
+    for (const Chapter& chapter : album.chapters) {
+        for (const Set& set : chapter.sets) visit("set", sets++, IsWhole(set, held));
+        visit("chapter", chapters++, IsWhole(chapter, held));
+    }
+    visit("album", -1, IsWhole(album, held));
+}
+
+Json Achievement(const Call& call, const Album& album, const char* part, int index, bool isWhole) {
+    Json reward = Reward(call, (*album.plan)[part]);
+    reward["metadata"] = "";
+    return {{"reward", reward},
+            {"achieved", isWhole},
+            {"claimed", isWhole && IsClaimed(call, NumberOf(album, part, index))}};
+}
+
+Json Describe(const Card& card) {
+    return {{"index", card.index},
+            {"name", card.name},
+            {"rarity", card.rarity},
+            {"catalog_asset_key", card.picture}};
+}
+
+Json Describe(const Json& pack, int index) {
+    return {{"id", pack["id"]},
+            {"index", index},
+            {"name", pack["name"]},
+            {"num_cards", pack["cards"].size()},
+            {"catalog_asset_key", pack["picture"]}};
+}
+
+Json Scheduling(const Call& call, const Album& album) {
+    const int season = Content::Of(call).albums["season"];
+    const auto date = [](DateTime time) { return Engine::ToIsoText(time); };
+    const std::chrono::days again(season);
+    return {{"start_date", date(album.begin)},
+            {"end_date", date(album.end)},
+            {"duration", (*album.plan)["days"]},
+            {"human_readable", ""},
+            {"recurrence",
+             {{"repeat_every", season},
+              {"periodicity", "PERIODICITY_TYPE_DAILY"},
+              {"next_occurrence",
+               {{"start_date", date(album.begin + again)}, {"end_date", date(album.end + again)}}},
+              {"weekdays", Json::array()}}}};
+}
+
+Json Describe(const Call& call, const Album& album) {
+    const std::vector<int> held = CardsOf(call, album);
+    int sets = 0, total = 0;
+    Json chapters = Json::array(), packs = Json::array();
+    for (const Chapter& chapter : album.chapters) {
+        Json described = Json::array();
+        for (const Set& set : chapter.sets) {
+            Json cards = Json::array();
+            for (const Card& card : set.cards) {
+                cards.push_back(
+                    {{"stuck", std::ranges::binary_search(held, card.index)}, {"card", Describe(card)}});
+            }
+            total += static_cast<int>(set.cards.size());
+            described.push_back({{"index", sets},
+                                 {"name", set.name},
+                                 {"catalog_asset_key", set.picture},
+                                 {"matrix", ""},
+                                 {"achievement", Achievement(call, album, "set", sets, IsWhole(set, held))},
+                                 {"cards", cards}});
+            ++sets;
+        }
+        const int index = static_cast<int>(chapters.size());
+        chapters.push_back(
+            {{"index", index},
+             {"name", chapter.name},
+             {"achievement", Achievement(call, album, "chapter", index, IsWhole(chapter, held))},
+             {"sets", described}});
+    }
+    for (const Json& pack : Content::Of(call).albums["packs"]) {
+        packs.push_back(Describe(pack, static_cast<int>(packs.size())));
+    }
+    return {{"id", album.id},
+            {"name", (*album.plan)["name"]},
+            {"warm_up", album.plan->value("isWarmUp", false)},
+            {"shadow_mode", false},
+            {"progress", {{"stuck", held.size()}, {"total", total}}},
+            {"scheduling", Scheduling(call, album)},
+            {"catalog_assets", Json::array()},
+            {"achievement", Achievement(call, album, "album", -1, IsWhole(album, held))},
+            {"packs", packs},
+            {"chapters", chapters}};
+}
+
+Json Describe(const Call& call, const std::vector<Album>& albums) {
+    Json described = Json::array();
+    for (const Album& album : albums) described.push_back(Describe(call, album));
+    return {{"albums", described}};
+}
+
+Answer List(const Call& call) { return Describe(call, RunningAlbums(call)); }
+
+Answer ListFinished(const Call& call) { return Describe(call, AlbumsOf(call, SeasonNow(call) - 1)); }
+
+Answer Show(const Call& call) {
+    const int id = std::atoi(call.path[7].c_str());
+    const int season = id / 10, now = SeasonNow(call);
+    if (season != now && season != now - 1) return Answer::Error(404, "There is no such album");
+    for (const Album& album : AlbumsOf(call, season)) {
+        if (album.id == id) return Json{{"album", Describe(call, album)}};
+    }
+    return Answer::Error(404, "There is no such album");
+}
+
+// --- Packs
+
+const Json* FindPack(const Call& call, const std::string& id) {
+    const Json& packs = Content::Of(call).albums["packs"];
+    const auto found = std::ranges::find_if(
+        packs, [&](const Json& pack) { return std::to_string(pack["id"].get<int>()) == id; });
+    return found != packs.end() ? &*found : nullptr;
+}
+
+// Cards come from any album that runs.
+std::vector<std::pair<const Album*, const Card*>> CardsOfRarity(const std::vector<Album>& albums,
+                                                                int rarity) {
+    std::vector<std::pair<const Album*, const Card*>> found;
+    for (const Album& album : albums) {
+        for (const Chapter& chapter : album.chapters) {
+            for (const Set& set : chapter.sets) {
+                for (const Card& card : set.cards) {
+                    if (card.rarity == rarity) found.emplace_back(&album, &card);
+                }
+            }
+        }
+    }
+    return found;
+}
+
+Answer ShowPack(const Call& call) {
+    const Json* const pack = FindPack(call, call.path[5]);
+    if (!pack) return Answer::Error(404, "There is no such pack");
+    const std::vector<Album> albums = RunningAlbums(call);
+    Json slots = Json::array();
+    for (const Json& chances : (*pack)["cards"]) {
+        Json odds = Json::array(), cards = Json::array();
+        for (const auto& [rarity, chance] : chances.items()) {
+            odds.push_back({{"rarity", std::stoi(rarity)}, {"odd", chance.get<double>() / 100}});
+            for (const auto& [album, card] : CardsOfRarity(albums, std::stoi(rarity)))
+                cards.push_back(Describe(*card));
+        }
+        slots.push_back({{"odds", odds}, {"available_cards", cards}, {"restricted_cards", Json::array()}});
+    }
+    Json described = Describe(*pack, (*pack)["id"].get<int>() - 1);
+    described["slots"] = slots;
+    described["album_status"] = "STATUS_TYPE_RUNNING";
+    return Json{{"pack", described},
+                {"guaranteed",
+                 {{"cards", Json::array()}, {"rarities", {{{"amount", 1}, {"rarity", (*pack)["sure"]}}}}}}};
+}
+
+int DrawRarity(const Json& chances, Lot& lot) {
+    int rest = lot.Draw(100), rarity = 1;
+    for (const auto& [name, chance] : chances.items()) {
+        rarity = std::stoi(name);
+        rest -= chance.get<int>();
+        if (rest < 0) break;
+    }
+    return rarity;
+}
+
+// Nothing sells packs yet, so only developers open them.
+Answer OpenPack(const Call& call) {
+    if (!call.settings.isForDevelopers) return Answer::Error(403, "Packs are given, not taken");
+    const Json* const pack = FindPack(call, call.path[7]);
+    if (!pack) return Answer::Error(404, "There is no such pack");
+    const std::vector<Album> albums = RunningAlbums(call);
+    Lot lot(call, "pack " + std::to_string(Engine::Clock::Current().UtcNow().sinceYearOne.count()));
+    std::vector<int> rarities;
+    for (const Json& chances : (*pack)["cards"]) rarities.push_back(DrawRarity(chances, lot));
+    const int sure = (*pack)["sure"];
+    if (std::ranges::max(rarities) < sure) rarities.back() = sure;
+
+    Json drawn = Json::array();
+    for (const int rarity : rarities) {
+        const auto cards = CardsOfRarity(albums, rarity);
+        if (cards.empty()) continue;
+        const auto& [album, card] = cards[lot.Draw(static_cast<int>(cards.size()))];
+        call.database.Run("INSERT OR IGNORE INTO cards VALUES (?, ?, ?, ?)",
+                          {call.player.tenant, call.player.id, album->id, card->index});
+        Json described = Describe(*card);
+        described["album"] = album->id;
+        drawn.push_back(std::move(described));
+    }
+    for (const Album& album : albums) {
+        ForEachPart(album, CardsOf(call, album), [&](const char* part, int index, bool isWhole) {
+            if (isWhole) Owe(call, NumberOf(album, part, index), (*album.plan)[part]);
+        });
+    }
+    return Json{{"cards", drawn}};
+}
+
+}  // namespace
+
+// Albums of the parks' attractions, and the packs that their cards come in.
+Service LiveAlbums() {
+    return {.names = {"live"},
+            .tables =
+                {ordersTable,
+                 "cards (tenant TEXT, player TEXT, album INTEGER, card INTEGER, PRIMARY KEY (tenant, player, "
+                 "album, card)) WITHOUT ROWID"},
+            .operations = {{"GET /api/v1/games/*/players/*/albums", Tokened<List>},
+                           {"GET /api/v1/games/*/players/*/albums/finished", Tokened<ListFinished>},
+                           {"GET /api/v1/games/*/players/*/albums/*/details", Tokened<Show>},
+                           {"GET /api/v1/games/*/packs/*", Tokened<ShowPack>},
+                           {"POST /api/v1/games/*/players/*/packs/*/open", Tokened<OpenPack>}}};
+}
+
+}  // namespace Backend

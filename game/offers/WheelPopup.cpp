@@ -1,0 +1,76 @@
+#include "game/offers/WheelPopup.h"
+
+#include <cmath>
+
+#include "engine/animation/Tweens.h"
+#include "engine/async/Waits.h"
+#include "engine/scene/Templates.h"
+#include "game/park/gains/RewardCard.h"
+#include "game/sound/Sfx.h"
+#include "localization/Localizer.h"
+#include "protocol/reward.pb.h"
+
+namespace Game {
+
+using Vuderaz::Localization::Localizer;
+
+void WheelPopup::Show(const VUV::Liveops::Wheel::WheelMetadata& shown, const std::string& name) {
+    isFree = shown.IsFree();
+    fields = static_cast<int>(shown.wedges.size());
+    // There is a picture for each number of fields that a wheel can have.
+    wheel->SetSprite("things/wheel-" + std::to_string(fields));
+    title->SetText(Localizer::Localize(name));
+    message->SetText(isFree ? Localizer::Localize(name + "_message").text : "");
+    const Engine::Template<RewardCard> looks("offers/WheelField");
+    for (int i = 0; i < fields; ++i) {
+        const VUV::Liveops::Reward& reward = shown.wedges[static_cast<std::size_t>(i)].reward;
+        protos::AwardType kind{};
+        protos::AwardType_Parse(reward.id, &kind);
+        RewardCard& field = looks.Make(&wheel->Object());
+        field.SetupReward(kind, reward.quantity);
+        field.Object().SetLocalEulerAngles(
+            {0, 0, -360.0f * static_cast<float>(i) / static_cast<float>(fields)});
+    }
+}
+
+void WheelPopup::SetTickets(std::size_t tickets, const std::string& price) {
+    const bool isSold = tickets == 0 && !price.empty();
+    buttonText->SetText(isSold   ? Localizer::Localize("spin_premium", price)
+                        : isFree ? Localizer::Localize("spin_free")
+                                 : Localizer::Localize("spin"));
+    button->SetInteractable(tickets > 0 || isSold);
+}
+
+Engine::Task<> WheelPopup::TurnTo(int field) {
+    standing = {};
+    // Some turns more, with the clock, until the field is at the top.
+    constexpr float turns = 5 * 360;
+    const float target = 360.0f * static_cast<float>(field) / static_cast<float>(std::max(fields, 1));
+    const float rest = std::fmod(target - angle + 720.0f, 360.0f);
+    button->SetInteractable(false);
+    Start(Turn(angle + turns + rest, standing));
+    return standing.Task();
+}
+
+Engine::Routine WheelPopup::Turn(float degrees, Engine::Completion<> stopped) {
+    constexpr float seconds = 4;
+    PlaySFX("sfx_mot_shield_max_spin");
+    Engine::Tweens::Current()
+        .Value(
+            angle, degrees, seconds,
+            [this](float at) {
+                wheel->Object().SetLocalEulerAngles({0, 0, at});
+            },
+            this)
+        .Ease(Engine::Easing::OutCubic);
+    co_await Engine::Seconds(seconds);
+    angle = std::fmod(degrees, 360.0f);
+    stopped.TrySet();
+}
+
+void WheelPopup::WhenDestroyed() {
+    standing.TrySet();
+    Popup::WhenDestroyed();
+}
+
+}  // namespace Game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/async/Task.h"
+#include "engine/ui/AnimatedButton.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/scenes/Popup.h"
+#include "liveops/sdk/wheels/WheelMetadata.h"
+
+namespace Game {
+
+// A wheel of fortune. Where it stops is for others to say.
+class WheelPopup : public Popup {
+public:
+    static auto Fields() {
+        using Self = WheelPopup;
+        return Popup::Fields() + Engine::Members<&Self::wheel, &Self::title, &Self::message, &Self::button,
+                                                 &Self::buttonText>();
+    }
+    static auto Operations() { return Popup::Operations() + Engine::Members<&WheelPopup::OnButtonPressed>(); }
+
+    // The name is a text's key, and with "_message" behind it that of what it's about.
+    void Show(const VUV::Liveops::Wheel::WheelMetadata& shown, const std::string& name);
+    // How many spins the player has, and what one costs else; nothing where none is sold.
+    void SetTickets(std::size_t tickets, const std::string& price);
+    // Ends when it stands. One that is closed meanwhile has stopped, too.
+    Engine::Task<> TurnTo(int field);
+
+    void OnButtonPressed() { pressed(); }
+    Engine::Event<> pressed;
+
+    void WhenDestroyed() override;
+
+private:
+    Engine::Routine Turn(float degrees, Engine::Completion<> stopped);
+
+    Engine::Handle<Engine::Image> wheel;  // its fields stand below it
+    Engine::Handle<Engine::Label> title, message;
+    Engine::Handle<Engine::AnimatedButton> button;
+    Engine::Handle<Engine::Label> buttonText;
+    int fields = 0;
+    bool isFree = true;
+    float angle = 0;
+    Engine::Completion<> standing;
+};
+
+}  // namespace Game

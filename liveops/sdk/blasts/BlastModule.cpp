@@ -1,0 +1,89 @@
+#include "liveops/sdk/blasts/BlastModule.h"
+
+#include <algorithm>
+
+namespace VUV::Liveops::Blast {
+namespace {
+
+struct BlastsMetadata {
+    std::vector<BlastMetadata> blasts;
+    static auto Fields() { return Engine::Members<&BlastsMetadata::blasts>(); }
+};
+
+struct GetPlayerDetailsMetadata {
+    PlayerDetailsMetadata playerDetails;
+    static auto Fields() {
+        return Engine::Members<Engine::As("player_details", &GetPlayerDetailsMetadata::playerDetails)>();
+    }
+};
+
+}  // namespace
+
+BlastModule::BlastModule(LiveopsContextPtr shared, const BlastOptions& options)
+    : context(std::move(shared)),
+      service(context->At(options.apiUrl)) {}
+
+template <class Read, class Take>
+auto BlastModule::Ask(LiveopsContextPtr context, LiveopsService service, std::string what,
+                      Vuderaz::Platform::ServiceRequest request, TextMap about, Take take)
+    -> Answer<std::invoke_result_t<Take, Read&>> {
+    const std::string traceId = NewTraceId();
+    about.Set("liveops_trace_id", traceId);
+    context->analytics.SendEvent("blast:" + what + "_requested", about);
+    request.query = {{"platform", "PLATFORM_ANDROID"}};
+    const auto asking = service.template Ask<Read>(std::move(request), traceId);
+    Engine::Result<Read> answer = co_await asking;
+    if (!answer) {
+        about.Set("error_message", Engine::Describe(answer.error()));
+        context->analytics.SendEvent("blast:" + what + "_failure", about);
+        co_return answer.error();
+    }
+    context->analytics.SendEvent("blast:" + what + "_success", about);
+    co_return take(*answer);
+}
+
+BlastModule::Answer<std::vector<BlastMetadata>> BlastModule::GetBlasts() const {
+    return Ask<BlastsMetadata>(
+        context, service, "get_blasts",
+        {"GET /api/v1/games/*/players/*/blasts", {context->GameId(), context->PlayerId()}}, {},
+        [shared = context](BlastsMetadata& answer) {
+            TellEach(shared->analytics, answer.blasts);
+            return std::move(answer.blasts);
+        });
+}
+
+void BlastModule::TellEach(const AnalyticsWrapper& analytics, const std::vector<BlastMetadata>& blasts) {
+    for (const BlastMetadata& blast : blasts) {
+        const auto board = std::ranges::find(blast.boards, blast.currentBoard.id, &BoardMetadata::id);
+        analytics.SendEvent(
+            "blast:get_blast_single_success",
+            {{"blast_id", std::to_string(blast.id)},
+             {"cycle", std::to_string(blast.cycle)},
+             {"picks", std::to_string(blast.picks)},
+             {"tickets", std::to_string(blast.tickets)},
+             {"current_board_id", std::to_string(blast.currentBoard.id)},
+             {"current_board_number", board != blast.boards.end() ? std::to_string(board->number) : ""},
+             {"current_board_entered", blast.currentBoard.entered ? "True" : "False"}});
+    }
+}
+
+BlastModule::Answer<PlayerDetailsMetadata> BlastModule::GetPlayerDetails(int blastId) const {
+    const std::string id = std::to_string(blastId);
+    return Ask<GetPlayerDetailsMetadata>(
+        context, service, "get_player_details",
+        {"GET /api/v1/games/*/player/*/blast/*", {context->GameId(), context->PlayerId(), id}},
+        {{"blast_id", id}}, [](GetPlayerDetailsMetadata& answer) { return std::move(answer.playerDetails); });
+}
+
+void BlastModule::Report(const Happening& happening) const {
+    TextMap about{{"blast_id", std::to_string(happening.blastId)},
+                  {"board_id", std::to_string(happening.boardId)}};
+    if (happening.symbolIndex) about.Set("symbol_index", std::to_string(*happening.symbolIndex));
+    if (happening.outcome == "failure") {
+        about.Set("error_type", happening.errorType);
+        about.Set("error_message", happening.errorMessage);
+    }
+    context->analytics.SendEvent("blast:" + happening.what + "_" + happening.outcome, std::move(about));
+}
+
+}  // namespace VUV::Liveops::Blast

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <map>
+
+#include "liveops/sdk/collectibles/Albums.h"
+#include "liveops/sdk/core/ILiveopsModule.h"
+#include "liveops/sdk/core/LiveopsContext.h"
+
+namespace VUV::Liveops::Collectibles {
+
+struct CollectiblesOptions {
+    std::string apiUrl;
+};
+
+// Fetches the player's albums, and keeps the last answers.
+class CollectiblesModule final : public ILiveopsModule {
+public:
+    template <class T>
+    using Answer = Engine::Task<Engine::Result<T>>;
+    using Albums = std::vector<Album>;
+
+    CollectiblesModule(LiveopsContextPtr context, const CollectiblesOptions& options);
+
+    std::string_view ModuleName() const override { return "Collectibles"; }
+
+    // Those that run, without the ones for beginners.
+    Answer<Albums> GetPlayerAlbums();
+    Answer<Albums> GetPlayerFinishedAlbums();
+    // Only once the finished albums are known.
+    Answer<Album> GetAlbumDetails(std::int64_t albumId);
+    Answer<PackDetails> GetPackDetails(std::int64_t packId);
+
+    const Albums& PlayerAlbums() const { return albums; }
+    const Albums& WarmUpAlbums() const { return warmUpAlbums; }
+    const std::optional<Albums>& FinishedAlbums() const { return finishedAlbums; }
+    const std::map<std::int64_t, Album>& AlbumDetails() const { return details; }
+
+private:
+    // Asks, and tells how that went. `take` keeps the answer, and says what callers get of it.
+    template <class Read, class Take>
+    static auto Ask(Engine::Handle<CollectiblesModule> self, std::string what,
+                    Vuderaz::Platform::ServiceRequest request, TextMap about, Take take)
+        -> Answer<std::invoke_result_t<Take, CollectiblesModule&, Read&>>;
+    std::vector<std::string> Ids() const { return {context->GameId(), context->PlayerId()}; }
+
+    const LiveopsContextPtr context;
+    const LiveopsLogger logger;
+    const LiveopsService service;
+    Albums albums, warmUpAlbums;
+    std::optional<Albums> finishedAlbums;
+    std::map<std::int64_t, Album> details;
+};
+
+}  // namespace VUV::Liveops::Collectibles

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "liveops/sdk/core/AnalyticsWrapper.h"
+#include "liveops/sdk/core/LiveopsLogger.h"
+#include "liveops/sdk/core/LiveopsOptions.h"
+#include "platform/core/networking/ServiceClient.h"
+
+namespace VUV::Liveops {
+
+// Ties what services and events tell of one thing that happened: "2f1b8c44-5a0e-4c1d-9a57-0d7c1be3f6a2".
+std::string NewTraceId();
+
+// Asks one of the live-ops services. Each question is asked once: whoever wants to know asks again.
+class LiveopsService {
+public:
+    LiveopsService(Vuderaz::Platform::IPlatformNetworking& networking, std::string_view address,
+                   std::string apiToken)
+        : client(networking, address, Judge),
+          apiToken(std::move(apiToken)) {}
+
+    // `traceId` goes along where there is one.
+    template <class Answer = void>
+    Engine::Task<Engine::Result<Answer>> Ask(Vuderaz::Platform::ServiceRequest request,
+                                             const std::string& traceId = {}) const {
+        return client.Ask<Answer>(Complete(std::move(request), traceId));
+    }
+
+private:
+    static Engine::Exception Judge(const Vuderaz::Platform::PlatformAnswer& answer);
+    Vuderaz::Platform::ServiceRequest Complete(Vuderaz::Platform::ServiceRequest request,
+                                               const std::string& traceId) const;
+
+    Vuderaz::Platform::ServiceClient client;
+    std::string apiToken;
+};
+
+// As services and events tell it: 0 when nobody answered, 500 for an answer that doesn't read.
+int StatusOf(const Engine::Exception& error);
+
+// What the modules of one SDK share.
+class LiveopsContext {
+public:
+    explicit LiveopsContext(LiveopsOptions options);
+
+    const LiveopsRemoteConfig& Config() const { return options.remoteConfig; }
+    std::string GameId() const { return std::to_string(options.remoteConfig.gameId); }
+    const std::string& PlayerId() const { return options.playerId; }
+    // Of the SDK, or of one of its modules.
+    LiveopsLogger Logger(std::string_view module = {}) const { return LiveopsLogger(options.logger, module); }
+    LiveopsService At(std::string_view address) const {
+        return LiveopsService(options.networking, address, options.remoteConfig.apiToken);
+    }
+
+    const AnalyticsWrapper analytics;
+
+private:
+    LiveopsOptions options;
+};
+using LiveopsContextPtr = std::shared_ptr<const LiveopsContext>;
+
+}  // namespace VUV::Liveops

@@ -1,0 +1,290 @@
+#include "liveops/sdk/offers/OfferScreens.h"
+
+#include <algorithm>
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Text.h"
+#include "engine/data/ReadData.h"
+#include "engine/ui/UiRect.h"
+
+namespace VUV::Liveops::Offers {
+namespace {
+
+using namespace DynamicRenderer;
+using Core::AssetLoader::AssetType;
+using Engine::Handle;
+using Engine::Task;
+
+constexpr std::string_view purchaseLink = "offer://purchase?product=", closeLink = "offer://close";
+
+bool IsIn(const OfferRender& render, const std::string& section) {
+    return std::ranges::any_of(render.delivery.sections, [&](const std::string& known) {
+        return Engine::ToLower(known) == Engine::ToLower(section);
+    });
+}
+
+// "itemInfoId" becomes "item_info_id", as whoever reads the events knows it.
+Engine::Json InSnakeCase(const Engine::Json& json) {
+    if (json.is_array()) {
+        Engine::Json list = Engine::Json::array();
+        for (const Engine::Json& element : json) list.push_back(InSnakeCase(element));
+        return list;
+    }
+    if (!json.is_object()) return json;
+    Engine::Json object = Engine::Json::object();
+    for (const auto& [key, value] : json.items()) {
+        std::string name;
+        char before = '_';
+        for (const char letter : key) {
+            const bool isLarge = letter >= 'A' && letter <= 'Z';
+            const bool wasSmall = (before >= 'a' && before <= 'z') || (before >= '0' && before <= '9');
+            if (isLarge && wasSmall) name += '_';
+            name += isLarge ? static_cast<char>(letter + 'a' - 'A') : letter;
+            before = letter;
+        }
+        object[name] = InSnakeCase(value);
+    }
+    return object;
+}
+
+template <class T>
+std::string Told(const T& value) {
+    return InSnakeCase(Engine::DataWriter().Write(value))
+        .dump(-1, ' ', false, Engine::Json::error_handler_t::replace);
+}
+
+}  // namespace
+
+OfferRender::~OfferRender() {
+    if (controller) controller->Destroy();
+}
+
+bool OfferRender::IsShowing() const {
+    const Engine::SceneObject* const view = controller ? controller->View().ViewObject() : nullptr;
+    return view != nullptr && view->IsActive();
+}
+
+OfferScreens::OfferScreens(LiveopsLogger logger, OfferAnalytics analytics, const OffersManager& manager,
+                           const PriceTags& priceTags)
+    : logger(std::move(logger)),
+      analytics(std::move(analytics)),
+      manager(manager),
+      priceTags(priceTags) {
+    const Handle<OfferScreens> self = this;
+    const auto follow = [this, self](auto& event, const char* what, auto& told, auto then) {
+        event.Subscribe(self, [this, what, &told, then](const DynamicControllerArgs& args) {
+            const OfferRender* const render = Find(args.controller);
+            if (render == nullptr) return;
+            this->logger.LogInfo("Offer {offer} {what}", render->offer->id, what);
+            then(*render);
+            told({*render, *args.controller});
+        });
+    };
+    const auto tell = [this](const char* step) {
+        return [this, step](const OfferRender& render) {
+            this->analytics.Send(step, {{"offer_id", render.offer->id}, {"flow_id", render.flowId}});
+        };
+    };
+    follow(DynamicRendererEvents::OnLoad, "loaded", OffersEvents::OnOfferLoaded, tell("render_success"));
+    follow(DynamicRendererEvents::OnShow, "shown", OffersEvents::OnOfferShown, tell("display_offer"));
+    const auto nothing = [](const OfferRender&) {};
+    follow(DynamicRendererEvents::OnHide, "hidden", OffersEvents::OnOfferHidden, nothing);
+    follow(DynamicRendererEvents::OnDestroyed, "destroyed", OffersEvents::OnOfferDestroyed, nothing);
+    DynamicRendererEvents::OnCTA.Subscribe(self,
+                                           [this](const DynamicControllerCTAArgs& args) { HandleCTA(args); });
+}
+
+OfferRender* OfferScreens::Find(const IDynamicViewController* controller) const {
+    const auto found = std::ranges::find_if(
+        renders, [&](const auto& render) { return render && render->controller.get() == controller; });
+    return controller != nullptr && found != renders.end() ? found->get() : nullptr;
+}
+
+bool OfferScreens::Owns(const OfferRender* render) const {
+    return std::ranges::any_of(renders, [&](const auto& own) { return own.get() == render; });
+}
+
+std::string OfferScreens::FlowOf(const std::string& offerId) const {
+    const auto found =
+        std::ranges::find_if(renders, [&](const auto& render) { return render->offer->id == offerId; });
+    return found != renders.end() ? (*found)->flowId : "";
+}
+
+// --- Their files
+
+Task<> OfferScreens::Prepare() { return PrepareAll(this); }
+
+Task<> OfferScreens::PrepareAll(Handle<OfferScreens> self) {
+    struct Preparation {
+        const OfferRender* render;
+        Task<Engine::Result<>> task;
+    };
+    std::vector<Preparation> preparations;
+    for (const auto& render : self->renders) {
+        preparations.push_back({render.get(), render->assets->PrepareAssets()});
+    }
+    for (const Preparation& preparation : preparations) {
+        const Engine::Result<> ready = co_await preparation.task;
+        if (!self) co_return;
+        // Another answer may have come meanwhile.
+        if (!self->Owns(preparation.render)) continue;
+        const OfferRender& render = *preparation.render;
+        const std::string problem = ready ? "" : Engine::Describe(ready.error());
+        self->analytics.Send("offer_download", {{"offer_id", render.offer->id},
+                                                {"flow_id", render.flowId},
+                                                {"is_success", YesOrNo(ready.IsSuccessful())},
+                                                {"error_message", problem}});
+        if (!ready)
+            self->logger.LogWarning("The page of {offer} isn't ready: {problem}", render.offer->id, problem);
+    }
+    Engine::Json whole = Engine::Json::array();
+    for (const auto& render : self->renders) {
+        if (render->assets->IsReady()) whole.push_back(render->offer->id);
+    }
+    if (!preparations.empty()) {
+        self->analytics.Send("offer_downloads_finished", {{"offer_ids_success", whole.dump()},
+                                                          {"offers_count", std::to_string(whole.size())}});
+    }
+}
+
+// --- On the screen
+
+OffersEvents::List OfferScreens::AvailableOffers(const std::string& section) {
+    OffersEvents::List available;
+    std::erase_if(renders, [&](const auto& render) {
+        const Offer& offer = *render->offer;
+        const bool isValid = manager.ValidateOffer(offer).valid;
+        const char* const problem = !offer.enabled               ? " is not enabled"
+                                    : !isValid                   ? " is not valid"
+                                    : !render->assets->IsReady() ? " is not ready to render"
+                                                                 : nullptr;
+        if (problem == nullptr && !IsIn(*render, section)) return false;
+        const std::string message = problem != nullptr ? "Offer id: " + offer.id + problem : "";
+        analytics.Send("available_offer", {{"flow_id", render->flowId},
+                                           {"offer_id", offer.id},
+                                           {"is_available", YesOrNo(problem == nullptr)},
+                                           {"message", message},
+                                           {"section", section}});
+        if (problem == nullptr) {
+            available.push_back(render->offer);
+        } else {
+            logger.LogInfo("{message}", message);
+        }
+        return offer.enabled && !isValid;
+    });
+    return available;
+}
+
+void OfferScreens::Show(const std::string& section, const std::vector<Handle<Engine::Canvas>>& canvases) {
+    auto next = renders.begin();
+    for (const Handle<Engine::Canvas>& canvas : canvases) {
+        if (!canvas) {
+            logger.LogError("A canvas for {section} is gone", section);
+            continue;
+        }
+        next = std::find_if(next, renders.end(), [&](const auto& render) {
+            return render->offer->enabled && render->assets->IsReady() && !render->IsShowing() &&
+                   IsIn(*render, section);
+        });
+        if (next == renders.end()) return logger.LogInfo("No more offers for {section}", section);
+        Render(this, (next++)->get(), canvas);
+    }
+}
+
+Task<> OfferScreens::Render(Handle<OfferScreens> self, OfferRender* render, Handle<Engine::Canvas> canvas) {
+    const TextMap about{{"offer_id", render->offer->id}, {"flow_id", render->flowId}};
+    self->analytics.Send("render_requested", about);
+    const auto loading = render->assets->LoadAssets({{"template", AssetType::Text}});
+    const Engine::Result<> loaded = co_await loading;
+    if (!self || !self->Owns(render) || !canvas) co_return;
+    if (!loaded) {
+        const std::string problem = "Failed to load template: " + Engine::Describe(loaded.error());
+        self->logger.LogError("{problem}", problem);
+        TextMap failure = about;
+        failure.Set("error_message", problem);
+        self->analytics.Send("render_failure", failure);
+        co_return;
+    }
+    const Engine::Vec2 size = Engine::UiRect::Of(canvas->Object())->Size();
+    DynamicView::Options options;
+    options.logger = std::make_shared<LiveopsLogger>(self->logger);
+    options.assetLoader = *render->assets;
+    options.name = render->offer->id;
+    options.canvas = canvas;
+    options.attributeLoader = render->attributes;
+    auto parser = std::make_unique<DynamicViewHTMLParser>(*render->assets->GetAsset<std::string>("template"),
+                                                          Viewport{size.x, size.y}, options.logger);
+    render->controller = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));
+    render->controller->Load();
+}
+
+void OfferScreens::Destroy(const std::string& section) {
+    for (const auto& render : renders) {
+        if (IsIn(*render, section)) render->controller.reset();
+    }
+}
+
+// --- Its buttons
+
+void OfferScreens::HandleCTA(const DynamicControllerCTAArgs& args) {
+    const OfferRender* const render = Find(args.controller);
+    if (render == nullptr) return;
+    analytics.Send("offer_click", {{"offer_id", render->offer->id},
+                                   {"cta_action", args.action},
+                                   {"cta_string", args.event},
+                                   {"flow_id", render->flowId}});
+    if (args.action != "event") return;
+    const std::string link = Engine::ToLower(args.event);
+    if (link == closeLink) return args.controller->Destroy();
+    if (link.starts_with(purchaseLink)) return StartPurchase(*render, link);
+    logger.LogError("Offer {offer} has a button that leads nowhere: {event}", render->offer->id, args.event);
+}
+
+// The first product is 1.
+void OfferScreens::StartPurchase(const OfferRender& render, const std::string& link) {
+    const std::string_view number = std::string_view(link).substr(purchaseLink.size());
+    std::size_t place = 0;
+    const auto read = std::from_chars(number.data(), number.data() + number.size(), place);
+    place = std::max<std::size_t>(place, 1) - 1;
+    if (read.ec != std::errc() || read.ptr != number.data() + number.size() ||
+        place >= render.offer->products.size()) {
+        return logger.LogError("Offer {offer} has no such product: {link}", render.offer->id, link);
+    }
+    Buy(*this, render, place);
+}
+
+TextMap OfferScreens::PurchaseParameters(const OfferRender& render, const Product& product) const {
+    const std::string sku = product.price ? product.price->sku : "";
+    const auto tag = priceTags.find(sku);
+    return {{"payment_type", "IAP"},
+            {"sku", sku},
+            {"sku_display_price", tag != priceTags.end() ? tag->second : ""},
+            {"rewards", Told(product.content)},
+            {"offer_id", render.offer->id},
+            {"product_id", product.id},
+            {"flow_id", render.flowId}};
+}
+
+// Goes on when the page, and the module with it, may be gone.
+Task<> OfferScreens::Buy(OfferScreens& self, const OfferRender& render, std::size_t place) {
+    const LiveopsLogger logger = self.logger;
+    const OfferAnalytics analytics = self.analytics;
+    const std::string offer = render.offer->id;
+    TextMap parameters = self.PurchaseParameters(render, render.offer->products[place]);
+    analytics.Send("purchase_start", parameters);
+    const Task<StartPurchaseResponse> buying = self.manager.BuyOffer(render.offer, place);
+    const StartPurchaseResponse response = co_await buying;
+    if (response.success) {
+        logger.LogInfo("Purchase for offer {0} success!", offer);
+        analytics.Send("purchase_success", parameters);
+        co_return;
+    }
+    const std::string type(Engine::NameOf(response.errorType));
+    logger.LogWarning("Purchase for offer {0} failed with {1} - {2}", offer, type, response.errorMessage);
+    parameters.Set("error_type", type);
+    parameters.Set("error_message", response.errorMessage);
+    analytics.Send("purchase_failure", parameters);
+}
+
+}  // namespace VUV::Liveops::Offers

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <set>
+
+#include "liveops/core/assets/FolderAssetLoader.h"
+
+namespace VUV::Liveops::Core::AssetLoader {
+
+// A page that comes over the network. "catalog.json" lists its files:
+//
+//     {"files": [{"key": "assetMapping.json", "size": 591, "sha256": "..."}, ...]}
+//
+// What was fetched once lies beside the player's files, and is never asked for again: a page that changes has
+// another address.
+class RemoteCatalogAssetLoader final : public FolderAssetLoader {
+public:
+    RemoteCatalogAssetLoader(const std::string& contentId, std::string catalog);
+
+    Engine::Task<Engine::Result<>> PrepareAssets() override;
+
+    // Throws away all pages but those at these addresses.
+    static void KeepOnly(const std::set<std::string>& catalogs);
+
+private:
+    static Engine::Task<Engine::Result<>> Fetch(Engine::Handle<RemoteCatalogAssetLoader> self);
+
+    std::string catalog;
+};
+
+}  // namespace VUV::Liveops::Core::AssetLoader

@@ -1,0 +1,305 @@
+#include "liveops/sdk/wheels/WheelModule.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Clock.h"
+
+namespace VUV::Liveops::Wheel {
+namespace {
+
+using Engine::Handle;
+using Engine::MakeError;
+using Engine::Result;
+using Engine::Task;
+
+struct GroupedWheelsMetadata {
+    std::vector<GroupedWheelMetadata> groupedWheels;
+
+    static auto Fields() {
+        return Engine::Members<Engine::As("grouped_wheels", &GroupedWheelsMetadata::groupedWheels)>();
+    }
+};
+
+struct WheelTriggeringPayload {
+    std::string ticketId;
+    static auto Fields() {
+        return Engine::Members<Engine::As("ticket_id", &WheelTriggeringPayload::ticketId)>();
+    }
+};
+
+std::string Told(const std::vector<std::string>& tickets) { return Engine::Json(tickets).dump(); }
+
+// "NoTicketAvailable" is told as "no_ticket_available", or with other signs between the words.
+std::string Told(std::string_view name, char between) {
+    std::string text;
+    for (std::size_t i = 0; i < name.size(); ++i) {
+        const bool isLarge = name[i] >= 'A' && name[i] <= 'Z';
+        const bool begins = isLarge && i > 0 && !(name[i - 1] >= 'A' && name[i - 1] <= 'Z');
+        const bool endsShort = isLarge && i > 1 && i + 1 < name.size() && name[i + 1] >= 'a';
+        if (begins || endsShort) text += between;
+        text += isLarge ? static_cast<char>(name[i] + 'a' - 'A') : name[i];
+    }
+    return text;
+}
+
+std::string Told(WheelSpinErrorType type) {
+    return type == WheelSpinErrorType::Other            ? "error"
+           : type == WheelSpinErrorType::InvalidWheelId ? "invalid_id"
+                                                        : Told(Engine::NameOf(type), '_');
+}
+std::string Told(WheelPurchaseErrorType type) {
+    return type == WheelPurchaseErrorType::NoVisibleWheel ? "undefined-error"
+                                                          : Told(Engine::NameOf(type), '-');
+}
+
+template <class E>
+std::string TypeOf(const Engine::Exception& error, const char* otherwise) {
+    const E* known = Engine::ErrorAs<E>(error);
+    return known != nullptr ? Told(known->type) : otherwise;
+}
+
+Task<Result<>> Failed(Engine::Exception error) { co_return error; }
+
+// Shows a wheel that the services want shown.
+class WheelActionExecutor final : public IActionExecutor {
+public:
+    explicit WheelActionExecutor(WheelModule& module, AnalyticsWrapper analytics)
+        : module(module),
+          analytics(std::move(analytics)) {}
+
+    Task<Result<>> Execute(LiveopsAction action) override {
+        analytics.SendEvent("wheel:action_requested", {{"content_id", action.contentId}});
+        const auto payload = Vuderaz::Platform::FromJson<WheelTriggeringPayload>(action.payload);
+        const std::string ticket = payload ? payload->ticketId : "";
+        if (ticket.empty()) {
+            analytics.SendEvent(
+                "wheel:action_error",
+                {{"error_type", "ticket_id_parsing_error"},
+                 {"error_message", payload ? "invalid-ticket" : Engine::Describe(payload.error())},
+                 {"content_id", action.contentId},
+                 {"payload", action.payload}});
+        }
+        return module.ShowGroupedWheel(action.contentId, ticket, "triggering");
+    }
+
+private:
+    WheelModule& module;
+    AnalyticsWrapper analytics;
+};
+
+}  // namespace
+
+void WheelMetadata::AddTicket(const std::string& ticket) {
+    if (!ticket.empty() && std::ranges::find(tickets, ticket) == tickets.end()) tickets.push_back(ticket);
+}
+
+void WheelMetadata::ConsumeTicket(const std::string& ticket) {
+    const auto spent = std::ranges::find(tickets, ticket);
+    if (spent != tickets.end()) tickets.erase(spent);
+}
+
+WheelMetadata* GroupedWheelMetadata::Find(bool free) {
+    const auto found = std::ranges::find(wheels, free, &WheelMetadata::IsFree);
+    return found != wheels.end() ? &*found : nullptr;
+}
+
+WheelModule::WheelModule(LiveopsContextPtr shared, WheelOptions given, QueueModule& queue,
+                         TriggeringModule& triggering)
+    : context(std::move(shared)),
+      options(std::move(given)),
+      logger(context->Logger(ModuleName())),
+      service(context->At(options.apiUrl)),
+      queue(queue),
+      triggering(triggering) {}
+
+void WheelModule::Initialize() {
+    queue.AddExecutor(ActionType::Wheel, std::make_unique<WheelActionExecutor>(*this, context->analytics));
+}
+
+void WheelModule::Tell(const std::string& step, TextMap parameters) const {
+    if (visible != nullptr) {
+        parameters.Set("content_id", visibleGroup->id);
+        for (const auto& [name, value] :
+             TextMap{{"wheel_id", visible->id},
+                     {"wheel_group_id", visibleGroup->id},
+                     {"wheel_category", visible->IsFree() ? "free" : "premium"}}) {
+            if (!parameters.Contains(name)) parameters.Set(name, value);
+        }
+    }
+    context->analytics.SendEvent("wheel:" + step, std::move(parameters));
+}
+
+GroupedWheelMetadata* WheelModule::Find(const std::string& id) {
+    const auto found = std::ranges::find(wheels, id, &GroupedWheelMetadata::id);
+    return found != wheels.end() ? &*found : nullptr;
+}
+
+// --- Which there are
+
+WheelModule::Outcome WheelModule::GetWheels() { return Fetch(this); }
+
+WheelModule::Outcome WheelModule::Fetch(Handle<WheelModule> self) {
+    const std::string traceId = NewTraceId();
+    self->Tell("get_wheels", {{"liveops_trace_id", traceId}});
+    Vuderaz::Platform::ServiceRequest request{.route = "GET /api/v1/games/*/player/*/wheels",
+                                              .ids = {self->context->GameId(), self->context->PlayerId()}};
+    request.query = {{"platform", "PLATFORM_ANDROID"}};
+    const auto asking = self->service.Ask<GroupedWheelsMetadata>(std::move(request), traceId);
+    Result<GroupedWheelsMetadata> answer = co_await asking;
+    if (!self) co_return MakeError("The wheels were given up");
+    if (!answer) {
+        self->Tell("get_wheels_error", {{"error_message", Engine::Describe(answer.error())},
+                                        {"http_error_status", std::to_string(StatusOf(answer.error()))},
+                                        {"liveops_trace_id", traceId}});
+        co_return answer.error();
+    }
+    self->Tell("get_wheels_success", {{"liveops_trace_id", traceId}});
+    self->wheels = std::move(answer->groupedWheels);
+    for (const GroupedWheelMetadata& group : self->wheels) {
+        if (group.manual || !group.trigger) continue;
+        for (const std::string& event : group.trigger->triggerEvents) {
+            self->triggering.RegistryEvent(event, "wheel-api");
+        }
+    }
+    co_return Result<>();
+}
+
+// --- On the screen
+
+WheelModule::Outcome WheelModule::Refuse(const std::string& step, const std::string& error,
+                                         const TextMap& about) const {
+    TextMap told = about;
+    told.Set("error_type", error);
+    Tell(step, std::move(told));
+    return Failed(MakeError(error));
+}
+
+WheelModule::Outcome WheelModule::ShowGroupedWheel(const std::string& id, const std::string& ticket,
+                                                   const std::string& source) {
+    const std::string traceId = NewTraceId();
+    const TextMap about{{"wheel_group_id", id},
+                        {"ticket_from_triggering", ticket},
+                        {"source_of_impression", source},
+                        {"liveops_trace_id", traceId}};
+    Tell(source == "passive" ? "show_passive_requested" : "show_requested", about);
+    if (IsWheelVisible()) return Refuse("show_error", "wheel_visible", about);
+    if (wheels.empty()) return Refuse("show_error", "wheels_not_downloaded", about);
+    GroupedWheelMetadata* const group = Find(id);
+    if (group == nullptr) return Refuse("show_error", "grouped_wheel_not_found", about);
+    if (WheelMetadata* const free = group->Find(true)) {
+        free->AddTicket(ticket);
+        if (!group->manual && free->tickets.empty()) return Refuse("show_error", "ticket_not_valid", about);
+    }
+    if (group->wheels.empty()) return Refuse("show_error", "null_wheel", about);
+    return ShowAll(this, id, traceId);
+}
+
+WheelModule::Outcome WheelModule::ShowAll(Handle<WheelModule> self, std::string id, std::string traceId) {
+    const TextMap about{{"wheel_group_id", id}, {"liveops_trace_id", traceId}};
+    self->visibleGroup = std::make_unique<GroupedWheelMetadata>(*self->Find(id));
+    Result<> outcome;
+    for (const bool isFree : {true, false}) {
+        WheelMetadata* const wheel = self->visibleGroup->Find(isFree);
+        if (wheel == nullptr || !outcome) continue;
+        if (!isFree && self->visibleGroup->Find(true) != nullptr)
+            self->Tell("show_switched_to_premium", about);
+        self->visible = wheel;
+        self->Tell("show_attempted", {{"tickets_list", Told(wheel->tickets)}, {"liveops_trace_id", traceId}});
+        const std::chrono::nanoseconds begun = Engine::Clock::Current().Stopwatch();
+        const Outcome showing = self->options.controller->ShowWheel(*wheel);
+        outcome = co_await showing;
+        if (!self) co_return MakeError("The wheels were given up");
+        const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(
+            Engine::Clock::Current().Stopwatch() - begun);
+        TextMap end{{"impression_time", std::to_string(time.count() % 1000)},
+                    {"tickets_list", Told(self->visible->tickets)},
+                    {"liveops_trace_id", traceId}};
+        if (!outcome) end.Set("error_message", Engine::Describe(outcome.error()));
+        self->Tell(outcome ? "dismissed" : "show_error", std::move(end));
+        self->visible = nullptr;
+    }
+    self->visibleGroup = nullptr;
+    co_return outcome;
+}
+
+// --- Turning it
+
+WheelModule::Outcome WheelModule::Spin(const std::string& wheelId) {
+    const std::string traceId = NewTraceId();
+    Tell("spin_requested", {{"wheel_id", wheelId}, {"liveops_trace_id", traceId}});
+    const auto refuse = [&](WheelSpinErrorType type, const char* message) {
+        Tell("spin_error",
+             {{"error_type", Told(type)}, {"error_message", message}, {"liveops_trace_id", traceId}});
+        return Failed(MakeError<WheelSpinError>(type, message));
+    };
+    if (visible == nullptr || visible->id != wheelId) {
+        return refuse(WheelSpinErrorType::NoVisibleWheel, "wheel_not_visible");
+    }
+    if (visible->tickets.empty()) return refuse(WheelSpinErrorType::NoTicketAvailable, "no_tickets");
+    return SpinVisible(this, visible->tickets.front(), traceId);
+}
+
+WheelModule::Outcome WheelModule::SpinVisible(Handle<WheelModule> self, std::string ticket,
+                                              std::string traceId) {
+    const TextMap about{{"ticket", ticket}, {"liveops_trace_id", traceId}};
+    const std::string group = self->visibleGroup->id, wheel = self->visible->id;
+    self->Tell("spin_attempted", about);
+    const auto spinning = self->options.controller->Spin({group, wheel, ticket, traceId});
+    Result<GroupedWheelMetadata> spun = co_await spinning;
+    if (!self) co_return MakeError("The wheels were given up");
+    if (!spun) {
+        TextMap problem = about;
+        problem.Set("error_type", TypeOf<WheelSpinError>(spun.error(), "error"));
+        problem.Set("error_message", Engine::Describe(spun.error()));
+        self->Tell("spin_error", std::move(problem));
+        co_return spun.error();
+    }
+    if (GroupedWheelMetadata* known = self->Find(group)) *known = *spun;
+    // The player may have closed it meanwhile.
+    if (self->visible != nullptr && self->visible->id == wheel) {
+        const bool isFree = self->visible->IsFree();
+        if (spun->Find(isFree) != nullptr) {
+            *self->visibleGroup = std::move(*spun);
+            self->visible = self->visibleGroup->Find(isFree);
+        }
+        self->visible->ConsumeTicket(ticket);
+    }
+    self->Tell("spin_success", about);
+    co_return Result<>();
+}
+
+WheelModule::Outcome WheelModule::PurchasePremiumTicket(const std::string& wheelId) {
+    Tell("purchase_ticket_requested", {{"wheel_id", wheelId}});
+    const bool isSold = visible != nullptr && visible->id == wheelId && visible->price;
+    if (isSold) return Buy(this, visible->price->sku);
+    constexpr auto type = WheelPurchaseErrorType::NoVisibleWheel;
+    Tell("purchase_ticket_error",
+         {{"wheel_id", wheelId}, {"error_type", Told(type)}, {"error_message", "wheel-not-visible"}});
+    return Failed(MakeError<WheelPurchaseError>(type, "wheel-not-visible"));
+}
+
+// The wheel may be closed before the purchase ends: the ticket is this one's all the same.
+WheelModule::Outcome WheelModule::Buy(Handle<WheelModule> self, std::string sku) {
+    const std::string group = self->visibleGroup->id, wheel = self->visible->id, ticket = NewTraceId();
+    const Outcome buying = self->options.controller->BuyPremiumTicket(std::move(sku), wheel, ticket);
+    const Result<> bought = co_await buying;
+    if (!self) co_return bought;
+    if (!bought) {
+        self->Tell("purchase_ticket_error",
+                   {{"error_type", TypeOf<WheelPurchaseError>(bought.error(), "undefined-error")},
+                    {"error_message", Engine::Describe(bought.error())}});
+        co_return bought;
+    }
+    self->Tell("purchase_ticket_success");
+    const auto add = [&](GroupedWheelMetadata* in) {
+        const auto found = in != nullptr ? std::ranges::find(in->wheels, wheel, &WheelMetadata::id)
+                                         : std::vector<WheelMetadata>::iterator();
+        if (in != nullptr && found != in->wheels.end()) found->AddTicket(ticket);
+    };
+    add(self->Find(group));
+    if (self->visibleGroup != nullptr && self->visibleGroup->id == group) add(self->visibleGroup.get());
+    co_return bought;
+}
+
+}  // namespace VUV::Liveops::Wheel

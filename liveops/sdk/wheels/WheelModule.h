@@ -1,0 +1,99 @@
+#pragma once
+
+#include <functional>
+
+#include "liveops/sdk/queue/TriggeringModule.h"
+#include "liveops/sdk/wheels/WheelMetadata.h"
+
+namespace VUV::Liveops::Wheel {
+
+enum class WheelSpinErrorType { InvalidWheelId, Other, NoTicketAvailable, InvalidTicket, NoVisibleWheel };
+enum class WheelPurchaseErrorType {
+    IAPUndefinedError,
+    IAPCancel,
+    IAPFail,
+    IAPPending,
+    ConfirmPurchaseError,
+    UndefinedError,
+    NoVisibleWheel
+};
+
+template <class Type>
+class WheelError : public std::runtime_error {
+public:
+    WheelError(Type type, const std::string& message) : std::runtime_error(message), type(type) {}
+    Type type;
+};
+using WheelSpinError = WheelError<WheelSpinErrorType>;
+using WheelPurchaseError = WheelError<WheelPurchaseErrorType>;
+
+struct SpinRequest {
+    std::string groupedWheelId, wheelId, ticket, traceId;
+};
+
+// The game's side: it draws wheels, and its server decides where they stop.
+class ILiveopsWheelController {
+public:
+    virtual ~ILiveopsWheelController() = default;
+
+    // Ends when the player has closed it.
+    virtual Engine::Task<Engine::Result<>> ShowWheel(WheelMetadata wheel) = 0;
+    // Brings how the group stands after the spin. Fails with a WheelSpinError.
+    virtual Engine::Task<Engine::Result<GroupedWheelMetadata>> Spin(SpinRequest request) = 0;
+    // Sells a product that comes with a spin, which the ticket is good for. Fails with a WheelPurchaseError.
+    virtual Engine::Task<Engine::Result<>> BuyPremiumTicket(std::string sku, std::string wheelId,
+                                                            std::string ticket) = 0;
+};
+
+struct WheelOptions {
+    std::shared_ptr<ILiveopsWheelController> controller;
+    std::string apiUrl;
+};
+
+// Knows which wheels the player may turn and what tickets they hold, and has the game show them one after the
+// other: the free wheel first, then the one that costs something.
+class WheelModule final : public ILiveopsModule {
+public:
+    using Outcome = Engine::Task<Engine::Result<>>;
+
+    WheelModule(LiveopsContextPtr context, WheelOptions options, QueueModule& queue,
+                TriggeringModule& triggering);
+
+    std::string_view ModuleName() const override { return "Wheel"; }
+    void Initialize() override;
+
+    Outcome GetWheels();
+    const std::vector<GroupedWheelMetadata>& Wheels() const { return wheels; }
+
+    // Ends when the last wheel of the group was closed. A ticket that came with the wish to show it is added.
+    Outcome ShowGroupedWheel(const std::string& id, const std::string& ticket = {},
+                             const std::string& source = "passive");
+    bool IsWheelVisible() const { return visible != nullptr; }
+
+    // Of the wheel on the screen.
+    Outcome Spin(const std::string& wheelId);
+    Outcome PurchasePremiumTicket(const std::string& wheelId);
+
+private:
+    static Outcome Fetch(Engine::Handle<WheelModule> self);
+    static Outcome ShowAll(Engine::Handle<WheelModule> self, std::string group, std::string traceId);
+    static Outcome SpinVisible(Engine::Handle<WheelModule> self, std::string ticket, std::string traceId);
+    static Outcome Buy(Engine::Handle<WheelModule> self, std::string sku);
+
+    GroupedWheelMetadata* Find(const std::string& id);
+    Outcome Refuse(const std::string& step, const std::string& error, const TextMap& about) const;
+    void Tell(const std::string& step, TextMap parameters = {}) const;
+
+    const LiveopsContextPtr context;
+    const WheelOptions options;
+    const LiveopsLogger logger;
+    const LiveopsService service;
+    QueueModule& queue;
+    TriggeringModule& triggering;
+    std::vector<GroupedWheelMetadata> wheels;
+    // On the screen. Lists that come meanwhile don't change what the player sees.
+    std::unique_ptr<GroupedWheelMetadata> visibleGroup;
+    WheelMetadata* visible = nullptr;
+};
+
+}  // namespace VUV::Liveops::Wheel

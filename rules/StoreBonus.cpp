@@ -1,0 +1,36 @@
+#include "rules/StoreBonus.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "protocol/reward.pb.h"
+#include "rules/Tables.h"
+
+namespace Rules {
+namespace {
+
+// A thousand with a tenth more is 1100, though no float is a tenth: seven digits are all that is meant.
+std::int64_t Raised(std::int64_t amount, float bonus) {
+    constexpr std::int64_t digits = 10'000'000;
+    return amount * (digits + std::llround(static_cast<double>(bonus) * digits)) / digits;
+}
+
+}  // namespace
+
+void StoreBonus::Check() const {
+    ExpectAscending(storeBonus, &StoreBonusStep::minMatchLevel, "storeBonus");
+    for (const StoreBonusStep& step : storeBonus) {
+        DataReader::Expect(step.coinBonus >= 0 && step.ticketBonus >= 0, "nobody gets less for more levels");
+    }
+}
+
+std::int64_t StoreBonus::AmountAt(int matchLevel, protos::AwardType award, std::int64_t amount) const {
+    const auto next = std::ranges::upper_bound(storeBonus, matchLevel, {}, &StoreBonusStep::minMatchLevel);
+    if (next == storeBonus.begin()) return amount;
+    const StoreBonusStep& step = *std::prev(next);
+    if (award == protos::AWARD_COINS) return Raised(amount, step.coinBonus);
+    if (award == protos::AWARD_TICKETS) return Raised(amount, step.ticketBonus);
+    return amount;
+}
+
+}  // namespace Rules

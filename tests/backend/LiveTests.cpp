@@ -1,0 +1,209 @@
+#include <gmock/gmock.h>
+
+#include "backend/Reception.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Crypto.h"
+#include "engine/core/DateText.h"
+#include "tests/support/AskBackend.h"
+
+namespace Backend {
+namespace {
+
+using Engine::Json;
+using std::string;
+using testing::ElementsAre;
+
+// A player on a Friday afternoon.
+class LiveTest : public testing::Test {
+protected:
+    LiveTest() {
+        clock.SetUtcNow(*Engine::ParseDate("2027-01-01T13:00:00Z"));
+        database.Run("CREATE TABLE players (tenant TEXT, id TEXT, matchLevel INTEGER, park INTEGER)");
+        const Json account{{"tenantId", "t"}, {"id", "ann"}, {"accountData", {{"fiu", "device"}}}};
+        const Answer made = Ask("authentication", "POST /accounts", account);
+        caller = {"t", "ann", Engine::ParseJson(made.body)["account"]["securityToken"]};
+        database.Run("INSERT INTO players VALUES ('t', 'ann', 10, 0)");
+    }
+
+    Answer Ask(const string& service, const string& what, const Json& body = Json()) {
+        const std::size_t blank = what.find(' ');
+        Request request = Request::To(what.substr(0, blank), what.substr(blank + 1));
+        if (!body.is_null()) request.body = body.dump();
+        request.headers["authorization"] = "token";
+        request.headers["range"] = range;
+        clock.Sleep(std::chrono::seconds(1));
+        return Backend::Ask(reception, service, std::move(request), caller);
+    }
+    Json Live(const string& what, const Json& body = Json()) {
+        const Answer answer = Ask("live", what, body);
+        EXPECT_EQ(answer.status, 200) << what << answer.body;
+        return Engine::ParseJson(answer.body);
+    }
+    std::vector<string> Offers() {
+        std::vector<string> ids;
+        const Json answer = Live("GET /api/v1/games/165/offers?language=de");
+        for (const Json& offer : answer["offers"]) ids.push_back(offer["id"]);
+        return ids;
+    }
+    void Reach(int level) { database.Run("UPDATE players SET matchLevel = ?", {level}); }
+    void Pay(const string& product, const string& number) {
+        database.Run("INSERT INTO orders VALUES ('t', 'ann', ?, ?, '', 1, '{}', ?, 0)",
+                     {number, product, clock.UtcNow().UnixSeconds()});
+    }
+    std::vector<string> Prizes() {
+        std::vector<string> numbers;
+        for (const Row& row : database.Run("SELECT id FROM orders WHERE NOT isForMoney ORDER BY id")) {
+            numbers.push_back(row[0]);
+        }
+        return numbers;
+    }
+
+    Engine::Clock clock{Engine::Clock::Source::Hand};
+    Database database{":memory:"};
+    Reception reception{database,
+                        {.content = LOOPRIDE_SOURCE "/content",
+                         .pages = LOOPRIDE_SOURCE "/content/offers",
+                         .isForDevelopers = true}};
+    Caller caller;
+    string range;
+};
+
+TEST_F(LiveTest, EverybodyHasTheOffersThatAreForThem) {
+    EXPECT_THAT(Offers(), ElementsAre("starter-box", "weekend-bundle-2027-01-01"));
+    Reach(4);
+    EXPECT_THAT(Offers(), ElementsAre());
+    Reach(25);
+    EXPECT_THAT(Offers(), ElementsAre("starter-pack-1", "starter-pack-2", "starter-pack-3",
+                                      "popcorn-sale-2027-01-01", "weekend-bundle-2027-01-01"));
+    Pay("starter_pack_2", "1");
+    Pay("popcorn_small", "2");
+    EXPECT_THAT(Offers(), ElementsAre("weekend-bundle-2027-01-01"));
+    Reach(10);
+    EXPECT_THAT(Offers(), ElementsAre("weekend-bundle-2027-01-01")) << "the box is for who never paid";
+    clock.SetUtcNow(*Engine::ParseDate("2027-01-03T12:00:00Z"));
+    EXPECT_THAT(Offers(), ElementsAre("family-day-2027-01-03"));
+}
+
+TEST_F(LiveTest, AnOfferThatWaitsIsOnOnceItWasEnabled) {
+    const auto enabled = [&] {
+        const Json answer = Live("GET /api/v1/games/165/offers");
+        for (const Json& offer : answer["offers"]) {
+            if (offer["id"] == "grand-opening") return offer["enabled"].get<bool>();
+        }
+        return false;
+    };
+    const string enable = "POST /api/v1/players/ann/offers/grand-opening/enable";
+    EXPECT_EQ(Ask("live", enable).status, 404) << "for those in the second park";
+    database.Run("UPDATE players SET park = 1");
+    EXPECT_FALSE(enabled());
+    EXPECT_EQ(Ask("live", enable).status, 200);
+    EXPECT_TRUE(enabled());
+    EXPECT_EQ(Ask("live", "POST /api/v1/players/ann/offers/weekend-bundle/enable").status, 404);
+}
+
+TEST_F(LiveTest, PagesComeWholeOrInTheRestThatIsMissing) {
+    const Json offer = Live("GET /api/v1/games/165/offers?language=de")["offers"][1];
+    const Json& delivery = offer["deliveries"][0];
+    EXPECT_EQ(delivery["attributes"]["title"], "Wochenendpaket");
+    EXPECT_EQ(delivery["attributes"]["AWARD_TICKETS 1"], "7.200") << "more at level 10";
+    const string address = delivery["assetBundle"]["address"];
+    const string folder =
+        address.substr(string("https://live.loopride.example").size(),
+                       address.rfind('/') + 1 - string("https://live.loopride.example").size());
+    const Json files = Live("GET " + folder + "catalog.json")["files"];
+    EXPECT_GT(files.size(), 3u);
+    for (const Json& file : files) {
+        const string name = file["key"];
+        const string content = Ask("live", "GET " + folder + name).body;
+        EXPECT_EQ(Engine::ToHex(Engine::Sha256(content)), file["sha256"]) << name;
+        EXPECT_EQ(content.find("enddatetime=\"2027-01-03T12:00:00Z\"") != content.npos,
+                  name == "template.html");
+        range = "bytes=100-";
+        const Answer rest = Ask("live", "GET " + folder + name);
+        range.clear();
+        EXPECT_EQ(rest.status, 206);
+        EXPECT_EQ(rest.body, content.substr(100));
+    }
+    for (const char* wrong : {"GET /pages/weekend-bundle/0-0/catalog.json", "GET /pages/../0-0/catalog.json",
+                              "GET /pages/nothing/0-0/hero.png"}) {
+        EXPECT_EQ(Ask("live", wrong).status, 404) << wrong;
+    }
+}
+
+TEST_F(LiveTest, ATicketStopsAtOneFieldAndPaysOnce) {
+    const string spin = "POST /api/v1/games/165/player/ann/wheels/prize-wheel/spin";
+    const auto with = [](const char* kind, const string& ticket) {
+        return Json{{"wheel_id", string("prize-wheel-") + kind}, {"ticket", ticket}};
+    };
+    const string ticket =
+        Live("GET /api/v1/games/165/player/ann/wheels")["grouped_wheels"][0]["wheels"][0]["tickets"][0];
+    const Json first = Live(spin, with("free", ticket));
+    EXPECT_TRUE(first["grouped_wheel"]["wheels"][0]["tickets"].empty());
+    EXPECT_EQ(Live(spin, with("free", ticket))["field"], first["field"]) << "the answer may have been lost";
+    EXPECT_THAT(Prizes(), ElementsAre("wheel-prize-wheel-free-" + ticket));
+    EXPECT_EQ(Ask("live", spin, with("free", "forged")).status, 409);
+
+    // One that costs something comes along with a purchase, under a number that the game makes up.
+    EXPECT_EQ(Ask("live", spin, with("premium", "mine")).status, 409);
+    Pay("tickets_1", "payment");
+    const Json bought = Live(spin, with("premium", "mine"));
+    EXPECT_EQ(Live(spin, with("premium", "mine"))["field"], bought["field"]);
+    EXPECT_EQ(Ask("live", spin, with("premium", "another")).status, 409) << "one payment, one spin";
+    EXPECT_EQ(Prizes().size(), 2u);
+}
+
+TEST_F(LiveTest, AWheelThatWaitsForSomethingComesOnceADay) {
+    const Json event{{"event_name", "OutOfTickets"}, {"trace_id", "x"}};
+    const auto waiting = [&] { return database.Run("SELECT action FROM triggers").size(); };
+    Live("POST /api/v1/events", {{"event_name", "Jumped"}, {"trace_id", "x"}});
+    Live("POST /api/v1/events", event);
+    Live("POST /api/v1/events", event);
+    EXPECT_EQ(waiting(), 1u);
+    clock.SetUtcNow(*Engine::ParseDate("2027-01-02T13:00:00Z"));
+    Live("POST /api/v1/events", event);
+    EXPECT_EQ(waiting(), 2u);
+}
+
+TEST_F(LiveTest, BalloonsHideAllPrizesAndTheJackpotOpensTheNextBoard) {
+    const Json blast = Live("GET /api/v1/games/165/players/ann/blasts")["blasts"][0];
+    const string flip =
+        "POST /api/v1/games/165/player/ann/blast/" + std::to_string(blast["id"].get<int>()) + "/flip";
+    Live(flip, {{"index", 0}});
+    EXPECT_EQ(Ask("live", flip, {{"index", 0}}).status, 409);
+    EXPECT_EQ(Ask("live", flip, {{"index", 99}}).status, 404);
+    const string sku = blast["boards"][0]["offers"][0]["price_sku"];
+    int popped = 1;
+    Json details;
+    for (int i = 1; i < blast["boards"][0]["number_of_symbols"].get<int>(); ++i, ++popped) {
+        if (Ask("live", flip, {{"index", i}}).status == 409) {
+            Pay(sku, "more " + std::to_string(i));
+            Live(flip, {{"index", i}});
+        }
+        details = Live("GET " + flip.substr(5, flip.size() - 10))["player_details"];
+        if (details["board_number"] == 2) break;
+    }
+    EXPECT_EQ(details["board_number"], 2);
+    EXPECT_EQ(details["picks"], 0);
+    EXPECT_FALSE(Prizes().empty());
+}
+
+TEST_F(LiveTest, AWholeSetPaysOnce) {
+    const string open = "POST /api/v1/games/165/players/ann/packs/3/open";
+    for (int i = 0; i < 400 && Prizes().empty(); ++i) Live(open);
+    ASSERT_FALSE(Prizes().empty());
+    const std::vector<string> first = Prizes();
+    const Json albums = Live("GET /api/v1/games/165/players/ann/albums")["albums"];
+    int achieved = 0;
+    for (const Json& album : albums) {
+        for (const Json& chapter : album["chapters"]) {
+            for (const Json& set : chapter["sets"])
+                achieved += set["achievement"]["achieved"].get<bool>() ? 1 : 0;
+        }
+    }
+    EXPECT_GE(achieved, 1);
+    Live(open);
+    for (const string& number : first) EXPECT_THAT(Prizes(), testing::Contains(number).Times(1));
+}
+
+}  // namespace
+}  // namespace Backend

@@ -1,0 +1,56 @@
+#include "game/offers/LiveopsOffers.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+class LiveOffersTest : public ServedPlay {
+protected:
+    LiveOffersTest() {
+        Begin(PlayLongAgo);
+        GoHome();
+        Until(IsHomeQuiet, "a quiet home");
+    }
+    bool Has(const std::string& button) {
+        return Do("buttons").dump().find('"' + button + '"') != std::string::npos;
+    }
+};
+
+TEST_F(LiveOffersTest, WhoComesHomeHasOffersAndCanSeeThem) {
+    Until([] { return !LiveopsOffers::Instance().Current().empty(); }, "offers");
+    Do("service offers show home");
+    EXPECT_TRUE(Has("buy-1"));
+    Do("press buy-1");  // nobody sells anything yet
+    Do("press close");
+    Do("step 0.2");
+    EXPECT_FALSE(Has("buy-1"));
+    // Once it is there it needs no server.
+    Do("service offers show home");
+    EXPECT_TRUE(Has("buy-1"));
+}
+
+TEST_F(LiveOffersTest, AWheelIsTurnedOnceADayAndByWhateverHappens) {
+    Do("service wheels list");
+    Do("service wheels show prize-wheel");
+    Do("step 1");
+    Do("press SpinButton");
+    Until([&] { return !Has("SpinButton"); }, "the wheel to turn");
+    Do("step 5");
+    EXPECT_FALSE(Has("SpinButton")) << "once a day";
+    Do("press CloseButton");
+    Do("step 1");
+    // The wheel that costs something follows.
+    Do("press CloseButton");
+    Do("step 1");
+    EXPECT_FALSE(Has("SpinButton"));
+
+    Do("service queue send OutOfTickets");
+    Until([&] { return Do("service queue list").dump().find("helping-hand") != std::string::npos; },
+          "the push");
+    Do("service queue next");
+    Do("step 1");
+    EXPECT_TRUE(Has("SpinButton"));
+}
+
+}  // namespace
+}  // namespace Game
