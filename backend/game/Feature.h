@@ -58,6 +58,13 @@ struct Turn {
     }
     OwnRecords own = {};
 
+    // Tells the game something besides, once it has its answer.
+    template <class Message>
+    void Push(const Rivoze::Server::Routes::Hook<Message>& hook,
+              const std::type_identity_t<Message>& message) {
+        guest.waitingPushes.emplace_back(hook.GetMetagameRoute(), Protocol::Encode(message));
+    }
+
     const Rules::Rulebook& rules = world.rules;
     Engine::DateTime now = Engine::Clock::Current().UtcNow();
 };

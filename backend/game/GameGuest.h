@@ -33,6 +33,8 @@ struct GameSession {
     bool hasStarted = false;
     // The last answer has changed what is taken back should it be lost.
     bool hasUnheardAnswer = false;
+    // What is told after the next answer: the names of pushes, and their messages.
+    std::vector<std::pair<std::string, std::string>> waitingPushes;
     // No level is open, and it has told its totals since.
     bool isInPark = false;
 

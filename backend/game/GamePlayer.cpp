@@ -71,4 +71,9 @@ void Give(GamePlayer& player, protos::AwardType award, std::int64_t count, Engin
     freeUntil = std::max(freeUntil, now) + std::chrono::minutes(kind.freeMinutes);
 }
 
+void Give(GamePlayer& player, const protos::PlayerAward& award, Engine::DateTime now) {
+    Give(player, award.type(), award.quantity(), now);
+    for (const protos::PlayerAward& inside : award.chest_data().content()) Give(player, inside, now);
+}
+
 }  // namespace Backend

@@ -11,7 +11,8 @@
 
 namespace protos {
 enum AwardType : int;
-}
+class PlayerAward;
+}  // namespace protos
 
 namespace Backend {
 
@@ -129,5 +130,7 @@ const Purse* PurseOf(protos::AwardType award);
 
 // What has no purse belongs to a feature, and changes nothing here.
 void Give(GamePlayer& player, protos::AwardType award, std::int64_t count, Engine::DateTime now);
+// A chest is opened.
+void Give(GamePlayer& player, const protos::PlayerAward& award, Engine::DateTime now);
 
 }  // namespace Backend

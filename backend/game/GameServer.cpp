@@ -80,12 +80,14 @@ void GameServer::Take(GameGuest& guest, const GameRequest& request) {
     } else {
         answer = Reply(guest, route, request);
     }
+    const auto pushes = std::exchange(guest.waitingPushes, {});
     if (fault == Faults::Kind::CutAfter) return guest.line.Cut();
     if (fault == Faults::Kind::Drop) return;
 
     if (faults.delay > std::chrono::milliseconds::zero()) guest.line.Pause(faults.delay);
     if (answer) {
         guest.line.Answer(request.id, std::move(*answer));
+        for (const auto& [hook, message] : pushes) guest.line.Push(hook, message);
     } else {
         guest.line.Refuse(request.id, Protocol::Encode(Describe(answer.error())));
     }

@@ -3,6 +3,7 @@
 #include "engine/scene/Templates.h"
 #include "game/events/EventButton.h"
 #include "game/events/FirstLook.h"
+#include "game/events/dropzone/DropZoneMini.h"
 #include "game/events/dropzone/DropZonePopup.h"
 #include "game/events/dropzone/DropZoneStep.h"
 
@@ -10,7 +11,7 @@ namespace Game {
 
 void RegisterEventComponents(Engine::ComponentTypes& types) {
     types.AddAll<EventButton, EventButtons, FirstLook>();
-    types.AddAll<DropZoneCrate, DropZonePopup, DropZoneStep>();
+    types.AddAll<DropZoneCrate, DropZoneMini, DropZonePopup, DropZoneStep>();
 }
 
 }  // namespace Game

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "game/server/Referee.h"
-#include "game/state/GlobalManager.h"
 #include "game/state/StoredRecord.h"
 #include "protocol/MessageData.h"
 
@@ -13,20 +11,6 @@ namespace {
 
 // "drop-zone" of "drop-zone-728"
 std::string_view EventOf(std::string_view run) { return run.substr(0, run.rfind('-')); }
-
-void AddUp(const protos::PlayerAward& award, std::vector<Gain>& contents) {
-    if (award.type() == protos::AWARD_CHEST) {
-        for (const protos::PlayerAward& inside : award.chest_data().content()) AddUp(inside, contents);
-        return;
-    }
-    const int amount = static_cast<int>(award.quantity());
-    const auto known = std::ranges::find(contents, award.type(), &Gain::kind);
-    if (known == contents.end()) {
-        contents.push_back({award.type(), amount});
-    } else {
-        known->amount += amount;
-    }
-}
 
 }  // namespace
 
@@ -78,11 +62,7 @@ std::optional<WaitingPrizes::Prize> WaitingPrizes::Collect(const std::string& ev
     Prize prize{.awards = std::move(next->prize)};
     all.erase(next);
     waiting.Set(std::move(all));
-    for (const protos::PlayerAward& award : prize.awards.awards()) AddUp(award, prize.contents);
-    for (const Gain& gain : prize.contents)
-        GlobalManager::Instance().rewardsManager.AddRewardDelta(gain.kind, gain.amount);
-    // A start-up answer would take power-ups away again of which the server knows nothing.
-    Referee::Instance().TellBalances();
+    prize.contents = BookAsGains(prize.awards);
     return prize;
 }
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/scene/Singleton.h"
-#include "game/state/RewardsManager.h"
+#include "game/events/Prizes.h"
 #include "game/state/Stored.h"
 #include "protocol/reward.pb.h"
 

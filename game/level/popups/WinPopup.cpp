@@ -66,11 +66,18 @@ void WinPopup::ShowGains() {
 }
 
 void WinPopup::SpareRow(Engine::SceneObject& row) {
-    // Without it the panel ends sooner.
     row.SetActive(false);
-    const float spared = Engine::UiRect::Of(row)->Size().y;
-    panel->SetHeight(panel->Size().y - spared);
-    panel->SetAnchoredPosition(panel->AnchoredPosition() + Engine::Vec2{0, spared / 2});
+    Grow(-Engine::UiRect::Of(row)->Size().y);
+}
+
+void WinPopup::Grow(float height) {
+    panel->SetHeight(panel->Size().y + height);
+    panel->SetAnchoredPosition(panel->AnchoredPosition() - Engine::Vec2{0, height / 2});
+}
+
+void WinPopup::FirstFrame() {
+    if (event->IsActiveSelf()) Grow(Engine::UiRect::Of(*event)->Size().y);
+    Start(CountGains());
 }
 
 Engine::Routine WinPopup::CountGains() {

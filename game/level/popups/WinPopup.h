@@ -26,7 +26,7 @@ public:
                                &Self::newFeatureMeter, &Self::newFeatureBar, &Self::newFeatureProgressText,
                                &Self::newFeatureIcon, &Self::newFeatureNameText, &Self::awards,
                                &Self::unlocked, &Self::continueButton, &Self::unlockedIcon,
-                               &Self::unlockedNameText>();
+                               &Self::unlockedNameText, &Self::event>();
     }
     static auto Operations() {
         using Self = WinPopup;
@@ -36,11 +36,13 @@ public:
     void OnContinueClicked();
 
     void WhenCreated() override;
-    void FirstFrame() override { Start(CountGains()); }
+    void FirstFrame() override;
 
 private:
     void ShowGains();
     void SpareRow(Engine::SceneObject& row);
+    // With more rows in it the panel ends later.
+    void Grow(float height);
     Engine::Routine CountGains();
     void SetFireStreak(int streak);
     void SetNewFeatureMeter(int wonLevel);
@@ -62,6 +64,8 @@ private:
     Engine::Handle<Engine::Label> newFeatureProgressText;
     Engine::Handle<Engine::Image> newFeatureIcon, unlockedIcon;
     Engine::Handle<Vuderaz::Localization::LocalizedText> newFeatureNameText, unlockedNameText;
+    // What a live event has to tell of the level, if it has.
+    Engine::Handle<Engine::SceneObject> event;
     // What was won, and in its place the new feature.
     Engine::Handle<Engine::SceneObject> awards, unlocked, continueButton;
 
