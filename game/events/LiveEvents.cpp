@@ -28,9 +28,11 @@ void LiveEvents::Listen() {
     });
     // One after the other, so that a fault in one stops no other.
     for (LiveEvent* event : All()) {
-        start.started.Subscribe([event](const protos::StartupResponse& told) { event->Take(told); });
-        start.levelAnswered.Subscribe(
-            [event](const protos::Match3FinishResponse& answer) { event->Take(answer); });
+        const auto take = [event](const auto& told) {
+            if (event->IsOpen()) event->Take(told);
+        };
+        start.started.Subscribe(take);
+        start.levelAnswered.Subscribe(take);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "game/GameComponents.h"
 #include "game/arcade/ArcadeCommands.h"
 #include "game/editor/EditorComponents.h"
+#include "game/events/EventCommands.h"
 #include "game/level/LevelCommands.h"
 #include "game/park/building/ParkCommands.h"
 #include "game/park/news/VisitCommands.h"
@@ -28,6 +29,7 @@ void AddCommands(Engine::Drive& drive) {
     AddVisitCommands(drive);
     AddRaidCommands(drive);
     AddArcadeCommands(drive);
+    AddEventCommands(drive);
     Rivoze::Source::Match3::AddEditorCommands(drive);
 }
 

@@ -48,6 +48,7 @@ protected:
     }
     void BeginBen(const std::function<void(Engine::PreferenceStore&)>& change) {
         ben.Begin(change);
+        ben.Do("events off");
         EXPECT_EQ(ben.Do("account")["connected"], true);
         ben.TryUntil(
             {"press PlayButton"}, [&] { return IsBenHome(); }, "home");

@@ -35,6 +35,7 @@ struct ServedPlay::Run {
             std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, folder / "servers", true));
         AddCommands(drive);
         platform->AddTo(drive);
+        drive.Run("events off");
         runtime.EnterScene("Title");
     }
 

@@ -1,0 +1,21 @@
+#include "game/events/EventCommands.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/drive/Drive.h"
+#include "game/events/LiveEvents.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+void AddEventCommands(Engine::Drive& drive) {
+    drive.Add("events off", "no live event takes place in this run, whatever day it is",
+              [](const Engine::Drive::Words& words) {
+                  if (words.Rest(0) != "off") throw std::invalid_argument("they can only be turned off");
+                  for (const LiveEvent* event : LiveEvents::All())
+                      GlobalManager::Instance().featureUnlockData.AddFeatureFlag(event->Feature(), false);
+                  return Engine::Json{{"ok", true}};
+              });
+}
+
+}  // namespace Game
