@@ -101,7 +101,10 @@ void EditorBoard::ChooseSpawner(int cell) {
 
 void EditorBoard::Frame() {
     const auto columns = static_cast<float>(board->Width()), rows = static_cast<float>(board->Height()) + 1;
-    const float cell = std::min({largestCell, room.x / columns, room.y / rows});
+    const Engine::Screen& screen = Engine::Screen::Current();
+    constexpr float panels = 1500;
+    const float width = std::min(room.x, screen.Size().x / screen.Scale() - panels);
+    const float cell = std::min({largestCell, width / columns, room.y / rows});
     camera->height = Engine::Screen::reference.y * BoardGrid::tileW / cell;
     const Engine::Vec3 first = board->grid.GetTilePosition(0, 0),
                        last = board->grid.GetTilePosition(board->Width() - 1, board->Height());

@@ -84,6 +84,9 @@ void GoalsPanel::FirstFrame() {
                 if (auto* goal = dynamic_cast<AmountGoal*>(level.goals[i].get())) goal->amount = amount;
             });
         });
+        rows[i]->details[0]->changed.Subscribe(self, [&session, i](int priority) {
+            session.Change([&](Level& level) { level.goals[i]->priority = priority; });
+        });
         rows[i]->remove->onClick.AddListener(self, [&session, i] {
             // A level without goals would be won at once.
             if (session.level.Get().goals.size() < 2) return session.said("A level needs a goal");
@@ -113,12 +116,15 @@ void GoalsPanel::Refresh() {
     const auto& goals = session.level.Get().goals;
     count->SetText(Engine::Format("{0} of {1}", goals.size(), rows.size()));
     for (std::size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->Object().SetActive(i < goals.size());
-        if (i >= goals.size()) continue;
+        if (i >= goals.size()) {
+            rows[i]->Hide();
+            continue;
+        }
         const PaletteEntry* entry = Wanted(session.palette, *goals[i]);
         const auto* counted = dynamic_cast<const AmountGoal*>(goals[i].get());
         rows[i]->Show(entry ? entry->picture : Engine::Name(),
                       entry ? entry->ForPeople() : goals[i]->ToString(), counted ? counted->amount : 1);
+        rows[i]->details[0]->Show(goals[i]->priority);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/editor/SpawnerPanel.h"
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 
@@ -77,6 +78,15 @@ void SpawnerPanel::FirstFrame() {
             });
             Refresh();
         });
+        const auto change = [this, i](int LevelSpawnerItem::*field) {
+            return [this, i, field](int value) {
+                // Without a limit there is none to count to.
+                const int wanted = field == &LevelSpawnerItem::max && value == 0 ? -1 : value;
+                Change([&](LevelSpawner& spawner) { spawner.items[i].*field = wanted; });
+            };
+        };
+        rows[i]->details[0]->changed.Subscribe(self, change(&LevelSpawnerItem::hp));
+        rows[i]->details[1]->changed.Subscribe(self, change(&LevelSpawnerItem::max));
         rows[i]->remove->onClick.AddListener(
             self, [this, i] { Change([&](LevelSpawner& spawner) { SpawnerItems::Remove(spawner, i); }); });
     }
@@ -140,12 +150,16 @@ void SpawnerPanel::Refresh() {
     place->SetText(spawner ? Engine::Format("column {0}, row {1}", spawner->x + 1, spawner->y + 1) : "");
     if (!spawner) return;
     for (std::size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->Object().SetActive(i < spawner->items.size());
-        if (i >= spawner->items.size()) continue;
+        if (i >= spawner->items.size()) {
+            rows[i]->Hide();
+            continue;
+        }
         const LevelSpawnerItem& item = spawner->items[i];
         const PaletteEntry* entry = FindEntry(session.palette, TypeOf(item), item.detail);
         rows[i]->Show(entry ? entry->picture : Engine::Name(), entry ? entry->ForPeople() : "",
                       static_cast<int>(std::lround(item.chance * 100)));
+        rows[i]->details[0]->Show(item.hp);
+        rows[i]->details[1]->Show(std::max(item.max, 0));
     }
     std::vector<Choices::Offer> offers;
     for (std::size_t i = 0; i < queueLength; ++i) {

@@ -34,10 +34,8 @@ void BusinessScene::OnLevelButtonClicked() {
     // Who is in a hurry has what still flies.
     game.rewardsManager.CollectDeltas();
     Game::NewFeature::Receive();
-    // New players go straight into their first levels.
-    constexpr int lastWithoutChoice = 5;
     const int level = game.playerData.matchLevel.Get();
-    if (level > lastWithoutChoice) {
+    if (level > Game::LevelButton::lastWithoutChoice) {
         const std::optional<std::string> lesson = TakeDueLesson();
         if (Game::Popup* popup = OpenBetSelector()) {
             if (lesson) {
@@ -48,7 +46,7 @@ void BusinessScene::OnLevelButtonClicked() {
         }
     }
     game.playerData.newUserFtueComplete.Set(1);
-    if (PlayLevel() && level <= lastWithoutChoice)
+    if (PlayLevel() && level <= Game::LevelButton::lastWithoutChoice)
         AnalyticsHandler::Instance().SendFTUEAnalytic(
             Engine::Format("NewUserFTUELevel{0}ButtonClicked", level));
 }

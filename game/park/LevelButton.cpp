@@ -4,6 +4,7 @@
 #include "game/match3/level/LevelFile.h"
 #include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
+#include "game/state/GlobalManager.h"
 #include "game/ui/DifficultyLook.h"
 
 namespace Game {
@@ -16,6 +17,8 @@ void LevelButton::SetLevelNumber(int level) {
     if (canPlay) DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
     for (const auto& object : whenPlayable) object->SetActive(canPlay);
     comingSoonLabel->SetActive(!canPlay);
+    feeTag->SetActive(canPlay && level <= lastWithoutChoice);
+    feeText->SetText(std::to_string(GlobalManager::Instance().entryFee.GetEntryFee()));
 }
 
 void LevelButton::MoveOnTo(int level) {

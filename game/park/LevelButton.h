@@ -12,8 +12,11 @@ class LevelButton : public Engine::Component {
 public:
     static auto Fields() {
         return Engine::Members<&LevelButton::levelValueLabel, &LevelButton::whenPlayable,
-                               &LevelButton::comingSoonLabel>();
+                               &LevelButton::comingSoonLabel, &LevelButton::feeTag, &LevelButton::feeText>();
     }
+
+    // New players go straight into their first levels, without the dialog that tells the price.
+    static constexpr int lastWithoutChoice = 5;
 
     void SetLevelNumber(int level);
     // The same, for all to see.
@@ -22,7 +25,8 @@ public:
 private:
     Engine::Handle<Engine::Label> levelValueLabel;
     std::vector<Engine::Handle<Engine::SceneObject>> whenPlayable;
-    Engine::Handle<Engine::SceneObject> comingSoonLabel;
+    Engine::Handle<Engine::SceneObject> comingSoonLabel, feeTag;
+    Engine::Handle<Engine::Label> feeText;
 };
 
 }  // namespace Game

@@ -108,6 +108,35 @@ TEST_F(EditorTest, StepsCanBeTakenBackAndNothingUnplayableIsSaved) {
     EXPECT_EQ(edited.Get().goals.size(), 2u);
 }
 
+TEST_F(EditorTest, NothingIsLostThatWasNotSaved) {
+    const TestFolder folder;
+    EditedLevel edited(folder.path);
+    ASSERT_TRUE(edited.Open("2001"));
+    const int width = edited.Get().width, height = edited.Get().height;
+    edited.Change([&](Level& level) {
+        BoardPainter(level).Paint(BlockBrush(SpecialBlockType::Crate, BrushMode::Column), {width - 1, 0});
+    });
+    const std::string painted = edited.Copy();
+    edited.Resize(width - 1, height);
+    edited.Resize(width, height);
+    EXPECT_EQ(edited.Copy(), painted) << "the last column is back";
+
+    ASSERT_TRUE(edited.Open("2002"));
+    ASSERT_TRUE(edited.Open("2001"));
+    EXPECT_EQ(edited.Copy(), painted);
+    EXPECT_TRUE(edited.CanUndo());
+
+    // In the next run.
+    const auto unsaved = edited.Unsaved();
+    ASSERT_EQ(unsaved.size(), 1u);
+    EditedLevel later(folder.path);
+    later.TakeUp("2001", unsaved.at("2001"));
+    EXPECT_EQ(later.Copy(), painted);
+    EXPECT_FALSE(later.IsSaved());
+    ASSERT_TRUE(later.Save());
+    EXPECT_TRUE(later.Unsaved().empty());
+}
+
 TEST_F(EditorTest, BrushesPaintWholeThings) {
     Level level = Board(5, 4);
     BoardPainter painter(level);
