@@ -13,7 +13,7 @@ struct DeviceReadings {
     float thermalStatus = NAN;       // 0 is cool, 6 about to switch off
     float memoryLow = NAN, memoryModerate = NAN, memoryCritical = NAN, memoryBackground = NAN;
 
-    // Of a computer: how warm its battery is. None without one.
+    // Of a computer: how warm its battery is, if it has one, and how often its memory ran low.
     static std::optional<DeviceReadings> Read();
 };
 

@@ -13,6 +13,7 @@
 #include "game/startup/Startup.h"
 #include "game/startup/VellocBenchmarking.h"
 #include "game/state/GlobalManager.h"
+#include "game/tools/ToolCommands.h"
 #include "liveops/view/OfferCommands.h"
 #include "liveops/view/PageCommand.h"
 #include "platform/local/ServerProcess.h"
@@ -41,6 +42,7 @@ void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform,
     Engine::Shot shot;
     shot.AddTo(drive);
     Game::AddCommands(drive);
+    Game::AddToolCommands(drive);
     platform.AddTo(drive);
     VUV::Liveops::DynamicRenderer::AddOfferCommands(drive);
     VUV::Liveops::DynamicRenderer::AddPageCommand(drive);

@@ -124,6 +124,7 @@ void Window::Take(const SDL_Event& event) {
     AppState& app = AppState::Current();
     switch (event.type) {
         case SDL_QUIT: app.Quit(); break;
+        case SDL_APP_LOWMEMORY: app.WarnOfLowMemory(); break;
         case SDL_APP_DIDENTERBACKGROUND: app.SetPaused(true); break;
         case SDL_APP_DIDENTERFOREGROUND: app.SetPaused(false); break;
         case SDL_WINDOWEVENT:

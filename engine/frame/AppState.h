@@ -31,11 +31,16 @@ public:
         quits();
     }
 
+    // The system is short of memory.
+    void WarnOfLowMemory() { ++lowMemoryWarnings; }
+    int LowMemoryWarnings() const { return lowMemoryWarnings; }
+
     Event<bool> focusChanged, pauseChanged;
     Event<> quits;
 
 private:
     bool focus = true, paused = false, quitting = false;
+    int lowMemoryWarnings = 0;
 };
 
 }  // namespace Engine

@@ -15,6 +15,7 @@
 #include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/board/SwapSearch.h"
 #include "game/match3/level/LevelFile.h"
@@ -262,6 +263,10 @@ void AddLevelCommands(Engine::Drive& drive) {
               [&](const Words& words) { return UseBooster(game, words); });
     drive.Add("autoplay [CONTINUES]", "plays the level to its end, with so many free continues",
               [&](const Words& words) { return AutoPlay(drive, words); });
+    drive.Add("moves", "logs how many moves were made, and what each hit of the goals", [](const Words&) {
+        Board().goals.PrintProductiveMoveInfo();
+        return ok;
+    });
     drive.Add("win [SHIELDS ATTACK RAID]", "wins the level at once, with so many pieces for the bins", Win);
 }
 

@@ -13,6 +13,7 @@
 #include "game/park/profile/ProfilePopup.h"
 #include "game/park/section/Blow.h"
 #include "game/park/section/OwnSection.h"
+#include "game/park/steps/AutoPlay.h"
 #include "game/park/steps/GainCollection.h"
 #include "game/park/steps/Greeting.h"
 #include "game/park/steps/Milestone.h"
@@ -35,7 +36,7 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<DailyStreakCounter, FreeTicketsPopup, FreeTicketsReveal, MilestonePopup, PlayerName,
                  OwnPicture, ProfilePopup, StarTrailPopup, UnfinishedRaidPopUp>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
-    types.AddAll<HomeLocks, HomeSequence, UnfinishedRaid, WinCelebration, GainCollection, Milestone,
+    types.AddAll<HomeLocks, HomeSequence, AutoPlay, UnfinishedRaid, WinCelebration, GainCollection, Milestone,
                  NewFeature, Greeting>();
 }
 

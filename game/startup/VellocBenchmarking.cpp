@@ -1,6 +1,7 @@
 #include "game/startup/VellocBenchmarking.h"
 
 #include <algorithm>
+#include <cmath>
 #include <nlohmann/json.hpp>
 #include <utility>
 
@@ -20,12 +21,21 @@
 namespace Rivoze {
 namespace {
 
+using Vuderaz::Graphics::DeviceReadings;
 using Vuderaz::Graphics::VellocConfig;
 using Vuderaz::Platform::TextMap;
 
 // Where players spend their time.
 constexpr std::string_view mainScenes[] = {"BusinessScene", "GameScene", "AttackScene", "RaidScene",
                                            "CoinDozerScene"};
+
+constexpr std::pair<std::string_view, float DeviceReadings::*> deviceReadings[] = {
+    {"battery", &DeviceReadings::batteryTemperature},
+    {"heat", &DeviceReadings::thermalStatus},
+    {"memory-low", &DeviceReadings::memoryLow},
+    {"memory-moderate", &DeviceReadings::memoryModerate},
+    {"memory-critical", &DeviceReadings::memoryCritical},
+    {"memory-background", &DeviceReadings::memoryBackground}};
 
 VellocConfig OwnConfiguration() {
     const auto text = Engine::Content::Current().Text("configuration/Velloc");
@@ -66,7 +76,16 @@ void VellocBenchmarking::Initialize(const std::optional<VellocConfig>& config) {
         if (!measuring->times.Compare().empty()) Engine::Log(measuring->times.Describe());
     }
     measuring.reset();
-    if (config && config->enabled) measuring = std::make_unique<Measuring>(*config, stopwatch);
+    if (config && config->enabled)
+        measuring = std::make_unique<Measuring>(*config, stopwatch, [this] { return ReadDevice(); });
+}
+
+std::optional<DeviceReadings> VellocBenchmarking::ReadDevice() const {
+    DeviceReadings readings = DeviceReadings::Read().value_or(DeviceReadings());
+    for (const auto& [name, reading] : deviceReadings) {
+        if (!std::isnan(pretended.*reading)) readings.*reading = pretended.*reading;
+    }
+    return readings;
 }
 
 void VellocBenchmarking::Run(const std::string& scene) {
@@ -113,6 +132,16 @@ void VellocBenchmarking::AddTo(Engine::Drive& drive) {
         }
         return Engine::Json{{"scenes", std::move(scenes)}};
     });
+    drive.Add(
+        "device READING NUMBER", "lets the device tell: battery, heat, memory-low, -moderate, -critical, ...",
+        [this](const Engine::Drive::Words& words) {
+            const auto known =
+                std::ranges::find(deviceReadings, words.Text(0), [](const auto& one) { return one.first; });
+            if (known == std::end(deviceReadings))
+                throw std::invalid_argument("no device tells '" + words.Text(0) + "'");
+            pretended.*known->second = static_cast<float>(words.Number(1));
+            return Engine::Json{{"ok", true}};
+        });
 }
 
 }  // namespace Rivoze

@@ -37,12 +37,14 @@ public:
     Vuderaz::Graphics::VellocDevelopmentTools* Tools() { return measuring ? &measuring->tools : nullptr; }
 
     // frames: how long those of each scene take, the slowest first
+    // device: lets the device tell another heat, or a shortage
     void AddTo(Engine::Drive& drive);
 
 private:
     struct Measuring {
-        Measuring(const Vuderaz::Graphics::VellocConfig& config, Stopwatch stopwatch)
-            : velloc(config, std::move(stopwatch)),
+        Measuring(const Vuderaz::Graphics::VellocConfig& config, Stopwatch stopwatch,
+                  Vuderaz::Graphics::DeviceSource device)
+            : velloc(config, std::move(stopwatch), std::move(device)),
               tools(velloc) {
             velloc.AttachStreamer(times);
         }
@@ -51,6 +53,7 @@ private:
         Vuderaz::Graphics::VellocDevelopmentTools tools;
     };
 
+    std::optional<Vuderaz::Graphics::DeviceReadings> ReadDevice() const;
     void Run(const std::string& scene);
     // Ends the marker that runs, and reports it.
     void Stop();
@@ -60,6 +63,8 @@ private:
     Stopwatch stopwatch;
     std::unique_ptr<Measuring> measuring;
     std::string currentMarker;
+    // In place of what the device says; what isn't a number holds.
+    Vuderaz::Graphics::DeviceReadings pretended;
     Engine::Subscription sceneChanged;
 };
 

@@ -1,5 +1,7 @@
 #include "game/match3/board/LevelGoals.h"
 
+#include "engine/core/Format.h"
+#include "engine/core/Journal.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
@@ -91,6 +93,14 @@ void LevelGoals::Raise(ElementType type) {
 bool LevelGoals::AreComplete() const {
     return std::ranges::all_of(board.level->goals,
                                [&](const auto& goal) { return goal->IsComplete(board.gameState); });
+}
+
+void LevelGoals::PrintProductiveMoveInfo() const {
+    std::string details;
+    for (const auto& [move, hits] : numDamagePerMove) details += Engine::Format("[{0}, {1}], ", move, hits);
+    Engine::Log(Engine::Format("Num Moves Played: {0} --> Productive Moves: {1}", board.movesPlayed,
+                               ProductiveMoves()));
+    Engine::Log("Details: \n " + details);
 }
 
 std::optional<CandyColor> LevelGoals::GetHighestPriorityCandyGoalColor() const {

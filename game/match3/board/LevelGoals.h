@@ -40,6 +40,7 @@ public:
     // How many hits on goal pieces each move made.
     void TrackGoalDamaged(int moveNumber) { ++numDamagePerMove[moveNumber]; }
     int ProductiveMoves() const { return static_cast<int>(numDamagePerMove.size()); }
+    void PrintProductiveMoveInfo() const;
 
     // --- Pieces that change with every move: moles, plushie machines, crystal balls
 

@@ -1,0 +1,20 @@
+#include "game/park/steps/AutoPlay.h"
+
+#include "engine/async/Waits.h"
+#include "game/park/BusinessScene.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+bool AutoPlay::IsDue() const { return GlobalManager::Instance().IsAutoPlayOn(); }
+
+Engine::Routine AutoPlay::Show() {
+    GlobalManager& game = GlobalManager::Instance();
+    Stored<int>& tickets = game.playerData.tickets;
+    tickets.Set(std::max(tickets.Get(), game.entryFee.GetEntryFee()));
+    game.playerData.triggerM3RackUp.Set(false);
+    dynamic_cast<Rivoze::Source::BusinessScene&>(*BaseScene::CurrentScene).PlayLevel();
+    co_await Engine::NextFrame();
+}
+
+}  // namespace Game
