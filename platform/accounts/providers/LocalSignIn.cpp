@@ -32,7 +32,7 @@ Engine::Task<Result<Engine::Picture>> LocalSignIn::FindPicture(std::string owner
     for (const char letter : owner) seed = (seed ^ static_cast<std::uint8_t>(letter)) * 1099511628211u;
     Engine::Random random(seed);
     const float hue = random.Float(0, 6.28f);
-    const Vec3 light = ColourOf(hue, 0.74f), deep = ColourOf(hue, 0.5f), coat = ColourOf(hue + 2.5f, 0.5f);
+    const Vec3 light = ColourOf(hue, 0.8f), deep = ColourOf(hue, 0.6f), coat = ColourOf(hue + 2.5f, 0.5f);
     constexpr Vec3 face{1, 0.88f, 0.74f};
 
     // Head and shoulders before a ground that is lit from above.
