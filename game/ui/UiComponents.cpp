@@ -11,6 +11,7 @@
 #include "game/ui/PlayerPicture.h"
 #include "game/ui/SettingSwitch.h"
 #include "game/ui/StarRow.h"
+#include "game/ui/TapScreenNotification.h"
 #include "game/ui/ToolTipLoader.h"
 #include "game/ui/WebPage.h"
 
@@ -18,7 +19,8 @@ namespace Game {
 
 void RegisterUiComponents(Engine::ComponentTypes& types) {
     types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle, HostBubble,
-                 LoadingWheel, PlayerPicture, SettingSwitch, StarRow, ToolTipLoader, WebPage>();
+                 LoadingWheel, PlayerPicture, SettingSwitch, StarRow, TapScreenNotification, ToolTipLoader,
+                 WebPage>();
 }
 
 }  // namespace Game

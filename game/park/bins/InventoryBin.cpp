@@ -5,6 +5,8 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/async/Waits.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/UiRect.h"
 #include "engine/ui/motion/AwardFlight.h"
 #include "engine/ui/motion/Motion.h"
 #include "game/scenes/BaseScene.h"
@@ -61,6 +63,7 @@ void InventoryBin::ShowLock() {
 }
 
 void InventoryBin::ShowLevel() {
+    times->Object().SetActive(false);
     const PlayerBin bin = BinOf(feature);
     shown = bin.level.Get();
     ring->SetAmount(bin.ShareOf(shown));
@@ -83,10 +86,17 @@ Engine::Routine InventoryBin::Fill(Engine::Vec3 from) {
     while (!*isThere) co_await Engine::NextFrame();
     shown = pieces;
     const auto fill = [image = ring](float share) { image->SetAmount(share); };
-    Engine::Tweens::Current()
-        .Value(ring->Amount(), bin.ShareOf(pieces), fillSeconds, fill, this)
-        .Ease(Engine::Easing::InOutQuad);
-    co_await Engine::Seconds(fillSeconds);
+    // So many may have come that it gets full again and again. The last time it stays so until its award.
+    const int fullTimes = bin.size.Get() > 0 ? pieces / bin.size.Get() : 0;
+    for (int time = 1; time == 1 || time <= fullTimes; ++time) {
+        if (time > 1) ring->SetAmount(0);
+        Engine::Tweens::Current()
+            .Value(ring->Amount(), bin.ShareOf(pieces), fillSeconds, fill, this)
+            .Ease(Engine::Easing::InOutQuad);
+        co_await Engine::Seconds(fillSeconds);
+        times->Object().SetActive(time > 1);
+        times->SetText(std::to_string(time) + "x");
+    }
     if (!bin.IsFull()) bin.TakeIn();
 }
 
@@ -97,6 +107,43 @@ Engine::Routine InventoryBin::ShowFull() {
     Engine::Motion::Squash(Object());
     co_await Engine::Seconds(0.6);
     glow->SetActive(false);
+}
+
+Engine::Routine InventoryBin::Blink(int times, float seconds) {
+    auto& group = Object().GetOrAdd<Engine::CanvasGroup>();
+    for (int i = 0; i < 2 * times; ++i) {
+        group.alpha = i % 2 == 0 ? 0 : 1;
+        co_await Engine::Seconds(seconds);
+    }
+}
+
+Engine::Routine InventoryBin::FlyTo(Engine::Vec3 target, float size, float seconds) {
+    if (!place) place = Engine::UiRect::Of(Object())->AnchoredPosition();
+    Engine::Tweens& tweens = Engine::Tweens::Current();
+    tweens.Scale(Object(), {size, size, 1}, seconds);
+    tweens.Move(Object(), target, seconds).Ease(Engine::Easing::OutSine);
+    co_await Engine::Seconds(seconds);
+}
+
+void InventoryBin::Shake() { Engine::Motion::Squash(Object()); }
+
+void InventoryBin::ShowAward(const std::string& text) {
+    words->Object().SetActive(true);
+    words->SetText(text);
+}
+
+void InventoryBin::ShowPercentage() {
+    ShowAward(std::to_string(static_cast<int>(BinOf(feature).ShareOf(shown) * 100)) + "%");
+}
+
+void InventoryBin::ResetBin() {
+    Engine::Tweens::Current().Cancel(Object());
+    Object().SetLocalScale({1, 1, 1});
+    if (place) Engine::UiRect::Of(Object())->SetAnchoredPosition(*place);
+    place.reset();
+    words->Object().SetActive(false);
+    glow->SetActive(false);
+    ShowLevel();
 }
 
 void InventoryBin::Explain() {

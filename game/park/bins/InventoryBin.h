@@ -1,8 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "engine/async/Routine.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "localization/LocalizedText.h"
 
 namespace Game {
@@ -14,9 +17,12 @@ public:
     static auto Fields() {
         using Self = InventoryBin;
         return Engine::Members<&Self::feature, &Self::piece, &Self::ring, &Self::icon, &Self::lock,
-                               &Self::unlockLevel, &Self::glow, &Self::info>();
+                               &Self::unlockLevel, &Self::glow, &Self::info, &Self::times, &Self::words>();
     }
-    static auto Operations() { return Engine::Members<&InventoryBin::Explain>(); }
+    static auto Operations() {
+        using Self = InventoryBin;
+        return Engine::Members<&Self::Explain, &Self::ShowPercentage, &Self::ResetBin>();
+    }
 
     // Pieces wait that it doesn't show yet.
     bool HasNews() const;
@@ -27,6 +33,19 @@ public:
     Engine::Routine ShowFull();
     // What it holds by now, at once.
     void ShowLevel();
+
+    // --- For who wants the player's eye on it
+
+    Engine::Routine Blink(int times, float seconds);
+    // It grows on its way.
+    Engine::Routine FlyTo(Engine::Vec3 target, float size, float seconds);
+    // Something has landed in it.
+    void Shake();
+    // Below it stands what it brings, or how full it is.
+    void ShowAward(const std::string& text);
+    void ShowPercentage();
+    // Back where it belongs, without a word.
+    void ResetBin();
 
     // What it is good for, or when it opens.
     void Explain();
@@ -47,7 +66,9 @@ private:
     Engine::Handle<Engine::Image> ring;
     Engine::Handle<Engine::SceneObject> icon, lock, glow;
     Engine::Handle<Vuderaz::Localization::LocalizedText> unlockLevel;  // below the lock
-    int shown = 0;                                                     // pieces
+    Engine::Handle<Engine::Label> times, words;  // how often it is full, and what is said below it
+    std::optional<Engine::Vec2> place;           // while it is elsewhere
+    int shown = 0;                               // pieces
 };
 
 }  // namespace Game

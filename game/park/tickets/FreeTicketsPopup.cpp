@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/async/Waits.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/motion/Motion.h"
 #include "game/park/building/ParkNames.h"
 #include "game/park/gains/Gains.h"
 #include "game/park/tickets/FreeTickets.h"
+#include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
@@ -55,7 +58,26 @@ void FreeTicketsPopup::AddSections() {
         row.Find("Name")->Get<LocalizedText>()->SetText(ParkNames::Section({.name = section.name}));
         if (pictures) row.Find("Icon")->Get<Engine::Image>()->SetSprite("Map/" + section.name);
         ShowTickets(row, section.ticketHarvest);
+        newest = row;
     }
+}
+
+void FreeTicketsPopup::ShowNewSection() {
+    BaseScene::CurrentScene->OpenPopup<FreeTicketsPopup>(
+        "park/FreeTicketsInfo", [](FreeTicketsPopup& list) { list.Start(list.Unlock()); });
+}
+
+Engine::Routine FreeTicketsPopup::Unlock() {
+    if (!newest) co_return;
+    Engine::Image& icon = *newest->Find("Icon")->Get<Engine::Image>();
+    const Engine::Name picture = icon.GetSprite();
+    icon.SetSprite("ui/lock");
+    co_await Engine::Seconds(1);
+    PlaySFX("sfx_mot_chest_open");
+    icon.SetSprite(picture);
+    Engine::Motion::Appear(icon.Object());
+    co_await Engine::Seconds(2);
+    Close();
 }
 
 void FreeTicketsPopup::ShrinkAround(int sources) {

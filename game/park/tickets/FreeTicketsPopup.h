@@ -20,6 +20,8 @@ public:
     static auto Operations() { return Popup::Operations() + Engine::Members<&FreeTicketsPopup::Collect>(); }
 
     void Collect();
+    // Shows how the section that was finished last joins the list, and closes.
+    static void ShowNewSection();
 
     void WhenCreated() override;
 
@@ -29,10 +31,12 @@ private:
     void ShrinkAround(int sources);
     void UpdateState();
     Engine::Routine Fetch();
+    Engine::Routine Unlock();
 
     Engine::Handle<Engine::UiRect> panel;
     // The office comes first, as it brings most; then the sections, the newest on top.
     Engine::Handle<Engine::SceneObject> rows, office;
+    Engine::Handle<Engine::SceneObject> newest;
     Engine::Handle<Vuderaz::Localization::LocalizedText> days;
     Engine::Handle<Engine::Label> percentage, extra, total;
     Engine::Handle<GenericTimer> timer;

@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/park/bins/BinRow.h"
+#include "game/park/bins/SingleReelSlot.h"
+#include "game/park/tickets/FreeTicketsPopup.h"
+#include "game/scenes/BaseScene.h"
+#include "game/startup/Startup.h"
+#include "game/state/GlobalManager.h"
+#include "game/ui/TapScreenNotification.h"
+
+namespace Game {
+namespace {
+
+// What home offers to those who show something there.
+class HomeWidgetTest : public testing::Test {
+protected:
+    HomeWidgetTest() {
+        Engine::Journal::Instance().Reset();
+        Engine::Journal::Instance().SetEcho(false);
+        for (const auto& [key, value] : std::map<std::string, int>{{"matchLevel", 12},
+                                                                   {"newUserFtueComplete", 1},
+                                                                   {"enterNameFtueComplete", 1},
+                                                                   {"starTrailTaken", 2000},
+                                                                   {"ticketsReadyFtueComplete", 1},
+                                                                   {"shieldFtueComplete", 1}})
+            runtime.preferences.Set(key, value);
+        Prepare(runtime);
+        runtime.world.LoadScene("BusinessScene");
+        runtime.RunFor(2);
+    }
+
+    Engine::SceneObject& Find(const char* name) { return *runtime.world.Find(name); }
+    std::string TextOf(const char* name) { return Find(name).Get<Engine::Label>()->Text(); }
+    float HeightOf(const Engine::SceneObject& object) { return object.Position().y; }
+
+    Engine::Runtime runtime{
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
+};
+
+TEST_F(HomeWidgetTest, BinsFlyOutAndInAndLocksStayWhereTheOpenOnesHide) {
+    BinRow& row = *Find("/Interface/Safe/Top/Bins").Get<BinRow>();
+    const float height = HeightOf(row.Object());
+    row.Hide();
+    row.Hide();
+    runtime.RunFor(0.5);
+    EXPECT_GT(HeightOf(row.Object()), height + 1);
+    row.Show();
+    runtime.RunFor(0.5);
+    EXPECT_NEAR(HeightOf(row.Object()), height, 0.01);
+    row.SetBinsState(false);
+    EXPECT_FALSE(row.Object().Find("ShieldBin")->IsActive());
+    EXPECT_TRUE(row.Object().Find("RaidBin")->IsActive());
+    row.SetBinsState(true);
+    EXPECT_TRUE(row.Object().Find("ShieldBin")->IsActive());
+}
+
+TEST_F(HomeWidgetTest, ABinCountsHowOftenItGetsFullAndComesBackFromItsFlight) {
+    InventoryBin& bin = *Find("/Interface/Safe/Top/Bins/AttackBin").Get<InventoryBin>();
+    const Engine::Vec3 place = bin.Object().Position();
+    PlayerData& player = GlobalManager::Instance().playerData;
+    player.attackBinSize.Set(10);
+    player.attackBinLevelDelta.Set(25);
+    bin.Start(bin.Fill({}));
+    runtime.RunFor(2.6);
+    EXPECT_EQ(bin.Object().Find("Times")->Get<Engine::Label>()->Text(), "2x");
+    bin.Start(bin.FlyTo(place + Engine::Vec3(0, -3), 2, 0.3f));
+    bin.ShowAward("+500");
+    runtime.RunFor(0.5);
+    EXPECT_NEAR(bin.Object().Position().y, place.y - 3, 0.01);
+    bin.ResetBin();
+    runtime.RunFrame();
+    EXPECT_NEAR(bin.Object().Position().y, place.y, 0.01);
+    EXPECT_FALSE(bin.Object().Find("Words")->IsActive());
+}
+
+TEST_F(HomeWidgetTest, TheReelStopsWhereItIsToldAndGoesBackAtOnce) {
+    SingleReelSlot* reel = nullptr;
+    Popup* dialog = BaseScene::CurrentScene->OpenPopup("park/ShieldReel");
+    ASSERT_TRUE(dialog);
+    reel = dialog->Object().GetInChildren<SingleReelSlot>(true);
+    reel->SetPrizes({100, 200, 300, 400});
+    const auto spin = [&](int stop) {
+        reel->Start(reel->SpinReel(stop));
+        runtime.RunFor(4);
+        return reel->Prize();
+    };
+    EXPECT_EQ(spin(2), 300);
+    EXPECT_EQ(spin(3), 400);
+    EXPECT_EQ(spin(4), 100) << "there is no such stop";
+    reel->Start(reel->SpinReel(2));
+    runtime.RunFor(1);
+    reel->Reset();
+    runtime.RunFor(3);
+    EXPECT_EQ(reel->Prize(), 100);
+}
+
+TEST_F(HomeWidgetTest, ATapAnywhereAnswersWhoAskedForIt) {
+    int taps = 0;
+    TapScreenNotification::Show([&] { ++taps; });
+    runtime.RunFor(0.5);
+    for (int i = 0; i < 2; ++i) {
+        runtime.input.Press(1, {100, 1000});
+        runtime.RunFrame();
+        runtime.input.Release(1, {100, 1000});
+        runtime.RunFor(0.1);
+    }
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(HomeWidgetTest, AFinishedSectionJoinsTheFreeTickets) {
+    GlobalManager::Instance().playerData.completedSections.Set({{.name = "FirstPark", .ticketHarvest = 50}});
+    FreeTicketsPopup::ShowNewSection();
+    runtime.RunFor(0.5);
+    EXPECT_EQ(BaseScene::CurrentScene->Popups().CurrentPopups().size(), 1u);
+    runtime.RunFor(3.5);
+    EXPECT_FALSE(BaseScene::CurrentScene->Popups().AnyPopupOpen());
+}
+
+}  // namespace
+}  // namespace Game
