@@ -36,6 +36,9 @@ public:
     // The dialog in which the player sees it for the first time; none once they have.
     virtual std::string FirstLook() const { return {}; }
 
+    // None is known any more.
+    void Forget() { run.clear(); }
+
     // --- What the server says, each time whole
 
     virtual void Take(const protos::StartupResponse& told) = 0;

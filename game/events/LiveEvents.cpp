@@ -28,11 +28,14 @@ void LiveEvents::Listen() {
     });
     // One after the other, so that a fault in one stops no other.
     for (LiveEvent* event : All()) {
-        const auto take = [event](const auto& told) {
+        start.started.Subscribe([event](const protos::StartupResponse& told) {
+            // It may be another player's.
+            event->Forget();
             if (event->IsOpen()) event->Take(told);
-        };
-        start.started.Subscribe(take);
-        start.levelAnswered.Subscribe(take);
+        });
+        start.levelAnswered.Subscribe([event](const protos::Match3FinishResponse& answer) {
+            if (event->IsOpen()) event->Take(answer);
+        });
     }
 }
 

@@ -24,7 +24,8 @@ constexpr int framesBetweenTries = 8;
 }  // namespace
 
 struct ServedPlay::Run {
-    Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change)
+    Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change,
+        bool hasEvents)
         : runtime({Engine::Clock::Source::Hand,
                    {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
                    folder / "player"}) {
@@ -35,7 +36,7 @@ struct ServedPlay::Run {
             std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, folder / "servers", true));
         AddCommands(drive);
         platform->AddTo(drive);
-        drive.Run("events off");
+        if (!hasEvents) drive.Run("events off");
         runtime.EnterScene("Title");
     }
 
@@ -56,7 +57,7 @@ ServedPlay::~ServedPlay() {
 
 void ServedPlay::Begin(const std::function<void(Engine::PreferenceStore&)>& change) {
     run.reset();
-    run = std::make_unique<Run>(folder, change);
+    run = std::make_unique<Run>(folder, change, hasEvents);
     Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
 }
 

@@ -70,6 +70,9 @@ protected:
     // Somebody who has come far enough to meet others, and has built a little of everything.
     static void PlayLongAgo(Engine::PreferenceStore& device);
 
+    // Which live events take place depends on the day, so that only tests of one let them.
+    bool hasEvents = false;
+
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("loopride-play-" + std::to_string(::getpid()));
 

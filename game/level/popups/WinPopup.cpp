@@ -76,7 +76,8 @@ void WinPopup::Grow(float height) {
 }
 
 void WinPopup::FirstFrame() {
-    if (event->IsActiveSelf()) Grow(Engine::UiRect::Of(*event)->Size().y);
+    // Where no feature is to come, there is room for it.
+    if (event->IsActiveSelf() && newFeatureMeter->IsActiveSelf()) Grow(Engine::UiRect::Of(*event)->Size().y);
     Start(CountGains());
 }
 

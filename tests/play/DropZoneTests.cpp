@@ -1,0 +1,48 @@
+#include "game/events/dropzone/DropZone.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+struct DropZonePlayTest : ServedPlay {
+    DropZonePlayTest() { hasEvents = true; }
+
+    void Win() {
+        EnterLevel("press CloseButton");
+        Do("win");
+    }
+    static int Coins() { return Player().coins.Get() + Player().coinDelta.Get(); }
+};
+
+TEST_F(DropZonePlayTest, ACrateComesDownOnceWhereverTheGameEnds) {
+    Begin(PlayLongAgo);
+    GoHome();
+    Do("server event drop-zone");
+    Do("server hangup");
+    Until([] { return DropZone::Instance().IsOn(); }, "the event");
+    TryUntil({"press CloseButton"}, IsHomeQuiet, "home after the first look");
+    const auto& crate = DropZone::Instance().Crates()[0].reward().chest_data().content(0);
+    const int promised = static_cast<int>(crate.quantity());
+    ASSERT_GT(promised, 0);
+
+    for (int wins = 0; wins < 2; ++wins) Win();
+    const int before = Coins();
+    Do("server cut match3.finish");
+    Win();
+    Until([] { return DropZone::Instance().Streak() == 3; }, "the streak");
+    Kill();
+    Begin();
+    GoHome();
+    TryUntil({"press ContinueButton", "press CollectButton"}, IsHomeQuiet, "the crate");
+    EXPECT_EQ(Coins(), before + promised);
+    Kill();
+    Begin();
+    GoHome();
+    Until(IsHomeQuiet, "home");
+    EXPECT_EQ(Coins(), before + promised);
+    Begin(Forget);
+    EXPECT_EQ(Player().coins.Get(), before + promised) << "as the server knows it";
+}
+
+}  // namespace
+}  // namespace Game
