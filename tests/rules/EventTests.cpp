@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Journal.h"
+#include "engine/storage/Content.h"
+#include "rules/events/EventInfo.h"
+#include "tests/support/TestFolder.h"
+
+namespace Rules {
+namespace {
+
+using std::chrono::days;
+
+TEST(EventCalendarTest, OneShortEventIsAlwaysOnAndNeverTwo) {
+    const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+    const EventCalendar calendar;
+    const Engine::DateTime begin = Engine::DateTime::FromDate(2026, 11, 30, std::chrono::hours(13));
+    int last = 0;
+    for (int day = 0; day < 60; ++day) {
+        const Engine::DateTime now = begin + days(day);
+        int on = 0;
+        for (const char* event : {"meter-fill", "drop-zone", "treasure-hunt"}) {
+            const EventRun run = calendar.NowOrNext(event, now);
+            EXPECT_GT(run.endsAt, now) << event;
+            // Whoever remembers only its number finds it again.
+            EXPECT_EQ(calendar.Run(event, run.number).beginsAt, run.beginsAt) << event;
+            if (!run.IsAt(now)) continue;
+            ++on;
+            EXPECT_GE(run.number, last) << event;
+            last = run.number;
+        }
+        EXPECT_EQ(on, 1) << "day " << day;
+        EXPECT_TRUE(calendar.NowOrNext("league", now).IsAt(now)) << "it follows itself";
+    }
+    EXPECT_FALSE(calendar.NowOrNext("nonsense", begin).IsAt(begin));
+    // Short events keep to their days of the week.
+    const auto thursday = Engine::DateTime::FromDate(2026, 12, 24);
+    EXPECT_EQ(calendar.NowOrNext("drop-zone", thursday).beginsAt, thursday);
+}
+
+struct Prize {
+    static auto Fields() { return Engine::Members<&Prize::coins>(); }
+    void Check() const { ExpectAtLeast(1, coins, "coins"); }
+    int coins = 0;
+};
+struct OtherPrize : Prize {};
+
+TEST(LiveEventsTest, AFaultSwitchesOffOneEventAndIsToldOnce) {
+    const TestFolder folder;
+    folder.Write("tables/events/calendar.json",
+                 R"({"epoch": "2024-01-01T00:00:00Z", "always": [], "in_turn": {"days": 1, "slots": []}})");
+    folder.Write("tables/events/good.json", R"({"coins": 5})");
+    folder.Write("tables/events/bad.json", R"({"coins": 0})");
+    const Engine::Content content({folder.path});
+    const LiveEvents events;
+    Engine::Journal::Instance().Reset();
+    Engine::Journal::Instance().SetEcho(false);
+    EXPECT_EQ(events.Find<OtherPrize>("bad"), nullptr);
+    EXPECT_EQ(events.Find<OtherPrize>("bad"), nullptr);
+    EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1u);
+    ASSERT_NE(events.Find<Prize>("good"), nullptr);
+    EXPECT_EQ(events.Find<Prize>("good")->coins, 5);
+}
+
+}  // namespace
+}  // namespace Rules
