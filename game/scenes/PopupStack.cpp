@@ -54,6 +54,11 @@ int PopupStack::StackLevel() const {
         std::ranges::count_if(currentPopups, [](Popup* popup) { return !popup->IsClosing(); }));
 }
 
+void PopupStack::PushLegacyPopup(Popup& popup) {
+    popup.Open(StackLevel());
+    if (popup.IsOpen()) Push(popup);
+}
+
 void PopupStack::Push(Popup& popup) {
     if (std::ranges::find(currentPopups, &popup) != currentPopups.end()) return;
     currentPopups.push_back(&popup);

@@ -20,6 +20,8 @@ public:
 
     // Opens a copy of the dialog, or the kept one if it closes by hiding. None when it can't open now.
     Popup* OpenPopup(const Engine::Template<Popup>& popup, const Setup& onOpened = {});
+    // Opens one that was made elsewhere. The panel leaves the scene as it is.
+    void PushLegacyPopup(Popup& popup);
     // Closes the topmost and takes it off at once, before its closing has been seen.
     void CloseTopPopup();
 

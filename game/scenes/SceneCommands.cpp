@@ -15,10 +15,14 @@ void AddSceneCommands(Engine::Drive& drive) {
         for (const Popup* dialog : BaseScene::CurrentScene->Popups().CurrentPopups())
             dialogs.push_back(dialog->Object().Name());
     });
-    drive.Add("dialog NAME", "opens a dialog by its template: level/popups/QuitLevel",
+    drive.Add("dialog NAME [among]", "opens a dialog by its template, or among the scene's own elements",
               [](const Engine::Drive::Words& words) {
                   if (!BaseScene::CurrentScene) throw std::invalid_argument("no scene has dialogs now");
-                  const Popup* dialog = BaseScene::CurrentScene->OpenPopup(words.Text(0));
+                  BaseScene& scene = *BaseScene::CurrentScene;
+                  const bool isAmong = words.Count() > 1;
+                  if (isAmong && words.Text(1) != "among") throw std::invalid_argument("among what?");
+                  const Popup* dialog =
+                      isAmong ? scene.OpenPopupLegacy(words.Text(0)) : scene.OpenPopup(words.Text(0));
                   return Engine::Json{{"opened", dialog != nullptr}};
               });
 }

@@ -28,6 +28,7 @@ public:
     ~GamePlatform();
 
     Vuderaz::Platform::VuderazPlatform& Services() const { return *platform; }
+    const GameEnvironment& Environment() const { return environment; }
 
     // --- One player goes. The next begins at the title, where all of these lead.
 

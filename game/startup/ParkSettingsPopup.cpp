@@ -34,6 +34,9 @@ void ParkSettingsPopup::WhenCreated() {
     notifications->SetActive(Notifications() != nullptr);
     const bool hasAccount = GamePlatform::Exists() && GameInitializer::Instance().HaveMet();
     for (const auto& part : accountParts) part->SetActive(hasAccount);
+    if (hasAccount)
+        world->SetText(GamePlatform::Current().Environment().metagameStack +
+                       " - levelConfig: " + GlobalManager::Instance().levelMoves.Version());
     EveryFrame();
 }
 

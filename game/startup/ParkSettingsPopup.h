@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "game/scenes/Popup.h"
 #include "localization/LocalizedText.h"
@@ -12,9 +13,9 @@ class ParkSettingsPopup : public Popup {
 public:
     static auto Fields() {
         using Self = ParkSettingsPopup;
-        return Popup::Fields() +
-               Engine::Members<&Self::playerId, &Self::version, &Self::notifications,
-                               &Self::notificationSwitch, &Self::accountParts, &Self::signInText>();
+        return Popup::Fields() + Engine::Members<&Self::playerId, &Self::version, &Self::notifications,
+                                                 &Self::notificationSwitch, &Self::accountParts,
+                                                 &Self::signInText, &Self::world>();
     }
     static auto Operations() {
         using Self = ParkSettingsPopup;
@@ -33,6 +34,7 @@ public:
 
 private:
     Engine::Handle<Vuderaz::Localization::LocalizedText> playerId, version, signInText;
+    Engine::Handle<Engine::Label> world;  // of servers, for whoever helps the player
     Engine::Handle<Engine::SceneObject> notifications;
     Engine::Handle<Engine::Toggle> notificationSwitch;
     // Seen only by who has an account.
