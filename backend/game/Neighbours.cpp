@@ -15,9 +15,10 @@ const Rules::BotDefinition* Neighbours::Bot(const std::string& id) const {
 }
 
 std::string Neighbours::DrawBot() {
-    return std::string(Player::botPrefix) +
-           std::to_string(random.Int(static_cast<int>(rules.bots.All().size())));
+    return IdOf(static_cast<std::size_t>(random.Int(static_cast<int>(rules.bots.All().size()))));
 }
+
+std::string Neighbours::IdOf(std::size_t bot) { return std::string(Player::botPrefix) + std::to_string(bot); }
 
 protos::PublicProfile Neighbours::Profile(const std::string& id, const GamePlayer& visitor) {
     if (Bot(id)) return ProfileOf(Imagine(id, visitor));

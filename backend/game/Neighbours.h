@@ -17,6 +17,7 @@ public:
     // The bot with this id, "bot-0" or "bot-1"; none for a player's.
     const Rules::BotDefinition* Bot(const std::string& id) const;
     std::string DrawBot();
+    static std::string IdOf(std::size_t bot);
     // For developers: whom players find when they look for somebody.
     enum class Company { Anybody, Players, Bots };
     Company company = Company::Anybody;

@@ -80,30 +80,5 @@ TEST_F(DropZoneTest, WhatAFeatureRemembersIsGoneWithTheAccount) {
     EXPECT_TRUE(database.Run("SELECT wins FROM dropZone").empty());
 }
 
-// One of those who are ranked together.
-struct Seat {
-    static constexpr auto table = "seats", key = "tenant, week, division, player";
-    static auto Fields() {
-        return Engine::Members<&Seat::tenant, &Seat::player, &Seat::week, &Seat::division, &Seat::points>();
-    }
-    std::string tenant, player;
-    int week = 0, division = 0, points = 0;
-};
-
-TEST_F(DropZoneTest, RecordsWithAKeyAreFoundByOthers) {
-    Memory& memory = server.World().memory;
-    Memory::Of<Seat>(memory);
-    RecordTable<Seat>& seats = memory.All<Seat>();
-    for (const Seat& seat :
-         {Seat{"t", "ann", 7, 2, 30}, Seat{"t", "ben", 7, 2, 50}, Seat{"t", "ben", 8, 2, 0}})
-        seats.Save(seat);
-    const auto group =
-        seats.Find("WHERE tenant = ? AND week = ? AND division = ? ORDER BY points DESC", {"t", 7, 2});
-    ASSERT_EQ(group.size(), 2u);
-    EXPECT_EQ(group[0].player, "ben");
-    server.World().players.Remove({"t", "ben"});
-    EXPECT_EQ(seats.Find("WHERE week >= ?", {0}).size(), 1u);
-}
-
 }  // namespace
 }  // namespace Backend

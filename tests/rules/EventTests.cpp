@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/core/Journal.h"
 #include "engine/storage/Content.h"
+#include "rules/events/ContestBots.h"
 #include "rules/events/EventInfo.h"
 #include "tests/support/TestFolder.h"
 
@@ -35,6 +38,29 @@ TEST(EventCalendarTest, OneShortEventIsAlwaysOnAndNeverTwo) {
     // Short events keep to their days of the week.
     const auto thursday = Engine::DateTime::FromDate(2026, 12, 24);
     EXPECT_EQ(calendar.NowOrNext("drop-zone", thursday).beginsAt, thursday);
+}
+
+TEST(ContestBotsTest, TheyPlayOnceADayAndNeverLosePoints) {
+    const Engine::DateTime begin = Engine::DateTime::FromDate(2026, 11, 30);
+    const EventRun week{.number = 75, .beginsAt = begin, .endsAt = begin + days(7)};
+    const ContestBots bots("league-75-3-2", 14, 2000, week);
+    std::set<std::size_t> people;
+    for (int seat = 0; seat < 14; ++seat) {
+        people.insert(bots.Person(seat, 40));
+        int before = 0, rises = 0;
+        for (int hour = 0; hour <= 7 * 24; ++hour) {
+            const int score = bots.Score(seat, begin + std::chrono::hours(hour));
+            EXPECT_GE(score, before) << seat;
+            EXPECT_EQ(score % 5, 0);
+            rises += score > before ? 1 : 0;
+            before = score;
+        }
+        EXPECT_LE(rises, 7 * 4) << "they have other things to do";
+        EXPECT_EQ(ContestBots("league-75-3-2", 14, 2000, week).Score(seat, week.endsAt), before);
+    }
+    EXPECT_EQ(people.size(), 14u);
+    EXPECT_NEAR(bots.Score(13, week.endsAt), 2000, 200);
+    EXPECT_NEAR(bots.Score(0, week.endsAt), 300, 35);
 }
 
 struct Prize {

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <algorithm>
+
+#include "backend/game/LiveEvent.h"
+#include "rules/events/ContestBots.h"
+
+namespace Backend {
+
+// With this begins what a contest remembers of each who takes part in one of its runs:
+//
+//     struct LeagueSeat : ContestSeat {
+//         static constexpr auto table = "leagueSeats";
+//     };
+//
+// It goes into the feature's list of records. Seats outlive the run, as others are ranked by them.
+struct ContestSeat {
+    static constexpr auto key = "tenant, number, division, place, player";
+    static auto Fields() {
+        return Engine::Members<&ContestSeat::tenant, &ContestSeat::number, &ContestSeat::division,
+                               &ContestSeat::place, &ContestSeat::player, &ContestSeat::points>();
+    }
+    std::string tenant;
+    int number = -1;   // of the run
+    int division = 0;  // players meet only their like
+    int place = 0;     // the group among those of the division
+    std::string player;
+    int points = 0;
+};
+
+// Somebody in a group, and how far they are.
+struct Contestant {
+    std::string id;  // a player's, or a bot's
+    int points = 0;
+};
+
+// An event in which small groups of players compete. As long as others are missing, bots have their seats;
+// whoever comes takes the weakest bot's.
+class Contest {
+public:
+    // By the name of its event: "league".
+    constexpr Contest(const char* name, int seats) : name(name), seats(seats) {}
+
+    // The player gets a seat in a run. Whoever has one keeps it.
+    template <class Seat>
+    Seat Join(Turn& turn, int number, int division) const {
+        Seat own;
+        own.tenant = turn.player.tenant;
+        own.player = turn.player.id;
+        own.number = number;
+        own.division = division;
+        RecordTable<Seat>& all = turn.world.memory.template All<Seat>();
+        const std::vector<Seat> taken =
+            all.Find("WHERE tenant = ? AND number = ? AND division = ?", {own.tenant, number, division});
+        const auto known = std::ranges::find(taken, own.player, &Seat::player);
+        if (known != taken.end()) return *known;
+        while (std::ranges::count(taken, own.place, &Seat::place) >= seats) ++own.place;
+        all.Save(own);
+        return own;
+    }
+
+    // All of the player's group, the best first. Of equals, the player comes first, and bots last.
+    template <class Seat>
+    std::vector<Contestant> Rank(const Turn& turn, const Seat& own, int bestBot) const {
+        std::vector<Contestant> group{{own.player, own.points}};
+        for (const Seat& seat : turn.world.memory.template All<Seat>().Find(
+                 "WHERE tenant = ? AND number = ? AND division = ? AND place = ?",
+                 {own.tenant, own.number, own.division, own.place})) {
+            if (seat.player != own.player) group.push_back({seat.player, seat.points});
+        }
+        AddBots(turn, own, bestBot, group);
+        std::ranges::stable_sort(group, std::ranges::greater(), &Contestant::points);
+        return group;
+    }
+
+private:
+    void AddBots(const Turn& turn, const ContestSeat& own, int bestBot, std::vector<Contestant>& group) const;
+
+    const char* name;
+    int seats;
+};
+
+}  // namespace Backend
