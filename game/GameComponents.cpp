@@ -1,9 +1,9 @@
 #include "game/GameComponents.h"
 
-#include "game/arcade/ArcadeComponents.h"
 #include "game/attack/AttackComponents.h"
 #include "game/editor/EditorComponents.h"
 #include "game/events/EventComponents.h"
+#include "game/events/arcade/ArcadeComponents.h"
 #include "game/level/LevelComponents.h"
 #include "game/match3/Match3Components.h"
 #include "game/offers/OfferComponents.h"

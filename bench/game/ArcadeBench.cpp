@@ -2,7 +2,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
-#include "game/arcade/CollisionController.h"
+#include "game/events/arcade/CollisionController.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
 

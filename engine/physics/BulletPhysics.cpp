@@ -157,9 +157,17 @@ public:
         SlowDown();
     }
 
-    void BeginStep() { before = body.getWorldTransform(); }
+    float Hit() const override { return hit; }
+
+    void BeginStep() {
+        before = body.getWorldTransform();
+        speedBefore = body.getLinearVelocity();
+    }
     void EndStep(float seconds) {
+        hit = 0;
         if (!body.isActive()) return;
+        const btVector3 fall = owner.world.getGravity() * seconds;
+        hit = (body.getLinearVelocity() - speedBefore - fall).length() / owner.rules.scale;
         if (ComesToRest({0, 0, 0}, seconds)) return;
         for (const BulletBox* mover : owner.movers) {
             if (mover->IsBelow(before.getOrigin()) && ComesToRest(mover->Way(), seconds)) return;
@@ -213,6 +221,8 @@ private:
     btCylinderShape shape;
     btRigidBody body;
     btTransform before;
+    btVector3 speedBefore;
+    float hit = 0;
 };
 
 std::unique_ptr<PhysicsDisc> BulletWorld::Add(const Disc& disc, Vec3 position, Quaternion rotation) {

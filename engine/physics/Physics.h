@@ -60,6 +60,8 @@ public:
     virtual void JumpTo(Vec3 position, Quaternion rotation) = 0;
     // An impulse at a point of the world.
     virtual void Push(Vec3 impulse, Vec3 at) = 0;
+    // How hard others hit it in the last step: by how much that changed its speed.
+    virtual float Hit() const = 0;
 };
 
 // Goes where it is told, whatever lies in its way, and carries along what lies on it. It never turns.

@@ -82,6 +82,7 @@ public:
     // See PhysicsDisc.
     void JumpTo(Vec3 place, Quaternion turn) { body->JumpTo(place, turn), ShowAtOnce(); }
     void Push(Vec3 impulse, Vec3 at) { body->Push(impulse, at); }
+    float Hit() const { return body->Hit(); }
 
 private:
     void Enter() override;

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/core/Clock.h"
+#include "game/events/arcade/ArcadeManager.h"
 #include "game/events/dropzone/DropZone.h"
 #include "game/server/GameInitializer.h"
 #include "protocol/match3.pb.h"
@@ -11,7 +12,7 @@
 namespace Game {
 
 // A new event takes its name here.
-std::vector<LiveEvent*> LiveEvents::All() { return {&DropZone::Instance()}; }
+std::vector<LiveEvent*> LiveEvents::All() { return {&ArcadeManager::Instance(), &DropZone::Instance()}; }
 
 LiveEvent& LiveEvents::Find(const std::string& feature) {
     for (LiveEvent* event : All()) {

@@ -200,7 +200,8 @@ Json Win(const Words& words) {
     GameScene& scene = ScenePlayed();
     if (scene.gameState != M3GameStates::Playing) throw std::runtime_error("no move can be made now");
     auto& collected = scene.gameBoard->gameState.collectedCandies;
-    for (std::size_t i = 0; const CandyColor color : {CandyColor::Green, CandyColor::Yellow, CandyColor::Red})
+    for (std::size_t i = 0;
+         const CandyColor color : {CandyColor::Green, CandyColor::Yellow, CandyColor::Red, CandyColor::Blue})
         collected[color] = static_cast<int>(words.NumberOr(i++, 0));
     scene.SetMatchLevelComplete();
     return ok;
@@ -267,7 +268,8 @@ void AddLevelCommands(Engine::Drive& drive) {
         Board().goals.PrintProductiveMoveInfo();
         return ok;
     });
-    drive.Add("win [SHIELDS ATTACK RAID]", "wins the level at once, with so many pieces for the bins", Win);
+    drive.Add("win [SHIELDS ATTACK RAID ARCADE]", "wins the level at once, with so many pieces for the bins",
+              Win);
 }
 
 }  // namespace Rivoze::Source::Match3

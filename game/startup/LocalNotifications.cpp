@@ -2,7 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/frame/AppState.h"
-#include "game/arcade/ArcadeManager.h"
+#include "game/events/arcade/ArcadeManager.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
@@ -41,8 +41,8 @@ void LocalNotifications::ScheduleNotifications() {
         Remind("notification_free_tickets_title", "notification_free_tickets_text",
                clock.ToLocal(freeTickets.ReadyAt()));
     const ArcadeManager& arcade = ArcadeManager::Instance();
-    if (const auto endsAt = arcade.ActiveMinigameEndDate(); endsAt && arcade.IsArcadeVisible()) {
-        const Engine::DateTime dayBefore = clock.ToLocal(*endsAt) - std::chrono::days(1);
+    if (arcade.IsArcadeVisible()) {
+        const Engine::DateTime dayBefore = clock.ToLocal(arcade.EndsAt()) - std::chrono::days(1);
         if (dayBefore >= clock.LocalNow())
             Remind("notification_arcade_title", "notification_arcade_text", dayBefore);
     }

@@ -6,10 +6,10 @@
 
 #include "engine/data/Json.h"
 #include "engine/frame/AppState.h"
-#include "game/arcade/ArcadeManager.h"
-#include "game/arcade/ArcadeReferee.h"
 #include "game/attack/AttackReferee.h"
 #include "game/events/LiveEvents.h"
+#include "game/events/arcade/ArcadeManager.h"
+#include "game/events/arcade/ArcadeReferee.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/park/news/Visitors.h"
@@ -161,16 +161,19 @@ void TakePartsFromServer() {
     TakeAwards<ShieldReferee>();
     TakeAwards<AttackReferee>();
     TakeAwards<RaidReferee>();
-    TakeAwards<ArcadeReferee>();
     take([](const Told& told) { FreeTickets::Instance().Take(told.incentives().hourly_bonus()); });
 
     take(TakeNews);
     LiveEvents::Instance().Listen();
+    TakeAwards<ArcadeReferee>();
 
     ServerWrapper& server = ServerWrapper::Instance();
     server.WhenAnswered(AttackRoutes::Attack, AttackReferee::Book);
-    // The next news of the machine waits for it.
-    server.WhenAnswered(ArcadeRoutes::ServerSync, [](const auto&) { ArcadeReferee::Instance().Tell(); });
+    // The next news of the machine waits for these.
+    const auto tellOfArcade = [](const auto&...) { ArcadeReferee::Instance().Tell(); };
+    server.WhenAnswered(ArcadeRoutes::ServerSync, tellOfArcade);
+    server.WhenAnswered(ArcadeRoutes::SpendToken, tellOfArcade);
+    start.introduced.Subscribe(tellOfArcade);
     server.replaced.Subscribe([] { ArcadeManager::Instance().TakeUntold(); });
     server.On(AttackHooks::AttackNotify, [](const auto& attack) { Visitors::Instance().Announce(attack); });
     server.On(RaidHooks::RaidNotify, [](const auto& raid) { Visitors::Instance().Announce(raid); });

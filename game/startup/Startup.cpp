@@ -2,9 +2,9 @@
 
 #include "engine/frame/Runtime.h"
 #include "game/GameComponents.h"
-#include "game/arcade/ArcadeCommands.h"
 #include "game/editor/EditorComponents.h"
 #include "game/events/EventCommands.h"
+#include "game/events/arcade/ArcadeCommands.h"
 #include "game/level/LevelCommands.h"
 #include "game/park/building/ParkCommands.h"
 #include "game/park/news/VisitCommands.h"

@@ -80,6 +80,22 @@ TEST_F(PhysicsTest, AMovingBoxPushesWhatLiesBeforeItAndCarriesWhatLiesOnIt) {
     EXPECT_NEAR(above.Position().y, 0.02f, 0.002f);
 }
 
+TEST_F(PhysicsTest, TellsHowHardADiscWasHit) {
+    const PhysicsDisc& disc = Add({0, 0.5f, 0});
+    float hardest = 0;
+    for (int i = 0; i < 10; ++i) {
+        world->Step(step);
+        EXPECT_LT(disc.Hit(), 0.1f) << "it falls";
+    }
+    for (int i = 0; i < 20; ++i) {
+        world->Step(step);
+        hardest = std::max(hardest, disc.Hit());
+    }
+    EXPECT_NEAR(hardest, 3.7f, 0.4f) << "as fast as it fell, and some way back";
+    Pass(1);
+    EXPECT_LT(disc.Hit(), 0.25f) << "only the ground carries it";
+}
+
 TEST_F(PhysicsTest, WhatFallsFastStillMeetsTheGround) {
     for (const float height : {0.5f, 5.0f, 50.0f}) {
         PhysicsDisc& disc = Add({0, height, 0}, {30, 0, 20});

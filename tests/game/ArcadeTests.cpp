@@ -5,8 +5,8 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
-#include "game/arcade/ArcadeManager.h"
-#include "game/arcade/CollisionController.h"
+#include "game/events/arcade/ArcadeManager.h"
+#include "game/events/arcade/CollisionController.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/arcade.pb.h"
@@ -16,7 +16,7 @@ namespace Game {
 namespace {
 
 std::string BoardFile(const std::string& name) {
-    std::ifstream file(name.find('/') == name.npos ? LOOPRIDE_SOURCE "/tests/game/arcade/" + name : name);
+    std::ifstream file(LOOPRIDE_SOURCE "/tests/game/arcade/" + name);
     std::stringstream text;
     text << file.rdbuf();
     return text.str();

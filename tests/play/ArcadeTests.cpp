@@ -1,5 +1,5 @@
-#include "game/arcade/ArcadeManager.h"
-#include "game/arcade/CollisionController.h"
+#include "game/events/arcade/ArcadeManager.h"
+#include "game/events/arcade/CollisionController.h"
 #include "game/scenes/Transition.h"
 #include "tests/play/ServedPlay.h"
 

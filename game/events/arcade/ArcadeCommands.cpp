@@ -1,0 +1,77 @@
+#include "game/events/arcade/ArcadeCommands.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/drive/Drive.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
+#include "game/events/arcade/ArcadeManager.h"
+#include "game/events/arcade/ArcadeWindow.h"
+#include "game/events/arcade/CollisionController.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/arcade.pb.h"
+
+namespace Game {
+
+namespace {
+
+template <class T>
+T& InArcade() {
+    if (T* found = Engine::World::Current().FindOfType<T>()) return *found;
+    throw std::invalid_argument("this is not the arcade");
+}
+
+Engine::Json Describe() {
+    const CollisionController& table = InArcade<CollisionController>();
+    Engine::Json won = Engine::Json::object();
+    for (const ArcadePrize& prize : table.PrizesAvailable()) won[NameForCoinType(prize.type)] = prize.amount;
+    const ArcadeManager& arcade = ArcadeManager::Instance();
+    return {{"pieces", table.Coins().ActiveCoins().size()},
+            {"tokens", GlobalManager::Instance().playerData.arcadeCoins.Get()},
+            {"won", won},
+            {"speed", table.Speed()},
+            {"shake", arcade.arcadeShake.Get()},
+            {"gates", arcade.arcadeSideBumper.Get() == 1 ? "up" : "down"}};
+}
+
+// Touches the window so far from its middle, in shares of its half. Whether a token dropped.
+bool DropToken(Engine::Drive& drive, float place) {
+    const ArcadeWindow& window = InArcade<ArcadeWindow>();
+    const auto middle = Engine::Interface::Current().MiddleOnScreen(window.Object());
+    if (!middle || !Engine::Interface::Current().IsInReach(window.Object()))
+        throw std::invalid_argument("something lies before the machine");
+    const float half =
+        window.GetRect().Size().x / 2 * window.Object().GetInParents<Engine::Canvas>()->Scale();
+    CollisionController& table = InArcade<CollisionController>();
+    bool isDropped = false;
+    const Engine::Subscription listening =
+        table.dropped.Subscribe([&isDropped](const CoinController&) { isDropped = true; });
+    const Engine::Vec2 at = *middle + Engine::Vec2{place * half, 0};
+    drive.Stroke(at, at);
+    table.dropped.Unsubscribe(listening);
+    return isDropped;
+}
+
+}  // namespace
+
+void AddArcadeCommands(Engine::Drive& drive) {
+    drive.Add("arcade [TOKENS]", "opens the arcade, with so many tokens",
+              [](const Engine::Drive::Words& words) {
+                  ArcadeManager& arcade = ArcadeManager::Instance();
+                  const int tokens = GlobalManager::Instance().playerData.arcadeCoins.Get();
+                  if (words.Count() > 0) arcade.AddArcadeCoins(words.Int(0) - tokens);
+                  if (!arcade.IsArcadeAvailable())
+                      arcade.SetActiveEvent(ArcadeManager::MockArcadeMinigameEvent(), "");
+                  ArcadeManager::OpenArcade();
+                  return Engine::Json{{"ok", true}};
+              });
+    drive.Add("table", "what lies on the arcade's table, and what this visit has won",
+              [](const Engine::Drive::Words&) { return Describe(); });
+    drive.Add("token [PLACE]", "taps the arcade's window, from -1 at its left side to 1 at its right one",
+              [&drive](const Engine::Drive::Words& words) {
+                  const auto place = static_cast<float>(words.NumberOr(0, 0));
+                  return Engine::Json{{"dropped", DropToken(drive, place)}};
+              });
+}
+
+}  // namespace Game

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/scene/Singleton.h"
+#include "game/events/LiveEvent.h"
+#include "game/events/arcade/ArcadeBoard.h"
+#include "game/events/arcade/CoinSpawnDropRates.h"
+#include "game/state/FeatureNames.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/Stored.h"
+
+namespace protos {
+class ArcadeMinigameEvent;
+}
+
+namespace Game {
+
+// When the arcade is open, and how its player has left the table.
+class ArcadeManager : public Engine::Singleton<ArcadeManager>, public LiveEvent {
+public:
+    ArcadeManager() : LiveEvent(FeatureNames::Arcade) {}
+
+    // Leaves the scene there is for the machine.
+    static void OpenArcade();
+
+    // The event that runs, none if it has no name, and the board as the server holds it. What can't be read
+    // changes nothing.
+    void SetActiveEvent(const protos::ArcadeMinigameEvent& event, const std::string& board);
+    const CoinSpawnDropRates& DropRates() const { return dropRates; }
+
+    // There is an arcade, be it that the player hasn't come so far yet.
+    bool IsArcadeAvailable() const;
+    bool IsArcadeVisible() const { return IsArcadeAvailable() && IsOpen(); }
+    // The host has shown it to the player.
+    bool IsArcadeOnboarded() const { return IsArcadeVisible() && arcadeOnboardingDone.Get() != 0; }
+
+    bool IsOn() const override { return IsArcadeOnboarded(); }
+    int Count() const override { return GlobalManager::Instance().playerData.arcadeCoins.Get(); }
+    // ArcadeReferee hears it, also before the arcade is open to the player.
+    void Take(const protos::StartupResponse&) override {}
+    void Take(const protos::Match3FinishResponse&) override {}
+    Engine::Task<> Ask() override;
+
+    // For trying out the machine without a game server.
+    static protos::ArcadeMinigameEvent MockArcadeMinigameEvent();
+
+    // Tokens that were dropped or won.
+    void AddArcadeCoins(int add);
+
+    // None before the first visit.
+    std::optional<ArcadeBoard> LoadBoard() const;
+    void SaveBoard(std::vector<PlacedCoin> coins);
+
+    // What the game server hasn't been told yet.
+    struct Untold {
+        std::string board;
+        int tokens = 0;  // won, less those dropped
+    };
+    bool HasUntold() const { return hasUntoldBoard.Get() || untoldTokens.Get() != 0; }
+    // It is on its way, or nobody wants to know.
+    Untold TakeUntold();
+
+    bool enteredArcade = false;  // in this run
+    Stored<int> arcadeOnboardingDone{"arcadeOnboardingDone"};
+    // How to come back.
+    Stored<int> arcadePostOnboardingDone{"arcadePostOnboardingDone"};
+    // Tokens dropped since the last shake.
+    Stored<int> arcadeShake{"arcadeShake"};
+    // 1 while the gates at the table's sides are up.
+    Stored<int> arcadeSideBumper{"arcadeSideBumper"};
+
+private:
+    CoinSpawnDropRates dropRates;
+    Stored<std::string> arcadeMetadata{"arcadeMetadata"};
+    Stored<bool> hasUntoldBoard{"hasUntoldArcadeBoard"};
+    Stored<int> untoldTokens{"untoldArcadeTokens"};
+};
+
+}  // namespace Game

@@ -1,0 +1,59 @@
+#include "game/events/arcade/ArcadeUnlock.h"
+
+#include <memory>
+
+#include "engine/ui/motion/AwardFlight.h"
+#include "game/events/arcade/ArcadeManager.h"
+#include "game/sound/Sfx.h"
+#include "game/state/AnalyticsHandler.h"
+
+namespace Game {
+
+bool ArcadeUnlock::IsDue() const {
+    const ArcadeManager& arcade = ArcadeManager::Instance();
+    return arcade.IsArcadeVisible() && arcade.arcadeOnboardingDone.Get() == 0;
+}
+
+Engine::Routine ArcadeUnlock::Show() {
+    AnalyticsHandler::Instance().SendFTUEAnalytic("ZuzevurArcade");
+    // Until the machine is there.
+    locks->Lock("arcade", HomeLock::All);
+    PlaySFX("sfx_coin_dozer_unlock_arcade_appear");
+    Engine::Routine full = bin->ShowFull();
+    co_await full;
+    Engine::Routine lesson = genericOnboarding->TellAbout(bin->Object(), "lesson_arcade_bin");
+    co_await lesson;
+    genericOnboarding->Close();
+
+    // With this, its button is there.
+    ArcadeManager::Instance().arcadeOnboardingDone.Set(1);
+    while (!button->IsActive()) co_await Engine::NextFrame();
+    PlaySFX("sfx_coin_dozer_unlock_coins_collect_start");
+    constexpr int count = 8;
+    const auto landed = std::make_shared<int>(0);
+    Engine::AwardFlight::Launch("things/piece-token", bin->Object().Position(), *button, count,
+                                [landed](int there) { *landed = there; });
+    while (*landed < count) co_await Engine::NextFrame();
+    PlaySFX("sfx_coin_dozer_unlock_coins_collect_end");
+    bin->ShowLevel();
+
+    Engine::Routine opening = ShowDialog("arcade/Opens");
+    co_await opening;
+    ArcadeManager::OpenArcade();
+}
+
+bool ArcadeUnlockPost::IsDue() const {
+    const ArcadeManager& arcade = ArcadeManager::Instance();
+    return arcade.enteredArcade && arcade.IsArcadeOnboarded() && arcade.arcadePostOnboardingDone.Get() == 0;
+}
+
+Engine::Routine ArcadeUnlockPost::Show() {
+    ArcadeManager::Instance().arcadePostOnboardingDone.Set(1);
+    for (const char* text : {"lesson_arcade_back", "lesson_arcade_button"}) {
+        Engine::Routine page = genericOnboarding->TellAbout(*button, text);
+        co_await page;
+    }
+    genericOnboarding->Close();
+}
+
+}  // namespace Game

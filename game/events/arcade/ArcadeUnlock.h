@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/park/HomeLocks.h"
+#include "game/park/HomeStep.h"
+#include "game/park/bins/InventoryBin.h"
+#include "game/park/lessons/GenericOnboarding.h"
+
+namespace Game {
+
+// The arcade opens: the host shows its bin and the first tokens, and leads the player to the machine.
+class ArcadeUnlock : public HomeStep {
+public:
+    static auto Fields() {
+        using Self = ArcadeUnlock;
+        return Engine::Members<&Self::bin, &Self::button, &Self::genericOnboarding, &Self::locks>();
+    }
+
+    bool IsDue() const override;
+    Engine::Routine Show() override;
+
+private:
+    Engine::Handle<InventoryBin> bin;
+    Engine::Handle<Engine::SceneObject> button;
+    Engine::Handle<GenericOnboarding> genericOnboarding;
+    Engine::Handle<HomeLocks> locks;
+};
+
+// After the first visit he tells how to come back.
+class ArcadeUnlockPost : public HomeStep {
+public:
+    static auto Fields() {
+        using Self = ArcadeUnlockPost;
+        return Engine::Members<&Self::button, &Self::genericOnboarding>();
+    }
+
+    bool IsDue() const override;
+    Engine::Routine Show() override;
+
+private:
+    Engine::Handle<Engine::SceneObject> button;
+    Engine::Handle<GenericOnboarding> genericOnboarding;
+};
+
+}  // namespace Game
