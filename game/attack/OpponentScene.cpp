@@ -4,11 +4,14 @@
 #include <utility>
 
 #include "engine/core/Format.h"
+#include "engine/core/Journal.h"
+#include "engine/storage/AssetCatalog.h"
 #include "game/attack/AttackCounter.h"
 #include "game/attack/NextVisit.h"
 #include "game/attack/RevengeFriendsPopup.h"
 #include "game/park/gains/Gains.h"
 #include "game/park/profile/Profile.h"
+#include "game/park/section/SectionDownload.h"
 #include "game/scenes/Transition.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
@@ -16,6 +19,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 #include "game/ui/GenericPopupWithText.h"
+#include "game/ui/LoadingWheel.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
@@ -56,6 +60,7 @@ void OpponentScene::WhenCreated() {
 
 void OpponentScene::FirstFrame() {
     if (!rival) return OnHomeClick();
+    Start(AwaitSection());
     host->Say("attack_hint");
     // The first time there is enough to see.
     if (firstAttackComplete.Get() != 0) Start(LookForOthers());
@@ -70,6 +75,31 @@ void OpponentScene::ShowRival() {
     const int multiplier = AttackMultiplier();
     attackIcon->Object().Parent()->SetActive(multiplier > 1);
     attackIcon->SetText(Engine::Format("{0}x", multiplier));
+}
+
+Engine::Routine OpponentScene::AwaitSection() {
+    const auto measuring =
+        Engine::AssetCatalog::Current().DownloadSize({SectionDownload::KeyOf(rival->place)});
+    if (co_await measuring == 0) co_return;
+    const auto showAttractions = [this](bool isShown) {
+        for (int item = 0; item < static_cast<int>(rival->buildings.size()); ++item) {
+            section->PlotAt(item).Object().SetActive(isShown);
+            section->PlotAt(item).Signs().SetActive(isShown);
+        }
+    };
+    showAttractions(false);
+    constexpr float patience = 3;
+    const Engine::Task<bool> loading = SectionDownload::Await(rival->place, patience);
+    LoadingWheel::ShowDuring(loading);
+    const bool isThere = co_await loading;
+    if (!isThere) {
+        Engine::Breadcrumb("Timeout reached - loading fallback section");
+        // Looks like the first park, and stays so.
+        Rules::SectionInfo standIn = rival->Section();
+        standIn.name = GlobalManager::Instance().rules.parks.SectionAt({0, 0})->name;
+        section->Show(standIn, rival->buildings);
+    }
+    showAttractions(true);
 }
 
 void OpponentScene::ShowTargets() {

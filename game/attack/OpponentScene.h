@@ -39,6 +39,8 @@ public:
 
 private:
     void ShowRival();
+    // On a slow network.
+    Engine::Routine AwaitSection();
     void ShowTargets();
     Engine::Routine LookForOthers();
     void OnRevengeButtonClicked();

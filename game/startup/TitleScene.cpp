@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
+#include "engine/storage/AssetCatalog.h"
 #include "game/server/Referee.h"
 #include "game/startup/LoadingView.h"
 #include "game/state/AnalyticsHandler.h"
@@ -11,6 +12,7 @@
 namespace Game {
 
 void TitleScene::FirstFrame() {
+    Engine::AssetCatalog::Current().DownloadDependencies(assetsToBeDownloadedOnInit);
     loadingView->onLoadingCompleted.Subscribe(Engine::Handle(*this), [this] { OnLoadingCompleted(); });
 }
 

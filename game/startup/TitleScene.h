@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "game/scenes/BaseScene.h"
 
 namespace Game {
@@ -9,7 +12,10 @@ class LoadingView;
 // Where each run begins. It leads home as soon as everything is loaded.
 class TitleScene : public BaseScene {
 public:
-    static auto Fields() { return BaseScene::Fields() + Engine::Members<&TitleScene::loadingView>(); }
+    static auto Fields() {
+        return BaseScene::Fields() +
+               Engine::Members<&TitleScene::loadingView, &TitleScene::assetsToBeDownloadedOnInit>();
+    }
 
     void FirstFrame() override;
 
@@ -17,6 +23,8 @@ private:
     void OnLoadingCompleted();
 
     Engine::Handle<LoadingView> loadingView;
+    // By their keys in the catalog: fetched behind the title.
+    std::vector<std::string> assetsToBeDownloadedOnInit;
 };
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include "engine/data/ReadData.h"
 #include "engine/drive/Drive.h"
 #include "engine/scene/World.h"
+#include "engine/storage/AssetCatalog.h"
 #include "engine/ui/Spotlight.h"
 #include "game/park/Park.h"
 #include "game/park/gains/RewardsPopup.h"
@@ -33,6 +34,15 @@ void AddParkCommands(Engine::Drive& drive) {
                           ? RewardsPopup::ShowChestReward(prize.chest_data())
                           : RewardsPopup::ShowRewards({{prize.type(), static_cast<int>(prize.quantity())}});
                   return Engine::Json{{"opened", dialog != nullptr}};
+              });
+    drive.Add("missing SECTION SECONDS [BYTES]",
+              "lets a section come over a slow network: FirstPark/Section1",
+              [](const Engine::Drive::Words& words) {
+                  Engine::AssetCatalog& catalog = Engine::AssetCatalog::Current();
+                  catalog.downloadSeconds = static_cast<float>(words.Number(1));
+                  catalog.DeclareMissing(words.Text(0),
+                                         static_cast<std::int64_t>(words.NumberOr(2, 4 * 1024 * 1024)));
+                  return Engine::Json{{"ok", true}};
               });
     drive.Add("darken [BAR...]", "makes home dark but for some of its bars and buttons, or light again",
               [](const Engine::Drive::Words& words) {

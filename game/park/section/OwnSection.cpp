@@ -2,6 +2,7 @@
 
 #include "game/park/Park.h"
 #include "game/park/gains/Gains.h"
+#include "game/park/section/SectionDownload.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
@@ -73,6 +74,7 @@ void OwnSection::Show() {
     ShowPrices();
     KeptLooks::Instance().own = view->Look();
     KeptLooks::Instance().next = nullptr;
+    SectionDownload::Preload(GlobalManager::Instance().rules.parks.NextPlace(park.Place()));
 }
 
 }  // namespace Game
