@@ -54,7 +54,7 @@ Engine::Task<> WheelPopup::TurnTo(int field) {
 
 Engine::Routine WheelPopup::Turn(float degrees, Engine::Completion<> stopped) {
     constexpr float seconds = 4;
-    PlaySFX("sfx_mot_shield_max_spin");
+    PlaySFX("sfx_mot_shield_max_spin_start");
     Engine::Tweens::Current()
         .Value(
             angle, degrees, seconds,
