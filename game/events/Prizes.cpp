@@ -24,15 +24,6 @@ void AddUp(const protos::PlayerAward& award, std::vector<Gain>& contents) {
     }
 }
 
-std::vector<Gain> Book(const protos::PlayerAwards& prize,
-                       void (RewardsManager::*add)(protos::AwardType, int)) {
-    std::vector<Gain> contents = ContentsOf(prize);
-    for (const Gain& gain : contents) (GlobalManager::Instance().rewardsManager.*add)(gain.kind, gain.amount);
-    // A start-up answer would take away again what the server doesn't know of.
-    Referee::Instance().TellBalances();
-    return contents;
-}
-
 }  // namespace
 
 std::vector<Gain> ContentsOf(const protos::PlayerAwards& prize) {
@@ -42,11 +33,16 @@ std::vector<Gain> ContentsOf(const protos::PlayerAwards& prize) {
 }
 
 std::vector<Gain> BookAsGains(const protos::PlayerAwards& prize) {
-    return Book(prize, &RewardsManager::AddRewardDelta);
+    GlobalManager::Instance().rewardsManager.AddRewardDelta(prize);
+    // A start-up answer would take away again what the server doesn't know of.
+    Referee::Instance().TellBalances();
+    return ContentsOf(prize);
 }
 
 std::vector<Gain> BookAtOnce(const protos::PlayerAwards& prize) {
-    return Book(prize, &RewardsManager::AddReward);
+    GlobalManager::Instance().rewardsManager.AddReward(prize);
+    Referee::Instance().TellBalances();
+    return ContentsOf(prize);
 }
 
 }  // namespace Game
