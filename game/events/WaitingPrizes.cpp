@@ -37,7 +37,9 @@ void WaitingPrizes::Reach(const std::string& run, int total, const std::vector<M
     if (note && before == total) return;
     for (const Milestone& milestone : milestones) {
         if (milestone.total <= before || milestone.total > total) continue;
-        waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, milestone.prize}); });
+        waiting.Change([&](std::vector<Waiting>& all) {
+            all.push_back({run, milestone.total, milestone.prize});
+        });
     }
     // Whoever has fallen may reach them again.
     Write({run, total});
@@ -45,7 +47,7 @@ void WaitingPrizes::Reach(const std::string& run, int total, const std::vector<M
 
 void WaitingPrizes::AddOnce(const std::string& run, const protos::PlayerAwards& prize) {
     if (Find(run)) return;
-    waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, prize}); });
+    waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, 0, prize}); });
     Write({run, 0});
 }
 
@@ -59,7 +61,7 @@ std::optional<WaitingPrizes::Prize> WaitingPrizes::Collect(const std::string& ev
     const auto next =
         std::ranges::find_if(all, [&](const Waiting& prize) { return EventOf(prize.run) == event; });
     if (next == all.end()) return {};
-    Prize prize{.awards = std::move(next->prize)};
+    Prize prize{.total = next->total, .awards = std::move(next->prize)};
     all.erase(next);
     waiting.Set(std::move(all));
     prize.contents = BookAsGains(prize.awards);

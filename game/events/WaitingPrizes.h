@@ -33,6 +33,8 @@ public:
     bool Has(const std::string& event) const;
     // The next one turns into gains, which wait to be seen: see Gains.
     struct Prize {
+        // Of the milestone that brought it; 0 for one of none.
+        int total = 0;
         // What it holds, with chests opened and kinds added up.
         std::vector<Gain> contents;
         // As it was promised.
@@ -48,8 +50,9 @@ private:
         int total = 0;
     };
     struct Waiting {
-        static auto Fields() { return Engine::Members<&Waiting::run, &Waiting::prize>(); }
+        static auto Fields() { return Engine::Members<&Waiting::run, &Waiting::total, &Waiting::prize>(); }
         std::string run;
+        int total = 0;
         protos::PlayerAwards prize;
     };
 

@@ -73,16 +73,14 @@ Engine::Routine DropZonePopup::GoOn(int before) {
 }
 
 Engine::Routine DropZonePopup::ComeDown() {
-    // The last one that the streak has reached.
-    const int streakNow = DropZone::Instance().Streak();
-    const auto reached =
-        std::ranges::count_if(row, [&](const DropZoneCrate* one) { return one->Wins() <= streakNow; });
-    const Engine::Name won = PictureOf(static_cast<int>(reached) - 1);
+    // Who was in a hurry may have won others since.
+    const auto place = std::ranges::find(row, crate->total, &DropZoneCrate::Wins);
+    const Engine::Name won = PictureOf(static_cast<int>(place - row.begin()));
     picture->SetSprite(won);
-    const Engine::Vec3 place = parachute->Position();
+    const Engine::Vec3 ground = parachute->Position();
     constexpr float fall = 1.4f;
-    parachute->SetPosition(place + Engine::Vec3{0, 12, 0});
-    Engine::Tweens::Current().Move(*parachute, place, fall).Ease(Engine::Easing::OutCubic);
+    parachute->SetPosition(ground + Engine::Vec3{0, 12, 0});
+    Engine::Tweens::Current().Move(*parachute, ground, fall).Ease(Engine::Easing::OutCubic);
     PlaySFX("sfx_mot_chest_start");
     co_await Engine::Seconds(fall + 0.4);
     const Engine::Handle<RewardsPopup> prizes(RewardsPopup::ShowRewards(crate->contents, won));
