@@ -65,7 +65,12 @@ LiveopsSDKBuilder BuildLiveops(VuderazPlatform& platform) {
 }
 
 Offers::OffersOptions OffersOfGame() {
-    return {std::make_shared<OfferExecutor>(), liveAddress, LanguageOfPages};
+    using Core::AssetLoader::AssetType;
+    // An offer whose page forgot a picture is still worth seeing.
+    return {.gameExecutor = std::make_shared<OfferExecutor>(),
+            .apiUrl = liveAddress,
+            .language = LanguageOfPages,
+            .fallbackObjects = {{AssetType::Sprite, Engine::Name("things/gift-box-3")}}};
 }
 
 LiveopsOffers::List LiveopsOffers::Current() const {

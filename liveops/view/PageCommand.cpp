@@ -10,6 +10,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "liveops/html/dom/CssBox.h"
+#include "liveops/html/dom/HtmlWriter.h"
 #include "liveops/html/screen/HtmlPage.h"
 
 namespace VUV::Liveops::DynamicRenderer {
@@ -43,17 +45,27 @@ Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& 
     return screen;
 }
 
+std::string ReadPage(const Engine::Drive::Words& words) {
+    std::optional<std::string> html = Engine::ReadWholeFile(words.Text(0));
+    if (!html) throw std::invalid_argument("There is no page " + words.Text(0));
+    return std::move(*html);
+}
+
 }  // namespace
 
 void AddPageCommand(Engine::Drive& drive) {
+    drive.Add("page-boxes FILE", "tells how a page is understood: its boxes, one within the other",
+              [](const Engine::Drive::Words& words) {
+                  HtmlParser::ScreenAdapter adapter;
+                  HtmlParser::HtmlContainerInt page(adapter, {usualWidth, usualWidth});
+                  page.SetHtml(ReadPage(words));
+                  return Engine::Json(page.Root() != nullptr ? GenerateBoxTree(*page.Root()) : "");
+              });
     drive.Add(
         "page [FILE [WIDTH]]", "shows a page as its author sees it, or none",
         [&drive, shown = Engine::Handle<Engine::SceneObject>()](const Engine::Drive::Words& words) mutable {
             std::optional<std::string> html;
-            if (words.Count() > 0) {
-                html = Engine::ReadWholeFile(words.Text(0));
-                if (!html) throw std::invalid_argument("There is no page " + words.Text(0));
-            }
+            if (words.Count() > 0) html = ReadPage(words);
             if (shown) shown->Destroy();
             if (html) {
                 const std::filesystem::path folder = std::filesystem::absolute(words.Text(0)).parent_path();

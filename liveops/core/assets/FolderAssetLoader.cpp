@@ -38,8 +38,10 @@ Exception Gone() { return MakeError("The offer's assets were given up"); }
 
 }  // namespace
 
-FolderAssetLoader::FolderAssetLoader(const std::string& contentId, std::filesystem::path folder)
-    : folder(std::move(folder)) {
+FolderAssetLoader::FolderAssetLoader(const std::string& contentId, std::filesystem::path folder,
+                                     Fallbacks fallbackObjects)
+    : folder(std::move(folder)),
+      fallbackObjects(std::move(fallbackObjects)) {
     static int loaders = 0;
     pictureNames = Format("{0} {1}/", contentId, ++loaders);
 }
@@ -112,6 +114,8 @@ Task<Result<>> FolderAssetLoader::LoadOne(Handle<FolderAssetLoader> self, AssetK
 
 std::optional<IAssetLoader::Asset> FolderAssetLoader::OwnAsset(const AssetKeyType& asset) const {
     const std::string* const mapped = assetMapping->Find(asset.key);
+    const auto fallback = fallbackObjects.find(asset.type);
+    if (mapped == nullptr && fallback != fallbackObjects.end()) return fallback->second;
     if (asset.type == AssetType::Font) {
         const TextStyle* const style = mapped != nullptr ? TextStyles::Current().Find(*mapped) : nullptr;
         return style != nullptr ? *style : TextStyle();

@@ -20,7 +20,8 @@ namespace VUV::Liveops::Core::AssetLoader {
 // the game's own.
 class FolderAssetLoader : public IAssetLoader {
 public:
-    FolderAssetLoader(const std::string& contentId, std::filesystem::path folder);
+    FolderAssetLoader(const std::string& contentId, std::filesystem::path folder,
+                      Fallbacks fallbackObjects = {});
     ~FolderAssetLoader() override { UnloadAssets(); }
 
     bool IsReady() const override { return assetMapping.has_value(); }
@@ -42,6 +43,7 @@ private:
     // How those of its pictures begin: the same offer may be on the screen twice.
     std::string pictureNames;
     std::filesystem::path folder;
+    Fallbacks fallbackObjects;
     std::optional<Engine::OrderedMap<std::string, std::string>> assetMapping;
     std::map<std::string, Asset, std::less<>> assetCache;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -29,6 +30,8 @@ class IAssetLoader : public Engine::Handled {
 public:
     // A text, a picture by the name under which it can be drawn, or the style that a font's letters have.
     using Asset = std::variant<std::string, Engine::Name, Engine::TextStyle>;
+    // What stands in, by kind, for an asset that the list doesn't name.
+    using Fallbacks = std::map<AssetType, Asset>;
 
     // Whether the list is there.
     virtual bool IsReady() const = 0;

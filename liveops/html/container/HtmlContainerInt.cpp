@@ -29,13 +29,13 @@ HtmlContainerInt::HtmlContainerInt(RAdapter& adapter, RSize canvas)
 
 HtmlContainerInt::~HtmlContainerInt() = default;
 
-void HtmlContainerInt::SetHtml(std::string_view htmlSource) {
+void HtmlContainerInt::SetHtml(std::string_view htmlSource, std::shared_ptr<const CssData> baseCssData) {
     Clear();
     if (htmlSource.empty()) return;
-    StyledPage styled = GenerateCssTree(std::string(htmlSource), CssData::Default(), "all", context);
+    if (!baseCssData) baseCssData = CssData::Default();
+    StyledPage styled = GenerateCssTree(std::string(htmlSource), baseCssData, Media(), context);
     if (auto linked = LoadStylesheets(*this, *styled.root)) {
-        styled =
-            GenerateCssTree(std::string(htmlSource), CssData::Default(), "all", context, std::move(*linked));
+        styled = GenerateCssTree(std::string(htmlSource), baseCssData, Media(), context, std::move(*linked));
     }
     root = std::move(styled.root);
     styles = std::move(styled.styles);

@@ -41,7 +41,7 @@ public:
         // Where the files lie that a page may ask for. Without it, it gets none.
         std::filesystem::path folder;
         // It goes on paper: lines and rows aren't cut in two where one sheet of PageSize ends and the next
-        // begins.
+        // begins, and style sheets may have rules for paper. Set before the page.
         bool isPaged = false;
         // Where the first page begins when nothing limits its height.
         double marginLeft = 0, marginTop = 0;
@@ -69,13 +69,15 @@ public:
 
     RAdapter& Adapter() const { return adapter; }
 
-    // Takes the place of the page before. An empty text leaves none.
-    void SetHtml(std::string_view htmlSource);
+    // Takes the place of the page before. An empty text leaves none. The program may have other rules than
+    // the usual ones for how a page looks that says nothing.
+    void SetHtml(std::string_view htmlSource, std::shared_ptr<const CssData> baseCssData = {});
     void Clear();
     std::string GetHtml(HtmlGenerationStyle style) const;
     // None without a page.
     CssBox* Root() const { return root.get(); }
     const CssData& Styles() const { return *styles; }
+    std::string_view Media() const { return settings.isPaged ? "print" : "all"; }
     SelectionHandler* Selection() const { return selection.get(); }
 
     // Where the page lies, and how wide and high it may get; 0 for as much as it needs.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -12,6 +13,8 @@
 #include "liveops/html/values/Geometry.h"
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
+
+class CssData;
 
 // What a page tells and asks the program that shows it.
 
@@ -81,11 +84,14 @@ struct HtmlImageLoadEventArgs {
     bool handled = false;
 };
 
-// A style sheet is wanted. The program can give its text, or another place for it.
+// A style sheet is wanted. The program can give its text, its rules, or another place for it; of several the
+// first counts.
 struct HtmlStylesheetLoadEventArgs {
     std::string src;
     HtmlTag::AttributeMap attributes;
-    std::string setStyleSheet, setSrc;
+    std::string setStyleSheet;
+    std::shared_ptr<const CssData> setStyleSheetData;
+    std::string setSrc;
 };
 
 struct LinkElementData {

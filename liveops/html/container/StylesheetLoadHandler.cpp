@@ -11,23 +11,30 @@
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 namespace {
 
-std::string LoadStylesheet(HtmlContainerInt& container, const CssBox& link) {
+void AddStylesheet(HtmlContainerInt& container, const CssBox& link, CssData& sheets) {
     HtmlStylesheetLoadEventArgs args{std::string(link.HrefLink()), link.Tag()->Attributes()};
     container.Try(HtmlRenderErrorType::CssParsing, "Failed stylesheet load event",
                   [&] { container.events.stylesheetLoad(args); });
-    if (!args.setStyleSheet.empty()) return args.setStyleSheet;
+    if (!args.setStyleSheet.empty()) {
+        return CssParser::ParseStyleSheet(sheets, args.setStyleSheet, container.Media());
+    }
+    if (args.setStyleSheetData) return sheets.Add(*args.setStyleSheetData);
     const std::string& source = args.setSrc.empty() ? args.src : args.setSrc;
     const auto file = container.FileBeside(source);
     const auto text = file ? Engine::ReadWholeFile(*file) : std::nullopt;
-    if (!text)
-        container.ReportError(HtmlRenderErrorType::CssParsing, "No stylesheet found by path: " + source);
-    return text.value_or("");
+    if (!text) {
+        return container.ReportError(HtmlRenderErrorType::CssParsing,
+                                     "No stylesheet found by path: " + source);
+    }
+    CssParser::ParseStyleSheet(sheets, *text, container.Media());
 }
 
 void AddSheets(HtmlContainerInt& container, const CssBox& box, std::optional<CssData>& sheets) {
-    if (box.IsNamed("link") && EqualsIgnoringCase(box.GetAttribute("rel"), "stylesheet")) {
+    const std::string_view media = box.GetAttribute("media");
+    if (box.IsNamed("link") && EqualsIgnoringCase(box.GetAttribute("rel"), "stylesheet") &&
+        (media.empty() || CssParser::Concerns(media, container.Media()))) {
         if (!sheets) sheets.emplace();
-        CssParser::ParseStyleSheet(*sheets, LoadStylesheet(container, box));
+        AddStylesheet(container, box, *sheets);
     }
     for (const auto& child : box.Boxes()) AddSheets(container, *child, sheets);
 }

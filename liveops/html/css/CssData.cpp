@@ -43,6 +43,12 @@ void CssData::AddCssBlock(CssBlock block) {
     places.emplace(std::move(conditions), place);
 }
 
+void CssData::Add(const CssData& other) {
+    for (const std::string& elementClass : other.classes) {
+        for (const CssBlock& block : other.GetCssBlock(elementClass)) AddCssBlock(block);
+    }
+}
+
 const std::vector<CssBlock>& CssData::GetCssBlock(std::string_view elementClass) const {
     static const std::vector<CssBlock> none;
     const auto found = rules.find(elementClass);

@@ -20,6 +20,8 @@ public:
 
     // A rule for the same elements as an earlier one becomes part of it.
     void AddCssBlock(CssBlock block);
+    // All rules of another sheet, which count more than those before.
+    void Add(const CssData& other);
 
     // None for a class that no rule is for.
     const std::vector<CssBlock>& GetCssBlock(std::string_view elementClass) const;

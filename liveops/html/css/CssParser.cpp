@@ -25,19 +25,6 @@ std::string WithoutComments(std::string_view text) {
     }
 }
 
-// What a query asks for, word by word. Those for the way a screen is held are one.
-bool Concerns(std::string_view query, std::string_view media) {
-    if (query == "(orientation: landscape)") query = "landscape";
-    if (query == "(orientation: portrait)") query = "portrait";
-    if (media == "all") return FindIgnoringCase(query, "print") == std::string_view::npos;
-    while (!query.empty()) {
-        const std::size_t end = std::min(query.find(' '), query.size());
-        if (query.substr(0, end) == media) return true;
-        query.remove_prefix(std::min(end + 1, query.size()));
-    }
-    return false;
-}
-
 std::uint64_t HintsOf(std::string_view elementClass) {
     if (elementClass.starts_with('#')) return HintOf(elementClass.substr(1));
     const std::size_t point = std::min(elementClass.find('.'), elementClass.size());
@@ -102,6 +89,20 @@ void Feed(CssData& cssData, const CssRuleText& rule) {
 }
 
 }  // namespace
+
+// What a query asks for, word by word. Those for the way a screen is held are one.
+bool Concerns(std::string_view query, std::string_view media) {
+    if (query == "(orientation: landscape)") query = "landscape";
+    if (query == "(orientation: portrait)") query = "portrait";
+    if (media == "all") return FindIgnoringCase(query, "print") == std::string_view::npos;
+    while (!query.empty()) {
+        const std::size_t end = std::min(query.find(' '), query.size());
+        const std::string_view word = query.substr(0, end);
+        if (word == media || (media == "print" && word == "all")) return true;
+        query.remove_prefix(std::min(end + 1, query.size()));
+    }
+    return false;
+}
 
 void ParseStyleSheet(CssData& cssData, std::string_view styleSheet, std::string_view media) {
     const std::string clean = WithoutComments(styleSheet);

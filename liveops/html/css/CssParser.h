@@ -14,6 +14,9 @@ namespace CssParser {
 // rules for that alone, "all" takes them all but those for paper. They win over the sheet's other rules.
 void ParseStyleSheet(CssData& cssData, std::string_view styleSheet, std::string_view media = "all");
 
+// Whether a sheet or a rule that asks for this is for a medium. One for paper is for "print".
+bool Concerns(std::string_view query, std::string_view media);
+
 // What stands between the braces of a rule, or in an element's style.
 CssDeclarations ParseDeclarations(std::string_view body);
 

@@ -179,4 +179,19 @@ std::string GenerateHtml(const CssBox& root, const CssData& styles, HtmlGenerati
     return Writer(root, styles, style, onlySelected).html;
 }
 
+std::string GenerateBoxTree(const CssBox& root) {
+    std::string tree;
+    const auto write = [&](const auto& self, const CssBox& box, std::size_t indent) -> void {
+        const std::string margin(2 * indent, ' '), display(box.Get(CssProperty::Display));
+        tree += margin + "<" + display;
+        if (box.Tag() != nullptr) tree += " element=\"" + std::string(box.Tag()->Name()) + "\"";
+        if (!box.Words().empty()) tree += " words=\"" + std::to_string(box.Words().size()) + "\"";
+        tree += box.Boxes().empty() ? "/>\r\n" : ">\r\n";
+        for (const auto& child : box.Boxes()) self(self, *child, indent + 1);
+        if (!box.Boxes().empty()) tree += margin + "</" + display + ">\r\n";
+    };
+    write(write, root, 0);
+    return tree;
+}
+
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

@@ -18,4 +18,7 @@ enum class HtmlGenerationStyle {
 std::string GenerateHtml(const CssBox& root, const CssData& styles, HtmlGenerationStyle style,
                          bool onlySelected);
 
+// How a page was understood: its boxes, one within the other, with the number of words in each.
+std::string GenerateBoxTree(const CssBox& root);
+
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

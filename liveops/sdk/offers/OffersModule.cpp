@@ -173,7 +173,7 @@ std::unique_ptr<OfferRender> OffersModule::MakeRender(const std::shared_ptr<Offe
     auto render = std::make_unique<OfferRender>();
     render->offer = offer;
     render->assets = std::make_unique<Core::AssetLoader::RemoteCatalogAssetLoader>(
-        offer->id, delivery.assetBundle->address);
+        offer->id, delivery.assetBundle->address, options.fallbackObjects);
     render->attributes = std::make_shared<DynamicRenderer::AttributeLoader>(
         std::shared_ptr<const Offer>(offer), delivery.attributes);
     render->flowId = NewTraceId();

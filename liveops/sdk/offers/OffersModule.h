@@ -15,6 +15,7 @@ struct OffersOptions {
     std::string apiUrl;
     // In which the pages speak, asked each time.
     std::function<std::string()> language = [] { return std::string("en"); };
+    Core::AssetLoader::IAssetLoader::Fallbacks fallbackObjects{};
 };
 
 // Fetches the offers that are on for this player, looks them over, and has their pages ready.

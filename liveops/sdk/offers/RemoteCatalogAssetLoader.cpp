@@ -118,8 +118,9 @@ Task<Result<>> FetchPage(std::string address, std::filesystem::path folder) {
 
 }  // namespace
 
-RemoteCatalogAssetLoader::RemoteCatalogAssetLoader(const std::string& contentId, std::string address)
-    : FolderAssetLoader(contentId, FolderOf(address)),
+RemoteCatalogAssetLoader::RemoteCatalogAssetLoader(const std::string& contentId, std::string address,
+                                                   Fallbacks fallbackObjects)
+    : FolderAssetLoader(contentId, FolderOf(address), std::move(fallbackObjects)),
       catalog(std::move(address)) {}
 
 Task<Result<>> RemoteCatalogAssetLoader::PrepareAssets() { return Fetch(this); }

@@ -14,7 +14,8 @@ namespace VUV::Liveops::Core::AssetLoader {
 // another address.
 class RemoteCatalogAssetLoader final : public FolderAssetLoader {
 public:
-    RemoteCatalogAssetLoader(const std::string& contentId, std::string catalog);
+    RemoteCatalogAssetLoader(const std::string& contentId, std::string catalog,
+                             Fallbacks fallbackObjects = {});
 
     Engine::Task<Engine::Result<>> PrepareAssets() override;
 

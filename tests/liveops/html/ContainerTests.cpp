@@ -3,7 +3,9 @@
 
 #include "engine/frame/Runtime.h"
 #include "liveops/html/container/HtmlInput.h"
+#include "liveops/html/container/PageSizes.h"
 #include "liveops/html/container/SelectionHandler.h"
+#include "liveops/html/css/CssParser.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/HtmlWriter.h"
 #include "tests/support/PageRecorder.h"
@@ -327,6 +329,59 @@ TEST_F(ContainerTest, WhatIsOutOfSightIsNotPainted) {
     EXPECT_THAT(PaintedTexts(), ElementsAre("line50", "line51", "still"));
     page.SetPageSize({});
     EXPECT_THAT(PaintedTexts(), ElementsAre());
+}
+
+TEST_F(ContainerTest, AProgramMakesRoomForAPage) {
+    const auto measure = [this](RSize smallest, RSize largest) {
+        page.maxSize = {};
+        Show("<p>four words stand here</p>");
+        return MeasureHtmlByRestrictions(surface, page, smallest, largest);
+    };
+    const RSize free = measure({}, {});
+    EXPECT_NEAR(free.width, 190, 10);
+    EXPECT_EQ(measure({300, 50}, {}), (RSize{300, 50}));
+    const RSize narrow = measure({}, {100, 0});
+    EXPECT_EQ(narrow.width, 100);
+    EXPECT_EQ(narrow.height, 2 * 21);
+    EXPECT_EQ(measure({}, {100, 30}), (RSize{100, 30}));
+
+    const auto layout = [this](AutoSize which) {
+        return Layout(surface, page, {100, 10}, {150, 0}, {180, 0}, which);
+    };
+    EXPECT_EQ(layout(AutoSize::None), (RSize{100, 10}));
+    EXPECT_EQ(layout(AutoSize::Height), (RSize{100, narrow.height}));
+    EXPECT_LE(layout(AutoSize::Both).width, 180);
+}
+
+TEST_F(ContainerTest, APageOnPaperHasRulesOfItsOwn) {
+    auto base = std::make_shared<CssData>();
+    CssParser::ParseStyleSheet(*base, "div { display: block; height: 30px }");
+    page.events.stylesheetLoad.Subscribe(
+        [&](HtmlStylesheetLoadEventArgs& sheet) { sheet.setStyleSheetData = base; });
+    const auto height = [this](std::string_view html, std::shared_ptr<const CssData> usual = {}) {
+        page.SetHtml(std::string(html) + "<div id=i>x</div>", std::move(usual));
+        page.PerformLayout(surface);
+        return page.GetElementRectangle("i")->height;
+    };
+    constexpr auto paper = "<style>@media print { div { height: 70px } }</style>";
+    constexpr auto linked = "<link rel=stylesheet media=print href=paper.css>";
+    EXPECT_EQ(height("", base), 30);
+    EXPECT_LT(height(paper), 30);
+    EXPECT_LT(height(linked), 30);
+    page.settings.isPaged = true;
+    EXPECT_EQ(height(paper), 70);
+    EXPECT_EQ(height(linked), 30);
+}
+
+TEST_F(ContainerTest, AnOutlineTellsHowAPageIsUnderstood) {
+    page.SetHtml("<p>two words<br></p>");
+    EXPECT_EQ(GenerateBoxTree(*page.Root()),
+              "<block>\r\n"
+              "  <block element=\"p\">\r\n"
+              "    <inline words=\"2\"/>\r\n"
+              "    <inline element=\"br\"/>\r\n"
+              "  </block>\r\n"
+              "</block>\r\n");
 }
 
 TEST_F(ContainerTest, OnPaperNoLineIsCutInTwo) {

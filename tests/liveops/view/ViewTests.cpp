@@ -175,6 +175,13 @@ TEST_F(ViewTest, AnOfferWithoutItsPicturesStaysAway) {
     EXPECT_NE(log.find("Error to cache assets: Asset nothing not found"), std::string::npos) << log;
     EXPECT_FALSE(loaded);
     EXPECT_EQ(assets.GetAsset<Name>("card"), nullptr);
+
+    FolderAssetLoader patient("weekend", folder.path / "offer", {{AssetType::Sprite, Name("picture")}});
+    const auto prepared = patient.PrepareAssets();
+    Wait([&] { return prepared.IsDone(); });
+    EXPECT_TRUE(patient.LoadAssets({{"nothing", AssetType::Sprite}}).Get());
+    EXPECT_EQ(*patient.GetAsset<Name>("nothing"), "picture") << "something else stands in";
+    EXPECT_FALSE(patient.LoadAssets({{"nobody", AssetType::Text}}).Get());
 }
 
 TEST_F(ViewTest, WhatWasClosedWhileItLoadedStaysAway) {
