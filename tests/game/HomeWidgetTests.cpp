@@ -4,6 +4,7 @@
 #include "engine/frame/Runtime.h"
 #include "game/park/bins/BinRow.h"
 #include "game/park/bins/SingleReelSlot.h"
+#include "game/park/lessons/GenericOnboarding.h"
 #include "game/park/tickets/FreeTicketsPopup.h"
 #include "game/scenes/BaseScene.h"
 #include "game/startup/Startup.h"
@@ -94,6 +95,31 @@ TEST_F(HomeWidgetTest, TheReelStopsWhereItIsToldAndGoesBackAtOnce) {
     reel->Reset();
     runtime.RunFor(3);
     EXPECT_EQ(reel->Prize(), 100);
+}
+
+TEST_F(HomeWidgetTest, TheHostTellsOnePageAsWishedAndTheNextAsEver) {
+    using Rivoze::Source::Match3::HostManner;
+    GenericOnboarding& onboarding = *Find("/HomeLessons").Get<GenericOnboarding>();
+    struct Seen {
+        float place, bubble;
+        std::string gesture;
+    };
+    const auto tell = [&](HostManner manner) {
+        onboarding.Start(onboarding.With(manner).Tell("barker_ftue_message"));
+        runtime.RunFor(0.5);
+        Engine::SceneObject& host = *onboarding.View().Object().Find("Host");
+        return Seen{HeightOf(host), Engine::UiRect::Of(*host.Find("Bubble"))->Size().y,
+                    host.Find("Figure")->Get<Engine::CutOutFigure>()->CurrentGesture().Text()};
+    };
+    const Seen usual = tell({});
+    const Seen wished = tell({HostManner::Gesture::Clap, HostManner::Place::Top, HostManner::Size::Large});
+    EXPECT_GT(wished.place, usual.place);
+    EXPECT_EQ(wished.bubble, usual.bubble + 200);
+    EXPECT_EQ(wished.gesture, "Clap");
+    const Seen next = tell({});
+    EXPECT_EQ(next.place, usual.place);
+    EXPECT_EQ(next.bubble, usual.bubble);
+    EXPECT_EQ(next.gesture, usual.gesture);
 }
 
 TEST_F(HomeWidgetTest, ATapAnywhereAnswersWhoAskedForIt) {
