@@ -174,7 +174,7 @@ void TakePartsFromServer() {
     server.WhenAnswered(ArcadeRoutes::ServerSync, tellOfArcade);
     server.WhenAnswered(ArcadeRoutes::SpendToken, tellOfArcade);
     start.introduced.Subscribe(tellOfArcade);
-    server.replaced.Subscribe([] { ArcadeManager::Instance().TakeUntold(); });
+    server.replaced.Subscribe([] { ArcadeManager::Instance().ForgetUntold(); });
     server.On(AttackHooks::AttackNotify, [](const auto& attack) { Visitors::Instance().Announce(attack); });
     server.On(RaidHooks::RaidNotify, [](const auto& raid) { Visitors::Instance().Announce(raid); });
     Engine::AppState::Current().focusChanged.Subscribe([](bool hasFocus) {

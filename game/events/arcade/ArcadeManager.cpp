@@ -80,11 +80,15 @@ void ArcadeManager::AddArcadeCoins(int add) {
     untoldTokens.Add(add);
 }
 
-ArcadeManager::Untold ArcadeManager::TakeUntold() {
-    const Untold untold{arcadeMetadata.Get(), untoldTokens.Get()};
+std::string ArcadeManager::TakeUntoldBoard() {
     hasUntoldBoard.Set(false);
+    return arcadeMetadata.Get();
+}
+
+int ArcadeManager::TakeUntoldTokens() {
+    const int tokens = UntoldTokens();
     untoldTokens.Set(0);
-    return untold;
+    return tokens;
 }
 
 }  // namespace Game

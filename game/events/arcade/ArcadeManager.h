@@ -52,14 +52,14 @@ public:
     std::optional<ArcadeBoard> LoadBoard() const;
     void SaveBoard(std::vector<PlacedCoin> coins);
 
-    // What the game server hasn't been told yet.
-    struct Untold {
-        std::string board;
-        int tokens = 0;  // won, less those dropped
-    };
-    bool HasUntold() const { return hasUntoldBoard.Get() || untoldTokens.Get() != 0; }
-    // It is on its way, or nobody wants to know.
-    Untold TakeUntold();
+    // What the game server hasn't been told yet. Whoever takes it tells, or knows that nobody wants to hear
+    // it.
+    bool HasUntold() const { return hasUntoldBoard.Get() || UntoldTokens() != 0; }
+    std::string TakeUntoldBoard();
+    // That were won, less those dropped.
+    int UntoldTokens() const { return untoldTokens.Get(); }
+    int TakeUntoldTokens();
+    void ForgetUntold() { TakeUntoldBoard(), TakeUntoldTokens(); }
 
     bool enteredArcade = false;  // in this run
     Stored<int> arcadeOnboardingDone{"arcadeOnboardingDone"};

@@ -33,7 +33,7 @@ class ByRules final : public ArcadeReferee {
 public:
     bool IsDue() const override { return false; }
     int Pay() override { return 0; }
-    void Tell() override { ArcadeManager::Instance().TakeUntold(); }
+    void Tell() override { ArcadeManager::Instance().ForgetUntold(); }
 };
 
 class ByServer final : public ArcadeReferee {
@@ -55,18 +55,18 @@ public:
         // One after the other: what happens meanwhile goes along with the next.
         ArcadeManager& arcade = ArcadeManager::Instance();
         if (!arcade.HasUntold() || IsTelling()) return;
-        const ArcadeManager::Untold untold = arcade.TakeUntold();
         protos::ArcadeSyncMessage board;
-        board.mutable_metadata()->set_value(untold.board);
-        if (untold.tokens > 0) {
+        board.mutable_metadata()->set_value(arcade.TakeUntoldBoard());
+        if (arcade.UntoldTokens() > 0) {
             protos::PlayerAward& won = *board.mutable_player_awards()->add_awards();
             won.set_type(protos::AWARD_ARCADE_TOKENS);
-            won.set_quantity(untold.tokens);
+            won.set_quantity(arcade.TakeUntoldTokens());
         }
+        // Sending stores all that holds by then, so that the rest stays untold until it is sent itself.
         ServerWrapper::AskForSure(ArcadeRoutes::ServerSync, board);
-        if (untold.tokens >= 0) return;
+        if (arcade.UntoldTokens() == 0) return;
         protos::SingleInt32 dropped;
-        dropped.set_value(-untold.tokens);
+        dropped.set_value(-arcade.TakeUntoldTokens());
         ServerWrapper::AskForSure(ArcadeRoutes::SpendToken, dropped);
     }
 };

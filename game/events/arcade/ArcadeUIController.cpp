@@ -24,7 +24,7 @@ constexpr float secondsToHint = 5;
 void ArcadeUIController::FirstFrame() {
     SetState("state_meta", "coin_dozer");
     analytics.EnterArcade();
-    PlaySFX("sfx_coin_dozer_counter");
+    PlaySFX("sfx_coin_dozer_transition_end");
     RefreshTokens();
     RefreshPrizes();
     RefreshShakeMeter();
@@ -171,6 +171,7 @@ void ArcadeUIController::ShowExitScreen() {
 
 void ArcadeUIController::Leave() {
     if (std::exchange(isLeaving, true)) return;
+    table->Freeze();
     SetState("state_meta", "normal");
     PlaySFX("sfx_coin_dozer_transition_start");
     analytics.ExitArcade();

@@ -37,7 +37,7 @@ Engine::Routine ArcadeUnlock::Show() {
     PlaySFX("sfx_coin_dozer_unlock_coins_collect_end");
     bin->ShowLevel();
 
-    Engine::Routine opening = ShowDialog("arcade/Opens");
+    Engine::Routine opening = ShowWithout(hidden, ShowDialog("arcade/Opens"));
     co_await opening;
     ArcadeManager::OpenArcade();
 }

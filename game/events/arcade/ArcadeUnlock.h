@@ -12,7 +12,8 @@ class ArcadeUnlock : public HomeStep {
 public:
     static auto Fields() {
         using Self = ArcadeUnlock;
-        return Engine::Members<&Self::bin, &Self::button, &Self::genericOnboarding, &Self::locks>();
+        return Engine::Members<&Self::bin, &Self::button, &Self::genericOnboarding, &Self::locks,
+                               &Self::hidden>();
     }
 
     bool IsDue() const override;
@@ -23,6 +24,7 @@ private:
     Engine::Handle<Engine::SceneObject> button;
     Engine::Handle<GenericOnboarding> genericOnboarding;
     Engine::Handle<HomeLocks> locks;
+    std::vector<Engine::Handle<Engine::SceneObject>> hidden;  // while the machine is presented
 };
 
 // After the first visit he tells how to come back.

@@ -70,7 +70,7 @@ void CollisionController::DropCoin(float x) {
 
 Engine::Routine CollisionController::ShouldTriggerExit() {
     co_await Engine::Seconds(6);
-    if (Tokens().Get() == 0) tokensSpent();
+    if (Tokens().Get() == 0 && space->pace > 0) tokensSpent();
 }
 
 bool CollisionController::CanShake() const {
