@@ -173,6 +173,9 @@ void Window::Take(const SDL_Event& event) {
             const auto key =
                 std::ranges::find(keys, event.key.keysym.sym, &std::pair<int, const char*>::first);
             if (key != std::end(keys)) input.PressKey(key->second);
+            if ((event.key.keysym.mod & KMOD_CTRL) == 0) break;
+            if (event.key.keysym.sym == SDLK_a) input.PressKey("SelectAll");
+            if (event.key.keysym.sym == SDLK_c) input.PressKey("Copy");
             break;
         }
     }

@@ -12,7 +12,7 @@
 #include "engine/ui/ScrollView.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/HtmlWriter.h"
-#include "liveops/html/screen/HtmlPage.h"
+#include "liveops/html/screen/PageMouse.h"
 
 namespace VUV::Liveops::DynamicRenderer {
 namespace {
@@ -54,6 +54,17 @@ std::string ReadPage(const Engine::Drive::Words& words) {
 }  // namespace
 
 void AddPageCommand(Engine::Drive& drive) {
+    drive.Add("page-menu X Y", "presses a pixel with the mouse's second button",
+              [&drive](const Engine::Drive::Words& words) {
+                  Engine::Runtime& game = drive.Game();
+                  const Engine::Vec2 pixel{static_cast<float>(words.Number(0)),
+                                           game.screen.Size().y - static_cast<float>(words.Number(1))};
+                  game.input.Press(Engine::Input::mouse, pixel, Engine::PointerButton::Secondary);
+                  game.RunFrame();
+                  game.input.Release(Engine::Input::mouse, pixel);
+                  game.RunFrame();
+                  return Engine::Json{{"ok", true}};
+              });
     drive.Add("page-boxes FILE", "tells how a page is understood: its boxes, one within the other",
               [](const Engine::Drive::Words& words) {
                   HtmlParser::ScreenAdapter adapter;
@@ -62,7 +73,8 @@ void AddPageCommand(Engine::Drive& drive) {
                   return Engine::Json(page.Root() != nullptr ? GenerateBoxTree(*page.Root()) : "");
               });
     drive.Add(
-        "page [FILE [WIDTH]]", "shows a page as its author sees it, or none",
+        "page [FILE [WIDTH [mouse]]]",
+        "shows a page as its author sees it, or none; with a mouse its texts are selected instead of moved",
         [&drive, shown = Engine::Handle<Engine::SceneObject>()](const Engine::Drive::Words& words) mutable {
             std::optional<std::string> html;
             if (words.Count() > 0) html = ReadPage(words);
@@ -70,6 +82,8 @@ void AddPageCommand(Engine::Drive& drive) {
             if (html) {
                 const std::filesystem::path folder = std::filesystem::absolute(words.Text(0)).parent_path();
                 shown = Show(*html, folder, words.NumberOr(1, usualWidth));
+                if (words.Count() > 2)
+                    shown->GetInChildren<HtmlParser::HtmlPage>()->Object().Add<HtmlParser::PageMouse>();
             }
             drive.Game().RunFrame();
             return Engine::Json{{"ok", true}};

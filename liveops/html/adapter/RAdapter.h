@@ -34,6 +34,8 @@ public:
     virtual RImagePtr GetLoadingImage() { return nullptr; }
     virtual RImagePtr GetLoadingFailedImage() { return nullptr; }
 
+    // Whether its clipboard takes pictures.
+    virtual bool CopiesImages() const { return true; }
     // These throw where the program has no such thing.
     virtual void OpenLink(std::string_view address);
     virtual void SetToClipboard(std::string_view text);

@@ -62,8 +62,10 @@ void ShowContextMenu(RControl& parent, HtmlContainerInt& container, CssRect* wor
         if (canSelect) {
             menu.Add(texts.copyImageLink, !src.empty(), "Failed to copy image url to clipboard",
                      [&container, src] { container.Adapter().SetToClipboard(src); });
-            menu.Add(texts.copyImage, image != nullptr, "Failed to copy image to clipboard",
-                     [&container, image] { container.Adapter().SetToClipboard(image); });
+            if (container.Adapter().CopiesImages()) {
+                menu.Add(texts.copyImage, image != nullptr, "Failed to copy image to clipboard",
+                         [&container, image] { container.Adapter().SetToClipboard(image); });
+            }
         }
         menu.BeginGroup();
     }

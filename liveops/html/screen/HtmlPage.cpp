@@ -92,13 +92,19 @@ void HtmlPage::Draw(const Engine::Brush& brush) const {
     page.PerformPaint(graphics);
 }
 
-void HtmlPage::OnPointerClick(const Engine::PointerEvent& event) {
-    if (page.Root() == nullptr) return;
+RPoint HtmlPage::PlaceAt(Engine::Vec2 pixel) const {
     const Engine::Rect view = View();
     SetView(view);
-    const Engine::Vec2 point = FromScreen(event.position);
-    const RPoint place{(point.x - view.x) / Scale(), (view.Top() - point.y) / Scale()};
-    if (const CssBox* link = DomUtils::GetLinkBox(*page.Root(), page.OffsetByScroll(place))) {
+    const Engine::Vec2 point = FromScreen(pixel);
+    return {(point.x - view.x) / Scale(), (view.Top() - point.y) / Scale()};
+}
+
+void HtmlPage::OnPointerClick(const Engine::PointerEvent& event) {
+    // Where a mouse may select texts, PageMouse knows what was a click.
+    const bool isForMouse = page.settings.isSelectionEnabled && event.pointer == Engine::Input::mouse;
+    if (page.Root() == nullptr || isForMouse) return;
+    const RPoint place = page.OffsetByScroll(PlaceAt(event.position));
+    if (const CssBox* link = DomUtils::GetLinkBox(*page.Root(), place)) {
         HandleLinkClicked(page, *link);
     }
 }

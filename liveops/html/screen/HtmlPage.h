@@ -39,6 +39,9 @@ public:
     }
     void OnPointerClick(const Engine::PointerEvent& event) override;
 
+    // Where a pixel of the screen lies in the view that shows the page.
+    RPoint PlaceAt(Engine::Vec2 pixel) const;
+
 private:
     float Scale() const { return GetRect().LocalRect().width / pageWidth; }
     // What it is seen through, in the object's space.

@@ -26,6 +26,7 @@ public:
     double Width() const override { return picture.width; }
     double Height() const override { return picture.height; }
     const Engine::Sprite& Sprite() const override;
+    const Engine::Picture& Content() const { return picture; }
 
 private:
     Engine::Picture picture;

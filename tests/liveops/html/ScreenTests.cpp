@@ -2,7 +2,7 @@
 
 #include "engine/frame/Outside.h"
 #include "engine/ui/ScrollView.h"
-#include "liveops/html/screen/HtmlPage.h"
+#include "liveops/html/screen/PageMouse.h"
 #include "tests/engine/UiTest.h"
 
 namespace {
@@ -77,6 +77,63 @@ TEST_F(ScreenTest, WhatHasAFixedPlaceStaysThereWhileThePageScrolls) {
     runtime.RunFrame();
     Tap(middle);
     EXPECT_EQ(pressed, 2);
+}
+
+TEST_F(ScreenTest, AMouseSelectsTextsAndOpensAMenuWhileAFingerMovesThePage) {
+    std::string copied;
+    runtime.outside.clipboard = [&](const std::string& text) { copied = text; };
+    page->Object().Add<PageMouse>();
+    page->SetHtml(
+        "<style>body { margin: 0 }</style><p id=first>Some words</p><a id=web "
+        "href='https://loopride.example/'>Web</a>"
+        "<div style='height: 3000px'></div>",
+        {});
+    ASSERT_GT(UiRect::Of(page->Object())->Size().y, 0) << "laid out";
+    const RRect words = page->Page().GetElementRectangle("first").value();
+    const float middle = 1920 - static_cast<float>(words.y + words.height / 2) * 2;
+    const auto drag = [&](int pointer, Vec2 from, Vec2 to) {
+        runtime.RunFor(1);
+        runtime.input.Press(pointer, from);
+        runtime.RunFrame();
+        for (const float part : {0.3f, 0.6f, 1.0f}) {
+            runtime.input.Move(pointer, from + (to - from) * part);
+            runtime.RunFrame();
+        }
+        runtime.input.Release(pointer, to);
+        runtime.RunFrame();
+    };
+    drag(Input::mouse, {2, middle}, {1000, middle});
+    runtime.input.PressKey("Copy");
+    runtime.RunFrame();
+    EXPECT_EQ(copied, "Some words");
+    EXPECT_EQ(scroll->NormalizedPosition().y, 1);
+    TapLink("web");
+    EXPECT_EQ(opened.size(), 1u) << "once";
+
+    copied.clear();
+    const auto openMenu = [&] {
+        runtime.input.Press(Input::mouse, {20, middle}, PointerButton::Secondary);
+        runtime.RunFrame();
+        runtime.input.Release(Input::mouse, {20, middle});
+        runtime.RunFrame();
+    };
+    openMenu();
+    openMenu();  // closes the first one
+    const auto choose = [&](const char* text) {
+        runtime.RunFrame();
+        SceneObject* const item = runtime.world.Find(text);
+        ASSERT_NE(item, nullptr) << text;
+        runtime.interface.Tap(*item);
+        runtime.RunFor(0.5);
+        EXPECT_EQ(runtime.world.Find(text), nullptr) << "the menu has closed";
+    };
+    choose("Select all");
+    openMenu();
+    choose("Copy");
+    EXPECT_THAT(copied, testing::HasSubstr("Some words"));
+
+    drag(1, {500, 800}, {500, 1400});
+    EXPECT_LT(scroll->NormalizedPosition().y, 1);
 }
 
 }  // namespace
