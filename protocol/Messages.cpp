@@ -105,6 +105,22 @@ Engine::Result<> FromJson(std::string_view json, Message& message) {
     return Unreadable(message, ": " + status.ToString());
 }
 
+std::string Encode(const Message& message, Format format) {
+    return format == Format::Json ? ToJson(message, Defaults::Written) : Encode(message);
+}
+
+Engine::Result<> Decode(std::string_view bytes, Message& message, Format format) {
+    return format == Format::Json ? FromJson(bytes, message) : Decode(bytes, message);
+}
+
+std::string Rewritten(const std::string& bytes, const std::string& type, Format format) {
+    const auto* known = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(type);
+    if (format == Format::Binary || !known) return bytes;
+    const std::unique_ptr<Message> message(
+        google::protobuf::MessageFactory::generated_factory()->GetPrototype(known)->New());
+    return Decode(bytes, *message) ? Encode(*message, format) : bytes;
+}
+
 bool Equal(const Message& a, const Message& b) {
     return a.GetDescriptor() == b.GetDescriptor() &&
            Bytes(*Without(SetZeros::Optional, a)) == Bytes(*Without(SetZeros::Optional, b));

@@ -25,6 +25,13 @@ std::string ToJson(const Message& message, Defaults defaults = Defaults::LeftOut
 // A member that the message doesn't have is an error.
 Engine::Result<> FromJson(std::string_view json, Message& message);
 
+// As one peer of a connection has chosen for both.
+enum class Format { Binary, Json };
+std::string Encode(const Message& message, Format format);
+Engine::Result<> Decode(std::string_view bytes, Message& message, Format format);
+// A message that lies there in binary, by the name of its type: "protos.Currency".
+std::string Rewritten(const std::string& bytes, const std::string& type, Format format);
+
 // By what the fields read: an optional number that is absent equals 0, while a message that is absent differs
 // from an empty one, and 0 from a negative zero. Fields that the schema doesn't know count too.
 bool Equal(const Message& a, const Message& b);

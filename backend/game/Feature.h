@@ -82,7 +82,8 @@ public:
         : name(route.GetMetagameRoute()),
           take([operation](Turn& turn, const std::string& body) -> Engine::Result<std::string> {
               Request request;
-              if (const auto decoded = Protocol::Decode(body, request); !decoded) return decoded.error();
+              if (const auto decoded = Protocol::Decode(body, request, turn.guest.format); !decoded)
+                  return decoded.error();
               const auto answer = [&] {
                   if constexpr (std::invocable<Operation, Turn&>) {
                       return operation(turn);
@@ -93,14 +94,14 @@ public:
               using Answer = std::invoke_result_t<decltype(answer)>;
               if constexpr (std::same_as<Answer, void>) {
                   answer();
-                  return Protocol::Encode(Response());
+                  return Protocol::Encode(Response(), turn.guest.format);
               } else if constexpr (std::same_as<Answer, Engine::Result<Response>>) {
                   const Answer result = answer();
                   if (!result) return result.error();
-                  return Protocol::Encode(*result);
+                  return Protocol::Encode(*result, turn.guest.format);
               } else {
                   const Response response = answer();
-                  return Protocol::Encode(response);
+                  return Protocol::Encode(response, turn.guest.format);
               }
           }) {}
 

@@ -5,6 +5,7 @@
 
 #include "backend/Players.h"
 #include "engine/core/Clock.h"
+#include "protocol/Messages.h"
 #include "protocol/ServerHook.h"
 
 namespace Backend {
@@ -51,6 +52,8 @@ struct GameGuest : GameSession {
 
     GameLine& line;
     std::string device;
+    // In which the two speak.
+    Protocol::Format format = Protocol::Format::Binary;
     // Until they have signed in, or were told to wait.
     bool isStranger = true;
     // Whoever was sent away isn't heard any more.

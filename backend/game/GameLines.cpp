@@ -207,11 +207,12 @@ asio::awaitable<bool> GameLines::Greet(Line& line, const Frame& frame) {
         JsonSerializer(JsonSerializer::UnknownMembers::Ignored)
             .Decode<Brannock::Handshake>(frame.kind == FrameKind::Handshake ? frame.body : "");
     const bool isKnown = handshake && co_await databaseThread.Do([&] {
+        if (server.speaksJson) line.player.format = Protocol::Format::Json;
         return IsTokenOf({handshake->tenantID, handshake->accountID}, handshake->securityToken, database);
     });
     if (isKnown) {
         line.player.device = handshake->fiu;
-        line.Send({FrameKind::Welcome});
+        line.Send({FrameKind::Welcome, 0, line.player.format == Protocol::Format::Json ? "json" : ""});
     } else {
         line.Send({FrameKind::Refusal, 0, "error: unauthorized"}, Line::Then::HangUp);
     }
@@ -221,11 +222,11 @@ asio::awaitable<bool> GameLines::Greet(Line& line, const Frame& frame) {
 asio::awaitable<void> GameLines::Hear(Line& line, const Frame& frame) {
     co_await line.UntilRead(mostUnread);
     if (frame.kind == FrameKind::Heartbeat) line.ReturnHeartbeat(frame);
-    const bool isQueued = frame.kind == FrameKind::QueuedRequest;
-    if (frame.kind != FrameKind::Request && !isQueued) co_return;
+    const bool isQueued = frame.kind == FrameKind::QueuedRequest, isNotice = frame.kind == FrameKind::Notice;
+    if (frame.kind != FrameKind::Request && !isQueued && !isNotice) co_return;
     // One after the other, so that whoever asks a lot keeps nobody else waiting.
     const bool isStranger = co_await databaseThread.Do([&] {
-        server.Take(line.player, {frame.id, frame.name, frame.body, isQueued});
+        server.Take(line.player, {frame.id, frame.name, frame.body, isQueued, isNotice});
         return line.player.isStranger;
     });
     if (isStranger || line.latest == steady_clock::time_point::max()) co_return;

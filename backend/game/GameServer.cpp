@@ -83,13 +83,14 @@ void GameServer::Take(GameGuest& guest, const GameRequest& request) {
     const auto pushes = std::exchange(guest.waitingPushes, {});
     if (fault == Faults::Kind::CutAfter) return guest.line.Cut();
     if (fault == Faults::Kind::Drop) return;
+    if (request.isNotice) return TellNews();
 
     if (faults.delay > std::chrono::milliseconds::zero()) guest.line.Pause(faults.delay);
     if (answer) {
         guest.line.Answer(request.id, std::move(*answer));
         for (const auto& [hook, message] : pushes) guest.line.Push(hook, message);
     } else {
-        guest.line.Refuse(request.id, Protocol::Encode(Describe(answer.error())));
+        guest.line.Refuse(request.id, Protocol::Encode(Describe(answer.error()), guest.format));
     }
     // There may be some that had to wait for this.
     herald.Tell(guest);
@@ -156,7 +157,7 @@ void GameServer::HearAnswer(GameGuest& guest) {
 
 GameServer::Answer GameServer::SignIn(GameGuest& guest, const std::string& body) {
     protos::AuthenticateArgs arguments;
-    if (!Protocol::Decode(body, arguments)) return unauthorized;
+    if (!Protocol::Decode(body, arguments, guest.format)) return unauthorized;
     const Player player{TenantIn(arguments.additional_args()), arguments.id()};
     if (!IsTokenOf(player, arguments.security_token(), database)) return unauthorized;
     guest.isStranger = false;
@@ -174,7 +175,7 @@ GameServer::Answer GameServer::SignIn(GameGuest& guest, const std::string& body)
         guest.player = player;
         guests.push_back(&guest);
     }
-    return Protocol::Encode(protos::AuthenticateResponse());
+    return Protocol::Encode(protos::AuthenticateResponse(), guest.format);
 }
 
 // The same device has only lost its connection, and may come back as often as it likes.
@@ -253,7 +254,7 @@ void GameServer::SendBots(bool (Visits::*visit)(GamePlayer&, Engine::DateTime)) 
 }
 
 void GameServer::PushToAll(const std::string& hook) {
-    for (const GameGuest* guest : guests) guest->line.Push(hook, "");
+    for (const GameGuest* guest : guests) guest->line.Push(hook, Protocol::Encode(Empty(), guest->format));
 }
 
 const GameRoute* GameServer::Find(std::string_view name) const {

@@ -14,6 +14,8 @@ struct GameRequest {
     std::uint32_t id = 0;
     std::string route, body;
     bool isQueued = false;
+    // Nobody waits for the answer.
+    bool isNotice = false;
 };
 
 // Knows how far each player is, and answers their games as long as they run. How requests arrive is for
@@ -36,6 +38,8 @@ public:
     // --- For developers
 
     Faults faults;
+    // Games that connect from now on are spoken to in JSON.
+    bool speaksJson = false;
     // "match3.start"
     bool Knows(std::string_view route) const;
     // As if everybody had begun to play elsewhere.

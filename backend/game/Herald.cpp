@@ -28,7 +28,7 @@ protos::Profile Opponent(const protos::PublicProfile& visitor) {
 
 template <class Message>
 void Push(GameGuest& guest, const Hooks::Hook<Message>& hook, const Message& message) {
-    guest.line.Push(std::string(hook.GetMetagameRoute()), Protocol::Encode(message));
+    guest.line.Push(std::string(hook.GetMetagameRoute()), Protocol::Encode(message, guest.format));
 }
 
 }  // namespace

@@ -63,6 +63,8 @@ void Meet(GameServer& server, const std::string& word) {
     server.World().neighbours.company = word == "players" ? Players : word == "bots" ? Bots : Anybody;
 }
 
+void SpeakJson(GameServer& server, const std::string& word) { server.speaksJson = word != "off"; }
+
 void Kick(GameServer& server, const std::string&) { server.KickAll(); }
 
 void Push(GameServer& server, const std::string& kind) {
@@ -87,6 +89,7 @@ constexpr Order orders[] = {
     {"wait MINUTES", "so much time passes at once", Wait},
     {"event NAME", "time passes until this event begins again, such as drop-zone", LetEventBegin},
     {"meet players|bots|anybody", "whom players find when they look for a rival", Meet},
+    {"json [off]", "games that connect from now on are spoken to in JSON", SpeakJson},
     {"kick", "the player is there on another device", Kick},
     {"push attack|raid|dailyTasks", "a bot comes by, or tasks have changed", Push},
     {"stop", "the servers are gone from one moment to the next",

@@ -21,6 +21,16 @@ bool IsPair(const Json& json) {
 
 }  // namespace
 
+std::string ToSnakeCase(std::string_view name) {
+    std::string snake;
+    for (const char letter : name) {
+        const bool isLarge = letter >= 'A' && letter <= 'Z';
+        if (isLarge && !snake.empty()) snake += '_';
+        snake += static_cast<char>(isLarge ? letter - 'A' + 'a' : letter);
+    }
+    return snake;
+}
+
 void DataReader::ReadNothing(const Json& json) { Expect(json.empty(), "this takes no fields"); }
 
 bool DataReader::IsNull(const Json& json) { return json.is_null(); }

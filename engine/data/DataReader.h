@@ -39,9 +39,11 @@ class DataReader {
 public:
     enum class UnknownMembers { Ignored, Refused };
 
-    explicit DataReader(UnknownMembers unknown = UnknownMembers::Ignored, References* references = nullptr)
+    explicit DataReader(UnknownMembers unknown = UnknownMembers::Ignored, References* references = nullptr,
+                        MemberNames names = MemberNames::AsListed)
         : unknown(unknown),
-          references(references) {}
+          references(references),
+          names(names) {}
 
     void Read(const Json& json, bool& value) const;
     void Read(const Json& json, float& value) const;
@@ -134,7 +136,8 @@ public:
         ForEachMember(json, [&](const std::string& key, const Json& element) {
             bool known = false;
             T::Fields().ForEach([&](std::string_view name, auto member) {
-                if (known || name != key) return;
+                if (known || (names == MemberNames::AsListed ? name != key : ToSnakeCase(name) != key))
+                    return;
                 known = true;
                 Read(element, record.*member);
             });
@@ -183,6 +186,7 @@ private:
 
     UnknownMembers unknown;
     References* references;
+    MemberNames names;
 };
 
 template <class T>

@@ -3,10 +3,15 @@
 #include <algorithm>
 #include <array>
 #include <cstddef>
+#include <string>
 #include <string_view>
 #include <tuple>
 
 namespace Engine {
+
+// Some who read JSON want all members' names in small letters: PlayerId is "player_id", IDValue "i_d_value".
+enum class MemberNames { AsListed, SnakeCase };
+std::string ToSnakeCase(std::string_view name);
 
 // A class lists its members that data may name, once:
 //

@@ -15,7 +15,9 @@ class DataWriter {
 public:
     enum class Enums { AsNames, AsNumbers };
 
-    explicit DataWriter(Enums enums = Enums::AsNumbers) : enums(enums) {}
+    explicit DataWriter(Enums enums = Enums::AsNumbers, MemberNames names = MemberNames::AsListed)
+        : enums(enums),
+          names(names) {}
 
     template <class T>
     Json Write(const T& value) const {
@@ -26,8 +28,10 @@ public:
             return WriteTo(value);
         } else if constexpr (HasFields<T>) {
             Json json = Json::object();
-            T::Fields().ForEach(
-                [&](std::string_view name, auto member) { json[std::string(name)] = Write(value.*member); });
+            T::Fields().ForEach([&](std::string_view name, auto member) {
+                json[names == MemberNames::AsListed ? std::string(name) : ToSnakeCase(name)] =
+                    Write(value.*member);
+            });
             return json;
         } else if constexpr (std::is_same_v<T, DateTime>) {
             return ToIsoText(value);
@@ -61,6 +65,7 @@ public:
 
 private:
     Enums enums;
+    MemberNames names;
 };
 
 }  // namespace Engine

@@ -25,13 +25,17 @@ Exception LibraryError(std::string_view code, const std::string& message) {
     return Engine::MakeError<MetagameServerError>(code, message);
 }
 
-Exception ReadError(const std::string& bytes) {
+Exception ReadError(const std::string& bytes, Protocol::Format format) {
     protos::Error error;
-    if (const Result<> read = Protocol::Decode(bytes, error); !read)
+    if (const Result<> read = Protocol::Decode(bytes, error, format); !read)
         return LibraryError(MetagameServerError::internal, Engine::Describe(read.error()));
     Vuderaz::Platform::TextMap metadata;
     for (const auto& [name, value] : error.metadata()) metadata.Set(name, value);
     return Engine::MakeError<MetagameServerError>(error.code(), error.msg(), std::move(metadata));
+}
+
+Protocol::Format FormatOf(const Frame& welcome) {
+    return welcome.name == "json" ? Protocol::Format::Json : Protocol::Format::Binary;
 }
 
 // One that throws keeps nobody else from hearing of theirs.
@@ -51,17 +55,19 @@ struct BrannockClient::Session {
     BrannockClient* client = nullptr;
 
     std::mutex mutex;
-    std::map<std::uint32_t, std::shared_ptr<google::protobuf::Message>> answers;
+    std::map<std::uint32_t, Reader> answers;
+    // Known to the line's thread alone.
+    Protocol::Format format = Protocol::Format::Binary;
 
     // Large answers take long to read, and the main thread has a frame to draw.
     Result<> Read(const Frame& answer) {
-        std::shared_ptr<google::protobuf::Message> message;
+        Reader reader;
         {
             std::lock_guard lock(mutex);
-            if (const auto node = answers.extract(answer.id)) message = node.mapped();
+            if (const auto node = answers.extract(answer.id)) reader = std::move(node.mapped());
         }
-        if (!message) return {};
-        const Result<> read = Protocol::Decode(answer.body, *message);
+        if (!reader) return {};
+        const Result<> read = reader(answer.body, format);
         if (read) return {};
         return LibraryError(MetagameServerError::internal, Engine::Describe(read.error()));
     }
@@ -92,6 +98,7 @@ void BrannockClient::Connect(const Address& server, const Handshake& handshake) 
     };
     line = makeLine(server, {.onFrame =
                                  [tell, session = session](Frame frame) {
+                                     if (frame.kind == FrameKind::Welcome) session->format = FormatOf(frame);
                                      Result<> answer;
                                      if (frame.kind == FrameKind::Answer) answer = session->Read(frame);
                                      tell([frame = std::move(frame), answer](BrannockClient& client) {
@@ -146,10 +153,11 @@ void BrannockClient::Take(const Frame& frame, const Result<>& answer) {
         case Welcome:
             if (state != BrannockClientState::Connecting) return;
             state = BrannockClientState::Connected;
+            format = FormatOf(frame);
             return NetWorkStateChangedEvent(BrannockNetWorkState::Connected, nullptr);
         case Refusal: return Leave(Engine::MakeError<MetagameConnectionError>(frame.name, frame.body));
         case Answer: return End(frame.id, answer);
-        case Error: return End(frame.id, ReadError(frame.body));
+        case Error: return End(frame.id, ReadError(frame.body, format));
         case Push: return this->Push(frame);
         case Kick:
             // From now on nothing can be sent, and nothing is expected.
@@ -158,12 +166,28 @@ void BrannockClient::Take(const Frame& frame, const Result<>& answer) {
         case Handshake:
         case Request:
         case QueuedRequest:
-        case Heartbeat: return;
+        case Heartbeat:
+        case Notice: return;
     }
 }
 
 void BrannockClient::Request(Frame request, std::shared_ptr<google::protobuf::Message> answer, OnEnd onEnd,
                              std::chrono::milliseconds timeout) {
+    Reader read;
+    if (answer) {
+        read = [answer = std::move(answer)](std::string_view body, Protocol::Format format) {
+            return Protocol::Decode(body, *answer, format);
+        };
+    }
+    Request(std::move(request), std::move(read), std::move(onEnd), timeout);
+}
+
+void BrannockClient::Notify(std::string route, std::string message) {
+    if (state == BrannockClientState::Connected)
+        line->Send({FrameKind::Notice, 0, std::move(route), std::move(message)});
+}
+
+void BrannockClient::Request(Frame request, Reader read, OnEnd onEnd, std::chrono::milliseconds timeout) {
     if (state != BrannockClientState::Connected || request.body.size() > longestMessage) {
         main.Post([onEnd = std::move(onEnd)] {
             Tell(onEnd, LibraryError(MetagameServerError::internal, "Failed to send request"));
@@ -174,7 +198,7 @@ void BrannockClient::Request(Frame request, std::shared_ptr<google::protobuf::Me
     pending.emplace(request.id, std::move(onEnd));
     {
         std::lock_guard lock(session->mutex);
-        session->answers.emplace(request.id, std::move(answer));
+        session->answers.emplace(request.id, std::move(read));
     }
     if (timeout != withoutTimeout) Expire(session, request.id, timeout);
     line->Send(request);

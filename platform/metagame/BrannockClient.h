@@ -14,6 +14,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Result.h"
 #include "platform/metagame/Line.h"
+#include "protocol/Messages.h"
 #include "protocol/connection/Handshake.h"
 
 namespace Brannock {
@@ -43,12 +44,20 @@ public:
     void Connect(const Address& server, const Handshake& handshake);
     void Disconnect();
 
+    // What the server wants messages to be written in, once there is a connection.
+    Protocol::Format Format() const { return format; }
+
     // The answer's message is filled before the end is told; failures are `MetagameServerError`s.
     using OnEnd = std::function<void(const Engine::Result<>&)>;
+    // Makes sense of an answer, on the line's thread.
+    using Reader = std::function<Engine::Result<>(std::string_view body, Protocol::Format format)>;
     // One whose answer takes longer than it may fails by itself, and the connection stays.
     void Request(Frame request, std::shared_ptr<google::protobuf::Message> answer, OnEnd onEnd,
                  std::chrono::milliseconds timeout = withoutTimeout);
     static constexpr std::chrono::milliseconds withoutTimeout{-1};
+    void Request(Frame request, Reader read, OnEnd onEnd, std::chrono::milliseconds timeout);
+    // Nobody hears whether it got there.
+    void Notify(std::string route, std::string message);
     // Whoever waits for an answer won't hear of it.
     void ClearAllCallbacks();
     // For requests that nobody else numbers. Never has the highest bit.
@@ -79,6 +88,7 @@ private:
     LineMaker makeLine;
     Engine::MainThread main;
     BrannockClientState state = BrannockClientState::Inited;
+    Protocol::Format format = Protocol::Format::Binary;
     std::shared_ptr<Session> session;
     std::unique_ptr<Line> line;
     std::map<std::uint32_t, OnEnd> pending;

@@ -21,7 +21,7 @@ struct MetagameClientThrottle::Departures {
 
     MetagameDelay delay;
     Listener listener;
-    Engine::Random random;
+    Engine::Random random = Engine::Random();
     std::map<std::uint32_t, Seconds> dueAt{};  // by the request
     Seconds last{};
     std::atomic<bool> isOver = false;

@@ -177,20 +177,25 @@ Engine::Task<Result<>> MetagameConnection::Request(const Rivoze::Server::Routes:
     return ended.Task();
 }
 
+void MetagameConnection::Notify(const Rivoze::Server::Routes::ServerRoute& route, const Message& message) {
+    Overhear(RouteOf(route), message);
+    client.Notify(RouteOf(route), Protocol::Encode(message, client.Format()));
+}
+
 void MetagameConnection::Send(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
                               std::shared_ptr<Message> answer, OnEnd onEnd,
                               std::chrono::milliseconds timeout) {
     Overhear(RouteOf(route), message);
-    Send({FrameKind::Request, client.NextId(), RouteOf(route), Protocol::Encode(message)}, std::move(answer),
-         std::move(onEnd), timeout);
+    Send({FrameKind::Request, client.NextId(), RouteOf(route), Protocol::Encode(message, client.Format())},
+         std::move(answer), std::move(onEnd), timeout);
 }
 
 void MetagameConnection::Queue(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
                                std::shared_ptr<Message> answer, OnEnd onEnd,
                                const QueuedRequestOptions& how) {
     Overhear(RouteOf(route), message);
-    const std::uint32_t request = queue.Add(RouteOf(route), Protocol::Encode(message), std::move(answer),
-                                            std::move(onEnd), how.shouldHandleError);
+    const std::uint32_t request =
+        queue.Add(RouteOf(route), message, std::move(answer), std::move(onEnd), how.shouldHandleError);
     SendQueued();
     if (!how.cancellation.CanBeRequested()) return;
     how.cancellation.OnRequest([self = Engine::Handle<MetagameConnection>(*this), request] {
@@ -230,8 +235,9 @@ void MetagameConnection::SendQueued() {
     const auto listener = listeners.find(first->route);
     if (!answer && listener != listeners.end()) answer = listener->second.makeAnswer();
     const Engine::Handle<MetagameConnection> self(*this);
-    Send({FrameKind::QueuedRequest, first->id, first->route, first->message}, answer,
-         [self, request, answer](const Result<>& result) {
+    Send({FrameKind::QueuedRequest, first->id, first->route,
+          Protocol::Rewritten(first->message, first->type, client.Format())},
+         answer, [self, request, answer](const Result<>& result) {
              if (self) self->EndQueued(request, result, answer.get());
          });
 }
@@ -324,7 +330,7 @@ void MetagameConnection::Overhear(std::string_view what, const Message& message)
 }
 
 bool MetagameConnection::ReadPush(std::string_view hook, const std::string& bytes, Message& push) const {
-    const Result<> read = Protocol::Decode(bytes, push);
+    const Result<> read = Protocol::Decode(bytes, push, client.Format());
     if (read) {
         Overhear(hook, push);
     } else {

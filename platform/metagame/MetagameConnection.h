@@ -10,6 +10,7 @@
 #include <type_traits>
 
 #include "engine/async/Task.h"
+#include "engine/data/ReadData.h"
 #include "platform/core/logging/PlatformLogger.h"
 #include "platform/core/telemetry/PlatformMetrics.h"
 #include "platform/metagame/BrannockClient.h"
@@ -83,6 +84,24 @@ public:
                                            const google::protobuf::Message& message,
                                            std::shared_ptr<google::protobuf::Message> answer);
 
+    // For servers that know more than the schema: a text as it stands, or any record as JSON, whose members
+    // have names in small letters there.
+    //
+    //     connection.Request<Weather>("weather.get", Place{"Lisbon"})
+    template <class Answer, class Question>
+    Engine::Task<Engine::Result<Answer>> Request(const std::string& route, const Question& question,
+                                                 std::chrono::milliseconds timeout = Client::withoutTimeout) {
+        return Ask<Answer>([&](auto answer, auto onEnd) {
+            client.Request(
+                {Brannock::FrameKind::Request, client.NextId(), route, WritePlainly(question)},
+                [answer](std::string_view body, auto) { return ReadPlainly(body, *answer); },
+                std::move(onEnd), timeout);
+        });
+    }
+
+    // Nobody answers it, or hears whether it got there.
+    void Notify(const Rivoze::Server::Routes::ServerRoute& route, const google::protobuf::Message& message);
+
     // One that must get there. It waits for a connection and for those before it, outlives losses,
     // maintenance and the end of the game, and is carried out exactly once. It ends when the server has
     // answered, or refused. Whoever takes it back ends as cancelled.
@@ -130,6 +149,14 @@ public:
                 if (ReadPush(name, bytes, push)) handler(push);
             });
     }
+    // The same for texts and records that aren't part of the schema.
+    template <class Push>
+    Engine::Subscription Subscribe(const std::string& hook, std::function<void(const Push&)> handler) {
+        return client.OnRoute(hook, [handler = std::move(handler)](const std::string& body) {
+            Push push;
+            if (ReadPlainly(body, push)) handler(push);
+        });
+    }
     void UnsubscribeFromHook(const Rivoze::Server::Routes::ServerHook& hook,
                              Engine::Subscription subscription) {
         client.OffRoute(hook.GetMetagameRoute(), subscription);
@@ -143,6 +170,31 @@ private:
     using OnEnd = Client::OnEnd;
 
     static std::string RouteOf(const Rivoze::Server::Routes::ServerRoute& route);
+
+    template <class T>
+    static std::string WritePlainly(const T& value) {
+        using Writer = Engine::DataWriter;
+        if constexpr (std::is_convertible_v<T, std::string>) {
+            return value;
+        } else {
+            return Writer(Writer::Enums::AsNumbers, Engine::MemberNames::SnakeCase).Write(value).dump();
+        }
+    }
+    template <class T>
+    static Engine::Result<> ReadPlainly(std::string_view body, T& value) {
+        using Reader = Engine::DataReader;
+        if constexpr (std::is_same_v<T, std::string>) {
+            value = body;
+        } else {
+            try {
+                Reader(Reader::UnknownMembers::Ignored, nullptr, Engine::MemberNames::SnakeCase)
+                    .Read(Engine::ParseJson(body), value);
+            } catch (const Engine::DataError&) {
+                return Engine::CaughtException();
+            }
+        }
+        return {};
+    }
 
     template <class Answer, class Sending>
     static Engine::Task<Engine::Result<Answer>> Ask(Sending send) {

@@ -19,11 +19,12 @@ struct StoredRequest {
     std::uint32_t id = 0;
     std::string route;
     std::string message;  // as Base64
+    std::string type;
     bool shouldHandleError = false;
 
     static auto Fields() {
         using Own = StoredRequest;
-        return Engine::Members<&Own::id, &Own::route, &Own::message, &Own::shouldHandleError>();
+        return Engine::Members<&Own::id, &Own::route, &Own::message, &Own::type, &Own::shouldHandleError>();
     }
 };
 
@@ -57,17 +58,19 @@ RequestQueue::RequestQueue(const PlatformIdentity& player) : player(player) {
         entries.push_back({.id = request.id,
                            .route = request.route,
                            .message = Engine::FromBase64(request.message).value_or(""),
+                           .type = request.type,
                            .shouldHandleError = request.shouldHandleError});
     }
 }
 
-std::uint32_t RequestQueue::Add(std::string route, std::string message,
+std::uint32_t RequestQueue::Add(std::string route, const google::protobuf::Message& message,
                                 std::shared_ptr<google::protobuf::Message> answer,
                                 Brannock::BrannockClient::OnEnd onEnd, bool shouldHandleError) {
     ForgetOthers();
     entries.push_back({.id = NewId(),
                        .route = std::move(route),
-                       .message = std::move(message),
+                       .message = Protocol::Encode(message),
+                       .type = message.GetTypeName(),
                        .shouldHandleError = shouldHandleError,
                        .answer = std::move(answer),
                        .onEnd = std::move(onEnd)});
@@ -117,7 +120,7 @@ void RequestQueue::Save() const {
     StoredQueue stored{accountId};
     for (const Entry& entry : entries)
         stored.requests.push_back(
-            {entry.id, entry.route, Engine::ToBase64(entry.message), entry.shouldHandleError});
+            {entry.id, entry.route, Engine::ToBase64(entry.message), entry.type, entry.shouldHandleError});
     Engine::PreferenceStore::Current().Set(key, entries.empty() ? "" : ToJson(stored));
 }
 

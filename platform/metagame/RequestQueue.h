@@ -34,7 +34,8 @@ class RequestQueue {
 public:
     struct Entry {
         std::uint32_t id = 0;
-        std::string route, message;
+        // The message in binary, and the name of its type.
+        std::string route, message, type;
         int accidents = 0;
         bool shouldHandleError = false;
         // Who waits for the answer, in this run of the game.
@@ -45,7 +46,7 @@ public:
     explicit RequestQueue(const PlatformIdentity& player);
 
     // Under which identifier.
-    std::uint32_t Add(std::string route, std::string message,
+    std::uint32_t Add(std::string route, const google::protobuf::Message& message,
                       std::shared_ptr<google::protobuf::Message> answer,
                       Brannock::BrannockClient::OnEnd onEnd, bool shouldHandleError);
     bool Holds(const std::string& route);

@@ -20,7 +20,7 @@ enum class FrameKind : std::uint8_t {
     // out once, and gives the same answer again.
     QueuedRequest,
     // From the server.
-    Welcome,  // to the handshake: requests may come
+    Welcome,  // to the handshake: requests may come, and all messages are JSON if the name is "json"
     Refusal,  // to the handshake, in place of a welcome: the name says why, the body more. Then it hangs up
     Answer,   // to a request: under its identifier, with the answering message
     Error,    // in place of an answer: the body is a `protos::Error`
@@ -28,6 +28,8 @@ enum class FrameKind : std::uint8_t {
     Kick,     // the player has to go; then it hangs up
     // From the game when it has heard nothing for a while. The server sends it back at once.
     Heartbeat,
+    // From the game: a request that nobody answers.
+    Notice,
 };
 
 struct Frame {

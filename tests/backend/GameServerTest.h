@@ -65,16 +65,17 @@ public:
     template <class Request, class Response>
     Response Ask(const Route<Request, Response>& route, const Request& request = {},
                  std::uint32_t queuedAs = 0) {
-        const Said heard = Send(std::string(route.GetMetagameRoute()), Protocol::Encode(request), queuedAs);
+        const Said heard =
+            Send(std::string(route.GetMetagameRoute()), Protocol::Encode(request, guest.format), queuedAs);
         Response response;
         EXPECT_EQ(heard.what, "answer") << route.GetMetagameRoute() << ": " << ErrorIn(heard);
-        EXPECT_TRUE(Protocol::Decode(heard.body, response));
+        EXPECT_TRUE(Protocol::Decode(heard.body, response, guest.format));
         return response;
     }
     // "NUR-400 error: refused", or nothing when it was answered.
     template <class Request, class Response>
     std::string ErrorOf(const Route<Request, Response>& route, const Request& request = {}) {
-        return ErrorIn(Send(std::string(route.GetMetagameRoute()), Protocol::Encode(request)));
+        return ErrorIn(Send(std::string(route.GetMetagameRoute()), Protocol::Encode(request, guest.format)));
     }
 
     protos::AuthenticateArgs Credentials() const {
@@ -88,6 +89,7 @@ public:
         Ask(AuthenticationRoutes::Authenticate, Credentials());
         return Ask(StartupRoutes::Start);
     }
+    void SpeakJson() { guest.format = Protocol::Format::Json; }
     void Tell(int tickets, int coins) {
         protos::Currency totals;
         totals.set_tickets(tickets);
@@ -116,9 +118,9 @@ public:
     std::deque<Said> said;
 
 private:
-    static std::string ErrorIn(const Said& heard) {
+    std::string ErrorIn(const Said& heard) const {
         protos::Error error;
-        if (heard.what != "error" || !Protocol::Decode(heard.body, error))
+        if (heard.what != "error" || !Protocol::Decode(heard.body, error, guest.format))
             return heard.what == "answer" ? "" : heard.what;
         return error.code() + ' ' + error.msg();
     }

@@ -64,6 +64,18 @@ TEST_F(GameServerTest, EachPartOfThePlayerCanBeAskedByItself) {
     ann.Ask(ProfileRoutes::UnlinkFacebook);
 }
 
+TEST_F(GameServerTest, SomeGamesSpeakJson) {
+    TestGame ann(server, "ann");
+    ann.SpeakJson();
+    EXPECT_EQ(ann.Start().player_data().currency().tickets(), 7'000);
+    ann.Tell(5'000, 0);
+    EXPECT_EQ(Balances("ann"), std::pair(5'000, 0)) << "0 is told as well";
+    const TestGame::Said said = ann.Send("currency.get", "{}");
+    EXPECT_NE(said.body.find(R"("coins":"0")"), std::string::npos) << said.body;
+    EXPECT_EQ(ann.ErrorOf(RaidRoutes::Raid), "NUR-400 error: refused");
+    EXPECT_EQ(ann.Send("match3.start", "\x08\x01").what, "error");
+}
+
 TEST_F(GameServerTest, FullBinsPayWithoutALevelToo) {
     TestGame ann(server, "ann");
     ann.Start();

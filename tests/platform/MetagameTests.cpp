@@ -151,6 +151,61 @@ TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
     EXPECT_FALSE(failing.Get());
 }
 
+TEST_F(MetagameTest, TheServerChoosesWhatMessagesAreWrittenIn) {
+    server.MockRoute(Match3Routes::Start, [](const protos::Match3StartRequest& request) {
+        if (request.bet() != 2) throw MockGameServer::Refusal{"NUR-400", "no"};
+        return Empty();
+    });
+    int built = 0;
+    server.MockRoute(StateRoutes::UpgradeSectionItem, [&](const protos::UpgradeSectionRequest& request) {
+        built = request.building_index();
+        return protos::UpgradeSectionResponse();
+    });
+    Build(3);  // before anybody knows
+    server.format = Protocol::Format::Json;
+    Connect();
+    protos::Match3StartRequest request;
+    request.set_bet(2);
+    int raids = 0;
+    connection.Subscribe(RaidHooks::RaidNotify, [&](const auto& raid) { raids += raid.stolen(); });
+    protos::PlayerRaidedNotification raid;
+    raid.set_stolen(5);
+    server.Send(RaidHooks::RaidNotify, raid);
+    const auto right = connection.Request(Match3Routes::Start, request), wrong = Start();
+    connection.ResumeRequests();
+    runtime.RunFrame();
+    EXPECT_TRUE(right.Get());
+    EXPECT_EQ(CodeOf(wrong.Get().error()), "NUR-400");
+    EXPECT_EQ(built, 3);
+    EXPECT_EQ(raids, 5);
+}
+
+struct Letter {
+    static auto Fields() { return Engine::Members<&Letter::PlayerId, &Letter::IDValue>(); }
+    string PlayerId;
+    int IDValue = 0;
+};
+
+TEST_F(MetagameTest, WhatIsNoPartOfTheSchemaIsSpokenOfPlainly) {
+    server.MockPlainly("post.send", [](const string& body) { return body; });
+    Connect();
+    const auto record = connection.Request<Letter>("post.send", Letter{"ann", 7});
+    const auto text = connection.Request<string>("post.send", Letter{"ann", 7});
+    const auto echo = connection.Request<string>("post.send", string("Hello"));
+    const auto nonsense = connection.Request<Letter>("post.send", string("Hello"));
+    int heard = 0;
+    connection.Subscribe<Letter>("hooks.post", [&](const Letter& letter) { heard += letter.IDValue; });
+    server.SendPlainly("hooks.post", R"({"i_d_value":3})");
+    connection.Notify(Match3Routes::Start, Empty());
+    runtime.RunFrame();
+    EXPECT_EQ(record.Get()->PlayerId, "ann");
+    EXPECT_EQ(*text.Get(), R"({"player_id":"ann","i_d_value":7})");
+    EXPECT_EQ(*echo.Get(), "Hello");
+    EXPECT_EQ(CodeOf(nonsense.Get().error()), "NUR-LIB-INT");
+    EXPECT_EQ(heard, 3);
+    EXPECT_EQ(server.asked.back(), "metagame.match3.start");
+}
+
 TEST_F(MetagameTest, ARefusedHandshakeIsTold) {
     server.refusal = "error: unauthorized";
     const auto connecting = connection.Connect();

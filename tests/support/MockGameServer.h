@@ -30,16 +30,25 @@ public:
     // Others are refused with "404".
     template <class Question, class Answer, class Function>
     void MockRoute(const Rivoze::Server::Routes::Route<Question, Answer>& route, Function answer) {
-        routes["metagame." + std::string(route.GetMetagameRoute())] = [answer](const std::string& bytes) {
+        routes["metagame." + std::string(route.GetMetagameRoute())] = [this,
+                                                                       answer](const std::string& bytes) {
             Question question;
-            EXPECT_TRUE(Protocol::Decode(bytes, question));
-            return Protocol::Encode(Answer(answer(question)));
+            EXPECT_TRUE(Protocol::Decode(bytes, question, format));
+            return Protocol::Encode(Answer(answer(question)), format);
         };
+    }
+
+    // For what isn't part of the schema.
+    void MockPlainly(const std::string& route, std::function<std::string(const std::string&)> answer) {
+        routes[route] = std::move(answer);
     }
 
     template <class Push>
     void Send(const Rivoze::Server::Routes::Hook<Push>& hook, const std::type_identity_t<Push>& push) {
-        Tell({FrameKind::Push, 0, std::string(hook.GetMetagameRoute()), Protocol::Encode(push)});
+        Tell({FrameKind::Push, 0, std::string(hook.GetMetagameRoute()), Protocol::Encode(push, format)});
+    }
+    void SendPlainly(const std::string& hook, const std::string& push) {
+        Tell({FrameKind::Push, 0, hook, push});
     }
     void Kick() { Tell({FrameKind::Kick}); }
     // The connection breaks, with all that is under way.
@@ -49,6 +58,8 @@ public:
     Vuderaz::Platform::MetagameConnection* fallback = nullptr;
     // Whom it lets in, if anybody.
     std::string refusal;
+    // In which the game and this speak, once it has connected.
+    Protocol::Format format = Protocol::Format::Binary;
     // So many attempts to connect find nobody.
     int absences = 0;
     // What the game said of itself when it last connected.
@@ -73,8 +84,11 @@ private:
         if (frame.kind == FrameKind::Handshake) handshake = frame.body;
         if (frame.kind == FrameKind::Handshake && absences-- > 0) return HangUp();
         if (frame.kind == FrameKind::Handshake)
-            return Tell(refusal.empty() ? Frame{FrameKind::Welcome} : Frame{FrameKind::Refusal, 0, refusal});
+            return Tell(refusal.empty()
+                            ? Frame{FrameKind::Welcome, 0, format == Protocol::Format::Json ? "json" : ""}
+                            : Frame{FrameKind::Refusal, 0, refusal});
         asked.push_back(frame.name);
+        if (frame.kind == FrameKind::Notice) return;
         if (isSilent) return;
         try {
             const auto route = routes.find(frame.name);
@@ -90,7 +104,7 @@ private:
             protos::Error error;
             error.set_code(refused.code);
             error.set_msg(refused.message);
-            Tell({FrameKind::Error, frame.id, "", Protocol::Encode(error)});
+            Tell({FrameKind::Error, frame.id, "", Protocol::Encode(error, format)});
         }
     }
 
