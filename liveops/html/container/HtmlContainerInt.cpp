@@ -7,6 +7,7 @@
 #include "liveops/html/container/ImageDownloader.h"
 #include "liveops/html/container/SelectionHandler.h"
 #include "liveops/html/container/StylesheetLoadHandler.h"
+#include "liveops/html/container/WebStylesheets.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/DomParser.h"
 #include "liveops/html/dom/DomUtils.h"
@@ -32,10 +33,20 @@ HtmlContainerInt::~HtmlContainerInt() = default;
 void HtmlContainerInt::SetHtml(std::string_view htmlSource, std::shared_ptr<const CssData> baseCssData) {
     Clear();
     if (htmlSource.empty()) return;
-    if (!baseCssData) baseCssData = CssData::Default();
-    StyledPage styled = GenerateCssTree(std::string(htmlSource), baseCssData, Media(), context);
+    source = htmlSource;
+    baseStyles = baseCssData ? std::move(baseCssData) : CssData::Default();
+    webStylesheets = std::make_unique<WebStylesheets>(*this, [this] {
+        Build();
+        RequestRefresh(true);
+    });
+    Build();
+}
+
+void HtmlContainerInt::Build() {
+    Drop();
+    StyledPage styled = GenerateCssTree(source, baseStyles, Media(), context);
     if (auto linked = LoadStylesheets(*this, *styled.root)) {
-        styled = GenerateCssTree(std::string(htmlSource), baseCssData, Media(), context, std::move(*linked));
+        styled = GenerateCssTree(source, baseStyles, Media(), context, std::move(*linked));
     }
     root = std::move(styled.root);
     styles = std::move(styled.styles);
@@ -44,6 +55,11 @@ void HtmlContainerInt::SetHtml(std::string_view htmlSource, std::shared_ptr<cons
 }
 
 void HtmlContainerInt::Clear() {
+    Drop();
+    webStylesheets.reset();
+}
+
+void HtmlContainerInt::Drop() {
     page.reset();
     selection.reset();
     downloader.reset();

@@ -20,6 +20,7 @@ class CssBox;
 class CssData;
 class ImageDownloader;
 class SelectionHandler;
+class WebStylesheets;
 enum class HtmlGenerationStyle;
 
 // Shows a page: reads it, lays it out and paints it. The program lays it out and paints it again when it asks
@@ -112,12 +113,16 @@ public:
     void RequestRefresh(bool layout) const;
 
     ImageDownloader& GetImageDownloader();
+    WebStylesheets& GetWebStylesheets() { return *webStylesheets; }
     // A file in the page's folder. None for a name that would lead out of it.
     std::optional<std::filesystem::path> FileBeside(std::string_view name) const;
     // For what happens later: expires with the page.
     std::weak_ptr<const void> Page() const { return page; }
 
 private:
+    void Build();
+    void Drop();
+
     RAdapter& adapter;
     std::shared_ptr<PageContext> context;
     std::shared_ptr<const void> page;
@@ -125,6 +130,10 @@ private:
     std::shared_ptr<const CssData> styles;  // that the page brought along
     std::unique_ptr<SelectionHandler> selection;
     std::unique_ptr<ImageDownloader> downloader;
+    // The page is read again once its sheets have come.
+    std::string source;
+    std::shared_ptr<const CssData> baseStyles;
+    std::unique_ptr<WebStylesheets> webStylesheets;
     RSize actualSize;
     bool isLoadComplete = false;
 };

@@ -4,6 +4,7 @@
 
 #include "engine/storage/Files.h"
 #include "liveops/html/container/HtmlContainerInt.h"
+#include "liveops/html/container/WebStylesheets.h"
 #include "liveops/html/css/CssParser.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/text/Letters.h"
@@ -20,6 +21,10 @@ void AddStylesheet(HtmlContainerInt& container, const CssBox& link, CssData& she
     }
     if (args.setStyleSheetData) return sheets.Add(*args.setStyleSheetData);
     const std::string& source = args.setSrc.empty() ? args.src : args.setSrc;
+    if (IsWebAddress(source)) {
+        return CssParser::ParseStyleSheet(sheets, container.GetWebStylesheets().Get(source),
+                                          container.Media());
+    }
     const auto file = container.FileBeside(source);
     const auto text = file ? Engine::ReadWholeFile(*file) : std::nullopt;
     if (!text) {

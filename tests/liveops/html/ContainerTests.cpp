@@ -5,11 +5,13 @@
 #include "liveops/html/container/HtmlInput.h"
 #include "liveops/html/container/PageSizes.h"
 #include "liveops/html/container/SelectionHandler.h"
+#include "liveops/html/container/WebStylesheets.h"
 #include "liveops/html/css/CssParser.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/HtmlWriter.h"
 #include "tests/support/PageRecorder.h"
 #include "tests/support/TestFolder.h"
+#include "tests/support/TestServer.h"
 
 namespace {
 
@@ -371,6 +373,45 @@ TEST_F(ContainerTest, APageOnPaperHasRulesOfItsOwn) {
     page.settings.isPaged = true;
     EXPECT_EQ(height(paper), 70);
     EXPECT_EQ(height(linked), 30);
+}
+
+TEST_F(ContainerTest, SheetsFromTheWebComeLaterWithPicturesBesideThem) {
+    TestServer server(TestServer::Play([](TestServer::Peer& peer, const std::string& request) {
+        const bool isThere = request.find("/looks/page.css") != std::string::npos;
+        const std::string body = isThere ? "div { height: 70px }" : "div { height: 90px }";
+        peer.Write("HTTP/1.1 " + std::string(isThere ? "200 OK" : "404 Not Found") +
+                   "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+                   body);
+    }));
+    runtime.web.TrustAuthority(server.Certificate());
+    bool isThere = false;
+    page.events.refresh.Subscribe([&](const HtmlRefreshEventArgs& refresh) { isThere = refresh.layout; });
+    const auto link = [&](const std::string& name) {
+        return "<link rel=stylesheet href='" + server.Address() + name + "'>";
+    };
+    Show(link("/looks/page.css") + link("/missing.css") + "<div id=i>x</div>");
+    EXPECT_LT(page.GetElementRectangle("i")->height, 70);
+    while (!isThere) runtime.RunFrame();
+    page.PerformLayout(surface);
+    EXPECT_EQ(page.GetElementRectangle("i")->height, 70);
+    EXPECT_THAT(errors, ElementsAre("Exception in handling stylesheet source"));
+
+    const struct {
+        const char *address, *absolute;
+    } cases[] = {{"a.png", "https://park.example/looks/a.png"},
+                 {"'../a.png'", "https://park.example/a.png"},
+                 {"../../../a.png", "https://park.example/a.png"},
+                 {"/a.png", "https://park.example/a.png"},
+                 {"//other.example/a.png", "https://other.example/a.png"},
+                 {"https://other.example/a.png", "https://other.example/a.png"},
+                 {"data:image/png;base64,AA/A", "data:image/png;base64,AA/A"}};
+    for (const auto& [address, absolute] : cases) {
+        EXPECT_EQ(CorrectRelativeUrls("b { c: URL(" + std::string(address) + ") } d {}",
+                                      "https://park.example/looks/page.css?v=/1"),
+                  "b { c: URL(" + std::string(absolute) + ") } d {}");
+    }
+    EXPECT_EQ(CorrectRelativeUrls("url(a", "https://park.example"), "url(a");
+    EXPECT_EQ(CorrectRelativeUrls("url(a)", "https://park.example"), "url(https://park.example/a)");
 }
 
 TEST_F(ContainerTest, AnOutlineTellsHowAPageIsUnderstood) {
