@@ -264,6 +264,12 @@ void AddLevelCommands(Engine::Drive& drive) {
               [&](const Words& words) { return UseBooster(game, words); });
     drive.Add("autoplay [CONTINUES]", "plays the level to its end, with so many free continues",
               [&](const Words& words) { return AutoPlay(drive, words); });
+    drive.Add("cells on|off", "shows on each piece in which cell it stands", [](const Words& words) {
+        for (const GridSpace& cell : Board().grid.Cells()) {
+            if (cell.tile) cell.tile->ShowCell(words.Text(0) == "on");
+        }
+        return ok;
+    });
     drive.Add("moves", "logs how many moves were made, and what each hit of the goals", [](const Words&) {
         Board().goals.PrintProductiveMoveInfo();
         return ok;

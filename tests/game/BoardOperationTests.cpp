@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "engine/text/TextMesh.h"
+#include "game/level/GameUi.h"
+#include "game/level/GoalUiElement.h"
 #include "game/match3/blockers/ReleasingBlock.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardPieces.h"
@@ -9,7 +12,10 @@
 #include "game/match3/board/Gravity.h"
 #include "game/match3/board/Rockets.h"
 #include "game/match3/board/Spawners.h"
+#include "game/match3/flights/ArcMotion.h"
+#include "game/match3/flights/CollectMotion.h"
 #include "game/match3/level/SpecialBlockType.h"
+#include "game/match3/pools/PoolSets.h"
 #include "tests/game/ObstacleTest.h"
 
 namespace Rivoze::Source::Match3 {
@@ -122,6 +128,53 @@ TEST_F(BoardOperationTest, SkippedBonusesAreReckonedBeforeTheyArePaid) {
     EXPECT_EQ(board->ending.GetPiecesAmountIfBonusSkipped(CandyColor::Red), 10 + 13);
     EXPECT_EQ(board->ending.GetPiecesAmountIfBonusSkipped(CandyColor::Purple), 4);
     EXPECT_EQ(board->gameState.collectedCandies[CandyColor::Red], 10);
+}
+
+TEST_F(BoardOperationTest, PiecesCanShowTheirCells) {
+    Play({"bgb"});
+    Tile& piece = *board->grid.GetTile(2, 0);
+    piece.ShowCell(true);
+    EXPECT_EQ(piece.Object().GetInChildren<Engine::TextMesh>()->Text(), "(2, 0)");
+}
+
+TEST_F(BoardOperationTest, FlightsCanSetOutBesideTheirPlaceAndBob) {
+    Play({"bgb"});
+    FlyingObject& ticket = board->flyingObjectPools->Take("Ticket");
+    ticket.Object().SetPosition({});
+    board->collection.FlyCollectedObjectToGoal(ticket, {.kind = FlightKind::BonusTicket,
+                                                        .goal = board->display->TicketsTarget(),
+                                                        .customStartPosition = {0, -1, 0}});
+    EXPECT_EQ(ticket.Object().Position(), Engine::Vec3{}) << "it moves there first";
+    runtime.RunFor(0.14);
+    EXPECT_LT(ticket.Object().Position().y, -0.9f);
+
+    auto& wave = ticket.Object().Add<CollectMotion>();
+    EXPECT_EQ(wave.Advance(1), 0);
+    wave.Init(1, 2);
+    EXPECT_EQ(wave.Advance(1), 0) << "the first part lies still unless a template says otherwise";
+    wave.BeginPhase("SecondMotion");
+    wave.Advance(1);
+    EXPECT_FLOAT_EQ(wave.Advance(1), 1) << "half way";
+}
+
+TEST_F(BoardOperationTest, GoalsThatNobodyCountsAreShownToo) {
+    PlayLevel(Draw({"bgb", "gbg", "bgb"},
+                   {std::make_shared<DestroyAllChocolateGoal>(), std::make_shared<ReachScoreGoal>()}));
+    auto& widget = *scene->gameUi->Object().GetInChildren<GoalUiElement>();
+    const auto texts = [&] {
+        std::vector<std::string> shown;
+        for (const auto* label : widget.Object().GetAllInChildren<Engine::Label>())
+            shown.push_back(label->Text());
+        return shown;
+    };
+    EXPECT_THAT(texts(), ElementsAre("All"));
+    const auto isCrossShown = [&] { return widget.Object().Find("Cross")->IsActive(); };
+    widget.Fill(*board, board->level->goals[0], GoalUiDisplayType::ShowCompleteStatus);
+    EXPECT_TRUE(isCrossShown());
+    EXPECT_TRUE(texts().empty());
+    widget.Fill(*board, board->level->goals[1], GoalUiDisplayType::ShowGoalAmount);
+    EXPECT_FALSE(isCrossShown());
+    EXPECT_THAT(texts(), ElementsAre(""));
 }
 
 }  // namespace

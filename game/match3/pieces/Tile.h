@@ -174,6 +174,9 @@ public:
     void WhenEnabled() override;
     void WhenDisabled() override;
 
+    // For developers.
+    void ShowCell(bool isShown) { debugLabels = isShown, UpdateDebugLabel(); }
+
 protected:
     // After the hit: its look and sound, and whether it was the last.
     bool AnswerHit();
@@ -194,10 +197,6 @@ protected:
     Engine::SpriteRenderer* spriteRenderer = nullptr;
     Engine::SortingGroup* sortingGroup = nullptr;
 
-    // For developers: whether the piece shows its cell.
-    bool debugLabels = false;
-    void UpdateDebugLabel();
-
 private:
     static bool IsOn(const LockSet& locks, Engine::Name lockName) {
         return (lockName.Empty() || locks.Contains(lockName)) && locks.AnyOn();
@@ -208,8 +207,10 @@ private:
 
     LockSet positionLocks, damageLocks, customLocks, animationLocks;
 
-    // For developers: logs every change of the cell.
-    bool debugLogs = false;
+    void UpdateDebugLabel();
+
+    // For developers: shows the cell on the piece, and logs every change of it.
+    bool debugLabels = false, debugLogs = false;
     Engine::Handle<Engine::TextMesh> gridPosDebugText;
 };
 
