@@ -8,13 +8,14 @@
 #include "game/editor/GoalsPanel.h"
 #include "game/editor/LevelEditorDeluxe.h"
 #include "game/editor/LevelPanel.h"
+#include "game/editor/MatchValidation.h"
 #include "game/editor/SpawnerPanel.h"
 
 namespace Rivoze::Source::Match3 {
 
 void RegisterEditorComponents(Engine::ComponentTypes& types) {
     types.AddAll<BrushPanel, Choice, Choices, EditorBoard, GoalsPanel, LevelEditorDeluxe, LevelPanel, ListRow,
-                 ShortField, SpawnerMark, SpawnerPanel, Stepper>();
+                 MatchValidation, ShortField, SpawnerMark, SpawnerPanel, Stepper>();
 }
 
 void AddEditorCommands(Engine::Drive& drive) {

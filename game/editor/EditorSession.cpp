@@ -6,10 +6,13 @@
 
 #include "engine/core/Format.h"
 #include "engine/data/Json.h"
+#include "engine/data/ReadData.h"
 #include "engine/frame/AppState.h"
 #include "engine/scene/Templates.h"
+#include "engine/storage/Content.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Button.h"
+#include "game/editor/MatchValidation.h"
 #include "game/level/GameScene.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/SwapInput.h"
@@ -103,9 +106,23 @@ const LevelSpawner* EditorSession::Spawner() const {
 }
 
 void EditorSession::Play() {
-    if (const std::string fault = level.Fault(); !fault.empty()) return said("Can't be played: " + fault);
+    if (const std::string fault = level.Fault(); !fault.empty()) {
+        toValidate.clear();
+        return said("Can't be played: " + fault);
+    }
     isPlaying = true;
     Game::Transition::LoadLevel("GameScene", transitionSeconds, {1, 1, 1, 1});
+}
+
+void EditorSession::Validate(bool isWholeSet) {
+    std::vector<std::string> names{level.Name()};
+    if (isWholeSet) {
+        const auto list = Engine::Content::Current().Text("MatchValidation/testLevels");
+        if (!list) return said("No levels are recorded: start with --content tests/recorded");
+        names = Engine::ReadAs<std::vector<std::string>>(Engine::ParseJson(*list).at("testLevels"));
+    }
+    toValidate = std::move(names);
+    Play();
 }
 
 void EditorSession::KeepMoves() {
@@ -139,11 +156,19 @@ void EditorSession::BeginTrial(GameScene& scene) {
     scene.gameBoard->input.onMoveTaken.Subscribe(self, [this](const RecordedSwap& move, bool holds) {
         if (holds) lastMoves.push_back(move);
     });
+    if (!toValidate.empty()) return BeginValidation(scene);
     scene.onLevelEnded.Subscribe(self, [this, &scene](bool isWon) {
         const GameBoard& board = *scene.gameBoard;
         result = isWon ? Engine::Format("Won after {0} moves", board.movesPlayed)
                        : Engine::Format("Not won after {0} moves", board.movesPlayed);
     });
+}
+
+void EditorSession::BeginValidation(GameScene& scene) {
+    scene.wayOut.clear();
+    auto* validation =
+        Engine::Templates::Current().Make("editor/Validation").GetInChildren<MatchValidation>();
+    validation->Begin(scene, std::exchange(toValidate, {}));
 }
 
 // --- From one run to the next

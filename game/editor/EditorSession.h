@@ -69,6 +69,8 @@ public:
     // As it is now, saved or not. Nothing that happens there counts for the player, and the end leads back
     // here.
     void Play();
+    // Makes the recorded moves again: of this level, or of the whole set that lies among the content.
+    void Validate(bool isWholeSet);
     // How the last game ended, until somebody reads it.
     std::string TakeResult() { return std::exchange(result, ""); }
     // Writes the moves of the last game into the level, for tools that make them again.
@@ -81,6 +83,7 @@ private:
     void Refresh();
     void FollowScene(const std::string& scene);
     void BeginTrial(GameScene& scene);
+    void BeginValidation(GameScene& scene);
     // For the next run.
     void KeepUnsaved();
     void TakeUpUnsaved();
@@ -88,6 +91,7 @@ private:
     std::string copied, result;
     int spawnerCell = -1;
     bool isPlaying = false;
+    std::vector<std::string> toValidate;
     std::vector<RecordedSwap> lastMoves;
     Game::Stored<std::string> lastLevel{"lastEditedLevel", "1"};
     Game::Stored<int> lastBrushType{"lastBrushTypeIndex"},

@@ -181,7 +181,7 @@ void GameScene::CountWin() {
 void GameScene::EndTrial(bool isWon) {
     ChangeGameState(GameOver);
     onLevelEnded(isWon);
-    Game::Transition::LoadLevel(wayOut, 0.4f);
+    if (!wayOut.empty()) Game::Transition::LoadLevel(wayOut, 0.4f);
 }
 
 void GameScene::SetMatchLevelComplete() {

@@ -47,7 +47,7 @@ public:
     // Whether it is only tried out: nothing that happens counts for the player, and boosters are open and
     // free.
     bool isTrial = false;
-    // Where one goes when the level has ended.
+    // Where one goes when the level has ended. A trial without one ends on its board.
     std::string wayOut = "BusinessScene";
 
     std::string LevelName() const override { return level; }

@@ -10,7 +10,7 @@
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/SwapRecorder.h"
 #include "game/match3/level/LevelFile.h"
-#include "game/tools/LevelHelper.h"
+#include "game/match3/level/LevelHelper.h"
 
 namespace Rivoze::Source::Match3 {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/frame/Runtime.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/startup/Startup.h"
-#include "game/tools/LevelHelper.h"
+#include "game/match3/level/LevelHelper.h"
 #include "tests/support/TestFolder.h"
 
 namespace Rivoze::Source::Match3 {

@@ -1,4 +1,4 @@
-#include "game/tools/LevelHelper.h"
+#include "game/match3/level/LevelHelper.h"
 
 #include <algorithm>
 #include <map>

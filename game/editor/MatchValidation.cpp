@@ -1,0 +1,80 @@
+#include "game/editor/MatchValidation.h"
+
+#include "engine/async/Waits.h"
+#include "engine/core/Format.h"
+#include "engine/core/Random.h"
+#include "engine/storage/Content.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/BoardRest.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/match3/board/SwapRecorder.h"
+#include "game/match3/level/LevelFile.h"
+#include "game/match3/level/LevelHelper.h"
+
+namespace Rivoze::Source::Match3 {
+
+void MatchValidation::Begin(GameScene& newScene, std::vector<std::string> names) {
+    scene = &newScene;
+    scene->onLevelEnded.Subscribe(Engine::Handle<MatchValidation>(this), [this](bool) { hasEnded = true; });
+    scene->gameBoard->recorder.mode = SwapRecorder::Mode::Replaying;
+    results->SetActive(false);
+    Start(Run(std::move(names)));
+}
+
+Engine::Routine MatchValidation::Run(std::vector<std::string> names) {
+    // The scene begins with its own level first.
+    co_await Engine::NextFrame();
+    std::vector<std::string> failures;
+    for (std::size_t tested = 0; tested < names.size(); ++tested) {
+        ShowProgress(tested, names.size());
+        const std::string& name = names[tested];
+        const auto level = LevelFile::Load(name);
+        const auto record = Engine::Content::Current().Text("MatchValidation/VBSFiles/" + name + "_vbs");
+        const auto expected = LevelFile::Read(record.value_or(""));
+        if (!level || !expected) {
+            failures.push_back(name);
+            continue;
+        }
+        // Moves that were written into the level's own file come first.
+        auto& moves = (*level)->recordedSwaps;
+        if (!moves || moves->empty()) moves = (*expected)->recordedSwaps;
+        Engine::Routine replay = Replay(*level);
+        co_await replay;
+        const bool isSame =
+            !LevelHelper::AreLevelsDifferent(**expected, scene->gameBoard->recorder.PrintBoardToLevel(),
+                                             {.areCandiesEquivalent = true, .shouldCheckQueue = false});
+        if (!isSame) failures.push_back(name);
+    }
+    ShowProgress(names.size(), names.size());
+    ShowResults(failures, names.size());
+}
+
+Engine::Routine MatchValidation::Replay(std::shared_ptr<Level> level) {
+    // The chances of the day of the record.
+    constexpr int seed = 1;
+    Engine::Randoms::Current().Seed(seed);
+    hasEnded = false;
+    scene->level = level->id;
+    scene->RestartGame(level, true);
+    co_await Engine::Seconds(1);
+    const GameBoard& board = *scene->gameBoard;
+    while (!hasEnded && (board.recorder.MovesRemaining() || board.rest.IsGameInMotion()))
+        co_await Engine::NextFrame();
+}
+
+void MatchValidation::ShowProgress(std::size_t tested, std::size_t all) {
+    progress->SetText(Engine::Format("Levels Tested: {0}/{1}", tested, all));
+}
+
+void MatchValidation::ShowResults(const std::vector<std::string>& failures, std::size_t all) {
+    results->SetActive(true);
+    banner->SetColor(failures.empty() ? successColor : failColor);
+    std::string text = "All boards end as they did";
+    if (!failures.empty()) {
+        text = Engine::Format("Number of Levels Failed: {0} / {1}\n", failures.size(), all);
+        for (const std::string& name : failures) text += name + ", ";
+    }
+    failed->SetText(text);
+}
+
+}  // namespace Rivoze::Source::Match3
