@@ -9,13 +9,14 @@
 #include "game/editor/LevelEditorDeluxe.h"
 #include "game/editor/LevelPanel.h"
 #include "game/editor/MatchValidation.h"
+#include "game/editor/MovesPanel.h"
 #include "game/editor/SpawnerPanel.h"
 
 namespace Rivoze::Source::Match3 {
 
 void RegisterEditorComponents(Engine::ComponentTypes& types) {
     types.AddAll<BrushPanel, Choice, Choices, EditorBoard, GoalsPanel, LevelEditorDeluxe, LevelPanel, ListRow,
-                 MatchValidation, ShortField, SpawnerMark, SpawnerPanel, Stepper>();
+                 MatchValidation, MoveRow, MovesPanel, ShortField, SpawnerMark, SpawnerPanel, Stepper>();
 }
 
 void AddEditorCommands(Engine::Drive& drive) {

@@ -4,6 +4,7 @@
 #include "game/GameComponents.h"
 #include "game/editor/BoardPainter.h"
 #include "game/editor/EditedLevel.h"
+#include "game/editor/MovesPanel.h"
 #include "game/editor/Palette.h"
 #include "game/editor/SpawnerItems.h"
 #include "game/match3/level/LevelFile.h"
@@ -187,6 +188,17 @@ TEST_F(EditorTest, AnotherSizeKeepsWhatFits) {
     EXPECT_THAT(Seen(level), ElementsAre("......", "......"));
     EXPECT_TRUE(level.spawners[level.Index(5, 1)]);
     EXPECT_EQ(Fault(level), "");
+}
+
+TEST_F(EditorTest, MovesAreTypedAsTheyAreRead) {
+    for (const char* text : {"3,4 3,5", "0,11", "Mallet 3,4", "Tornado"}) {
+        const auto move = MoveText::Read(text);
+        ASSERT_TRUE(move) << text;
+        EXPECT_EQ(MoveText::Write(*move), text);
+    }
+    EXPECT_EQ(MoveText::Write(*MoveText::Read("3 4 3 5")), "3,4 3,5");
+    for (const char* text : {"", "3", "3,4 5", "3,4 x", "Hammer 3,4", "Mallet", "Tornado 1,1"})
+        EXPECT_FALSE(MoveText::Read(text)) << text;
 }
 
 TEST_F(EditorTest, ChancesAlwaysShareTheWhole) {

@@ -5,8 +5,8 @@
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "game/match3/level/LevelFile.h"
-#include "game/startup/Startup.h"
 #include "game/match3/level/LevelHelper.h"
+#include "game/startup/Startup.h"
 #include "tests/support/TestFolder.h"
 
 namespace Rivoze::Source::Match3 {
