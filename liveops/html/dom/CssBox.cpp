@@ -1,6 +1,7 @@
 #include "liveops/html/dom/CssBox.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 #include "liveops/html/dom/CssBoxFrame.h"
@@ -12,6 +13,10 @@ namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 namespace {
 
 using enum CssProperty;
+
+CssBox::Children::iterator PlaceOf(CssBox::Children& boxes, const CssBox& box) {
+    return std::ranges::find(boxes, &box, &std::unique_ptr<CssBox>::get);
+}
 
 }  // namespace
 
@@ -44,6 +49,40 @@ std::unique_ptr<CssBox> CssBox::CreateBlock(std::shared_ptr<PageContext> page) {
 CssBox& CssBox::Add(std::unique_ptr<CssBox> child) {
     child->parent = this;
     return *boxes.emplace_back(std::move(child));
+}
+
+// --- Changes to a page
+
+bool CssBox::IsWithin(const CssBox& other) const {
+    return this == &other || (parent != nullptr && parent->IsWithin(other));
+}
+
+void CssBox::SetParentBox(CssBox& newParent) {
+    if (parent == nullptr || newParent.IsWithin(*this)) {
+        throw std::invalid_argument("The box can't be within that one");
+    }
+    Children& siblings = parent->boxes;
+    const auto place = PlaceOf(siblings, *this);
+    std::unique_ptr<CssBox> self = std::move(*place);
+    siblings.erase(place);
+    newParent.Add(std::move(self));
+}
+
+void CssBox::SetBeforeBox(const CssBox& before) {
+    if (parent == nullptr || before.parent != parent) {
+        throw std::invalid_argument("before box doesn't exist on parent");
+    }
+    const auto from = PlaceOf(parent->boxes, *this), to = PlaceOf(parent->boxes, before);
+    if (from < to) {
+        std::rotate(from, from + 1, to);
+    } else {
+        std::rotate(to, from, from + 1);
+    }
+}
+
+void CssBox::SetAllBoxes(CssBox& fromBox) {
+    if (IsWithin(fromBox)) throw std::invalid_argument("The boxes can't be within themselves");
+    for (std::unique_ptr<CssBox>& box : std::exchange(fromBox.boxes, {})) Add(std::move(box));
 }
 
 void CssBox::SetText(SubString newText) {

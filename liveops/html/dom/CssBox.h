@@ -44,6 +44,16 @@ public:
         std::erase_if(boxes, [&](const std::unique_ptr<CssBox>& box) { return unwanted(*box); });
     }
 
+    // A program may change a page; it looks so after the next layout. These throw std::invalid_argument for
+    // what would be no tree, and leave everything as it was.
+
+    // Moves the box behind all others within another one.
+    void SetParentBox(CssBox& newParent);
+    // Moves it in front of one of those beside it.
+    void SetBeforeBox(const CssBox& before);
+    // All within another box moves behind all within this one.
+    void SetAllBoxes(CssBox& fromBox);
+
     // What the box says, as the page writes it; none for elements.
     const std::optional<SubString>& Text() const { return text; }
     void SetText(SubString newText);
@@ -85,6 +95,7 @@ protected:
 
 private:
     CssBox& Add(std::unique_ptr<CssBox> child);
+    bool IsWithin(const CssBox& other) const;
 
     CssBox* parent = nullptr;
     std::optional<HtmlTag> tag;

@@ -30,7 +30,9 @@ public:
     // Of all four sides at once, those that are given.
     void SetAllBorders(std::optional<std::string_view> style, std::optional<std::string_view> width = {},
                        std::optional<std::string_view> color = {});
-    void InheritStyle(const CssBoxProperties& from) { texts.Inherit(from.texts); }
+    void InheritStyle(const CssBoxProperties& from, bool everything = false) {
+        texts.Inherit(from.texts, everything);
+    }
 
     const std::shared_ptr<PageContext>& Page() const { return page; }
 

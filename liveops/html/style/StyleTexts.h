@@ -50,8 +50,11 @@ public:
 
     void Set(CssProperty property, std::optional<std::string_view> text);
 
-    // Takes what children take from their parent.
-    void Inherit(const StyleTexts& from) { inherited = from.inherited; }
+    // Takes what children take from their parent, or all that another box says.
+    void Inherit(const StyleTexts& from, bool everything = false) {
+        inherited = from.inherited;
+        if (everything) own = from.own;
+    }
     // Whether both say the same about all that is inherited, as far as can be told at a glance.
     bool SharesInherited(const StyleTexts& other) const { return inherited == other.inherited; }
 

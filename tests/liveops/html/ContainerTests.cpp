@@ -8,6 +8,7 @@
 #include "liveops/html/container/WebStylesheets.h"
 #include "liveops/html/css/CssParser.h"
 #include "liveops/html/dom/CssBox.h"
+#include "liveops/html/dom/DomUtils.h"
 #include "liveops/html/dom/HtmlWriter.h"
 #include "tests/support/PageRecorder.h"
 #include "tests/support/TestFolder.h"
@@ -412,6 +413,35 @@ TEST_F(ContainerTest, SheetsFromTheWebComeLaterWithPicturesBesideThem) {
     }
     EXPECT_EQ(CorrectRelativeUrls("url(a", "https://park.example"), "url(a");
     EXPECT_EQ(CorrectRelativeUrls("url(a)", "https://park.example"), "url(https://park.example/a)");
+}
+
+TEST_F(ContainerTest, AProgramMovesTheBoxesOfAPage) {
+    Show(
+        "<div id=a><p id=1>1</p><p id=2>2</p><p id=3>3</p></div><div id=b style='color: red; height: "
+        "70px'><p id=4>4</p></div>");
+    const auto box = [this](std::string_view id) -> CssBox& {
+        return *DomUtils::GetBoxById(*page.Root(), id);
+    };
+    const auto texts = [&] {
+        page.PerformLayout(surface);
+        return PaintedTexts();
+    };
+    box("3").SetBeforeBox(box("1"));
+    EXPECT_THAT(texts(), ElementsAre("3", "1", "2", "4"));
+    box("3").SetBeforeBox(box("2"));
+    EXPECT_THAT(texts(), ElementsAre("1", "3", "2", "4"));
+    box("1").SetParentBox(box("b"));
+    EXPECT_THAT(texts(), ElementsAre("3", "2", "4", "1"));
+    EXPECT_THROW(box("1").SetBeforeBox(box("2")), std::invalid_argument);
+    EXPECT_THROW(box("b").SetParentBox(box("1")), std::invalid_argument);
+    EXPECT_THROW(box("1").SetAllBoxes(box("b")), std::invalid_argument);
+    EXPECT_THROW(page.Root()->SetParentBox(box("1")), std::invalid_argument);
+    box("b").SetAllBoxes(box("a"));
+    EXPECT_THAT(texts(), ElementsAre("4", "1", "3", "2"));
+
+    box("a").InheritStyle(box("b"), true);
+    page.PerformLayout(surface);
+    EXPECT_EQ(page.GetElementRectangle("a")->height, 70);
 }
 
 TEST_F(ContainerTest, AnOutlineTellsHowAPageIsUnderstood) {
