@@ -40,6 +40,13 @@ public:
         runtime.RunFrame();
         table = runtime.world.FindOfType<CollisionController>();
     }
+    std::size_t StoredPieces() const {
+        const std::string& board = std::get<std::string>(*runtime.preferences.Find("arcadeMetadata"));
+        std::size_t pieces = 0;
+        for (auto at = board.find("coinType"); at != board.npos; at = board.find("coinType", at + 1))
+            ++pieces;
+        return pieces;
+    }
     std::size_t Pieces() const { return table->Coins().ActiveCoins().size(); }
     static Stored<int>& Tokens() { return GlobalManager::Instance().playerData.arcadeCoins; }
 
@@ -74,7 +81,11 @@ TEST(ArcadeTest, EveryPieceIsOnTheTableOrPaidOrLost) {
         for (; dropped < 100; ++dropped) {
             visit.table->DropCoin(static_cast<float>(dropped % 13 - 6) / 10);
             visit.table->ShakeBoard();
-            visit.runtime.RunFor(0.5);
+            // Whenever the game is killed, nothing that was paid lies on the table again.
+            for (int frame = 0; frame < 30; ++frame) {
+                visit.runtime.RunFrame();
+                ASSERT_EQ(visit.StoredPieces(), visit.Pieces());
+            }
         }
         // Until nothing falls any more.
         visit.runtime.RunFor(10);
