@@ -48,6 +48,9 @@ void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform,
     VUV::Liveops::DynamicRenderer::AddPageCommand(drive);
     benchmarking.AddTo(drive);
     drive.RunAll(std::cin, std::cout);
+    // Whoever keeps something for the next run hears of the end.
+    game.app.Quit();
+    game.RunFrame();
 }
 
 }  // namespace

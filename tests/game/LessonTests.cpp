@@ -10,6 +10,7 @@ namespace Rivoze::Source::Match3 {
 namespace {
 
 using LessonTest = BoardTest;
+using Rows = std::vector<std::string>;
 
 TEST_F(LessonTest, SwapsMakeWhatTheyTeach) {
     const struct {
@@ -38,6 +39,18 @@ TEST_F(LessonTest, SwapsMakeWhatTheyTeach) {
                 EXPECT_TRUE(std::ranges::find(made, powerups[0]->type) != made.end());
             }
         }
+    }
+}
+
+TEST_F(LessonTest, AnOrbMeetsAColorThatTheLevelAsksFor) {
+    const auto goal = std::make_shared<CollectCandyGoal>();
+    goal->candyType = CandyColor::Purple;
+    goal->amount = 9;
+    for (const Rows& rows : {Rows{"rbr", "gOp", "rgr"}, Rows{"rbr", "gOy", "rgr"}}) {
+        Play(rows, {goal});
+        const auto move = LessonBoard(*board).Prepare({.text = "", .fire = PowerupType::ColorOrb});
+        ASSERT_TRUE(move);
+        EXPECT_EQ(board->grid.GetCandy(move->to.x, move->to.y)->color, CandyColor::Purple);
     }
 }
 
