@@ -1,5 +1,6 @@
 #include "liveops/sdk/offers/RemoteCatalogAssetLoader.h"
 
+#include <atomic>
 #include <system_error>
 
 #include "engine/async/ThreadPool.h"
@@ -74,9 +75,21 @@ bool IsThere(const std::filesystem::path& path, const CatalogFile& file) {
     return ToHex(Sha256(ReadWholeFile(path).value_or(""))) == file.sha256;
 }
 
+// Somebody who leaves the park and comes back may fetch the same page twice at a time: each writes a file of
+// its own, and it doesn't matter whose stays.
+Result<> Write(const std::filesystem::path& path, const std::string& content) {
+    static std::atomic<int> writers = 0;
+    std::filesystem::path own = path;
+    own += "." + std::to_string(++writers);
+    if (Result<> written = WriteWholeFile(own, content); !written) return written;
+    std::error_code error;
+    std::filesystem::rename(own, path, error);
+    return error ? MakeError(error.message()) : Result<>();
+}
+
 Result<> Keep(const std::filesystem::path& path, const CatalogFile& file, const std::string& content) {
     if (ToHex(Sha256(content)) != file.sha256) return MakeError("The file " + file.key + " came damaged");
-    return WriteWholeFile(path, content);
+    return Write(path, content);
 }
 
 Task<Result<>> FetchFile(CatalogFile file, std::string address, std::filesystem::path folder) {
@@ -110,8 +123,7 @@ Task<Result<>> FetchPage(std::string address, std::filesystem::path folder) {
         if (all && !one) all = one;
     }
     if (!all) co_return all;
-    const auto writing =
-        ThreadPool::Current().Run([=] { return WriteWholeFile(folder / catalogName, *text); });
+    const auto writing = ThreadPool::Current().Run([=] { return Write(folder / catalogName, *text); });
     const Result<> written = co_await writing;
     co_return written;
 }
