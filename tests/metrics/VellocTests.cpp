@@ -5,6 +5,7 @@
 #include "engine/frame/Runtime.h"
 #include "metrics/SceneTimes.h"
 #include "metrics/development/ReadingsFile.h"
+#include "metrics/development/VellocDevelopmentTools.h"
 #include "metrics/stats/FrameStats.h"
 #include "tests/support/TestFolder.h"
 
@@ -190,6 +191,14 @@ TEST_F(VellocTest, RecordingsHoldEveryValueAndMarker) {
     using namespace std::string_literals;
     EXPECT_EQ(Engine::ReadWholeFile(path), "\1\0\0\0\3D??\1\1A\0\0\0\x80\x3F\1\1A"s);
     EXPECT_THROW(ReadingsFile(folder.path, {}), std::runtime_error);
+}
+
+TEST_F(VellocTest, ReportsCanBeKeptInAFileOfTheirOwn) {
+    Velloc velloc(Config({}));
+    VellocDevelopmentTools tools(velloc);
+    EXPECT_FALSE(tools.AreFilesKept());
+    tools.LogVellocEventData("markers", {{"GameScene", "5"}});
+    EXPECT_EQ(runtime.files.Read("velloc_events.txt"), "markers\nGameScene 5\n");
 }
 
 }  // namespace
