@@ -37,6 +37,8 @@ public:
             dispatcher.registerCollisionCreateFunc(one, other, &contacts);
         world.setGravity({0, -rules.gravity * rules.scale, 0});
         world.getSolverInfo().m_numIterations = rules.iterations;
+        // What overlaps parts slowly without it, too, and it costs a sixth of a step.
+        world.getSolverInfo().m_splitImpulse = false;
         world.getSolverInfo().m_restitutionVelocityThreshold = rules.bounceFrom * rules.scale;
     }
 
