@@ -26,6 +26,7 @@ public:
 
     const TextsVersion& Version() const { return version; }
     const std::string* Find(std::string_view key) const;
+    void Set(const std::string& key, const std::string& text) { texts[key] = text; }
 
     // Puts newer texts in the place of its own, and refuses them when they are older after all. One that
     // wants to have something else filled in than the game gives is left out.

@@ -57,6 +57,13 @@ void Localization::LoadTexts() {
     styles.isRightToLeft = LanguageInfo::Of(id).IsRightToLeft();
 }
 
+bool Localization::TrySetRawValue(const std::string& key, const std::string& text) {
+    if (key.empty() || text.empty()) return false;
+    texts.Set(key, text);
+    RefreshScreen();
+    return true;
+}
+
 void Localization::RefreshScreen() {
     Engine::World::Current().VisitActive([](const Engine::SceneObject& object) {
         if (auto* text = object.Get<LocalizedText>()) text->Refresh();

@@ -33,6 +33,9 @@ public:
     // A text as it was written, or none.
     const std::string* TryGetRawValue(std::string_view key) const { return texts.Find(key); }
 
+    // Until the language is chosen anew. False without a key or a text.
+    bool TrySetRawValue(const std::string& key, const std::string& text);
+
     // Looks for newer texts of the selected language and shows them. True when there were any.
     static Engine::Task<Engine::Result<bool>> DownloadFromRemoteAssets(RemoteAssetsClient client);
 

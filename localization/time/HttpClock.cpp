@@ -21,13 +21,18 @@ std::optional<Engine::DateTime> ReadSeconds(std::string_view text) {
 
 }  // namespace
 
+void ServerClock::Fail(const std::string& message) {
+    Engine::LogWarning(message);
+    OnFinishSync({false, message});
+}
+
 void HttpClock::Sync() {
     time.reset();
     Engine::Web::Current().Send({url}, Engine::Handle(*this), [this](const Engine::WebAnswer& answer) {
         time = answer.IsSuccess() ? ReadSeconds(answer.data) : std::nullopt;
-        if (time) return;
+        if (time) return OnFinishSync({true});
         const std::string problem = answer.IsSuccess() ? "failed to parse text to date" : answer.error;
-        Engine::LogWarning("[SafeDateTime] HttpClock - error while getting remote clock: " + problem);
+        Fail("[SafeDateTime] HttpClock - error while getting remote clock: " + problem);
     });
 }
 

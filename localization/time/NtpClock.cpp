@@ -98,7 +98,7 @@ std::optional<Engine::DateTime> NtpClock::GetServerTime() {
     if (lookup && lookup->IsDone()) {
         const std::shared_ptr<Lookup> found = std::move(lookup);
         if (!found->Problem().empty()) {
-            Engine::LogWarning("Exception occurred acquiring NTP server: " + found->Problem());
+            Fail("Exception occurred acquiring NTP server: " + found->Problem());
         } else {
             socket = std::make_shared<Socket>(found->Address());
         }
@@ -113,7 +113,11 @@ std::optional<Engine::DateTime> NtpClock::GetServerTime() {
     const std::string problem = length < 0 ? std::strerror(errno) : "this is no time";
     socket.reset();
     if (length >= 0) time = ReadAnswer(std::span(packet).first(static_cast<std::size_t>(length)));
-    if (!time) Engine::LogWarning("[SafeDateTime] NtpClock - error while getting remote clock: " + problem);
+    if (time) {
+        OnFinishSync({true});
+    } else {
+        Fail("[SafeDateTime] NtpClock - error while getting remote clock: " + problem);
+    }
     return time;
 }
 

@@ -27,8 +27,6 @@ private:
     class Lookup;
     class Socket;
 
-    void Fail(const std::string& problem);
-
     std::vector<std::string> servers;
     std::size_t lastServer = 0;
     std::shared_ptr<Lookup> lookup;

@@ -27,7 +27,7 @@ void SafeDateTime::WhenCreated() {
     const std::optional<DateTime> stored = Engine::ParseDate(preferences.Get(latestValidTimeKey, ""));
     lastValidTime = stored ? Clock::Current().ToUtc(*stored) : Clock::Current().UtcNow();
     if (dateChangedDetector.IsDateSameSinceLastValidation())
-        serverOffset = Engine::ParseTimeSpan(preferences.Get(serverOffsetKey, ""));
+        Trust(Engine::ParseTimeSpan(preferences.Get(serverOffsetKey, "")));
     SaveLastValidTime();
     Engine::AppState::Current().pauseChanged.Subscribe(Engine::Handle(*this),
                                                        [this](bool pausing) { WhenPaused(pausing); });
@@ -59,7 +59,7 @@ void SafeDateTime::EveryFrame() {
 
 void SafeDateTime::TakeUp(DateTime serverTime) {
     isWaitingForClock = false;
-    serverOffset = serverTime - Clock::Current().UtcNow();
+    Trust(serverTime - Clock::Current().UtcNow());
     PreferenceStore::Current().Set(serverOffsetKey, Engine::FormatTimeSpan(*serverOffset));
     dateChangedDetector.ValidateDate();
     SaveLastValidTime();
@@ -76,7 +76,18 @@ void SafeDateTime::WhenPaused(bool pausing) {
 }
 
 void SafeDateTime::CheckTime() {
-    if (!dateChangedDetector.IsDateSameSinceLastValidation()) serverOffset.reset();
+    if (!dateChangedDetector.IsDateSameSinceLastValidation()) Trust({});
+}
+
+void SafeDateTime::Trust(std::optional<Engine::TimeSpan> offset) {
+    const bool wasValidated = Validated();
+    serverOffset = offset;
+    if (Validated() != wasValidated) OnValidationChanged(Validated());
+}
+
+void SafeDateTime::InvalidateCache() {
+    for (const std::string_view key : {serverOffsetKey, latestValidTimeKey})
+        PreferenceStore::Current().Delete(key);
 }
 
 void SafeDateTime::SaveLastValidTime() {

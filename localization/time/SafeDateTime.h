@@ -36,6 +36,13 @@ public:
     static Engine::DateTime UtcNow() { return Instance().Now(); }
 
     bool Validated() const { return serverOffset.has_value(); }
+    // It begins to be trusted, or can't be any more.
+    Engine::Event<bool> OnValidationChanged;
+    // The next run won't know the time before a server has told it.
+    static void InvalidateCache();
+    // Asks them anew. Each tells how that has ended.
+    void SyncClock();
+    const std::vector<std::unique_ptr<ServerClock>>& Clocks() const { return clocks; }
     // For whoever starts the game with servers of its own. They are asked at once when the others still owe
     // an answer.
     void SetServers(const TimeServers& servers);
@@ -47,7 +54,7 @@ public:
 private:
     Engine::DateTime Now() const;
     void TakeUp(Engine::DateTime serverTime);
-    void SyncClock();
+    void Trust(std::optional<Engine::TimeSpan> offset);
     void CheckTime();
     void SaveLastValidTime();
     void WhenPaused(bool pausing);

@@ -28,6 +28,9 @@ void AddLeaderboardCommands(ServiceCommands& commands, VuderazPlatform& platform
 void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddNetworkingCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddTextCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddTimeCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddUserReportCommands(ServiceCommands& commands, VuderazPlatform& platform);
 
 void AddServicesToTry(VuderazPlatformBuilder& builder) {
@@ -46,7 +49,8 @@ ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
     for (const auto add :
          {AddAnalyticsCommands, AddAudienceCommands, AddClanCommands, AddCloudSaveCommands,
           AddConfigurationCommands, AddDeepLinkCommands, AddFriendsCommands, AddLeaderboardCommands,
-          AddMetagameCommands, AddNotificationCommands, AddSignInCommands, AddUserReportCommands})
+          AddMetagameCommands, AddNotificationCommands, AddSignInCommands, AddNetworkingCommands,
+          AddTextCommands, AddTimeCommands, AddUserReportCommands})
         add(*this, platform);
 }
 

@@ -180,6 +180,24 @@ TEST_F(SafeDateTimeTest, AServersTimeHoldsUntilTheClockIsTurned) {
     EXPECT_NEAR(Ahead(), 3600, 1.1);
 }
 
+TEST_F(SafeDateTimeTest, WhoWantsToHearsWhetherTheTimeIsTrusted) {
+    std::string told;
+    SafeDateTime::Instance().OnValidationChanged.Subscribe([&](bool is) { told += is ? '+' : '-'; });
+    SafeDateTime::Instance().Clocks().front()->OnFinishSync.Subscribe(
+        [&](const ClockSyncData& sync) { told += sync.success ? 's' : 'f'; });
+    NextQuestion(second);
+    AnswerAnHourAhead(second);
+    EXPECT_EQ(told, "s+");
+    PutAway(1min, 24h);
+    EXPECT_EQ(told, "s+-");
+    PutAway(1min);
+    NextQuestion(first);
+    AnswerAnHourAhead(first);
+    SafeDateTime::InvalidateCache();
+    Start();
+    EXPECT_FALSE(SafeDateTime::Instance().Validated());
+}
+
 TEST_F(SafeDateTimeTest, TheNextRunKnowsItFromTheStart) {
     NextQuestion(second);
     AnswerAnHourAhead(second);

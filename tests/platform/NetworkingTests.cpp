@@ -53,6 +53,11 @@ TEST_F(NetworkingTest, ServicesAreToldWhoPlaysAndOthersArent) {
     platform->Identity()->securityToken = "secret";
     PlatformRequest request{HTTPMethod::Post, Url(PlatformServiceHosts::StoreHost, "/orders"),
                             R"({"a":"é"})"};
+    networking.SetPlatformHeader("X-Service", "old");
+    networking.SetPlatformHeader("x-service", "new");
+    networking.SetPlatformHeader("X-Gone", "1");
+    networking.RemovePlatformHeader("x-gone");
+    networking.SetPlatformHeader("Vuderaz-Platform-Player-Id", "eve");
     request.query = {{"first", "a&b=c d+e"}, {"second", "2"}};
     request.headers = {{"X-Own", "mine"}, {"X-Empty", ""}, {"Vuderaz-Platform-Player-Token", "forged"}};
 
@@ -64,13 +69,15 @@ TEST_F(NetworkingTest, ServicesAreToldWhoPlaysAndOthersArent) {
     EXPECT_EQ(response.data.price, 5);
     EXPECT_TRUE(seen.starts_with("POST /orders?second=2&first=a%26b%3Dc%20d%2Be HTTP/1.1\r\n")) << seen;
     for (const char* line :
-         {"Content-Type: application/json; charset=UTF-8", "X-Own: mine",
+         {"Content-Type: application/json; charset=UTF-8", "X-Own: mine", "x-service: new",
           "Vuderaz-Platform-SDK-Version: 1.37.0", "Vuderaz-Platform-Bundle-Id: com.loopride.game",
           "Vuderaz-Platform-Tenant-Id: loopride:production", "Vuderaz-Platform-Player-Id: a-player",
           "Vuderaz-Platform-Player-Token: secret", "Vuderaz-Platform-Runtime-Platform: Linux"}) {
         EXPECT_NE(seen.find(line + string("\r\n")), string::npos) << line << " is missing in\n" << seen;
     }
     EXPECT_TRUE(seen.ends_with("\r\n\r\n{\"a\":\"é\"}")) << seen;
+    EXPECT_EQ(seen.find("X-Gone"), string::npos);
+    EXPECT_EQ(seen.find("eve"), string::npos);
     const string log = TakeLog();
     EXPECT_EQ(log.find("secret"), string::npos) << log;
     EXPECT_EQ(log.find("a%26b"), string::npos) << "queries may hold secrets:\n" << log;

@@ -45,12 +45,20 @@ public:
     template <class T>
     Engine::Task<PlatformNetworkResponse<T>> SendRequest(PlatformRequest request);
 
+    // Headers of a service's own, which go with all requests to the platform's hosts. The platform's own
+    // can't be replaced, and letters' case makes no difference.
+    void SetPlatformHeader(const std::string& name, const std::string& value);
+    void RemovePlatformHeader(const std::string& name);
+    const TextMap& GetPlatformHeaders() const { return headers; }
+
 protected:
     virtual void Send(PlatformRequest request, std::shared_ptr<ResponseReader> reader) = 0;
 
 private:
     template <class T>
     class Reader;
+
+    TextMap headers;
 };
 
 template <class T>

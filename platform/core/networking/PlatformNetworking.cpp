@@ -6,6 +6,7 @@
 #include "engine/async/Waits.h"
 #include "engine/core/Clock.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Text.h"
 #include "engine/web/Web.h"
 #include "platform/core/PlainText.h"
 #include "platform/core/PlatformIdentity.h"
@@ -109,6 +110,19 @@ PlatformNetworking::PlatformNetworking(const PlatformThreading& threading, const
       defaultOptions(defaultOptions),
       logger(std::move(logger)) {}
 
+void IPlatformNetworking::SetPlatformHeader(const std::string& name, const std::string& value) {
+    RemovePlatformHeader(name);
+    headers.Set(name, value);
+}
+
+void IPlatformNetworking::RemovePlatformHeader(const std::string& name) {
+    TextMap left;
+    for (const auto& [known, value] : headers) {
+        if (Engine::ToLower(known) != Engine::ToLower(name)) left.Set(known, value);
+    }
+    headers = std::move(left);
+}
+
 void PlatformNetworking::MeasureWith(PlatformMetrics& metrics) {
     requestDuration =
         &metrics.CreateHistogram("vuderaz.platform.sdk.networking.request_duration",
@@ -197,6 +211,9 @@ Engine::WebRequest PlatformNetworking::Prepare(const PlatformRequest& request,
 // What isn't known yet is left out.
 void PlatformNetworking::AddPlatformHeaders(Engine::WebHeaders& headers) const {
     using namespace PlatformServiceHosts;
+    for (const auto& [name, value] : GetPlatformHeaders()) {
+        if (!IsPlatformHeader(name)) headers.TrySet(name, value);
+    }
     headers.TrySet(SDKVersionHeader, PlatformIdentity::platformVersion);
     headers.TrySet(BundleIdHeader, identity.bundleId);
     headers.TrySet(TenantIdHeader, identity.TenantId());
