@@ -76,7 +76,9 @@ void SpendToken(Turn& turn, const protos::SingleInt32& tokens) {
 
 // How the pieces lie is the game's own knowledge, and so is what they pay, but for tokens.
 void Sync(Turn& turn, const protos::ArcadeSyncMessage& message) {
-    if (message.has_metadata()) turn.player.arcadeBoard = message.metadata().value();
+    constexpr std::size_t largestBoard = 64 << 10;  // several times what a full one takes
+    if (message.has_metadata() && message.metadata().value().size() <= largestBoard)
+        turn.player.arcadeBoard = message.metadata().value();
     for (const protos::PlayerAward& award : message.player_awards().awards()) {
         if (award.type() == protos::AWARD_ARCADE_TOKENS)
             Change(turn.player.arcadeTokens, std::max<std::int64_t>(0, award.quantity()));

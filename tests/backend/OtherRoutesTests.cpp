@@ -1,3 +1,4 @@
+#include "protocol/arcade.pb.h"
 #include "protocol/attack.pb.h"
 #include "protocol/bot.pb.h"
 #include "protocol/checkpoint.pb.h"
@@ -9,6 +10,7 @@
 #include "protocol/progression.pb.h"
 #include "protocol/raid.pb.h"
 #include "protocol/reward_calendar.pb.h"
+#include "protocol/routes/ArcadeRoutes.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/BotRoutes.h"
 #include "protocol/routes/CheckpointRoutes.h"
@@ -74,6 +76,17 @@ TEST_F(GameServerTest, SomeGamesSpeakJson) {
     EXPECT_NE(said.body.find(R"("coins":"0")"), std::string::npos) << said.body;
     EXPECT_EQ(ann.ErrorOf(RaidRoutes::Raid), "NUR-400 error: refused");
     EXPECT_EQ(ann.Send("match3.start", "\x08\x01").what, "error");
+}
+
+TEST_F(GameServerTest, NobodyFillsTheDiskWithABoard) {
+    TestGame ann(server, "ann");
+    ann.Start();
+    for (const auto& [size, kept] : {std::pair(20'000u, 20'000u), std::pair(200'000u, 20'000u)}) {
+        protos::ArcadeSyncMessage message;
+        message.mutable_metadata()->set_value(std::string(size, 'x'));
+        ann.Ask(ArcadeRoutes::ServerSync, message);
+        EXPECT_EQ(Of("ann").arcadeBoard.size(), kept);
+    }
 }
 
 TEST_F(GameServerTest, FullBinsPayWithoutALevelToo) {
