@@ -8,4 +8,9 @@ std::string ToString(const Error& error) {
     return text;
 }
 
+std::string ToString(const Result<>& result) {
+    return std::string("Result: IsSuccessful=") + (result ? "True" : "False") +
+           " Exception=" + (result.error() ? Engine::Describe(result.error()) : "null");
+}
+
 }  // namespace Vuderaz::Platform

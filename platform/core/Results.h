@@ -6,6 +6,7 @@
 
 #include "engine/async/Task.h"
 #include "engine/core/Result.h"
+#include "platform/core/JsonText.h"
 #include "platform/core/TextMap.h"
 
 namespace Vuderaz::Platform {
@@ -52,4 +53,28 @@ struct Error {
 
 std::string ToString(const Error& error);
 
+// For logs: "Result: IsSuccessful=True Exception=null".
+std::string ToString(const Result<>& result);
+template <class T>
+std::string ToString(const Result<T>& result) {
+    std::string value = "null";
+    if (result) {
+        if constexpr (std::is_convertible_v<T, std::string>) {
+            value = *result;
+        } else {
+            value = ToJson(*result);
+        }
+    }
+    return std::string("Result: IsSuccessful=") + (result ? "True" : "False") + ", Exception={ " +
+           (result.error() ? Engine::Describe(result.error()) : "null") + " }, Value={ " + value + " }";
+}
+
 }  // namespace Vuderaz::Platform
+
+template <>
+struct std::hash<Vuderaz::Platform::Error> {
+    std::size_t operator()(const Vuderaz::Platform::Error& error) const noexcept {
+        const std::hash<std::string> hash;
+        return hash(error.code) * 397 ^ hash(error.message);
+    }
+};

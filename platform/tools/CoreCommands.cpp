@@ -1,5 +1,6 @@
 #include "localization/Localization.h"
 #include "localization/time/SafeDateTime.h"
+#include "platform/core/device/IPlatformDeviceInfo.h"
 #include "platform/core/networking/IPlatformNetworking.h"
 #include "platform/tools/ServiceCommands.h"
 
@@ -10,6 +11,9 @@ using Words = ServiceCommands::Words;
 
 void AddNetworkingCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto& networking = platform.Get<IPlatformNetworking>();
+    commands.Add("device", {{"describe", [&platform](const Words&) {
+                                 return Told(Engine::Json(ToString(platform.Get<IPlatformDeviceInfo>())));
+                             }}});
     commands.Add(
         "headers",
         {{"list",

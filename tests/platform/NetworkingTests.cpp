@@ -1,5 +1,6 @@
 #include "engine/storage/Files.h"
 #include "platform/core/VuderazPlatformBuilder.h"
+#include "platform/core/device/IPlatformDeviceInfo.h"
 #include "platform/core/networking/ServiceClient.h"
 #include "tests/platform/PlatformTest.h"
 
@@ -219,6 +220,18 @@ TEST_F(NetworkingTest, ServicesAreAskedEachInItsOwnWay) {
 
     EXPECT_EQ(BasicCredentials("game", "a:b"), (TextMap{{"Authorization", "Basic Z2FtZTphOmI="}}));
     EXPECT_EQ(BasicCredentials("game", ""), TextMap());
+}
+
+TEST(ResultTest, LogsTellHowSomethingEnded) {
+    EXPECT_EQ(ToString(Result<>()), "Result: IsSuccessful=True Exception=null");
+    EXPECT_EQ(ToString(Result<>(Engine::MakeError("no"))), "Result: IsSuccessful=False Exception=no");
+    EXPECT_EQ(ToString(Result<string>("a")), "Result: IsSuccessful=True, Exception={ null }, Value={ a }");
+    EXPECT_EQ(ToString(Result<int>(Engine::MakeError("no"))),
+              "Result: IsSuccessful=False, Exception={ no }, Value={ null }");
+    EXPECT_EQ(std::hash<Error>()({"a", "b", {{"c", "d"}}}), std::hash<Error>()({"a", "b", {}}));
+    EXPECT_EQ(ToString(SystemInfo{PlatformType::Android, "14", SystemAndroidInfo{34, "b", "d"}}),
+              "SystemInfo: Platform=Android, Version=14, Android={ SystemAndroidInfo: APILevel=34, Brand=b, "
+              "Device=d }");
 }
 
 }  // namespace

@@ -34,4 +34,9 @@ public:
     virtual const std::string& Model() const = 0;
 };
 
+// As logs have them.
+std::string ToString(const SystemInfo& system);
+std::string ToString(const RegionInfo& region);
+std::string ToString(const IPlatformDeviceInfo& device);
+
 }  // namespace Vuderaz::Platform
