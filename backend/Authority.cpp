@@ -74,15 +74,17 @@ Authority::Authority(const fs::path& folder)
     if (!Load()) Make();
 }
 
-// False unless both files are whole, belong together and are good for a while.
+// False unless both files are whole, belong together and are good for a while. One that was made while the
+// clock ran ahead isn't good yet.
 bool Authority::Load() {
     const std::string certificate = Engine::ReadWholeFile(certificateFile).value_or("");
     const std::string key = Engine::ReadWholeFile(keyFile).value_or("");
     own.certificate.reset(PEM_read_bio_X509(MemoryOf(certificate).get(), nullptr, nullptr, nullptr));
     own.key.reset(PEM_read_bio_PrivateKey(MemoryOf(key).get(), nullptr, nullptr, nullptr));
     if (!own.certificate || !own.key) return false;
-    std::time_t soon = std::time(nullptr) + 30 * day;
+    std::time_t now = std::time(nullptr), soon = now + 30 * day;
     return X509_check_private_key(own.certificate.get(), own.key.get()) == 1 &&
+           X509_cmp_time(X509_get0_notBefore(own.certificate.get()), &now) < 0 &&
            X509_cmp_time(X509_get0_notAfter(own.certificate.get()), &soon) > 0;
 }
 

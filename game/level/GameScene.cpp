@@ -24,6 +24,7 @@
 #include "game/match3/level/LevelFile.h"
 #include "game/scenes/Transition.h"
 #include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/FeatureNames.h"
@@ -253,6 +254,8 @@ Engine::Routine GameScene::LeaveOnce(Engine::Task<> levelEnded) {
     Engine::Breadcrumb("Load: Done waiting for response");
     Game::Transition::LoadLevelBehind("kit/LoadingTip", wayOut, 0.8f);
 }
+
+bool GameScene::IsHeldUp() const { return Game::HoldsPlayerUp(Game::ServerWrapper::Instance().Status()); }
 
 // --- Boosters
 

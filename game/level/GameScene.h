@@ -50,6 +50,8 @@ public:
     // Where one goes when the level has ended. A trial without one ends on its board.
     std::string wayOut = "BusinessScene";
 
+    // By the dialogs about a lost server.
+    bool IsHeldUp() const override;
     std::string LevelName() const override { return level; }
 
     // Loads a level and begins it. False when there is no such level.

@@ -13,4 +13,7 @@ enum class ServerStatus {
     ErrRequireForceUpdate
 };
 
+// Nobody can do anything else until then.
+constexpr bool HoldsPlayerUp(ServerStatus status) { return status >= ServerStatus::ErrConnectionLost; }
+
 }  // namespace Game

@@ -137,14 +137,16 @@ Engine::Task<> GamePlatform::KeepServersRunning(Engine::Cancellation ended) {
     for (Pauses pauses;;) {
         const Engine::Task<Engine::Result<LocalServers>> launching = servers->Launch();
         const Engine::Result<LocalServers> found = co_await launching;
-        if (!found) {
+        if (!found && !isSigningIn) {
             Engine::LogWarning("The game goes on without servers: " + Engine::Describe(found.error()));
-            if (!isSigningIn) PlayAlone();
+            PlayAlone();
             co_return;
         }
-        UseServers(*found);
-        platform->Get<Account::LoginController>().proofHere = proofHere = found->proof;
-        Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {found->time}});
+        if (found) {
+            UseServers(*found);
+            platform->Get<Account::LoginController>().proofHere = proofHere = found->proof;
+            Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {found->time}});
+        }
         if (!isSigningIn) {
             SignIn(ended);
             found->game.empty() ? PlayAlone() : PlayWithServer();

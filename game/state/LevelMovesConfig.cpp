@@ -29,6 +29,8 @@ Engine::Result<> LevelMovesConfig::Apply(std::string_view configuration) {
         const auto config = Engine::ReadAs<ConfigRecord>(json.at("data").at("config"));
         std::map<int, int> read;
         for (const LevelMoveData& row : config.movesByLevel) {
+            if (row.moves < 1)
+                throw Engine::DataError("would be lost as it begins", "level " + std::to_string(row.level));
             if (!read.emplace(row.level, row.moves).second)
                 throw Engine::DataError("is listed twice", "level " + std::to_string(row.level));
         }

@@ -32,7 +32,7 @@ struct Address {
     // How long to wait for a server that says nothing.
     std::chrono::seconds patience{4};
     // How long to wait for an answer while the server goes on talking.
-    std::chrono::seconds patienceWithAnswers{30};
+    std::chrono::seconds patienceWithAnswers{10};
     PinnedKeys pinnedKeys = {};
     // Without TLS, which works on this machine alone.
     bool isPlain = false;

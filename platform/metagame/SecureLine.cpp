@@ -13,8 +13,9 @@ namespace {
 
 using Engine::Result;
 
-constexpr std::chrono::seconds heartbeat{10};
-constexpr std::chrono::seconds longestSilence{30};
+// Somebody waits in front of the screen.
+constexpr std::chrono::seconds heartbeat{2};
+constexpr std::chrono::seconds longestSilence{7};
 
 // A server that hangs up while we write must end the connection, not the game.
 void IgnoreBrokenPipes() {

@@ -40,6 +40,8 @@ public:
     bool IsWaitingForPlayer() const {
         return gameState == M3GameStates::Idle || gameState == M3GameStates::Playing;
     }
+    // Something else keeps fingers off the board, and time doesn't count.
+    virtual bool IsHeldUp() const { return false; }
     // The file that the level came from.
     virtual std::string LevelName() const = 0;
 

@@ -90,6 +90,7 @@ Engine::Routine LevelMoves::StartCountdown() {
         --board.currentLimit;
         ShowLimit();
         co_await Engine::Seconds(1);
+        while (board.gameScene && board.gameScene->IsHeldUp()) co_await Engine::NextFrame();
     }
     board.rest.AskForEnd();
 }
