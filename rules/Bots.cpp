@@ -1,5 +1,7 @@
 #include "rules/Bots.h"
 
+#include <algorithm>
+
 #include "engine/core/Text.h"
 #include "rules/StarProgressionTrail.h"
 #include "rules/Tables.h"
@@ -12,6 +14,8 @@ int DrawnValue(const WeightedChance& table, Engine::Random& random) {
     const WeightChanceElement* drawn = table.GetRandomElement(random);
     return drawn ? drawn->value : 0;
 }
+
+int Part(int coins, int percentage) { return static_cast<int>(std::int64_t{coins} * percentage / 100); }
 
 }  // namespace
 
@@ -36,8 +40,13 @@ int Bots::DrawCoins(const StarProgressionTrail& trail, Engine::Random& random) c
 }
 
 int Bots::DrawStolenCoins(int coins, Engine::Random& random) const {
-    const int share = DrawnValue(botRaidCoinWeights, random);
-    return static_cast<int>(std::int64_t{coins} * share / 100);
+    return Part(coins, DrawnValue(botRaidCoinWeights, random));
+}
+
+int Bots::MostStolenCoins(int coins) const {
+    int most = 0;
+    for (const WeightChanceElement& share : botRaidCoinWeights.chanceList) most = std::max(most, share.value);
+    return Part(coins, most);
 }
 
 }  // namespace Rules

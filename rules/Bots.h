@@ -43,6 +43,7 @@ public:
     int DrawCoins(const StarProgressionTrail& trail, Engine::Random& random) const;
     // What a raid takes from somebody who has so many.
     int DrawStolenCoins(int coins, Engine::Random& random) const;
+    int MostStolenCoins(int coins) const;
 
 private:
     BotInfo info;

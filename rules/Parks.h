@@ -56,7 +56,7 @@ struct ParkInfo {
 // Where somebody builds. After the last park, the park is the number of parks.
 struct ParkPlace {
     int park = 0, section = 0;
-    friend bool operator==(const ParkPlace&, const ParkPlace&) = default;
+    friend auto operator<=>(const ParkPlace&, const ParkPlace&) = default;
 };
 
 // What stands in one place of a section.

@@ -35,9 +35,9 @@ struct GamePlayer {
             &Own::colorBombsFreeUntil, &Own::shields, &Own::arcadeTokens, &Own::arcadeBoard, &Own::matchLevel,
             &Own::coinsOfAWin, &Own::starRecord, &Own::park, &Own::section, &Own::shieldBin, &Own::attackBin,
             &Own::raidBin, &Own::chanceBin, &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize,
-            &Own::chanceBinSize, &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee, &Own::continues,
-            &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel, &Own::hasRobbed, &Own::queuedRequest,
-            &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt,
+            &Own::chanceBinSize, &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee,
+            &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel, &Own::hasRobbed,
+            &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt,
             &Own::ticketsCollectedAt, &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
     }
     friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
@@ -71,6 +71,8 @@ struct GamePlayer {
 
     int shieldBin = 0, attackBin = 0, raidBin = 0, chanceBin = 0;
     int shieldBinSize = 0, attackBinSize = 0, raidBinSize = 0, chanceBinSize = 0;
+
+    bool hasAttacked = false;  // ever
 
     // The level last begun.
     bool isPlaying = false, lastWon = true;

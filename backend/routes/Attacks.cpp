@@ -64,7 +64,10 @@ protos::AttackResponse Attack(Turn& turn, const protos::AttackRequest& request) 
     protos::AttackResponse response;
     const auto fills = Rules::BinAwardInfo::CalculateAwards(player.attackBin, 0, player.attackBinSize);
     if (fills.multiplier > 0) {
-        const bool isHit = Strike(turn, request);
+        // Who attacks for the first time has waited long for it. A shield still does its work, but nobody
+        // hears of that.
+        const bool isHit = Strike(turn, request) || !player.hasAttacked;
+        player.hasAttacked = true;
         if (isHit) turn.Note(Deed::OpponentHit);
         const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
         response.set_blocked(!isHit);

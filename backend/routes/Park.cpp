@@ -52,9 +52,13 @@ Engine::Result<protos::UpgradeSectionResponse> BuildOrRepair(Turn& turn,
     if (!section || place >= player.buildings.size()) return Engine::MakeError("Nothing can be built there");
     const Rules::SectionItem& item = section->sectionItems[place];
     Rules::Building& building = player.buildings[place];
+    // Somebody came by while this was on its way: what is paid for stands, and is damaged.
+    const bool isHitMeanwhile = !building.isHealthy && request.built_level() > building.level;
+    building.isHealthy = building.isHealthy || isHitMeanwhile;
     const int cost = Rules::CostOf(item, building);
     const bool wasHealthy = building.isHealthy;
     if (!Rules::Build(item, building)) return Engine::MakeError("This is finished");
+    building.isHealthy = !isHitMeanwhile;
     // The game has paid already: it is never too late to find that there are too few.
     Change(player.coins, -cost);
     turn.isCounted = !request.is_handed_over();

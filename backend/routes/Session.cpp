@@ -17,11 +17,13 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
 protos::StartupResponse Start(Turn& turn, const protos::StartupRequest& request) {
     turn.world.visits.CatchUp(turn.player, turn.now);
     turn.player.seenAt = turn.now;
-    turn.player.device = turn.guest.device;
+    const std::string lastDevice = std::exchange(turn.player.device, turn.guest.device);
     turn.player.LiveIn(request.user_geolocation().country());
     turn.guest.hasStarted = true;
     turn.guest.isInPark = false;
-    return DescribeAtStart(turn);
+    protos::StartupResponse response = DescribeAtStart(turn);
+    response.set_has_played_elsewhere(!lastDevice.empty() && lastDevice != turn.guest.device);
+    return response;
 }
 
 void Delete(Turn& turn) {

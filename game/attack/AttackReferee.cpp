@@ -1,5 +1,6 @@
 #include "game/attack/AttackReferee.h"
 
+#include "game/attack/AttackCounter.h"
 #include "game/server/Bots.h"
 #include "game/server/KeptFinish.h"
 #include "game/server/Referee.h"
@@ -44,8 +45,11 @@ public:
         GlobalManager& game = GlobalManager::Instance();
         PlayerData& player = game.playerData;
         const int fills = Bin().Empty(game.rules.attack.GetLevelBinSize(player.matchLevel.Get())).multiplier;
+        const Rules::StarProgressionTrail trail = game.StarTrail();
         Rules::AttackResult result =
-            game.rules.attack.GetBotAttackResult(game.StarTrail(), Engine::Randoms::Current().play);
+            game.rules.attack.GetBotAttackResult(trail, Engine::Randoms::Current().play);
+        const bool isFirst = AttackCounter::Instance().attacksPerformed.Get() == 0;
+        if (isFirst) result = {true, trail.GetShutDownBaseReward(true)};
         result.coinAward *= fills;
         player.coinDelta.Add(result.coinAward);
         co_return result;

@@ -1,12 +1,14 @@
 #include "game/server/GameInitializer.h"
 
 #include "engine/async/Waits.h"
+#include "engine/core/Clock.h"
 #include "engine/core/DeviceLocale.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
+#include "protocol/Timestamps.h"
 #include "protocol/configuration.pb.h"
 #include "protocol/routes/ConfigurationRoutes.h"
 #include "protocol/routes/StartupRoutes.h"
@@ -106,6 +108,7 @@ Engine::Task<Engine::Result<>> GameInitializer::Begin() {
     const auto connecting = server.connection->Connect();
     if (const Engine::Result<> connected = co_await connecting; !connected) co_return connected;
     lost.emplace();
+    hasHandedOver = false;
     AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToMetagame");
     const auto authenticating = ServerWrapper::Authenticate();
     if (const Engine::Result<> known = co_await authenticating; !known) co_return known;
@@ -128,7 +131,7 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
     const auto asking = ServerWrapper::Ask(StartupRoutes::Start, std::move(who));
     const auto answer = co_await asking;
     if (!answer) co_return answer.error();
-    if (handOver) {
+    if (handOver && !std::exchange(hasHandedOver, true)) {
         const Engine::Task<Engine::Result<bool>> handingOver = handOver(*answer);
         const Engine::Result<bool> hasChanged = co_await handingOver;
         if (!hasChanged) co_return hasChanged.error();
@@ -138,11 +141,17 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
             co_return co_await startingAgain;
         }
     }
+    if (answer->has_server_time_utc())
+        aheadOfServer = Engine::Clock::Current().UtcNow() - Protocol::ToDateTime(answer->server_time_utc());
     started(*answer);
     UpdateLoadingProgress(Loading::PlayerState);
     haveMet.Set(true);
     isFirstStart = false;
     co_return Engine::Result<>();
+}
+
+Engine::DateTime GameInitializer::ByOwnClock(const google::protobuf::Timestamp& serverTime) const {
+    return Protocol::ToDateTime(serverTime) + aheadOfServer;
 }
 
 void GameInitializer::WhenConfigured(std::string name, std::function<void(const std::string&)> take) {

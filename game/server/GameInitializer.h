@@ -11,6 +11,10 @@
 #include "engine/scene/Singleton.h"
 #include "game/state/Stored.h"
 
+namespace google::protobuf {
+class Timestamp;
+}
+
 namespace protos {
 class ConfigurationList;
 class Match3FinishResponse;
@@ -57,6 +61,8 @@ public:
     Engine::Event<const protos::Match3FinishResponse&> levelAnswered;
     // Whether that was the first of this run: the player may still be in the middle of something else.
     bool IsFirstStart() const { return isFirstStart; }
+    // When that is by this device's clock, which may be wrong.
+    Engine::DateTime ByOwnClock(const google::protobuf::Timestamp& serverTime) const;
     // This device holds what the server once told.
     bool HaveMet() const { return haveMet.Get(); }
 
@@ -77,6 +83,8 @@ private:
     std::vector<std::unique_ptr<Reader>> readers;
     float loadingProgress = 1;
     bool isFirstStart = true;
+    bool hasHandedOver = false;  // over this connection
+    Engine::TimeSpan aheadOfServer{};
     Stored<bool> haveMet{"hasMetServer"};
     std::optional<Engine::Completion<>> lost, wanted;
 };

@@ -19,8 +19,8 @@ public:
     void TellBalances() override {}
     bool IsTelling() const override { return false; }
     void TellProfile(const std::string&, const std::string&) override {}
-    void TellLinkedAccount(const std::string&) override {}
-    void TellBuilt(int) override {}
+    Engine::Task<Engine::Result<>> LinkAccount(const std::string&) override { co_return Engine::Result<>(); }
+    void TellBuilt(int, std::optional<int>) override {}
 
 private:
     bool AsksServer() const override { return false; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/async/Task.h"
@@ -76,13 +77,13 @@ public:
 
     // The picture as ProfilePictures names it.
     virtual void TellProfile(const std::string& name, const std::string& picture) = 0;
-    // Whose picture of the social network others may see.
-    virtual void TellLinkedAccount(const std::string& account) = 0;
+    // Whose picture of the social network others may see. Done once they can.
+    virtual Engine::Task<Engine::Result<>> LinkAccount(const std::string& account) = 0;
 
     // --- The park
 
-    // An attraction of the player's section got its next stage, or was repaired.
-    virtual void TellBuilt(int item) = 0;
+    // An attraction of the player's section got that stage, or was repaired.
+    virtual void TellBuilt(int item, std::optional<int> stage) = 0;
 
 private:
     virtual bool AsksServer() const = 0;

@@ -93,15 +93,17 @@ Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
     return Finish(RequestOf(result));
 }
 
-Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request, bool isSecondAttempt) {
+Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request) {
     const bool isWon = request.status() == protos::MATCH3_WIN;
     PlayerData& player = GlobalManager::Instance().playerData;
     const Engine::Handle<ServerReferee> self(*this);
+    Engine::Token underWay = finishes.Take();
     const auto asking =
         ServerWrapper::Ask(Match3Routes::Finish, std::move(request),
                            isWon ? ServerWrapper::Refusal::IsExpected : ServerWrapper::Refusal::StartsOver);
     const auto answer = co_await asking;
     if (!self) co_return;
+    underWay.reset();
     if (answer) {
         if (isWon) {
             ForgetWin();
@@ -115,18 +117,21 @@ Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request, bool i
     using Vuderaz::Platform::MetagameServerError;
     const auto* failure = Engine::ErrorAs<MetagameServerError>(answer.error());
     if (!isWon || !failure || failure->Cause() != MetagameServerError::Kind::Refused) co_return;
-    // It may have been booked before: the start-up answer tells.
-    if (isSecondAttempt) ForgetWin();
-    ServerWrapper::Instance().StartOver();
+    // It may have been booked before: the start-up answer tells. If it hasn't, it is told again, but not
+    // without end; it waits for the next connection then.
+    constexpr int mostRefusals = 3;
+    if (++refusedWins < mostRefusals) ServerWrapper::Instance().StartOver();
 }
 
 void ServerReferee::ForgetWin() {
+    refusedWins = 0;
     GlobalManager::Instance().playerData.match3SuccessRequested.Set(false);
     wonLevel.Set("");
 }
 
 void ServerReferee::TakeStart(const protos::StartupResponse& response) {
-    if (isWinShown) return;
+    // What is told now is older than the answer that is still to come.
+    if (isWinShown || finishes.AnyOut()) return;
     PlayerData& player = GlobalManager::Instance().playerData;
     const bool isOpen = response.player_data().match3().status() == protos::MATCH3_STATE_PLAYING;
     const bool isWon = player.match3SuccessRequested.Get();
@@ -140,7 +145,7 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         if (!Protocol::FromJson(wonLevel.Get(), request)) request = RequestOf({.isWon = true});
         // The server closes levels of which it has heard nothing but the start.
         if (!isOpen) StartLevel(GlobalManager::Instance().entryFee.GetMultiplier(), Fee::IsPaid);
-        Finish(std::move(request), true);
+        Finish(std::move(request));
     } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.
         player.EndStreaks();
@@ -211,15 +216,16 @@ void ServerReferee::TellProfile(const std::string& name, const std::string& pict
     ServerWrapper::AskForSure(ProfileRoutes::Update, request);
 }
 
-void ServerReferee::TellLinkedAccount(const std::string& account) {
+Engine::Task<Engine::Result<>> ServerReferee::LinkAccount(const std::string& account) {
     protos::ProfileFacebookLinkRequest request;
     request.set_facebook_id(account);
-    ServerWrapper::AskForSure(ProfileRoutes::LinkFacebook, request);
+    return ServerWrapper::Tell(ProfileRoutes::LinkFacebook, request, ServerWrapper::Refusal::IsExpected);
 }
 
-void ServerReferee::TellBuilt(int item) {
+void ServerReferee::TellBuilt(int item, std::optional<int> stage) {
     protos::UpgradeSectionRequest request;
     request.set_building_index(item);
+    if (stage) request.set_built_level(*stage);
     Build(std::move(request));
 }
 

@@ -32,14 +32,14 @@ public:
     void TellBalances() override;
     bool IsTelling() const override { return hasUntoldBalances.Get(); }
     void TellProfile(const std::string& name, const std::string& picture) override;
-    void TellLinkedAccount(const std::string& account) override;
-    void TellBuilt(int item) override;
+    Engine::Task<Engine::Result<>> LinkAccount(const std::string& account) override;
+    void TellBuilt(int item, std::optional<int> stage) override;
 
 private:
     bool AsksServer() const override { return true; }
 
     void TakeStart(const protos::StartupResponse& response);
-    Engine::Task<> Finish(protos::Match3FinishRequest request, bool isSecondAttempt = false);
+    Engine::Task<> Finish(protos::Match3FinishRequest request);
     void ForgetWin();
 
     // Changes what both sides reckon. Once one of these may not have got there, all totals follow.
@@ -53,6 +53,8 @@ private:
     Stored<std::string> wonLevel{"wonLevel"};
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;
+    Engine::Tokens finishes;  // under way
+    int refusedWins = 0;      // in a row
     Stored<bool> hasUntoldBalances{"hasUntoldBalances"};
     Engine::Tokens tellings, buildings;  // under way
     bool isAnyLost = false;

@@ -47,9 +47,10 @@ public:
     // For whoever only wants to know whether the server took it.
     template <class Request, class Answer>
     static Engine::Task<Engine::Result<>> Tell(Route<Request, Answer> route,
-                                               std::type_identity_t<Request> request) {
+                                               std::type_identity_t<Request> request,
+                                               Refusal refusal = Refusal::StartsOver) {
         return Insist(route, std::make_shared<Request>(std::move(request)), std::make_shared<Answer>(),
-                      Refusal::StartsOver);
+                      refusal);
     }
 
     // For what must get there, if in the next run of the game. See MetagameConnection.

@@ -49,12 +49,20 @@ void AskToRecover() {
          {{.text = Localizer::Localize("yes_replace"), .onClick = askAgain}});
 }
 
+// With the account, and for all whom the player meets.
+Engine::Task<Engine::Result<>> LinkEverywhere() {
+    const auto associating = Controller().AssociateAccountWithProvider(provider);
+    const Engine::Result<> associated = co_await associating;
+    if (!associated) co_return associated;
+    const auto telling = Profile::Instance().Link(Controller().UserId(provider));
+    co_return co_await telling;
+}
+
 Engine::Task<> Link() {
-    const auto linking = Controller().AssociateAccountWithProvider(provider);
+    const auto linking = LinkEverywhere();
     LoadingWheel::ShowDuring(linking);
     const Engine::Result<> linked = co_await linking;
     if (linked) {
-        Profile::Instance().Link(Controller().UserId(provider));
         AnalyticsHandler::Instance().SendPlayerEvent("FacebookConnected", {});
         GenericToast::Show(Localizer::Localize("signed_in"));
         co_return;
@@ -81,7 +89,7 @@ Engine::Task<> DeleteAccount() {
 
 bool IsSignedIn() { return Controller().IsLogged(provider); }
 
-void SignIn() { Link(); }
+Engine::Task<> SignIn() { return Link(); }
 
 void AskToSignOut() {
     Tell("sign_out_question", "sign_out_keeps_park",

@@ -1,12 +1,15 @@
 #pragma once
 
+#include "engine/async/Task.h"
+
 namespace Game {
 
 // What a player does with their account, and all that they are told and asked about it. An account is linked
 // with the one that the player has elsewhere, so that a lost park is found again.
 
 bool IsSignedIn();
-void SignIn();
+// Ends when it is known what came of it. There may be more to ask the player then.
+Engine::Task<> SignIn();
 void AskToSignOut();
 void AskToDeleteAccount();
 

@@ -7,8 +7,11 @@
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
+#include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerBin.h"
 #include "game/state/ProfilePictures.h"
+#include "protocol/inventory.pb.h"
 #include "protocol/match3.pb.h"
 #include "protocol/routes/Match3Routes.h"
 #include "protocol/routes/StateRoutes.h"
@@ -23,6 +26,7 @@ namespace {
 
 const Rules::Parks& Parks() { return GlobalManager::Instance().rules.parks; }
 
+using Told = protos::StartupResponse::PlayerData;
 using Outcome = Engine::Task<Engine::Result<>>;
 
 // The server answers in the order in which it was asked, so that many requests are under way at once.
@@ -45,10 +49,31 @@ private:
     std::vector<Outcome> underWay;
 };
 
-// A bin that is about to be filled stays so: what fills it is paid by the level that does.
-int Rest(const Stored<int>& level, const Stored<int>& delta, const Stored<int>& size) {
-    return std::clamp(level.Get() + delta.Get(), 0, std::max(0, size.Get() - 1));
+// What has come into a bin since. One that is about to be filled stays so: what fills it is paid by the level
+// that does.
+int Gathered(const PlayerBin& own, std::int64_t known) {
+    return std::min(own.Pieces(), own.size.Get() - 1) - static_cast<int>(known);
 }
+
+protos::UpdateBinsRequest GatheredSince(const Told& told) {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    const protos::Bins& known = told.state().bins();
+    const auto& inventory = told.inventory().entries();
+    const auto shields = inventory.find(protos::INVENTORY_SHIELD);
+    const auto missing = player.shields.Get() - (shields == inventory.end() ? 0 : shields->second);
+    protos::UpdateBinsRequest bins;
+    const auto gathered = [&](const char* feature, std::int64_t amount) {
+        return Gathered(PlayerBin::Of(feature, player), amount);
+    };
+    // Shields can only be earned.
+    bins.set_shield_amount(std::max<std::int64_t>(
+        0, missing * known.shields_size() + gathered(FeatureNames::Shield, known.shields_amount())));
+    bins.set_attack_amount(std::max(0, gathered(FeatureNames::Attack, known.attack_amount())));
+    bins.set_raid_amount(std::max(0, gathered(FeatureNames::Raid, known.raid_amount())));
+    return bins;
+}
+
+int LevelOf(const protos::State& state) { return std::max(1, static_cast<int>(state.match_level())); }
 
 Outcome Win(protos::UpdateBinsRequest bins) {
     protos::Match3StartRequest start;
@@ -64,20 +89,12 @@ Outcome Win(protos::UpdateBinsRequest bins) {
     co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
 }
 
-Outcome WinLevels(int from) {
+// The last one brings all the pieces.
+Outcome WinLevels(Told told) {
     Asked asked;
-    const PlayerData& player = GlobalManager::Instance().playerData;
-    const int until = player.matchLevel.Get();
-    for (int level = from; level < until; ++level) {
-        protos::UpdateBinsRequest bins;
-        if (level + 1 == until) {
-            bins.set_shield_amount(
-                Rest(player.shieldsBinLevel, player.shieldsBinLevelDelta, player.shieldBinSize));
-            bins.set_attack_amount(
-                Rest(player.attackBinLevel, player.attackBinLevelDelta, player.attackBinSize));
-            bins.set_raid_amount(Rest(player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize));
-        }
-        asked.Add(Win(std::move(bins)));
+    const int until = GlobalManager::Instance().playerData.matchLevel.Get();
+    for (int level = LevelOf(told.state()); level < until; ++level) {
+        asked.Add(Win(level + 1 == until ? GatheredSince(told) : protos::UpdateBinsRequest()));
         if (!asked.IsEnough()) continue;
         const Outcome winning = asked.Answers();
         if (const Engine::Result<> won = co_await winning; !won) co_return won;
@@ -95,17 +112,30 @@ Outcome BuildStage(int item) {
     co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
 }
 
+Rules::ParkPlace PlaceOf(const protos::State& state) {
+    return {static_cast<int>(state.park_state().park_level()),
+            static_cast<int>(state.park_state().section_level())};
+}
+
 // The server goes from a finished section to the next one by itself.
-Outcome Build(Rules::ParkPlace place, std::vector<Rules::Building> standing) {
+Outcome Build(protos::ParkState known) {
+    std::vector<Rules::Building> standing;
+    for (const protos::Building& building : known.buildings())
+        standing.push_back({static_cast<int>(building.level()), building.healthy()});
     Asked asked;
     const Rules::ParkPlace end = Park::Instance().Place();
     const std::vector<Rules::Building> own = Park::Instance().Buildings();
+    Rules::ParkPlace place{static_cast<int>(known.park_level()), static_cast<int>(known.section_level())};
     while (const Rules::SectionInfo* section = Parks().SectionAt(place)) {
         standing.resize(section->sectionItems.size());
         for (const Rules::SectionItem& item : section->sectionItems) {
             Rules::Building& building = standing[item.index];
-            while ((place != end || building.level < own[item.index].level) && Rules::Build(item, building))
-                asked.Add(BuildStage(item.index));
+            // What was damaged here meanwhile is whole again.
+            const auto isMissing = [&] {
+                return place != end || building.level < own[item.index].level ||
+                       (!building.isHealthy && own[item.index].isHealthy);
+            };
+            while (isMissing() && Rules::Build(item, building)) asked.Add(BuildStage(item.index));
         }
         const Outcome building = asked.Answers();
         if (const Engine::Result<> built = co_await building; !built) co_return built;
@@ -116,15 +146,26 @@ Outcome Build(Rules::ParkPlace place, std::vector<Rules::Building> standing) {
     co_return Engine::Result<>();
 }
 
+// The server doesn't wait for a finished section's chest to be opened.
+Rules::ParkPlace OwnPlace() {
+    const Park& park = Park::Instance();
+    return park.IsSectionCompleted() ? Parks().NextPlace(park.Place()) : park.Place();
+}
+
+// Whether the player has come as far here as the server knows, or further. Attacks take nothing of that.
+bool IsAhead(const protos::State& state) {
+    const PlayerData& player = GlobalManager::Instance().playerData;
+    return player.matchLevel.Get() >= LevelOf(state) && player.maxStars.Get() >= state.star_record() &&
+           OwnPlace() >= PlaceOf(state);
+}
+
 bool IsNeeded(const protos::StartupResponse& response) {
     const protos::State& state = response.player_data().state();
     const PlayerData& player = GlobalManager::Instance().playerData;
-    // Who has met the player has the last word.
-    const bool knowsNothing = state.match_level() <= 1 && state.stars() == 0;
-    if (GameInitializer::Instance().HaveMet() && !knowsNothing) return false;
-    const int levels = player.matchLevel.Get() - static_cast<int>(state.match_level());
-    const int stars = Park::Instance().Stars() - static_cast<int>(state.stars());
-    return levels >= 0 && stars >= 0 && levels + stars > 0;
+    const bool knowsNothing = LevelOf(state) == 1 && state.stars() == 0;
+    if (knowsNothing) return player.matchLevel.Get() > 1 || Park::Instance().Stars() > 0;
+    // Who has met the player since has the last word.
+    return !GameInitializer::Instance().HaveMet() && !response.has_played_elsewhere();
 }
 
 }  // namespace
@@ -132,20 +173,14 @@ bool IsNeeded(const protos::StartupResponse& response) {
 Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     // Building takes coins on the server's side until the totals have got there.
     Stored<bool> isUnfinished("isHandOverUnfinished");
-    if (!isUnfinished.Get() && !IsNeeded(response)) co_return false;
-    isUnfinished.Set(true);
     const protos::State& state = response.player_data().state();
-    // The server doesn't wait for the section's chest to be opened.
+    isUnfinished.Set(IsAhead(state) && (isUnfinished.Get() || IsNeeded(response)));
+    if (!isUnfinished.Get()) co_return false;
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn().Ignore();
-    const auto winning = WinLevels(std::max(1, static_cast<int>(state.match_level())));
+    const auto winning = WinLevels(response.player_data());
     if (const Engine::Result<> won = co_await winning; !won) co_return won.error();
 
-    std::vector<Rules::Building> standing;
-    for (const protos::Building& building : state.park_state().buildings())
-        standing.push_back({static_cast<int>(building.level()), building.healthy()});
-    const auto building = Build({static_cast<int>(state.park_state().park_level()),
-                                 static_cast<int>(state.park_state().section_level())},
-                                std::move(standing));
+    const auto building = Build(state.park_state());
     if (const Engine::Result<> built = co_await building; !built) co_return built.error();
 
     const Profile& profile = Profile::Instance();

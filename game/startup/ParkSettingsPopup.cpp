@@ -66,7 +66,10 @@ void ParkSettingsPopup::SwitchNotifications() {
     }
 }
 
-void ParkSettingsPopup::SignInOrOut() { IsSignedIn() ? AskToSignOut() : SignIn(); }
+void ParkSettingsPopup::SignInOrOut() {
+    if (IsSignedIn()) return AskToSignOut();
+    SignIn();
+}
 
 void ParkSettingsPopup::AskToDeleteAccount() { Game::AskToDeleteAccount(); }
 

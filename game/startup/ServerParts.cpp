@@ -15,6 +15,7 @@
 #include "game/park/news/Visitors.h"
 #include "game/park/profile/Profile.h"
 #include "game/park/tickets/FreeTickets.h"
+#include "game/park/tickets/FreeTicketsReferee.h"
 #include "game/park/trail/StarTrail.h"
 #include "game/raid/RaidReferee.h"
 #include "game/server/GameInitializer.h"
@@ -26,12 +27,15 @@
 #include "game/state/ProfilePictures.h"
 #include "protocol/attack.pb.h"
 #include "protocol/client_notification.pb.h"
+#include "protocol/incentive.pb.h"
 #include "protocol/inventory.pb.h"
 #include "protocol/news.pb.h"
 #include "protocol/routes/ArcadeRoutes.h"
 #include "protocol/routes/AttackHooks.h"
 #include "protocol/routes/AttackRoutes.h"
+#include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
+#include "protocol/routes/ProfileRoutes.h"
 #include "protocol/routes/RaidHooks.h"
 #include "protocol/routes/StateRoutes.h"
 #include "protocol/startup.pb.h"
@@ -82,7 +86,8 @@ void TakeProgress(const Told& told) {
     player.maxStars.Set(starRecord);
     if (const auto shields = told.inventory().entries().find(protos::INVENTORY_SHIELD);
         shields != told.inventory().entries().end())
-        player.shields.Set(std::min(static_cast<int>(shields->second), state.max_shields()));
+        player.shields.Set(
+            static_cast<int>(std::clamp<std::int64_t>(shields->second, 0, std::max(0, state.max_shields()))));
     const protos::Bins& bins = state.bins();
     TakeBin(player.shieldBinSize, player.shieldsBinLevel, player.shieldsBinLevelDelta, bins.shields_size(),
             bins.shields_amount());
@@ -102,6 +107,8 @@ void EndIntroductions(const Told& told) {
 }
 
 void TakeProfile(const Told& told) {
+    // What the player has chosen since the server was asked isn't in its answer.
+    if (ServerWrapper::Instance().IsAnswerDue(ProfileRoutes::Update)) return;
     Profile& profile = Profile::Instance();
     if (!told.profile().name().empty()) profile.name.Set(told.profile().name());
     profile.facebookId = told.profile().facebook_id();
@@ -109,9 +116,9 @@ void TakeProfile(const Told& told) {
 }
 
 void TakeNews(const Told& told) {
-    // Whoever was announced and not yet received is among them.
-    Visitors::Instance().Forget();
-    NewsFeed::Instance().untold = NewsFeed::Read(told.non_ack_news());
+    std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
+    untold = NewsFeed::Read(told.non_ack_news());
+    Visitors::Instance().LeaveOut(untold);
 }
 
 // The player has looked elsewhere, while raids went on. Attacks are announced one after the other all the
@@ -123,9 +130,12 @@ Engine::Task<> FetchNews() {
     if (!answer) co_return;
     std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
     for (const NewsFeedAction& action : NewsFeed::Read(*answer)) {
-        const bool isNew =
-            action.type == NewsFeedActionType::RAID && std::ranges::find(untold, action) == untold.end();
-        if (isNew && Visit{action}.Book()) untold.push_back(action);
+        // It may have cost less than the server believes.
+        const bool isKnown = std::ranges::any_of(untold, [&](const NewsFeedAction& known) {
+            return known.timeStamp == action.timeStamp && known.playerName == action.playerName;
+        });
+        const bool isNew = action.type == NewsFeedActionType::RAID && !isKnown;
+        if (Visit visit{action}; isNew && visit.Book()) untold.push_back(visit.action);
     }
 }
 
@@ -169,6 +179,9 @@ void TakePartsFromServer() {
 
     ServerWrapper& server = ServerWrapper::Instance();
     server.WhenAnswered(AttackRoutes::Attack, AttackReferee::Book);
+    server.WhenAnswered(IncentiveRoutes::CollectHourlyBonus, [](const auto& answer) {
+        FreeTickets::Instance().Book(FreeTicketAward::From(answer));
+    });
     // The next news of the machine waits for these.
     const auto tellOfArcade = [](const auto&...) { ArcadeReferee::Instance().Tell(); };
     server.WhenAnswered(ArcadeRoutes::ServerSync, tellOfArcade);

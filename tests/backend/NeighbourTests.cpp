@@ -92,6 +92,7 @@ TEST_F(NeighbourTest, AnAttackDoesWhatTheParkAllows) {
         int shieldsLeft, levelLeft;
         bool isHealthyThen;
     } cases[] = {
+        {1, 2, true, "ben", false, 0, 2, true},    // a shield, but it is ann's first attack of all
         {1, 2, true, "ben", true, 0, 2, true},     // a shield
         {0, 2, true, "ben", false, 0, 2, false},   // whole
         {0, 2, false, "ben", false, 0, 1, false},  // in ruins

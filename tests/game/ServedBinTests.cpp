@@ -34,7 +34,6 @@ TEST_F(ServedBinTest, AFullShieldBinPaysOnceWhatTheServerSays) {
     response.set_new_coins(7);
     auto& shields = *response.mutable_shield_response();
     shields.set_collected_shields(1);
-    shields.set_new_shields(3);
     shields.set_new_shield_bin_amount(12);
     shields.set_bonus_coins(800);
     player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(response)});
@@ -44,11 +43,41 @@ TEST_F(ServedBinTest, AFullShieldBinPaysOnceWhatTheServerSays) {
     EXPECT_EQ(shieldBin.Pay().shieldsAwarded, 1);
     EXPECT_FALSE(shieldBin.IsDue());
     EXPECT_EQ(shieldBin.Pay().coinAwardBase, 0);
-    EXPECT_EQ(player.shields.Get(), 3);
     EXPECT_EQ(player.coinDelta.Get(), 800);
     EXPECT_EQ(player.shieldsBinLevel.Get(), 12);
     EXPECT_EQ(player.shieldBinSize.Get(), size) << "a bin without a size would never fill";
     EXPECT_EQ(player.serverMatch3Finish.Get().response->new_coins(), 7) << "the rest of the answer stays";
+}
+
+TEST_F(ServedBinTest, ShieldsProtectFromTheLevelsEndOn) {
+    int won = 2;
+    server.MockRoute(Match3Routes::Finish, [&](const auto&) {
+        CountWin();
+        protos::Match3FinishResponse response;
+        response.mutable_shield_response()->set_collected_shields(won);
+        return response;
+    });
+    Begin();
+    const auto win = [&] {
+        StartLevel();
+        referee.FinishLevel({.isWon = true});
+        Settle();
+    };
+    win();
+    EXPECT_EQ(player.shields.Get(), 2) << "nobody has seen them yet";
+    EXPECT_EQ(shieldBin.Unseen(), 2);
+    player.shields.Deduct(1);
+    EXPECT_EQ(shieldBin.Pay().shieldsAwarded, 2);
+    EXPECT_EQ(player.shields.Get(), 1) << "one has held an attack off";
+
+    // What makes no sense costs nothing, and nobody watches a thousand shields come.
+    const int most = GlobalManager::Instance().rules.shields.GetMaxShields(player.matchLevel.Get());
+    for (const auto& [told, left] : {std::pair(-5, 1), {1'000'000, most}}) {
+        won = told;
+        win();
+        shieldBin.Pay();
+        EXPECT_EQ(player.shields.Get(), left);
+    }
 }
 
 // Whoever plays it gets what its cards say, however often they start anew.

@@ -2,6 +2,7 @@
 
 #include "game/level/LevelEntryScene.h"
 #include "game/park/Park.h"
+#include "game/park/profile/Profile.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/server/TicketShop.h"
 #include "protocol/Timestamps.h"
@@ -127,6 +128,41 @@ TEST_F(ServerRefereeTest, AWinThatTheServerHasBookedIsSettledByItsRefusal) {
     EXPECT_EQ(Count("match3.finish"), 1);
 }
 
+TEST_F(ServerRefereeTest, AWinThatIsRefusedIsToldAgainButNotWithoutEnd) {
+    Begin();
+    const struct { int refusals, told, level; } cases[] = {{2, 3, 2}, {100, 3, 2}, {0, 1, 3}};
+    for (const auto& [refusals, count, level] : cases) {
+        int left = refusals;
+        server.MockRoute(Match3Routes::Finish, [&](const auto&) {
+            if (left-- > 0) throw MockGameServer::Refusal{"NUR-400"};
+            CountWin();
+            return protos::Match3FinishResponse();
+        });
+        server.asked.clear();
+        if (player.match3SuccessRequested.Get()) {
+            server.HangUp();
+        } else {
+            StartLevel();
+            referee.FinishLevel(win);
+        }
+        for (int i = 0; i < 5; ++i) Settle();
+        EXPECT_EQ(Count("match3.finish"), count);
+        EXPECT_EQ(player.matchLevel.Get(), level) << "a win is never forgotten";
+    }
+}
+
+TEST_F(ServerRefereeTest, AWinIsToldOnceWhileTheServerTellsHowThePlayerStands) {
+    Begin();
+    StartLevel();
+    server.HangUp();
+    server.asked.clear();
+    while (Count("startup.start") == 0) runtime.RunFrame();
+    referee.FinishLevel(win);
+    Settle();
+    EXPECT_EQ(finishes.size(), 1u);
+    EXPECT_EQ(player.matchLevel.Get(), 2);
+}
+
 TEST_F(ServerRefereeTest, OnlyALevelThatTheServerCallsOpenIsFinishedAtTheNextStart) {
     SetLevelOpen(true);
     player.butlerStreak.Set(2);
@@ -173,6 +209,30 @@ TEST_F(ServerRefereeTest, FreeTicketsComeWhenAndAsTheServerSays) {
     EXPECT_EQ(Count("incentive.collectHourlyBonus"), 2);
 }
 
+TEST_F(ServerRefereeTest, FreeTicketsCountOnceWhereverTheConnectionBreaks) {
+    auto& state = *told.mutable_player_data();
+    state.mutable_state()->set_match_level(7);
+    state.mutable_currency()->set_tickets(500);
+    server.MockRoute(IncentiveRoutes::CollectHourlyBonus, [&](const auto&) {
+        protos::CollectHourlyBonusResponse answer;
+        answer.set_received_tickets(180);
+        state.mutable_currency()->set_tickets(state.currency().tickets() + 180);
+        return answer;
+    });
+    Begin();
+    for (const bool isAnswerLost : {false, true}) {
+        const int before = player.tickets.Get() + player.ticketDelta.Get();
+        runtime.clock.Sleep(std::chrono::hours(5));
+        server.losesAnswers = isAnswerLost;
+        FreeTickets::Instance().Collect();
+        for (int i = 0; i < 3; ++i) runtime.RunFrame();
+        server.losesAnswers = false;
+        server.HangUp();
+        Settle();
+        EXPECT_EQ(player.tickets.Get() + player.ticketDelta.Get(), before + 180) << isAnswerLost;
+    }
+}
+
 TEST_F(ServerRefereeTest, TotalsThatDidNotGetOutComeBeforeTheServersOwn) {
     told.mutable_player_data()->mutable_state()->set_match_level(7);
     Begin();
@@ -197,12 +257,14 @@ TEST_F(ServerRefereeTest, WhatHappensWhileTheServerTellsHowThePlayerStandsIsntLo
                      [](const auto&) { return protos::UpgradeSectionResponse(); });
     told.mutable_player_data()->mutable_state()->set_match_level(7);
     told.mutable_player_data()->mutable_currency()->set_coins(5000);
+    told.mutable_player_data()->mutable_profile()->set_name("Ann");
     Begin();
     server.HangUp();
     server.asked.clear();
     while (Count("startup.start") == 0) runtime.RunFrame();
     // The player is still at home.
     ASSERT_TRUE(Park::Instance().Build(0));
+    ASSERT_TRUE(Profile::Instance().Save("Zoe", 2));
     player.coins.Add(70);
     referee.TellBalances();
     const int coins = player.coins.Get();
@@ -210,6 +272,7 @@ TEST_F(ServerRefereeTest, WhatHappensWhileTheServerTellsHowThePlayerStandsIsntLo
     EXPECT_EQ(player.coins.Get(), coins);
     EXPECT_EQ(told.player_data().currency().coins(), coins);
     EXPECT_EQ(Park::Instance().Stages(), 1);
+    EXPECT_EQ(Profile::Instance().name.Get(), "Zoe");
 }
 
 TEST_F(ServerRefereeTest, BuildingsNeverCostTwice) {
@@ -223,8 +286,8 @@ TEST_F(ServerRefereeTest, BuildingsNeverCostTwice) {
     Begin();
     // The total gets there before the buildings, which leave one by one.
     player.coins.Set(400);
-    referee.TellBuilt(0);
-    referee.TellBuilt(1);
+    referee.TellBuilt(0, 1);
+    referee.TellBuilt(1, 1);
     referee.TellBalances();
     Settle();
     EXPECT_EQ(coins.coins(), 400);

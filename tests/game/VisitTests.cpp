@@ -59,32 +59,41 @@ struct VisitTest : ServedGameTest {
     protos::NewsFeed unheard;
 };
 
-TEST_F(VisitTest, WhatVisitorsTakeIsBookedOnceHomeReceivesThem) {
+TEST_F(VisitTest, WhatVisitorsDoHoldsAtOnceAndIsSeenLater) {
     player.coins.Set(5000);
     player.shields.Set(1);
     Attack(1, true);
-    Attack(2, false);
-    Raid(700);
-    EXPECT_EQ(player.coins.Get(), 5000) << "the player may be in a level";
-
-    auto visit = visitors.Receive();
-    ASSERT_TRUE(visit);
-    EXPECT_EQ(visit->action.playerName, "Miab>") << "a name is no mark";
     EXPECT_EQ(player.shields.Get(), 0);
     EXPECT_EQ(DamagedCount(), 0);
-    ASSERT_TRUE(visitors.Receive());
+    Attack(2, false);
     EXPECT_FALSE(Park::Instance().Buildings()[2].isHealthy);
-    ASSERT_TRUE(visitors.Receive());
+    Raid(700);
     EXPECT_EQ(player.coins.Get(), 4300);
-    EXPECT_FALSE(visitors.Next());
     Settle();
     EXPECT_EQ(Count("news.ack"), 3) << "the server tells of the next one only then";
     EXPECT_EQ(NewsFeed::Instance().Latest().front().raidedCoins, 700);
 
+    const auto visit = visitors.Receive();
+    ASSERT_TRUE(visit);
+    EXPECT_EQ(visit->action.playerName, "Miab>") << "a name is no mark";
+    ASSERT_TRUE(Park::Instance().Build(2));
+    EXPECT_EQ(visitors.Receive()->action.type, NewsFeedActionType::RAID) << "the damage has been repaired";
+    EXPECT_FALSE(visitors.Next());
+
     Attack(4, false);
-    EXPECT_FALSE(visitors.Receive()) << "nothing stands there";
+    EXPECT_FALSE(visitors.Next()) << "nothing stands there";
     Attack(70, false);
-    EXPECT_FALSE(visitors.Receive());
+    EXPECT_FALSE(visitors.Next());
+}
+
+TEST_F(VisitTest, ARaidTakesItsShareOfWhatIsLeft) {
+    for (const auto& [coins, left] : {std::pair(20'000, 18'300), {3000, 2550}, {1999, 1999}}) {
+        player.coins.Set(coins);
+        Raid(1700);
+        EXPECT_EQ(player.coins.Get(), left);
+        if (coins != left) EXPECT_EQ(visitors.Receive()->action.raidedCoins, coins - left);
+    }
+    EXPECT_FALSE(visitors.Next()) << "there was nothing to take";
 }
 
 TEST_F(VisitTest, WhoeverWasAnnouncedBeforeTheConnectionBrokeIsAmongTheNews) {

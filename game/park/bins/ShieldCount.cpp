@@ -1,5 +1,8 @@
 #include "game/park/bins/ShieldCount.h"
 
+#include <algorithm>
+
+#include "game/park/bins/ShieldReferee.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
@@ -14,7 +17,7 @@ void ShieldCount::WhenCreated() {
 
 void ShieldCount::Refresh() {
     const GlobalManager& game = GlobalManager::Instance();
-    shown = game.playerData.shields.Get();
+    shown = std::max(0, game.playerData.shields.Get() - ShieldReferee::Instance().Unseen());
     const bool isMost = shown >= game.rules.shields.GetMaxShields(game.playerData.matchLevel.Get());
     badge->SetActive(shown > 0);
     label->SetText(isMost ? "MAX" : std::to_string(shown));

@@ -19,6 +19,7 @@ PlayerBin Bin() { return PlayerBin::Of(FeatureNames::Shield, GlobalManager::Inst
 class ByRules final : public ShieldReferee {
 public:
     bool IsDue() const override { return Bin().IsFull(); }
+    int Unseen() const override { return 0; }
 
     Rules::ShieldAwardInfo Pay() override {
         GlobalManager& game = GlobalManager::Instance();
@@ -46,13 +47,15 @@ public:
         return kept.shield_response().bonus_coins() == 0 || !Referee::Instance().IsTelling();
     }
 
+    int Unseen() const override { return KeptFinish::Get().shield_response().collected_shields(); }
+
     Rules::ShieldAwardInfo Pay() override {
         if (!IsDue()) return {};
+        // The shields have been the player's since the level ended.
         PlayerData& player = GlobalManager::Instance().playerData;
         const protos::ShieldResponse paid = KeptFinish::Get().shield_response();
         KeptFinish::Change([](protos::Match3FinishResponse& kept) { kept.clear_shield_response(); });
 
-        player.shields.Set(paid.new_shields());
         player.coinDelta.Add(paid.bonus_coins());
         player.shieldsBinLevel.Set(paid.new_shield_bin_amount());
         player.shieldsBinLevelDelta.Set(0);
@@ -63,6 +66,16 @@ public:
                 .coinAwardMultiplier = paid.bonus_coins() > 0 ? 1 : 0};
     }
 };
+
+// They protect the park from now on, though they are still to be seen coming. As many as there is room for.
+int GainShields(int won) {
+    GlobalManager& game = GlobalManager::Instance();
+    Stored<int>& shields = game.playerData.shields;
+    const int most = game.rules.shields.GetMaxShields(game.playerData.matchLevel.Get());
+    const int gained = std::clamp(won, 0, std::max(0, most - shields.Get()));
+    shields.Add(gained);
+    return gained;
+}
 
 // An award ends with what the bin holds now.
 void SetBin(protos::ShieldResponse& award, const protos::Bins& now) {
@@ -84,9 +97,9 @@ void ShieldReferee::Take(const protos::Match3FinishResponse& answer) {
         if (answer.has_shield_response()) {
             const protos::ShieldResponse& won = answer.shield_response();
             protos::ShieldResponse& owed = *kept.mutable_shield_response();
-            owed.set_new_shields(won.new_shields());
-            owed.set_collected_shields(owed.collected_shields() + won.collected_shields());
-            owed.set_bonus_coins(owed.bonus_coins() + won.bonus_coins());
+            const int collected = GainShields(won.collected_shields());
+            owed.set_collected_shields(owed.collected_shields() + collected);
+            owed.set_bonus_coins(owed.bonus_coins() + std::max(0, won.bonus_coins()));
             SetBin(owed, answer.new_bins());
         } else if (kept.has_shield_response() && answer.has_new_bins()) {
             SetBin(*kept.mutable_shield_response(), answer.new_bins());
@@ -103,9 +116,6 @@ void ShieldReferee::Take(const protos::StartupResponse& told) {
         const protos::Bins& bins = told.player_data().state().bins();
         protos::ShieldResponse& owed = *kept.mutable_shield_response();
         SetBin(owed, bins);
-        const auto& inventory = told.player_data().inventory().entries();
-        if (const auto shields = inventory.find(protos::INVENTORY_SHIELD); shields != inventory.end())
-            owed.set_new_shields(static_cast<int>(shields->second));
         // Where it is full again, the server never learned that its award was heard. It pays another one, but
         // for shields, which it keeps itself.
         if (!bins.is_shield_full()) return;

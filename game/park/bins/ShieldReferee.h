@@ -20,7 +20,9 @@ public:
 
     // Whether the shield bin is full and its award waits to be shown.
     virtual bool IsDue() const = 0;
-    // Empties it. The shields are the player's at once, and the coins for those that found no place wait to
+    // How many of the player's shields come with it.
+    virtual int Unseen() const = 0;
+    // Empties it. The shields are the player's by then, and the coins for those that found no place wait to
     // be collected.
     virtual Rules::ShieldAwardInfo Pay() = 0;
 

@@ -25,7 +25,7 @@ void BuildMenuController::WhenCreated() {
     park.built.Subscribe(self, [this](int item) { ShowBuilt(item); });
     park.repaired.Subscribe(self, [this](int item) { ShowBuilt(item); });
     // What others do meanwhile.
-    park.damaged.Subscribe(self, [this](int) { UpdateRows(), progress->Refresh(); });
+    park.damaged.Subscribe(self, [this](int item) { ShowHit(item); });
     park.replaced.Subscribe(self, [this] { Close(); });
     GlobalManager::Instance().playerData.coins.Subscribe(self, [this](int) { UpdateRows(); });
 }
@@ -61,6 +61,12 @@ Engine::AnimatedButton* BuildMenuController::FirstOffer() const {
 
 void BuildMenuController::UpdateRows() {
     for (BuildingMenuItem* item : items) item->UpdateItem();
+}
+
+void BuildMenuController::ShowHit(int item) {
+    Scene<Rivoze::Source::BusinessScene>().Section().ShowHit(item);
+    UpdateRows();
+    progress->Refresh();
 }
 
 void BuildMenuController::ShowBuilt(int item) {

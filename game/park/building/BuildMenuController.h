@@ -35,6 +35,7 @@ public:
 private:
     void UpdateRows();
     void ShowBuilt(int item);
+    void ShowHit(int item);
     SectionView& View() const;
 
     Engine::Handle<SectionProgress> progress;

@@ -18,6 +18,8 @@ Engine::Routine SectionCompleteScript::Show() {
         dialogs.CloseTopPopup();
         co_await Engine::Seconds(0.3);
     }
+    // Somebody may have come by meanwhile.
+    if (!Park::Instance().IsSectionCompleted()) co_return;
     host->Object().SetActive(false);
     const Rules::ParkPlace finished = Park::Instance().Place();
     Engine::Routine chest = ShowChest();

@@ -89,7 +89,7 @@ std::vector<NewsFeedAction> BotVisits::CatchUp() {
     const auto happen = [&](const auto& kind, int most, auto come) {
         Engine::DateTime at = leftAt.Get() + Rules::Visits::DrawWait(kind, Dice());
         for (int i = 0; i < most && at <= now; ++i) {
-            const std::optional<Visit> visit = come(at);
+            std::optional<Visit> visit = come(at);
             if (!visit || !visit->Book()) return;
             news.push_back(visit->action);
             at = at + Rules::Visits::DrawWait(kind, Dice());

@@ -1,5 +1,7 @@
 #include "game/park/news/Visit.h"
 
+#include <algorithm>
+
 #include "game/park/Park.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -7,11 +9,24 @@
 
 namespace Game {
 
-bool Visit::Book() const {
+namespace {
+
+// Whoever reckoned it may not know yet what the player has spent.
+int MostToTake() {
+    const GlobalManager& game = GlobalManager::Instance();
+    const int coins = game.playerData.coins.Get();
+    return coins < game.rules.raids.MinimumCoinsEligibleToBeRaided() ? 0
+                                                                     : game.rules.bots.MostStolenCoins(coins);
+}
+
+}  // namespace
+
+bool Visit::Book() {
     PlayerData& player = GlobalManager::Instance().playerData;
     switch (action.type) {
         case NewsFeedActionType::RAID:
-            if (action.raidedCoins == 0) return false;
+            action.raidedCoins = std::min(action.raidedCoins, MostToTake());
+            if (action.raidedCoins <= 0) return false;
             player.coins.Deduct(action.raidedCoins);
             break;
         case NewsFeedActionType::ATTACK_FAILED:
@@ -29,6 +44,13 @@ bool Visit::Book() const {
     }
     NewsFeed::Instance().AddNewsFeedAction(action);
     return true;
+}
+
+bool Visit::IsWorthSeeing() const {
+    if (action.type != NewsFeedActionType::ATTACK_SUCCEEDED) return true;
+    const std::vector<Rules::Building> buildings = Park::Instance().Buildings();
+    const auto place = static_cast<std::size_t>(item);
+    return place < buildings.size() && !buildings[place].isHealthy;
 }
 
 }  // namespace Game

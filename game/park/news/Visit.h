@@ -8,7 +8,9 @@ namespace Game {
 struct Visit {
     // Takes what it costs the player and remembers who it was. False when there is nothing to take or to
     // break.
-    bool Book() const;
+    bool Book();
+    // What was damaged may have been repaired since.
+    bool IsWorthSeeing() const;
 
     NewsFeedAction action;
     int item = 0;  // the attraction that is attacked

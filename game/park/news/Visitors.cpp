@@ -12,13 +12,27 @@ namespace Game {
 void Visitors::Announce(const protos::PlayerAttackedNotification& attack) {
     const auto type =
         attack.blocked() ? NewsFeedActionType::ATTACK_FAILED : NewsFeedActionType::ATTACK_SUCCEEDED;
-    announced.push_back({NewsFeedAction::By(attack.opponent(), type), attack.attacked_index()});
+    Announce({NewsFeedAction::By(attack.opponent(), type), attack.attacked_index()});
 }
 
 void Visitors::Announce(const protos::PlayerRaidedNotification& raid) {
     const auto stolen = std::clamp<std::int64_t>(raid.stolen(), 0, std::numeric_limits<int>::max());
-    announced.push_back(
-        {NewsFeedAction::By(raid.opponent(), NewsFeedActionType::RAID, static_cast<int>(stolen))});
+    Announce({NewsFeedAction::By(raid.opponent(), NewsFeedActionType::RAID, static_cast<int>(stolen))});
+}
+
+void Visitors::Announce(Visit visit) {
+    // Later the player might have built on what is broken, or spent what was taken.
+    if (visit.Book()) unseen.push_back(std::move(visit));
+    // The server tells of the next one only then.
+    NewsSource::Instance().Acknowledge();
+}
+
+void Visitors::LeaveOut(const std::vector<NewsFeedAction>& told) {
+    std::erase_if(unseen, [&](const Visit& visit) {
+        return std::ranges::any_of(told, [&](const NewsFeedAction& action) {
+            return action.playerName == visit.action.playerName && action.type == visit.action.type;
+        });
+    });
 }
 
 void Visitors::ExpectBots() {
@@ -38,19 +52,17 @@ void Visitors::CatchUpWithBots() {
 }
 
 const Visit* Visitors::Next() {
-    if (announced.empty() && bots) {
-        if (const std::optional<Visit> visit = bots->Next()) announced.push_back(*visit);
+    if (unseen.empty() && bots) {
+        if (const std::optional<Visit> visit = bots->Next()) Announce(*visit);
     }
-    return announced.empty() ? nullptr : &announced.front();
+    while (!unseen.empty() && !unseen.front().IsWorthSeeing()) unseen.pop_front();
+    return unseen.empty() ? nullptr : &unseen.front();
 }
 
 std::optional<Visit> Visitors::Receive() {
-    if (announced.empty()) return {};
-    const Visit visit = std::move(announced.front());
-    announced.pop_front();
-    // The server tells of the next one only then.
-    NewsSource::Instance().Acknowledge();
-    if (!visit.Book()) return {};
+    if (!Next()) return {};
+    const Visit visit = std::move(unseen.front());
+    unseen.pop_front();
     return visit;
 }
 

@@ -10,12 +10,16 @@ std::string Profile::PictureName() const {
                                    facebookId);
 }
 
-void Profile::Link(const std::string& account) {
+Engine::Task<Engine::Result<>> Profile::Link(std::string account) {
+    const Engine::Handle<Profile> self(*this);
+    const auto telling = Referee::Instance().LinkAccount(account);
+    const Engine::Result<> told = co_await telling;
+    if (!told || !self) co_return told;
     facebookId = account;
-    Referee::Instance().TellLinkedAccount(account);
     // A face that was chosen stays.
     const bool hasChosen = HasOwnName() || picture.Get() != 0;
     Save(name.Get(), hasChosen ? picture.Get() : ProfilePictures::linked).Ignore();
+    co_return told;
 }
 
 Engine::Result<> Profile::Save(const std::string& newName, int newPicture) {

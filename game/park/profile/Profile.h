@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/async/Task.h"
 #include "engine/core/Result.h"
 #include "engine/scene/Singleton.h"
 #include "game/state/Stored.h"
@@ -20,8 +21,9 @@ public:
     std::string facebookId;  // whose picture it may be; none while no account is linked
     // As the component PlayerPicture takes it.
     std::string PictureName() const;
-    // The player has linked an account of the social network, and may show the face from there.
-    void Link(const std::string& account);
+    // The player has linked an account of the social network, and may show the face from there. Nothing
+    // changes where others can't be told.
+    Engine::Task<Engine::Result<>> Link(std::string account);
     // Refused when nothing is left of the name without the blanks around it.
     Engine::Result<> Save(const std::string& newName, int newPicture);
 };

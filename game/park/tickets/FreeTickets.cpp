@@ -5,9 +5,11 @@
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
 #include "game/park/tickets/FreeTicketsReferee.h"
+#include "game/server/GameInitializer.h"
+#include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
-#include "protocol/Timestamps.h"
 #include "protocol/incentive.pb.h"
 
 namespace Game {
@@ -33,9 +35,10 @@ bool FreeTickets::AreReady() const {
 }
 
 void FreeTickets::Take(const protos::HourlyBonus& told) {
-    collectedAt.Set(Protocol::ToDateTime(told.collected_at()));
+    const GameInitializer& start = GameInitializer::Instance();
+    collectedAt.Set(start.ByOwnClock(told.collected_at()));
     dailyStreak.Set(std::max(1, told.streak()));
-    readyAt.Set(Protocol::ToDateTime(told.next_at()));
+    readyAt.Set(start.ByOwnClock(told.next_at()));
 }
 
 Engine::Task<> FreeTickets::Refresh() {
@@ -58,22 +61,36 @@ Engine::Task<Engine::Result<FreeTicketParts>> FreeTickets::Collect() {
     const auto award = co_await fetching;
     if (!self) co_return Engine::MakeError("The game has begun anew");
     if (!award) co_return award.error();
-    readyAt.Set(award->nextAt);
-    if (award->tickets == 0) co_return Engine::MakeError("The server has no free tickets yet");
-    game.playerData.ticketDelta.Add(award->tickets);
-    dailyStreak.Set(award->days);
-    collectedAt.Set(now);
+    if (award->tickets == 0) {
+        // Whoever turns the clock of their device hears the right time when the server tells all anew.
+        if (AreReady()) ServerWrapper::Instance().StartOver();
+        co_return Engine::MakeError("The server has no free tickets yet");
+    }
     // Where the server reckons otherwise, only the whole is known.
     if (award->tickets != parts.Total()) parts = {.fromOffice = award->tickets, .days = award->days};
+    co_return parts;
+}
+
+void FreeTickets::Book(const FreeTicketAward& award) {
+    readyAt.Set(award.nextAt);
+    if (award.tickets == 0) return;
+    GlobalManager& game = GlobalManager::Instance();
+    const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+    // The next ones take as long on both sides, even if this device's clock has been turned since they met.
+    readyAt.Set(now + game.rules.freeTickets.Pause());
+    game.playerData.ticketDelta.Add(award.tickets);
+    dailyStreak.Set(award.days);
+    collectedAt.Set(now);
+    // The server has added them to its total, but they are still to be counted here.
+    Referee::Instance().TellBalances();
 
     auto& analytics = AnalyticsHandler::Instance();
     analytics.SendPlayerEvent("FreeTicketsCollected",
-                              {{"tickets", std::to_string(award->tickets)},
+                              {{"tickets", std::to_string(award.tickets)},
                                {"dailyStreak", std::to_string(dailyStreak.Get())},
                                // Unlike elsewhere, the time until the next.
-                               {"elapsed_time", Engine::FormatTimeSpan(award->nextAt - now)}});
+                               {"elapsed_time", Engine::FormatTimeSpan(readyAt.Get() - now)}});
     analytics.SendInventoryAnalytic("FreeTicketsCollected");
-    co_return parts;
 }
 
 }  // namespace Game

@@ -12,6 +12,8 @@ class HourlyBonus;
 
 namespace Game {
 
+struct FreeTicketAward;
+
 using Rules::FreeTicketParts;
 
 // The tickets that wait at the ticket office every few hours.
@@ -28,6 +30,8 @@ public:
     Engine::DateTime ReadyAt() const { return readyAt.Get(); }
     // Fetches them; none before their time. They wait to be shown.
     Engine::Task<Engine::Result<FreeTicketParts>> Collect();
+    // They are the player's, and will be shown.
+    void Book(const FreeTicketAward& award);
     // Another device may have fetched them since: asks when there will be some.
     Engine::Task<> Refresh();
     // What the server knows of earlier ones.

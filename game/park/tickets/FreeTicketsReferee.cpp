@@ -1,8 +1,12 @@
 #include "game/park/tickets/FreeTicketsReferee.h"
 
+#include <algorithm>
+#include <limits>
+
+#include "game/park/tickets/FreeTickets.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
-#include "protocol/Timestamps.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/routes/IncentiveRoutes.h"
 
@@ -18,6 +22,7 @@ public:
         co_return byRules;
     }
     Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward byRules) override {
+        FreeTickets::Instance().Book(byRules);
         co_return byRules;
     }
 };
@@ -29,19 +34,24 @@ public:
         const auto answer = co_await asking;
         if (!answer) co_return answer.error();
         if (!answer->has_hourly_bonus()) co_return Engine::MakeError("The server knows no free tickets");
-        co_return Protocol::ToDateTime(answer->hourly_bonus().next_at());
+        co_return GameInitializer::Instance().ByOwnClock(answer->hourly_bonus().next_at());
     }
     Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward /*byRules*/) override {
-        const auto asking = ServerWrapper::Ask(IncentiveRoutes::CollectHourlyBonus, {});
+        const auto asking = ServerWrapper::AskForSure(IncentiveRoutes::CollectHourlyBonus, {});
         const auto answer = co_await asking;
         if (!answer) co_return answer.error();
-        co_return FreeTicketAward{.tickets = static_cast<int>(answer->received_tickets()),
-                                  .days = answer->streak(),
-                                  .nextAt = Protocol::ToDateTime(answer->next_collect_at())};
+        co_return FreeTicketAward::From(*answer);
     }
 };
 
 }  // namespace
+
+FreeTicketAward FreeTicketAward::From(const protos::CollectHourlyBonusResponse& answer) {
+    return {.tickets = static_cast<int>(
+                std::clamp<std::int64_t>(answer.received_tickets(), 0, std::numeric_limits<int>::max())),
+            .days = std::max(1, answer.streak()),
+            .nextAt = GameInitializer::Instance().ByOwnClock(answer.next_collect_at())};
+}
 
 FreeTicketsReferee& FreeTicketsReferee::Instance() {
     static ByRules byRules;
