@@ -11,7 +11,7 @@ void LoadingView::WhenCreated() {
     version->SetTokens(build.appVersion, build.buildNumber);
 }
 
-void LoadingView::FirstFrame() { Start(GiveTips()); }
+void LoadingView::FirstFrame() { givingTips = Start(GiveTips()); }
 
 void LoadingView::EveryFrame() {
     percent->SetTokens(static_cast<int>(loadingBar->Get<Engine::Slider>()->Value()));
@@ -33,6 +33,14 @@ Engine::Routine LoadingView::GiveTips() {
 
 Engine::Routine LoadingView::OpenPark() {
     isDone = true;
+    // Whoever has only lost the connection is on the way back to what they were doing.
+    const bool isBeginning = Engine::World::Current().ActiveSceneName() == "Title";
+    if (isBeginning && signIn->IsDue()) {
+        givingTips.Stop();
+        host->Say("sign_in_reason");
+        Engine::Routine offer = signIn->Show();
+        co_await offer;
+    }
     onLoadingCompleted();
     Object().KeepAcrossScenes();
     // A park that can't be loaded is told by the world.

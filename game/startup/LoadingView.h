@@ -5,6 +5,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/motion/FillingBar.h"
+#include "game/startup/SignInOffer.h"
 #include "game/ui/HostBubble.h"
 
 namespace Game {
@@ -16,7 +17,8 @@ class LoadingView : public Engine::Component {
 public:
     static auto Fields() {
         using Self = LoadingView;
-        return Engine::Members<&Self::loadingBar, &Self::percent, &Self::version, &Self::host, &Self::tips>();
+        return Engine::Members<&Self::loadingBar, &Self::percent, &Self::version, &Self::host, &Self::tips,
+                               &Self::signIn>();
     }
 
     // Everything is there, and the scene behind this view is about to make room for the park.
@@ -34,6 +36,8 @@ private:
     Engine::Handle<Vuderaz::Localization::LocalizedText> percent, version;
     Engine::Handle<HostBubble> host;
     std::vector<std::string> tips;
+    Engine::Handle<SignInOffer> signIn;
+    Engine::RoutineHandle givingTips;
 
     float progress = 0;
     bool isDone = false;

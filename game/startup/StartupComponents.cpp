@@ -8,6 +8,7 @@
 #include "game/startup/LoadingView.h"
 #include "game/startup/ParkSettingsPopup.h"
 #include "game/startup/ServerDialogs.h"
+#include "game/startup/SignInOffer.h"
 #include "game/startup/SignInRow.h"
 #include "game/startup/TitleScene.h"
 
@@ -15,7 +16,7 @@ namespace Game {
 
 void RegisterStartupComponents(Engine::ComponentTypes& types) {
     types.AddAll<CoasterTrain, DummyProviderLoginPopup, LanguageSelectionPopup, LoadingView,
-                 ParkSettingsPopup, ServerDialogs, SignInRow, TitleScene>();
+                 ParkSettingsPopup, ServerDialogs, SignInOffer, SignInRow, TitleScene>();
 }
 
 }  // namespace Game

@@ -51,7 +51,7 @@ protected:
         ben.Do("events off");
         EXPECT_EQ(ben.Do("account")["connected"], true);
         ben.TryUntil(
-            {"press PlayButton"}, [&] { return IsBenHome(); }, "home");
+            {"press GuestButton"}, [&] { return IsBenHome(); }, "home");
     }
     // Until he is somewhere else than home.
     void LetBenWinLevel(const char* win, const char* scene) {
@@ -114,7 +114,7 @@ TEST_F(RivalsTest, TwoPlayersAttackAndRaidEachOther) {
     ExpectRobbed(bensCoins, ben.Get("coins"));
     bensCoins = ben.Get("coins");
 
-    // She comes again, to strike, but he has won a shield.
+    // She comes again, to strike. He has won a shield, but she doesn't hear of it, as it is her first blow.
     ben.Do("server meet bots");
     LetBenWinLevel("win 70 0 0", "BusinessScene");
     ben.TryUntil(
@@ -124,7 +124,7 @@ TEST_F(RivalsTest, TwoPlayersAttackAndRaidEachOther) {
     Choose("Ben");
     Until([&] { return Do("state")["dialogs"].empty() && Shows("Ben"); }, "Ben's park");
     GoOnUntil(IsHomeQuiet, "home after the blow");
-    EXPECT_EQ(Player().coins.Get(), coins += trail.GetShutDownBaseReward(false));
+    EXPECT_EQ(Player().coins.Get(), coins += trail.GetShutDownBaseReward(true));
     ben.TryUntil(
         {}, [&] { return ben.Shows("Ann"); }, "a visitor");
     LetBenGoHome();

@@ -50,15 +50,17 @@ ServedPlay::ServedPlay() {
     Engine::Journal::Instance().SetEcho(false);
 }
 
-ServedPlay::~ServedPlay() {
-    run.reset();
-    std::filesystem::remove_all(folder);
-}
+ServedPlay::~ServedPlay() { ForgetAll(); }
 
 void ServedPlay::Begin(const std::function<void(Engine::PreferenceStore&)>& change) {
     run.reset();
     run = std::make_unique<Run>(folder, change, hasEvents);
     Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
+}
+
+void ServedPlay::ForgetAll() {
+    run.reset();
+    std::filesystem::remove_all(folder);
 }
 
 void ServedPlay::Kill() {
@@ -75,9 +77,12 @@ Engine::Json ServedPlay::Do(const std::string& command) {
     return answer;
 }
 
+void ServedPlay::Try(const std::string& command) { run->drive.Run(command); }
+
 void ServedPlay::Until(const std::function<bool()>& isSo, const std::string& what) {
     const auto begun = std::chrono::steady_clock::now();
     while (!isSo()) {
+        BetweenFrames();
         run->runtime.RunFrame();
         // The dialog that asks whether to try again.
         if (ServerWrapper::Instance().Status() == ServerStatus::ErrConnectionLost)
@@ -129,17 +134,19 @@ int ServedPlay::DamagedCount() {
 
 void ServedPlay::GoHome() {
     TryUntil(
-        {"press PlayButton"}, [] { return Scene() == "BusinessScene"; }, "home");
+        {"press GuestButton"}, [] { return Scene() == "BusinessScene"; }, "home");
 }
 
-void ServedPlay::GoOnUntil(const std::function<bool()>& isSo, const std::string& what) {
+void ServedPlay::GoOnUntil(const std::function<bool()>& isSo, const std::string& what,
+                           std::initializer_list<const char*> besides) {
     const auto goOn = [&, frame = 0]() mutable {
         if (isSo()) return true;
         if (frame++ % framesBetweenTries != 0) return false;
-        if (Scene() == "Title") run->drive.Run("press PlayButton");
+        if (Scene() == "Title") run->drive.Run("press GuestButton");
         if (Scene() == "AttackScene") run->drive.Run("press TapArea");
         for (const char* button : {"Card", "CollectButton", "GotItButton", "ContinueButton", "Button"})
             run->drive.Run(std::string("press ") + button);
+        for (const char* command : besides) run->drive.Run(command);
         return isSo();
     };
     Until(goOn, what);
@@ -148,9 +155,14 @@ void ServedPlay::GoOnUntil(const std::function<bool()>& isSo, const std::string&
 Rivoze::Source::Match3::GameScene& ServedPlay::EnterLevel(const char* besides) {
     using namespace Rivoze::Source::Match3;
     const auto scene = [] { return dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get()); };
-    TryUntil(
-        {"press ContinueButton", "press PlayButton", "press CollectButton", "press LevelButton", besides},
-        [&] { return scene() && scene()->gameState == M3GameStates::Playing; }, "a level");
+    const auto isPlaying = [&] { return scene() && scene()->gameState == M3GameStates::Playing; };
+    while (!isPlaying()) {
+        TryUntil(
+            {"press ContinueButton", "press PlayButton", "press CollectButton", "press LevelButton", besides},
+            [&] { return isPlaying() || Scene() == "AttackScene"; }, "a level");
+        // A rival who was looked for has been found.
+        if (!isPlaying()) GoOnUntil(IsHomeQuiet, "home after the attack");
+    }
     return *scene();
 }
 

@@ -30,10 +30,16 @@ protected:
 
     // The next run. Somebody may change first what the device remembers.
     void Begin(const std::function<void(Engine::PreferenceStore&)>& change = {});
+    // Nobody has ever played here.
+    void ForgetAll();
     // The game and its servers are gone from one moment to the next: nothing that they still do holds.
     void Kill();
 
     Engine::Json Do(const std::string& command);
+    // What may not be possible now.
+    void Try(const std::string& command);
+    // Somebody may have plans for some moment, be it that the game ends then.
+    virtual void BetweenFrames() {}
     // Servers take their time, however fast the game runs.
     void Until(const std::function<bool()>& isSo, const std::string& what);
     // The same, while the player does whatever of these can be done.
@@ -55,7 +61,8 @@ protected:
     // From the title.
     void GoHome();
     // Takes whatever comes: strikes, turns cards and collects.
-    void GoOnUntil(const std::function<bool()>& isSo, const std::string& what);
+    void GoOnUntil(const std::function<bool()>& isSo, const std::string& what,
+                   std::initializer_list<const char*> besides = {});
     // From home, until the first move can be made. Beginners do something else besides.
     Rivoze::Source::Match3::GameScene& EnterLevel(const char* besides = "press ContinueButton");
     // From a quiet home, and back there.
