@@ -1,0 +1,172 @@
+#include <cstdlib>
+
+#include "game/level/GameScene.h"
+#include "game/match3/board/EndSequences.h"
+#include "game/match3/board/GameBoard.h"
+#include "game/park/Park.h"
+#include "game/park/news/NewsSource.h"
+#include "game/park/tickets/FreeTickets.h"
+#include "game/state/FeatureNames.h"
+#include "game/state/PlayerBin.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+using namespace Rivoze::Source::Match3;
+
+// What the game and its server both have in their books.
+struct Books {
+    static Books Now() {
+        PlayerData& player = GlobalManager::Instance().playerData;
+        Books books{{{"coins", player.coins.Get()},
+                     {"tickets", player.tickets.Get()},
+                     {"level", player.matchLevel.Get()},
+                     {"shields", player.shields.Get()},
+                     {"stars", player.stars.Get()},
+                     {"park", player.parkLevel.Get()},
+                     {"section", player.sectionLevel.Get()}}};
+        for (const char* bin : {FeatureNames::Shield, FeatureNames::Attack, FeatureNames::Raid})
+            books.entries.emplace_back(std::string(bin) + " bin", PlayerBin::Of(bin, player).Pieces());
+        for (const Rules::Building& building : Park::Instance().Buildings())
+            books.entries.emplace_back(building.isHealthy ? "whole" : "damaged", building.level);
+        return books;
+    }
+    friend bool operator==(const Books&, const Books&) = default;
+    friend std::ostream& operator<<(std::ostream& out, const Books& books) {
+        for (const auto& [name, count] : books.entries) out << count << ' ' << name << ", ";
+        return out;
+    }
+
+    std::vector<std::pair<std::string, int>> entries;
+};
+
+// Somebody plays on, whatever breaks at whatever moment.
+class EveningTest : public ServedPlay {
+protected:
+    void Play(std::uint64_t seed) {
+        dice.Seed(seed);
+        ForgetAll();
+        Begin([](Engine::PreferenceStore& device) {
+            PlayLongAgo(device);
+            // The section is soon finished.
+            device.Set("buildStates", R"([{"buildLevel":3},{"buildLevel":3},{"buildLevel":3},)"
+                                      R"({"buildLevel":3},{"buildLevel":1}])");
+        });
+        level = Player().matchLevel.Get();
+        mostTickets = Player().tickets.Get();
+        GoHome();
+        GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
+
+        DrawTrouble();
+        constexpr void (EveningTest::*wishes[])() = {&EveningTest::WinLevel, &EveningTest::Build,
+                                                     &EveningTest::FetchTickets, &EveningTest::HaveVisitors};
+        for (int i = 0; i < 12; ++i) (this->*wishes[dice.Int(4)])();
+        framesUntilTrouble = 0;
+        EndEvening();
+        EXPECT_EQ(Player().matchLevel.Get(), level) << "each win counts once";
+        EXPECT_LE(Player().tickets.Get(), mostTickets + TicketsOfSections()) << "nothing pays twice";
+        const Books own = Books::Now();
+        Begin(Forget);
+        EXPECT_EQ(Books::Now(), own) << "on the server";
+    }
+
+private:
+    // Those that the player has finished, be it by a repair.
+    static int TicketsOfSections() {
+        int tickets = 0;
+        const Rules::Parks& parks = GlobalManager::Instance().rules.parks;
+        for (Rules::ParkPlace place; place != Park::Instance().Place(); place = parks.NextPlace(place)) {
+            for (const Rules::CompletionAward& award : parks.SectionAt(place)->completionAwards)
+                if (award.type == "Tickets") tickets += award.quantity;
+        }
+        return tickets;
+    }
+
+    // --- What the player likes to do
+
+    void WinLevel() {
+        const std::string win = "win " + std::to_string(dice.Int(90)) + ' ' + std::to_string(dice.Int(70)) +
+                                ' ' + std::to_string(dice.Int(90));
+        const auto isWon = [&] {
+            auto* scene = dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get());
+            if (!scene || scene->gameState != M3GameStates::Playing) return false;
+            mostTickets -= GlobalManager::Instance().entryFee.GetEntryFee();
+            Do(win);
+            mostTickets += scene->gameBoard->ending.ticketsAwarded;
+            return true;
+        };
+        GoOnUntil(isWon, "a won level", {"press PlayButton", "press LevelButton"});
+        ++level;
+        GoOnUntil([&] { return Player().matchLevel.Get() == level && IsHomeQuiet(); }, "home after a level",
+                  {"press CloseButton"});
+    }
+    void Build() {
+        const Park& park = Park::Instance();
+        const int stages = park.Stages();
+        const Rules::ParkPlace place = park.Place();
+        const auto isBuilt = [&] {
+            const Park& now = Park::Instance();
+            return now.Stages() > stages || now.Place() != place || Player().coins.Get() < 3000;
+        };
+        GoOnUntil(isBuilt, "a new stage", {"press Build", "press RepairButton", "press BuildButton"});
+        GoOnUntil(IsHomeQuiet, "home after building", {"press Chest", "press CloseButton"});
+    }
+    void FetchTickets() {
+        Try("server wait 250");
+        Engine::Clock::Current().Sleep(std::chrono::minutes(250));
+        mostTickets += FreeTickets::Instance().Parts().Total();
+        GoOnUntil([] { return !FreeTickets::Instance().AreReady(); }, "free tickets", {"press FreeTickets"});
+        GoOnUntil(IsHomeQuiet, "home after the tickets", {"press CloseButton"});
+    }
+    void HaveVisitors() {
+        Try(dice.Int(2) == 0 ? "server push attack" : "server push raid");
+        GoOnUntil(IsHomeQuiet, "home after a visit", {"press CloseButton"});
+    }
+
+    // Somebody may still be on the way here. When the news are there, the server has told of them.
+    void EndEvening() {
+        for (std::size_t visits = 0, known = 1; visits != known;) {
+            known = visits;
+            GoOnUntil(IsHomeQuiet, "the end of the evening", {"press CloseButton"});
+            const auto asking = NewsSource::Instance().GetNews();
+            Until([&] { return asking.IsDone(); }, "the news");
+            GoOnUntil(IsHomeQuiet, "the end of the evening", {"press CloseButton"});
+            visits = NewsFeed::Instance().Latest().size();
+        }
+    }
+
+    // --- What happens meanwhile
+
+    void BetweenFrames() override {
+        if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
+        const int kind = dice.Int(5);
+        if (kind == 0) {
+            Kill();
+            Begin();
+        } else {
+            constexpr const char* troubles[] = {"server stop", "server hangup", "server push attack",
+                                                "server push raid"};
+            Try(troubles[kind - 1]);
+        }
+        DrawTrouble();
+    }
+    void DrawTrouble() { framesUntilTrouble = 1 + dice.Int(2000); }
+
+    Engine::Random dice;
+    int framesUntilTrouble = 0;  // none while this is 0
+    int level = 0, mostTickets = 0;
+};
+
+// More of them, by hand: LOOPRIDE_SEEDS=300 play-tests --gtest_filter=EveningTest.*
+TEST_F(EveningTest, BothSidesHoldTheSameWhateverBreaksWhenever) {
+    const char* wanted = std::getenv("LOOPRIDE_SEEDS");
+    const int evenings = wanted ? std::atoi(wanted) : 2;
+    for (int seed = 1; seed <= evenings; ++seed) {
+        SCOPED_TRACE("evening " + std::to_string(seed));
+        Play(static_cast<std::uint64_t>(seed));
+    }
+}
+
+}  // namespace
+}  // namespace Game
