@@ -116,7 +116,9 @@ private:
         Try("server wait 250");
         Engine::Clock::Current().Sleep(std::chrono::minutes(250));
         mostTickets += FreeTickets::Instance().Parts().Total();
+        isFetching = true;
         GoOnUntil([] { return !FreeTickets::Instance().AreReady(); }, "free tickets", {"press FreeTickets"});
+        isFetching = false;
         GoOnUntil(IsHomeQuiet, "home after the tickets", {"press CloseButton"});
     }
     void HaveVisitors() {
@@ -141,6 +143,8 @@ private:
     void BetweenFrames() override {
         if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
         const int kind = dice.Int(5);
+        // Servers that begin anew have lost the time that was let pass, so that tickets are there again.
+        if (isFetching && kind < 2) mostTickets += FreeTickets::Instance().Parts().Total();
         if (kind == 0) {
             Kill();
             Begin();
@@ -156,6 +160,7 @@ private:
     Engine::Random dice;
     int framesUntilTrouble = 0;  // none while this is 0
     int level = 0, mostTickets = 0;
+    bool isFetching = false;
 };
 
 // More of them, by hand: LOOPRIDE_SEEDS=300 play-tests --gtest_filter=EveningTest.*

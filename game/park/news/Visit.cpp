@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/park/Park.h"
+#include "game/server/Referee.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/profile.pb.h"
@@ -28,6 +29,8 @@ bool Visit::Book() {
             action.raidedCoins = std::min(action.raidedCoins, MostToTake());
             if (action.raidedCoins <= 0) return false;
             player.coins.Deduct(action.raidedCoins);
+            // A total that was on its way may have given them back.
+            Referee::Instance().TellBalances();
             break;
         case NewsFeedActionType::ATTACK_FAILED:
             player.shields.Deduct(1);
