@@ -7,7 +7,9 @@ namespace Engine {
 // Copies of one figure that appear together don't move in step: each begins a little later in its animation.
 class DesyncSpineAnim : public Component {
 public:
-    static auto Fields() { return Members<&DesyncSpineAnim::MaxDelay, &DesyncSpineAnim::animation>(); }
+    static auto Fields() {
+        return Members<&DesyncSpineAnim::MaxDelay, Optional(&DesyncSpineAnim::animation)>();
+    }
 
     float MaxDelay = 1;
     // The figure; its own object if not given.

@@ -26,10 +26,6 @@ public:
 };
 
 // The same on a canvas.
-class SyncSpineAnimUI : public SyncSpineAnim {
-public:
-    static auto Fields() { return SyncSpineAnim::Fields(); }
-    static auto Operations() { return SyncSpineAnim::Operations(); }
-};
+class SyncSpineAnimUI : public SyncSpineAnim {};
 
 }  // namespace Engine

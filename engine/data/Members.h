@@ -30,6 +30,15 @@ struct As {
     constexpr std::string_view Name() const { return {text.data(), length - 1}; }
 };
 
+// A field that data may leave out: `Members<&Crate::health, Optional(&Crate::lid)>()`. One that points
+// elsewhere is needed otherwise, and the check of the content names it where it is missing.
+template <class Member>
+struct Optional {
+    Member member;
+
+    explicit constexpr Optional(Member member) : member(member) {}
+};
+
 namespace Detail {
 
 template <auto member>
@@ -49,11 +58,17 @@ struct NamedMember {
     static constexpr std::string_view name = SpelledMember<member>();
     static_assert(!name.empty(), "This compiler spells members in another way");
     static constexpr auto pointer = member;
+    static constexpr bool isOptional = false;
 };
 template <std::size_t length, class Member, As<length, Member> as>
 struct NamedMember<as> {
     static constexpr std::string_view name = as.Name();
     static constexpr auto pointer = as.member;
+    static constexpr bool isOptional = false;
+};
+template <class Member, Optional<Member> optional>
+struct NamedMember<optional> : NamedMember<optional.member> {
+    static constexpr bool isOptional = true;
 };
 
 }  // namespace Detail
@@ -64,6 +79,15 @@ struct Members {
     template <class Visit>
     static constexpr void ForEach(Visit&& visit) {
         (visit(Detail::NamedMember<members>::name, Detail::NamedMember<members>::pointer), ...);
+    }
+
+    // Only those that data may not leave out.
+    template <class Visit>
+    static constexpr void ForEachNeeded(Visit&& visit) {
+        const auto visitNeeded = [&]<class Named>(Named) {
+            if constexpr (!Named::isOptional) visit(Named::name, Named::pointer);
+        };
+        (visitNeeded(Detail::NamedMember<members>()), ...);
     }
 
     template <auto... more>

@@ -9,7 +9,9 @@ namespace Engine {
 // Throws the camera about for a moment, and puts it back where it was.
 class CameraShake : public Component {
 public:
-    static auto Fields() { return Members<&CameraShake::cameraTransform, &CameraShake::shakeFrequency>(); }
+    static auto Fields() {
+        return Members<Optional(&CameraShake::cameraTransform), &CameraShake::shakeFrequency>();
+    }
     static auto Operations() { return Members<&CameraShake::Stop>(); }
 
     // Its own object if not given.

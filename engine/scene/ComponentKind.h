@@ -16,6 +16,13 @@
 
 namespace Engine {
 
+// Kinds of fields that name something else in the content. Without data they have nothing, where other values
+// begin as the code has them.
+template <class T>
+inline constexpr bool pointsElsewhere = false;
+template <class T>
+inline constexpr bool pointsElsewhere<Handle<T>> = true;
+
 // While a tree of objects is copied: which copy stands for which original.
 class Copies {
 public:
@@ -88,6 +95,8 @@ struct ComponentKind {
     // argument.
     bool (*call)(Component& component, std::string_view operation, const Argument& argument);
     bool (*canCall)(std::string_view operation, const Argument& argument);
+    // The fields that point nowhere though data has to say where.
+    std::vector<std::string> (*missingFields)(const Component& component);
 };
 
 namespace Detail {
@@ -166,6 +175,20 @@ bool CallOperation(Component& component, std::string_view wanted, const Argument
 }
 
 template <class T>
+std::vector<std::string> MissingFields(const Component& component) {
+    std::vector<std::string> missing;
+    if constexpr (HasFields<T>) {
+        T::Fields().ForEachNeeded([&](std::string_view name, auto member) {
+            const auto& value = static_cast<const T&>(component).*member;
+            if constexpr (pointsElsewhere<std::remove_cvref_t<decltype(value)>>) {
+                if (!value) missing.emplace_back(name);
+            }
+        });
+    }
+    return missing;
+}
+
+template <class T>
 inline constexpr ComponentKind kind{LOOPRIDE_OVERRIDES(FirstFrame),
                                     LOOPRIDE_OVERRIDES(EveryFrame),
                                     LOOPRIDE_OVERRIDES(EveryFixedStep),
@@ -174,7 +197,8 @@ inline constexpr ComponentKind kind{LOOPRIDE_OVERRIDES(FirstFrame),
                                     CopyFields<T>,
                                     RedirectFields<T>,
                                     CallOperation<T>,
-                                    CanCall<T>};
+                                    CanCall<T>,
+                                    MissingFields<T>};
 
 #undef LOOPRIDE_OVERRIDES
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/DataReader.h"
+#include "engine/scene/ComponentKind.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -39,5 +40,8 @@ public:
 private:
     T* object = nullptr;
 };
+
+template <class T>
+inline constexpr bool pointsElsewhere<Part<T>> = true;
 
 }  // namespace Engine

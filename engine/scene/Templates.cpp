@@ -13,6 +13,11 @@ const ComponentTypes::Type* ComponentTypes::Find(std::string_view name) const {
     return found == types.end() ? nullptr : &found->second;
 }
 
+std::string ComponentTypes::NameOf(const ComponentKind& kind) const {
+    const auto found = std::ranges::find(types, &kind, [](const auto& entry) { return entry.second.kind; });
+    return found == types.end() ? "" : found->first;
+}
+
 // Turns one file's nodes into objects, then lets those point at each other.
 class Templates::Build : public References {
 public:
@@ -188,18 +193,36 @@ void Templates::BuildScene(const std::string& name) {
     World::Current().Release(holder);
 }
 
-std::string Templates::Check(const std::string& file) {
+namespace {
+
+// A line for each field that has to point at something and doesn't.
+std::string MissingFields(const SceneObject& top) {
+    std::string missing;
+    for (const auto& component : top.Components()) {
+        for (const std::string& field : component->Kind().missingFields(*component))
+            missing += top.Name() + ": " + ComponentTypes::Current().NameOf(component->Kind()) + ": " +
+                       field + " is missing\n";
+    }
+    for (const auto& child : top.Children()) missing += MissingFields(*child);
+    return missing;
+}
+
+}  // namespace
+
+std::string Templates::Check(const std::string& file, bool isBeginning) {
     constexpr std::string_view folder = "templates/";
     try {
         if (file.starts_with(folder)) {
-            Load(file.substr(folder.size()));
-        } else {
-            ReadScene(file).Destroy();
+            const SceneObject& original = Load(file.substr(folder.size()));
+            return isBeginning ? "" : MissingFields(original);
         }
+        SceneObject& scene = ReadScene(file);
+        const std::string missing = MissingFields(scene);
+        scene.Destroy();
+        return missing;
     } catch (const DataError& error) {
         return error.what();
     }
-    return {};
 }
 
 }  // namespace Engine

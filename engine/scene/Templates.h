@@ -37,6 +37,7 @@ public:
     }
 
     const Type* Find(std::string_view name) const;
+    std::string NameOf(const ComponentKind& kind) const;
 
 private:
     std::map<std::string, Type, std::less<>> types;
@@ -69,8 +70,9 @@ public:
     // Fills the active scene from "scenes/NAME.json", a list of nodes.
     void BuildScene(const std::string& name);
 
-    // What is wrong with a template or scene, or nothing. Tests ask this of every file.
-    std::string Check(const std::string& file);
+    // What is wrong with a template or scene, or nothing. Tests ask this of every file. A template that
+    // others begin with may leave it to them what its fields point at.
+    std::string Check(const std::string& file, bool isBeginning = false);
     // What to show where a template is broken.
     void SetStandIn(std::function<void(SceneObject& object, const std::string& name)> fill) {
         fillStandIn = std::move(fill);
@@ -115,6 +117,9 @@ public:
 private:
     std::string name;
 };
+
+template <class T>
+inline constexpr bool pointsElsewhere<Template<T>> = true;
 
 template <class T>
 void ReadFrom(const Json& json, Template<T>& value) {

@@ -11,8 +11,9 @@ class TextLayout;
 class CurvedText : public Component {
 public:
     static auto Fields() {
-        return Members<&CurvedText::textComponent, &CurvedText::staticUpdate, &CurvedText::baseAmplitude,
-                       &CurvedText::waveAmplitude, &CurvedText::waveFrequency, &CurvedText::wavePeriod>();
+        return Members<Optional(&CurvedText::textComponent), &CurvedText::staticUpdate,
+                       &CurvedText::baseAmplitude, &CurvedText::waveAmplitude, &CurvedText::waveFrequency,
+                       &CurvedText::wavePeriod>();
     }
 
     // The object that shows the text; its own without one.

@@ -13,7 +13,7 @@ public:
         using Self = AnimatedButton;
         return Control::Fields() +
                Engine::Members<&Self::overrideAnimationWaitTime, &Self::animationOverrideWaitTime,
-                               &Self::buttonImage, &Self::nonInteractiveImageAlpha,
+                               Engine::Optional(&Self::buttonImage), &Self::nonInteractiveImageAlpha,
                                &Self::CanPressDuringAnimation, &Self::onClick>();
     }
     static auto Operations() {

@@ -28,8 +28,8 @@ struct ControlLook {
 class Control : public UiPart, public HoverHandler, public PressHandler {
 public:
     static auto Fields() {
-        return Members<&Control::interactable, &Control::face, &Control::content, &Control::pressed,
-                       &Control::disabled, &Control::focused>();
+        return Members<&Control::interactable, Optional(&Control::face), Optional(&Control::content),
+                       &Control::pressed, &Control::disabled, &Control::focused>();
     }
 
     bool IsInteractable() const { return interactable; }

@@ -13,8 +13,8 @@ namespace Engine {
 class InputField : public Control, public ClickHandler, public KeyHandler {
 public:
     static auto Fields() {
-        return Control::Fields() + Members<&InputField::label, &InputField::placeholder, &InputField::caret,
-                                           &InputField::characterLimit>();
+        return Control::Fields() + Members<&InputField::label, Optional(&InputField::placeholder),
+                                           Optional(&InputField::caret), &InputField::characterLimit>();
     }
 
     const std::string& Text() const { return text; }

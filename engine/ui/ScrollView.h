@@ -15,7 +15,7 @@ namespace Engine {
 class ScrollView : public UiPart, public DragHandler, public WheelHandler {
 public:
     static auto Fields() {
-        return Members<&ScrollView::viewport, &ScrollView::content, &ScrollView::horizontal,
+        return Members<Optional(&ScrollView::viewport), &ScrollView::content, &ScrollView::horizontal,
                        &ScrollView::vertical, &ScrollView::elastic, &ScrollView::inertia>();
     }
 

@@ -12,7 +12,7 @@ public:
     static auto Fields() {
         return Control::Fields() +
                Members<&Slider::minValue, &Slider::maxValue, &Slider::value, &Slider::wholeNumbers,
-                       &Slider::vertical, &Slider::fill, &Slider::handle>();
+                       &Slider::vertical, Optional(&Slider::fill), Optional(&Slider::handle)>();
     }
 
     float Value() const { return value; }

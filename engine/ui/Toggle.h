@@ -9,8 +9,9 @@ namespace Engine {
 class Toggle : public Control, public ClickHandler {
 public:
     static auto Fields() {
-        return Control::Fields() + Members<&Toggle::isOn, &Toggle::shownWhenOn, &Toggle::shownWhenOff,
-                                           &Toggle::isOneOfSeveral, &Toggle::onChange>();
+        return Control::Fields() +
+               Members<&Toggle::isOn, &Toggle::shownWhenOn, Optional(&Toggle::shownWhenOff),
+                       &Toggle::isOneOfSeveral, &Toggle::onChange>();
     }
 
     bool IsOn() const { return isOn; }

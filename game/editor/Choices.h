@@ -17,7 +17,8 @@ namespace Rivoze::Source::Match3 {
 class Choice : public Engine::Component {
 public:
     static auto Fields() {
-        return Engine::Members<&Choice::picture, &Choice::label, &Choice::mark, &Choice::chosenColor>();
+        return Engine::Members<Engine::Optional(&Choice::picture), &Choice::label, &Choice::mark,
+                               &Choice::chosenColor>();
     }
 
     void Show(Engine::Name newPicture, const std::string& text);

@@ -8,8 +8,6 @@ namespace Rivoze::Source::Match3 {
 // the player does something else.
 class ShortField : public Engine::InputField {
 public:
-    static auto Fields() { return InputField::Fields(); }
-
     void WhenFocused() override {
         before = Text();
         SetText("");

@@ -33,8 +33,6 @@ private:
 // home, and when one has ended there.
 class EventButtons : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<>(); }
-
     void FirstFrame() override;
     void EveryFrame() override;
 

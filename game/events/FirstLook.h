@@ -8,8 +8,6 @@ namespace Game {
 // An event that the player has never seen opens by itself, once. Its dialog tells what it is about.
 class FirstLook : public HomeStep {
 public:
-    static auto Fields() { return Engine::Members<>(); }
-
     bool IsDue() const override { return Find(); }
     Engine::Routine Show() override {
         const std::string dialog = Find()->FirstLook();

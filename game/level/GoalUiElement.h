@@ -18,7 +18,8 @@ class GoalUiElement : public Engine::Component {
 public:
     static auto Fields() {
         using Self = GoalUiElement;
-        return Engine::Members<&Self::image, &Self::amountText, &Self::tick, &Self::crossImage,
+        return Engine::Members<&Self::image, Engine::Optional(&Self::amountText),
+                               Engine::Optional(&Self::tick), Engine::Optional(&Self::crossImage),
                                &Self::particleHitSfx>();
     }
 

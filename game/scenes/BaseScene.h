@@ -14,8 +14,9 @@ namespace Game {
 class BaseScene : public Engine::Component {
 public:
     static auto Fields() {
-        return Engine::Members<&BaseScene::canvas, &BaseScene::canvasV2, &BaseScene::uiCanvas,
-                               &BaseScene::popupBackgroundPanelPrefab>();
+        using Self = BaseScene;
+        return Engine::Members<Engine::Optional(&Self::canvas), Engine::Optional(&Self::canvasV2),
+                               &Self::uiCanvas, &Self::popupBackgroundPanelPrefab>();
     }
     static auto Operations() {
         return Engine::Members<&BaseScene::OpenDialog, &BaseScene::CloseCurrentPopup>();

@@ -25,9 +25,9 @@ enum class PopupCloseBehavior {
 class Popup : public Engine::Component {
 public:
     static auto Fields() {
-        return Engine::Members<&Popup::closeBehavior, &Popup::blockingPanel, &Popup::openSfxKey,
-                               &Popup::ignoreOpenSfx, &Popup::closeSfxKey, &Popup::ignoreCloseSfx,
-                               &Popup::onOpen, &Popup::onClose, &Popup::parentScene>();
+        return Engine::Members<&Popup::closeBehavior, &Popup::openSfxKey, &Popup::ignoreOpenSfx,
+                               &Popup::closeSfxKey, &Popup::ignoreCloseSfx, &Popup::onOpen, &Popup::onClose,
+                               Engine::Optional(&Popup::parentScene)>();
     }
     static auto Operations() {
         return Engine::Members<&Popup::OpenDialog, &Popup::Close, &Popup::SnapClose>();

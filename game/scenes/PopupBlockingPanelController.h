@@ -12,8 +12,9 @@ class PopupBlockingPanelController : public Engine::Component {
 public:
     static auto Fields() {
         using Self = PopupBlockingPanelController;
-        return Engine::Members<&Self::blockingObject, &Self::blockingImage, &Self::sortingOverrideCanvas,
-                               &Self::fadeTime, &Self::opacity, &Self::disabled>();
+        return Engine::Members<&Self::blockingObject, &Self::blockingImage,
+                               Engine::Optional(&Self::sortingOverrideCanvas), &Self::fadeTime,
+                               &Self::opacity, &Self::disabled>();
     }
 
     // A new fade ends the one before where it is.

@@ -9,8 +9,6 @@ namespace Game {
 // A switch for whoever sets it and hears of its changes in one call.
 class GenericToggle : public Engine::Toggle {
 public:
-    static auto Fields() { return Toggle::Fields(); }
-
     // Without a callback the earlier one stays. Nothing is called now.
     void Set(bool on, std::function<void()> callback = {}) {
         Show(on);

@@ -10,8 +10,6 @@ namespace Game {
 // moment: `LoadingWheel::ShowDuring(asking)`. Its looks are the template "kit/LoadingWheel".
 class LoadingWheel : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<>(); }
-
     template <class T>
     static Engine::Task<> ShowDuring(Engine::Task<T> work) {
         if (work.IsDone()) co_return;

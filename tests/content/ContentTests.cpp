@@ -55,12 +55,25 @@ protected:
         return files;
     }
 
+    // Templates that serve others as a beginning, and may lack what they add.
+    std::set<std::string> Beginnings() const {
+        std::set<std::string> beginnings;
+        for (const std::string& file : Files({"templates", "scenes"})) {
+            ForEachText(ParseJson(*runtime.content.Text(file)), "",
+                        [&](const std::string& key, const std::string& text) {
+                            if (key == "template") beginnings.insert("templates/" + text);
+                        });
+        }
+        return beginnings;
+    }
+
     Runtime runtime{{Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
 };
 
 TEST_F(ContentTest, EveryTemplateAndSceneLoads) {
+    const std::set<std::string> beginnings = Beginnings();
     for (const std::string& file : Files({"templates", "scenes"})) {
-        EXPECT_EQ(runtime.templates.Check(file), "") << file;
+        EXPECT_EQ(runtime.templates.Check(file, beginnings.contains(file)), "") << file;
     }
 }
 
@@ -73,13 +86,8 @@ TEST_F(ContentTest, EveryAnimatorLoads) {
 
 TEST_F(ContentTest, AnimatorsAndTimelinesFindAllThatTheyMoveAndCall) {
     const std::string folder = "templates/";
-    const std::vector<std::string> files = Files({"templates"});
-    // What only serves others as a beginning may lack what they add.
-    std::set<std::string> beginnings;
-    for (const std::string& file : files) {
-        beginnings.insert(folder + ParseJson(*runtime.content.Text(file)).value("template", ""));
-    }
-    for (const std::string& file : files) {
+    const std::set<std::string> beginnings = Beginnings();
+    for (const std::string& file : Files({"templates"})) {
         if (beginnings.contains(file)) continue;
         const SceneObject& original = runtime.templates.Get(file.substr(folder.size()));
         for (const Animator* animator : original.GetAllInChildren<Animator>(true)) {

@@ -18,11 +18,13 @@ using Lines = std::vector<std::string>;
 Lines told;
 
 struct Teller : Component {
-    static auto Fields() { return Members<&Teller::name, &Teller::partner, &Teller::onDone>(); }
+    static auto Fields() {
+        return Members<&Teller::name, &Teller::partner, Optional(&Teller::rival), &Teller::onDone>();
+    }
     static auto Operations() { return Members<&Teller::Say, &Teller::Shout, &Teller::Count>(); }
 
     std::string name = "?";
-    Handle<Teller> partner;
+    Handle<Teller> partner, rival;
     DataEvent onDone;
 
     void Say(const std::string& what) { told.push_back(name + " says " + what); }
@@ -117,6 +119,16 @@ TEST_F(SceneTest, ABrokenTemplateNamesFileAndPlaceAndIsReplacedByAStandIn) {
     }
     EXPECT_EQ(runtime.templates.Make("Bad").Name(), "Missing Bad");
     EXPECT_EQ(Journal::Instance().TakeNew().size(), 1u);
+}
+
+TEST_F(SceneTest, AFieldThatDataForgetsIsNamed) {
+    Write("templates/Half.json",
+          R"({ "Teller": {}, "children": [ { "name": "Child", "Teller": { "partner": ".." } } ] })");
+    EXPECT_EQ(runtime.templates.Check("templates/Half"), "Half: Teller: partner is missing\n");
+    EXPECT_EQ(runtime.templates.Check("templates/Half", true), "")
+        << "those that begin with it may fill it in";
+    Write("scenes/Half.json", R"([ { "name": "Gate", "template": "Half" } ])");
+    EXPECT_EQ(runtime.templates.Check("scenes/Half"), "Gate: Teller: partner is missing\n");
 }
 
 TEST_F(SceneTest, ASceneChangesBetweenFramesAndKeepsWhatIsMarked) {

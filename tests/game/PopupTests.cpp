@@ -14,14 +14,12 @@ using Engine::Runtime;
 using Engine::SceneObject;
 
 struct FirstDialog : Popup {
-    static auto Fields() { return Popup::Fields(); }
     std::string seenAtFirstFrame, setUpWith;
     void FirstFrame() override { seenAtFirstFrame = setUpWith; }
 };
 
 // Opens only when there is something to show.
 struct ShyDialog : Popup {
-    static auto Fields() { return Popup::Fields(); }
     bool CanOpen() const override { return false; }
 };
 
@@ -33,10 +31,8 @@ protected:
         Write("templates/Panel.json", R"({ "UiRect": { "fill": [0, 0, 0, 0] },
             "PopupBlockingPanelController": { "blockingObject": "Dim", "blockingImage": "Dim" },
             "children": [ { "name": "Dim", "UiRect": { "fill": [0, 0, 0, 0] }, "Image": { "color": "#000000" } } ] })");
-        const std::string own =
-            R"("blockingPanel": "Own" }, "children": [ { "name": "Own", "template": "Panel" } ])";
-        Write("templates/First.json",
-              R"({ "Animator": { "controller": "Dialog" }, "FirstDialog": { )" + own + "}");
+        Write("templates/First.json", R"({ "Animator": { "controller": "Dialog" }, "FirstDialog": {},
+            "children": [ { "name": "Own", "template": "Panel" } ] })");
         Write("templates/Kept.json", R"({ "Popup": { "closeBehavior": "Disable" } })");
         Write("templates/Other.json", R"({ "Popup": { "closeBehavior": "Disable" } })");
         Write("templates/Shy.json", R"({ "ShyDialog": {} })");

@@ -14,7 +14,8 @@ class RollingNumber : public Component {
 public:
     static auto Fields() {
         using Self = RollingNumber;
-        return Members<&Self::label, &Self::pattern, &Self::seconds, &Self::delay, &Self::perSecond>();
+        return Members<Optional(&Self::label), &Self::pattern, &Self::seconds, &Self::delay,
+                       &Self::perSecond>();
     }
 
     // How long it rolls, and how long it waits before. With 0 seconds it takes as long as the amount does at

@@ -9,8 +9,6 @@ namespace Game {
 // and so is seen how crates are lost; any other win just counts at the event's button.
 class DropZoneStep : public HomeStep {
 public:
-    static auto Fields() { return Engine::Members<>(); }
-
     bool IsDue() const override;
     Engine::Routine Show() override;
     bool LetsPlayerGoOn() const override { return !IsWorthDialog(); }

@@ -8,7 +8,6 @@ namespace Rivoze::Source {
 // Boosters, offered by a button of the booster bar that has none left.
 class BuyBoostersPopup : public PurchasePopup {
 public:
-    static auto Fields() { return PurchasePopup::Fields(); }
     // Whoever offers them adds them to what the player has.
     void SetBooster(Match3::BoosterType type, std::function<void()> showBought);
 };

@@ -9,7 +9,6 @@ class PreLevelPowerup;
 // Special pieces to take along, offered by a toggle that has none left.
 class BuyPreLevelPowerupPopup : public PurchasePopup {
 public:
-    static auto Fields() { return PurchasePopup::Fields(); }
     void SetPreLevelPowerupInfo(PreLevelPowerup& toggle);
 };
 

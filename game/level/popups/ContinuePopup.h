@@ -56,7 +56,6 @@ private:
 // The second one tells what it costs to leave. Who leaves has lost.
 class ConfirmLosePopup : public ContinuePopup {
 public:
-    static auto Fields() { return ContinuePopup::Fields(); }
     static auto Operations() {
         return ContinuePopup::Operations() + Engine::Members<&ConfirmLosePopup::OnClosePressed>();
     }

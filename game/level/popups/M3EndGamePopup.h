@@ -9,8 +9,9 @@ namespace Rivoze::Source::Match3 {
 class M3EndGamePopup : public Game::Popup {
 public:
     static auto Fields() {
-        return Popup::Fields() + Engine::Members<&M3EndGamePopup::sound, &M3EndGamePopup::seconds,
-                                                 &M3EndGamePopup::title, &M3EndGamePopup::words>();
+        return Popup::Fields() +
+               Engine::Members<&M3EndGamePopup::sound, &M3EndGamePopup::seconds,
+                               Engine::Optional(&M3EndGamePopup::title), &M3EndGamePopup::words>();
     }
 
     bool RequiresBackgroundPanelBlock() const override { return false; }

@@ -7,7 +7,6 @@ namespace Rivoze::Source::Match3 {
 // Makes sure that the player wants to give up the level being played.
 class QuitLevelPopup : public Game::Popup {
 public:
-    static auto Fields() { return Popup::Fields(); }
     static auto Operations() {
         return Popup::Operations() + Engine::Members<&QuitLevelPopup::OnLeaveLevelPressed>();
     }

@@ -12,8 +12,8 @@ class GoalDispenser : public SpecialBlock {
 public:
     static auto Fields() {
         using Self = GoalDispenser;
-        return SpecialBlock::Fields() +
-               Engine::Members<&Self::spawnRoot, &Self::item, &Self::flight, &Self::farewell>();
+        return SpecialBlock::Fields() + Engine::Members<Engine::Optional(&Self::spawnRoot), &Self::item,
+                                                        &Self::flight, &Self::farewell>();
     }
 
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;

@@ -8,8 +8,6 @@ namespace Rivoze::Source::Match3 {
 // else strikes takes the next.
 class IceCreamDisplay : public MultiPartBlock {
 public:
-    static auto Fields() { return MultiPartBlock::Fields(); }
-
     // Whether a cone still stands in that cell.
     bool HasConeInSpace(Coord cell) const;
     Engine::SceneObject& TargetingRoot() const override;

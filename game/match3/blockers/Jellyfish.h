@@ -9,8 +9,6 @@ namespace Rivoze::Source::Match3 {
 // reach them.
 class Jellyfish : public MultiPartBlock, public ChangesWithMoves {
 public:
-    static auto Fields() { return MultiPartBlock::Fields(); }
-
     void TakeShape(const SpecialBlockTileMulti& record) override;
     void SetColor(CandyColor color);
     // To the next one: blue, green, red, yellow, and again.

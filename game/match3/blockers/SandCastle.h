@@ -7,8 +7,6 @@ namespace Rivoze::Source::Match3 {
 // Grows out of its sand-pit hit by hit. The last one brings it down, and sand goes everywhere.
 class SandCastle : public MultiSpecialBlock {
 public:
-    static auto Fields() { return MultiSpecialBlock::Fields(); }
-
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
 
 private:

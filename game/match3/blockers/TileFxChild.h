@@ -28,8 +28,6 @@ public:
 // One of the jellyfish in a tank, which changes its colour.
 class JellyfishPip : public TileFxChild {
 public:
-    static auto Fields() { return TileFxChild::Fields(); }
-
     void ChangeColor(CandyColor newColor);
 };
 

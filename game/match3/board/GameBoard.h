@@ -61,9 +61,11 @@ class GameBoard : public Engine::Component {
 public:
     static auto Fields() {
         using Self = GameBoard;
-        return Engine::Members<&Self::boardCenter, &Self::boardFlyInStartPos, &Self::boardFlyInEndPos,
-                               &Self::hostAnimator, &Self::movesBannerAnimator, &Self::tapToSkipBanner,
-                               &Self::shuffleBanner, &Self::cameraShake, &Self::camera>();
+        return Engine::Members<
+            &Self::boardCenter, &Self::boardFlyInStartPos, &Self::boardFlyInEndPos,
+            Engine::Optional(&Self::hostAnimator), Engine::Optional(&Self::movesBannerAnimator),
+            Engine::Optional(&Self::tapToSkipBanner), Engine::Optional(&Self::shuffleBanner),
+            Engine::Optional(&Self::cameraShake), Engine::Optional(&Self::camera)>();
     }
     GameBoard();
     ~GameBoard() override;

@@ -7,8 +7,6 @@ namespace Rivoze::Source::Match3 {
 // What a sand castle leaves around it when it falls.
 class Sand : public Element {
 public:
-    static auto Fields() { return Element::Fields(); }
-
     static constexpr int fullHealth = 2;
 
     // From a place on the board to its cell.

@@ -43,7 +43,7 @@ class FlyingObject : public Engine::PooledGeneric<FlyingObject> {
 public:
     static auto Fields() {
         using Self = FlyingObject;
-        return Engine::Members<&Self::graphicRoot, &Self::animationName, &Self::loopAnim>();
+        return Engine::Members<Engine::Optional(&Self::graphicRoot), &Self::animationName, &Self::loopAnim>();
     }
 
     void ToggleGraphic(bool shown);

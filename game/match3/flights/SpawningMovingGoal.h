@@ -10,8 +10,6 @@ class GameBoard;
 // A moving goal that a block has released, on the lookout for a candy whose place it can take.
 class SpawningMovingGoal : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<>(); }
-
     void Init(GameBoard& board, Engine::Vec3 from, MovingGoalType type);
 
 private:

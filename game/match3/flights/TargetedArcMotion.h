@@ -16,7 +16,9 @@ class TNT;
 // looks for another one when it isn't.
 class TargetedArcMotion : public ArcMotion {
 public:
-    static auto Fields() { return ArcMotion::Fields() + Engine::Members<&TargetedArcMotion::rotationRoot>(); }
+    static auto Fields() {
+        return ArcMotion::Fields() + Engine::Members<Engine::Optional(&TargetedArcMotion::rotationRoot)>();
+    }
 
     // The piece aimed at. Dead once that went back to its pool, even when it came out again.
     Engine::Handle<Tile> target;
@@ -50,8 +52,6 @@ private:
 // A winged bomb on its way, alone or with a TNT or a rocket.
 class FlyingWingedBomb : public TargetedArcMotion {
 public:
-    static auto Fields() { return TargetedArcMotion::Fields(); }
-
     // Kinds of what it carries; the pieces themselves are back in their pools.
     bool carriesTnt = false;
     std::optional<FireworkDirection> carriedRocket;

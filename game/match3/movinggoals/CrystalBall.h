@@ -8,8 +8,6 @@ namespace Rivoze::Source::Match3 {
 // A hit opens its cage, and the next one collects it. Left alone for a whole move it closes again.
 class CrystalBall : public MovingGoal, public ChangesWithMoves {
 public:
-    static auto Fields() { return MovingGoal::Fields(); }
-
     // Open. It has one point more while it is closed.
     bool IsActive() const { return HP() == 1; }
 

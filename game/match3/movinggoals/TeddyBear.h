@@ -7,8 +7,6 @@ namespace Rivoze::Source::Match3 {
 // Nothing hurts it. It wants to get down to the bottom of the board, and is collected there.
 class TeddyBear : public MovingGoal {
 public:
-    static auto Fields() { return MovingGoal::Fields(); }
-
     // Where nothing is below, or only the ground of the park.
     bool IsLeaving() const override;
 

@@ -9,8 +9,6 @@ namespace Rivoze::Source::Match3 {
 // it always is.
 class WhackAMole : public MovingGoal, public ChangesWithMoves {
 public:
-    static auto Fields() { return MovingGoal::Fields(); }
-
     // Out of its hole. It has one point more while it hides.
     bool IsActive() const { return HP() == 1; }
 

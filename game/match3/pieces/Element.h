@@ -47,9 +47,6 @@ private:
 };
 
 // One that covers several cells.
-class MultiElement : public Element, public MultiTile {
-public:
-    static auto Fields() { return Element::Fields(); }
-};
+class MultiElement : public Element, public MultiTile {};
 
 }  // namespace Rivoze::Source::Match3

@@ -9,7 +9,6 @@ namespace Rivoze::Source::Match3 {
 // A rocket that clears its row or its column.
 class Firework : public Powerup {
 public:
-    static auto Fields() { return Powerup::Fields(); }
     FireworkDirection Direction() const {
         return type == PowerupType::VerticalFirework ? FireworkDirection::Vertical
                                                      : FireworkDirection::Horizontal;
@@ -20,21 +19,18 @@ public:
 // Clears the five by five cells around it.
 class TNT : public Powerup {
 public:
-    static auto Fields() { return Powerup::Fields(); }
     void OnDestroyed(int moveNumber, GameState& state) override;
 };
 
 // Hits its neighbours, then flies to where the level needs it.
 class WingedBomb : public Powerup {
 public:
-    static auto Fields() { return Powerup::Fields(); }
     void OnDestroyed(int moveNumber, GameState& state) override;
 };
 
 // Takes all candies of one colour. A hit sets it to work; only when it is done does one destroy it.
 class ColorOrb : public Powerup {
 public:
-    static auto Fields() { return Powerup::Fields(); }
     enum class StateType { Idle, Looking, Shooting, WaitingToExplode, Disabled };
 
     StateType state = StateType::Idle;

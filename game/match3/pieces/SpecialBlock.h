@@ -63,7 +63,6 @@ public:
 // A cell of the park's ground: nothing ever enters it.
 class Floor : public Tile {
 public:
-    static auto Fields() { return Tile::Fields(); }
     using Base = Floor;
     static constexpr Family itsFamily = Family::Floor;
 

@@ -31,10 +31,10 @@ public:
         return Engine::Members<&Self::canNearbyMatchDamage, &Self::canPowerupDamage, &Self::canBoosterDamage,
                                &Self::moveable, &Self::indestructible, &Self::preventUpdateState,
                                &Self::isLasting, &Self::startHealth, &Self::spriteByHealth, &Self::goalSprite,
-                               &Self::effectByHealth, &Self::collectedEffect, &Self::gridPosDebugText,
-                               &Self::damagedAnimationName, &Self::completedAnimationName, &Self::damageSound,
-                               &Self::destroyedSound, &Self::landedSound, &Self::damagedVibration,
-                               &Self::destroyedVibration, &Self::debugLabels, &Self::debugLogs>();
+                               &Self::effectByHealth, &Self::collectedEffect, &Self::damagedAnimationName,
+                               &Self::completedAnimationName, &Self::damageSound, &Self::destroyedSound,
+                               &Self::landedSound, &Self::damagedVibration, &Self::destroyedVibration,
+                               &Self::debugLabels, &Self::debugLogs>();
     }
     static auto Operations() { return Engine::Members<&Tile::OnLandImpactAnimComplete>(); }
 

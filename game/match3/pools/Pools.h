@@ -12,9 +12,6 @@ namespace Rivoze::Source::Match3 {
 using PooledTile = Engine::PooledGeneric<Tile>;
 
 class TilePool : public Engine::Pool<Tile> {
-public:
-    static auto Fields() { return Pool::Fields(); }
-
 protected:
     void WhenMade(Tile& tile) override { tile.Object().Add<PooledTile>().pool = this; }
     void WhenTaken(Tile& tile) override { ReturnEffects(tile); }
@@ -27,33 +24,21 @@ private:
 };
 
 class FlyingObjectPool : public Engine::Pool<FlyingObject> {
-public:
-    static auto Fields() { return Pool::Fields(); }
-
 protected:
     void WhenTaken(FlyingObject& flyer) override { flyer.pool = this; }
     void WhenReturned(FlyingObject& flyer) override { flyer.Object().SetLocalPosition({}); }
 };
 
 class ParticlePool : public Engine::Pool<PooledParticle> {
-public:
-    static auto Fields() { return Pool::Fields(); }
-
 protected:
     void WhenMade(PooledParticle& particle) override { particle.pool = this; }
 };
 
 // Plain objects without behaviour that the board knows of: the squares below the cells, effects that an
 // animator runs.
-class PooledGameObject : public Engine::PooledGeneric<PooledGameObject> {
-public:
-    static auto Fields() { return Engine::Members<>(); }
-};
+class PooledGameObject : public Engine::PooledGeneric<PooledGameObject> {};
 
 class ObjectPool : public Engine::Pool<PooledGameObject> {
-public:
-    static auto Fields() { return Pool::Fields(); }
-
 protected:
     void WhenMade(PooledGameObject& object) override { object.pool = this; }
     void WhenReturned(PooledGameObject& object) override { object.Object().SetLocalPosition({}); }

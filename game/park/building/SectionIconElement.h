@@ -18,8 +18,9 @@ class SectionIconElement : public Engine::Component {
 public:
     static auto Fields() {
         using Self = SectionIconElement;
-        return Engine::Members<&Self::picture, &Self::name, &Self::progress, &Self::progressText, &Self::tick,
-                               &Self::lock, &Self::buildButton, &Self::comingSoon>();
+        return Engine::Members<&Self::picture, &Self::name, Engine::Optional(&Self::progress),
+                               Engine::Optional(&Self::progressText), &Self::tick, &Self::lock,
+                               Engine::Optional(&Self::buildButton), Engine::Optional(&Self::comingSoon)>();
     }
     static auto Operations() { return Engine::Members<&SectionIconElement::OnClicked>(); }
 
