@@ -14,7 +14,6 @@
 #include "game/offers/LiveCommands.h"
 #include "game/offers/LiveopsOffers.h"
 #include "game/park/news/Visitors.h"
-#include "game/park/trail/StarTrail.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerReferee.h"
 #include "game/startup/Consent.h"
@@ -246,7 +245,7 @@ void GamePlatform::ResetGame() {
 }
 
 void GamePlatform::BeginAnew() {
-    StarTrail::Instance().ComeWith(0);
+    GlobalManager::Instance().anotherPlayerBegins();
     GameInitializer::Instance().BeginAnew();
     Engine::World::Current().LoadScene("Title");
 }

@@ -46,6 +46,10 @@ public:
     // The introduction for new players is done.
     void SetFTUEComplete() { playerData.newUserFtueComplete.Set(1); }
 
+    // Another player begins on this device: the store is empty, and the title comes next. Whoever keeps
+    // something of the one before listens.
+    Engine::Event<> anotherPlayerBegins;
+
     void WhenCreated() override;
 
 private:

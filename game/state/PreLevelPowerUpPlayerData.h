@@ -85,7 +85,9 @@ private:
     bool With(Type type, Edit edit);
     void AddMissingTypes();
 
-    Stored<std::vector<PreLevelPowerUp>> powerUps{"preLevelPowerUps"};
+    // Another player begins with none of each.
+    Stored<std::vector<PreLevelPowerUp>> powerUps{"preLevelPowerUps",
+                                                  {{Type::Bomb}, {Type::Rocket}, {Type::ColorBomb}}};
     std::set<Type> selected;  // for the next level, in this run
 };
 

@@ -108,7 +108,19 @@ private:
 
     static Engine::PreferenceStore& Store() { return Engine::PreferenceStore::Current(); }
 
+    // Two values of different kinds under one key would each wipe out what the other holds.
+    bool IsSomebodyElses() const {
+        const Engine::Preference* entry = Store().Find(key);
+        if (!entry) return false;
+        if constexpr (std::same_as<T, bool>) return !std::holds_alternative<std::int32_t>(*entry);
+        if constexpr (hasOwnForm) return !std::holds_alternative<T>(*entry);
+        return !std::holds_alternative<std::string>(*entry);
+    }
+
     void Write(const T& newValue) {
+        value = newValue;
+        if (IsSomebodyElses())
+            return Engine::LogError("'" + key + "' is stored as something else, and stays as it is");
         if constexpr (std::same_as<T, bool>) {
             Store().Set(key, newValue ? 1 : 0);
         } else if constexpr (hasOwnForm) {
@@ -117,7 +129,6 @@ private:
             lastRead = StoredText<T>::Write(newValue);
             Store().Set(key, lastRead);
         }
-        value = newValue;
     }
 
     void Read(const std::string& text) const {

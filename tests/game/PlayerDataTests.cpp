@@ -151,6 +151,15 @@ TEST_F(PlayerDataTest, PowerUpsAreFreeForATimeOrPaidFor) {
     EXPECT_TRUE(powerUps.Add(Type::Bomb, 1)) << "the server's list has none, but one can be bought";
 }
 
+TEST_F(PlayerDataTest, TheNextPlayerOnThisDeviceCanBuyPowerUpsToo) {
+    PreLevelPowerUpPlayerData powerUps;
+    powerUps.Add(Type::Rocket, 3);
+    store.DeleteAll();
+    EXPECT_EQ(powerUps.GetPowerUpBalance(Type::Rocket), 0);
+    EXPECT_TRUE(powerUps.Add(Type::Rocket, 1));
+    EXPECT_EQ(powerUps.GetPowerUpBalance(Type::Rocket), 1);
+}
+
 TEST_F(PlayerDataTest, AwardsAreCountedAtOnceOrOnceShown) {
     PlayerData player(rules);
     RewardsManager rewards(player);

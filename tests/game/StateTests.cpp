@@ -59,6 +59,16 @@ TEST_F(StoredValueTest, WhatIsStoredWinsOverTheDefaultAndIsThereAtOnce) {
     EXPECT_EQ(date.Get(), soon + std::chrono::hours(2)) << "the player has travelled";
 }
 
+TEST_F(StoredValueTest, AKeyThatHoldsSomethingElseKeepsIt) {
+    Stored<std::string> name("key", "Ann");
+    Engine::Journal::Instance().TakeNew();
+    Stored<int> number("key", 7);
+    EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1u);
+    number.Set(8);
+    EXPECT_EQ(name.Get(), "Ann");
+    EXPECT_EQ(number.Get(), 8);
+}
+
 TEST_F(StoredValueTest, ChangesAreStoredThenTold) {
     Stored<int> coins("coins", 20);
     Stored<int> same("coins");

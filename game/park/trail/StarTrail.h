@@ -29,6 +29,8 @@ public:
     static Way WayToNext();
     static Engine::Name PictureOf(Rules::StarProgressionTrailRewardType reward);
 
+    void WhenCreated() override;
+
 private:
     // So many stars.
     Stored<int> lastTaken{"starTrailTaken", GlobalManager::Instance().playerData.maxStars.Get()};
