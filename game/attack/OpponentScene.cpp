@@ -118,8 +118,7 @@ Engine::Routine OpponentScene::LookForOthers() {
     constexpr int attempts = 5;
     for (int i = 0; i < attempts && !others.stranger; ++i) {
         const auto finding = AttackReferee::Instance().FindOtherRivals();
-        while (!finding.IsDone()) co_await Engine::NextFrame();
-        const Engine::Result<OtherRivals> found = finding.Get();
+        const Engine::Result<OtherRivals> found = co_await finding;
         if (!found) break;
         others = *found;
         if (others.stranger && isHere(*others.stranger)) others.stranger.reset();

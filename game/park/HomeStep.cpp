@@ -6,7 +6,8 @@ namespace Game {
 
 Engine::Routine HomeStep::ShowDialog(std::string name) {
     const Engine::Handle<Popup> dialog = BaseScene::CurrentScene->OpenPopup(name);
-    while (dialog && dialog->IsOpen()) co_await Engine::NextFrame();
+    Engine::Routine reading = Popup::UntilClosed(dialog);
+    co_await reading;
 }
 
 Engine::Routine HomeStep::ShowWithout(std::vector<Engine::Handle<Engine::SceneObject>> objects,

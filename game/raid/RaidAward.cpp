@@ -18,7 +18,7 @@ Engine::Routine RaidAward::Show() {
         co_return;
     }
     const Engine::Task<> leaving = RaidMinigameController::Play();
-    while (!leaving.IsDone()) co_await Engine::NextFrame();
+    co_await leaving;
 }
 
 }  // namespace Game

@@ -1,14 +1,15 @@
 #include "game/raid/RaidPointsRowController.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/core/Format.h"
-#include "engine/text/TextStyles.h"
 #include "game/sound/Sfx.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Game {
 
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+
 void RaidPointsRowController::Initialize(int prizeValue) {
-    prizeValueText->SetText(Engine::FormatFor(Engine::TextStyles::Current().language, "{0:N0}", prizeValue));
+    prizeValueText->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(prizeValue));
 }
 
 void RaidPointsRowController::Collect() {

@@ -21,6 +21,10 @@ void Popup::WhenCreated() {
     if (!blockingPanel) blockingPanel = Object().GetInChildren<PopupBlockingPanelController>(inactiveToo);
 }
 
+Engine::Routine Popup::UntilClosed(Engine::Handle<Popup> dialog) {
+    while (dialog && dialog->IsOpen()) co_await Engine::NextFrame();
+}
+
 void Popup::SetParentScene(BaseScene& scene) { parentScene = scene; }
 
 void Popup::OpenDialog(const std::string& name) { Scene<BaseScene>().OpenPopup(name); }

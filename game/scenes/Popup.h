@@ -41,6 +41,11 @@ public:
     void SnapClose() { DoCloseTerminationBehavior(); }
     bool IsOpen() const { return open; }
     bool IsClosing() const { return isClosing; }
+    // Ends when the dialog has closed, or at once where none could open:
+    //
+    //     Engine::Routine reading = Popup::UntilClosed(letter);
+    //     co_await reading;
+    static Engine::Routine UntilClosed(Engine::Handle<Popup> dialog);
 
     PopupCloseBehavior CloseBehavior() const { return closeBehavior; }
     // Whether the scene behind it is dimmed and can't be touched while it is open.

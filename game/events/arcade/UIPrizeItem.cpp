@@ -1,13 +1,13 @@
 #include "game/events/arcade/UIPrizeItem.h"
-
-#include "engine/core/Format.h"
-#include "engine/text/TextStyles.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Game {
 
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+
 void UIPrizeItem::SetPrizeAmount(Engine::Name picture, int amount) {
     prizeImage->SetSprite(picture);
-    prizeAmount->SetText(Engine::FormatFor(Engine::TextStyles::Current().language, "{0:N0}", amount));
+    prizeAmount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(amount));
 }
 
 }  // namespace Game

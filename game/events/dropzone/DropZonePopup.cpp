@@ -84,7 +84,8 @@ Engine::Routine DropZonePopup::ComeDown() {
     PlaySFX("sfx_mot_chest_start");
     co_await Engine::Seconds(fall + 0.4);
     const Engine::Handle<RewardsPopup> prizes(RewardsPopup::ShowRewards(crate->contents, won));
-    while (prizes && prizes->IsOpen()) co_await Engine::NextFrame();
+    Engine::Routine collecting = Popup::UntilClosed(prizes);
+    co_await collecting;
     Close();
 }
 

@@ -31,7 +31,8 @@ Engine::Routine DropZoneStep::Show() {
         isOver ? static_cast<Popup*>(RewardsPopup::ShowRewards(crate->contents, DropZonePopup::PictureOf(0)))
                : BaseScene::CurrentScene->OpenPopup<DropZonePopup>(
                      "events/DropZone", [&](DropZonePopup& opened) { opened.crate = crate; }));
-    while (dialog && dialog->IsOpen()) co_await Engine::NextFrame();
+    Engine::Routine reading = Popup::UntilClosed(dialog);
+    co_await reading;
     zone.ShowStreak();
 }
 

@@ -29,7 +29,8 @@ Engine::Routine ShieldAward::Show() {
     bin->ShowLevel();
     if (award.coinAwardBase == 0) co_return;
     const Engine::Handle<ShieldSlot> wheel(ShieldSlot::Open(award.coinAwardBase));
-    while (wheel && wheel->IsOpen()) co_await Engine::NextFrame();
+    Engine::Routine turning = Popup::UntilClosed(wheel);
+    co_await turning;
 }
 
 Engine::Routine ShieldAward::ShowShields(int shields) {

@@ -2,16 +2,17 @@
 
 #include <algorithm>
 
-#include "engine/core/Format.h"
 #include "engine/core/Journal.h"
-#include "engine/text/TextStyles.h"
 #include "game/park/Park.h"
 #include "game/scenes/BaseScene.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/GenericPopupWithText.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 #include "localization/Localizer.h"
 
 namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 namespace {
 
@@ -29,8 +30,7 @@ void ParkMapScreen::WhenCreated() {
     } else {
         Engine::LogError("The map has no pictures: " + Engine::Describe(opened.error()));
     }
-    stars->SetText(
-        Engine::FormatFor(Engine::TextStyles::Current().language, "{0:N0}", Park::Instance().Stars()));
+    stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(Park::Instance().Stars()));
 }
 
 void ParkMapScreen::FirstFrame() {

@@ -42,7 +42,8 @@ Engine::Routine SectionCompleteScript::ShowChest() {
     if (!chest) co_return;
     controls->SetActive(false);
     chest->onClose.AddListener([this, chest] { CollectAwards(*chest); });
-    while (chest && chest->IsOpen()) co_await Engine::NextFrame();
+    Engine::Routine collecting = Popup::UntilClosed(chest);
+    co_await collecting;
     // By then all has landed and was counted.
     co_await Engine::Seconds(2);
 }
@@ -65,7 +66,8 @@ Engine::Routine SectionCompleteScript::ShowWayOn(Rules::ParkPlace from) {
     // The map hides how the park changes.
     co_await Engine::Seconds(0.4);
     section->Show();
-    while (map && map->IsOpen()) co_await Engine::NextFrame();
+    Engine::Routine looking = Popup::UntilClosed(map);
+    co_await looking;
 }
 
 }  // namespace Game

@@ -27,8 +27,7 @@ void NewsFeedPopup::FirstFrame() {
 
 Engine::Routine NewsFeedPopup::ShowAll() {
     const auto asking = NewsSource::Instance().GetNews();
-    while (!asking.IsDone()) co_await Engine::NextFrame();
-    const Engine::Result<std::vector<NewsFeedAction>> news = asking.Get();
+    const Engine::Result<std::vector<NewsFeedAction>> news = co_await asking;
     noNews->SetActive(!news || news->empty());
     if (news) AddElements(*news);
 }

@@ -42,7 +42,8 @@ Engine::Routine VisitorReception::ShowAttack(Visit attack) {
         BaseScene::CurrentScene->OpenPopup<AttackedInSessionScript>(
             "park/Attacked",
             [&](AttackedInSessionScript& popup) { popup.TriggerAttackedSequence(attack, *section); });
-    while (banner && banner->IsOpen()) co_await Engine::NextFrame();
+    Engine::Routine watching = Popup::UntilClosed(banner);
+    co_await watching;
     section->View().LookAtAll();
     section->Show();
     shields->Refresh();
