@@ -83,6 +83,21 @@ TEST_F(NeighbourTest, AnAttackedPlayerHearsOfItInThePark) {
     EXPECT_TRUE(Of("ben").buildings[2].isHealthy);
 }
 
+TEST_F(NeighbourTest, WhatIsBuiltBeforeAnAttackIsHeardOfStandsAndIsDamaged) {
+    TestGame ben(server, "ben");
+    ben.Start();
+    const auto build = [&](int builtLevel) {
+        protos::UpgradeSectionRequest request;
+        request.set_building_index(1);
+        request.set_built_level(builtLevel);
+        ben.Ask(StateRoutes::UpgradeSectionItem, request);
+        return Of("ben").buildings[1];
+    };
+    Change("ben", [](GamePlayer& player) { player.buildings[1] = {1, false}; });
+    EXPECT_EQ(build(2), (Rules::Building{2, false}));
+    EXPECT_EQ(build(0), (Rules::Building{2, true})) << "a repair";
+}
+
 TEST_F(NeighbourTest, AnAttackDoesWhatTheParkAllows) {
     const struct {
         int shields, level;

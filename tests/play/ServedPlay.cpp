@@ -25,15 +25,17 @@ constexpr int framesBetweenTries = 8;
 
 struct ServedPlay::Run {
     Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change,
-        bool hasEvents)
+        bool hasEvents, bool hasServers = true)
         : runtime({Engine::Clock::Source::Hand,
                    {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
                    folder / "player"}) {
         runtime.randoms.Seed(1);
         if (change) change(runtime.preferences);
         Prepare(runtime);
+        using Vuderaz::Platform::ServerProcess;
         platform = std::make_unique<GamePlatform>(
-            std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, folder / "servers", true));
+            hasServers ? std::make_unique<ServerProcess>(LOOPRIDE_BACKEND, folder / "servers", true)
+                       : nullptr);
         AddCommands(drive);
         platform->AddTo(drive);
         if (!hasEvents) drive.Run("events off");
@@ -56,6 +58,12 @@ void ServedPlay::Begin(const std::function<void(Engine::PreferenceStore&)>& chan
     run.reset();
     run = std::make_unique<Run>(folder, change, hasEvents);
     Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
+}
+
+void ServedPlay::BeginAlone() {
+    run.reset();
+    run = std::make_unique<Run>(folder, nullptr, false, false);
+    Until([] { return Scene() == "BusinessScene"; }, "home");
 }
 
 void ServedPlay::ForgetAll() {

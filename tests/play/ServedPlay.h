@@ -30,6 +30,8 @@ protected:
 
     // The next run. Somebody may change first what the device remembers.
     void Begin(const std::function<void(Engine::PreferenceStore&)>& change = {});
+    // A run without servers.
+    void BeginAlone();
     // Nobody has ever played here.
     void ForgetAll();
     // The game and its servers are gone from one moment to the next: nothing that they still do holds.
