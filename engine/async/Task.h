@@ -150,8 +150,8 @@ private:
     std::shared_ptr<State> state;
 };
 
-// A task finished by hand, for what ends in a callback: `Completion<Answer> answer; ... co_await
-// answer.Task()`. Copies finish the same task; when all are gone and nobody did, it ends as cancelled.
+// A task finished by hand, for what ends in a callback: `Completion<Answer> answer; ... return
+// answer.Task();`. Copies finish the same task; when all are gone and nobody did, it ends as cancelled.
 template <class T = void>
 class Completion {
 public:
