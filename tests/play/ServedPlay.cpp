@@ -73,7 +73,14 @@ void ServedPlay::ForgetAll() {
 
 void ServedPlay::Kill() {
     const auto player = folder / "player", remains = folder / "remains";
-    std::filesystem::copy(player, remains, std::filesystem::copy_options::recursive);
+    // A file that is just being replaced may go while it is copied.
+    constexpr int attempts = 10;
+    std::error_code error;
+    for (int i = 0; i == 0 || (error && i < attempts); ++i) {
+        std::filesystem::remove_all(remains);
+        std::filesystem::copy(player, remains, std::filesystem::copy_options::recursive, error);
+    }
+    if (error) throw std::filesystem::filesystem_error("A killed game leaves nothing", player, error);
     run.reset();
     std::filesystem::remove_all(player);
     std::filesystem::rename(remains, player);
