@@ -9,11 +9,14 @@
 namespace Game {
 
 void AddEventCommands(Engine::Drive& drive) {
-    drive.Add("events off", "no live event takes place in this run, whatever day it is",
+    drive.Add("events off",
+              "no live event takes place in this run and no daily gift comes, whatever day it is",
               [](const Engine::Drive::Words& words) {
                   if (words.Rest(0) != "off") throw std::invalid_argument("they can only be turned off");
+                  FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
                   for (const LiveEvent* event : LiveEvents::All())
-                      GlobalManager::Instance().featureUnlockData.AddFeatureFlag(event->Feature(), false);
+                      features.AddFeatureFlag(event->Feature(), false);
+                  features.AddFeatureFlag(FeatureNames::RewardsCalendar, false);
                   return Engine::Json{{"ok", true}};
               });
 }

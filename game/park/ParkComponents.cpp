@@ -7,6 +7,8 @@
 #include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
 #include "game/park/StarMeter.h"
+#include "game/park/calendar/RewardsCalendarPopup.h"
+#include "game/park/calendar/RewardsCalendarStep.h"
 #include "game/park/gains/GainTarget.h"
 #include "game/park/profile/OwnPicture.h"
 #include "game/park/profile/PlayerName.h"
@@ -35,6 +37,7 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
                  StarMeter>();
     types.AddAll<DailyStreakCounter, FreeTicketsPopup, FreeTicketsReveal, MilestonePopup, PlayerName,
                  OwnPicture, ProfilePopup, StarTrailPopup, UnfinishedRaidPopUp>();
+    types.AddAll<DailyReward, ProgressionReward, RewardsCalendarPopup, RewardsCalendarStep>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
     types.AddAll<HomeLocks, HomeSequence, AutoPlay, UnfinishedRaid, WinCelebration, GainCollection, Milestone,
                  NewFeature, Greeting>();

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/frame/AppState.h"
 #include "game/events/arcade/ArcadeManager.h"
+#include "game/park/calendar/RewardsCalendar.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
@@ -36,6 +37,12 @@ bool LocalNotifications::NotificationsEnabled(const NotificationCenter& center) 
 void LocalNotifications::ScheduleNotifications() {
     if (!NotificationsEnabled(center)) return;
     const Engine::Clock& clock = Engine::Clock::Current();
+    // A day after the last gift, at the hour at which the player has time.
+    if (const auto collected = RewardsCalendar::Instance().CollectedAt()) {
+        const Engine::DateTime dayAfter = clock.ToLocal(*collected) + std::chrono::days(1);
+        if (dayAfter >= clock.LocalNow())
+            Remind("notification_calendar_title", "notification_calendar_text", dayAfter);
+    }
     const FreeTickets& freeTickets = FreeTickets::Instance();
     if (!freeTickets.AreReady())
         Remind("notification_free_tickets_title", "notification_free_tickets_text",

@@ -34,7 +34,7 @@ protected:
                                                                    {"stars", stars},
                                                                    {"parkLevel", 1},
                                                                    {"sectionLevel", 1},
-                                                                   {"matchLevel", 40},
+                                                                   {"matchLevel", 11},
                                                                    {"newUserFtueComplete", 1},
                                                                    {"starTrailTaken", 2000},
                                                                    {"ticketsReadyFtueComplete", 1}})

@@ -16,7 +16,7 @@ protected:
         Engine::Journal::Instance().SetEcho(false);
         Prepare(runtime);
         player().newUserFtueComplete.Set(1);
-        player().matchLevel.Set(30);
+        player().matchLevel.Set(11);
         runtime.preferences.Set("ticketsReadyFtueComplete", 1);
         runtime.world.LoadScene("BusinessScene");
         runtime.RunFor(1);

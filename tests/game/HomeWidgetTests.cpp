@@ -20,7 +20,7 @@ protected:
     HomeWidgetTest() {
         Engine::Journal::Instance().Reset();
         Engine::Journal::Instance().SetEcho(false);
-        for (const auto& [key, value] : std::map<std::string, int>{{"matchLevel", 12},
+        for (const auto& [key, value] : std::map<std::string, int>{{"matchLevel", 11},
                                                                    {"newUserFtueComplete", 1},
                                                                    {"enterNameFtueComplete", 1},
                                                                    {"starTrailTaken", 2000},

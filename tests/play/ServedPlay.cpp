@@ -39,6 +39,8 @@ struct ServedPlay::Run {
         AddCommands(drive);
         platform->AddTo(drive);
         if (!hasEvents) drive.Run("events off");
+        // Its gift would come between whatever is played here.
+        GlobalManager::Instance().featureUnlockData.AddFeatureFlag(FeatureNames::RewardsCalendar, false);
         runtime.EnterScene("Title");
     }
 

@@ -31,9 +31,10 @@ void StarTrail::TakeMilestone() {
 
 bool StarTrail::IsShown(Rules::StarProgressionTrailRewardType reward) {
     using enum Rules::StarProgressionTrailRewardType;
-    // Levels open the streak and make room for shields, however many stars there are; the calendar is still
-    // to come.
-    return reward != UnlockFireStreak && reward != ShieldsUpgrade && reward != RewardsCalendar;
+    const FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
+    if (reward == RewardsCalendar) return features.FeatureUnlocked(FeatureNames::RewardsCalendar);
+    // Levels open the streak and make room for shields, however many stars there are.
+    return reward != UnlockFireStreak && reward != ShieldsUpgrade;
 }
 
 const Rules::Progression* StarTrail::NextMilestone(int stars) {
@@ -65,6 +66,7 @@ Engine::Name StarTrail::PictureOf(Rules::StarProgressionTrailRewardType reward) 
         case BuildCoins: return "ui/coin-stack";
         case ShutDownCoins: return "things/bin-attack";
         case RaidCoins: return "things/bin-raid";
+        case RewardsCalendar: return "things/calendar";
         default: return "ui/ticket-stack";
     }
 }

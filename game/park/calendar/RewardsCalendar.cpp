@@ -1,0 +1,164 @@
+#include "game/park/calendar/RewardsCalendar.h"
+
+#include <algorithm>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "game/park/Park.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/StoredRecord.h"
+#include "protocol/reward.pb.h"
+#include "rules/Goods.h"
+#include "rules/Tables.h"
+
+namespace Game {
+
+template struct StoredText<std::vector<int>>;
+
+namespace {
+
+constexpr std::chrono::days length{30};
+
+int Now() { return static_cast<int>(Engine::Clock::Current().UtcNow().UnixSeconds()); }
+
+int PercentageOf(protos::AwardType kind) {
+    const Rules::StarProgressionTrail trail = GlobalManager::Instance().StarTrail();
+    return kind == protos::AWARD_TICKETS ? trail.GetDailyRewardTicketPercentage()
+           : kind == protos::AWARD_COINS ? trail.GetDailyRewardCoinPercentage()
+                                         : 0;
+}
+
+// Who has built everything gets what the last section gave.
+const std::vector<Rules::CompletionAward>& SectionAwards() {
+    const std::vector<Rules::CompletionAward>& awards = Park::Instance().Section().completionAwards;
+    const Rules::Parks& parks = GlobalManager::Instance().rules.parks;
+    return awards.empty() ? parks.ParkAt(parks.Count() - 1).sections.back().completionAwards : awards;
+}
+
+protos::ChestData ChestOf(const Rules::MilestoneInfo& milestone) {
+    protos::ChestData chest;
+    chest.set_type(Rules::GetChestType(milestone.chest));
+    for (const Rules::CompletionAward& award : SectionAwards()) {
+        protos::PlayerAward& inside = *chest.add_content();
+        inside.set_type(Rules::GetRewardType(award.type));
+        inside.set_quantity(award.quantity);
+    }
+    return chest;
+}
+
+}  // namespace
+
+RewardsCalendar::RewardsCalendar()
+    : rewardsCalendarInfo(Rules::LoadTable<Rules::RewardsCalendarInfo>("RewardsCalendarInfo")) {}
+
+int RewardsCalendar::DateNow() {
+    const std::chrono::sys_days date(Engine::Clock::Current().LocalNow().Date());
+    return static_cast<int>(date.time_since_epoch().count());
+}
+
+bool RewardsCalendar::HasCollected(int date) const {
+    return std::ranges::count(collectedDates.Get(), date) > 0;
+}
+
+bool RewardsCalendar::IsDue() const {
+    return GlobalManager::Instance().featureUnlockData.FeatureUnlocked(FeatureNames::RewardsCalendar) &&
+           !HasCollected(DateNow());
+}
+
+int RewardsCalendar::DaysInARowBefore(int date) const {
+    int days = 0;
+    while (HasCollected(date - days - 1)) ++days;
+    return days;
+}
+
+RewardsCalendar::Page RewardsCalendar::Today() const {
+    const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+    const Engine::TimeSpan left = endsAt.Get() - now;
+    Page page{.date = DateNow(), .event = event.Get()};
+    page.info = rewardsCalendarInfo.GetEvent(page.event);
+    // Nobody stays for years in one that began while the clock was ahead.
+    if (page.info && left > Engine::TimeSpan::zero() && left <= 2 * length) {
+        page.startedAtLevel = startedAtLevel.Get();
+        page.endsAt = endsAt.Get();
+        page.collected = progression.Get();
+    } else {
+        page.startedAtLevel = GlobalManager::Instance().playerData.matchLevel.Get();
+        page.event = rewardsCalendarInfo.GetRandomEvent(page.startedAtLevel, Engine::Randoms::Current().play);
+        page.info = rewardsCalendarInfo.GetEvent(page.event);
+        page.endsAt = now + length;
+    }
+    // Days in a row that belong to the last calendar don't count, and the last door opens again and again.
+    const int last = static_cast<int>(page.info->days.size()) - 1;
+    page.door = std::min({DaysInARowBefore(page.date), page.collected, last});
+    return page;
+}
+
+std::vector<Gain> RewardsCalendar::GiftsOf(const Rules::DayInfo& day) {
+    std::vector<Gain> gifts;
+    for (const Rules::RewardInfo& reward : day.rewards) {
+        const protos::AwardType kind = Rules::GetRewardType(reward.type);
+        gifts.push_back({kind, reward.amount + reward.amount * PercentageOf(kind) / 100});
+    }
+    return gifts;
+}
+
+std::optional<protos::ChestData> RewardsCalendar::Collect(const Page& page) {
+    if (HasCollected(page.date)) return {};
+    collectedDates.Change([&page](std::vector<int>& dates) {
+        // All that could still be asked for.
+        constexpr std::size_t most = 2 * length.count();
+        if (dates.size() == most) dates.erase(dates.begin());
+        dates.push_back(page.date);
+    });
+    collectedAt.Set(Now());
+    event.Set(page.event);
+    startedAtLevel.Set(page.startedAtLevel);
+    endsAt.Set(page.endsAt);
+    progression.Set(page.collected + 1);
+
+    RewardsManager& rewards = GlobalManager::Instance().rewardsManager;
+    const std::vector<Gain> gifts = GiftsOf(page.info->days[static_cast<std::size_t>(page.door)]);
+    for (const Gain& gift : gifts) rewards.AddRewardDelta(gift.kind, gift.amount);
+    std::optional<protos::ChestData> chest;
+    if (const Rules::MilestoneInfo* milestone = page.Milestone()) {
+        chest = ChestOf(*milestone);
+        for (const protos::PlayerAward& inside : chest->content()) rewards.AddRewardDelta(inside);
+    }
+    Report(page, gifts);
+    return chest;
+}
+
+std::optional<Engine::DateTime> RewardsCalendar::CollectedAt() const {
+    if (collectedAt.Get() == 0) return {};
+    return Engine::DateTime::FromUnix(std::chrono::seconds(collectedAt.Get()));
+}
+
+void RewardsCalendar::Report(const Page& page, const std::vector<Gain>& gifts) {
+    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+    if (firstDisplayed.Get() == 0) {
+        analytics.SendFTUEAnalytic("Rewards Calendar First Time Displayed");
+        firstDisplayed.Set(Now());
+    }
+    const GlobalManager& game = GlobalManager::Instance();
+    AnalyticsHandler::Parameters parameters;
+    for (const char* usual : {"coins", "tickets", "preLevelRockets", "preLevelBombs", "preLevelColorBombs",
+                              "darts", "mallets", "waterGuns", "tornadoes"})
+        parameters.Set(usual, "0");
+    for (const Gain& gift : gifts)
+        parameters.Set(std::string(Rules::KindOf(gift.kind).reportKey), std::to_string(gift.amount));
+    for (const auto& [name, number] :
+         {std::pair<const char*, std::int64_t>("progression", page.collected + 1),
+          {"day", page.door + 1},
+          {"level", page.startedAtLevel},
+          {"stars", game.playerData.stars.Get()},
+          {"event_id", page.event},
+          {"time_elapsed", game.sessions.GetSecondsPassedSinceFirstLaunch()}})
+        parameters.Set(name, std::to_string(number));
+    const Rules::MilestoneInfo* milestone = page.Milestone();
+    parameters.Set("chestId", milestone ? milestone->chest : "");
+    analytics.SendEvent("RewardCalendarCollected", parameters);
+    analytics.SendInventoryAnalytic("RewardCalendarCollected");
+}
+
+}  // namespace Game
