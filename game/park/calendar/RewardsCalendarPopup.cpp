@@ -76,8 +76,8 @@ Engine::Routine RewardsCalendarPopup::ShowCollected(std::optional<protos::ChestD
     co_await Engine::Seconds(0.4);
     PlaySFX("sfx_mot_calendar_end");
     if (chest) {
-        const Engine::Handle<RewardsPopup> prizes(RewardsPopup::ShowChestReward(*chest));
-        while (prizes && prizes->IsOpen()) co_await Engine::NextFrame();
+        Engine::Routine collecting = Popup::UntilClosed(RewardsPopup::ShowChestReward(*chest));
+        co_await collecting;
     }
     for (const Gain& gift : today.Gifts()) Gains::Collect(gift.kind, today.Object().Position());
     Close();
