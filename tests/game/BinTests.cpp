@@ -42,10 +42,15 @@ protected:
 TEST_F(BinTest, WhatLevelsCollectFillsTheBins) {
     player().shieldsBinLevel.Set(30);
     player().shieldsBinLevelDelta.Set(20);
+    player().lastMatchLevelPlayed.Set(29);
     GoHome();
     runtime.RunFor(0.5);
     EXPECT_EQ(player().shieldsBinLevel.Get(), 30) << "on its way";
     runtime.RunFor(3);
+    const auto told = Engine::Journal::Instance().TakeNew();
+    EXPECT_TRUE(std::ranges::any_of(told, [](const auto& entry) {
+        return entry.text.find("Collect Level 29 Pieces in Bins") != std::string::npos;
+    }));
     EXPECT_EQ(player().shieldsBinLevel.Get(), 50);
     EXPECT_EQ(player().shieldsBinLevelDelta.Get(), 0);
     EXPECT_EQ(player().shields.Get(), 0);

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/async/Waits.h"
+#include "engine/core/Format.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
 
@@ -23,6 +25,8 @@ Engine::Routine BinFilling::Show() {
     });
     co_await filled;
     analytics.SendFirstFTUEAnalytic("FtueBinCollectTipCollected");
+    analytics.SendFTUEAnalyticAfterCollect(Engine::Format(
+        "Collect Level {0} Pieces in Bins", GlobalManager::Instance().playerData.lastMatchLevelPlayed.Get()));
 }
 
 }  // namespace Game

@@ -11,6 +11,7 @@
 #include "engine/ui/motion/Motion.h"
 #include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
+#include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 #include "game/ui/GenericToast.h"
@@ -78,6 +79,7 @@ Engine::Routine InventoryBin::Fill(Engine::Vec3 from) {
     const int pieces = bin.Pieces();
     // The flight may outlast this routine.
     const auto isThere = std::make_shared<bool>(false);
+    AnalyticsHandler::Instance().MarkToSendFTUEAnalyticAfterCollect();
     PlaySFX("sfx_mot_collect_awards_start");
     Engine::AwardFlight::Launch(piece, from, Object(), std::clamp(pieces - shown, 1, most), [isThere](int) {
         PlaySFX("sfx_mot_collect_awards");
