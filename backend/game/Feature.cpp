@@ -5,6 +5,7 @@ namespace Backend {
 // Each stands in the file of its name.
 namespace Routes {
 
+Feature AppUpdate();
 Feature Arcade();
 Feature Attacks();
 Feature Balances();
@@ -19,15 +20,16 @@ Feature Park();
 Feature Profiles();
 Feature RewardCalendar();
 Feature Session();
+Feature WelcomeBack();
 
 }  // namespace Routes
 
 std::vector<Feature> AllFeatures(bool isForDevelopers) {
-    std::vector<Feature> features{Routes::Session(),   Routes::Configuration(), Routes::Levels(),
-                                  Routes::Balances(),  Routes::Park(),          Routes::FreeTickets(),
-                                  Routes::Attacks(),   Routes::News(),          Routes::Profiles(),
-                                  Routes::Arcade(),    Routes::DropZone(),      Routes::RewardCalendar(),
-                                  Routes::NotOpenYet()};
+    std::vector<Feature> features{Routes::Session(),     Routes::Configuration(), Routes::Levels(),
+                                  Routes::Balances(),    Routes::Park(),          Routes::FreeTickets(),
+                                  Routes::Attacks(),     Routes::News(),          Routes::Profiles(),
+                                  Routes::Arcade(),      Routes::DropZone(),      Routes::RewardCalendar(),
+                                  Routes::WelcomeBack(), Routes::AppUpdate(),     Routes::NotOpenYet()};
     if (!isForDevelopers) return features;
     features.push_back(Routes::Developers());
     for (Feature& feature : features)

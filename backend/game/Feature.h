@@ -21,6 +21,7 @@ struct Feature;
 
 // What players do that other parts of the game may count, whoever it is that answers them.
 enum class Deed {
+    GameBegun,  // it has heard all that it was told at its start
     LevelWon,
     LevelLost,
     // On the board of a won level.

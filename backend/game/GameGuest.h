@@ -51,7 +51,7 @@ struct GameGuest : GameSession {
     explicit GameGuest(GameLine& line) : line(line) {}
 
     GameLine& line;
-    std::string device;
+    std::string device, version;  // of the game
     // In which the two speak.
     Protocol::Format format = Protocol::Format::Binary;
     // Until they have signed in, or were told to wait.

@@ -212,6 +212,7 @@ asio::awaitable<bool> GameLines::Greet(Line& line, const Frame& frame) {
     });
     if (isKnown) {
         line.player.device = handshake->fiu;
+        line.player.version = server.versionOfAll.value_or(handshake->version);
         line.Send({FrameKind::Welcome, 0, line.player.format == Protocol::Format::Json ? "json" : ""});
     } else {
         line.Send({FrameKind::Refusal, 0, "error: unauthorized"}, Line::Then::HangUp);

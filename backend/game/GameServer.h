@@ -40,6 +40,8 @@ public:
     Faults faults;
     // Games that connect from now on are spoken to in JSON.
     bool speaksJson = false;
+    // They are taken for this version of the game, whichever they are.
+    std::optional<std::string> versionOfAll;
     // "match3.start"
     bool Knows(std::string_view route) const;
     // As if everybody had begun to play elsewhere.

@@ -14,6 +14,11 @@ std::int64_t Grown(std::int64_t amount, double factor) {
     return std::llround(std::round(exact / unit) * unit);
 }
 
+Attendance AttendanceNow(const Turn& turn) {
+    return {.coinsOfAWin = turn.player.coinsOfAWin,
+            .entryFee = turn.rules.entryFees.GetEntryFee(turn.player.matchLevel, 1)};
+}
+
 }  // namespace
 
 bool LiveEvent::IsNew(const Turn& turn, const Attendance& attendance) const {
@@ -23,9 +28,12 @@ bool LiveEvent::IsNew(const Turn& turn, const Attendance& attendance) const {
 }
 
 void LiveEvent::Begin(const Turn& turn, Attendance& attendance) const {
+    attendance = AttendanceNow(turn);
     attendance.number = turn.rules.events.calendar.NowOrNext(name, turn.now).number;
-    attendance.coinsOfAWin = turn.player.coinsOfAWin;
-    attendance.entryFee = turn.rules.entryFees.GetEntryFee(turn.player.matchLevel, 1);
+}
+
+void GrowPrizes(const Turn& turn, google::protobuf::Message& message) {
+    GrowPrizes(AttendanceNow(turn), message);
 }
 
 void GrowPrizes(const Attendance& attendance, google::protobuf::Message& message) {

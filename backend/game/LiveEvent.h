@@ -80,5 +80,7 @@ private:
 
 // Coins and tickets in all awards that a message holds, wherever they stand, rounded to two digits.
 void GrowPrizes(const Attendance& attendance, google::protobuf::Message& message);
+// By what the player earns now.
+void GrowPrizes(const Turn& turn, google::protobuf::Message& message);
 
 }  // namespace Backend

@@ -65,6 +65,10 @@ void Meet(GameServer& server, const std::string& word) {
 
 void SpeakJson(GameServer& server, const std::string& word) { server.speaksJson = word != "off"; }
 
+void TakeForVersion(GameServer& server, const std::string& version) {
+    server.versionOfAll = version == "off" ? std::nullopt : std::optional(version);
+}
+
 void Kick(GameServer& server, const std::string&) { server.KickAll(); }
 
 void Push(GameServer& server, const std::string& kind) {
@@ -90,6 +94,8 @@ constexpr Order orders[] = {
     {"event NAME", "time passes until this event begins again, such as drop-zone", LetEventBegin},
     {"meet players|bots|anybody", "whom players find when they look for a rival", Meet},
     {"json [off]", "games that connect from now on are spoken to in JSON", SpeakJson},
+    {"version VERSION|off", "games that connect from now on are taken for this one, such as 0.9.0",
+     TakeForVersion},
     {"kick", "the player is there on another device", Kick},
     {"push attack|raid|dailyTasks", "a bot comes by, or tasks have changed", Push},
     {"stop", "the servers are gone from one moment to the next",

@@ -55,6 +55,8 @@ Engine::Result<protos::ConfigurationList> GetConfigs(Turn& turn,
                                                      const protos::ConfigurationListRequest& request) {
     if (request.config_names_size() > mostNames)
         return Engine::MakeError("There aren't that many configurations");
+    // It asks for them as soon as it knows how the player stands.
+    turn.Note(Deed::GameBegun);
     const Json documents = Documents(turn.rules);
     protos::ConfigurationList list;
     for (const std::string& name : request.config_names()) {

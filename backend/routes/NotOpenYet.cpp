@@ -40,7 +40,6 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     *data.mutable_unseen_referred_players() = NobodyReferred(turn);
     data.mutable_league();
     // There is no meter-fill event: an empty one would count as running.
-    response.mutable_welcome_back_bonus();
 }
 
 // An empty one means that the player is in no league.

@@ -16,13 +16,14 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
 // Everything that the game has to know. It would connect without end if it were refused.
 protos::StartupResponse Start(Turn& turn, const protos::StartupRequest& request) {
     turn.world.visits.CatchUp(turn.player, turn.now);
-    turn.player.seenAt = turn.now;
     const std::string lastDevice = std::exchange(turn.player.device, turn.guest.device);
     turn.player.LiveIn(request.user_geolocation().country());
     turn.guest.hasStarted = true;
     turn.guest.isInPark = false;
     protos::StartupResponse response = DescribeAtStart(turn);
     response.set_has_played_elsewhere(!lastDevice.empty() && lastDevice != turn.guest.device);
+    // Until here it tells how long they were away.
+    turn.player.seenAt = turn.now;
     return response;
 }
 

@@ -6,12 +6,16 @@
 #include "game/events/dropzone/DropZoneMini.h"
 #include "game/events/dropzone/DropZonePopup.h"
 #include "game/events/dropzone/DropZoneStep.h"
+#include "game/events/gifts/AppUpdate.h"
+#include "game/events/gifts/WelcomeBack.h"
+#include "game/events/gifts/WelcomeBackPopup.h"
 
 namespace Game {
 
 void RegisterEventComponents(Engine::ComponentTypes& types) {
     types.AddAll<EventButton, EventButtons, FirstLook>();
     types.AddAll<DropZoneCrate, DropZoneMini, DropZonePopup, DropZoneStep>();
+    types.AddAll<AppUpdateButton, AppUpdatePopup, GiftPopup, UpdateAward, WelcomeBack, WelcomeBackPopup>();
 }
 
 }  // namespace Game

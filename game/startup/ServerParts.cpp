@@ -10,6 +10,8 @@
 #include "game/events/LiveEvents.h"
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/arcade/ArcadeReferee.h"
+#include "game/events/gifts/AppUpdate.h"
+#include "game/events/gifts/WelcomeBack.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/park/news/Visitors.h"
@@ -176,6 +178,8 @@ void TakePartsFromServer() {
     take(TakeNews);
     LiveEvents::Instance().Listen();
     TakeAwards<ArcadeReferee>();
+    start.started.Subscribe(WelcomeBack::Take);
+    start.started.Subscribe([](const protos::StartupResponse& told) { AppUpdate::Instance().Take(told); });
 
     ServerWrapper& server = ServerWrapper::Instance();
     server.WhenAnswered(AttackRoutes::Attack, AttackReferee::Book);

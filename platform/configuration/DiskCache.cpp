@@ -1,7 +1,6 @@
 #include "platform/configuration/DiskCache.h"
 
-#include <charconv>
-
+#include "engine/core/Version.h"
 #include "engine/storage/Files.h"
 
 namespace Vuderaz::Platform::Configuration {
@@ -9,21 +8,6 @@ namespace {
 
 namespace fs = std::filesystem;
 using Engine::Json;
-
-// "1.20.3": none for what is no version.
-std::optional<std::vector<int>> ParseVersion(std::string_view text) {
-    std::vector<int> numbers;
-    for (const char* at = text.data(); numbers.size() < 4;) {
-        int& number = numbers.emplace_back();
-        const auto [end, error] = std::from_chars(at, text.data() + text.size(), number);
-        if (error != std::errc() || number < 0) return std::nullopt;
-        if (end == text.data() + text.size())
-            return numbers.size() > 1 ? std::optional(numbers) : std::nullopt;
-        if (*end != '.') return std::nullopt;
-        at = end + 1;
-    }
-    return std::nullopt;
-}
 
 }  // namespace
 
@@ -68,8 +52,9 @@ void DiskCache::Place::Read(const std::string& scope, GetScopesResponse& respons
     Json document = *read;
     if (document.contains("rawScope") && document.contains("version")) {
         const Json& stored = document["version"];
-        const auto version = ParseVersion(stored.is_string() ? stored.get_ref<const std::string&>() : "");
-        if (version && version != ParseVersion(gameVersion)) {
+        const auto version =
+            Engine::ParseVersion(stored.is_string() ? stored.get_ref<const std::string&>() : "");
+        if (version && version != Engine::ParseVersion(gameVersion)) {
             fs::remove(folder / scope);
             return fail("Scope '" + scope + "' found but the game version does not match. To be deleted.",
                         "GameVersionDoesNotMatch");

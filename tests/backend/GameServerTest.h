@@ -89,6 +89,8 @@ public:
         Ask(AuthenticationRoutes::Authenticate, Credentials());
         return Ask(StartupRoutes::Start);
     }
+    void Leave() { server.Leave(guest); }
+    void Update(const std::string& version) { guest.version = version; }
     void SpeakJson() { guest.format = Protocol::Format::Json; }
     void Tell(int tickets, int coins) {
         protos::Currency totals;

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/scene/Singleton.h"
+#include "game/events/gifts/GiftPopup.h"
+#include "game/events/gifts/GiftStep.h"
+
+namespace protos {
+class StartupResponse;
+}
+
+namespace Game {
+
+// There is a newer game, and something for players who get it.
+class AppUpdate : public Engine::Singleton<AppUpdate> {
+public:
+    void Take(const protos::StartupResponse& told);
+
+    bool IsOffered() const;
+    const std::vector<Gain>& Promised() const { return promised; }
+
+private:
+    std::vector<Gain> promised;
+};
+
+// The way to the offer. It is there when home is entered while there is one.
+class AppUpdateButton : public Engine::Component {
+public:
+    static auto Fields() { return Engine::Members<>(); }
+
+    void WhenEnabled() override {
+        if (!AppUpdate::Instance().IsOffered()) Object().SetActive(false);
+    }
+};
+
+// Shows what there is to get, and leads to the store.
+class AppUpdatePopup : public GiftPopup {
+public:
+    static auto Operations() { return Popup::Operations() + Engine::Members<&AppUpdatePopup::Accept>(); }
+
+    void Accept();
+
+    void WhenCreated() override;
+
+private:
+    bool isAccepted = false;
+};
+
+// The player has come with the newer game.
+class UpdateAward : public GiftStep {
+public:
+    static auto Fields() { return Engine::Members<>(); }
+
+    UpdateAward() : GiftStep("app-update", "events/UpdateThanks") {}
+
+protected:
+    void Report(const std::vector<Gain>& gift) const override;
+};
+
+}  // namespace Game

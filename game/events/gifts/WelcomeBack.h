@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/events/gifts/GiftStep.h"
+
+namespace protos {
+class StartupResponse;
+}
+
+namespace Game {
+
+// Players who come back after a long time are greeted by name, and find coins and tickets.
+class WelcomeBack : public GiftStep {
+public:
+    static auto Fields() { return Engine::Members<>(); }
+
+    WelcomeBack() : GiftStep("welcome-back", "events/WelcomeBack") {}
+
+    static void Take(const protos::StartupResponse& told);
+
+protected:
+    void Report(const std::vector<Gain>& gift) const override;
+};
+
+}  // namespace Game

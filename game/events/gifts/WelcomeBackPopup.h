@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/events/gifts/GiftPopup.h"
+#include "game/park/profile/Profile.h"
+#include "localization/Localizer.h"
+
+namespace Game {
+
+// Greets players by the name that they have chosen.
+class WelcomeBackPopup : public GiftPopup {
+public:
+    static auto Fields() {
+        return GiftPopup::Fields() + Engine::Members<&WelcomeBackPopup::title, &WelcomeBackPopup::name>();
+    }
+
+    void WhenCreated() override {
+        GiftPopup::WhenCreated();
+        const std::string greeting = Vuderaz::Localization::Localizer::Localize("welcome_back").text;
+        const Profile& player = Profile::Instance();
+        title->SetText(greeting + (player.HasOwnName() ? "," : "!"));
+        name->Object().SetActive(player.HasOwnName());
+        name->SetText(player.name.Get() + "!");
+    }
+
+private:
+    Engine::Handle<Engine::Label> title, name;
+};
+
+}  // namespace Game

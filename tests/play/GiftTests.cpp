@@ -1,0 +1,65 @@
+#include "game/scenes/BaseScene.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+struct GiftPlayTest : ServedPlay {
+    GiftPlayTest() {
+        Begin(PlayLongAgo);
+        GoHome();
+        Until(IsHomeQuiet, "home");
+    }
+
+    // The game has no connection meanwhile.
+    void LetPass(const std::string& order) {
+        Do("server maintenance");
+        Do("server hangup");
+        Until([] { return ServerWrapper::Instance().Status() == ServerStatus::ErrInMaintenance; },
+              "the servers' pause");
+        Do("step 1");
+        Do("server " + order);
+        Do("server maintenance off");
+        Do("press Button");
+        Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the servers");
+    }
+    void WaitForGift() {
+        GoHome();
+        Until([] { return BaseScene::CurrentScene->Popups().AnyPopupOpen(); }, "the gift");
+    }
+    void ComeHome() {
+        Begin();
+        GoOnUntil([] { return Scene() == "BusinessScene" && IsHomeQuiet(); }, "home");
+    }
+    static int Rockets() { return Player().powerUpData.GetPowerUpBalance(PreLevelPowerUpType::Rocket); }
+    static int Tickets() { return Player().tickets.Get() + Player().ticketDelta.Get(); }
+};
+
+TEST_F(GiftPlayTest, WhoComesBackIsPaidOnceWhereverTheGameEnds) {
+    const int before = Tickets();
+    LetPass("wait 14400");
+    WaitForGift();
+    const int now = Tickets();
+    EXPECT_GT(now, before);
+    Kill();
+    ComeHome();
+    EXPECT_EQ(Player().tickets.Get(), now);
+    ComeHome();
+    EXPECT_EQ(Player().tickets.Get(), now);
+    Begin(Forget);
+    EXPECT_EQ(Player().tickets.Get(), now) << "as the server knows it";
+}
+
+TEST_F(GiftPlayTest, ANewerGameBringsWhatWasPromised) {
+    LetPass("version 0.9.0");
+    const int darts = Player().darts.Get(), rockets = Rockets();
+    LetPass("version off");
+    WaitForGift();
+    Kill();
+    ComeHome();
+    EXPECT_EQ(Player().darts.Get(), darts + 1);
+    EXPECT_EQ(Rockets(), rockets + 2);
+}
+
+}  // namespace
+}  // namespace Game
