@@ -86,4 +86,8 @@ Result<> KeepNewerLanguage(const std::string& languageId, const std::string& jso
     return update ? Engine::Files::Current().Write(NewerFile(languageId), json) : update;
 }
 
+bool HasNewerLanguage(const std::string& languageId) {
+    return IsLanguageId(languageId) && Engine::Files::Current().Exists(NewerFile(languageId));
+}
+
 }  // namespace Vuderaz::Localization

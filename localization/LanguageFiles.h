@@ -20,5 +20,6 @@ std::optional<LanguageData> ReadLanguage(const std::string& languageId);
 // Keeps newer texts for this run and those to come. Those that don't fit the game's are refused, and what was
 // there stays.
 Engine::Result<> KeepNewerLanguage(const std::string& languageId, const std::string& json);
+bool HasNewerLanguage(const std::string& languageId);
 
 }  // namespace Vuderaz::Localization

@@ -1,11 +1,11 @@
 #include "localization/Localization.h"
 
 #include "engine/core/DeviceLocale.h"
+#include "engine/core/Journal.h"
 #include "engine/storage/PreferenceStore.h"
 #include "engine/text/TextStyles.h"
 #include "localization/LanguageFiles.h"
 #include "localization/LocalizedText.h"
-#include "localization/RemoteAssetsClient.h"
 
 namespace Vuderaz::Localization {
 namespace {
@@ -13,6 +13,13 @@ namespace {
 using Engine::PreferenceStore;
 
 constexpr std::string_view selectedLanguageKey = "Localization.SelectedLanguage";
+
+bool AreNewer(const LocalizationInfo& offered, const TextsVersion& known) {
+    const std::string* text = offered.metadata.Find(std::string(LanguageData::versionKey));
+    const std::optional<TextsVersion> version = ParseTextsVersion(text ? *text : "");
+    if (!version) Engine::LogError("The newest texts have no version, and are left where they are");
+    return version && *version > known;
+}
 
 }  // namespace
 
@@ -64,6 +71,11 @@ bool Localization::TrySetRawValue(const std::string& key, const std::string& tex
     return true;
 }
 
+void Localization::SetStringFormatter(std::unique_ptr<StringFormatter> wanted) {
+    formatter = wanted ? std::move(wanted) : std::make_unique<StringFormatter>();
+    RefreshScreen();
+}
+
 void Localization::RefreshScreen() {
     Engine::World::Current().VisitActive([](const Engine::SceneObject& object) {
         if (auto* text = object.Get<LocalizedText>()) text->Refresh();
@@ -72,19 +84,17 @@ void Localization::RefreshScreen() {
     languageChanged();
 }
 
-Engine::Task<Engine::Result<bool>> Localization::DownloadFromRemoteAssets(RemoteAssetsClient client) {
+Engine::Task<LocalizationStatus> Localization::DownloadFromRemoteAssets(RemoteAssetsClient client) {
     const Engine::Handle<Localization> self(Instance());
     const std::string language = self->selectedId;
-    const auto downloading =
-        RemoteAssetsClient::DownloadNewer(std::move(client), language, self->texts.Version());
-    const Engine::Result<std::string> json = co_await downloading;
-    if (!json) co_return json.error();
-    if (json->empty()) co_return false;
-    const Engine::Result<> kept = KeepNewerLanguage(language, *json);
-    if (!kept) co_return kept.error();
+    const auto downloading = RemoteAssetsClient::DownloadLocalizationFile(
+        std::move(client), language,
+        [known = self->texts.Version()](const LocalizationInfo& info) { return AreNewer(info, known); });
+    const LocalizationStatus status = co_await downloading;
     // Whoever chose another language meanwhile sees them next time.
-    if (self && self->selectedId == language) self->Speak(language);
-    co_return true;
+    if (status == LocalizationStatus::SameLanguageDownloaded && self && self->selectedId == language)
+        self->Speak(language);
+    co_return status;
 }
 
 }  // namespace Vuderaz::Localization

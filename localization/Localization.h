@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,10 +9,10 @@
 #include "engine/scene/Singleton.h"
 #include "localization/LanguageData.h"
 #include "localization/LanguageInfo.h"
+#include "localization/RemoteAssetsClient.h"
+#include "localization/StringFormatter.h"
 
 namespace Vuderaz::Localization {
-
-struct RemoteAssetsClient;
 
 // Which language the game speaks, and all that it says. The player's choice is remembered; until there is
 // one, the game speaks the device's language if it can. Texts are written through Localizer and
@@ -36,8 +37,12 @@ public:
     // Until the language is chosen anew. False without a key or a text.
     bool TrySetRawValue(const std::string& key, const std::string& text);
 
-    // Looks for newer texts of the selected language and shows them. True when there were any.
-    static Engine::Task<Engine::Result<bool>> DownloadFromRemoteAssets(RemoteAssetsClient client);
+    const StringFormatter& Formatter() const { return *formatter; }
+    // None brings back the usual one.
+    void SetStringFormatter(std::unique_ptr<StringFormatter> wanted);
+
+    // Looks for newer texts of the selected language and shows them.
+    static Engine::Task<LocalizationStatus> DownloadFromRemoteAssets(RemoteAssetsClient client);
 
     void WhenCreated() override;
 
@@ -49,6 +54,7 @@ private:
     std::vector<LanguageInfo> languages;
     std::string selectedId;
     LanguageData texts;
+    std::unique_ptr<StringFormatter> formatter = std::make_unique<StringFormatter>();
 };
 
 }  // namespace Vuderaz::Localization

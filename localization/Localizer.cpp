@@ -18,14 +18,17 @@ LocalizedString LocalizedString::ToFirstUpper() const { return {Engine::ToFirstU
 LocalizedString LocalizedString::ToTitleCase() const { return {Engine::ToTitleCase(text, Language())}; }
 
 LocalizedString Localizer::Fill(std::string_view key, std::span<const Engine::FormatArgument> tokens) {
-    const std::string* text = Localization::Instance().TryGetRawValue(key);
-    if (!text) return {std::string(key)};
+    const Localization& game = Localization::Instance();
+    const StringFormatter& formatter = game.Formatter();
+    const std::string& wanted = game.GetSelectedLanguageId();
+    const std::string* text = game.TryGetRawValue(key);
+    if (!text) return {formatter.FormatMissingText(key, wanted, tokens)};
     try {
-        return {Engine::FormatList(*text, tokens, Language())};
+        return {formatter.FormatTokens(key, wanted, Language(), *text, tokens)};
     } catch (const Engine::FormatError& error) {
         Engine::LogError("[Vuderaz.Localization.Localizer] Format exception: " + std::string(error.what()) +
                          " in '" + std::string(key) + "'");
-        return {std::string(key)};
+        return {formatter.FormatMissingText(key, wanted, tokens)};
     }
 }
 

@@ -1,69 +1,87 @@
 #include "localization/RemoteAssetsClient.h"
 
 #include "engine/core/Format.h"
-#include "engine/data/ReadData.h"
+#include "engine/core/Journal.h"
+#include "engine/storage/Files.h"
 #include "engine/web/Web.h"
+#include "localization/LanguageFiles.h"
 
 namespace Vuderaz::Localization {
 namespace {
 
-using Engine::MakeError;
-using Engine::Result;
 using Engine::Task;
 using Engine::WebAnswer;
+using Status = LocalizationStatus;
 
-// What the server says about a language's newest file.
-struct LocalizationInfo {
-    static auto Fields() {
-        return Engine::Members<&LocalizationInfo::url, &LocalizationInfo::language,
-                               &LocalizationInfo::version, &LocalizationInfo::assetSize,
-                               &LocalizationInfo::metadata>();
-    }
-
-    std::string url, language;
-    std::int64_t version = 0, assetSize = 0;
-    Engine::OrderedMap<std::string, std::string> metadata;
-};
-
-Result<LocalizationInfo> ReadInfo(const std::string& json) {
+std::optional<LocalizationInfo> ReadInfo(const std::string& json) {
     try {
         return Engine::ReadAs<LocalizationInfo>(Engine::ParseJson(json));
-    } catch (const Engine::DataError&) {
-        return Engine::CaughtException();
+    } catch (const Engine::DataError& error) {
+        Engine::LogError(std::string("Failed to deserialize Localization Info: ") + error.what());
+        return std::nullopt;
     }
 }
 
-Task<Result<std::string>> Fetch(std::string url, std::chrono::seconds timeout) {
-    const Task<WebAnswer> answering =
-        Engine::Web::Current().Send({.url = std::move(url), .timeout = timeout}).Answer();
-    const WebAnswer answer = co_await answering;
-    if (!answer.IsSuccess()) co_return MakeError(answer.error);
-    co_return answer.data;
+std::string InfoFile(const std::string& languageId) {
+    return "RemoteLocalization/" + languageId + "_meta.json";
+}
+
+// The version of the file that was fetched last, as long as it's still there.
+std::int64_t KeptVersion(const std::string& languageId) {
+    if (!HasNewerLanguage(languageId)) return 0;
+    const std::optional<std::string> json = Engine::Files::Current().Read(InfoFile(languageId));
+    const std::optional<LocalizationInfo> info = json ? ReadInfo(*json) : std::nullopt;
+    return info ? info->version : 0;
+}
+
+Task<WebAnswer> Fetch(std::string url, std::chrono::seconds timeout) {
+    return Engine::Web::Current().Send({.url = std::move(url), .timeout = timeout}).Answer();
+}
+
+Status FailureOf(const WebAnswer& answer) {
+    constexpr int notFound = 404;
+    if (answer.status == notFound) return Status::NotFound;
+    Engine::LogError(Engine::Format("Failed to get Localization Info from server ({0}): {1}", answer.status,
+                                    answer.error));
+    return answer.status ? Status::ServerError : Status::NetworkError;
+}
+
+Engine::Result<> Keep(const LocalizationInfo& info, const std::string& texts) {
+    const Engine::Result<> kept = KeepNewerLanguage(info.language, texts);
+    if (!kept) return kept;
+    return Engine::Files::Current().Write(InfoFile(info.language), Engine::DataWriter().Write(info).dump(2));
 }
 
 }  // namespace
 
-Task<Result<std::string>> RemoteAssetsClient::DownloadNewer(RemoteAssetsClient client, std::string languageId,
-                                                            TextsVersion known) {
-    const Task<Result<std::string>> asking =
+Task<Status> RemoteAssetsClient::DownloadLocalizationFile(RemoteAssetsClient client, std::string languageId,
+                                                          OnInfo onInfo) {
+    const Task<WebAnswer> asking =
         Fetch(Engine::Format(
                   "{0}/api/url/localization?language={1}&platform=android&buildNumber={2}&projectName={3}",
                   client.apiUrl, languageId, client.buildNumber, client.projectName),
               client.requestTimeout);
-    const Result<std::string> answer = co_await asking;
-    if (!answer) co_return answer.error();
-    const Result<LocalizationInfo> info = ReadInfo(*answer);
-    if (!info) co_return info.error();
+    const WebAnswer answer = co_await asking;
+    if (!answer.IsSuccess()) co_return FailureOf(answer);
+    const std::optional<LocalizationInfo> info = ReadInfo(answer.data);
+    if (!info) co_return Status::ServerError;
+    if (!info->url.starts_with("https://")) {
+        Engine::LogError("The newest texts lie at no safe address");
+        co_return Status::ServerError;
+    }
+    if (info->version <= KeptVersion(languageId)) co_return Status::Latest;
+    if (onInfo && !onInfo(*info)) co_return Status::UserCancel;
 
-    const std::string* versionText = info->metadata.Find(std::string(LanguageData::versionKey));
-    const std::optional<TextsVersion> version = ParseTextsVersion(versionText ? *versionText : "");
-    if (!version) co_return MakeError("The newest texts have no version");
-    if (*version <= known) co_return std::string();
-    if (info->language != languageId) co_return MakeError("The newest texts are in another language");
-    if (!info->url.starts_with("https://")) co_return MakeError("The newest texts lie at no safe address");
-
-    const Task<Result<std::string>> fetching = Fetch(info->url, client.requestTimeout);
-    co_return co_await fetching;
+    const Task<WebAnswer> fetching = Fetch(info->url, client.requestTimeout);
+    const WebAnswer file = co_await fetching;
+    const Engine::Result<> kept =
+        file.IsSuccess() ? Keep(*info, file.data) : Engine::Result<>(Engine::MakeError(file.error));
+    if (!kept) {
+        Engine::Log("Newer texts are left out: " + Engine::Describe(kept.error()));
+        co_return Status::DownloadS3Error;
+    }
+    co_return info->language == languageId ? Status::SameLanguageDownloaded
+                                           : Status::DifferentLanguageDownloaded;
 }
 
 }  // namespace Vuderaz::Localization

@@ -14,10 +14,13 @@ bool IsLanguage(const std::string& id) {
     });
 }
 
+std::filesystem::path FileOf(const std::string& language, const Call& call) {
+    return call.settings.folder / "texts" / (language + ".json");
+}
+
 Answer TextsIn(const std::string& language, const Call& call) {
     const std::optional<std::string> texts =
-        IsLanguage(language) ? Engine::ReadWholeFile(call.settings.folder / "texts" / (language + ".json"))
-                             : std::nullopt;
+        IsLanguage(language) ? Engine::ReadWholeFile(FileOf(language, call)) : std::nullopt;
     return texts ? Answer(200, *texts) : Answer::Error(404, "There are no newer texts");
 }
 
@@ -29,9 +32,12 @@ Answer Describe(const Call& call) {
     if (file.IsRefusal()) return file;
     constexpr const char* version = "dired_i18n_version";
     const Json texts = Engine::ParseJson(file.body);
+    // Games fetch a file once. One that was written later is another.
+    const auto written =
+        std::chrono::file_clock::to_sys(std::filesystem::last_write_time(FileOf(language, call)));
     return Json{{"url", "https://localization.loopride.example/texts/" + language},
                 {"language", language},
-                {"version", 1},
+                {"version", std::chrono::floor<std::chrono::seconds>(written).time_since_epoch().count()},
                 {"assetSize", file.body.size()},
                 {"metadata", {{version, texts.value(version, "")}}}};
 }

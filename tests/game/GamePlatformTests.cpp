@@ -202,17 +202,17 @@ TEST(GamePlatformTest, ItsOwnServersKnowTheTimeAndNewerTexts) {
     const string texts = R"({"dired_i18n_version":"1.2.0","hello":"Hi"})";
     ASSERT_TRUE(runtime.files.Write("backend/texts/en.json", texts));
     const RemoteAssetsClient client{"https://localization.loopride.example", "loopride"};
-    struct Case {
-        const char* language;
-        Vuderaz::Localization::TextsVersion known;
-        std::optional<string> answer;
-    };
-    for (const Case& wanted : {Case{"en", {1, 1, 9}, texts}, Case{"en", {1, 2, 0}, ""}, Case{"fr", {}, {}}}) {
-        const auto asking = RemoteAssetsClient::DownloadNewer(client, wanted.language, wanted.known);
+    using Status = Vuderaz::Localization::LocalizationStatus;
+    const auto download = [&](const char* language, RemoteAssetsClient::OnInfo onInfo = {}) {
+        const auto asking = RemoteAssetsClient::DownloadLocalizationFile(client, language, std::move(onInfo));
         while (!asking.IsDone()) runtime.RunFrame();
-        const Engine::Result<string> answer = asking.Get();
-        EXPECT_EQ(answer ? std::optional(*answer) : std::nullopt, wanted.answer);
-    }
+        return asking.Get();
+    };
+    EXPECT_EQ(download("en", [](const auto& info) { return info.assetSize < 10; }), Status::UserCancel);
+    EXPECT_EQ(download("en"), Status::SameLanguageDownloaded);
+    EXPECT_EQ(runtime.files.Read("RemoteLocalization/en.json"), texts);
+    EXPECT_EQ(download("en"), Status::Latest);
+    EXPECT_EQ(download("fr"), Status::NotFound);
 }
 
 }  // namespace

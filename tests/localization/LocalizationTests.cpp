@@ -199,6 +199,24 @@ TEST_F(LocalizationTest, BrokenFilesCostOneErrorAndNoText) {
     EXPECT_EQ(Errors(), 2);
 }
 
+TEST_F(LocalizationTest, AnotherFormatterShowsTextsItsOwnWay) {
+    struct Loud : StringFormatter {
+        string FormatTokens(std::string_view key, const string& wanted, const string& language,
+                            const string& text, Tokens tokens) const override {
+            return StringFormatter::FormatTokens(key, wanted, language, text, tokens) + '!' + language;
+        }
+        string FormatMissingText(std::string_view key, const string& wanted, Tokens) const override {
+            return wanted + " lacks " + string(key);
+        }
+    };
+    Localization::Instance().SetStringFormatter(std::make_unique<Loud>());
+    EXPECT_EQ(Text("only"), "English!en");
+    EXPECT_EQ(Text("nobody_wrote_this"), "en lacks nobody_wrote_this");
+    EXPECT_EQ(Text("hello"), "en lacks hello") << "nobody to greet";
+    Localization::Instance().SetStringFormatter(nullptr);
+    EXPECT_EQ(Text("only"), "English");
+}
+
 TEST_F(LocalizationTest, NewerTextsComeFromTheServerWhole) {
     string info, newest;
     TestServer server([&](TestServer::Peer& peer, const string& request) {
@@ -209,25 +227,27 @@ TEST_F(LocalizationTest, NewerTextsComeFromTheServerWhole) {
                    "\r\n\r\n" + body);
     });
     runtime->web.TrustAuthority(server.Certificate());
-    const auto download = [&](const string& version, const string& texts, const string& language = "en") {
-        info = R"({"url": ")" + server.Address() + R"(/en", "language": ")" + language +
-               R"(", "version": 3, "assetSize": 1, "metadata": {"dired_i18n_version": ")" + version +
-               R"("}})";
+    using Status = LocalizationStatus;
+    auto download = [&, number = 0](const string& version, const string& texts,
+                                    const string& language = "en") mutable {
+        info = R"({"url": ")" + server.Address() + R"(/en", "language": ")" + language + R"(", "version": )" +
+               std::to_string(++number) + R"(, "assetSize": 1, "metadata": {"dired_i18n_version": ")" +
+               version + R"("}})";
         newest = R"({"dired_i18n_version": ")" + version + "\", " + texts + '}';
         const auto downloading =
             Localization::Instance().DownloadFromRemoteAssets({server.Address(), "loopride", 12});
         while (!downloading.IsDone()) runtime->RunFrame();
-        const Engine::Result<bool> result = downloading.Get();
-        return !result ? string("error") : *result ? "newer" : "nothing";
+        return downloading.Get();
     };
-    EXPECT_EQ(download("1.2", R"("only": "Old")"), "nothing");
-    EXPECT_EQ(download("1.x", R"("only": "Strange")"), "error");
-    EXPECT_EQ(download("1.3", R"("only": "Elsewhere")", "fr"), "error");
-    EXPECT_EQ(download("1.3", R"("only": "New")"), "newer");
+    EXPECT_EQ(download("1.2", R"("only": "Old")"), Status::UserCancel);
+    EXPECT_EQ(download("1.x", R"("only": "Strange")"), Status::UserCancel);
+    EXPECT_EQ(download("1.3", R"("only": "Nederlands")", "nl"), Status::DifferentLanguageDownloaded);
+    EXPECT_EQ(Text("only"), "English");
+    EXPECT_EQ(download("1.3", R"("only": "New")"), Status::SameLanguageDownloaded);
     EXPECT_EQ(Text("only"), "New");
     // None of these may take the place of the good ones.
-    EXPECT_EQ(download("1.4", R"("only": "Half)"), "error");
-    EXPECT_EQ(download("1.4", R"("only": "{0}?", "hello": "Hi {0}!")"), "newer");
+    EXPECT_EQ(download("1.4", R"("only": "Half)"), Status::DownloadS3Error);
+    EXPECT_EQ(download("1.4", R"("only": "{0}?", "hello": "Hi {0}!")"), Status::SameLanguageDownloaded);
     Start();
     EXPECT_EQ(Text("only"), "English") << "there is nothing to fill in";
     EXPECT_EQ(Localizer::Localize("hello", "Ana").text, "Hi Ana!");
