@@ -1,17 +1,57 @@
+#include "backend/LineFile.h"
 #include "backend/Service.h"
 
 namespace Backend {
 namespace {
 
-Answer Accept(const Call&) { return {}; }
+using Engine::Json;
+
+struct Scope {
+    std::vector<Json> metrics;
+    static auto Fields() { return Engine::Members<&Scope::metrics>(); }
+};
+struct Resource {
+    std::vector<Scope> scopeMetrics;
+    static auto Fields() { return Engine::Members<&Resource::scopeMetrics>(); }
+};
+struct Measured {
+    std::vector<Resource> resourceMetrics;
+    static auto Fields() { return Engine::Members<&Measured::resourceMetrics>(); }
+};
+
+struct Logged {
+    std::string session_id;
+    std::vector<Json> messages;
+    static auto Fields() { return Engine::Members<&Logged::session_id, &Logged::messages>(); }
+};
+
+Answer KeepMetrics(const Call& call, const Measured& measured) {
+    for (const Resource& resource : measured.resourceMetrics) {
+        for (const Scope& scope : resource.scopeMetrics) {
+            AddLines(call.settings.folder / "metrics.jsonl", scope.metrics);
+        }
+    }
+    return {};
+}
+
+Answer KeepLog(const Call& call, const Logged& logged) {
+    std::vector<Json> lines;
+    for (const Json& message : logged.messages) {
+        if (!message.is_object()) return Answer::Error(400, "A message has a text and a level");
+        Json& line = lines.emplace_back(Json{{"session", logged.session_id}});
+        line.update(message);
+    }
+    AddLines(call.settings.folder / "logs.jsonl", lines);
+    return {};
+}
 
 }  // namespace
 
-// Takes what games measure and log. Nobody here wants to look at it.
+// Takes what games measure and log, for whoever looks for a fault: "metrics.jsonl" and "logs.jsonl".
 Service Collector() {
     return {.names = {"telemetry", "remote-logging"},
-            .operations = {{"POST /v1/metrics", Accept, Asks::Anybody, Says::Pages},
-                           {"POST /v1/flush", Accept, Asks::Anybody, Says::Pages}}};
+            .operations = {{"POST /v1/metrics", KeepMetrics, Asks::Anybody, Says::Pages},
+                           {"POST /v1/flush", KeepLog, Asks::Anybody, Says::Files}}};
 }
 
 }  // namespace Backend

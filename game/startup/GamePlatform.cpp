@@ -79,7 +79,11 @@ std::unique_ptr<VuderazPlatform> BuildPlatform(const GameEnvironment& environmen
     options.shouldSkipAuthentication = true;
     MetagameConnectionOptions server = environment.Connection();
     server.isOverheard = GlobalManager::Instance().isDeveloperRun;
+    auto logging = PlatformLoggerOptions::DefaultOptions(options.environment);
+    logging.remoteLoggerOptions.isEnabled =
+        Engine::PreferenceStore::Current().Get("Device.UploadLogs", 0) != 0;
     VuderazPlatformBuilder builder(std::move(options));
+    builder.WithLoggerOptions(std::move(logging));
     builder.WithAnalytics({"android-loopride"})
         .WithSingular()
         .WithNotificationCenter({.channelData = {{"general", "General", "General game notifications"},

@@ -4,9 +4,11 @@
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
+#include "platform/accounts/providers/Facebook.h"
 #include "platform/accounts/providers/LoginController.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
 #include "platform/core/device/TrackingTransparency.h"
+#include "platform/core/events/PlatformApplicationEvents.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
 
 namespace Vuderaz::Platform {
@@ -23,13 +25,14 @@ Account::AccountFile AccountFileOf(const VuderazPlatform& platform) {
 
 }  // namespace
 
-void AddIdentification(VuderazPlatform& platform) {
+void AddIdentification(VuderazPlatform& platform, const std::string& legacyVireoAppId) {
     const auto& logger = platform.Get<PlatformLogger>();
     auto& player = platform.Add<PlatformPlayer>(
         *platform.Identity(), platform.Options().playerAccountId,
         PlayerFile(platform.File("player_data.json"), KeeperOfSecrets()), AccountFileOf(platform), logger);
     platform.Add<PlatformIdentification>(*platform.Identity(), player, platform.Get<TrackingTransparency>(),
-                                         platform.File("platform_identification.json"), logger);
+                                         platform.File("platform_identification.json"), legacyVireoAppId,
+                                         logger);
 }
 
 void AddAccounts(VuderazPlatform& platform) {
@@ -38,6 +41,10 @@ void AddAccounts(VuderazPlatform& platform) {
         platform.Get<IPlatformNetworking>(), identification, platform.Get<PlatformPlayer>(),
         platform.Get<IPlatformDeviceInfo>(), platform.Get<PlatformTelemetry>().Metrics(),
         AccountFileOf(platform), platform.Get<PlatformLogger>());
+    auto& facebook =
+        platform.Add<Facebook>(platform.Get<PlatformApplicationEvents>(),
+                               platform.Get<TrackingTransparency>(), platform.Get<PlatformLogger>());
+    facebook.Init();
     platform.Add<Account::LoginController>(platform);
     accounts.OnPlayerAccountDataReceived.Subscribe(
         [&](const Account::PlayerAccount& account) { identification.UpdatePlayer(account); });

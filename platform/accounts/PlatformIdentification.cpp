@@ -21,6 +21,7 @@ DateTime InstallInfo::GameInstallDate() const { return FromUnixSeconds(gameInsta
 
 PlatformIdentification::PlatformIdentification(const PlatformIdentity& identity, PlatformPlayer& player,
                                                const TrackingTransparency& tracking, FilePersistency wanted,
+                                               const std::string& legacyVireoAppId,
                                                PlatformLogger wantedLogger)
     : identity(identity),
       player(player),
@@ -35,6 +36,7 @@ PlatformIdentification::PlatformIdentification(const PlatformIdentity& identity,
         Generate();
     }
     RecognizeReinstall();
+    RecognizeInstall(legacyVireoAppId);
     CountSession();
     if (const Engine::Result<> written = file.Write(record); !written) {
         logger.LogWarning(written.error(), "[Identification] Failed to save data due to IO error: {0}",
@@ -59,6 +61,12 @@ void PlatformIdentification::RecognizeReinstall() {
     if (id.empty() || time <= 0 || id == DeviceId()) return;
     record.firstInstall.gameInstallId = id;
     record.firstInstall.gameInstallTimestamp = time;
+}
+
+void PlatformIdentification::RecognizeInstall(const std::string& legacyVireoAppId) {
+    if (legacyVireoAppId.empty()) return;
+    const std::string id = Engine::PreferenceStore::Current().Get("Device.InstallId." + legacyVireoAppId, "");
+    if (!id.empty()) record.currentInstall.gameInstallId = id;
 }
 
 void PlatformIdentification::CountSession() {

@@ -51,7 +51,8 @@ class PlatformIdentification {
 public:
     // Counts this run of the game as a session.
     PlatformIdentification(const PlatformIdentity& identity, PlatformPlayer& player,
-                           const TrackingTransparency& tracking, FilePersistency file, PlatformLogger logger);
+                           const TrackingTransparency& tracking, FilePersistency file,
+                           const std::string& legacyVireoAppId, PlatformLogger logger);
 
     const PlatformPlayer& Player() const { return player; }
     // Whenever a server has told who plays.
@@ -75,6 +76,7 @@ public:
 private:
     void Generate();
     void RecognizeReinstall();
+    void RecognizeInstall(const std::string& legacyVireoAppId);
     void CountSession();
 
     const PlatformIdentity& identity;

@@ -5,10 +5,12 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
+#include "platform/accounts/AddAccounts.h"
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/analytics/EventJournal.h"
+#include "platform/consent/AddPlayerConsent.h"
 #include "platform/consent/PlayerConsent.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/events/PlatformApplicationEvents.h"
@@ -16,7 +18,31 @@
 
 namespace Vuderaz::Platform {
 
+namespace {
+
+// One that the game has made, and goes on owning.
+struct CustomAnalytics : Analytics::IAnalytics {
+    explicit CustomAnalytics(std::shared_ptr<IAnalytics> taker) : taker(std::move(taker)) {}
+    void SendEvent(const std::string& eventId, const TextMap& parameters, bool oneTime) override {
+        taker->SendEvent(eventId, parameters, oneTime);
+    }
+
+    std::shared_ptr<IAnalytics> taker;
+};
+
+}  // namespace
+
 VuderazPlatformBuilder& VuderazPlatformBuilder::WithAnalytics(AnalyticsOptions wanted) {
+    With(ServicePlace::Identification, [legacyId = wanted.legacyAndroidVireoAppId](auto& platform) {
+        AddIdentification(platform, legacyId);
+    });
+    if (wanted.customAnalytics) {
+        With(ServicePlace::PlayerConsent, AddDisabledPlayerConsent);
+        return With(ServicePlace::Analytics, [taker = wanted.customAnalytics](VuderazPlatform& platform) {
+            platform.Add<Analytics::IAnalytics, CustomAnalytics>(taker);
+            platform.Report(PlatformService::Analytics);
+        });
+    }
     return With(ServicePlace::Analytics, [wanted = std::move(wanted)](VuderazPlatform& platform) {
         platform.AddName<Analytics::IAnalytics>(platform.Add<Analytics::Analytics>(wanted, platform));
         platform.Report(PlatformService::Analytics);

@@ -30,11 +30,13 @@ PlayerConsent::PlayerConsent(std::unique_ptr<ConsentDevice> wanted, PlatformLogg
 
 void PlayerConsent::ConsentToDataCollection() {
     device->GrantConsent();
+    if (ConsentStatus() != DataCollectionConsentStatus::Granted) return;
     logger.LogInfo("[PlayerConsent] User granted consent to data collection.");
 }
 
 void PlayerConsent::ForbidDataCollection() {
     device->RevokeConsent();
+    if (ConsentStatus() != DataCollectionConsentStatus::Denied) return;
     logger.LogInfo("[PlayerConsent] User forbid data collection.");
 }
 

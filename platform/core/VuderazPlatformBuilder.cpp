@@ -43,13 +43,13 @@ VuderazPlatformBuilder::VuderazPlatformBuilder(VuderazPlatformOptions wanted)
     if (Engine::NameOf(options.environment).empty())
         throw std::invalid_argument(Aborting("Invalid 'PlatformEnvironment'"));
     With(ServicePlace::PlayerConsent, AddPlayerConsent);
-    With(ServicePlace::Identification, AddIdentification);
+    With(ServicePlace::Identification, [](VuderazPlatform& platform) { AddIdentification(platform, ""); });
     With(ServicePlace::CloudSave, AddCloudSave);
     With(ServicePlace::Accounts, AddAccounts);
 }
 
 VuderazPlatformBuilder& VuderazPlatformBuilder::WithLoggerOptions(PlatformLoggerOptions wanted) {
-    loggerOptions = wanted;
+    loggerOptions = std::move(wanted);
     return *this;
 }
 
@@ -139,13 +139,12 @@ void VuderazPlatformBuilder::AddCore(VuderazPlatform& platform) const {
     const PlatformType type = platform.Add<IPlatformDeviceInfo, DesktopDeviceInfo>(events).System().platform;
     platform.Add<TrackingTransparency>(threading, DesktopAdId());
 
-    const auto output =
-        std::make_shared<LogOutput>(platform.Identity(), loggerOptions.enableHumanReadableOutput);
+    const auto output = std::make_shared<LogOutput>(platform.Identity(), loggerOptions);
     const auto& logger = platform.Add<PlatformLogger>(loggerOptions.logLevel, output);
-    platform.Add<UnhandledErrors>(logger);
+    platform.Add<UnhandledErrors>(logger, output);
     auto& networking = platform.Add<IPlatformNetworking, PlatformNetworking>(threading, identity, type,
                                                                              networkingOptions, logger);
-    if (loggerOptions.remoteLoggerOptions.isEnabled) {
+    if (loggerOptions.remoteLoggerOptions.isEnabled && !loggerOptions.remoteLogger) {
         platform.Add<RemoteLogger>(loggerOptions.remoteLoggerOptions, identity, *output, events, networking);
     }
     auto& telemetry =

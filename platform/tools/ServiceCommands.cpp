@@ -23,8 +23,10 @@ void AddClanCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddCloudSaveCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddDeviceCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddFriendsCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddLeaderboardCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddMeasuringCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform);
@@ -48,9 +50,9 @@ void AddServicesToTry(VuderazPlatformBuilder& builder) {
 ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
     for (const auto add :
          {AddAnalyticsCommands, AddAudienceCommands, AddClanCommands, AddCloudSaveCommands,
-          AddConfigurationCommands, AddDeepLinkCommands, AddFriendsCommands, AddLeaderboardCommands,
-          AddMetagameCommands, AddNotificationCommands, AddSignInCommands, AddNetworkingCommands,
-          AddTextCommands, AddTimeCommands, AddUserReportCommands})
+          AddConfigurationCommands, AddDeepLinkCommands, AddDeviceCommands, AddMeasuringCommands,
+          AddFriendsCommands, AddLeaderboardCommands, AddMetagameCommands, AddNotificationCommands,
+          AddSignInCommands, AddNetworkingCommands, AddTextCommands, AddTimeCommands, AddUserReportCommands})
         add(*this, platform);
 }
 

@@ -3,7 +3,11 @@
 #include <thread>
 
 #include "engine/core/EnumNames.h"
+#include "platform/analytics/AnalyticsOptions.h"
+#include "platform/analytics/IAnalytics.h"
 #include "platform/consent/DesktopConsent.h"
+#include "platform/core/PlatformEnvironmentEvaluator.h"
+#include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/BuildInfo.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
 #include "tests/platform/PlatformTest.h"
@@ -91,15 +95,67 @@ TEST_F(ConsentTest, OnlyTheMainThreadIsToldAndNobodyOnceThePlatformIsGone) {
     EXPECT_EQ(told, "");
 }
 
+TEST_F(ConsentTest, AGameWithAnalyticsOfItsOwnAsksByItself) {
+    struct Own : Analytics::IAnalytics {
+        void SendEvent(const string& eventId, const TextMap&, bool) override { events.push_back(eventId); }
+        std::vector<string> events;
+    };
+    const auto own = std::make_shared<Own>();
+    const auto platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                              .WithLoggerOptions({PlatformLogLevel::Info})
+                              .WithAnalytics({.vireoAppId = "loopride", .customAnalytics = own})
+                              .Build();
+    EXPECT_EQ(own->events, (std::vector<string>{"DeviceParameters", "PlatformSDKInitialized"}));
+    TakeLog();
+    auto& consent = platform->Get<PlayerConsent>();
+    consent.WhenConsentStatusUpdated(Telling());
+    consent.ConsentToDataCollection();
+    EXPECT_EQ(TakeLog().find("[PlayerConsent] Tried to give consent to data collection, but"), 0);
+    EXPECT_FALSE(consent.IsConsentRequestRequired());
+    EXPECT_EQ(consent.ConsentStatus(), Status::Unknown);
+    EXPECT_EQ(told, "");
+}
+
 TEST_F(ConsentTest, ABuildIsKnownByItsFile) {
     const BuildInfo info = BuildInfo::Parse(
         "[BuildInfo]\r\nBuildNumber:  1234 \r\n BuildNumber: 5\nnonsense\n\nAppVersion: 1.2\n");
     EXPECT_EQ(info.buildNumber, "1234");
     EXPECT_EQ(info.appVersion, "1.2");
+    EXPECT_FALSE(info.isRetail);
+    const string whole =
+        "[BuildInfo]\nAppVersion: 1\nBuildNumber: 2\nBuildDate: 5 May\nIsRetail: True\n"
+        "IsDezoDevelopment: False\nCompanyName: a\nProductName: b\n"
+        "iPhoneBundleIdentifier: c\n";
+    EXPECT_EQ(ToString(BuildInfo::Parse(whole)), whole);
+    EXPECT_EQ(BuildInfo::Parse("[BuildInfo]\nBuildNumber: 2\nIsRetail: maybe").buildNumber, "");
     TakeLog();
     EXPECT_EQ(BuildInfo::Parse("BuildNumber: 7").buildNumber, "");
     EXPECT_EQ(TakeLog(), "Not a BuildInfo\n");
     EXPECT_EQ(BuildInfo::Load().buildNumber, "");
+}
+
+TEST(BuildInfoTest, AnUpdateIsNoticedAtTheNextStart) {
+    TestFolder folder;
+    const struct {
+        const char *build, *lastRun;
+        bool hasChanged;
+    } runs[] = {{"1", "", true}, {"1", "1", false}, {"2", "1", true}, {"", "2", false}, {"2", "2", false}};
+    for (const auto& [build, lastRun, hasChanged] : runs) {
+        folder.Write("content/BuildInfo.txt", string("[BuildInfo]\nBuildNumber: ") + build);
+        Engine::Runtime runtime(
+            {Engine::Clock::Source::Hand, {folder.path / "content"}, folder.path / "store"});
+        EXPECT_EQ(LastRun::Instance().BuildNumber(), lastRun);
+        EXPECT_EQ(LastRun::Instance().HasBuildNumberChanged(), hasChanged) << build;
+        runtime.RunFrame();
+    }
+}
+
+TEST(PlatformEnvironmentTest, AKindOfBuildHasItsEnvironment) {
+    using Kind = PlatformEnvironmentEvaluator;
+    EXPECT_EQ(Kind().DetermineEnvironment(), PlatformEnvironment::Production);
+    EXPECT_EQ(Kind{.isRetailBuild = false}.DetermineEnvironment(), PlatformEnvironment::Staging);
+    EXPECT_EQ((Kind{.isDevelopment = true, .isStaging = true}.DetermineEnvironment()),
+              PlatformEnvironment::Development);
 }
 
 }  // namespace

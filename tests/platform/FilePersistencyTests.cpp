@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/Crypto.h"
 #include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "platform/core/JsonFileUtils.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/TestFolder.h"
 
@@ -56,6 +59,26 @@ TEST(FilePersistencyTest, AFullDiskKeepsTheOldRecord) {
     EXPECT_EQ(file.Read<Account>()->id, "a");
     EXPECT_TRUE(file.Write(Account{"b"}));
     EXPECT_EQ(file.Read<Account>()->id, "b");
+}
+
+TEST(JsonFileUtilsTest, AWrappedRecordComesFromThePlayersFilesOrTheContent) {
+    Engine::Journal::Instance().SetEcho(false);
+    const TestFolder folder;
+    folder.Write("content/account.txt", Engine::ToBase64(R"({"id":"content","token":"t"})") + '\n');
+    const Engine::Runtime runtime(
+        {Engine::Clock::Source::Hand, {folder.path / "content"}, folder.path / "store"});
+    const auto load = [] { return JsonFileUtils::TryLoadFromAllSources<Account>("account.txt"); };
+    EXPECT_EQ(load()->id, "content");
+    for (const string& damaged : {string(), string("no Base64"), Engine::ToBase64("no JSON")}) {
+        ASSERT_TRUE(runtime.files.Write("account.txt", damaged));
+        Engine::Journal::Instance().TakeNew();
+        EXPECT_FALSE(load());
+        EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1) << damaged;
+    }
+    ASSERT_TRUE(runtime.files.Write("account.txt", Engine::ToBase64(R"({"id":"player","token":"t"})")));
+    EXPECT_EQ(load()->id, "player");
+    EXPECT_FALSE(JsonFileUtils::TryLoadFromAllSources<Account>("missing.txt"));
+    EXPECT_THROW(JsonFileUtils::TryLoadFromAllSources<Account>(""), std::invalid_argument);
 }
 
 }  // namespace

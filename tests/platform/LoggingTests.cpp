@@ -1,3 +1,4 @@
+#include <iostream>
 #include <nlohmann/json.hpp>
 #include <thread>
 
@@ -113,6 +114,35 @@ TEST_F(LoggingTest, WhatFailsUnheardIsLoggedWhileThePlatformStands) {
         EXPECT_NE(log.find("out of sweets"), string::npos) << log;
         platform.reset();
     }
+}
+
+TEST_F(LoggingTest, AnErrorThatEndsTheGameIsLoggedOnWhicheverThread) {
+    PlatformLoggerOptions options{PlatformLogLevel::Error};
+    options.localLogger = [](PlatformLogLevel level, const string& text) {
+        std::cerr << static_cast<int>(level) << text << std::endl;
+    };
+    const auto end = [&] {
+        const auto platform = Build(options);
+        std::thread([] { throw std::runtime_error("out of sweets"); }).join();
+    };
+    EXPECT_DEATH(end(), "0Unhandled exception(.|\n)*out of sweets(.|\n)*1Unhandled exception");
+}
+
+TEST_F(LoggingTest, CallersMayTakeTheMessagesAndNameTheRun) {
+    PlatformLoggerOptions options{PlatformLogLevel::Warn};
+    string local, remote;
+    options.localLogger = [&](PlatformLogLevel, const string& text) { local = text; };
+    options.remoteLogger = [&](const LogMessage& message) { remote = message.message; };
+    options.remoteLoggerOptions.isEnabled = true;
+    options.sessionId = "a-run";
+    const auto platform = Build(options);
+    platform->Get<PlatformLogger>().LogWarning("few sweets");
+    EXPECT_TRUE(local.starts_with("few sweets\n"));
+    EXPECT_NE(local.find(R"("SessionID": "a-run")"), string::npos) << local;
+    EXPECT_EQ(remote, "few sweets");
+    EXPECT_EQ(TakeLog(), "");
+    runtime.RunFor(20);
+    EXPECT_EQ(Uploads(), 0) << "they have another taker";
 }
 
 TEST_F(LoggingTest, LogsAreSentInBatchesAndAtOnceWhenTheGameIsPutAway) {

@@ -1,4 +1,5 @@
 #include "platform/consent/PlayerConsent.h"
+#include "platform/core/telemetry/PlatformTelemetry.h"
 #include "tests/platform/ServicesTest.h"
 
 namespace Vuderaz::Platform {
@@ -63,6 +64,22 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
                 {"analytics send Jumped height 3", "\"ok\":true"},
                 {"singular revenue coins EUR 2.5", "\"ok\":true"},
                 {"analytics upload", "\"ok\":true"},
+                {"log write Warn Few sweets", "\"ok\":true"},
+                {"log write Loud Few sweets", "No level: Loud"},
+                {"telemetry count sweets 3", "\"ok\":true"},
+                {"telemetry list", "\"sweets\""},
+                {"telemetry interval 2000", "\"ok\":true"},
+                {"telemetry sample 1", "\"isEnabled\":true"},
+                {"device parameters", R"("maxTextureSize":"2048")"},
+                {"device read-wrapped missing", R"("result":null)"},
+                {"texts show-keys", "\"ok\":true"},
+                {"texts download", "NotFound"},
+                {"tracking ask", "\"ok\":true"},
+                {"tracking describe", R"("advertisementId":"0{8}-)"},
+                {"identification compare", "SessionCount"},
+                {"sign-in is-waiting facebook", "false"},
+                {"sign-in show-game no", "ok"},
+                {"build describe", R"("environment":"Production","lastRunBuildNumber":"")"},
                 {"nothing here", "There is no service nothing"}});
 }
 
@@ -104,6 +121,22 @@ TEST_F(ServicesTest, EventsReachTheCollectorOnlyIfThePlayerAgrees) {
     }
     EXPECT_NE(collected().find(R"("event":"Jumped")"), string::npos) << collected();
     EXPECT_NE(collected().find(R"("parameters":{"height":"3"})"), string::npos) << collected();
+}
+
+TEST_F(ServicesTest, DevelopersReadWhatGamesLogAndMeasure) {
+    Play ann(folder.path, "ann", [](VuderazPlatformBuilder& builder) {
+        PlatformLoggerOptions logging{PlatformLogLevel::Warn};
+        logging.remoteLoggerOptions.isEnabled = true;
+        builder.WithLoggerOptions(std::move(logging)).WithTelemetry({.samplingRate = 1});
+    });
+    ann.platform->Get<PlatformLogger>().LogWarning("few sweets");
+    ann.platform->Get<PlatformTelemetry>().Metrics().CreateCounter("sweets").Add(3);
+    ann.runtime.app.SetPaused(true);
+    const auto isIn = [&](const char* file, const char* text) {
+        return folder.Read(file).find(text) != string::npos;
+    };
+    ann.RunUntil([&] { return isIn("backend/logs.jsonl", R"("message":"few sweets")"); });
+    ann.RunUntil([&] { return isIn("backend/metrics.jsonl", R"("name":"sweets")"); });
 }
 
 }  // namespace

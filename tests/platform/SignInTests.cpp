@@ -1,5 +1,8 @@
+#include "platform/accounts/providers/Facebook.h"
 #include "platform/accounts/providers/LoginController.h"
 #include "platform/analytics/AnalyticsOptions.h"
+#include "platform/core/device/TrackingTransparency.h"
+#include "platform/core/events/PlatformApplicationEvents.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
 #include "tests/platform/Play.h"
 
@@ -36,8 +39,9 @@ TEST(SignInTest, APlayerFindsTheirAccountAgainOnANewDevice) {
         EXPECT_EQ(KindOf(run.Await(controller.RecoverAccountFromProvider(facebook))), Kind::NoAccountFound);
         controller.Logout(facebook);
         controller.local[facebook] = {"ann"};
-        EXPECT_EQ(KindOf(run.Await(controller.AssociateAccountWithProvider(facebook))),
-                  Kind::ProviderAlreadyAssociatedWithAnotherAccount);
+        const Result<> linked = run.Await(controller.AssociateAccountWithProvider(facebook));
+        EXPECT_EQ(KindOf(linked), Kind::ProviderAlreadyAssociatedWithAnotherAccount);
+        EXPECT_EQ(Engine::ErrorAs<AccountLinkError>(linked.error())->alreadyAssociatedAccountId, ann);
         const auto recovered = run.Await(controller.RecoverAccountFromProvider(facebook));
         EXPECT_TRUE(recovered) << Engine::Describe(recovered.error());
         EXPECT_EQ(run.PlayerId(), ann);
@@ -85,6 +89,69 @@ TEST(SignInTest, WhatComesOfItIsCountedAndTold) {
         EXPECT_NE(told.find(part), string::npos) << told;
 }
 
+TEST(SignInTest, EachProviderAnswersForWhatItCanDo) {
+    for (const char* name : {"appleid", "SignInWithApple", "SIGNINWITHAPPLE"})
+        EXPECT_EQ(ProviderTypes::From(name), ProviderType::SignInWithApple);
+    EXPECT_FALSE(ProviderTypes::From("nobody"));
+
+    const TestFolder folder;
+    Play run(folder.path, "ann");
+    auto& controller = run.platform->Get<LoginController>();
+    const auto fault = [&](Engine::Task<Result<>> asking) {
+        const Result<> answer = run.Await(std::move(asking));
+        return answer ? string() : Engine::Describe(answer.error());
+    };
+    EXPECT_TRUE(fault(controller.AssociateAccountWithProvider(facebook)).starts_with("Player not authent"));
+    EXPECT_TRUE(fault(controller.DisassociateAccountFromProvider(facebook)).starts_with("Player not authen"));
+    EXPECT_FALSE(controller.IsLogged(facebook)) << "nobody was asked";
+    ASSERT_EQ(run.SignIn(), "");
+
+    for (const ProviderType type : {ProviderType::GameCenter, ProviderType::SignInWithApple}) {
+        EXPECT_FALSE(controller.IsProviderEnabled(type));
+        EXPECT_EQ(fault(controller.AssociateAccountWithProvider(type)),
+                  "Login not available for the current platform");
+        EXPECT_EQ(fault(controller.DisassociateAccountFromProvider(type)),
+                  string(ProviderTypes::NameOf(type)) + " not available for current platform.");
+    }
+    EXPECT_EQ(fault(controller.AssociateAccountWithProvider(ProviderType::DeviceId)), "");
+    controller.local[ProviderType::Test] = {"100000000000001"};
+    EXPECT_EQ(fault(controller.AssociateAccountWithProvider(ProviderType::Test)), "");
+    EXPECT_EQ(*run.Await(controller.LoadAssociatedProviders()),
+              (std::vector{facebook, ProviderType::DeviceId}));
+    EXPECT_FALSE(controller.IsWaitingLoginResponse(facebook));
+}
+
+TEST(SignInTest, TheSocialNetworkIsStartedOnceForAllWhoNeedIt) {
+    const TestFolder folder;
+    Play run(folder.path, "ann",
+             [](VuderazPlatformBuilder& builder) { builder.WithLoggerOptions({PlatformLogLevel::Debug}); });
+    auto& tracking = run.platform->Get<TrackingTransparency>();
+    run.RunUntil([&] { return tracking.Status() != TrackingTransparencyStatus::Pending; });
+    Engine::Journal::Instance().TakeNew();
+    Facebook network(run.platform->Get<PlatformApplicationEvents>(), tracking,
+                     run.platform->Get<PlatformLogger>());
+    string told;
+    network.Init([&] { told += "first "; }, [&](bool isShown) { told += isShown ? "shown " : "hidden "; });
+    network.Init([&] { told += "second "; });
+    EXPECT_EQ(told, "");
+    run.runtime.RunFrame();
+    network.Init([&] { told += "late "; });
+    network.ShowGame(false);
+    EXPECT_EQ(told, "first second late hidden ");
+    network.LogIn(Facebook::readPermissions);
+    network.Dispose();
+
+    string log;
+    for (const auto& entry : Engine::Journal::Instance().TakeNew())
+        log += entry.text.substr(0, entry.text.find('\n')) + '\n';
+    EXPECT_NE(
+        log.find("[Facebook] Started\n[Facebook] Ready, and told that the game has begun\n"
+                 "[Facebook] Advertisers may not track the player\n[Facebook] The game is hidden\n"
+                 "[Facebook] Asked to sign the player in, and for public_profile, email, user_friends\n"),
+        string::npos)
+        << log;
+}
+
 // It believes whatever is typed.
 TEST(SignInTest, ThePlayersOfTheRealGameNeverSignInWithATypedAddress) {
     for (const auto environment : {PlatformEnvironment::Production, PlatformEnvironment::Development}) {
@@ -99,7 +166,7 @@ TEST(SignInTest, ThePlayersOfTheRealGameNeverSignInWithATypedAddress) {
             isAsked = true;
             co_return std::nullopt;
         };
-        const auto signingIn = controller.AssociateAccountWithProvider(ProviderType::Dummy);
+        const auto signingIn = controller.RecoverAccountFromProvider(ProviderType::Dummy);
         ASSERT_TRUE(signingIn.IsDone());
         EXPECT_EQ(KindOf(signingIn.Get()), Kind::LoginWithProviderFailed);
         EXPECT_EQ(isAsked, environment != PlatformEnvironment::Production);

@@ -69,6 +69,19 @@ TEST_F(TelemetryTest, EachInstrumentTellsWhatItMeasuredSinceTheLastTime) {
     EXPECT_EQ(Points(metrics, "gauge")[0]["asDouble"], 3);
 }
 
+TEST_F(TelemetryTest, AnInstrumentMayHaveTagsOfItsOwnButNoneThatAllHave) {
+    Counter& counter = metrics.CreateCounter("sweets", "", "", {{"Shop", "Corner"}});
+    EXPECT_THROW(metrics.CreateGauge("stock", "", "", {{"game_id", "another"}}), std::invalid_argument);
+    metrics.CreateGauge("stock");
+    EXPECT_EQ(metrics.GetCounterList(), std::vector{&counter});
+    metrics.TakeNew();
+
+    counter.Add(1);
+    EXPECT_EQ(Points(metrics, "sum")[0]["attributes"].dump(),
+              R"([{"key":"game_id","value":{"stringValue":"loop_ride"}},)"
+              R"({"key":"shop","value":{"stringValue":"corner"}}])");
+}
+
 TEST_F(TelemetryTest, AHistogramPartsValuesByItsBounds) {
     Histogram& plain = metrics.CreateHistogram("request_duration", "", "ms");
     for (const double value : {1.5, 7.0, 0.25}) plain.Observe(value);
@@ -130,13 +143,25 @@ TEST_F(TelemetryTest, ADeviceThatWasDrawnSendsEveryTenSecondsAndWhenTheGameIsPut
     RunUntil([&] { return Sent() == 2; });
     runtime.app.SetPaused(false);
 
+    std::vector<string> heard;
+    telemetry.onFlush.Subscribe([&](const Json& told) { heard.push_back(told[0]["name"]); });
+    telemetry.onUpdateSamplingRate.Subscribe([&](bool isOn) { heard.push_back(isOn ? "on" : "off"); });
+    telemetry.SetFlushInterval(std::chrono::seconds(2));
+    runtime.RunFor(10.1);
+    counter.Add(1);
+    runtime.RunFor(2.1);
+    RunUntil([&] { return Sent() == 3; });
+    telemetry.UpdateSamplingRate(1);
+    telemetry.UpdateSamplingRate(0);
+    EXPECT_EQ(heard, (std::vector<string>{"steps", "on", "off"}));
+
     for (const double rate : {0.0, 1.5, -0.1, std::numeric_limits<double>::quiet_NaN()}) {
         telemetry.UpdateSamplingRate(rate);
         EXPECT_FALSE(telemetry.IsEnabled()) << rate;
     }
     counter.Add(1);
     runtime.RunFor(30);
-    EXPECT_EQ(Sent(), 2);
+    EXPECT_EQ(Sent(), 3);
 }
 
 }  // namespace

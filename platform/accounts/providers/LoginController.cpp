@@ -4,6 +4,7 @@
 
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
+#include "platform/accounts/providers/Facebook.h"
 #include "platform/analytics/IAnalytics.h"
 #include "platform/core/networking/PlatformServiceHosts.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
@@ -25,6 +26,13 @@ struct LinkRequest {
 
 std::string NameOf(ProviderType type) { return std::string(ProviderTypes::ToCanonicalString(type)); }
 
+// The test speaks as the social network.
+std::string NameAtService(ProviderType type) {
+    return NameOf(type == ProviderType::Test ? ProviderType::Facebook : type);
+}
+
+constexpr const char* notAvailable = "Login not available for the current platform";
+
 Counter& CountOf(VuderazPlatform& platform, const std::string& what, const std::string& description) {
     return platform.Get<PlatformTelemetry>().Metrics().CreateCounter(
         "vuderaz.platform.sdk.account_manager." + what,
@@ -33,7 +41,8 @@ Counter& CountOf(VuderazPlatform& platform, const std::string& what, const std::
 
 // As others count them, beside the statuses of the service's answers.
 namespace Code {
-constexpr int loginFailed = 400, recoveryFailed = 1001, noAccountFound = 1003, linkedElsewhere = 1103;
+constexpr int loginFailed = 400, recoveryFailed = 1001, noAccountFound = 1003, notSignedIn = 1101,
+              linkedElsewhere = 1103;
 }
 
 int CodeOf(const Exception& exception) {
@@ -43,8 +52,8 @@ int CodeOf(const Exception& exception) {
     return error ? error->code : agreed;
 }
 
-Exception Failed(Kind kind, const std::string& message) {
-    return Engine::MakeError<AccountLinkError>(kind, message);
+Exception Failed(Kind kind, const std::string& message, const std::string& otherAccount = {}) {
+    return Engine::MakeError<AccountLinkError>(kind, message, otherAccount);
 }
 
 bool IsNotFound(const Exception& exception) { return CodeOf(exception) == 404; }
@@ -52,7 +61,7 @@ bool IsNotFound(const Exception& exception) { return CodeOf(exception) == 404; }
 }  // namespace
 
 LoginController::LoginController(VuderazPlatform& platform)
-    : local{{ProviderType::GooglePlayGames, {}}, {ProviderType::Facebook, {}}},
+    : local{{ProviderType::GooglePlayGames, {}}, {ProviderType::Facebook, {}}, {ProviderType::Test, {}}},
       platform(platform),
       accounts(platform.Get<PlatformAccountManager>()),
       service(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::AuthenticationHost),
@@ -67,10 +76,23 @@ LoginController::LoginController(VuderazPlatform& platform)
     }
 }
 
+bool LoginController::IsProviderEnabled(ProviderType type) const {
+    switch (type) {
+        case ProviderType::GameCenter:
+        case ProviderType::SignInWithApple: return false;
+        case ProviderType::Dummy:
+            return askForEmail && platform.Environment() != PlatformEnvironment::Production;
+        default: return true;
+    }
+}
+
 Engine::Task<LoginProvider::Answer> LoginController::SignIn(ProviderType type) const {
-    if (type != ProviderType::Dummy) return local.at(type)();
+    if (type == ProviderType::Facebook) platform.Get<Facebook>().LogIn(Facebook::readPermissions);
+    if (const auto here = local.find(type); here != local.end()) return here->second();
+    if (type == ProviderType::DeviceId)
+        return LocalSignIn{platform.Get<PlatformIdentification>().DeviceId()}();
     return [](auto ask) -> Engine::Task<LoginProvider::Answer> {
-        if (!ask) co_return Engine::MakeError("Login not available for the current platform");
+        if (!ask) co_return Engine::MakeError(notAvailable);
         const Engine::Task<std::optional<std::string>> asking = ask();
         const std::optional<std::string> address = co_await asking;
         if (!address) co_return Engine::MakeError("Canceled");
@@ -81,7 +103,7 @@ Engine::Task<LoginProvider::Answer> LoginController::SignIn(ProviderType type) c
 Engine::Task<Result<LoginController::Found>> LoginController::FindAccount(ProviderType type) const {
     const PlayerInfoFromProvider& user = *providers.at(type).Player();
     return service.Ask<Found>({.route = "GET /providers/*/accounts",
-                               .ids = {NameOf(type)},
+                               .ids = {NameAtService(type)},
                                .query = {{"tenantId", platform.Identity()->TenantId()},
                                          {"providerUserId", user.id},
                                          {"providerUserToken", ProofOf(user)}}});
@@ -92,7 +114,7 @@ Engine::Task<Result<LoginController::Found>> LoginController::Link(ProviderType 
     const PlatformIdentity& player = *platform.Identity();
     return service.Ask<Found>(
         {.route = "POST /providers/*/accounts",
-         .ids = {NameOf(type)},
+         .ids = {NameAtService(type)},
          .body = ToJson(LinkRequest{player.TenantId(), user.id, ProofOf(user), player.accountId})});
 }
 
@@ -105,9 +127,15 @@ Engine::Task<Result<LoginController::Found>> LoginController::FindProviders(
 
 Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderType type) {
     const std::string own = platform.Identity()->accountId;
-    const auto fail = [=, this](int code, Kind kind, const std::string& message) {
-        return Fail(associationFailures, type, code, kind, message);
+    const auto fail = [=, this](int code, Kind kind, const std::string& message,
+                                const std::string& otherAccount = {}) {
+        return Fail(associationFailures, type, code, kind, message, otherAccount);
     };
+    if (!accounts.Account()) {
+        co_return fail(Code::notSignedIn, Kind::InternalError,
+                       "Player not authenticated with the Authentication Service yet, you must authenticate "
+                       "before calling this method");
+    }
     const auto signingIn = providers.at(type).Login();
     const LoginProvider::Answer user = co_await signingIn;
     if (!user)
@@ -118,7 +146,8 @@ Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderTyp
     if (known && known->account.id != own) {
         co_return fail(Code::linkedElsewhere, Kind::ProviderAlreadyAssociatedWithAnotherAccount,
                        "This provider already has an account associated with it. Call "
-                       "RecoverAccountFromProvider or log out from the provider");
+                       "RecoverAccountFromProvider or log out from the provider",
+                       known->account.id);
     }
     bool isNewAccount = false;
     if (!known) {
@@ -163,9 +192,18 @@ Engine::Task<Result<>> LoginController::RecoverAccountFromProvider(ProviderType 
 
 Engine::Task<Result<>> LoginController::DisassociateAccountFromProvider(ProviderType type) {
     const PlatformIdentity& player = *platform.Identity();
+    if (!accounts.Account()) {
+        co_return Failed(Kind::InternalError,
+                         "Player not authenticated, you must authenticate before disassociating an account "
+                         "from a provider");
+    }
+    if (!IsProviderEnabled(type) || !IsLogged(type)) {
+        co_return Failed(Kind::InternalError,
+                         std::string(ProviderTypes::NameOf(type)) + " not available for current platform.");
+    }
     const auto asking =
         service.Ask({.route = "PUT /providers/*/accounts",
-                     .ids = {NameOf(type)},
+                     .ids = {NameAtService(type)},
                      .body = ToJson(LinkRequest{player.TenantId(), "", "", player.accountId})});
     const Result<> answer = co_await asking;
     if (!answer) co_return Failed(Kind::InternalError, Engine::Describe(answer.error()));
@@ -174,6 +212,11 @@ Engine::Task<Result<>> LoginController::DisassociateAccountFromProvider(Provider
 }
 
 Engine::Task<Result<std::vector<ProviderType>>> LoginController::LoadAssociatedProviders() {
+    if (!accounts.Account()) {
+        co_return Failed(Kind::InternalError,
+                         "Player not Authenticated with the authentication service yet, you must "
+                         "authenticate before calling this method");
+    }
     const auto asking = FindProviders(platform.Identity()->accountId);
     const Result<Found> answer = co_await asking;
     if (!answer) co_return Failed(Kind::InternalError, Engine::Describe(answer.error()));
@@ -196,9 +239,9 @@ void LoginController::Follow(const std::vector<Provider>& linked) {
 }
 
 Exception LoginController::Fail(Counter& failures, ProviderType type, int code, Kind kind,
-                                const std::string& message) {
+                                const std::string& message, const std::string& otherAccount) {
     failures.Add(1, {{"provider", NameOf(type)}, {"error_code", std::to_string(code)}});
-    return Failed(kind, message);
+    return Failed(kind, message, otherAccount);
 }
 
 void LoginController::Tell(const AccountChange& change) const {

@@ -32,9 +32,14 @@ public:
         InternalError
     };
 
-    AccountLinkError(Kind kind, const std::string& message) : std::runtime_error(message), kind(kind) {}
+    AccountLinkError(Kind kind, const std::string& message, std::string alreadyAssociatedAccountId = {})
+        : std::runtime_error(message),
+          kind(kind),
+          alreadyAssociatedAccountId(std::move(alreadyAssociatedAccountId)) {}
 
     Kind kind;
+    // The other account, where there is one.
+    std::string alreadyAssociatedAccountId;
 };
 
 // Links the player's account with what they have elsewhere, so that they find it again on another device, or
@@ -58,18 +63,18 @@ public:
 
     void Logout(ProviderType type) { providers.at(type).Logout(); }
     bool IsLogged(ProviderType type) const { return providers.at(type).Player().has_value(); }
+    bool IsWaitingLoginResponse(ProviderType type) const {
+        return providers.at(type).IsWaitingLoginResponse();
+    }
     // Who the player is there. Only while they are signed in.
     const std::string& UserId(ProviderType type) const { return providers.at(type).Player().value().id; }
     bool IsAssociated(ProviderType type) const { return providers.at(type).isAssociated; }
     // Players never sign in with the one that believes whatever is typed.
-    bool IsProviderEnabled(ProviderType type) const {
-        return type != ProviderType::Dummy ||
-               (askForEmail && platform.Environment() != PlatformEnvironment::Production);
-    }
+    bool IsProviderEnabled(ProviderType type) const;
 
     // Asks a developer for an e-mail address; none when they think better of it.
     std::function<Engine::Task<std::optional<std::string>>()> askForEmail;
-    // What comes of the others' sign-in on this machine.
+    // What comes of the others' sign-in on this machine. The test's is a fixed account of the social network.
     std::map<ProviderType, LocalSignIn> local;
     // What the servers on this machine take for a proof.
     std::string proofHere;
@@ -97,7 +102,7 @@ private:
 
     // Counts what has failed, and says it.
     static Exception Fail(Counter& failures, ProviderType type, int code, AccountLinkError::Kind kind,
-                          const std::string& message);
+                          const std::string& message, const std::string& otherAccount = {});
     struct AccountChange {
         ProviderType type;
         std::string before, now;

@@ -40,6 +40,9 @@ public:
     // None while nobody is signed in.
     const std::optional<PlayerInfoFromProvider>& Player() const { return player; }
 
+    // Whether the player is still being asked.
+    bool IsWaitingLoginResponse() const { return isWaiting; }
+
     // Whether the player's account can be found by it.
     bool isAssociated = false;
 
@@ -47,6 +50,7 @@ private:
     FilePersistency file;
     SignIn signIn;
     std::optional<PlayerInfoFromProvider> player;
+    bool isWaiting = false;
 };
 
 }  // namespace Vuderaz::Platform::Account

@@ -1,3 +1,4 @@
+#include "platform/accounts/providers/Facebook.h"
 #include "platform/accounts/providers/LoginController.h"
 #include "platform/tools/ServiceCommands.h"
 
@@ -9,9 +10,7 @@ void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* controller = platform.Find<LoginController>();
     if (!controller) return;
     const auto typeOf = [](const Words& words) {
-        for (const ProviderType type : ProviderTypes::All) {
-            if (ProviderTypes::ToCanonicalString(type) == words.Text(0)) return type;
-        }
+        if (const auto type = ProviderTypes::From(words.Text(0))) return *type;
         throw std::invalid_argument("Nobody signs in with " + words.Text(0));
     };
     const auto answer = [=](const Words& words, LocalSignIn next) {
@@ -50,6 +49,15 @@ void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
           [=](const Words& words) {
               controller->Logout(typeOf(words));
               return Done();
+          }},
+         {"show-game YES-OR-NO",
+          [&network = platform.Get<Facebook>()](const Words& words) {
+              network.ShowGame(words.Text(0) == "yes");
+              return Done();
+          }},
+         {"is-waiting PROVIDER",
+          [=](const Words& words) {
+              return Told(Engine::Json(controller->IsWaitingLoginResponse(typeOf(words))));
           }},
          {"list", [=](const Words&) { return Told(controller->LoadAssociatedProviders()); }}});
 }

@@ -1,9 +1,13 @@
 #include "platform/core/device/BuildInfo.h"
 
 #include <algorithm>
+#include <array>
+#include <optional>
 
 #include "engine/core/Journal.h"
+#include "engine/core/Text.h"
 #include "engine/storage/Content.h"
+#include "engine/storage/PreferenceStore.h"
 
 namespace Vuderaz::Platform {
 namespace {
@@ -20,6 +24,27 @@ std::string Trimmed(std::string_view text) {
     return std::string(text.substr(from, text.find_last_not_of(" \t") + 1 - from));
 }
 
+struct Line {
+    std::string_view key;
+    std::string BuildInfo::*text = nullptr;
+    bool BuildInfo::*flag = nullptr;
+};
+constexpr std::array<Line, 8> lines{{{"AppVersion", &BuildInfo::appVersion},
+                                     {"BuildNumber", &BuildInfo::buildNumber},
+                                     {"BuildDate", &BuildInfo::buildDate},
+                                     {"IsRetail", nullptr, &BuildInfo::isRetail},
+                                     {"IsDezoDevelopment", nullptr, &BuildInfo::isDevelopment},
+                                     {"CompanyName", &BuildInfo::companyName},
+                                     {"ProductName", &BuildInfo::productName},
+                                     {"iPhoneBundleIdentifier", &BuildInfo::bundleIdentifier}}};
+
+std::optional<bool> AsFlag(std::string_view text) {
+    const std::string small = Engine::ToLower(text, "");
+    if (small == "true") return true;
+    if (small == "false") return false;
+    return std::nullopt;
+}
+
 }  // namespace
 
 BuildInfo BuildInfo::Load() { return Parse(Engine::Content::Current().Text("BuildInfo").value_or("")); }
@@ -32,14 +57,42 @@ BuildInfo BuildInfo::Parse(std::string_view text) {
         return info;
     }
     while (!text.empty()) {
-        const std::string_view line = TakeLine(text);
-        const std::size_t colon = line.find(':');
-        if (colon == line.npos) continue;
-        const std::string_view key = line.substr(0, colon);
-        if (key == "AppVersion") info.appVersion = Trimmed(line.substr(colon + 1));
-        if (key == "BuildNumber") info.buildNumber = Trimmed(line.substr(colon + 1));
+        const std::string_view written = TakeLine(text);
+        const std::size_t colon = written.find(':');
+        const auto line = std::ranges::find(lines, written.substr(0, colon), &Line::key);
+        if (colon == written.npos || line == lines.end()) continue;
+        std::string value = Trimmed(written.substr(colon + 1));
+        if (line->text) {
+            info.*line->text = std::move(value);
+        } else if (const std::optional<bool> flag = AsFlag(value)) {
+            info.*line->flag = *flag;
+        } else {
+            Engine::LogError("BuildInfo: " + std::string(line->key) + " is neither True nor False");
+            return {};
+        }
     }
     return info;
+}
+
+std::string ToString(const BuildInfo& info) {
+    std::string text = "[BuildInfo]\n";
+    for (const Line& line : lines) {
+        text += std::string(line.key) + ": ";
+        text += line.text ? info.*line.text : info.*line.flag ? "True" : "False";
+        text += '\n';
+    }
+    return text;
+}
+
+void LastRun::WhenCreated() {
+    Singleton::WhenCreated();
+    constexpr const char* key = "LastRunBuildNumber";
+    Engine::PreferenceStore& preferences = Engine::PreferenceStore::Current();
+    buildNumber = preferences.Get(key, "");
+    const std::string current = BuildInfo::Load().buildNumber;
+    if (current.empty()) return;
+    hasChanged = current != buildNumber;
+    preferences.Set(key, current);
 }
 
 }  // namespace Vuderaz::Platform

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/app/GraphicsFacts.h"
 #include "engine/core/Format.h"
 #include "engine/frame/Screen.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
@@ -32,6 +33,8 @@ long MemoryInMegabytes() { return sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_P
 
 TextMap DeviceParameters(const IPlatformDeviceInfo& device) {
     const std::string megahertz = ProcessorFact("cpu MHz");
+    const auto graphics = Engine::GraphicsFacts::Read().value_or(Engine::GraphicsFacts());
+    const auto flag = [](bool is) { return std::string(is ? "True" : "False"); };
     const Engine::Screen& screen = Engine::Screen::Current();
     return {
         {"deviceModel", device.Model()},
@@ -40,28 +43,27 @@ TextMap DeviceParameters(const IPlatformDeviceInfo& device) {
         {"processorCount", std::to_string(std::thread::hardware_concurrency())},
         {"processorFrequency", megahertz.substr(0, megahertz.find('.'))},
         {"processorType", ProcessorFact("model name")},
-        // What every device has that draws with OpenGL ES 3, which is all that the game asks for.
         {"supportsInstancing", "True"},
         {"supportsShadows", "True"},
         {"graphicsDeviceType", "OpenGLES3"},
-        {"graphicsDeviceName", "OpenGL ES"},
-        {"graphicsDeviceVendor", ""},
-        {"graphicsDeviceVersion", "OpenGL ES 3.0"},
+        {"graphicsDeviceName", graphics.name},
+        {"graphicsDeviceVendor", graphics.vendor},
+        {"graphicsDeviceVersion", graphics.version},
         {"graphicsMemorySize", "0"},
         {"graphicsMultiThreaded", "False"},
-        {"graphicsShaderLevel", "35"},
-        {"maxTextureSize", "2048"},
-        {"maxCubemapSize", "2048"},
+        {"graphicsShaderLevel", graphics.hasComputeShaders ? "45" : "35"},
+        {"maxTextureSize", std::to_string(graphics.maxTextureSize)},
+        {"maxCubemapSize", std::to_string(graphics.maxCubemapSize)},
         {"screenDPI", std::to_string(screenDpi)},
         {"screenHeight", Engine::Format("{0}", screen.Size().y)},
         {"screenWidth", Engine::Format("{0}", screen.Size().x)},
         {"supports2DArrayTextures", "True"},
         {"supports3DRenderTextures", "False"},
         {"supports3DTextures", "True"},
-        {"supportedRenderTargetCount", "4"},
-        {"supportsComputeShaders", "False"},
-        {"supportsCubemapArrayTextures", "False"},
-        {"supportsSeparatedRenderTargetsBlend", "False"},
+        {"supportedRenderTargetCount", std::to_string(graphics.renderTargets)},
+        {"supportsComputeShaders", flag(graphics.hasComputeShaders)},
+        {"supportsCubemapArrayTextures", flag(graphics.hasCubemapArrays)},
+        {"supportsSeparatedRenderTargetsBlend", flag(graphics.blendsTargetsApart)},
         {"supportsSetConstantBuffer", "True"},
         {"supportedTextureFormat", "Alpha8,RGB24,RGBA32"},
         {"supportedRenderTextureFormat", "ARGB32"},

@@ -23,6 +23,18 @@ Engine::Task<> TrackingTransparency::Ask(const PlatformThreading& threading,
     waiting.Clear();
 }
 
+const std::string& TrackingTransparency::AdvertisementId() const {
+    static const std::string nobody = "00000000-0000-0000-0000-000000000000";
+    const bool isKnown = status == TrackingTransparencyStatus::Granted && !advertisementId.empty();
+    return isKnown ? advertisementId : nobody;
+}
+
+void TrackingTransparency::ShowPopup() {
+    using Status = TrackingTransparencyStatus;
+    if (status == Status::Pending) return;
+    status = status == Status::Granted ? Status::Denied : Status::Granted;
+}
+
 Engine::Subscription TrackingTransparency::WhenStatusResolved(Handler handler) {
     if (status == TrackingTransparencyStatus::Pending) return waiting.Subscribe(std::move(handler));
     handler(status);

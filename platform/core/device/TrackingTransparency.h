@@ -24,7 +24,10 @@ public:
 
     TrackingTransparencyStatus Status() const { return status; }
     // All noughts unless the player agreed.
-    const std::string& AdvertisementId() const { return advertisementId; }
+    const std::string& AdvertisementId() const;
+
+    // Asks the player again, where a device has a dialog for it. Here they change their mind each time.
+    void ShowPopup();
 
     // Called once, with what the player decided: inside this call when that is known already.
     Engine::Subscription WhenStatusResolved(Handler handler);
@@ -35,7 +38,7 @@ private:
                        Engine::Cancellation disposed);
 
     TrackingTransparencyStatus status = TrackingTransparencyStatus::Pending;
-    std::string advertisementId = "00000000-0000-0000-0000-000000000000";
+    std::string advertisementId;
     Engine::Event<TrackingTransparencyStatus> waiting;
     Engine::CancellationSource cancellation;
 };

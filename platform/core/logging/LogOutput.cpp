@@ -37,11 +37,26 @@ std::string_view NameOfFunction(std::string_view signature) {
     return signature.substr(signature.find_last_of(": ") + 1);
 }
 
+void WriteToJournal(PlatformLogLevel level, const std::string& text) {
+    const bool isError = level <= PlatformLogLevel::Error;
+    Engine::Journal::Instance().Write(isError ? Engine::Journal::Kind::Error : Engine::Journal::Kind::Log,
+                                      text);
+}
+
+// The same for all platforms that a run of the game builds.
+const std::string& SessionOfThisRun() {
+    static const std::string id = Engine::NewUuid();
+    return id;
+}
+
 }  // namespace
 
-LogOutput::LogOutput(std::shared_ptr<const PlatformIdentity> identity, bool enableHumanReadableOutput)
-    : identity(std::move(identity)),
-      isHumanReadable(enableHumanReadableOutput) {}
+LogOutput::LogOutput(std::shared_ptr<const PlatformIdentity> identity, const PlatformLoggerOptions& options)
+    : written(options.remoteLogger),
+      identity(std::move(identity)),
+      isHumanReadable(options.enableHumanReadableOutput),
+      write(options.localLogger ? options.localLogger : WriteToJournal),
+      sessionId(options.sessionId.empty() ? SessionOfThisRun() : options.sessionId) {}
 
 void LogOutput::Take(LogMessage message) {
     if (main.IsHere()) return Write(std::move(message));
@@ -50,10 +65,15 @@ void LogOutput::Take(LogMessage message) {
 
 void LogOutput::Write(LogMessage message) {
     message.clientTimestamp = Engine::Clock::Current().UtcNow();
-    const bool isError = message.level <= PlatformLogLevel::Error;
-    Engine::Journal::Instance().Write(isError ? Engine::Journal::Kind::Error : Engine::Journal::Kind::Log,
-                                      Format(message));
+    write(message.level, Format(message));
     if (written) written(message);
+}
+
+void LogOutput::TakeLast(LogMessage message) {
+    // Only the main thread has the game's clock.
+    message.clientTimestamp = Engine::DateTime::FromUnix(
+        std::chrono::duration_cast<Engine::TimeSpan>(std::chrono::system_clock::now().time_since_epoch()));
+    write(message.level, Format(message));
 }
 
 std::string LogOutput::Format(const LogMessage& message) const {
@@ -61,7 +81,7 @@ std::string LogOutput::Format(const LogMessage& message) const {
               {"BundleID", identity->bundleId},
               {"ProjectVersion", identity->gameVersion},
               {"PlayerID", identity->accountId},
-              {"SessionID", LogSessionId()}};
+              {"SessionID", sessionId}};
     AddMessage(json, message, LogNames::Local);
     const auto broken = Json::error_handler_t::replace;
     if (!isHumanReadable) return json.dump(-1, ' ', false, broken);
@@ -79,11 +99,6 @@ void AddMessage(Json& json, const LogMessage& message, LogNames names) {
     json[name[6]] = message.cause ? Json(message.cause->what()) : Json();
     json[name[7]] = nullptr;
     json[name[8]] = message.message;
-}
-
-const std::string& LogSessionId() {
-    static const std::string id = Engine::NewUuid();
-    return id;
 }
 
 }  // namespace Vuderaz::Platform

@@ -72,6 +72,11 @@ public:
         Log(PlatformLogLevel::Fatal, {}, message, objects...);
     }
 
+    template <class... Objects>
+    void Log(PlatformLogLevel wanted, LogText message, const Objects&... objects) const {
+        Log(wanted, {}, message, objects...);
+    }
+
     // With what caused it.
     template <class... Objects>
     void LogWarning(const Engine::Exception& cause, LogText message, const Objects&... objects) const {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
+#include <string>
 
 #include "platform/core/PlatformEnvironment.h"
 #include "platform/core/logging/LogMessage.h"
@@ -18,6 +20,12 @@ struct PlatformLoggerOptions {
     // The message on a line of its own, above all that is known about it.
     bool enableHumanReadableOutput = true;
     RemoteLoggerOptions remoteLoggerOptions;
+
+    // In place of the game's log, and of the platform's own service. Both are called on the main thread.
+    std::function<void(PlatformLogLevel level, const std::string& text)> localLogger;
+    std::function<void(const LogMessage& message)> remoteLogger;
+    // Names this run; a new one is drawn when left empty.
+    std::string sessionId;
 
     static PlatformLoggerOptions DefaultOptions(PlatformEnvironment environment) {
         switch (environment) {

@@ -38,7 +38,7 @@ void RemoteLogger::Flush() {
               {"project_id", identity.gameTokenId},
               {"project_name", identity.bundleId},
               {"project_version", identity.gameVersion},
-              {"session_id", LogSessionId()},
+              {"session_id", output.SessionId()},
               {"messages", Json::array()}};
     for (const LogMessage& message : std::exchange(messages, {})) {
         AddMessage(body["messages"].emplace_back(Json::object()), message, LogNames::Remote);

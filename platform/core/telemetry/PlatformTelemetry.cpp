@@ -43,6 +43,7 @@ void PlatformTelemetry::UpdateSamplingRate(double samplingRate) {
     const bool isPart = samplingRate >= 0 && samplingRate <= 1;
     options.samplingRate = isPart ? samplingRate : 0;
     if (IsEnabled()) logger.LogInfo("[Telemetry] User was sampled, telemetry enabled.");
+    onUpdateSamplingRate(IsEnabled());
 }
 
 void PlatformTelemetry::Flush() {
@@ -52,7 +53,7 @@ void PlatformTelemetry::Flush() {
     logger.LogInfo("[Telemetry] Flushing metrics");
     const Json service{{"key", "service.name"}, {"value", {{"stringValue", tenantId}}}};
     const Json resource{{"attributes", Json::array({service})}, {"droppedAttributesCount", 0}};
-    const Json scope{{"metrics", std::move(recorded)}};
+    const Json scope{{"metrics", recorded}};
     const Json body{{"resourceMetrics",
                      Json::array({Json{{"resource", resource}, {"scopeMetrics", Json::array({scope})}}})}};
     PlatformRequest request{HTTPMethod::Post,
@@ -60,6 +61,7 @@ void PlatformTelemetry::Flush() {
                             ToJson(body)};
     // Whether they arrive is no concern of the game's.
     networking.SendRequest<Json>(std::move(request), {});
+    onFlush(recorded);
 }
 
 }  // namespace Vuderaz::Platform

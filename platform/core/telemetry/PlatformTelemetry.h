@@ -25,6 +25,13 @@ public:
     // the rate may change.
     bool IsEnabled() const { return sampleSubject < options.samplingRate; }
     void UpdateSamplingRate(double samplingRate);
+    // Counts from the next flush on.
+    void SetFlushInterval(std::chrono::milliseconds interval) { options.flushInterval = interval; }
+
+    // Hears the metrics that were just sent.
+    Engine::Event<const Engine::Json&> onFlush;
+    // Hears whether this device sends from now on.
+    Engine::Event<bool> onUpdateSamplingRate;
 
 private:
     void Flush();

@@ -1,0 +1,30 @@
+#include "backend/LineFile.h"
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+namespace Backend {
+namespace {
+
+namespace fs = std::filesystem;
+
+void MakeRoom(const fs::path& file) {
+    constexpr std::uintmax_t largest = 20 << 20;
+    std::error_code missing;
+    if (const std::uintmax_t size = fs::file_size(file, missing); missing || size < largest) return;
+    fs::path old = file;
+    fs::rename(file, old.replace_extension("old.jsonl"), missing);
+}
+
+}  // namespace
+
+void AddLines(const fs::path& file, const std::vector<Engine::Json>& lines) {
+    MakeRoom(file);
+    std::string text;
+    for (const Engine::Json& line : lines) {
+        text += line.dump(-1, ' ', false, Engine::Json::error_handler_t::replace) + '\n';
+    }
+    std::ofstream(file, std::ios::app) << text;
+}
+
+}  // namespace Backend

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <filesystem>
+#include <vector>
+
+#include "engine/data/Json.h"
+
+namespace Backend {
+
+// Keeps what games tell for whoever wants to read along: tail -f FILE. Each value has a line. When the file
+// has grown large, it becomes the old one, and the one before that goes.
+void AddLines(const std::filesystem::path& file, const std::vector<Engine::Json>& lines);
+
+}  // namespace Backend

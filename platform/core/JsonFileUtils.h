@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/core/JsonText.h"
+
+namespace Vuderaz::Platform {
+
+// Records that somebody put into the game wrapped up in Base64, so that nobody changes them in passing. What
+// is damaged is one line in the log, and none.
+struct JsonFileUtils {
+    // From a file of the player's own, else from one among the game's content.
+    template <class T>
+    static std::optional<T> TryLoadFromAllSources(const std::string& filename) {
+        const std::optional<std::string> encoded = Find(filename);
+        return encoded ? TryDeserializeEncodedJson<T>(*encoded) : std::nullopt;
+    }
+
+    template <class T>
+    static std::optional<T> TryDeserializeEncodedJson(std::string_view encoded) {
+        const Engine::Result<std::string> json = Unwrap(encoded);
+        Engine::Result<T> record = json ? FromJson<T>(*json) : Engine::Result<T>(json.error());
+        if (record) return std::move(record).value();
+        LogFault(record.error());
+        return std::nullopt;
+    }
+
+private:
+    // Throws std::invalid_argument without a name, or for one that leads elsewhere.
+    static std::optional<std::string> Find(const std::string& filename);
+    static Engine::Result<std::string> Unwrap(std::string_view encoded);
+    static void LogFault(const Engine::Exception& fault);
+};
+
+}  // namespace Vuderaz::Platform
