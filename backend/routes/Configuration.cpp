@@ -5,8 +5,11 @@
 #include <nlohmann/json.hpp>
 
 #include "backend/game/Feature.h"
+#include "engine/core/Crypto.h"
 #include "engine/data/Json.h"
 #include "protocol/routes/ConfigurationRoutes.h"
+#include "protocol/v1/get_configs_args.pb.h"
+#include "protocol/v1/get_configs_response.pb.h"
 
 namespace Backend::Routes {
 namespace {
@@ -70,6 +73,25 @@ Engine::Result<protos::ConfigurationList> GetConfigs(Turn& turn,
     return list;
 }
 
+Engine::Result<protos::v1::GetConfigsResponse> GetChanged(Turn& turn,
+                                                          const protos::v1::GetConfigsArgs& request) {
+    if (request.configs_size() > mostNames) return Engine::MakeError("There aren't that many configurations");
+    const Json documents = Documents(turn.rules);
+    protos::v1::GetConfigsResponse changed;
+    for (const protos::v1::ConfigSpec& wanted : request.configs()) {
+        const auto document = documents.find(wanted.name());
+        if (document == documents.end()) continue;
+        const std::string data = document->dump();
+        const std::string hash = Engine::ToHex(Engine::Sha1(data));
+        if (hash == wanted.hash()) continue;
+        auto& config = *changed.add_updated_configs();
+        config.set_name(wanted.name());
+        config.set_data(data);
+        config.set_hash(hash);
+    }
+    return changed;
+}
+
 protos::ConfigurationList GetVersions(Turn& turn) {
     protos::ConfigurationList list;
     const Json documents = Documents(turn.rules);
@@ -86,7 +108,8 @@ protos::ConfigurationList GetVersions(Turn& turn) {
 // What the game is told to do in one way or another.
 Feature Configuration() {
     return {.routes = {{ConfigurationRoutes::GetConfigs, GetConfigs},
-                       {ConfigurationRoutes::GetVersions, GetVersions}}};
+                       {ConfigurationRoutes::GetVersions, GetVersions},
+                       {ConfigurationRoutes::GetChanged, GetChanged}}};
 }
 
 }  // namespace Backend::Routes

@@ -10,7 +10,7 @@
 
 namespace Vuderaz::Platform::Configuration {
 
-enum class ConfigSource { Remote, DiskCache, DezoJsonFiles };
+enum class ConfigSource { Remote, DiskCache, DezoJsonFiles, Metagame };
 
 // One of the game's configurations by name: a JSON object that the game's makers can change at any time.
 struct ConfigScope {

@@ -1,8 +1,27 @@
 #include "engine/storage/Files.h"
+#include "platform/core/FilePersistency.h"
 #include "platform/metagame/MetagameConnection.h"
+#include "platform/metagame/hooks/MetagameConfiguration.h"
 #include "platform/tools/ServiceCommands.h"
 
 namespace Vuderaz::Platform {
+namespace {
+
+Engine::Task<Result<Engine::Json>> FetchConfigurations(const VuderazPlatform& platform,
+                                                       std::vector<std::string> names) {
+    const MetagameConfiguration configuration(
+        platform.Get<MetagameConnection>(), platform.Identity(), platform.File("game-configuration").Path(),
+        std::make_shared<HookPool>(HookSerializer::Kind::JSON), platform.Get<PlatformLogger>());
+    const auto asking = configuration.GetScopes(std::move(names), {});
+    const Configuration::GetScopesResponse response = co_await asking;
+    Engine::Json documents = Engine::Json::object();
+    for (const auto& scope : response.scopes) documents[scope.scopeName] = *scope.rawScope;
+    if (documents.empty() && !response.errors.empty())
+        co_return Engine::MakeError(response.errors.front().message);
+    co_return documents;
+}
+
+}  // namespace
 
 void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* connection = platform.Find<MetagameConnection>();
@@ -40,6 +59,12 @@ void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform) {
                        return connection->Server().pinnedKeys.Add(text)
                                   ? Done()
                                   : Told(Engine::Result<>(Engine::MakeError("This is no certificate")));
+                   }},
+                  {"configuration NAME ...",
+                   [&platform](const Words& words) {
+                       std::vector<std::string> names;
+                       for (std::size_t i = 0; i < words.Count(); ++i) names.push_back(words.Text(i));
+                       return FetchConfigurations(platform, std::move(names));
                    }},
                   {"unpin", [=](const Words&) {
                        connection->Server().pinnedKeys.Clear();

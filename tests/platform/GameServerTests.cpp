@@ -1,5 +1,6 @@
 #include "platform/metagame/MetagameConnection.h"
 #include "platform/metagame/MetagameConnectionOptions.h"
+#include "platform/metagame/hooks/MetagameConfiguration.h"
 #include "protocol/authenticate_args.pb.h"
 #include "protocol/authenticate_response.pb.h"
 #include "protocol/match3.pb.h"
@@ -52,6 +53,30 @@ TEST_F(GameServerTest, APlayerGetsInAndWhatWasBuiltOfflineCounts) {
     for (const auto& entry : Engine::Journal::Instance().TakeNew()) overheard += entry.text + '\n';
     EXPECT_NE(overheard.find("metagame.startup.start"), overheard.npos);
     EXPECT_EQ(overheard.find(run.platform->Get<PlatformPlayer>().AuthenticationToken()), overheard.npos);
+}
+
+struct General {
+    int rateUsCoolOffLevels = 0;
+    static auto Fields() { return Engine::Members<&General::rateUsCoolOffLevels>(); }
+};
+
+TEST_F(GameServerTest, OnlyConfigurationsThatChangedAreSent) {
+    Enter();
+    const auto hooks = std::make_shared<HookPool>(HookSerializer::Kind::JSON);
+    int told = 0;
+    hooks->AddHook(
+        [&](const std::optional<General>& general) { told = general ? general->rateUsCoolOffLevels : -1; });
+    MetagameConfiguration configuration(connection, run.platform->Identity(), folder.path / "configs", hooks,
+                                        {});
+    configuration.Register<General>("GeneralConfig");
+    EXPECT_EQ(run.Await(configuration.GetConfigs()).scopes.size(), 1);
+    EXPECT_EQ(told, 60);
+    // The one that is here is as new, whatever the time of its file.
+    const auto written = std::filesystem::last_write_time(folder.path / "configs/GeneralConfig.json");
+    const auto again = run.Await(configuration.GetScopes({"GeneralConfig", "../secret", "Nothing"}, {}));
+    EXPECT_EQ(again.scopes.size(), 1);
+    EXPECT_EQ(again.errors.size(), 2);
+    EXPECT_EQ(std::filesystem::last_write_time(folder.path / "configs/GeneralConfig.json"), written);
 }
 
 TEST_F(GameServerTest, AGameComesBackToAServerThatWasKilled) {
