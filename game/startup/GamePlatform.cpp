@@ -100,6 +100,8 @@ std::unique_ptr<VuderazPlatform> BuildPlatform(const GameEnvironment& environmen
 GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, GameEnvironment environment)
     : environment(std::move(environment)),
       servers(std::move(launcher)) {
+    // Remembers this build, so that the next run can tell whether it is another.
+    LastRun::Instance();
     Build();
     if (servers) {
         GameInitializer::Instance().ExpectServer();
