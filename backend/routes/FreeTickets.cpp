@@ -1,4 +1,4 @@
-#include "backend/game/Feature.h"
+#include "backend/game/LiveEvent.h"
 #include "protocol/Timestamps.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/routes/IncentiveRoutes.h"
@@ -7,6 +7,15 @@ namespace Backend::Routes {
 namespace {
 
 using Rivoze::Server::Routes::IncentiveRoutes;
+
+struct SocialLoginInfo {
+    static auto Fields() {
+        return Engine::Members<Engine::As("possible_rewards", &SocialLoginInfo::rewards)>();
+    }
+    void Check() const { Engine::DataReader::Expect(rewards.awards_size() > 0, "there is nothing to give"); }
+
+    protos::PlayerAwards rewards;
+};
 
 protos::Incentives Describe(Turn& turn) {
     const GamePlayer& player = turn.player;
@@ -18,6 +27,10 @@ protos::Incentives Describe(Turn& turn) {
     auto& link = *incentives.mutable_facebook_link();
     link.set_count(player.facebookLinks);
     *link.mutable_last_at() = Protocol::ToTimestamp(player.facebookLinkedAt);
+    if (const auto* info = turn.rules.events.Find<SocialLoginInfo>("social-login")) {
+        *link.mutable_possible_rewards() = info->rewards;
+        GrowPrizes(turn, link);
+    }
     return incentives;
 }
 

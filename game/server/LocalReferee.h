@@ -19,7 +19,9 @@ public:
     void TellBalances() override {}
     bool IsTelling() const override { return false; }
     void TellProfile(const std::string&, const std::string&) override {}
-    Engine::Task<Engine::Result<>> LinkAccount(const std::string&) override { co_return Engine::Result<>(); }
+    Engine::Task<Engine::Result<>> LinkAccount(const std::string&, bool) override {
+        co_return Engine::Result<>();
+    }
     void TellBuilt(int, std::optional<int>) override {}
 
 private:

@@ -77,8 +77,9 @@ public:
 
     // The picture as ProfilePictures names it.
     virtual void TellProfile(const std::string& name, const std::string& picture) = 0;
-    // Whose picture of the social network others may see. Done once they can.
-    virtual Engine::Task<Engine::Result<>> LinkAccount(const std::string& account) = 0;
+    // Whose picture of the social network others may see. Done once they can. The server counts how often the
+    // player was rewarded for it.
+    virtual Engine::Task<Engine::Result<>> LinkAccount(const std::string& account, bool isRewarded) = 0;
 
     // --- The park
 

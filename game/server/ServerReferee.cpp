@@ -216,9 +216,10 @@ void ServerReferee::TellProfile(const std::string& name, const std::string& pict
     ServerWrapper::AskForSure(ProfileRoutes::Update, request);
 }
 
-Engine::Task<Engine::Result<>> ServerReferee::LinkAccount(const std::string& account) {
+Engine::Task<Engine::Result<>> ServerReferee::LinkAccount(const std::string& account, bool isRewarded) {
     protos::ProfileFacebookLinkRequest request;
     request.set_facebook_id(account);
+    request.set_incentivized(isRewarded);
     return ServerWrapper::Tell(ProfileRoutes::LinkFacebook, request, ServerWrapper::Refusal::IsExpected);
 }
 

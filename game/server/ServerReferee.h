@@ -32,7 +32,7 @@ public:
     void TellBalances() override;
     bool IsTelling() const override { return hasUntoldBalances.Get(); }
     void TellProfile(const std::string& name, const std::string& picture) override;
-    Engine::Task<Engine::Result<>> LinkAccount(const std::string& account) override;
+    Engine::Task<Engine::Result<>> LinkAccount(const std::string& account, bool isRewarded) override;
     void TellBuilt(int item, std::optional<int> stage) override;
 
 private:

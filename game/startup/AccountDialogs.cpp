@@ -50,16 +50,16 @@ void AskToRecover() {
 }
 
 // With the account, and for all whom the player meets.
-Engine::Task<Engine::Result<>> LinkEverywhere() {
+Engine::Task<Engine::Result<>> LinkEverywhere(bool isRewarded) {
     const auto associating = Controller().AssociateAccountWithProvider(provider);
     const Engine::Result<> associated = co_await associating;
     if (!associated) co_return associated;
-    const auto telling = Profile::Instance().Link(Controller().UserId(provider));
+    const auto telling = Profile::Instance().Link(Controller().UserId(provider), isRewarded);
     co_return co_await telling;
 }
 
-Engine::Task<> Link() {
-    const auto linking = LinkEverywhere();
+Engine::Task<> Link(bool isRewarded) {
+    const auto linking = LinkEverywhere(isRewarded);
     LoadingWheel::ShowDuring(linking);
     const Engine::Result<> linked = co_await linking;
     if (linked) {
@@ -89,7 +89,7 @@ Engine::Task<> DeleteAccount() {
 
 bool IsSignedIn() { return Controller().IsLogged(provider); }
 
-Engine::Task<> SignIn() { return Link(); }
+Engine::Task<> SignIn(bool isRewarded) { return Link(isRewarded); }
 
 void AskToSignOut() {
     Tell("sign_out_question", "sign_out_keeps_park",

@@ -8,8 +8,9 @@ namespace Game {
 // with the one that the player has elsewhere, so that a lost park is found again.
 
 bool IsSignedIn();
-// Ends when it is known what came of it. There may be more to ask the player then.
-Engine::Task<> SignIn();
+// Ends when it is known what came of it. There may be more to ask the player then. The server counts how
+// often somebody was rewarded for it.
+Engine::Task<> SignIn(bool isRewarded = false);
 void AskToSignOut();
 void AskToDeleteAccount();
 

@@ -24,6 +24,7 @@
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "game/startup/HandOver.h"
+#include "game/startup/SocialLogin.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 #include "game/state/ProfilePictures.h"
@@ -173,7 +174,10 @@ void TakePartsFromServer() {
     TakeAwards<ShieldReferee>();
     TakeAwards<AttackReferee>();
     TakeAwards<RaidReferee>();
-    take([](const Told& told) { FreeTickets::Instance().Take(told.incentives().hourly_bonus()); });
+    take([](const Told& told) {
+        FreeTickets::Instance().Take(told.incentives().hourly_bonus());
+        SocialLogin::Instance().Take(told.incentives().facebook_link());
+    });
 
     take(TakeNews);
     LiveEvents::Instance().Listen();

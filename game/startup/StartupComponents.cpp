@@ -10,6 +10,7 @@
 #include "game/startup/ServerDialogs.h"
 #include "game/startup/SignInOffer.h"
 #include "game/startup/SignInRow.h"
+#include "game/startup/SocialLogin.h"
 #include "game/startup/TitleScene.h"
 
 namespace Game {
@@ -17,6 +18,7 @@ namespace Game {
 void RegisterStartupComponents(Engine::ComponentTypes& types) {
     types.AddAll<CoasterTrain, DummyProviderLoginPopup, LanguageSelectionPopup, LoadingView,
                  ParkSettingsPopup, ServerDialogs, SignInOffer, SignInRow, TitleScene>();
+    types.AddAll<SocialLoginPopup, SocialLoginStep>();
 }
 
 }  // namespace Game

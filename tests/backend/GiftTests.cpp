@@ -1,6 +1,8 @@
 #include "protocol/configuration.pb.h"
+#include "protocol/profile.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/ConfigurationRoutes.h"
+#include "protocol/routes/ProfileRoutes.h"
 #include "tests/backend/GameServerTest.h"
 
 namespace Backend {
@@ -78,6 +80,19 @@ TEST_F(GiftTest, AnUpdateBringsWhatWasPromisedForIt) {
         }
         GoOn();
     }
+}
+
+TEST_F(GiftTest, ItCountsHowOftenSigningInWasRewarded) {
+    const auto link = [this] { return ann.Start().player_data().incentives().facebook_link(); };
+    EXPECT_EQ(Amounts(link().possible_rewards().awards()), (std::vector{500, 1, 2}));
+    for (const bool isRewarded : {false, true}) {
+        protos::ProfileFacebookLinkRequest request;
+        request.set_facebook_id("ann");
+        request.set_incentivized(isRewarded);
+        ann.Ask(ProfileRoutes::LinkFacebook, request);
+        EXPECT_EQ(link().count(), isRewarded ? 1 : 0);
+    }
+    EXPECT_EQ(link().last_at().seconds(), clock.UtcNow().UnixSeconds());
 }
 
 }  // namespace

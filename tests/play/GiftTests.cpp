@@ -1,13 +1,20 @@
 #include "game/scenes/BaseScene.h"
+#include "game/startup/SocialLogin.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
 namespace {
 
 struct GiftPlayTest : ServedPlay {
-    GiftPlayTest() {
-        Begin(PlayLongAgo);
+    void BeginAtLevel(int level) {
+        Begin([level](Engine::PreferenceStore& device) {
+            PlayLongAgo(device);
+            device.Set("matchLevel", level);
+        });
         GoHome();
+    }
+    void BeginAtQuietHome() {
+        BeginAtLevel(40);
         Until(IsHomeQuiet, "home");
     }
 
@@ -36,6 +43,7 @@ struct GiftPlayTest : ServedPlay {
 };
 
 TEST_F(GiftPlayTest, WhoComesBackIsPaidOnceWhereverTheGameEnds) {
+    BeginAtQuietHome();
     const int before = Tickets();
     LetPass("wait 14400");
     WaitForGift();
@@ -51,6 +59,7 @@ TEST_F(GiftPlayTest, WhoComesBackIsPaidOnceWhereverTheGameEnds) {
 }
 
 TEST_F(GiftPlayTest, ANewerGameBringsWhatWasPromised) {
+    BeginAtQuietHome();
     LetPass("version 0.9.0");
     const int darts = Player().darts.Get(), rockets = Rockets();
     LetPass("version off");
@@ -59,6 +68,20 @@ TEST_F(GiftPlayTest, ANewerGameBringsWhatWasPromised) {
     ComeHome();
     EXPECT_EQ(Player().darts.Get(), darts + 1);
     EXPECT_EQ(Rockets(), rockets + 2);
+}
+
+TEST_F(GiftPlayTest, WhoSignsInIsRewardedOnceWhereverTheGameEnds) {
+    constexpr int levelWithOffer = 52;
+    BeginAtLevel(levelWithOffer);
+    WaitForGift();
+    const int before = Player().mallets.Get();
+    TryUntil(
+        {"press Button"}, [] { return SocialLogin::Instance().IsRewardWaiting(); }, "the account");
+    Kill();
+    ComeHome();
+    EXPECT_EQ(Player().mallets.Get(), before + 1);
+    ComeHome();
+    EXPECT_EQ(Player().mallets.Get(), before + 1);
 }
 
 }  // namespace

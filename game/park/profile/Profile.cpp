@@ -10,9 +10,9 @@ std::string Profile::PictureName() const {
                                    facebookId);
 }
 
-Engine::Task<Engine::Result<>> Profile::Link(std::string account) {
+Engine::Task<Engine::Result<>> Profile::Link(std::string account, bool isRewarded) {
     const Engine::Handle<Profile> self(*this);
-    const auto telling = Referee::Instance().LinkAccount(account);
+    const auto telling = Referee::Instance().LinkAccount(account, isRewarded);
     const Engine::Result<> told = co_await telling;
     if (!told || !self) co_return told;
     facebookId = account;

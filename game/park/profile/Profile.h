@@ -23,7 +23,7 @@ public:
     std::string PictureName() const;
     // The player has linked an account of the social network, and may show the face from there. Nothing
     // changes where others can't be told.
-    Engine::Task<Engine::Result<>> Link(std::string account);
+    Engine::Task<Engine::Result<>> Link(std::string account, bool isRewarded = false);
     // Refused when nothing is left of the name without the blanks around it.
     Engine::Result<> Save(const std::string& newName, int newPicture);
 };

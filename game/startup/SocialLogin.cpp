@@ -1,0 +1,102 @@
+#include "game/startup/SocialLogin.h"
+
+#include "engine/async/Waits.h"
+#include "engine/core/Clock.h"
+#include "game/events/Prizes.h"
+#include "game/events/gifts/GiftStep.h"
+#include "game/scenes/BaseScene.h"
+#include "game/server/GameInitializer.h"
+#include "game/startup/AccountDialogs.h"
+#include "game/startup/GamePlatform.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/Timestamps.h"
+#include "protocol/incentive.pb.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int firstLevel = 27, levelsBetween = 25, mostRewards = 3;
+constexpr std::chrono::days pause{21};
+
+bool HasAccount() { return GamePlatform::Exists() && GameInitializer::Instance().HaveMet(); }
+
+}  // namespace
+
+void SocialLogin::Take(const protos::FacebookLinkIncentive& told) {
+    rewards = told.possible_rewards();
+    timesRewarded.Set(told.count());
+    lastRewardedAt.Set(Protocol::ToDateTime(told.last_at()));
+}
+
+bool SocialLogin::IsOffered() const {
+    const int level = GlobalManager::Instance().playerData.matchLevel.Get();
+    const bool isLevel = level >= firstLevel && (level - firstLevel) % levelsBetween == 0;
+    return isLevel && lastLevelShown.Get() < level && rewards.awards_size() > 0 &&
+           timesRewarded.Get() < mostRewards &&
+           Engine::Clock::Current().UtcNow() - lastRewardedAt.Get() > pause && HasAccount() && !IsSignedIn();
+}
+
+void SocialLogin::NoteOffer() { lastLevelShown.Set(GlobalManager::Instance().playerData.matchLevel.Get()); }
+
+Engine::Task<> SocialLogin::Connect() {
+    Report(true);
+    // Should the game end before the answer comes, the next one sees whether they have signed in.
+    hasPendingReward.Set(1);
+    const Engine::Handle<SocialLogin> self(*this);
+    const Engine::Task<> signingIn = SignIn(true);
+    co_await signingIn;
+    if (self && !IsSignedIn()) hasPendingReward.Set(0);
+}
+
+bool SocialLogin::IsRewardWaiting() const {
+    return hasPendingReward.Get() > 0 && rewards.awards_size() > 0 && HasAccount() && IsSignedIn();
+}
+
+std::vector<Gain> SocialLogin::Collect() {
+    hasPendingReward.Set(0);
+    return BookAsGains(rewards);
+}
+
+std::vector<Gain> SocialLogin::Rewards() const { return ContentsOf(rewards); }
+
+void SocialLogin::Report(bool isConnecting) const {
+    AnalyticsHandler::Parameters parameters{{"connected", isConnecting ? "True" : "False"}};
+    AddGift(Rewards(), parameters);
+    AnalyticsHandler::Instance().SendPlayerEvent("FaceBookConnectIncentive", parameters);
+    AnalyticsHandler::Instance().SendInventoryAnalytic("FaceBookConnectIncentive");
+}
+
+void SocialLoginPopup::WhenCreated() {
+    GiftPopup::WhenCreated();
+    ShowPrizes(SocialLogin::Instance().Rewards());
+}
+
+Engine::Routine SocialLoginPopup::AwaitConnection() {
+    const Engine::Task<> connecting = SocialLogin::Instance().Connect();
+    while (!connecting.IsDone()) co_await Engine::NextFrame();
+    if (IsSignedIn()) Close();
+}
+
+bool SocialLoginStep::IsDue() const {
+    const SocialLogin& login = SocialLogin::Instance();
+    return login.IsRewardWaiting() || login.IsOffered();
+}
+
+Engine::Routine SocialLoginStep::Show() {
+    SocialLogin& login = SocialLogin::Instance();
+    if (login.IsRewardWaiting()) {
+        const std::vector<Gain> gains = login.Collect();
+        const Engine::Handle<Popup> thanks(BaseScene::CurrentScene->OpenPopup<GiftPopup>(
+            "events/SocialLoginThanks", [&](GiftPopup& opened) { opened.ShowPrizes(gains); }));
+        Engine::Routine reading = Popup::UntilClosed(thanks);
+        co_await reading;
+    } else {
+        login.NoteOffer();
+        Engine::Routine asking = ShowDialog("events/SocialLogin");
+        co_await asking;
+    }
+    login.Report(false);
+}
+
+}  // namespace Game
