@@ -13,6 +13,8 @@
 #include "game/park/profile/OwnPicture.h"
 #include "game/park/profile/PlayerName.h"
 #include "game/park/profile/ProfilePopup.h"
+#include "game/park/review/RateUsPopup.h"
+#include "game/park/review/RateUsStep.h"
 #include "game/park/section/Blow.h"
 #include "game/park/section/OwnSection.h"
 #include "game/park/steps/AutoPlay.h"
@@ -37,7 +39,8 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
                  StarMeter>();
     types.AddAll<DailyStreakCounter, FreeTicketsPopup, FreeTicketsReveal, MilestonePopup, PlayerName,
                  OwnPicture, ProfilePopup, StarTrailPopup, UnfinishedRaidPopUp>();
-    types.AddAll<DailyReward, ProgressionReward, RewardsCalendarPopup, RewardsCalendarStep>();
+    types.AddAll<DailyReward, ProgressionReward, RewardsCalendarPopup, RewardsCalendarStep, RateUsPopup,
+                 RateUsStep>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
     types.AddAll<HomeLocks, HomeSequence, AutoPlay, UnfinishedRaid, WinCelebration, GainCollection, Milestone,
                  NewFeature, Greeting>();

@@ -16,6 +16,7 @@
 #include "game/park/bins/ShieldReferee.h"
 #include "game/park/news/Visitors.h"
 #include "game/park/profile/Profile.h"
+#include "game/park/review/RateUs.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/park/tickets/FreeTicketsReferee.h"
 #include "game/park/trail/StarTrail.h"
@@ -215,6 +216,11 @@ void TakePartsFromServer() {
         const Engine::Json config = ConfigOf(document);
         for (const auto& [feature, isOn] : config.items())
             GlobalManager::Instance().featureUnlockData.AddFeatureFlag(feature, isOn.get<bool>());
+    });
+    start.WhenConfigured("GeneralConfig", [](const std::string& document) {
+        const Engine::Json config = ConfigOf(document);
+        RateUs::Instance().SetRateUsConfigs(config.at("rateUsActivationAfterLevel").get<int>(),
+                                            config.at("rateUsCoolOffLevels").get<int>());
     });
     start.WhenConfigured("LevelMovesConfig", [](const std::string& document) {
         if (const auto read = GlobalManager::Instance().levelMoves.Apply(document); !read)

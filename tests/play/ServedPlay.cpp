@@ -39,8 +39,9 @@ struct ServedPlay::Run {
         AddCommands(drive);
         platform->AddTo(drive);
         if (!hasEvents) drive.Run("events off");
-        // Its gift would come between whatever is played here.
-        GlobalManager::Instance().featureUnlockData.AddFeatureFlag(FeatureNames::RewardsCalendar, false);
+        // They would come between whatever is played here.
+        for (const char* feature : {FeatureNames::RewardsCalendar, FeatureNames::RateUs})
+            GlobalManager::Instance().featureUnlockData.AddFeatureFlag(feature, false);
         runtime.EnterScene("Title");
     }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Spotlight.h"
 #include "game/park/Park.h"
 #include "game/park/gains/RewardsPopup.h"
+#include "game/park/review/RateUs.h"
 #include "protocol/Messages.h"
 #include "protocol/reward.pb.h"
 
@@ -35,6 +36,10 @@ void AddParkCommands(Engine::Drive& drive) {
                           : RewardsPopup::ShowRewards({{prize.type(), static_cast<int>(prize.quantity())}});
                   return Engine::Json{{"opened", dialog != nullptr}};
               });
+    drive.Add("review", "asks for a review after the next level", [](const Engine::Drive::Words&) {
+        RateUs::Instance().ForceRateUsAfterNextLevel();
+        return Engine::Json{{"ok", true}};
+    });
     drive.Add("missing SECTION SECONDS [BYTES]",
               "lets a section come over a slow network: FirstPark/Section1",
               [](const Engine::Drive::Words& words) {

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/scene/Singleton.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+// When players are asked for a review: once they have come so far, and again after so many levels more.
+class RateUs : public Engine::Singleton<RateUs> {
+public:
+    // What the servers say. Until they have said it once, nobody is asked.
+    void SetRateUsConfigs(int activationAfterLevel, int coolOff) {
+        coolOffLevels = coolOff;
+        if (showAfterLevel.Get() == never) showAfterLevel.Set(activationAfterLevel);
+    }
+
+    bool ShouldShow() const {
+        const int after = showAfterLevel.Get();
+        return after != never && after < MatchLevel() &&
+               GlobalManager::Instance().featureUnlockData.IsFeatureFlagEnabled(FeatureNames::RateUs);
+    }
+    // The player is being asked, whatever comes of it.
+    void WaitForNext() { showAfterLevel.Set(MatchLevel() + coolOffLevels); }
+    // For developers: the next level won leads to it.
+    void ForceRateUsAfterNextLevel() { showAfterLevel.Set(MatchLevel()); }
+
+private:
+    static int MatchLevel() { return GlobalManager::Instance().playerData.matchLevel.Get(); }
+
+    static constexpr int never = -1;
+    Stored<int> showAfterLevel{"rateUsShowAfterLevel", never};
+    int coolOffLevels = 60;
+};
+
+}  // namespace Game
