@@ -17,6 +17,7 @@ Feature Levels();
 Feature News();
 Feature NotOpenYet();
 Feature Park();
+Feature PopcornParty();
 Feature Profiles();
 Feature RewardCalendar();
 Feature Session();
@@ -25,11 +26,11 @@ Feature WelcomeBack();
 }  // namespace Routes
 
 std::vector<Feature> AllFeatures(bool isForDevelopers) {
-    std::vector<Feature> features{Routes::Session(),     Routes::Configuration(), Routes::Levels(),
-                                  Routes::Balances(),    Routes::Park(),          Routes::FreeTickets(),
-                                  Routes::Attacks(),     Routes::News(),          Routes::Profiles(),
-                                  Routes::Arcade(),      Routes::DropZone(),      Routes::RewardCalendar(),
-                                  Routes::WelcomeBack(), Routes::AppUpdate(),     Routes::NotOpenYet()};
+    std::vector<Feature> features{
+        Routes::Session(),        Routes::Configuration(), Routes::Levels(),    Routes::Balances(),
+        Routes::Park(),           Routes::FreeTickets(),   Routes::Attacks(),   Routes::News(),
+        Routes::Profiles(),       Routes::Arcade(),        Routes::DropZone(),  Routes::PopcornParty(),
+        Routes::RewardCalendar(), Routes::WelcomeBack(),   Routes::AppUpdate(), Routes::NotOpenYet()};
     if (!isForDevelopers) return features;
     features.push_back(Routes::Developers());
     for (Feature& feature : features)

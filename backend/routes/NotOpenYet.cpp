@@ -5,7 +5,6 @@
 #include "protocol/friends.pb.h"
 #include "protocol/leaderboard.pb.h"
 #include "protocol/league.pb.h"
-#include "protocol/meter_fill.pb.h"
 #include "protocol/offers.pb.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/BattlePassRoutes.h"
@@ -14,7 +13,6 @@
 #include "protocol/routes/FriendsRoutes.h"
 #include "protocol/routes/LeaderboardRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
-#include "protocol/routes/MeterFillRoutes.h"
 #include "protocol/routes/OfferRoutes.h"
 
 namespace Backend::Routes {
@@ -39,7 +37,6 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     auto& data = *response.mutable_player_data();
     *data.mutable_unseen_referred_players() = NobodyReferred(turn);
     data.mutable_league();
-    // There is no meter-fill event: an empty one would count as running.
 }
 
 // An empty one means that the player is in no league.
@@ -59,7 +56,6 @@ Feature NotOpenYet() {
                        {FriendsRoutes::GetUnseenReferredPlayers, NobodyReferred},
                        Nothing(OfferRoutes::Get),
                        Nothing(OfferRoutes::ConfirmDisplay),
-                       Nothing(MeterFillRoutes::GetActiveEvent),
                        Nothing(BattlePassRoutes::Get),
                        Nothing(DailyTasksRoutes::Get),
                        Nothing(EndOfContentRoutes::CollectReward),
