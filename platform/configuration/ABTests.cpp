@@ -27,7 +27,12 @@ constexpr const char* disabledKey = "Dired.ABTests.DisableTestsForUser";
 
 Tests LoadKnown() {
     const std::string stored = Engine::PreferenceStore::Current().Get(knownKey, "");
-    return stored.empty() ? Tests() : FromJson<Tests>(stored).value();
+    if (stored.empty()) return {};
+    Result<Tests> known = FromJson<Tests>(stored);
+    if (known) return *std::move(known);
+    // Damaged, it would only be in the way again.
+    Engine::PreferenceStore::Current().Delete(knownKey);
+    return {};
 }
 
 void SaveKnown(const Tests& tests) { Engine::PreferenceStore::Current().Set(knownKey, ToJson(tests)); }
@@ -37,8 +42,8 @@ void SaveKnown(const Tests& tests) { Engine::PreferenceStore::Current().Set(know
 ABTests::ABTests(RemoteConfig& config, Analytics::IAnalytics& analytics, IPlatformNetworking& networking)
     : config(config),
       analytics(analytics),
-      experiments(networking, PlatformServiceHosts::ExperimentsHost) {
-    config.ConfigChanged.Subscribe([this] { ConfigUpdated(); });
+      experiments(networking, PlatformServiceHosts::ExperimentsHost),
+      changes(config.ConfigChanged, [this] { ConfigUpdated(); }) {
     TellService(LoadKnown());
 }
 

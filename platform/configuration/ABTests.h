@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Listening.h"
 #include "platform/configuration/ABTestConfig.h"
 #include "platform/core/networking/ServiceClient.h"
 
@@ -42,6 +43,7 @@ private:
     ServiceClient experiments;
     // The service was told at once that the player stays out of them.
     std::set<std::string> refused;
+    Engine::Listening changes;
 };
 
 }  // namespace Vuderaz::Platform

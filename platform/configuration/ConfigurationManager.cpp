@@ -102,14 +102,17 @@ ConfigurationManager::ConfigurationManager(ConfigurationOptions wanted, Provider
           CountOf(metrics, "fallback", "fetch scopes successfully using a fallback configuration provider")),
       failures(CountOf(metrics, "failure", "internal errors by type")) {
     if (options.defaultScope.empty()) options.defaultScope = ConfigurationOptions().defaultScope;
+}
+
+void ConfigurationManager::Begin() {
     if (!options.disableFetchOnInit) {
-        Begin();
+        FetchFirst();
     } else if (options.initialized) {
         options.initialized({});
     }
 }
 
-Task<> ConfigurationManager::Begin() {
+Task<> ConfigurationManager::FetchFirst() {
     const Task<Result<Scopes>> fetching = FetchFromRemote();
     const Result<Scopes> first = co_await fetching;
     if (options.initialized) options.initialized(first ? Result<>() : Result<>(first.error()));
@@ -160,8 +163,11 @@ Task<Result<ConfigurationManager::Scopes>> ConfigurationManager::FetchFromRemote
     const Task<Result<Scopes>> fetching =
         FetchScopes(std::move(scopes), ConfigSource::Remote, std::move(arguments));
     Result<Scopes> found = co_await fetching;
-    if (!found) logger.LogWarning(Engine::Describe(found.error()));
-    for (const auto& [name, scope] : found.value()) fetched.Set(name, scope);
+    if (found) {
+        for (const auto& [name, scope] : *found) fetched.Set(name, scope);
+    } else {
+        logger.LogWarning(Engine::Describe(found.error()));
+    }
     co_return found;
 }
 

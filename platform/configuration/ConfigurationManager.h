@@ -23,6 +23,8 @@ public:
     // What the service sends is kept in the cache, which is one of the providers.
     ConfigurationManager(ConfigurationOptions options, Providers providers, const DiskCache& cache,
                          PlatformMetrics& metrics, PlatformLogger logger);
+    // Fetches the default scope, unless the game will do so itself.
+    void Begin();
     // Whoever still waits is cancelled.
     void Dispose() { end.Cancel(); }
 
@@ -57,7 +59,7 @@ private:
                                         std::vector<std::string> scopes, GetScopesArguments arguments);
     Result<Scopes> Process(GetScopesResponse response, std::size_t wanted, bool isRemoteIncluded,
                            bool isSaved);
-    Engine::Task<> Begin();
+    Engine::Task<> FetchFirst();
 
     ConfigurationOptions options;
     Providers providers;

@@ -31,26 +31,23 @@ constexpr std::chrono::seconds freshFor(660);
 }  // namespace
 
 RemoteConfig::RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& platform)
-    : service(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::RemoteConfigHost, JudgeByStatus,
-              [&accounts = platform.Get<Account::PlatformAccountManager>()] { return accounts.SignedIn(); }),
+    : service(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::RemoteConfigHost,
+              JudgeByKindOfStatus),
       storageKey("RemoteConfig.CacheData." + std::string(Engine::NameOf(platform.Environment()))),
       identification(platform.Get<PlatformIdentification>()),
       device(platform.Get<IPlatformDeviceInfo>()),
-      events(platform.Get<PlatformApplicationEvents>()),
+      accounts(platform.Get<Account::PlatformAccountManager>()),
       logger(platform.Get<PlatformLogger>()),
-      returning(events.ApplicationEnteredForeground.Subscribe([this] {
+      returning(platform.Get<PlatformApplicationEvents>().ApplicationEnteredForeground, [this] {
           if (Engine::Clock::Current().Stopwatch() - downloadTime > freshFor) Download();
-      })) {
+      }) {
     if (!options.user.empty() && !options.password.empty())
         headers.Set("Authorization", "Basic " + Engine::ToBase64(options.user + ':' + options.password));
     const std::string stored = Engine::PreferenceStore::Current().Get(storageKey, "");
     FromJson<Json>(stored).IfSuccess([this](const Json& known) {
         if (known.is_object()) document = known;
     });
-    Download();
 }
-
-void RemoteConfig::Dispose() { events.ApplicationEnteredForeground.Unsubscribe(returning); }
 
 TextMap RemoteConfig::QueryParameters() const {
     const PlatformIdentity& game = identification.Game();
@@ -90,20 +87,29 @@ void RemoteConfig::Download() {
     isDownloading = true;
     downloadTime = Engine::Clock::Current().Stopwatch();
     DownloadStarted();
-    // Ends as cancelled with the platform, and so never touches a service that is gone.
-    [](RemoteConfig& self, Engine::Task<Result<Json>> asking) -> Engine::Task<> {
-        const Result<Json> answer = co_await asking;
-        self.Take(answer);
-    }(*this, service.Ask<Json>({.route = "GET /config", .query = QueryParameters(), .headers = headers}));
+    Fetch();
 }
 
-void RemoteConfig::Take(const Result<Json>& answer) {
+// Ends as cancelled with the platform, and so never touches a service that is gone.
+Engine::Task<> RemoteConfig::Fetch() {
+    // Only then it's known for whom this is.
+    const Engine::Task<> signingIn = accounts.SignedIn();
+    co_await signingIn;
+    const auto asking = service.Ask<WithStatus<Json>>(
+        {.route = "GET /config", .query = QueryParameters(), .headers = headers});
+    const Result<WithStatus<Json>> answer = co_await asking;
+    Take(answer);
+}
+
+void RemoteConfig::Take(const Result<WithStatus<Json>>& answer) {
     isDownloading = false;
     if (std::exchange(shouldDownloadAgain, false)) return Download();
     if (!answer) return DownloadFailed(Engine::Describe(answer.error()));
+    const Json& newest = answer->answer;
     // A page that some network puts in the way is no configuration.
-    if (!answer->is_object()) return DownloadFailed("The answer is no object");
-    UpdateLocalConfig(*answer);
+    if (!newest.is_null() && !newest.is_object()) return DownloadFailed("The answer is no object");
+    // Nothing is said where nothing is new.
+    UpdateLocalConfig(newest.is_null() ? Json(document) : newest);
     DownloadFinished();
 }
 

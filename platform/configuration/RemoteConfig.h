@@ -3,7 +3,7 @@
 #include <chrono>
 #include <optional>
 
-#include "engine/core/Event.h"
+#include "engine/core/Listening.h"
 #include "platform/configuration/RemoteConfigOptions.h"
 #include "platform/core/logging/PlatformLogger.h"
 #include "platform/core/networking/ServiceClient.h"
@@ -11,16 +11,20 @@
 namespace Vuderaz::Platform {
 
 class IPlatformDeviceInfo;
-class PlatformApplicationEvents;
 class PlatformIdentification;
 class VuderazPlatform;
+
+namespace Account {
+class PlatformAccountManager;
+}
 
 // One JSON object that the game's makers write for all players, fetched when the game starts and when the
 // player comes back after a while. The device remembers the last good one.
 class RemoteConfig {
 public:
     RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& platform);
-    void Dispose();
+    void Begin() { Download(); }
+    void Dispose() { returning.Stop(); }
 
     // A member of the object as a record; an empty one where it is missing or says something else.
     template <class T>
@@ -49,16 +53,17 @@ public:
 
 private:
     void Download();
-    void Take(const Result<Engine::Json>& answer);
+    Engine::Task<> Fetch();
+    void Take(const Result<WithStatus<Engine::Json>>& answer);
 
     ServiceClient service;
     std::string storageKey;
     TextMap headers;
     const PlatformIdentification& identification;
     const IPlatformDeviceInfo& device;
-    PlatformApplicationEvents& events;
+    const Account::PlatformAccountManager& accounts;
     PlatformLogger logger;
-    Engine::Subscription returning;
+    Engine::Listening returning;
 
     Engine::Json document = Engine::Json::object();
     TextMap customParameters;

@@ -43,16 +43,22 @@ FilePersistency VuderazPlatform::File(std::string_view name) const {
     return FilePersistency(options.storagePath / name);
 }
 
+void VuderazPlatform::Try(std::function<void()>& what, const char* problem) {
+    try {
+        if (const auto once = std::exchange(what, nullptr)) once();
+    } catch (const std::exception& error) {
+        Engine::LogError(std::string("[Platform] A service ") + problem + ": " + error.what());
+    }
+}
+
+void VuderazPlatform::Begin() {
+    for (Service& service : *services) Try(service.begin, "began badly");
+}
+
 void VuderazPlatform::Dispose() {
     if (sharedInstance == this) sharedInstance = nullptr;
     authenticationResult.Clear();
-    for (Service& service : *services | std::views::reverse) {
-        try {
-            if (const auto dispose = std::exchange(service.dispose, nullptr)) dispose();
-        } catch (const std::exception& error) {
-            Engine::LogError(std::string("[Platform] A service ended badly: ") + error.what());
-        }
-    }
+    for (Service& service : *services | std::views::reverse) Try(service.dispose, "ended badly");
 }
 
 }  // namespace Vuderaz::Platform

@@ -68,15 +68,17 @@ public:
     //
     //     platform.Add<IStore, Store>(platform.Get<IPlatformNetworking>(), options);
     //
-    // The platform ends it when it is disposed: with `Dispose()`, where the service has one, and a frame
-    // later for good.
+    // One that asks others of itself does so in `Begin()`, which comes once all services stand. The platform
+    // ends it when it is disposed: with `Dispose()`, where the service has one, and a frame later for good.
     template <class T, class Made = T, class... Args>
     Made& Add(Args&&... args);
     // Lets a service be found by another of its types as well.
     template <class T>
     void AddName(T& service) {
-        services->push_back({typeid(T), {services->back().instance, &service}, nullptr});
+        services->push_back({typeid(T), {services->back().instance, &service}, nullptr, nullptr});
     }
+
+    void Begin();
 
     // Lists a service that not every platform has among those that are reported as enabled.
     void Report(PlatformService service) { optionalServices.push_back(service); }
@@ -93,10 +95,13 @@ public:
     void Dispose();
 
 private:
+    // Does one thing with a service, whatever comes of it.
+    static void Try(std::function<void()>& what, const char* problem);
+
     struct Service {
         const std::type_info& type;
         std::shared_ptr<void> instance;
-        std::function<void()> dispose;
+        std::function<void()> begin, dispose;
     };
     // Each was made from those before it, so that the last goes first.
     struct Services : std::vector<Service> {
@@ -116,9 +121,10 @@ private:
 template <class T, class Made, class... Args>
 Made& VuderazPlatform::Add(Args&&... args) {
     const auto service = std::make_shared<Made>(std::forward<Args>(args)...);
-    std::function<void()> dispose;
+    std::function<void()> begin, dispose;
+    if constexpr (requires { service->Begin(); }) begin = [made = service.get()] { made->Begin(); };
     if constexpr (requires { service->Dispose(); }) dispose = [made = service.get()] { made->Dispose(); };
-    services->push_back({typeid(T), std::shared_ptr<T>(service), std::move(dispose)});
+    services->push_back({typeid(T), std::shared_ptr<T>(service), std::move(begin), std::move(dispose)});
     return *service;
 }
 

@@ -106,6 +106,7 @@ std::unique_ptr<VuderazPlatform> VuderazPlatformBuilder::Build() {
     logger.LogInfo("[Platform] Building Platform instance for project {0} on {1} environment",
                    options.projectId, ToLowercaseString(options.environment));
     AddOthers(*platform);
+    platform->Begin();
 
     const std::chrono::duration<double, std::milli> taken = clock.Stopwatch() - begun;
     platform->Get<PlatformTelemetry>()

@@ -31,9 +31,11 @@ Exception Judge(const PlatformAnswer& answer) {
         case 401: return error("unauthorized access");
         case 404: return error(nobodyFound);
         case 500: return error("internal server error");
-        default:
-            return error("unknown error\n" + FromJson<EntitiesAnswer>(answer.rawData).value().reason + '\n' +
+        default: {
+            const Result<EntitiesAnswer> told = FromJson<EntitiesAnswer>(answer.rawData);
+            return error("unknown error\n" + (told ? told->reason : "") + '\n' +
                          (answer.error ? answer.error->message : ""));
+        }
     }
 }
 

@@ -207,6 +207,7 @@ TEST_F(NetworkingTest, ServicesAreAskedEachInItsOwnWay) {
     const std::type_identity<WithStatus<Product>> product;
     EXPECT_EQ(ask(product, "206 Partial", R"({"price":5})")->answer.price, 5);
     EXPECT_EQ(ask(product, "304 Not Modified", "")->status, 304);
+    EXPECT_EQ(ask(product, "200 OK", "")->status, 200);
     EXPECT_FALSE(ask(product, "200 OK", "{"));
     const int before = requests;
     EXPECT_FALSE(ask(product, "503 Service Unavailable", "{}"));

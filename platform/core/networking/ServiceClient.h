@@ -45,7 +45,8 @@ Exception JudgeByStatus(const PlatformAnswer& answer);
 // From 200 to 299, and 304: nothing has changed since.
 Exception JudgeByKindOfStatus(const PlatformAnswer& answer);
 
-// An answer for whoever also wants to know its status. With 304 comes none.
+// An answer for whoever also wants to know its status. None comes with 304, or from a service that has
+// nothing to say.
 template <class Answer>
 struct WithStatus {
     int status = 0;
@@ -116,7 +117,7 @@ struct ServiceClient::Reader<WithStatus<Answer>> {
     using Body = typename Reader<Answer>::Body;
     static Result<WithStatus<Answer>> Read(PlatformNetworkResponse<Body> response) {
         const int status = response.statusCode;
-        if (status == 304) return WithStatus<Answer>{status};
+        if (status == 304 || response.rawData.empty()) return WithStatus<Answer>{status};
         Result<Answer> answer = Reader<Answer>::Read(std::move(response));
         if (!answer) return answer.error();
         return WithStatus<Answer>{status, std::move(*answer)};
