@@ -22,6 +22,7 @@ Answer Collect(const Call& call, const Batch& batch) {
         Json line{{"player", call.player.id}};
         line.update(event);
         line["player"] = call.player.id;
+        line["from"] = batch.headers;
         lines.push_back(std::move(line));
     }
     AddLines(call.settings.folder / "events.jsonl", lines);

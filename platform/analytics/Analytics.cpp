@@ -84,7 +84,8 @@ Analytics::Analytics(const AnalyticsOptions& options, VuderazPlatform& platform)
     : identification(platform.Get<PlatformIdentification>()),
       events(platform.Get<PlatformApplicationEvents>()),
       logger(platform.Get<PlatformLogger>()),
-      uploader(WithPrefix(options.vireoAppId), platform.Get<IPlatformNetworking>(), events,
+      uploader(WithPrefix(options.vireoAppId), platform.File("events.json"),
+               platform.Get<IPlatformNetworking>(), events,
                [&consent = platform.Get<PlayerConsent>(),
                 &accounts = platform.Get<Account::PlatformAccountManager>()] {
                    return PermissionOf(consent, accounts);
@@ -92,9 +93,22 @@ Analytics::Analytics(const AnalyticsOptions& options, VuderazPlatform& platform)
       sessionDuration(platform.Get<PlatformTelemetry>().Metrics().CreateHistogram(
           "vuderaz.platform.sdk.analytics.session_duration")),
       playerChanges(identification.PlayerUpdated.Subscribe([this](const auto&) { TellWhoPlays(); })),
-      leaving(events.ApplicationEnteredBackground.Subscribe([this] { EndSession(); })),
+      leaving(events.ApplicationEnteredBackground.Subscribe([this] {
+          EndSession();
+          uploader.Save();
+      })),
       returning(events.ApplicationEnteredForeground.Subscribe([this] { BeginSession(); })) {
     TellWhoPlays();
+    const InstallInfo& first = identification.FirstInstall();
+    for (const auto& [key, value] :
+         TextMap{{"device_id", identification.DeviceId()},
+                 {"install_id", identification.CurrentInstall().gameInstallId},
+                 {"first_install_date", Engine::ToISO8601String(first.GameInstallDate())},
+                 {"first_install_version", first.gameVersion},
+                 {"first_install_build", first.gameBuildNumber},
+                 {"is_reinstall", identification.IsReinstall() ? "true" : "false"},
+                 {"is_debug_build", options.isDebugBuild ? "true" : "false"}})
+        uploader.SetHeader(key, value);
     BeginSession();
 }
 

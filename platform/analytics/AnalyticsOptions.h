@@ -16,6 +16,8 @@ struct AnalyticsOptions {
     std::string legacyAndroidVireoAppId;
     // Takes all events in place of the platform's own analytics, which then ask no player for consent.
     std::shared_ptr<Analytics::IAnalytics> customAnalytics;
+    // Told with all events, so that those of developers can be left out.
+    bool isDebugBuild = false;
 };
 
 }  // namespace Vuderaz::Platform
