@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "engine/storage/PreferenceStore.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
@@ -20,9 +21,15 @@ constexpr std::array<std::string_view, 33> regulated{
 
 }  // namespace
 
-void DesktopConsent::Tell(std::function<void(Status)> wanted, std::function<void()> shouldAsk) {
+void DesktopConsent::Tell(std::function<void(Status)> wanted, std::function<void()> wantedToAsk) {
     statusChanged = std::move(wanted);
-    if (ShouldAskForConsent()) shouldAsk();
+    shouldAsk = std::move(wantedToAsk);
+    TellWhetherToAsk();
+}
+
+void DesktopConsent::TellWhetherToAsk() {
+    const bool isNew = !std::exchange(hasToldToAsk, ShouldAskForConsent());
+    if (isNew && hasToldToAsk && shouldAsk) shouldAsk();
 }
 
 bool DesktopConsent::ShouldAskForConsent() const { return CurrentConsentStatus() == Status::Unknown; }
@@ -37,9 +44,10 @@ Status DesktopConsent::CurrentConsentStatus() const {
     return IsInRegulatedRegion() ? Status::Unknown : Status::NotApplicable;
 }
 
-void DesktopConsent::Remember(Status status) {
-    Engine::PreferenceStore::Current().Set(answerKey, static_cast<std::int32_t>(status));
-    if (statusChanged) statusChanged(status);
+void DesktopConsent::Remember(Status answer) {
+    Engine::PreferenceStore::Current().Set(answerKey, static_cast<std::int32_t>(answer));
+    if (statusChanged) statusChanged(CurrentConsentStatus());
+    TellWhetherToAsk();
 }
 
 }  // namespace Vuderaz::Platform

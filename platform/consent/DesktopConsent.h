@@ -19,12 +19,16 @@ public:
     DataCollectionConsentStatus CurrentConsentStatus() const override;
     void GrantConsent() override { Remember(DataCollectionConsentStatus::Granted); }
     void RevokeConsent() override { Remember(DataCollectionConsentStatus::Denied); }
+    void ResetConsent() override { Remember(DataCollectionConsentStatus::Unknown); }
 
 private:
-    void Remember(DataCollectionConsentStatus status);
+    void Remember(DataCollectionConsentStatus answer);
+    void TellWhetherToAsk();
 
     const IPlatformDeviceInfo& device;
     std::function<void(DataCollectionConsentStatus)> statusChanged;
+    std::function<void()> shouldAsk;
+    bool hasToldToAsk = false;
 };
 
 }  // namespace Vuderaz::Platform

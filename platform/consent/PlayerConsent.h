@@ -25,6 +25,8 @@ public:
     virtual DataCollectionConsentStatus CurrentConsentStatus() const = 0;
     virtual void GrantConsent() = 0;
     virtual void RevokeConsent() = 0;
+    // As if the player had never answered.
+    virtual void ResetConsent() = 0;
 };
 
 // Whether the player lets the game collect data about them, and whether they have to be asked. Nothing is
@@ -40,6 +42,7 @@ public:
     // What the player answered.
     void ConsentToDataCollection();
     void ForbidDataCollection();
+    void ResetConsent() { device->ResetConsent(); }
 
     // Told of each change from now on, and at once of what is known already. On the main thread.
     using Handler = std::function<void(DataCollectionConsentStatus)>;

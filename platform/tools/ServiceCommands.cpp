@@ -22,6 +22,7 @@ void AddAudienceCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddClanCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddCloudSaveCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddConsentCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddDeviceCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddFriendsCommands(ServiceCommands& commands, VuderazPlatform& platform);
@@ -50,9 +51,7 @@ void AddServicesToTry(VuderazPlatformBuilder& builder) {
 ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
     for (const auto add :
          {AddAnalyticsCommands, AddAudienceCommands, AddClanCommands, AddCloudSaveCommands,
-          AddConfigurationCommands, AddDeepLinkCommands, AddDeviceCommands, AddMeasuringCommands,
-          AddFriendsCommands, AddLeaderboardCommands, AddMetagameCommands, AddNotificationCommands,
-          AddSignInCommands, AddNetworkingCommands, AddTextCommands, AddTimeCommands, AddUserReportCommands})
+          AddConfigurationCommands, AddDeepLinkCommands, AddDeviceCommands, AddMeasuringCommands, AddFriendsCommands, AddLeaderboardCommands, AddMetagameCommands, AddNotificationCommands, AddSignInCommands, AddNetworkingCommands, AddTextCommands, AddTimeCommands, AddUserReportCommands, AddConsentCommands})
         add(*this, platform);
 }
 

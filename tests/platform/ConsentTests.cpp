@@ -75,6 +75,7 @@ struct DistantDevice : ConsentDevice {
     Status CurrentConsentStatus() const override { return Status::Unknown; }
     void GrantConsent() override {}
     void RevokeConsent() override {}
+    void ResetConsent() override {}
 
     std::function<void(Status)>& report;
 };
