@@ -61,10 +61,15 @@ Answer Create(const Call& call, const LinkRequest& wanted) {
     return Fetch(call, shortId);
 }
 
-Json InstallOf(const std::string& id, const std::string& link, const std::string& account,
-               std::int64_t time) {
-    return {
-        {"Id", id}, {"originating_deeplink_short_id", link}, {"account_id", account}, {"timestamp", time}};
+Json InstallOf(const Call& call, const std::string& link, const std::string& account, std::int64_t time) {
+    const std::string& tenant = call.player.tenant;
+    const std::size_t colon = tenant.find(':');
+    return {{"Id", link + '/' + account},
+            {"originating_deeplink_short_id", link},
+            {"account_id", account},
+            {"platform_project_id", tenant.substr(0, colon)},
+            {"platform_environment", colon == tenant.npos ? "" : tenant.substr(colon + 1)},
+            {"timestamp", time}};
 }
 
 // Whoever installs the game twice by one link counts once.
@@ -73,7 +78,7 @@ Answer Install(const Call& call, const InstallRequest& wanted) {
     const Answer link = Fetch(call, shortId);
     if (link.IsRefusal()) return link;
     call.database.Run("INSERT OR IGNORE INTO installs VALUES (?, ?, ?)", {shortId, call.player.id, Now()});
-    return Json{{"install_event", InstallOf(shortId + '/' + call.player.id, shortId, call.player.id, Now())},
+    return Json{{"install_event", InstallOf(call, shortId, call.player.id, Now())},
                 {"originating_deeplink", Engine::ParseJson(link.body)["deep_link"]}};
 }
 
@@ -82,7 +87,7 @@ Answer ListInstalls(const Call& call) {
     Json installs = Json::array();
     for (const Row& row :
          call.database.Run("SELECT account, time FROM installs WHERE link = ? ORDER BY time", {shortId}))
-        installs.push_back(InstallOf(shortId + '/' + row[0], shortId, row[0], row.Number(1)));
+        installs.push_back(InstallOf(call, shortId, row[0], row.Number(1)));
     return Json{{"installs", installs}};
 }
 

@@ -38,6 +38,7 @@ struct DeepLink {
 // Somebody who came to the game by a link, and installed it.
 struct InstallEvent {
     std::string id, originatingDeepLinkShortId, accountId, projectId;
+    std::string environment;     // "production"
     std::int64_t timestamp = 0;  // seconds since 1970
 
     static auto Fields() {
@@ -46,8 +47,17 @@ struct InstallEvent {
                                Engine::As("originating_deeplink_short_id", &Own::originatingDeepLinkShortId),
                                Engine::As("account_id", &Own::accountId),
                                Engine::As("platform_project_id", &Own::projectId),
+                               Engine::As("platform_environment", &Own::environment),
                                Engine::As("timestamp", &Own::timestamp)>();
     }
+};
+
+// What made the player install the game.
+struct Attribution {
+    std::string trackerId;
+    // What the link by which they came is for.
+    std::string payload;
+    DeepLink originatingDeepLink;
 };
 
 }  // namespace Vuderaz::Platform::DeepLink

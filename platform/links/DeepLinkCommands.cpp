@@ -27,6 +27,14 @@ void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform) {
           }},
          {"install SHORTID",
           [=](const Words& words) { return Told(links->CreateInstallEvent(words.Text(0))); }},
+         {"attribution",
+          [=](const Words&) {
+              const auto& known = links->LastAttribution();
+              if (!known) return Told(Engine::Json());
+              return Told({{"trackerId", known->trackerId},
+                           {"payload", known->payload},
+                           {"link", known->originatingDeepLink.shortLink}});
+          }},
          {"installs SHORTID",
           [=](const Words& words) { return Told(links->FetchInstallEvents(words.Text(0))); }}});
 }

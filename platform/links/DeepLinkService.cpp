@@ -35,7 +35,11 @@ struct LinkAnswer {
 
 struct InstallAnswer {
     InstallEvent event;
-    static auto Fields() { return Engine::Members<Engine::As("install_event", &InstallAnswer::event)>(); }
+    DeepLink link;
+    static auto Fields() {
+        return Engine::Members<Engine::As("install_event", &InstallAnswer::event),
+                               Engine::As("originating_deeplink", &InstallAnswer::link)>();
+    }
 };
 
 struct InstallsAnswer {
@@ -120,14 +124,18 @@ Task<Result<DeepLink>> DeepLinkService::Generate(const LinkWish& wish, std::stri
                      "Failed to create the deep link");
 }
 
-Task<Result<InstallEvent>> DeepLinkService::CreateInstallEvent(const std::string& shortId) const {
+Task<Result<InstallEvent>> DeepLinkService::CreateInstallEvent(const std::string& shortId) {
     const Json body{{"originating_deeplink_short_id", shortId},
                     {"device_id", identification.DeviceId()},
                     {"platform_project_id", identification.Game().gameTokenId},
                     {"platform_environment", ToLowercaseString(identification.Game().environment)},
                     {"account_id", identification.Player().AccountId()}};
     return Mapped(service.Ask<InstallAnswer>({.route = "POST /install", .body = ToJson(body)}),
-                  &InstallAnswer::event);
+                  [this](const InstallAnswer& answer) {
+                      attribution = {answer.event.id, answer.link.payloadString, answer.link};
+                      OnAttribution(*attribution);
+                      return answer.event;
+                  });
 }
 
 Task<Result<std::vector<InstallEvent>>> DeepLinkService::FetchInstallEvents(

@@ -58,8 +58,12 @@ public:
         return Generate(wish, ToJson(payload));
     }
 
+    // Whenever it becomes known what made the player install the game; the last answer is kept.
+    Engine::Event<const Attribution&> OnAttribution;
+    const std::optional<Attribution>& LastAttribution() const { return attribution; }
+
     // Notes that the player installed the game because of a link. All installs of one link can be listed.
-    Engine::Task<Result<InstallEvent>> CreateInstallEvent(const std::string& shortId) const;
+    Engine::Task<Result<InstallEvent>> CreateInstallEvent(const std::string& shortId);
     Engine::Task<Result<std::vector<InstallEvent>>> FetchInstallEvents(const std::string& shortId) const;
 
 private:
@@ -80,6 +84,7 @@ private:
     const PlatformIdentification& identification;
     PlatformLogger logger;
     std::map<std::string, DeepLink> sessionLinks;
+    std::optional<Attribution> attribution;
 };
 
 }  // namespace DeepLink
