@@ -13,7 +13,8 @@ namespace Game {
 struct GameEnvironment {
     static auto Fields() {
         using Own = GameEnvironment;
-        return Engine::Members<&Own::platformEnvironment, &Own::metagameStack, &Own::host, &Own::port>();
+        return Engine::Members<&Own::platformEnvironment, &Own::metagameStack, &Own::host, &Own::port,
+                               &Own::pushId>();
     }
     // By its name: "Prod". Throws std::invalid_argument with all names for one that isn't there.
     static GameEnvironment Named(const std::string& name);
@@ -26,6 +27,8 @@ struct GameEnvironment {
     std::string metagameStack = "production";
     std::string host{Vuderaz::Platform::PlatformServiceHosts::GameHost};
     int port = 443;
+    // The game's name at the service that pushes notifications.
+    std::string pushId = "6d0f4b1e-93c7-4a58-b2e6-1f7a0c85d934";
 };
 
 }  // namespace Game

@@ -30,6 +30,7 @@
 #include "platform/accounts/providers/LoginController.h"
 #include "platform/analytics/AnalyticsOptions.h"
 #include "platform/analytics/IAnalytics.h"
+#include "platform/attribution/Adjust.h"
 #include "platform/attribution/Singular.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/BuildInfo.h"
@@ -84,15 +85,28 @@ std::unique_ptr<VuderazPlatform> BuildPlatform(const GameEnvironment& environmen
         Engine::PreferenceStore::Current().Get("Device.UploadLogs", 0) != 0;
     VuderazPlatformBuilder builder(std::move(options));
     builder.WithLoggerOptions(std::move(logging));
-    builder.WithAnalytics({"android-loopride"})
+    builder
+        .WithAnalytics(
+            {.vireoAppId = "android-loopride", .isDebugBuild = GlobalManager::Instance().isDeveloperRun})
         .WithSingular()
-        .WithNotificationCenter({.channelData = {{"general", "General", "General game notifications"},
+        .WithNotificationCenter({.pushId = environment.pushId,
+                                 .channelData = {{"general", "General", "General game notifications"},
                                                  {"retention", "Reminders", "What waits in your park"}}})
         .WithAdjust()
         .WithDeepLink()
         .WithMetagameConnection(std::move(server));
     if (GlobalManager::Instance().isDeveloperRun) AddServicesToTry(builder);
     return builder.Build();
+}
+
+void AskToNotify(NotificationCenter& center) {
+    if (center.Authorization() == AuthorizationStatus::Authorized) return;
+    center.AuthorizationChanged.Subscribe([](AuthorizationStatus status) {
+        AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+        if (status == AuthorizationStatus::Authorized) analytics.SendEvent("NotificationsAuthorized");
+        if (status == AuthorizationStatus::Denied) analytics.SendEvent("NotificationsDenied");
+    });
+    center.RequestAuthorization();
 }
 
 }  // namespace
@@ -115,7 +129,7 @@ void GamePlatform::Build() {
     platform = BuildPlatform(environment);
     OffersAtHome::platform = *platform;
     if (auto* center = platform->Find<NotificationCenter>()) notifications.emplace(*center);
-    milestones.emplace(platform->Get<Singular>());
+    milestones.emplace(platform->Find<Adjust>(), platform->Find<Singular>());
     auto& login = platform->Get<Account::LoginController>();
     login.askForEmail = DummyProviderLoginPopup::Ask;
     login.proofHere = proofHere;
@@ -123,6 +137,7 @@ void GamePlatform::Build() {
         return login.FindPicture(Account::ProviderType::Facebook, std::move(account));
     };
     AnalyticsHandler::Instance().Initialize(&platform->Get<Analytics::IAnalytics>());
+    if (auto* center = platform->Find<NotificationCenter>()) AskToNotify(*center);
     const auto remember = [](const PlatformPlayer& player) {
         GlobalManager::Instance().playerId = player.AccountId();
     };

@@ -37,6 +37,21 @@ void AddAnalyticsCommands(ServiceCommands& commands, VuderazPlatform& platform) 
                                                                         words.Number(2));
                                        return Done();
                                    }},
+                                  {"link ADDRESS PASSTHROUGH",
+                                   [=](const Words& words) {
+                                       singular->ResolveLink({words.Text(0), words.Rest(1)});
+                                       return Done();
+                                   }},
+                                  {"deferred-link ADDRESS PASSTHROUGH",
+                                   [=](const Words& words) {
+                                       singular->ResolveLink({words.Text(0), words.Rest(1), true});
+                                       return Done();
+                                   }},
+                                  {"anonymous-id ID",
+                                   [=](const Words& words) {
+                                       singular->ConfigureFacebookAnonID(words.Text(0));
+                                       return Told(Engine::DataWriter().Write(singular->GlobalProperties()));
+                                   }},
                                   {"property KEY VALUE", [=](const Words& words) {
                                        singular->SetGlobalProperty(words.Text(0), words.Rest(1), true);
                                        return Told(Engine::DataWriter().Write(singular->GlobalProperties()));

@@ -13,7 +13,7 @@ VuderazPlatformBuilder& VuderazPlatformBuilder::WithAdjust() {
     });
 }
 
-void Adjust::LogEvent(const std::string&) const {
+void Adjust::Warn() const {
     logger.LogWarning(
         "The Adjust service is being deprecated and will be completely removed in a future release. Please "
         "migrate to the Singular service.");

@@ -6,15 +6,27 @@
 
 namespace Vuderaz::Platform {
 
+// Something that the service is told: its token there, and what the player paid, if anything.
+struct AdjustEvent {
+    std::string token;
+    double revenue = 0;
+    std::string currency{};
+};
+
 // The attribution service before Singular. It reports nothing any more, and says so to whoever still calls
 // it.
 class Adjust {
 public:
     explicit Adjust(PlatformLogger logger) : logger(std::move(logger)) {}
 
-    void LogEvent(const std::string& eventId) const;
+    void LogEvent(const std::string&) const { Warn(); }
+    void LogEvent(const AdjustEvent&) const { Warn(); }
+    // The game is opened by a link.
+    void AppWillOpen(const std::string&) const { Warn(); }
 
 private:
+    void Warn() const;
+
     PlatformLogger logger;
 };
 

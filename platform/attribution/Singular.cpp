@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "platform/accounts/PlatformIdentification.h"
+#include "platform/accounts/PlatformPlayer.h"
 #include "platform/analytics/IAnalytics.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 
@@ -9,14 +10,17 @@ namespace Vuderaz::Platform {
 
 VuderazPlatformBuilder& VuderazPlatformBuilder::WithSingular() {
     return With(ServicePlace::Singular, [](VuderazPlatform& platform) {
-        platform.Add<Singular>(platform.Get<PlatformIdentification>(),
-                               platform.Find<Analytics::IAnalytics>());
+        platform.Add<Singular>(platform.Get<PlatformIdentification>(), platform.Find<Analytics::IAnalytics>(),
+                               platform.Get<PlatformLogger>());
         platform.Report(PlatformService::Singular);
     });
 }
 
-Singular::Singular(PlatformIdentification& identification, Analytics::IAnalytics* analytics)
-    : analytics(analytics),
+Singular::Singular(const PlatformIdentification& identification, Analytics::IAnalytics* analytics,
+                   PlatformLogger logger)
+    : identification(identification),
+      analytics(analytics),
+      logger(std::move(logger)),
       properties{{"iu", identification.CurrentInstall().gameInstallId}, {"fiu", identification.DeviceId()}} {
     Send("Initialize", {});
 }
@@ -29,6 +33,18 @@ void Singular::SendCustomRevenueEvent(const std::string& eventName, const std::s
          {{"name", eventName}, {"currency", currency}, {"amount", Engine::Format("{0}", amount)}});
 }
 
+void Singular::ResolveLink(const SingularLinkParams& link) const {
+    logger.LogInfo("[Singular] The player came by {0}", link.deepLink);
+    if (linkHandler) linkHandler(link);
+    if (link.isDeferred && deferredLinkHandler) deferredLinkHandler(link.deepLink);
+}
+
+void Singular::ConfigureFacebookAnonID(const std::string& anonId) {
+    logger.LogDebug("[Singular] Loading anonID {0}", anonId);
+    Send("ConfigureFBAnon", {{"anonId", anonId}, {"init", "automatic"}});
+    if (!anonId.empty()) SetGlobalProperty("fbAnon", anonId, true);
+}
+
 bool Singular::SetGlobalProperty(const std::string& key, const std::string& value, bool overrideExisting) {
     if (properties.Contains(key) && !overrideExisting) return false;
     properties.Set(key, value);
@@ -37,6 +53,11 @@ bool Singular::SetGlobalProperty(const std::string& key, const std::string& valu
 
 void Singular::Send(const std::string& event, const TextMap& parameters) const {
     if (analytics) analytics->SendEvent("singular:" + event, parameters);
+    std::string told = event + " of player " + identification.Player().AccountId();
+    for (const TextMap* texts : {&parameters, &properties}) {
+        for (const auto& [key, value] : *texts) told += ", " + key + '=' + value;
+    }
+    logger.LogInfo("[Singular] {0}", told);
 }
 
 }  // namespace Vuderaz::Platform

@@ -12,10 +12,15 @@
 namespace Vuderaz::Platform {
 namespace {
 
-// "granted" unless set: "asks" lets the player agree to the next request, "denied" and "never" don't.
+// "granted" unless set. With "asks" and "refuses" the player hasn't decided yet, and will agree to the next
+// request or not; they have said no with "denied", and with "never" don't want to be asked again.
 constexpr const char* permissionKey = "Device.NotificationPermission";
 
 std::string Permission() { return Engine::PreferenceStore::Current().Get(permissionKey, "granted"); }
+
+std::string WhileClosed() {
+    return Engine::PreferenceStore::Current().Get(DesktopNotifications::whileClosedKey, "missed");
+}
 
 bool IsDue(const Notification& notification) {
     const Engine::Clock& clock = Engine::Clock::Current();
@@ -32,7 +37,7 @@ DesktopNotifications::DesktopNotifications(PlatformApplicationEvents& events, Fi
     if (Engine::Doze::Exists()) dozes = Engine::Doze::Current().everySecond.Subscribe([this] { ShowDue(); });
     Engine::OrderedMap<std::string, Notification> pending;
     for (const auto& [id, notification] : state.pending) {
-        if (notification.fireTime && !IsDue(notification)) pending.Set(id, notification);
+        if (notification.fireTime) (IsDue(notification) ? meanwhile : pending).Set(id, notification);
     }
     state.pending = std::move(pending);
 }
@@ -43,13 +48,17 @@ DesktopNotifications::~DesktopNotifications() {
 }
 
 AuthorizationStatus DesktopNotifications::Authorization() const {
-    return Permission() == "granted" ? AuthorizationStatus::Authorized : AuthorizationStatus::Denied;
+    const std::string permission = Permission();
+    if (permission == "granted") return AuthorizationStatus::Authorized;
+    const bool isOpen = permission == "asks" || permission == "refuses";
+    return isOpen ? AuthorizationStatus::NotDetermined : AuthorizationStatus::Denied;
 }
 
 void DesktopNotifications::RequestAuthorization(Answered answered) {
     const std::string permission = Permission();
     if (permission == "granted") return;
     if (permission == "asks") Engine::PreferenceStore::Current().Set(permissionKey, "granted");
+    if (permission == "refuses") Engine::PreferenceStore::Current().Set(permissionKey, "denied");
     answered(Authorization(), permission == "never");
 }
 
@@ -69,8 +78,17 @@ void DesktopNotifications::Schedule(int id, const Notification& notification) {
 }
 
 NotificationStatus DesktopNotifications::StatusOf(int id) const {
-    return state.pending.Contains(std::to_string(id)) ? NotificationStatus::Scheduled
-                                                      : NotificationStatus::Unavailable;
+    const std::string name = std::to_string(id);
+    if (state.pending.Contains(name)) return NotificationStatus::Scheduled;
+    const bool wasSeen = meanwhile.Contains(name) && WhileClosed() != "missed";
+    return wasSeen ? NotificationStatus::Delivered : NotificationStatus::Unavailable;
+}
+
+std::optional<NotificationData> DesktopNotifications::LastInteracted() const {
+    if (meanwhile.Empty() || WhileClosed() != "opened") return std::nullopt;
+    const auto latest =
+        std::ranges::max_element(meanwhile, {}, [](const auto& entry) { return *entry.second.fireTime; });
+    return NotificationData{latest->first, latest->second, NotificationSource::Local};
 }
 
 void DesktopNotifications::Cancel(int id) {

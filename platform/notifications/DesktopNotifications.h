@@ -9,8 +9,10 @@ namespace Vuderaz::Platform {
 class PlatformApplicationEvents;
 
 // A computer. It shows notifications as long as the game runs, in a corner of its desktop or, without one, in
-// the log; those whose time comes while the game is closed are missed. Phones would ask the player first and
-// let them turn channels off: "Device.NotificationPermission" and the channels in the file stand for that.
+// the log; those whose time comes while the game is closed are missed, unless
+// "Device.ClosedNotifications" says that they were "delivered", or "opened" as well. Phones would ask the
+// player first and let them turn channels off: "Device.NotificationPermission" and the channels in the file
+// stand for that.
 class DesktopNotifications : public NotificationDevice {
 public:
     DesktopNotifications(PlatformApplicationEvents& events, FilePersistency file);
@@ -25,8 +27,10 @@ public:
     void Cancel(int id) override;
     void CancelAll() override;
     void ClearDisplayed() override;
-    std::optional<NotificationData> LastInteracted() const override { return std::nullopt; }
+    std::optional<NotificationData> LastInteracted() const override;
     void OpenSettings() override;
+
+    static constexpr const char* whileClosedKey = "Device.ClosedNotifications";
 
 private:
     struct State {
@@ -44,6 +48,8 @@ private:
     PlatformApplicationEvents& events;
     FilePersistency file;
     State state;
+    // By id, what came due while the game was closed.
+    Engine::OrderedMap<std::string, Notification> meanwhile;
     DesktopNotices notices;
     std::vector<std::uint32_t> displayed;
     Engine::Subscription frames, dozes = 0;

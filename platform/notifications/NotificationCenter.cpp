@@ -82,10 +82,7 @@ NotificationCenter::NotificationCenter(NotificationCenterOptions wanted,
     analytics.PermissionStatus(Authorization());
 }
 
-void NotificationCenter::Dispose() {
-    device->received.Clear();
-    tags.Dispose();
-}
+void NotificationCenter::Dispose() { device->received.Clear(); }
 
 void NotificationCenter::ReportWhatHappenedMeanwhile() {
     if (const std::optional<NotificationData> touched = LastInteractedNotification())

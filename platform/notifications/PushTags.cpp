@@ -34,11 +34,9 @@ PushTags::PushTags(std::string wanted, PlatformIdentification& identification, P
     : pushId(std::move(wanted)),
       identification(identification),
       logger(std::move(logger)),
-      playerChanges(identification.PlayerUpdated.Subscribe([this](const auto&) {
+      playerChanges(identification.PlayerUpdated, [this](const auto&) {
           if (isEnabled) TellWhoPlays();
-      })) {}
-
-void PushTags::Dispose() { identification.PlayerUpdated.Unsubscribe(playerChanges); }
+      }) {}
 
 void PushTags::Enable() {
     if (isEnabled) return logger.LogInfo("[NotificationCenter] Push already enabled.");

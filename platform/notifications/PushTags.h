@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/core/Event.h"
+#include "engine/core/Listening.h"
 #include "platform/core/Results.h"
 #include "platform/core/logging/PlatformLogger.h"
 
@@ -16,7 +16,6 @@ class PushTags {
 public:
     // Without an id of the game's at that service, nothing is ever told.
     PushTags(std::string pushId, PlatformIdentification& identification, PlatformLogger logger);
-    void Dispose();
 
     // For players who agreed to notifications.
     void Enable();
@@ -32,7 +31,7 @@ private:
     PlatformIdentification& identification;
     PlatformLogger logger;
     bool isEnabled = false;
-    Engine::Subscription playerChanges;
+    Engine::Listening playerChanges;
 };
 
 }  // namespace Vuderaz::Platform

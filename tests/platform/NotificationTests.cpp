@@ -1,3 +1,7 @@
+#include <regex>
+
+#include "platform/accounts/PlatformIdentification.h"
+#include "platform/accounts/PlatformPlayer.h"
 #include "platform/analytics/Analytics.h"
 #include "platform/analytics/AnalyticsOptions.h"
 #include "platform/core/VuderazPlatformBuilder.h"
@@ -82,6 +86,18 @@ TEST_F(NotificationTest, EachRunForgetsWhatIsOverAndGoesOnWithTheRest) {
     EXPECT_FALSE(Center().CancelScheduledNotification(early));
     EXPECT_TRUE(Center().CancelScheduledNotification(late));
 
+    // A phone shows them, and may start the game by one.
+    const string missed = *Center().ScheduleLocalNotification(In(std::chrono::hours(1)));
+    runtime.preferences.Set("Device.ClosedNotifications", "opened");
+    runtime.clock.SetUtcNow(runtime.clock.UtcNow() + std::chrono::hours(2));
+    TakeLog();
+    Start();
+    const string log = TakeLog();
+    for (const char* event : {"NotificationOpened", "NotificationDelivered"})
+        EXPECT_TRUE(std::regex_search(log, std::regex(event + string(".*") + missed + ".*background=True")))
+            << log;
+    runtime.preferences.Set("Device.ClosedNotifications", "missed");
+
     // Whoever plays with the files gets a new start, and a game that begins.
     for (const char* damaged : {"", "{", "[]", R"({"x":{"fireDate":"2020-01-01T00:00:00"}})"}) {
         ASSERT_TRUE(runtime.files.Write("ScheduledNotifications.json", damaged));
@@ -89,6 +105,28 @@ TEST_F(NotificationTest, EachRunForgetsWhatIsOverAndGoesOnWithTheRest) {
         Start();
         EXPECT_TRUE(platform->Find<NotificationCenter>()) << damaged;
     }
+}
+
+TEST_F(NotificationTest, ThePlayerDecidesOnce) {
+    using Status = AuthorizationStatus;
+    for (const auto& [answer, expected] :
+         {std::pair("asks", Status::Authorized), std::pair("refuses", Status::Denied)}) {
+        runtime.preferences.Set("Device.NotificationPermission", answer);
+        EXPECT_EQ(Center().Authorization(), Status::NotDetermined);
+        Center().RequestAuthorization();
+        EXPECT_EQ(Center().Authorization(), expected);
+    }
+}
+
+TEST_F(NotificationTest, AServiceThatWasLeftOutHearsNothingMore) {
+    platform.reset();
+    platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                   .WithAnalytics({"loopride"})
+                   .WithNotificationCenter({.pushId = "push", .channelData = {{"general"}}})
+                   .Build();
+    EXPECT_FALSE(platform->Find<NotificationCenter>());
+    // It would hear this in freed memory.
+    platform->Get<PlatformIdentification>().PlayerUpdated(platform->Get<PlatformPlayer>());
 }
 
 }  // namespace

@@ -29,6 +29,7 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
                 {"configuration fetch ../secrets",
                  "RemoteRequestFailed.*No scope can have this name.*InvalidArgument"},
                 {"configuration fetch missing", "ScopeNotFoundOnRemote.*FileNotFound.*FileNotFound"},
+                {"configuration update missing", "ScopeNotFoundOnRemote"},
                 {"configuration get client-config", R"("result":null)"},
                 {"configuration update", R"("lives":5)"},
                 {"configuration get client-config", R"("lives":5)"},
@@ -58,11 +59,18 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
                 {"notifications tag level 5", "\"ok\":true"},
                 {"notifications tag Level 5", "Tag must be in lowercase."},
                 {"notifications untag level", "\"ok\":true"},
+                {"notifications schedule-several 2 Hello Again", R"("result":\["[0-9]+","[0-9]+"\])"},
+                {"notifications cancel-several 7 x", "The id parameter is invalid"},
                 {"notifications cancel-all", "\"ok\":true"},
+
+                {"consent forbid", R"("status":"Denied","isRequestRequired":false)"},
+                {"consent reset", "NotApplicable|Unknown"},
+                {"consent grant", "Granted"},
 
                 {"analytics identifier channel web", "\"ok\":true"},
                 {"analytics send Jumped height 3", "\"ok\":true"},
                 {"singular revenue coins EUR 2.5", "\"ok\":true"},
+                {"singular anonymous-id f7", "\"fbAnon\":\"f7\""},
                 {"analytics upload", "\"ok\":true"},
                 {"log write Warn Few sweets", "\"ok\":true"},
                 {"log write Loud Few sweets", "No level: Loud"},
@@ -102,7 +110,9 @@ TEST_F(ServicesTest, ASecondPlayerOpensWhatTheFirstOneSends) {
                 {"deep-link session other", R"("result":null)"}});
     ASSERT_EQ(ben.SignIn(), "");
     const string shortId = link.substr(link.rfind('/') + 1);
-    Check(ben, {{("deep-link install " + shortId).c_str(), ben.PlayerId().c_str()},
+    Check(ben, {{"deep-link attribution", R"("result":null)"},
+                {("deep-link install " + shortId).c_str(), ben.PlayerId().c_str()},
+                {"deep-link attribution", "AB12"},
                 {("deep-link installs " + shortId).c_str(), ben.PlayerId().c_str()},
                 {"deep-link install unknown", "ProtocolError"}});
 }
@@ -137,6 +147,31 @@ TEST_F(ServicesTest, DevelopersReadWhatGamesLogAndMeasure) {
     };
     ann.RunUntil([&] { return isIn("backend/logs.jsonl", R"("message":"few sweets")"); });
     ann.RunUntil([&] { return isIn("backend/metrics.jsonl", R"("name":"sweets")"); });
+}
+
+TEST_F(ServicesTest, TheNextRunGoesOnWithWhatTheLastOneKnew) {
+    folder.Write("backend/remote-config.json",
+                 R"({"DiredABTests":{"tests":[{"name":"t1","group":"a","version":2}]}})");
+    const char* damagedOnceKey = "ABTest.KnowTests";
+    {
+        Player ann(folder.path, "ann");
+        ASSERT_EQ(ann.SignIn(), "");
+        Check(ann, {{"remote-config update", "ok"}, {"ab-tests disable t1", "ok"}});
+        Check(ann, {{"analytics upload", "ok"}, {"analytics send Bye key value", "ok"}});
+    }
+    {
+        Player ann(folder.path, "ann");
+        ASSERT_EQ(ann.SignIn(), "");
+        // Already the first thing that it asks.
+        ann.RunUntil([&] { return ann.Service("ab-tests list").find("\"version\":-2") != string::npos; });
+        Check(ann, {{"analytics upload", "ok"}});
+        ann.RunUntil(
+            [&] { return folder.Read("backend/events.jsonl").find(R"("event":"Bye")") != string::npos; });
+        ann.runtime.preferences.Set(damagedOnceKey, "x");
+    }
+    Player ann(folder.path, "ann");
+    Check(ann, {{"ab-tests list", "t1"}});
+    EXPECT_FALSE(ann.runtime.preferences.Has(damagedOnceKey));
 }
 
 }  // namespace
