@@ -94,6 +94,7 @@ struct ClanRecommendationFilter {
 };
 
 enum class ClanErrorType {
+    InitializationAlreadyTriggered,
     ServerError,
     AppNotFound,
     UserNotFound,

@@ -61,9 +61,7 @@ bool PlayerAnswer::Owns(const std::string& clanId) const {
 std::vector<ClanMembership> PlayerAnswer::Memberships() const {
     std::vector<ClanMembership> granted;
     for (const PlayerMembership& own : memberships) {
-        if (own.approved && !own.denied && !own.banned)
-            granted.push_back(
-                {own.clan.publicID, own.clan.name, own.clan.membershipCount, own.clan.metadata, own.level});
+        if (own.approved && !own.denied && !own.banned) granted.push_back(own.ToEntity());
     }
     return granted;
 }

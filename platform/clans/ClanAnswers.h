@@ -15,11 +15,27 @@ Exception JudgeRecommendation(const PlatformAnswer& answer);
 
 // The game's rules for its clans.
 struct GameClanConfig {
-    int maxMembers = 0;
+    std::string publicID, name;
+    int cooldownAfterDeleteInSeconds = 0, cooldownAfterDenyInSeconds = 0;
+    int cooldownBeforeApply = 0, cooldownBeforeInviteInSeconds = 0;
+    int maxClansPerPlayer = 0, maxMembers = 0, maxPendingInvites = 0;
+    // By name.
     Engine::OrderedMap<std::string, int> membershipLevels;
+    TextMap metadata;
+    // How far below one's own somebody's level has to be.
+    int minLevelOffsetToDemoteMember = 0, minLevelOffsetToPromoteMember = 0, minLevelOffsetToRemoveMember = 0;
+    int minLevelToAcceptApplication = 0, minLevelToCreateInvitation = 0, minLevelToRemoveMember = 0;
 
     static auto Fields() {
-        return Engine::Members<&GameClanConfig::maxMembers, &GameClanConfig::membershipLevels>();
+        using Own = GameClanConfig;
+        return Engine::Members<
+            &Own::publicID, &Own::name, Engine::As("cooldownAfterDelete", &Own::cooldownAfterDeleteInSeconds),
+            Engine::As("cooldownAfterDeny", &Own::cooldownAfterDenyInSeconds), &Own::cooldownBeforeApply,
+            Engine::As("cooldownBeforeInvite", &Own::cooldownBeforeInviteInSeconds), &Own::maxClansPerPlayer,
+            &Own::maxMembers, &Own::maxPendingInvites, &Own::membershipLevels, &Own::metadata,
+            &Own::minLevelOffsetToDemoteMember, &Own::minLevelOffsetToPromoteMember,
+            &Own::minLevelOffsetToRemoveMember, &Own::minLevelToAcceptApplication,
+            &Own::minLevelToCreateInvitation, &Own::minLevelToRemoveMember>();
     }
 };
 
@@ -100,6 +116,9 @@ struct PlayerMembership {
     std::string level, message;
     SummaryAnswer clan;
 
+    ClanMembership ToEntity() const {
+        return {clan.publicID, clan.name, clan.membershipCount, clan.metadata, level};
+    }
     static auto Fields() {
         using Own = PlayerMembership;
         return Engine::Members<&Own::approved, &Own::denied, &Own::banned, &Own::level, &Own::message,

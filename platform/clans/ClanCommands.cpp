@@ -4,7 +4,7 @@
 namespace Vuderaz::Platform {
 
 void AddClanCommands(ServiceCommands& commands, VuderazPlatform& platform) {
-    const auto* clans = platform.Find<Clans::ClansCenter>();
+    auto* clans = platform.Find<Clans::ClansCenter>();
     if (!clans) return;
     using Words = ServiceCommands::Words;
     using Clans::ClansCenter;
@@ -25,7 +25,20 @@ void AddClanCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     };
     commands.Add(
         "clans",
-        {{"create PRIVACY NAME", [=](const Words& words) { return Told(clans->CreateClan(clan(words, 0))); }},
+        {{"initialize", [=](const Words&) { return Told(clans->Initialize()); }},
+         {"rules", [=](const Words&) { return Told(Engine::DataWriter().Write(clans->Config())); }},
+         // As the service knew the player at the start.
+         {"own", [=](const Words&) { return Told(Engine::DataWriter().Write(clans->Player().GetClans())); }},
+         {"owned",
+          [=](const Words&) { return Told(Engine::DataWriter().Write(clans->Player().GetOwnedClans())); }},
+         {"standing CLAN",
+          [=](const Words& words) {
+              const Clans::ClansPlayer& player = clans->Player();
+              return Told({{"isMember", player.IsMember(words.Text(0))},
+                           {"isOwner", player.IsOwner(words.Text(0))},
+                           {"level", player.GetLevel(words.Text(0))}});
+          }},
+         {"create PRIVACY NAME", [=](const Words& words) { return Told(clans->CreateClan(clan(words, 0))); }},
          {"update CLAN PRIVACY NAME",
           [=](const Words& words) {
               Clans::Clan changed = clan(words, 1);

@@ -43,29 +43,41 @@ ClansCenter::ClansCenter(const VuderazPlatform& platform, ClansOptions options)
       recommendations(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::ClanRecommendationHost,
                       JudgeRecommendation),
       identification(platform.Get<PlatformIdentification>()),
+      accounts(platform.Get<Account::PlatformAccountManager>()),
       analytics(platform.Find<Analytics::IAnalytics>()),
       logger(platform.Get<PlatformLogger>()),
-      options(std::move(options)) {
-    Initialize(platform.Get<Account::PlatformAccountManager>().SignedIn());
-}
+      options(std::move(options)) {}
 
 string ClansCenter::GameId() const { return identification.Game().TenantId(); }
 const string& ClansCenter::PlayerId() const { return identification.Player().AccountId(); }
 
-Task<> ClansCenter::Initialize(Task<> signingIn) {
+Result<> ClansCenter::Initialize() {
+    if (state != State::New) {
+        logger.LogError("Ignoring request to initialize Clans because it was already requested before");
+        return Engine::MakeError<ClanError>(ClanErrorType::InitializationAlreadyTriggered,
+                                            "Clans SDK initialization can only be triggered once.");
+    }
+    state = State::Initializing;
+    MeetService();
+    return {};
+}
+
+Task<> ClansCenter::MeetService() {
+    const Task<> signingIn = accounts.SignedIn();
     co_await signingIn;
     const Task<Result<PlayerAnswer>> introducing = IntroducePlayer();
-    const Result<PlayerAnswer> player = co_await introducing;
+    const Result<PlayerAnswer> told = co_await introducing;
 
     TextMap parameters{{"playerId", PlayerId()}, {"placement", ""}, {"clanIds", ""}, {"clanNames", ""}};
-    if (!player) {
-        Report("PlayerSync", parameters, player.error());
-        const ClanError* cause = Engine::ErrorAs<ClanError>(player.error());
+    if (!told) {
+        state = State::New;
+        Report("PlayerSync", parameters, told.error());
+        const ClanError* cause = Engine::ErrorAs<ClanError>(told.error());
         const Exception error = Engine::MakeError<ClanError>(
             cause ? cause->error : ClanErrorType::ServerError,
             "failed initializing clans from backend service. Please, check your internet connection, "
             "required for initializing Clans: " +
-                (cause ? cause->reason : Engine::Describe(player.error())));
+                (cause ? cause->reason : Engine::Describe(told.error())));
         logger.LogError(
             "Failed to initialize the Clans service because the clans service could not create/retrieve "
             "player: {0}",
@@ -74,7 +86,7 @@ Task<> ClansCenter::Initialize(Task<> signingIn) {
         co_return;
     }
     TextMap clans;
-    for (const auto* known : {&player->clans.approved, &player->clans.owned}) {
+    for (const auto* known : {&told->clans.approved, &told->clans.owned}) {
         for (const Named& clan : *known) {
             if (!clans.Contains(clan.publicID)) clans.Set(clan.publicID, clan.name);
         }
@@ -85,7 +97,8 @@ Task<> ClansCenter::Initialize(Task<> signingIn) {
         parameters["clanNames"] += comma + name;
     }
     Report("PlayerSync", parameters);
-    isInitialized = true;
+    player = ClansPlayer(*told);
+    state = State::Initialized;
     logger.LogInfo("Clans service was successfully initialized");
     if (options.initialized) options.initialized({});
 }

@@ -3,14 +3,18 @@
 #include <string>
 #include <vector>
 
-#include "platform/clans/ClanAnswers.h"
 #include "platform/clans/ClansOptions.h"
+#include "platform/clans/ClansPlayer.h"
 #include "platform/core/logging/PlatformLogger.h"
 
 namespace Vuderaz::Platform {
 
 class PlatformIdentification;
 class VuderazPlatform;
+
+namespace Account {
+class PlatformAccountManager;
+}
 
 namespace Analytics {
 class IAnalytics;
@@ -27,10 +31,17 @@ public:
     using Requests = std::vector<ClanMembershipRequest>;
     using Summaries = std::vector<ClanSummary>;
 
-    // Makes the player known to the service once they are signed in.
     ClansCenter(const VuderazPlatform& platform, ClansOptions options);
+    void Begin() { Initialize().Ignore(); }
 
-    bool IsInitialized() const { return isInitialized; }
+    // Makes the player known to the service once they are signed in. Only after that has failed can it be
+    // asked for again.
+    Result<> Initialize();
+    bool IsInitialized() const { return state == State::Initialized; }
+
+    // As they were then.
+    const ClansPlayer& Player() const { return player; }
+    const GameClanConfig& Config() const { return config; }
 
     Outcome<Clan> CreateClan(Clan clan) const;
     Outcome<> UpdateClan(const Clan& clan) const;
@@ -56,7 +67,9 @@ public:
     Outcome<Requests> GetPlayerMembershipRequests(const std::string& playerId) const;
 
 private:
-    Engine::Task<> Initialize(Engine::Task<> signingIn);
+    enum class State { New, Initializing, Initialized };
+
+    Engine::Task<> MeetService();
     Engine::Task<Result<PlayerAnswer>> IntroducePlayer();
 
     // What a clan is asked, and a member of it.
@@ -77,11 +90,13 @@ private:
 
     ServiceClient service, recommendations;
     const PlatformIdentification& identification;
+    const Account::PlatformAccountManager& accounts;
     Analytics::IAnalytics* analytics;
     PlatformLogger logger;
     ClansOptions options;
     GameClanConfig config;
-    bool isInitialized = false;
+    ClansPlayer player;
+    State state = State::New;
 };
 
 }  // namespace Clans

@@ -52,6 +52,8 @@ public:
           cache(std::move(cache)) {}
 
     Leaderboard Fetch(std::string leaderboardId) { return {std::move(leaderboardId), service, cache}; }
+    // Forgets all that was fetched.
+    void Clear() { cache.Clear(); }
 
 private:
     ServiceClient service;

@@ -74,6 +74,11 @@ void LeaderboardCache::Remember(const Question& question, const Entities& entiti
     Save();
 }
 
+void LeaderboardCache::Clear() {
+    entries.Clear();
+    file.Delete();
+}
+
 void LeaderboardCache::Save() const {
     if (const Engine::Result<> written = file.Write(entries); !written)
         logger.LogWarning(written.error(), "[Leaderboards] The answers can't be kept for the next start");

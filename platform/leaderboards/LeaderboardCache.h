@@ -43,6 +43,7 @@ public:
 
     std::optional<Entities> Find(const Question& question) const;
     void Remember(const Question& question, const Entities& entities);
+    void Clear();
 
 private:
     struct Entry {

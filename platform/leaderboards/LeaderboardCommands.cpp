@@ -34,6 +34,11 @@ void AddLeaderboardCommands(ServiceCommands& commands, VuderazPlatform& platform
           }},
          {"top BOARD PLACES",
           [=](const Words& words) { return Told(all(words).FetchTopEntities(words.Int(1))); }},
+         {"clear",
+          [=](const Words&) {
+              service->Clear();
+              return Done();
+          }},
          {"cached-entity BOARD ID",
           [=](const Words& words) { return remembered(all(words).TryGetCachedEntity(words.Text(1))); }},
          {"cached-entities BOARD ID...",

@@ -58,6 +58,10 @@ TEST_F(SocialTest, ScoresStandInOneOrderForAll) {
         Try(ben, "leaderboards cached-around week {ann} 5", R"("rank":1.*"rank":2)");
         Try(ben, "leaderboards cached-top week 20", "null");
         Try(ben, "leaderboards cached-top month 10", "null");
+        ben.runtime.preferences.Set("Device.Network", "None");
+        Try(ben, "leaderboards top week 10", "\"error\":\"unknown error");
+        Try(ben, "leaderboards clear", "ok");
+        Try(ben, "leaderboards cached-top week 10", "null");
     });
 }
 
@@ -181,6 +185,12 @@ TEST_F(SocialTest, ClansTakePlayersInAndHaveTheirRanks) {
         Try(ann, "clans leave {bears}", "ok");
     });
     As("ben", [&](Player& ben) {
+        ben.RunUntil([&] { return ben.platform->Get<Clans::ClansCenter>().IsInitialized(); });
+        Try(ben, "clans initialize", "InitializationAlreadyTriggered");
+        Try(ben, "clans rules", R"("maxClansPerPlayer":1)");
+        Try(ben, "clans owned", R"("clanId":"{bears}")");
+        Try(ben, "clans standing {bears}", R"("isMember":true,"isOwner":true)");
+        Try(ben, "clans standing other", R"("isMember":false,"isOwner":false,"level":"")");
         Try(ben, "clans get {bears}", R"("membershipCount":1.*"ownerId":"{ben}")");
         string events;
         ben.platform->Get<Analytics::Analytics>().eventSent.Subscribe(
