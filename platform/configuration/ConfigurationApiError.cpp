@@ -67,9 +67,16 @@ std::string DetailText(const Json& detail) {
 
 Exception ConfigurationApiException::From(const PlatformAnswer& answer) {
     Result<ApiError> said = FromJson<ApiError>(answer.rawData);
-    const ApiError error = said ? *said
-                                : ApiError{static_cast<int>(StatusCode::Unknown),
-                                           "Failed to parse Configuration error response"};
+    ApiError error = said ? *said
+                          : ApiError{static_cast<int>(StatusCode::Unknown),
+                                     "Failed to parse Configuration error response"};
+    if (!said && answer.error) {
+        error.details.push_back({{"@type", "type.googleapis.com/google.rpc.ResourceInfo"},
+                                 {"resourceType", "configuration"},
+                                 {"resourceName", "configuration"},
+                                 {"owner", "ConfigurationManager"},
+                                 {"description", answer.error->message}});
+    }
     std::string text = Engine::Format("ConfigurationApiException: {0}. Code={1} ({2})\n", error.message,
                                       StatusCode(error.code), error.code);
     if (!said) text += "Caused by " + Engine::Describe(said.error()) + '\n';

@@ -60,6 +60,12 @@ void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platfo
         commands.Add(
             "remote-config",
             {{"update", [=](const Words&) { return UpdateNow(*config); }},
+             {"text", [=](const Words&) { return Told(Json(config->DebugRemoteConfigData())); }},
+             {"debug-text [TEXT]",
+              [=](const Words& words) {
+                  config->SetDebugRemoteConfigData(words.Count() ? words.Rest(0) : "");
+                  return Done();
+              }},
              {"get MEMBER", [=](const Words& words) { return Told(config->Get<Json>(words.Text(0))); }}});
     }
     if (auto* tests = platform.Find<ABTests>()) {

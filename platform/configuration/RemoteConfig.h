@@ -38,6 +38,10 @@ public:
         return otherwise;
     }
 
+    // All of it, or the debug text where there is one. Records are read from the service's all the same.
+    std::string DebugRemoteConfigData() const { return debugText.empty() ? ToJson(document) : debugText; }
+    void SetDebugRemoteConfigData(std::string text) { debugText = std::move(text); }
+
     // Fetches it anew now, and tells all readers even if it is the same.
     void ForceUpdate();
     // Takes the place of the one known.
@@ -66,6 +70,7 @@ private:
     Engine::Listening returning;
 
     Engine::Json document = Engine::Json::object();
+    std::string debugText;
     TextMap customParameters;
     bool isDownloading = false, shouldDownloadAgain = false, isForced = false;
     std::chrono::nanoseconds downloadTime{};

@@ -9,6 +9,8 @@ namespace Vuderaz::Platform {
 struct RemoteConfigOptions {
     std::string user{};
     std::string password{};
+    // A text for developers to look at in place of the service's.
+    std::string defaultDebugConfig{};
 };
 
 }  // namespace Vuderaz::Platform

@@ -40,6 +40,9 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
                 {"ab-tests disable-new", "ok"},
                 {"remote-config update", "ok"},
                 {"remote-config get offers", R"("price":3)"},
+                {"remote-config text", "price.*DiredABTests"},
+                {"remote-config debug-text {}", "ok"},
+                {"remote-config text", R"("result":"\{\}")"},
                 {"ab-tests list", R"("name":"t1","group":"a","version":2)"},
                 // The service hears that she stays out.
                 {"ab-tests disable t1", "ok"},
