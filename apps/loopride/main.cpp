@@ -5,6 +5,7 @@
 #include "apps/loopride/Options.h"
 #include "engine/app/Shot.h"
 #include "engine/app/Window.h"
+#include "engine/core/CrashReport.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
 #include "game/editor/EditorSession.h"
@@ -65,6 +66,7 @@ int main(int count, char** words) {
         using Source = Engine::Clock::Source;
         Engine::Runtime game(
             {options.drive ? Source::Hand : Source::Machine, options.content, options.store});
+        const Engine::CrashReport report(game.files.PathOf("crash-report.txt"));
         if (options.seed) game.randoms.Seed(*options.seed);
         if (options.size) game.screen.Resize(*options.size);
 

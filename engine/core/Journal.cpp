@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <iterator>
 
+#include "engine/core/CrashReport.h"
+
 namespace Engine {
 
 Journal& Journal::Instance() {
@@ -11,6 +13,8 @@ Journal& Journal::Instance() {
 }
 
 void Journal::Write(Kind kind, std::string text) {
+    const bool explainsCrashes = kind == Kind::Breadcrumb || kind == Kind::Log || kind == Kind::Error;
+    if (explainsCrashes) CrashReport::Write(NameOf(kind), text);
     std::lock_guard lock(mutex);
     if (echo && (kind == Kind::Log || kind == Kind::Error)) {
         std::fprintf(stderr, "%s%s\n", kind == Kind::Error ? "error: " : "", text.c_str());

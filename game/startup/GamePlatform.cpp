@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/async/Waits.h"
+#include "engine/core/CrashReport.h"
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
@@ -140,6 +141,7 @@ void GamePlatform::Build() {
     if (auto* center = platform->Find<NotificationCenter>()) AskToNotify(*center);
     const auto remember = [](const PlatformPlayer& player) {
         GlobalManager::Instance().playerId = player.AccountId();
+        Engine::CrashReport::Write("player", player.AccountId());
     };
     auto& identification = platform->Get<PlatformIdentification>();
     remember(identification.Player());

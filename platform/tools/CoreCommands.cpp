@@ -1,3 +1,6 @@
+#include <cstdlib>
+
+#include "engine/core/Journal.h"
 #include "localization/Localization.h"
 #include "localization/time/SafeDateTime.h"
 #include "platform/accounts/IdentificationComparison.h"
@@ -123,6 +126,21 @@ Engine::Task<Result<Engine::Json>> DownloadTexts() {
 }
 
 }  // namespace
+
+// Beside the game's other files, "crash-report.txt" has all of this.
+void AddCrashReportCommands(ServiceCommands& commands, VuderazPlatform&) {
+    commands.Add("crash-report", {{"breadcrumb TEXT",
+                                   [](const Words& words) {
+                                       Engine::Breadcrumb(words.Rest(0));
+                                       return Done();
+                                   }},
+                                  {"error TEXT",
+                                   [](const Words& words) {
+                                       Engine::LogError(words.Rest(0));
+                                       return Done();
+                                   }},
+                                  {"crash", [](const Words&) -> ServiceCommands::Outcome { std::abort(); }}});
+}
 
 void AddTextCommands(ServiceCommands& commands, VuderazPlatform&) {
     using Localization::Localization;

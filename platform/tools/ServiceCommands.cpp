@@ -23,6 +23,7 @@ void AddClanCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddCloudSaveCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddConsentCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddCrashReportCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddDeviceCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddFriendsCommands(ServiceCommands& commands, VuderazPlatform& platform);
@@ -51,7 +52,10 @@ void AddServicesToTry(VuderazPlatformBuilder& builder) {
 ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
     for (const auto add :
          {AddAnalyticsCommands, AddAudienceCommands, AddClanCommands, AddCloudSaveCommands,
-          AddConfigurationCommands, AddDeepLinkCommands, AddDeviceCommands, AddMeasuringCommands, AddFriendsCommands, AddLeaderboardCommands, AddMetagameCommands, AddNotificationCommands, AddSignInCommands, AddNetworkingCommands, AddTextCommands, AddTimeCommands, AddUserReportCommands, AddConsentCommands})
+          AddConfigurationCommands, AddDeepLinkCommands, AddDeviceCommands, AddMeasuringCommands,
+          AddFriendsCommands, AddLeaderboardCommands, AddMetagameCommands, AddNotificationCommands,
+          AddSignInCommands, AddNetworkingCommands, AddTextCommands, AddTimeCommands, AddUserReportCommands,
+          AddConsentCommands, AddCrashReportCommands})
         add(*this, platform);
 }
 
