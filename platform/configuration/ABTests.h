@@ -2,14 +2,14 @@
 
 #include <set>
 #include <string>
-#include <vector>
 
 #include "engine/core/Listening.h"
-#include "platform/configuration/ABTestConfig.h"
-#include "platform/core/networking/ServiceClient.h"
+#include "platform/configuration/ABTestOptions.h"
 
 namespace Vuderaz::Platform {
 
+class DefaultSerializer;
+class IPlatformNetworking;
 class RemoteConfig;
 
 namespace Analytics {
@@ -21,26 +21,31 @@ class IAnalytics;
 // their versions below 0.
 class ABTests {
 public:
-    ABTests(RemoteConfig& config, Analytics::IAnalytics& analytics, IPlatformNetworking& networking);
+    ABTests(ABTestOptions options, RemoteConfig& remote, Analytics::IAnalytics& analytics,
+            IPlatformNetworking& networking);
 
     // As the configuration has them now.
-    std::vector<ABTestTest> GetTests() const;
+    Tests GetTests() const { return config->Get().tests; }
 
     // The player stays out of all that are new from now on, or of a single one.
     void DisableNewTests();
     void ResetDisableNewTests();
     void DisableSpecificTest(const std::string& testName);
 
-private:
+    // For developers: what the player knows, none where the game remembers that itself; telling the service
+    // of other tests; and taking the configuration as if it were new.
+    DefaultSerializer* LocalTestSerializer() const;
+    void UpdateRemoteConfig(const Tests& tests, bool forceUpdate) const;
     void ConfigUpdated();
-    ABTestConfig Read() const;
-    void Report(const std::vector<ABTestTest>& tests, const SegXPTracking& tracking) const;
-    void TellService(const std::vector<ABTestTest>& tests) const;
-    void Track(const std::vector<ABTestTest>& tests, const SegXPTracking& tracking) const;
 
-    RemoteConfig& config;
-    Analytics::IAnalytics& analytics;
-    ServiceClient experiments;
+private:
+    void Report(const Tests& tests, const SegXPTracking& tracking) const;
+    void Track(const Tests& tests, const SegXPTracking& tracking) const;
+
+    std::shared_ptr<IConfig> config;
+    std::shared_ptr<ITestSerializer> known;
+    decltype(ABTestOptions::customLogger) log;
+    decltype(ABTestOptions::customSegXpTrackingCallback) post;
     // The service was told at once that the player stays out of them.
     std::set<std::string> refused;
     Engine::Listening changes;

@@ -1,6 +1,7 @@
 #include "platform/configuration/ABTests.h"
 #include "platform/configuration/ConfigurationManager.h"
 #include "platform/configuration/RemoteConfig.h"
+#include "platform/configuration/TestSerializers.h"
 #include "platform/tools/ServiceCommands.h"
 
 namespace Vuderaz::Platform {
@@ -72,6 +73,21 @@ void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platfo
         commands.Add(
             "ab-tests",
             {{"list", [=](const Words&) { return Told(Engine::DataWriter().Write(tests->GetTests())); }},
+             {"known",
+              [=](const Words&) {
+                  DefaultSerializer* known = tests->LocalTestSerializer();
+                  const Tests all = known ? known->Load() : Tests();
+                  return Told(
+                      {{"tests", Engine::DataWriter().Write(all)}, {"hash", CalculateTestsHash(all)}});
+              }},
+             // They are kept in a second place from now on, and the log tells how.
+             {"watch",
+              [=](const Words&) {
+                  if (DefaultSerializer* known = tests->LocalTestSerializer())
+                      known->remoteTestSerializer = std::make_shared<DebugSerializer>();
+                  tests->ConfigUpdated();
+                  return Done();
+              }},
              {"disable-new",
               [=](const Words&) {
                   tests->DisableNewTests();

@@ -13,6 +13,7 @@
 
 namespace Vuderaz::Platform {
 
+struct ABTestOptions;
 struct AnalyticsOptions;
 struct AudienceOptions;
 struct ClansOptions;
@@ -84,7 +85,7 @@ public:
     VuderazPlatformBuilder& WithUserReport();
     VuderazPlatformBuilder& WithConfiguration(ConfigurationOptions options);
     VuderazPlatformBuilder& WithRemoteConfig(RemoteConfigOptions options);
-    VuderazPlatformBuilder& WithABTest();
+    VuderazPlatformBuilder& WithABTest(ABTestOptions options);
     VuderazPlatformBuilder& WithMetagameConnection(MetagameConnectionOptions options);
     VuderazPlatformBuilder& WithClans(ClansOptions options);
     VuderazPlatformBuilder& WithLiveOps(LiveOpsOptions options);

@@ -4,7 +4,7 @@
 #include <chrono>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Text.h"
+#include "platform/core/TextHash.h"
 #include "platform/core/telemetry/PlatformMetrics.h"
 
 namespace Vuderaz::Platform::Leaderboards {
@@ -26,18 +26,11 @@ Texts PartsOf(const Question& question, const Texts& details) {
     return parts;
 }
 
-// Two sums over the letters, which take turns. Files are found again by it, so it can't change.
-std::int32_t HashOf(const std::u16string& text) {
-    std::uint32_t sums[2] = {5381, 5381};
-    for (std::size_t i = 0; i < text.size() && text[i]; ++i) sums[i % 2] = sums[i % 2] * 33 ^ text[i];
-    return static_cast<std::int32_t>(sums[0] + sums[1] * 1566083941u);
-}
-
 std::string KeyOf(const Question& question) {
     std::string text;
     for (const std::string& part : PartsOf(question, Sorted(question.details)))
         text += (text.empty() ? "" : "_") + part;
-    return std::to_string(HashOf(Engine::ToUtf16(text)));
+    return std::to_string(HashOf(text));
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/frame/Runtime.h"
 #include "platform/audiences/AudienceOptions.h"
 #include "platform/clans/ClansOptions.h"
+#include "platform/configuration/ABTestOptions.h"
 #include "platform/configuration/ConfigurationOptions.h"
 #include "platform/configuration/RemoteConfigOptions.h"
 #include "platform/core/VuderazPlatformBuilder.h"
@@ -44,7 +45,7 @@ void AddServicesToTry(VuderazPlatformBuilder& builder) {
         .WithClans({})
         .WithConfiguration({.disableFetchOnInit = true, .enableLocalFallbackConfigs = true})
         .WithRemoteConfig({})
-        .WithABTest()
+        .WithABTest({})
         .WithLiveOps({.gameId = 1, .apiToken = "local"})
         .WithAudience({});
 }

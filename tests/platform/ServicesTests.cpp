@@ -37,6 +37,8 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
                  R"("source":"DiskCache","document":\{"lives":5\})"},
                 {"configuration clean", "\"ok\":true"},
 
+                {"ab-tests known", R"("tests":\[\],"hash":371857150)"},
+                {"ab-tests watch", "ok"},
                 {"ab-tests disable-new", "ok"},
                 {"remote-config update", "ok"},
                 {"remote-config get offers", R"("price":3)"},
