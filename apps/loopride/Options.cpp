@@ -21,7 +21,7 @@ const char* const Options::help =
     "without\n"
     "                   unless they are asked for\n"
     "  --servers DIR    the same, and they remember all players there: games that name the same folder meet\n"
-    "  --link ADDRESS   come by a link that another player sent\n"
+    "  --link ADDRESS   come by a link that another player sent; a game that runs takes it\n"
     "  --developer      heed what only developers switch on in the store, such as EnableMatch3AutoPlay\n"
     "  --environment E  play in another one, such as Dev, with an account of its own; any e-mail "
     "address\n"

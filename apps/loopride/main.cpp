@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "apps/loopride/Options.h"
+#include "engine/app/LinkInbox.h"
 #include "engine/app/Shot.h"
 #include "engine/app/Window.h"
 #include "engine/core/CrashReport.h"
@@ -63,6 +64,9 @@ int main(int count, char** words) {
             std::cout << Options::help;
             return 0;
         }
+        const std::filesystem::path inboxPlace = options.store / "links";
+        const bool isByLink = !options.link.empty() && !options.store.empty();
+        if (isByLink && Engine::LinkInbox::HandOver(inboxPlace, options.link)) return 0;
         using Source = Engine::Clock::Source;
         Engine::Runtime game(
             {options.drive ? Source::Hand : Source::Machine, options.content, options.store});
@@ -77,6 +81,13 @@ int main(int count, char** words) {
         Game::GamePlatform platform(options.servers ? Servers(options, game) : nullptr,
                                     Game::GameEnvironment::Named(options.environment));
         platform.OpenLink(options.link);
+        std::optional<Engine::LinkInbox> inbox;
+        if (!options.store.empty()) {
+            inbox.emplace(inboxPlace, [&](const std::string& link) {
+                platform.OpenLink(link);
+                if (window) window->Raise();
+            });
+        }
         Rivoze::VellocBenchmarking benchmarking(platform, options.showFrames);
         if (options.showFrames) benchmarking.Tools()->PrepareDebugTools();
         if (options.recordFrames) benchmarking.Tools()->PrepareProfilingTools(game.files.PathOf("frames"));

@@ -86,6 +86,11 @@ Window::~Window() {
     Outside::Current().browser = Outside::Current().clipboard = nullptr;
 }
 
+void Window::Raise() {
+    SDL_RestoreWindow(context.Sdl());
+    SDL_RaiseWindow(context.Sdl());
+}
+
 void Window::Begin() {
     // Waits for the display.
     if (std::exchange(isDrawn, false)) context.Present();

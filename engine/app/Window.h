@@ -22,6 +22,9 @@ public:
     explicit Window(const std::string& title, Vec2 shape = Screen::reference);
     ~Window();
 
+    // Before all others, also if it was put away.
+    void Raise();
+
 private:
     // The first step of a frame: shows what the last one drew, and hears what the player did.
     void Begin();

@@ -147,6 +147,7 @@ void GamePlatform::Build() {
     remember(identification.Player());
     GlobalManager::Instance().sessionNumber = identification.SessionCount();
     identification.PlayerUpdated.Subscribe(remember);
+    OpenLink(std::string(link));
 }
 
 GamePlatform::~GamePlatform() {
@@ -274,6 +275,7 @@ void GamePlatform::BeginAnew() {
 }
 
 void GamePlatform::OpenLink(const std::string& address) {
+    link = address;
     if (auto* links = platform->Find<DeepLink::DeepLinkService>()) links->OpenLink(address);
 }
 

@@ -66,6 +66,8 @@ private:
     Engine::CancellationSource end;
     bool isSigningIn = false;
     std::string proofHere;
+    // By which the player came; they come by it again whenever the platform is built anew.
+    std::string link;
 };
 
 }  // namespace Game
