@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/async/Task.h"
+#include "platform/configuration/ListedNames.h"
 #include "platform/core/JsonText.h"
 #include "platform/core/Results.h"
 
@@ -23,7 +24,9 @@ struct ConfigScope {
     // Absent where the configuration says something else than the record expects.
     template <class T>
     Engine::Result<T> Parse() const {
-        return FromJson<T>(rawScope->dump());
+        Engine::Json named = *rawScope;
+        ListedNames::Give(named, std::type_identity<T>());
+        return FromJson<T>(named.dump());
     }
 };
 

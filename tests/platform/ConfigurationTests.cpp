@@ -71,6 +71,19 @@ TEST_F(ConfigurationTest, WhatTheServiceSentIsThereWhenItIsGone) {
     EXPECT_FALSE(std::filesystem::exists(stored));
 }
 
+struct Ride {
+    string name;
+    std::vector<Ride> parts;
+    static auto Fields() { return Engine::Members<&Ride::name, &Ride::parts>(); }
+};
+
+TEST(ConfigScopeTest, NamesAreReadWhateverTheirCase) {
+    const auto text = Engine::ParseJson(R"({"Name":"Wheel","PARTS":[{"NAME":"Cabin"}]})");
+    const auto ride = ConfigScope{"rides", std::make_shared<const Engine::Json>(text)}.Parse<Ride>();
+    ASSERT_TRUE(ride);
+    EXPECT_EQ(ride->name + ride->parts.at(0).name, "WheelCabin");
+}
+
 TEST_F(ConfigurationTest, WithoutANetworkNobodyIsAsked) {
     runtime.preferences.Set("Device.Network", "None");
     EXPECT_NE(Fetch({"client"}).find("[InternetNotReachable:'"), string::npos);
