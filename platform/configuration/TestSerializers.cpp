@@ -20,7 +20,7 @@ Tests LoadFrom(const char* key) {
     const std::string stored = Preferences().Get(key, "");
     if (stored.empty()) return {};
     Engine::Result<Tests> known = FromJson<Tests>(stored);
-    if (known) return *std::move(known);
+    if (known) return std::move(known).value();
     // Damaged, it would only be in the way again.
     Preferences().Delete(key);
     return {};
