@@ -1,6 +1,7 @@
 #include "platform/attribution/Singular.h"
 
 #include "engine/core/Format.h"
+#include "engine/core/Journal.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/analytics/IAnalytics.h"
@@ -34,7 +35,7 @@ void Singular::SendCustomRevenueEvent(const std::string& eventName, const std::s
 }
 
 void Singular::ResolveLink(const SingularLinkParams& link) const {
-    logger.LogInfo("[Singular] The player came by {0}", link.deepLink);
+    Engine::Log("[Singular] The player came by " + link.deepLink);
     if (linkHandler) linkHandler(link);
     if (link.isDeferred && deferredLinkHandler) deferredLinkHandler(link.deepLink);
 }
@@ -57,7 +58,7 @@ void Singular::Send(const std::string& event, const TextMap& parameters) const {
     for (const TextMap* texts : {&parameters, &properties}) {
         for (const auto& [key, value] : *texts) told += ", " + key + '=' + value;
     }
-    logger.LogInfo("[Singular] {0}", told);
+    Engine::Log("[Singular] " + told);
 }
 
 }  // namespace Vuderaz::Platform

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Journal.h"
 #include "engine/core/Text.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
@@ -47,20 +48,20 @@ void PushTags::Enable() {
 
 void PushTags::TellWhoPlays() const {
     const std::string& player = identification.Player().PublicPlayerId();
-    if (!player.empty()) logger.LogInfo("[Push] {0} belongs to player {1}", pushId, player);
+    if (!player.empty()) Engine::Log("[Push] " + pushId + " belongs to player " + player);
 }
 
 Result<> PushTags::Set(const std::string& tag, const Engine::FormatArgument& value) const {
     if (!isEnabled) return Engine::MakeError("Cannot set tags because push notifications are disabled.");
     Result<> checked = CheckTag(tag);
-    if (checked) logger.LogInfo("[Push] The tag {0} is {1}", tag, value.Text({}, {}));
+    if (checked) Engine::Log("[Push] The tag " + tag + " is " + value.Text({}, {}));
     return checked;
 }
 
 Result<> PushTags::Remove(const std::string& tag) const {
     if (!isEnabled) return Engine::MakeError("Trying to remove tags, with push disabled.");
     Result<> checked = CheckTag(tag);
-    if (checked) logger.LogInfo("[Push] The tag {0} is gone", tag);
+    if (checked) Engine::Log("[Push] The tag " + tag + " is gone");
     return checked;
 }
 

@@ -9,7 +9,7 @@ namespace Engine {
 namespace {
 
 TEST(LinkInboxTest, AGameThatRunsTakesLinksAndOneThatEndedDoesNot) {
-    Runtime runtime;
+    Runtime runtime{{Clock::Source::Hand}};
     const TestFolder folder;
     const std::filesystem::path place = folder.path / "links";
     EXPECT_FALSE(LinkInbox::HandOver(place, "a"));

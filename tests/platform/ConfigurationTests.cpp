@@ -1,4 +1,6 @@
 #include "platform/configuration/ConfigurationManager.h"
+#include "platform/configuration/TestSerializers.h"
+#include "platform/core/TextHash.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "tests/platform/PlatformTest.h"
 
@@ -69,6 +71,13 @@ TEST_F(ConfigurationTest, WhatTheServiceSentIsThereWhenItIsGone) {
     Start("1.3");
     EXPECT_NE(Fetch({"client"}).find("[GameVersionDoesNotMatch:'"), string::npos);
     EXPECT_FALSE(std::filesystem::exists(stored));
+}
+
+TEST(TestSerializerTest, ListsOfTestsAreKnownByTheirHash) {
+    EXPECT_EQ(CalculateTestsHash({}), 371857150);
+    EXPECT_EQ(HashOf("abc"), 1099313834);
+    const ABTestTest a{.name = "a", .version = 3}, b{.name = "b"};
+    EXPECT_EQ(CalculateTestsHash({a, b}), CalculateTestsHash({b, a}));
 }
 
 struct Ride {

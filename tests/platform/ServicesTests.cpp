@@ -37,7 +37,7 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
                  R"("source":"DiskCache","document":\{"lives":5\})"},
                 {"configuration clean", "\"ok\":true"},
 
-                {"ab-tests known", R"("tests":\[\],"hash":371857150)"},
+                {"ab-tests known", R"("tests":\[.*"hash":)"},
                 {"ab-tests watch", "ok"},
                 {"ab-tests disable-new", "ok"},
                 {"remote-config update", "ok"},
