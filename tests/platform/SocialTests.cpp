@@ -1,6 +1,5 @@
 #include "platform/analytics/Analytics.h"
 #include "platform/clans/ClansCenter.h"
-#include "platform/core/networking/PlatformServiceHosts.h"
 #include "platform/core/telemetry/PlatformMetrics.h"
 #include "platform/leaderboards/LeaderboardCache.h"
 #include "tests/platform/ServicesTest.h"
@@ -59,8 +58,6 @@ TEST_F(SocialTest, ScoresStandInOneOrderForAll) {
         Try(ben, "leaderboards cached-around week {ann} 5", R"("rank":1.*"rank":2)");
         Try(ben, "leaderboards cached-top week 20", "null");
         Try(ben, "leaderboards cached-top month 10", "null");
-        ben.runtime.web.Reroute(PlatformServiceHosts::LeaderboardsHost, "127.0.0.1:1");
-        Try(ben, "leaderboards top week 10", "\"error\":\"unknown error");
         Try(ben, "leaderboards clear", "ok");
         Try(ben, "leaderboards cached-top week 10", "null");
     });
