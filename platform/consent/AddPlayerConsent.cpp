@@ -21,6 +21,7 @@ public:
     }
     void GrantConsent() override { Refuse("give consent to"); }
     void RevokeConsent() override { Refuse("forbid"); }
+    void ResetConsent() override {}
 
 private:
     void Refuse(const char* wish) const {
