@@ -3,19 +3,21 @@
 #include "engine/scene/Templates.h"
 #include "game/events/EventButton.h"
 #include "game/events/FirstLook.h"
+#include "game/events/MilestoneEventStep.h"
 #include "game/events/dropzone/DropZoneMini.h"
 #include "game/events/dropzone/DropZonePopup.h"
-#include "game/events/dropzone/DropZoneStep.h"
 #include "game/events/gifts/AppUpdate.h"
 #include "game/events/gifts/WelcomeBack.h"
 #include "game/events/gifts/WelcomeBackPopup.h"
+#include "game/events/popcorn/PopcornPartyPopup.h"
 
 namespace Game {
 
 void RegisterEventComponents(Engine::ComponentTypes& types) {
-    types.AddAll<EventButton, EventButtons, FirstLook>();
-    types.AddAll<DropZoneCrate, DropZoneMini, DropZonePopup, DropZoneStep>();
+    types.AddAll<EventButton, EventButtons, FirstLook, MilestoneEventStep>();
+    types.AddAll<DropZoneCrate, DropZoneMini, DropZonePopup>();
     types.AddAll<AppUpdateButton, AppUpdatePopup, GiftPopup, UpdateAward, WelcomeBack, WelcomeBackPopup>();
+    types.AddAll<PopcornPartyPopup, PopcornPrize>();
 }
 
 }  // namespace Game

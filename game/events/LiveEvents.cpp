@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/dropzone/DropZone.h"
+#include "game/events/popcorn/PopcornParty.h"
 #include "game/server/GameInitializer.h"
 #include "protocol/match3.pb.h"
 #include "protocol/startup.pb.h"
@@ -12,7 +13,9 @@
 namespace Game {
 
 // A new event takes its name here.
-std::vector<LiveEvent*> LiveEvents::All() { return {&ArcadeManager::Instance(), &DropZone::Instance()}; }
+std::vector<LiveEvent*> LiveEvents::All() {
+    return {&ArcadeManager::Instance(), &DropZone::Instance(), &PopcornParty::Instance()};
+}
 
 LiveEvent& LiveEvents::Find(const std::string& feature) {
     for (LiveEvent* event : All()) {

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "game/server/Referee.h"
+#include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 
 namespace Game {
 
@@ -43,6 +45,16 @@ std::vector<Gain> BookAtOnce(const protos::PlayerAwards& prize) {
     GlobalManager::Instance().rewardsManager.AddReward(prize);
     Referee::Instance().TellBalances();
     return ContentsOf(prize);
+}
+
+void ReportChest(const protos::ChestData& chest, const std::string& source) {
+    AnalyticsHandler::Parameters parameters{{"chestId", std::to_string(chest.chest_id())},
+                                            {"source", source}};
+    std::vector<Gain> contents;
+    for (const protos::PlayerAward& award : chest.content()) AddUp(award, contents);
+    for (const Gain& gain : contents)
+        parameters.Set(std::string(Rules::KindOf(gain.kind).reportKey), std::to_string(gain.amount));
+    AnalyticsHandler::Instance().SendPlayerEvent("AwardChest", parameters);
 }
 
 }  // namespace Game

@@ -61,7 +61,7 @@ std::optional<WaitingPrizes::Prize> WaitingPrizes::Collect(const std::string& ev
     const auto next =
         std::ranges::find_if(all, [&](const Waiting& prize) { return EventOf(prize.run) == event; });
     if (next == all.end()) return {};
-    Prize prize{.total = next->total, .awards = std::move(next->prize)};
+    Prize prize{.run = next->run, .total = next->total, .awards = std::move(next->prize)};
     all.erase(next);
     waiting.Set(std::move(all));
     prize.contents = BookAsGains(prize.awards);

@@ -33,6 +33,7 @@ public:
     bool Has(const std::string& event) const;
     // The next one turns into gains, which wait to be seen: see Gains.
     struct Prize {
+        std::string run;
         // Of the milestone that brought it; 0 for one of none.
         int total = 0;
         // What it holds, with chests opened and kinds added up.

@@ -199,10 +199,15 @@ Json AutoPlay(Engine::Drive& drive, const Words& words) {
 Json Win(const Words& words) {
     GameScene& scene = ScenePlayed();
     if (scene.gameState != M3GameStates::Playing) throw std::runtime_error("no move can be made now");
-    auto& collected = scene.gameBoard->gameState.collectedCandies;
+    GameState& counts = scene.gameBoard->gameState;
+    auto& collected = counts.collectedCandies;
     for (std::size_t i = 0;
          const CandyColor color : {CandyColor::Green, CandyColor::Yellow, CandyColor::Red, CandyColor::Blue})
         collected[color] = static_cast<int>(words.NumberOr(i++, 0));
+    constexpr std::size_t afterPieces = 4;
+    for (const PowerupType type :
+         {PowerupType::HorizontalFirework, PowerupType::TNT, PowerupType::ColorOrb, PowerupType::WingedBomb})
+        counts.collectedPowerups[type] += static_cast<int>(words.NumberOr(afterPieces, 0));
     scene.SetMatchLevelComplete();
     return ok;
 }
@@ -274,7 +279,8 @@ void AddLevelCommands(Engine::Drive& drive) {
         Board().goals.PrintProductiveMoveInfo();
         return ok;
     });
-    drive.Add("win [SHIELDS ATTACK RAID ARCADE]", "wins the level at once, with so many pieces for the bins",
+    drive.Add("win [SHIELDS ATTACK RAID ARCADE POWERUPS]",
+              "wins the level at once, with so many pieces for the bins, and power-ups of each kind fired",
               Win);
 }
 

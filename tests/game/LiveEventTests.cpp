@@ -60,34 +60,34 @@ struct LiveEventTest : ServedLevelTest {
 TEST_F(LiveEventTest, EachPrizeIsPaidOnceWhateverWasLost) {
     told.mutable_player_data()->mutable_drop_zone()->set_streak(2);
     Begin();
-    EXPECT_FALSE(zone.HasCrate());
+    EXPECT_FALSE(zone.HasPrize());
     TellStreak(3);
-    ASSERT_TRUE(zone.HasCrate());
+    ASSERT_TRUE(zone.HasPrize());
     // The game ends, and the next one hears the same once more.
     StartWith(3);
-    ASSERT_TRUE(zone.HasCrate());
-    EXPECT_EQ(zone.OpenCrate()->contents.front().amount, 600) << "two awards of a kind are one";
+    ASSERT_TRUE(zone.HasPrize());
+    EXPECT_EQ(zone.CollectPrize()->contents.front().amount, 600) << "two awards of a kind are one";
     EXPECT_EQ(player.coinDelta.Get(), 600);
-    EXPECT_FALSE(zone.HasCrate());
+    EXPECT_FALSE(zone.HasPrize());
     StartWith(3);
-    EXPECT_FALSE(zone.HasCrate());
+    EXPECT_FALSE(zone.HasPrize());
 
     // The answer to a level never came.
     StartWith(5);
-    ASSERT_TRUE(zone.HasCrate());
-    zone.OpenCrate();
+    ASSERT_TRUE(zone.HasPrize());
+    zone.CollectPrize();
     // Who has fallen wins them again.
     TellStreak(0);
     TellStreak(3);
-    EXPECT_TRUE(zone.HasCrate());
+    EXPECT_TRUE(zone.HasPrize());
 }
 
 TEST_F(LiveEventTest, WhatAnotherDeviceHasReachedWasPaidThere) {
     told.mutable_player_data()->mutable_drop_zone()->set_streak(4);
     Begin();
-    EXPECT_FALSE(zone.HasCrate());
+    EXPECT_FALSE(zone.HasPrize());
     TellStreak(5);
-    EXPECT_TRUE(zone.HasCrate());
+    EXPECT_TRUE(zone.HasPrize());
 }
 
 TEST_F(LiveEventTest, ItLastsAsLongAsTheServerSaysAndOpensWithItsLevel) {
@@ -108,7 +108,7 @@ TEST_F(LiveEventTest, ItLastsAsLongAsTheServerSaysAndOpensWithItsLevel) {
     EXPECT_TRUE(zone.IsOn());
     EXPECT_EQ(zone.Run(), "drop-zone-731");
     TellStreak(3);
-    EXPECT_TRUE(zone.HasCrate()) << "who has entered here begins at 0";
+    EXPECT_TRUE(zone.HasPrize()) << "who has entered here begins at 0";
 }
 
 }  // namespace

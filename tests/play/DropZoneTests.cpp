@@ -21,7 +21,7 @@ TEST_F(DropZonePlayTest, ACrateComesDownOnceWhereverTheGameEnds) {
     Do("server hangup");
     Until([] { return DropZone::Instance().IsOn(); }, "the event");
     TryUntil({"press CloseButton"}, IsHomeQuiet, "home after the first look");
-    const auto& crate = DropZone::Instance().Crates()[0].reward().chest_data().content(0);
+    const auto& crate = DropZone::Instance().Milestones().front().prize.awards(0).chest_data().content(0);
     const int promised = static_cast<int>(crate.quantity());
     ASSERT_GT(promised, 0);
 
@@ -29,7 +29,7 @@ TEST_F(DropZonePlayTest, ACrateComesDownOnceWhereverTheGameEnds) {
     const int before = Coins();
     Do("server cut match3.finish");
     Win();
-    Until([] { return DropZone::Instance().Streak() == 3; }, "the streak");
+    Until([] { return DropZone::Instance().Total() == 3; }, "the streak");
     Kill();
     Begin();
     GoHome();

@@ -205,6 +205,7 @@ void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
     for (const char* key : {"matchFtueLevelIndex", "starTrailTaken"}) device.Set(key, 2000);
     // What today brings has been seen.
     device.Set("firstTimeDropzone", 0);
+    device.Set("hasSeenMeterFill", 1);
 }
 
 void ServedPlay::PlayLongAgo(Engine::PreferenceStore& device) {

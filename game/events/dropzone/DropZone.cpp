@@ -10,21 +10,22 @@ namespace Game {
 
 using Rivoze::Server::Routes::DropZoneRoutes;
 
-namespace {
-
-constexpr auto name = "drop-zone";
-
-}  // namespace
+DropZone::DropZone()
+    : MilestoneEvent({.feature = FeatureNames::DropZone,
+                      .runs = "drop-zone",
+                      .dialog = "events/DropZone",
+                      .atHome = "dropZoneStreak",
+                      .inDialog = "dropZonePreviousStreakSeen"}) {}
 
 // --- What the server says
 
 void DropZone::Take(const protos::StartupResponse& told) {
     Take(told.drop_zone_event());
-    Take(told.player_data().drop_zone());
+    Reach(told.player_data().drop_zone().streak());
 }
 
 void DropZone::Take(const protos::Match3FinishResponse& answer) {
-    if (answer.has_drop_zone_data()) Take(answer.drop_zone_data());
+    if (answer.has_drop_zone_data()) Reach(answer.drop_zone_data().streak());
 }
 
 Engine::Task<> DropZone::Ask() {
@@ -33,52 +34,38 @@ Engine::Task<> DropZone::Ask() {
     const auto answer = co_await asking;
     if (!self || !answer || answer->id() == Run()) co_return;
     Take(*answer);
-    streak = 0;
-    if (!Run().empty()) WaitingPrizes::Instance().Begin(Run());
+    BeginAtNothing();
 }
 
 void DropZone::Take(const protos::DropZoneEvent& told) {
-    event = told;
-    Hold(told);
-}
-
-void DropZone::Take(const protos::PlayerDropZoneData& told) {
-    streak = told.streak();
-    if (Run().empty()) return;
     std::vector<WaitingPrizes::Milestone> crates;
-    for (const protos::DropZoneEventRewardingMilestone& crate : Crates()) {
+    for (const protos::DropZoneEventRewardingMilestone& crate : told.rewarding_milestones()) {
         crates.push_back({.total = crate.required_criteria()});
         *crates.back().prize.add_awards() = crate.reward();
     }
-    WaitingPrizes::Instance().Reach(Run(), streak, crates);
+    Hold(told, std::move(crates));
 }
 
 // --- What home shows
 
-bool DropZone::IsOn() const {
-    const bool isOver = ShownStreak() >= LastCrate() && !HasCrate();
-    return LiveEvent::IsOn() && !isOver;
-}
-
-void DropZone::ShowStreakInDialog() {
+void DropZone::ShowInDialog(int newTotal) {
     firstTime.Set(false);
-    shownInDialog.Set(Run(), streak);
-    ShowStreak();
+    MilestoneEvent::ShowInDialog(newTotal);
 }
 
-bool DropZone::HasCrate() const { return WaitingPrizes::Instance().Has(name); }
+bool DropZone::IsWorthDialog() const {
+    const bool hadCrate = !Milestones().empty() && TotalAtHome() >= Milestones().front().total;
+    return HasPrize() || (hadCrate && Total() < TotalAtHome());
+}
 
-std::optional<WaitingPrizes::Prize> DropZone::OpenCrate() {
-    auto crate = WaitingPrizes::Instance().Collect(name);
-    if (!crate) return crate;
+void DropZone::Report(const WaitingPrizes::Prize& crate) const {
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
-    AnalyticsHandler::Parameters parameters{{"currentStreak", std::to_string(streak)}};
-    AnalyticsHandler::GetPrizeParameters(crate->awards, parameters);
+    AnalyticsHandler::Parameters parameters{{"currentStreak", std::to_string(Total())}};
+    AnalyticsHandler::GetPrizeParameters(crate.awards, parameters);
     analytics.SendPlayerEvent("WinStreakMilestone", parameters);
-    const protos::PlayerAward& award = crate->awards.awards(0);
+    const protos::PlayerAward& award = crate.awards.awards(0);
     analytics.SendInventoryAnalytic(
         "WinStreak", award.has_chest_data() ? std::to_string(award.chest_data().chest_id()) : "");
-    return crate;
 }
 
 }  // namespace Game

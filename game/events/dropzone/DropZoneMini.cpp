@@ -10,20 +10,21 @@ namespace Game {
 
 void DropZoneMini::WhenCreated() {
     const DropZone& zone = DropZone::Instance();
-    if (!zone.IsOn() || zone.Streak() == 0) Object().SetActive(false);
+    if (!zone.IsOn() || zone.Total() == 0) Object().SetActive(false);
 }
 
 void DropZoneMini::FirstFrame() {
     const DropZone& zone = DropZone::Instance();
-    const int wins = zone.Streak();
+    const int wins = zone.Total();
     // The one that this win has brought counts as well.
     const int before = isWon ? wins - 1 : wins;
-    int next = 0, last = 0;
-    while (next + 1 < zone.Crates().size() && zone.Crates()[next].required_criteria() <= before)
-        last = zone.Crates()[next++].required_criteria();
-    const int goal = zone.Crates()[next].required_criteria();
+    std::size_t next = 0;
+    int last = 0;
+    while (next + 1 < zone.Milestones().size() && zone.Milestones()[next].total <= before)
+        last = zone.Milestones()[next++].total;
+    const int goal = zone.Milestones()[next].total;
     streak->SetText("drop_zone_streak", wins);
-    crate->SetSprite(DropZonePopup::PictureOf(next));
+    crate->SetSprite(DropZonePopup::PictureOf(static_cast<int>(next)));
     number->SetText(std::to_string(goal));
     bar->Get<Engine::Slider>()->SetRange(static_cast<float>(last), static_cast<float>(goal));
     bar->SetAtOnce(static_cast<float>(before));

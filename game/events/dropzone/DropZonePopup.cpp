@@ -4,8 +4,6 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/async/Waits.h"
-#include "game/events/dropzone/DropZone.h"
-#include "game/park/BusinessScene.h"
 #include "game/park/gains/RewardsPopup.h"
 #include "game/sound/Sfx.h"
 
@@ -16,33 +14,14 @@ Engine::Name DropZonePopup::PictureOf(int crate) {
     return "events/drop-crate-" + std::to_string(std::clamp(crate + 1, 1, pictures));
 }
 
-void DropZonePopup::FirstFrame() {
-    DropZone& zone = DropZone::Instance();
-    timer->Setup(zone.EndsAt());
-    for (const auto& wanted : zone.Crates()) {
+void DropZonePopup::ShowMilestones() {
+    for (const WaitingPrizes::Milestone& wanted : Event().Milestones()) {
         row.push_back(&crateTemplate.Make(crates.Get()));
-        row.back()->Setup(PictureOf(static_cast<int>(row.size()) - 1), wanted.required_criteria());
+        row.back()->Setup(PictureOf(static_cast<int>(row.size()) - 1), wanted.total);
     }
-    const int before = zone.StreakInDialog();
-    bar->SetAtOnce(PlaceOf(before));
-    ShowStreak(before);
-    // The first time it tells what it is about.
-    if (!zone.FirstLook().empty()) message->SetText("drop_zone_first");
-    Start(GoOn(before));
 }
 
-float DropZonePopup::PlaceOf(int wins) const {
-    float place = 0, last = 0;
-    for (const DropZoneCrate* next : row) {
-        const auto goal = static_cast<float>(next->Wins());
-        const float step = next == row.front() ? 0.5f : 1;
-        place += step * std::clamp((static_cast<float>(wins) - last) / (goal - last), 0.0f, 1.0f);
-        last = goal;
-    }
-    return place / (static_cast<float>(row.size()) - 0.5f);
-}
-
-void DropZonePopup::ShowStreak(int wins) {
+void DropZonePopup::ShowTotal(int wins) {
     streak->SetText("drop_zone_streak", wins);
     const auto next =
         std::ranges::find_if(row, [wins](const DropZoneCrate* one) { return one->Wins() > wins; });
@@ -55,26 +34,9 @@ void DropZonePopup::ShowStreak(int wins) {
     }
 }
 
-Engine::Routine DropZonePopup::GoOn(int before) {
-    DropZone& zone = DropZone::Instance();
-    const int now = zone.Streak();
-    zone.ShowStreakInDialog();
-    if (crate) playButton->SetActive(false);
-    co_await Engine::Seconds(0.7);
-    if (now != before) {
-        bar->FillTo(PlaceOf(now));
-        co_await Engine::Seconds(bar->seconds);
-        ShowStreak(now);
-    }
-    if (now < before) message->SetText("drop_zone_lost");
-    if (!crate) co_return;
-    Engine::Routine landing = ComeDown();
-    co_await landing;
-}
-
-Engine::Routine DropZonePopup::ComeDown() {
+Engine::Routine DropZonePopup::ShowPrize() {
     // Who was in a hurry may have won others since.
-    const auto place = std::ranges::find(row, crate->total, &DropZoneCrate::Wins);
+    const auto place = std::ranges::find(row, prize->total, &DropZoneCrate::Wins);
     const Engine::Name won = PictureOf(static_cast<int>(place - row.begin()));
     picture->SetSprite(won);
     const Engine::Vec3 ground = parachute->Position();
@@ -83,17 +45,9 @@ Engine::Routine DropZonePopup::ComeDown() {
     Engine::Tweens::Current().Move(*parachute, ground, fall).Ease(Engine::Easing::OutCubic);
     PlaySFX("sfx_mot_chest_start");
     co_await Engine::Seconds(fall + 0.4);
-    const Engine::Handle<RewardsPopup> prizes(RewardsPopup::ShowRewards(crate->contents, won));
+    const Engine::Handle<RewardsPopup> prizes(RewardsPopup::ShowRewards(prize->contents, won));
     Engine::Routine collecting = Popup::UntilClosed(prizes);
     co_await collecting;
-    Close();
-}
-
-void DropZonePopup::Play() {
-    onClose.AddListener([scene = Engine::Handle(Scene<Rivoze::Source::BusinessScene>())] {
-        if (scene) scene->OnLevelButtonClicked();
-    });
-    Close();
 }
 
 }  // namespace Game

@@ -22,6 +22,9 @@ public:
     void SetupReward(protos::AwardType newKind, int newAmount);
     void SetupReward(const protos::PlayerAward& award);
 
+    // In place of the amount.
+    void SetText(const std::string& text) { amountText->SetText(text); }
+
     protos::AwardType Kind() const { return kind; }
     int Amount() const { return amount; }
 

@@ -1,0 +1,59 @@
+#include "game/events/MilestoneEventPopup.h"
+
+#include <algorithm>
+
+#include "engine/async/Waits.h"
+#include "game/park/BusinessScene.h"
+
+namespace Game {
+
+void MilestoneEventPopup::FirstFrame() {
+    const MilestoneEvent& event = Event();
+    timer->Setup(event.EndsAt());
+    ShowMilestones();
+    const int before = event.TotalInDialog();
+    bar->SetAtOnce(PlaceOf(before));
+    ShowTotal(before);
+    if (!event.FirstLook().empty()) Explain();
+    Start(GoOn(before));
+}
+
+float MilestoneEventPopup::PlaceOf(int total) const {
+    const auto& milestones = Event().Milestones();
+    float place = 0, last = 0;
+    for (const WaitingPrizes::Milestone& next : milestones) {
+        const auto goal = static_cast<float>(next.total);
+        const float step = &next == &milestones.front() ? 0.5f : 1;
+        place += step * std::clamp((static_cast<float>(total) - last) / (goal - last), 0.0f, 1.0f);
+        last = goal;
+    }
+    return place / (static_cast<float>(milestones.size()) - 0.5f);
+}
+
+Engine::Routine MilestoneEventPopup::GoOn(int before) {
+    // Further prizes wait for a dialog of their own.
+    const int goal = prize ? std::max(before, prize->total) : Event().Total();
+    const int now = std::min(goal, Event().Total());
+    Event().ShowInDialog(now);
+    if (prize) playButton->SetActive(false);
+    co_await Engine::Seconds(0.7);
+    if (now != before) {
+        bar->FillTo(PlaceOf(now));
+        co_await Engine::Seconds(bar->seconds);
+        ShowTotal(now);
+    }
+    if (now < before) TellOfLoss();
+    if (!prize) co_return;
+    Engine::Routine showing = ShowPrize();
+    co_await showing;
+    Close();
+}
+
+void MilestoneEventPopup::Play() {
+    onClose.AddListener([scene = Engine::Handle(Scene<Rivoze::Source::BusinessScene>())] {
+        if (scene) scene->OnLevelButtonClicked();
+    });
+    Close();
+}
+
+}  // namespace Game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/scene/Singleton.h"
+#include "game/events/MilestoneEvent.h"
+#include "game/state/FeatureNames.h"
+
+namespace protos {
+class MeterFillEvent;
+}
+
+namespace Game {
+
+// A kind of power-up that makes popcorn.
+struct PopcornMaker {
+    const char* name;     // for analytics
+    const char* nameKey;  // of the text that names many of them
+    const char* picture;
+};
+
+// Each power-up of one kind that the player fires in a won level makes popcorn, and a machine fills with it.
+// Each time it is another kind.
+class PopcornParty : public Engine::Singleton<PopcornParty>, public MilestoneEvent {
+public:
+    PopcornParty();
+
+    const PopcornMaker& Maker() const { return *maker; }
+
+    void ShowInDialog(int newTotal) override;
+    Engine::Name PictureOfPrizes() const override { return "things/popcorn-meter"; }
+    std::string FirstLook() const override { return hasSeen.Get() ? "" : Dialog(); }
+
+    void Take(const protos::StartupResponse& told) override;
+    void Take(const protos::Match3FinishResponse& answer) override;
+    Engine::Task<> Ask() override;
+
+private:
+    void Take(const protos::MeterFillEvent& told);
+    void ReportFirstProgress() const;
+    void Report(const WaitingPrizes::Prize& prize) const override;
+
+    const PopcornMaker* maker;
+    Stored<bool> hasSeen{"hasSeenMeterFill"};
+};
+
+}  // namespace Game

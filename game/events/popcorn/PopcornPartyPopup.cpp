@@ -1,0 +1,62 @@
+#include "game/events/popcorn/PopcornPartyPopup.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/async/Waits.h"
+#include "game/park/gains/RewardsPopup.h"
+#include "game/utils/NumberLocalizationExtensions.h"
+#include "localization/Localizer.h"
+
+namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+using Vuderaz::Localization::Localizer;
+
+namespace {
+
+// "Rockets to the next prize: 34"
+std::string DescribeWay(const char* makerKey, int missing) {
+    constexpr std::string_view place = "<event_type>";
+    std::string text = Localizer::Localize("meter_fill_event_description", missing);
+    if (const std::size_t at = text.find(place); at != std::string::npos)
+        text.replace(at, place.size(), std::string(Localizer::Localize(makerKey)));
+    return text;
+}
+
+}  // namespace
+
+void PopcornPartyPopup::ShowMilestones() {
+    maker->SetSprite(PopcornParty::Instance().Maker().picture);
+    const auto& milestones = Event().Milestones();
+    for (const WaitingPrizes::Milestone& milestone : std::views::reverse(milestones)) {
+        column.push_back(&prizeTemplate.Make(prizes.Get()));
+        column.back()->Setup(milestone, &milestone == &milestones.back());
+    }
+}
+
+void PopcornPartyPopup::ShowTotal(int total) {
+    const auto& milestones = Event().Milestones();
+    const auto next = std::ranges::find_if(
+        milestones, [total](const WaitingPrizes::Milestone& one) { return one.total > total; });
+    const auto index = static_cast<std::size_t>(next - milestones.begin());
+    for (std::size_t i = 0; i < column.size(); ++i) column[i]->Show(total, column.size() - 1 - i == index);
+    const bool isFull = next == milestones.end();
+    const int goal = isFull ? total : next->total;
+    amount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(total) + " / " +
+                    NumberLocalizationExtensions::LocalizeIntegralNoDecimals(goal));
+    headline->SetText(isFull ? "meter_fill_event_complete" : "meter_fill_event_how");
+    message->SetText(isFull ? "" : DescribeWay(PopcornParty::Instance().Maker().nameKey, goal - total));
+}
+
+Engine::Routine PopcornPartyPopup::ShowPrize() {
+    co_await Engine::Seconds(0.6);
+    const protos::PlayerAward& award = prize->awards.awards(0);
+    const Engine::Handle<RewardsPopup> rewards(
+        award.has_chest_data() ? RewardsPopup::ShowChestReward(award.chest_data())
+                               : RewardsPopup::ShowRewards(prize->contents, Event().PictureOfPrizes()));
+    Engine::Routine collecting = Popup::UntilClosed(rewards);
+    co_await collecting;
+}
+
+}  // namespace Game

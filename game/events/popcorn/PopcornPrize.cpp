@@ -1,0 +1,36 @@
+#include "game/events/popcorn/PopcornPrize.h"
+
+#include "game/utils/NumberLocalizationExtensions.h"
+#include "localization/Localizer.h"
+
+namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+
+void PopcornPrize::Setup(const WaitingPrizes::Milestone& milestone, bool isGrandPrize) {
+    wanted = milestone.total;
+    amount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(wanted));
+    const protos::PlayerAward& award = milestone.prize.awards(0);
+    RewardCard& prize = *Get<RewardCard>();
+    prize.SetupReward(award);
+    if (isGrandPrize)
+        prize.SetText(Vuderaz::Localization::Localizer::Localize("meter_fill_event_grand_prize"));
+    isChest = award.has_chest_data();
+    for (const Gain& gain : ContentsOf(milestone.prize)) {
+        if (isChest) contentTemplate.Make(contents.Get()).SetupReward(gain.kind, gain.amount);
+    }
+}
+
+void PopcornPrize::Show(int total, bool isNext) {
+    const bool isReached = total >= wanted;
+    tick->SetActive(isReached);
+    light->SetActive(isNext);
+    card->SetSprite(isReached ? "ui/list-row-done" : "ui/card");
+    badge->SetSprite(isReached ? "ui/badge-green" : "ui/badge-blue");
+}
+
+void PopcornPrize::ToggleContents() {
+    if (isChest) contents->SetActive(!contents->IsActiveSelf());
+}
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/scene/Templates.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/events/WaitingPrizes.h"
+#include "game/park/gains/RewardCard.h"
+
+namespace Game {
+
+// One of the prizes beside the popcorn machine, with the line at which it is won. A chest tells what is in it
+// when it is tapped.
+class PopcornPrize : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = PopcornPrize;
+        return Engine::Members<&Self::amount, &Self::badge, &Self::card, &Self::tick, &Self::light,
+                               &Self::contents, &Self::contentTemplate>();
+    }
+    static auto Operations() { return Engine::Members<&PopcornPrize::ToggleContents>(); }
+
+    void Setup(const WaitingPrizes::Milestone& milestone, bool isGrandPrize);
+    void Show(int total, bool isNext);
+
+    void ToggleContents();
+
+private:
+    Engine::Handle<Engine::Label> amount;  // of popcorn that it takes
+    Engine::Handle<Engine::Image> badge, card;
+    Engine::Handle<Engine::SceneObject> tick, light;
+    Engine::Handle<Engine::SceneObject> contents;  // of a chest
+    Engine::Template<RewardCard> contentTemplate;
+    int wanted = 0;
+    bool isChest = false;
+};
+
+}  // namespace Game
