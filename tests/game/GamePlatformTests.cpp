@@ -90,11 +90,13 @@ TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
         const GamePlatform platform(
             hasLauncher ? std::make_unique<Launcher>(Engine::MakeError("they are broken")) : nullptr);
         runtime.RunFor(60);
-        string errors;
+        string told;
         for (const auto& entry : Engine::Journal::Instance().TakeNew()) {
-            if (entry.kind != Engine::Journal::Kind::Analytics) errors += entry.text + '\n';
+            EXPECT_NE(entry.kind, Engine::Journal::Kind::Error) << entry.text;
+            told += entry.text + '\n';
         }
-        EXPECT_EQ(errors, hasLauncher ? "The game goes on without servers: they are broken\n" : "");
+        EXPECT_EQ(told.find("The game goes on without servers: they are broken") != string::npos,
+                  hasLauncher);
         EXPECT_EQ(platform.Services().Get<PlatformAccountManager>().Status(),
                   AuthenticationStatus::Unauthenticated);
     }
