@@ -51,7 +51,7 @@ protected:
         ben.Do("events off");
         EXPECT_EQ(ben.Do("account")["connected"], true);
         ben.TryUntil(
-            {"press GuestButton"}, [&] { return IsBenHome(); }, "home");
+            {"press GuestButton", "press NotNowButton"}, [&] { return IsBenHome(); }, "home");
     }
     // Until he is somewhere else than home.
     void LetBenWinLevel(const char* win, const char* scene) {
