@@ -1,7 +1,6 @@
 #include "engine/storage/Files.h"
 #include "game/park/profile/Profile.h"
 #include "game/startup/AccountDialogs.h"
-#include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/accounts/providers/LocalSignIn.h"
 #include "platform/core/VuderazPlatform.h"
@@ -53,9 +52,7 @@ TEST_F(SettingsTest, AnAccountIsLinkedAndDeletedByItsButtons) {
     Do("press ButtonRed");
     Until([&] { return Account() != first && Engine::World::Current().ActiveSceneName() == "BusinessScene"; },
           "a new player at home");
-    using namespace Vuderaz::Platform::Account;
-    const auto& accounts = GamePlatform::Current().Services().Get<PlatformAccountManager>();
-    Until([&] { return accounts.Status() == AuthenticationStatus::Authenticated; }, "the new account");
+    Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the servers");
     // The one who is gone stands in nobody's way.
     SignIn();
     Until(isLinked, "the new account to be linked");
