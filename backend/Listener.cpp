@@ -13,13 +13,13 @@ namespace Backend {
 namespace asio = boost::asio;
 using asio::ip::tcp;
 
-Guest::Guest(tcp::socket socket, asio::ssl::context& context, std::list<Guest*>& strangers)
+Guest::Guest(tcp::socket socket, asio::ssl::context& context, std::shared_ptr<Strangers> others)
     : ssl_stream(std::move(socket), context),
-      strangers(strangers) {
-    strangers.push_back(this);
-    if (strangers.size() <= Listener::mostStrangers) return;
-    strangers.front()->next_layer().close();
-    strangers.pop_front();
+      strangers(std::move(others)) {
+    strangers->push_back(this);
+    if (strangers->size() <= Listener::mostStrangers) return;
+    strangers->front()->next_layer().close();
+    strangers->pop_front();
 }
 
 asio::awaitable<std::size_t> Guest::Read(asio::mutable_buffer into) {
@@ -93,7 +93,7 @@ private:
     }
 
     asio::ssl::context context{asio::ssl::context::tls_server};
-    std::list<Guest*> strangers;  // in the order in which they came
+    const std::shared_ptr<Guest::Strangers> strangers = std::make_shared<Guest::Strangers>();
     Talk talk;
     Speaks how;
 };

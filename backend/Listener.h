@@ -21,9 +21,12 @@ namespace Backend {
 // Somebody who is connected, over TLS.
 class Guest : public boost::beast::ssl_stream<boost::beast::tcp_stream> {
 public:
+    // In the order in which they came.
+    using Strangers = std::list<Guest*>;
+
     // A stranger at first.
     Guest(boost::asio::ip::tcp::socket socket, boost::asio::ssl::context& context,
-          std::list<Guest*>& strangers);
+          std::shared_ptr<Strangers> others);
     ~Guest() { Know(); }
 
     // What they say next, and how long it is. These two throw a `system_error` once the guest has gone.
@@ -33,7 +36,7 @@ public:
     // Whoever takes longer is sent away.
     void Hurry(std::chrono::seconds patience) { next_layer().expires_after(patience); }
     // They have proved who they are, and keep their place however many come.
-    void Know() { strangers.remove(this); }
+    void Know() { strangers->remove(this); }
 
     // The first words of a connection and the last. Some on this machine speak without TLS, where they may.
     boost::asio::awaitable<void> Greet(bool mayBePlain);
@@ -42,7 +45,8 @@ public:
 private:
     bool isPlain = false;
     std::string begun;  // what was read before that was known
-    std::list<Guest*>& strangers;
+    // When the servers end, guests may stay longer than their host.
+    const std::shared_ptr<Strangers> strangers;
 };
 
 // Lets in whoever comes from this machine. What is spoken with them is for others to say.

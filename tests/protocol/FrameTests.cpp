@@ -33,7 +33,7 @@ TEST(Frames, TellABrokenPeer) {
         "\0\0\0\5\2aaaa"sv,    // shorter than any
         "\0\0\1\0"sv,          // longer than this reader takes, before it has come
         "\0\0\0\6\0aaaa\0"sv,  // of no kind
-        "\0\0\0\6\x0b"
+        "\0\0\0\6\x0c"
         "aaaa\0"sv,             // of no kind either
         "\0\0\0\7\2aaaa\2n"sv,  // a name that goes on behind the end
     };
