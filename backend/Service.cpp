@@ -23,6 +23,11 @@ void Operation::ExpectNotes(const Engine::Json& body) {
 }
 
 bool Call::IsTooMuchIn(const std::string& table, const std::string& column) const {
+    return IsTooMuch(player, database, table, column);
+}
+
+bool IsTooMuch(const Player& player, Database& database, const std::string& table,
+               const std::string& column) {
     constexpr int most = 200;
     return database
                .Run("SELECT count(*) FROM " + table + " WHERE tenant = ? AND " + column + " = ?",

@@ -41,8 +41,7 @@ struct Call : Request {
     Database& database;
     const Settings& settings;
 
-    // Whether a table holds more of the player's rows, known by this column, than anybody needs. Asked when
-    // one was added: a refusal takes it back.
+    // Asked when a row was added: a refusal takes it back. See IsTooMuch.
     bool IsTooMuchIn(const std::string& table, const std::string& column) const;
 };
 
@@ -124,6 +123,9 @@ struct Service {
 
 // A new service takes a line there.
 std::vector<Service> AllServices();
+
+// Whether a table holds more of the player's rows, known by this column, than anybody needs.
+bool IsTooMuch(const Player& player, Database& database, const std::string& table, const std::string& column);
 
 void MakeTables(const std::vector<Service>& services, Database& database);
 // Whatever any of the servers knows of a player.

@@ -13,6 +13,7 @@ Feature Configuration();
 Feature Developers();
 Feature DropZone();
 Feature FreeTickets();
+Feature Friends();
 Feature Levels();
 Feature News();
 Feature NotOpenYet();
@@ -26,11 +27,12 @@ Feature WelcomeBack();
 }  // namespace Routes
 
 std::vector<Feature> AllFeatures(bool isForDevelopers) {
-    std::vector<Feature> features{
-        Routes::Session(),        Routes::Configuration(), Routes::Levels(),    Routes::Balances(),
-        Routes::Park(),           Routes::FreeTickets(),   Routes::Attacks(),   Routes::News(),
-        Routes::Profiles(),       Routes::Arcade(),        Routes::DropZone(),  Routes::PopcornParty(),
-        Routes::RewardCalendar(), Routes::WelcomeBack(),   Routes::AppUpdate(), Routes::NotOpenYet()};
+    std::vector<Feature> features{Routes::Session(),        Routes::Configuration(), Routes::Levels(),
+                                  Routes::Balances(),       Routes::Park(),          Routes::FreeTickets(),
+                                  Routes::Attacks(),        Routes::News(),          Routes::Profiles(),
+                                  Routes::Arcade(),         Routes::DropZone(),      Routes::PopcornParty(),
+                                  Routes::RewardCalendar(), Routes::WelcomeBack(),   Routes::AppUpdate(),
+                                  Routes::Friends(),        Routes::NotOpenYet()};
     if (!isForDevelopers) return features;
     features.push_back(Routes::Developers());
     for (Feature& feature : features)

@@ -16,6 +16,8 @@ GamePlayers::GamePlayers(Database& database, const Rules::Rulebook& rules, Engin
       buildings(database, "buildings", "tenant, player, place") {
     database.Run("CREATE UNIQUE INDEX IF NOT EXISTS player_codes ON players (code)");
     database.Run("CREATE INDEX IF NOT EXISTS players_by_code ON players (tenant, code)");
+    database.Run("CREATE INDEX IF NOT EXISTS players_by_level ON players (tenant, matchLevel)");
+    database.Run("CREATE INDEX IF NOT EXISTS players_by_facebook ON players (tenant, facebookId)");
 }
 
 std::optional<GamePlayer> GamePlayers::Find(const Player& who) {
@@ -78,6 +80,35 @@ std::optional<GamePlayer> GamePlayers::Draw(const Player& visitor, int fromLevel
     }
     if (found.empty()) return {};
     return Find({visitor.tenant, found[static_cast<std::size_t>(random.Int(found.size()))][0]});
+}
+
+std::vector<std::string> GamePlayers::Nearest(const GamePlayer& to, std::size_t most,
+                                              const std::vector<std::string>& without) {
+    std::vector<std::pair<std::int64_t, std::string>> found;  // by how far they are away
+    for (const char* side :
+         {"matchLevel >= ? ORDER BY matchLevel", "matchLevel < ? ORDER BY matchLevel DESC"}) {
+        for (const Row& row : database.Run(
+                 "SELECT id, matchLevel FROM players WHERE tenant = ? AND " + std::string(side) + " LIMIT ?",
+                 {to.tenant, to.matchLevel, most + without.size() + 1})) {
+            if (row[0] != to.id && std::ranges::count(without, row[0]) == 0)
+                found.emplace_back(std::abs(row.Number(1) - to.matchLevel), row[0]);
+        }
+    }
+    std::ranges::sort(found);
+    std::vector<std::string> nearest;
+    for (auto& [distance, id] : found) {
+        if (nearest.size() < most) nearest.push_back(std::move(id));
+    }
+    return nearest;
+}
+
+std::vector<std::string> GamePlayers::LinkedWith(const std::string& tenant, const std::string& facebookId) {
+    std::vector<std::string> found;
+    if (facebookId.empty()) return found;
+    for (const Row& row :
+         database.Run("SELECT id FROM players WHERE tenant = ? AND facebookId = ?", {tenant, facebookId}))
+        found.push_back(row[0]);
+    return found;
 }
 
 std::string GamePlayers::RandomCode() {

@@ -24,6 +24,11 @@ public:
     // Some other player whose park is worth a visit, and who has played on past this level. None when there
     // is hardly any.
     std::optional<GamePlayer> Draw(const Player& visitor, int fromLevel);
+    // So many others at most who have come about as far as this player, the nearest first.
+    std::vector<std::string> Nearest(const GamePlayer& to, std::size_t most,
+                                     const std::vector<std::string>& without);
+    // Who has linked this account of the social network.
+    std::vector<std::string> LinkedWith(const std::string& tenant, const std::string& facebookId);
 
 private:
     struct BuildingRow {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/Friendships.h"
 #include "backend/game/Memory.h"
 #include "backend/game/Visits.h"
 
@@ -13,6 +14,7 @@ struct GameWorld {
           neighbours(players, rules, random),
           news(database),
           memory(database),
+          friendships(database),
           visits(neighbours, news, rules, random) {}
     GameWorld(const GameWorld&) = delete;
     GameWorld& operator=(const GameWorld&) = delete;
@@ -23,6 +25,7 @@ struct GameWorld {
     Neighbours neighbours;
     News news;
     Memory memory;
+    Friendships friendships;
     Visits visits;
 };
 

@@ -14,19 +14,36 @@ protos::AttackRandomProfileResponse DrawOpponent(Turn& turn) {
     return response;
 }
 
+// Of these players, those who have something that could be hit.
+google::protobuf::RepeatedPtrField<protos::OpponentInfo> Opponents(Turn& turn,
+                                                                   const std::vector<std::string>& ids) {
+    google::protobuf::RepeatedPtrField<protos::OpponentInfo> opponents;
+    for (const std::string& id : ids) {
+        if (auto opponent = turn.world.neighbours.Opponent(id, turn.player))
+            *opponents.Add() = std::move(*opponent);
+    }
+    return opponents;
+}
+
 // Whoever has attacked this player may be paid back.
 protos::AttackRevengeListResponse GetRevengeList(Turn& turn) {
     protos::AttackRevengeListResponse response;
-    for (const std::string& attacker : turn.world.news.Attackers({turn.player.tenant, turn.player.id})) {
-        if (auto opponent = turn.world.neighbours.Opponent(attacker, turn.player))
-            *response.add_revenge_profiles() = std::move(*opponent);
-    }
+    *response.mutable_revenge_profiles() =
+        Opponents(turn, turn.world.news.Attackers({turn.player.tenant, turn.player.id}));
+    return response;
+}
+
+protos::AttackFriendsListResponse GetFriendsList(Turn& turn) {
+    protos::AttackFriendsListResponse response;
+    *response.mutable_attackable_friends() =
+        Opponents(turn, turn.world.friendships.Of({turn.player.tenant, turn.player.id}));
     return response;
 }
 
 protos::AttackGetPlayersResponse GetPlayers(Turn& turn) {
     protos::AttackGetPlayersResponse response;
     *response.mutable_revenge_list() = GetRevengeList(turn).revenge_profiles();
+    *response.mutable_friends_list() = GetFriendsList(turn).attackable_friends();
     // And somebody else, even where few players live.
     protos::OpponentInfo& stranger = *response.mutable_random_profile();
     const auto isStranger = [&stranger](const protos::OpponentInfo& attacker) {
@@ -90,6 +107,7 @@ Feature Attacks() {
     return {.routes = {{AttackRoutes::GetRandomProfile, DrawOpponent},
                        {AttackRoutes::GetPlayers, GetPlayers},
                        {AttackRoutes::GetRevengeList, GetRevengeList},
+                       {AttackRoutes::GetFriendsList, GetFriendsList},
                        {AttackRoutes::Attack, Attack}}};
 }
 

@@ -10,6 +10,8 @@
 #include "protocol/routes/ConfigurationRoutes.h"
 #include "protocol/v1/get_configs_args.pb.h"
 #include "protocol/v1/get_configs_response.pb.h"
+#include "rules/events/EventInfo.h"
+#include "rules/events/Referrals.h"
 
 namespace Backend::Routes {
 namespace {
@@ -32,6 +34,12 @@ Json UnlockLevels(const Rules::FeatureUnlocks& unlocks) {
     return features;
 }
 
+// An empty one closes them.
+Json ReferralsOf(const Rules::Rulebook& rules) {
+    const auto* referrals = rules.events.Find<Rules::Referrals>("friends_referral");
+    return referrals ? Engine::DataWriter().Write(*referrals) : Json::object();
+}
+
 Json Documents(const Rules::Rulebook& rules) {
     const Json nothing = Json::array();
     return {
@@ -39,7 +47,7 @@ Json Documents(const Rules::Rulebook& rules) {
          {{"parkOrder", ParkOrder(rules.parks)},
           {"lastMatchLevel", lastMatchLevel},
           {"lastActiveParkIndex", rules.parks.Count() - 1}}},
-        {"friends/friends_referral", Json::object()},
+        {"friends/friends_referral", ReferralsOf(rules)},
         {"FtueFeatureUnlock", {{"features", UnlockLevels(rules.featureUnlocks)}}},
         {"league/LeagueInfo", {{"divisions", nothing}}},
         // Whatever isn't built yet. A feature that is left out counts as open.

@@ -2,15 +2,12 @@
 #include "protocol/battle_pass.pb.h"
 #include "protocol/daily_tasks.pb.h"
 #include "protocol/end_of_content.pb.h"
-#include "protocol/friends.pb.h"
 #include "protocol/leaderboard.pb.h"
 #include "protocol/league.pb.h"
 #include "protocol/offers.pb.h"
-#include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/BattlePassRoutes.h"
 #include "protocol/routes/DailyTasksRoutes.h"
 #include "protocol/routes/EndOfContentRoutes.h"
-#include "protocol/routes/FriendsRoutes.h"
 #include "protocol/routes/LeaderboardRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
 #include "protocol/routes/OfferRoutes.h"
@@ -26,17 +23,8 @@ GameRoute Nothing(const Route<Request, Response>& route) {
     return {route, [](Turn&) { return Response(); }};
 }
 
-// Both counts may be 0, but have to be there.
-protos::UnseenReferredPlayers NobodyReferred(Turn&) {
-    protos::UnseenReferredPlayers players;
-    players.mutable_referralstate();
-    return players;
-}
-
-void TellAtStart(Turn& turn, protos::StartupResponse& response) {
-    auto& data = *response.mutable_player_data();
-    *data.mutable_unseen_referred_players() = NobodyReferred(turn);
-    data.mutable_league();
+void TellAtStart(Turn&, protos::StartupResponse& response) {
+    response.mutable_player_data()->mutable_league();
 }
 
 // An empty one means that the player is in no league.
@@ -47,21 +35,10 @@ void TellAfterLevel(Turn&, protos::Match3FinishResponse& response) { response.mu
 // Parts of the game that are closed to everybody so far. The game asks for some of them all the same. Each
 // moves to a file of its own when it opens.
 Feature NotOpenYet() {
-    return {.routes = {Nothing(AttackRoutes::GetFriendsList),
-                       Nothing(FriendsRoutes::Get),
-                       Nothing(FriendsRoutes::Accept),
-                       Nothing(FriendsRoutes::Invite),
-                       Nothing(FriendsRoutes::InviteFacebookFriends),
-                       Nothing(FriendsRoutes::LinkPlayerToInviter),
-                       {FriendsRoutes::GetUnseenReferredPlayers, NobodyReferred},
-                       Nothing(OfferRoutes::Get),
-                       Nothing(OfferRoutes::ConfirmDisplay),
-                       Nothing(BattlePassRoutes::Get),
-                       Nothing(DailyTasksRoutes::Get),
-                       Nothing(EndOfContentRoutes::CollectReward),
-                       Nothing(LeaderboardRoutes::Get),
-                       Nothing(LeagueRoutes::Get),
-                       Nothing(LeagueRoutes::GetDivisionLeaderboard)},
+    return {.routes = {Nothing(OfferRoutes::Get), Nothing(OfferRoutes::ConfirmDisplay),
+                       Nothing(BattlePassRoutes::Get), Nothing(DailyTasksRoutes::Get),
+                       Nothing(EndOfContentRoutes::CollectReward), Nothing(LeaderboardRoutes::Get),
+                       Nothing(LeagueRoutes::Get), Nothing(LeagueRoutes::GetDivisionLeaderboard)},
             .tellAtStart = TellAtStart,
             .tellAfterLevel = TellAfterLevel};
 }

@@ -1,7 +1,6 @@
+#include "backend/Friendships.h"
 #include "backend/Service.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
-#include "engine/core/DateText.h"
 
 namespace Backend {
 namespace {
@@ -20,67 +19,34 @@ struct TokenRequest {
     static auto Fields() { return Engine::Members<&TokenRequest::token>(); }
 };
 
-bool HaveAccount(const Call& call, const std::string& account) {
-    return !call.database
-                .Run("SELECT 1 FROM accounts WHERE tenant = ? AND id = ?", {call.player.tenant, account})
-                .empty();
-}
-
-// Whether there was one.
-bool TakeInvite(const Call& call, const std::string& sender, const std::string& receiver) {
-    return !call.database
-                .Run(
-                    "DELETE FROM friend_invites WHERE tenant = ? AND sender = ? AND receiver = ? RETURNING 1",
-                    {call.player.tenant, sender, receiver})
-                .empty();
-}
-
-// Each of them has the other, so that both find them.
-Answer MakeFriends(const Call& call, const std::string& other) {
-    const std::string &tenant = call.player.tenant, &own = call.player.id;
-    TakeInvite(call, own, other);
-    TakeInvite(call, other, own);
-    const std::string now = Engine::ToIsoText(Engine::Clock::Current().UtcNow());
-    const bool isNew =
-        !call.database
-             .Run("INSERT OR IGNORE INTO friends VALUES (?, ?, ?, ?), (?, ?, ?, ?) RETURNING 1",
-                  {tenant, own, other, now, tenant, other, own, now})
-             .empty();
-    return Json{{"firstTime", isNew}};
-}
-
 Answer Create(const Call& call, const InviteRequest& wanted) {
-    const std::string &own = call.player.id, &other = wanted.destinationAccountId;
-    if (other == own) return Answer::Error(400, "Nobody is their own friend");
-    if (!HaveAccount(call, other)) return Answer::Error(404, "There is no such player");
-    const bool areFriends = !call.database
-                                 .Run("SELECT 1 FROM friends WHERE tenant = ? AND account = ? AND friend = ?",
-                                      {call.player.tenant, own, other})
-                                 .empty();
-    if (areFriends) return Answer::Error(400, "They are friends already");
-    call.database.Run("INSERT OR IGNORE INTO friend_invites VALUES (?, ?, ?)",
-                      {call.player.tenant, own, other});
-    return call.IsTooMuchIn("friend_invites", "sender")
-               ? Answer::Error(409, "Others should answer first: these are too many invitations")
-               : Answer();
+    return Friendships(call.database).Ask(call.player, wanted.destinationAccountId);
+}
+
+Answer MakeFriends(const Call& call, const std::string& other) {
+    return Json{{"firstTime", Friendships(call.database).Begin(call.player, other)}};
 }
 
 const char* const noInvite = "There is no such invitation";
 
+bool TakeInvitation(const Call& call, const std::string& from, const std::string& to) {
+    return Friendships(call.database).TakeInvitation(call.player.tenant, from, to);
+}
+
 Answer Accept(const Call& call, const InviteRequest& wanted) {
-    return TakeInvite(call, wanted.destinationAccountId, call.player.id)
+    return TakeInvitation(call, wanted.destinationAccountId, call.player.id)
                ? MakeFriends(call, wanted.destinationAccountId)
                : Answer::Error(404, noInvite);
 }
 
 Answer Cancel(const Call& call, const InviteRequest& wanted) {
-    return TakeInvite(call, call.player.id, wanted.destinationAccountId) ? Answer()
-                                                                         : Answer::Error(404, noInvite);
+    return TakeInvitation(call, call.player.id, wanted.destinationAccountId) ? Answer()
+                                                                             : Answer::Error(404, noInvite);
 }
 
 Answer Reject(const Call& call, const InviteRequest& wanted) {
-    return TakeInvite(call, wanted.destinationAccountId, call.player.id) ? Answer()
-                                                                         : Answer::Error(404, noInvite);
+    return TakeInvitation(call, wanted.destinationAccountId, call.player.id) ? Answer()
+                                                                             : Answer::Error(404, noInvite);
 }
 
 // As many as like may come by one token, so that nobody needs a second.
@@ -104,9 +70,9 @@ Answer ClaimToken(const Call& call, const TokenRequest& wanted) {
     return MakeFriends(call, found[0][0]);
 }
 
-Json Accounts(const std::vector<Row>& rows) {
+Json Accounts(const std::vector<std::string>& ids) {
     Json accounts = Json::array();
-    for (const Row& row : rows) accounts.push_back({{"accountId", row[0]}});
+    for (const std::string& id : ids) accounts.push_back({{"accountId", id}});
     return accounts;
 }
 
@@ -122,10 +88,8 @@ Answer List(const Call& call) {
     Json answer{{"friends", friends}};
     if (found.size() == friendsOnPage) answer["nextCursor"] = found.back()[0];
     if (cursor.empty()) {
-        answer["incomingInvites"] = Accounts(call.database.Run(
-            "SELECT sender FROM friend_invites WHERE tenant = ? AND receiver = ?", {tenant, own}));
-        answer["outgoingInvites"] = Accounts(call.database.Run(
-            "SELECT receiver FROM friend_invites WHERE tenant = ? AND sender = ?", {tenant, own}));
+        answer["incomingInvites"] = Accounts(Friendships(call.database).Asking(call.player));
+        answer["outgoingInvites"] = Accounts(Friendships(call.database).Asked(call.player));
     }
     return answer;
 }
@@ -141,7 +105,8 @@ Service Friends() {
                        "PRIMARY KEY (tenant, sender, receiver)) WITHOUT ROWID",
                        "friend_tokens (tenant TEXT, token TEXT, account TEXT, PRIMARY KEY (tenant, token)) "
                        "WITHOUT ROWID"},
-            .indexes = {"friend_tokens_of_player ON friend_tokens (tenant, account)"},
+            .indexes = {"friend_tokens_of_player ON friend_tokens (tenant, account)",
+                        "friend_invites_to ON friend_invites (tenant, receiver)"},
             .operations = {{"GET /api/v1/relationships", List},
                            {"POST /api/v1/invites/create", Create},
                            {"POST /api/v1/invites/accept", Accept},

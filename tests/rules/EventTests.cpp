@@ -4,8 +4,10 @@
 
 #include "engine/core/Journal.h"
 #include "engine/storage/Content.h"
+#include "protocol/reward.pb.h"
 #include "rules/events/ContestBots.h"
 #include "rules/events/EventInfo.h"
+#include "rules/events/Referrals.h"
 #include "tests/support/TestFolder.h"
 
 namespace Rules {
@@ -85,6 +87,36 @@ TEST(LiveEventsTest, AFaultSwitchesOffOneEventAndIsToldOnce) {
     EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1u);
     ASSERT_NE(events.Find<Prize>("good"), nullptr);
     EXPECT_EQ(events.Find<Prize>("good")->coins, 5);
+}
+
+TEST(ReferralsTest, EachGiftIsDueOnceInEachRoundOfFriends) {
+    const auto referrals = Engine::ReadAs<Referrals>(Engine::ParseJson(
+        R"({"milestones": [{"requiredCriteria": 1}, {"requiredCriteria": 3}, {"requiredCriteria": 5}]})"));
+    const struct {
+        int eligible, claimed, next;
+        std::vector<int> waiting;
+    } cases[]{
+        {0, 0, -1, {0, 0, 0}}, {1, 0, 0, {1, 0, 0}},  {4, 1, 1, {0, 1, 0}},  {4, 3, -1, {0, 0, 0}},
+        {5, 3, 2, {0, 0, 1}},  {7, 5, 0, {1, 0, 0}},  {7, 6, -1, {0, 0, 0}}, {10, 3, 2, {1, 1, 2}},
+        {11, 0, 0, {3, 2, 2}}, {10, 5, 0, {1, 1, 1}},
+    };
+    for (const auto& [eligible, claimed, next, waiting] : cases) {
+        EXPECT_EQ(referrals.NextUnclaimed(eligible, claimed), next) << eligible << ' ' << claimed;
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(referrals.TimesUnclaimed(i, eligible, claimed), waiting[i])
+                << eligible << ' ' << claimed << ' ' << i;
+    }
+    EXPECT_EQ(Referrals().NextUnclaimed(5, 0), -1);
+}
+
+TEST(ReferralsTest, AGiftMayBeAChestOrStandAlone) {
+    const auto referrals = Engine::ReadAs<Referrals>(Engine::ParseJson(R"({
+        "milestones": [{"requiredCriteria": 1, "reward": {"type": "Chest", "quantity": 1, "chestId": 9}}],
+        "chests": [{"chestId": 9, "type": "Small", "content": [{"type": "Darts", "quantity": 3}]}]})"));
+    const protos::PlayerAwards prize = referrals.PrizeOf(0);
+    ASSERT_EQ(prize.awards_size(), 1);
+    EXPECT_EQ(prize.awards(0).chest_data().type(), protos::CHEST_SMALL);
+    EXPECT_EQ(prize.awards(0).chest_data().content(0).quantity(), 3);
 }
 
 }  // namespace

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "backend/Players.h"
+#include "backend/Request.h"
+
+namespace Backend {
+
+// Who is whose friend, and who would like to be. The platform's service and the game share them.
+class Friendships {
+public:
+    explicit Friendships(Database& database) : database(database) {}
+
+    std::vector<std::string> Of(const Player& player) const;
+    // They wait for the player's answer,
+    std::vector<std::string> Asking(const Player& player) const;
+    // and the player for theirs.
+    std::vector<std::string> Asked(const Player& player) const;
+
+    // A refusal where it makes no sense.
+    Answer Ask(const Player& player, const std::string& other) const;
+    // Whether there was such an invitation.
+    bool TakeInvitation(const std::string& tenant, const std::string& from, const std::string& to) const;
+    // Each of them has the other from now on, so that both find them. False if they were friends before.
+    bool Begin(const Player& player, const std::string& other) const;
+
+private:
+    std::vector<std::string> Find(std::string_view sql, const Player& player) const;
+
+    Database& database;
+};
+
+}  // namespace Backend
