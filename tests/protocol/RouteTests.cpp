@@ -1,8 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
 #include <type_traits>
 
 #include "protocol/match3.pb.h"
+#include "protocol/routes/AllRoutes.h"
 #include "protocol/routes/ArcadeRoutes.h"
 #include "protocol/routes/CurrencyRoutes.h"
 #include "protocol/routes/Match3Routes.h"
@@ -37,4 +42,23 @@ TEST(Routes, ReportAnUnknownArcadeCoinAsCoins) {
     for (const int unknown : {0, 10, -1}) {
         EXPECT_EQ(ArcadeRoutes::AwardTypeFromCoinType(unknown), protos::AWARD_COINS) << unknown;
     }
+}
+
+// A new one is forgotten easily.
+TEST(Routes, AreAllKnownByTheirNames) {
+    std::set<std::string> written;
+    for (const auto& file : std::filesystem::directory_iterator(LOOPRIDE_SOURCE "/protocol/routes")) {
+        if (file.path().extension() != ".h") continue;
+        std::ifstream in(file.path());
+        const std::string text((std::istreambuf_iterator<char>(in)), {});
+        static const std::regex route(R"rx(constexpr Route<[^>]*>\s+\w+\{\s*"([^"]+)"\})rx");
+        for (std::sregex_iterator at(text.begin(), text.end(), route), end; at != end; ++at)
+            written.insert((*at)[1]);
+    }
+    std::set<std::string> known;
+    for (const KnownRoute& one : AllRoutes()) known.emplace(one.route.GetMetagameRoute());
+    EXPECT_GT(written.size(), 100u);
+    EXPECT_EQ(known, written);
+    EXPECT_EQ(FindRoute("match3.finish")->newAnswer()->GetTypeName(), "protos.Match3FinishResponse");
+    EXPECT_EQ(FindRoute("match3.dance"), nullptr);
 }
