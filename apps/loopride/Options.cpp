@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/drive/Drive.h"
+#include "engine/drive/Words.h"
 #include "engine/storage/Files.h"
 
 const char* const Options::help =
@@ -39,7 +39,7 @@ Options Options::Read(int count, char** words) {
         const std::string name = words[i];
         const auto value = [&] {
             if (i + 1 == count) throw std::invalid_argument(help);
-            return Engine::Drive::Words(words[++i]);
+            return Engine::Words(words[++i]);
         };
         if (name == "--help") {
             options.wantsHelp = true;

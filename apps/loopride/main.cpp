@@ -38,18 +38,27 @@ std::unique_ptr<Vuderaz::Platform::ServerLauncher> Servers(const Options& option
                                                               options.developer || options.drive);
 }
 
-void PlayByCommands(Engine::Runtime& game, Game::GamePlatform& platform,
-                    Rivoze::VellocBenchmarking& benchmarking) {
-    Engine::Drive drive(game);
+// What whoever builds or tries the game can let it do.
+struct Workshop {
+    Workshop(Game::GamePlatform& platform, Rivoze::VellocBenchmarking& benchmarking) {
+        using namespace VUV::Liveops::DynamicRenderer;
+        Game::AddCommands(commands);
+        commands.AddGroup("Tools", [&](Engine::Commands&) {
+            shot.AddTo(commands);
+            Game::AddToolCommands(commands);
+            benchmarking.AddTo(commands);
+        });
+        commands.AddGroup("Services", [&](Engine::Commands&) { platform.AddTo(commands); });
+        commands.AddGroup("Pages and offers", AddOfferCommands);
+        commands.AddGroup("Pages and offers", AddPageCommand);
+    }
+
+    Engine::Commands commands;
     Engine::Shot shot;
-    shot.AddTo(drive);
-    Game::AddCommands(drive);
-    Game::AddToolCommands(drive);
-    platform.AddTo(drive);
-    VUV::Liveops::DynamicRenderer::AddOfferCommands(drive);
-    VUV::Liveops::DynamicRenderer::AddPageCommand(drive);
-    benchmarking.AddTo(drive);
-    drive.RunAll(std::cin, std::cout);
+};
+
+void PlayByCommands(Engine::Runtime& game, Engine::Commands& commands) {
+    Engine::Drive(game, commands).RunAll(std::cin, std::cout);
     // Whoever keeps something for the next run hears of the end.
     game.app.Quit();
     game.RunFrame();
@@ -91,6 +100,8 @@ int main(int count, char** words) {
         Rivoze::VellocBenchmarking benchmarking(platform, options.showFrames);
         if (options.showFrames) benchmarking.Tools()->PrepareDebugTools();
         if (options.recordFrames) benchmarking.Tools()->PrepareProfilingTools(game.files.PathOf("frames"));
+        std::optional<Workshop> workshop;
+        if (Game::GlobalManager::Instance().isDeveloperRun) workshop.emplace(platform, benchmarking);
         if (options.editor) {
             EditorSession::Instance().KeepLevelsIn(options.levels);
             if (!options.editor->empty()) EditorSession::Instance().Open(*options.editor);
@@ -98,10 +109,12 @@ int main(int count, char** words) {
         } else if (options.level.empty()) {
             game.EnterScene(options.scene);
         } else {
-            Rivoze::Source::Match3::BeginLevel(game, options.level);
+            const Engine::Task<> beginning = Rivoze::Source::Match3::BeginLevel(options.level);
+            while (!beginning.IsDone()) game.RunFrame();
+            beginning.Get();
         }
         if (options.drive) {
-            PlayByCommands(game, platform, benchmarking);
+            PlayByCommands(game, workshop->commands);
         } else {
             while (!game.app.IsQuitting()) game.RunFrame();
         }

@@ -1,10 +1,9 @@
 #include "engine/app/Shot.h"
 
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "engine/draw/Stage.h"
-#include "engine/drive/Drive.h"
+#include "engine/drive/Commands.h"
 
 namespace Engine {
 
@@ -22,14 +21,14 @@ Picture Shot::Take(Vec2 size) {
     return GlRenderer::Current().DrawPicture(list);
 }
 
-void Shot::AddTo(Drive& drive) {
-    drive.Add("shot FILE [WIDTHxHEIGHT]", "draws what can be seen now to a PNG",
-              [this](const Drive::Words& words) {
-                  const Vec2 size = words.Count() > 1 ? words.Size(1) : Screen::Current().Size();
-                  const Result<> written = Take(size).WritePng(words.Text(0));
-                  if (!written) throw std::runtime_error(Describe(written.error()));
-                  return Json{{"ok", true}};
-              });
+void Shot::AddTo(Commands& commands) {
+    commands.Add("shot FILE [WIDTHxHEIGHT]", "draws what can be seen now to a PNG",
+                 [this](const Words& words) {
+                     const Vec2 size = words.Count() > 1 ? words.Size(1) : Screen::Current().Size();
+                     const Result<> written = Take(size).WritePng(words.Text(0));
+                     if (!written) throw std::runtime_error(Describe(written.error()));
+                     return Json{{"ok", true}};
+                 });
 }
 
 }  // namespace Engine

@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-class Drive;
+class Commands;
 
 // Takes pictures of the running game at any size, whether it has a window or not, and leaves it as it was.
 // Without a window the first one opens what is needed to draw.
@@ -19,7 +19,7 @@ public:
     Picture Take(Vec2 size = Screen::reference);
 
     // shot FILE [WIDTHxHEIGHT]
-    void AddTo(Drive& drive);
+    void AddTo(Commands& commands);
 
 private:
     struct Unseen {

@@ -1,9 +1,8 @@
 #include "game/editor/EditorComponents.h"
 
-#include <nlohmann/json.hpp>
-
-#include "engine/drive/Drive.h"
-#include "engine/frame/Runtime.h"
+#include "engine/drive/Commands.h"
+#include "engine/drive/Stroke.h"
+#include "engine/scene/World.h"
 #include "game/editor/BrushPanel.h"
 #include "game/editor/GoalsPanel.h"
 #include "game/editor/LevelEditorDeluxe.h"
@@ -19,16 +18,23 @@ void RegisterEditorComponents(Engine::ComponentTypes& types) {
                  MatchValidation, MoveRow, MovesPanel, ShortField, SpawnerMark, SpawnerPanel, Stepper>();
 }
 
-void AddEditorCommands(Engine::Drive& drive) {
-    drive.Add("cell X Y [X2 Y2]", "draws on the editor's board", [&drive](const Engine::Drive::Words& words) {
-        const auto* editor = drive.Game().world.FindOfType<LevelEditorDeluxe>();
-        if (!editor) throw std::runtime_error("the editor isn't open");
-        const auto pixel = [&](std::size_t at) {
-            return editor->Board().PixelOf({words.Int(at), words.Int(at + 1)});
-        };
-        drive.Stroke(pixel(0), pixel(words.Count() > 2 ? 2 : 0));
-        return Engine::Json{{"ok", true}};
-    });
+namespace {
+
+Engine::Task<Engine::Json> DrawOnBoard(Engine::Words words) {
+    const auto* editor = Engine::World::Current().FindOfType<LevelEditorDeluxe>();
+    if (!editor) throw std::runtime_error("the editor isn't open");
+    const auto pixel = [&](std::size_t at) {
+        return editor->Board().PixelOf({words.Int(at), words.Int(at + 1)});
+    };
+    const Engine::Task<> stroke = Engine::Stroke(pixel(0), pixel(words.Count() > 2 ? 2 : 0));
+    co_await stroke;
+    co_return Engine::Json{{"ok", true}};
+}
+
+}  // namespace
+
+void AddEditorCommands(Engine::Commands& commands) {
+    commands.Add("cell X Y [X2 Y2]", "draws on the editor's board", DrawOnBoard);
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,12 +1,12 @@
 #pragma once
 
 namespace Engine {
-class Drive;
+class Commands;
 }
 
 namespace Game {
 
-// Lets the drive tool keep live events out of a game.
-void AddEventCommands(Engine::Drive& drive);
+// Lets developers keep live events out of a game.
+void AddEventCommands(Engine::Commands& commands);
 
 }  // namespace Game

@@ -1,6 +1,8 @@
 #include "game/level/BoardFinger.h"
 
-#include "engine/frame/Runtime.h"
+#include "engine/draw/Stage.h"
+#include "engine/drive/Commands.h"
+#include "engine/ui/Input.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/SwapInput.h"
@@ -31,32 +33,31 @@ Engine::Vec2 BoardFinger::OnScreen(Coord cell) const {
     return Engine::Camera::MainView().Point(board.grid.GetTilePosition(cell.x, cell.y)).Flat();
 }
 
-void BoardFinger::Touch(Coord cell) {
-    game.input.Press(finger, OnScreen(cell));
-    game.RunFrame();
-}
-
-std::optional<bool> BoardFinger::Swipe(Coord from, Coord to) {
+Engine::Task<std::optional<bool>> BoardFinger::Swipe(Coord from, Coord to) {
+    Engine::Input& input = Engine::Input::Current();
     const Listener listener(board);
-    Touch(from);
-    game.input.Move(finger, OnScreen(to));
-    game.RunFrame();
+    input.Press(finger, OnScreen(from));
+    co_await Engine::FrameOver();
+    input.Move(finger, OnScreen(to));
+    co_await Engine::FrameOver();
     // Letting go of a special piece would set it off.
     if (listener.answer) {
-        game.input.Release(finger, OnScreen(to));
+        input.Release(finger, OnScreen(to));
     } else {
-        game.input.Cancel(finger);
+        input.Cancel(finger);
     }
-    game.RunFrame();
-    return listener.answer;
+    co_await Engine::FrameOver();
+    co_return listener.answer;
 }
 
-bool BoardFinger::Tap(Coord cell) {
+Engine::Task<bool> BoardFinger::Tap(Coord cell) {
+    Engine::Input& input = Engine::Input::Current();
     const Listener listener(board);
-    Touch(cell);
-    game.input.Release(finger, OnScreen(cell));
-    game.RunFrame();
-    return listener.answer.has_value();
+    input.Press(finger, OnScreen(cell));
+    co_await Engine::FrameOver();
+    input.Release(finger, OnScreen(cell));
+    co_await Engine::FrameOver();
+    co_return listener.answer.has_value();
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,11 +1,10 @@
 #include "game/level/LevelCommands.h"
 
 #include <filesystem>
-#include <nlohmann/json.hpp>
 
 #include "engine/core/EnumNames.h"
-#include "engine/drive/Drive.h"
-#include "engine/frame/Runtime.h"
+#include "engine/drive/Commands.h"
+#include "engine/ui/UiProbe.h"
 #include "game/level/BoardFinger.h"
 #include "game/level/GameScene.h"
 #include "game/level/lessons/Match3FtueManager.h"
@@ -28,7 +27,8 @@ namespace Rivoze::Source::Match3 {
 namespace {
 
 using Engine::Json;
-using Words = Engine::Drive::Words;
+using Engine::Task;
+using Engine::Words;
 
 const Json ok = {{"ok", true}};
 
@@ -138,21 +138,26 @@ GameBoard& BoardInPlay() {
     return Board();
 }
 
-Json Swap(Engine::Runtime& game, const Words& words) {
+Task<Json> Swap(Words words) {
     GameBoard& board = BoardInPlay();
     const Coord from = CellAt(board, words, 0), to = CellAt(board, words, 2);
     if (std::abs(from.x - to.x) + std::abs(from.y - to.y) != 1)
         throw std::invalid_argument("only neighbours change places");
-    return Taken(BoardFinger(game, board).Swipe(from, to));
+    BoardFinger finger(board);
+    const auto swiping = finger.Swipe(from, to);
+    const std::optional<bool> holds = co_await swiping;
+    co_return Taken(holds);
 }
 
-Json Tap(Engine::Runtime& game, const Words& words) {
+Task<Json> Tap(Words words) {
     GameBoard& board = BoardInPlay();
-    const Coord cell = CellAt(board, words, 0);
-    return Taken(BoardFinger(game, board).Tap(cell) ? std::optional(true) : std::nullopt);
+    BoardFinger finger(board);
+    const Task<bool> tapping = finger.Tap(CellAt(board, words, 0));
+    const bool isTaken = co_await tapping;
+    co_return Taken(isTaken ? std::optional(true) : std::nullopt);
 }
 
-Json UseBooster(Engine::Runtime& game, const Words& words) {
+Task<Json> UseBooster(Words words) {
     GameScene& scene = ScenePlayed();
     const std::string& name = words.Text(0);
     const auto type = Engine::ValueNamed<BoosterType>(name);
@@ -161,21 +166,24 @@ Json UseBooster(Engine::Runtime& game, const Words& words) {
     const Coord cell = isAimed ? CellAt(*scene.gameBoard, words, 1) : CoordHelper::negative;
     scene.ChooseBooster(name);
     if (scene.CurrentBooster() != type) throw std::runtime_error("no booster can be used now");
-    if (isAimed) {
-        const bool isTaken = BoardFinger(game, *scene.gameBoard).Tap(cell);
-        // A player would aim again.
-        if (scene.gameState == M3GameStates::BoosterClicked) scene.gameBoard->boosters.DisableBoosterMode();
-        return Taken(isTaken ? std::optional(true) : std::nullopt);
+    if (!isAimed) {
+        co_await Engine::FrameOver();
+        co_return Taken(true);
     }
-    game.RunFrame();
-    return Taken(true);
+    BoardFinger finger(*scene.gameBoard);
+    const Task<bool> tapping = finger.Tap(cell);
+    const bool isTaken = co_await tapping;
+    // A player would aim again.
+    if (scene.gameState == M3GameStates::BoosterClicked) scene.gameBoard->boosters.DisableBoosterMode();
+    co_return Taken(isTaken ? std::optional(true) : std::nullopt);
 }
 
-Json AutoPlay(Engine::Drive& drive, const Words& words) {
+Task<Json> AutoPlay(Words words) {
     GameScene& scene = ScenePlayed();
     const bool isTaught = scene.ftueManager && scene.ftueManager->FtueActive();
     if (scene.gameState != M3GameStates::Playing || isTaught)
         throw std::runtime_error("no move can be made now");
+    const int continues = words.IntOr(0, 0);
     // Told at once: a won level's scene soon leaves.
     Json end;
     struct Listener : Engine::Handled {
@@ -184,15 +192,16 @@ Json AutoPlay(Engine::Drive& drive, const Words& words) {
         end = {{"won", hasWon},
                {"movesLeft", scene.gameBoard->ending.movesOnMatchEnded},
                {"played", scene.gameBoard->movesPlayed},
-               {"time", drive.Time()}};
+               {"time", Engine::TimeTold()}};
     };
     scene.onLevelEnded.Subscribe(Engine::Handle<Listener>(listener), tell);
     scene.onOutOfMoves.Subscribe(Engine::Handle<Listener>(listener), [&] { tell(false); });
-    scene.gameBoard->autoPlayer.Start(AutoPlayer::Skill::Usual, words.Count() > 0 ? words.Int(0) : 0);
+    scene.gameBoard->autoPlayer.Start(AutoPlayer::Skill::Usual, continues);
     constexpr double longest = 3600;
-    drive.RunUntil([&] { return !end.is_null(); }, longest, "the level");
+    const Task<> playing = Engine::WaitUntil([&] { return !end.is_null(); }, longest, "the level");
+    co_await playing;
     scene.gameBoard->autoPlayer.Stop();
-    return end;
+    co_return end;
 }
 
 // Nothing else comes of such a level than what fills the bins.
@@ -230,11 +239,13 @@ std::shared_ptr<Level> FindLevel(const std::string& nameOrFile) {
 
 }  // namespace
 
-void BeginLevel(Engine::Runtime& game, const std::string& nameOrFile, bool withLesson) {
+Task<> BeginLevel(std::string nameOrFile, bool withLesson) {
     const auto level = FindLevel(nameOrFile);
     // A level that has ended is on its way home, and would take the next one along.
-    while (CurrentScene() && CurrentScene()->gameState == M3GameStates::GameOver) game.RunFrame();
-    game.EnterScene("GameScene");
+    while (CurrentScene() && CurrentScene()->gameState == M3GameStates::GameOver)
+        co_await Engine::EndOfFrame();
+    const Task<> entering = Engine::World::Current().LoadScene("GameScene")->Done();
+    co_await entering;
     GameScene& scene = *CurrentScene();
     scene.level = level->id;
     scene.practiceLevel = level;
@@ -243,45 +254,50 @@ void BeginLevel(Engine::Runtime& game, const std::string& nameOrFile, bool withL
     // A win counts as one of the level that the player has reached, whatever board it was won on.
     Game::PlayerData& player = Game::GlobalManager::Instance().playerData;
     player.lastMatchLevelPlayed.Set(player.matchLevel.Get());
-    game.RunFrame();
+    co_await Engine::EndOfFrame();
 }
 
-void AddLevelCommands(Engine::Drive& drive) {
-    Engine::Runtime& game = drive.Game();
-    drive.AddState(TellState);
-    drive.AddMotionCheck(IsUnderWay);
-    drive.Add("level NAME|FILE [tutorial]", "begins a level, without its lesson unless told",
-              [&](const Words& words) {
-                  const bool withLesson = words.Count() > 1;
-                  if (withLesson && words.Text(1) != "tutorial")
-                      throw std::invalid_argument("a level can only be had with its tutorial");
-                  BeginLevel(game, words.Text(0), withLesson);
-                  drive.RunUntil([] { return !IsUnderWay(); }, 30, "the level's beginning");
-                  return ok;
-              });
-    drive.Add("grid", "every cell of the board, the top row first", [](const Words&) { return TellGrid(); });
-    drive.Add("swaps", "the swaps that make a match, the best first",
-              [](const Words&) { return TellSwaps(); });
-    drive.Add("swap X Y X2 Y2", "swaps two neighbours with a finger",
-              [&](const Words& words) { return Swap(game, words); });
-    drive.Add("tap X Y", "taps a cell", [&](const Words& words) { return Tap(game, words); });
-    drive.Add("booster NAME [X Y]", "uses a booster on a cell",
-              [&](const Words& words) { return UseBooster(game, words); });
-    drive.Add("autoplay [CONTINUES]", "plays the level to its end, with so many free continues",
-              [&](const Words& words) { return AutoPlay(drive, words); });
-    drive.Add("cells on|off", "shows on each piece in which cell it stands", [](const Words& words) {
+namespace {
+
+Task<Json> PlayLevel(Words words) {
+    const bool withLesson = words.Count() > 1;
+    if (withLesson && words.Text(1) != "tutorial")
+        throw std::invalid_argument("a level can only be had with its tutorial");
+    const Task<> beginning = BeginLevel(words.Text(0), withLesson);
+    co_await beginning;
+    constexpr double longest = 30;
+    const Task<> coming = Engine::WaitUntil([] { return !IsUnderWay(); }, longest, "the level's beginning");
+    co_await coming;
+    co_return ok;
+}
+
+}  // namespace
+
+void AddLevelCommands(Engine::Commands& commands) {
+    commands.AddState(TellState);
+    commands.AddMotionCheck(IsUnderWay);
+    commands.Add("level NAME|FILE [tutorial]", "begins a level, without its lesson unless told", PlayLevel);
+    commands.Add("grid", "every cell of the board, the top row first",
+                 [](const Words&) { return TellGrid(); });
+    commands.Add("swaps", "the swaps that make a match, the best first",
+                 [](const Words&) { return TellSwaps(); });
+    commands.Add("swap X Y X2 Y2", "swaps two neighbours with a finger", Swap);
+    commands.Add("tap X Y", "taps a cell", Tap);
+    commands.Add("booster NAME [X Y]", "uses a booster on a cell", UseBooster);
+    commands.Add("autoplay [CONTINUES]", "plays the level to its end, with so many free continues", AutoPlay);
+    commands.Add("cells on|off", "shows on each piece in which cell it stands", [](const Words& words) {
         for (const GridSpace& cell : Board().grid.Cells()) {
             if (cell.tile) cell.tile->ShowCell(words.Text(0) == "on");
         }
         return ok;
     });
-    drive.Add("moves", "logs how many moves were made, and what each hit of the goals", [](const Words&) {
+    commands.Add("moves", "logs how many moves were made, and what each hit of the goals", [](const Words&) {
         Board().goals.PrintProductiveMoveInfo();
         return ok;
     });
-    drive.Add("win [SHIELDS ATTACK RAID ARCADE POWERUPS]",
-              "wins the level at once, with so many pieces for the bins, and power-ups of each kind fired",
-              Win);
+    commands.Add("win [SHIELDS ATTACK RAID ARCADE POWERUPS]",
+                 "wins the level at once, with so many pieces for the bins, and power-ups of each kind fired",
+                 Win);
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -2,18 +2,19 @@
 
 #include <string>
 
+#include "engine/async/Task.h"
+
 namespace Engine {
-class Drive;
-class Runtime;
-}  // namespace Engine
+class Commands;
+}
 
 namespace Rivoze::Source::Match3 {
 
-// Lets the drive tool play levels, and tell what stands on the board.
-void AddLevelCommands(Engine::Drive& drive);
+// Lets developers play levels, and tells what stands on the board.
+void AddLevelCommands(Engine::Commands& commands);
 
-// Begins a level given by its number or by a file, in a fresh scene, without gifts and fee. Throws
-// std::runtime_error when there is no such level or its file has a fault.
-void BeginLevel(Engine::Runtime& game, const std::string& nameOrFile, bool withLesson = false);
+// Begins a level given by its number or by a file, in a fresh scene, without gifts and fee. An error when
+// there is no such level or its file has a fault.
+Engine::Task<> BeginLevel(std::string nameOrFile, bool withLesson = false);
 
 }  // namespace Rivoze::Source::Match3

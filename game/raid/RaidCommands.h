@@ -1,12 +1,12 @@
 #pragma once
 
 namespace Engine {
-class Drive;
+class Commands;
 }
 
 namespace Game {
 
-// Lets the drive tool begin raids.
-void AddRaidCommands(Engine::Drive& drive);
+// Lets developers begin raids.
+void AddRaidCommands(Engine::Commands& commands);
 
 }  // namespace Game

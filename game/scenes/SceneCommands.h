@@ -1,12 +1,12 @@
 #pragma once
 
 namespace Engine {
-class Drive;
+class Commands;
 }
 
 namespace Game {
 
-// Lets the drive tool tell which dialogs are open.
-void AddSceneCommands(Engine::Drive& drive);
+// Lets developers open dialogs, and tells which are.
+void AddSceneCommands(Engine::Commands& commands);
 
 }  // namespace Game

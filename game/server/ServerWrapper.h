@@ -53,6 +53,12 @@ public:
                       refusal);
     }
 
+    // For who knows the route only by its name. Fills the answer, which is whole once this succeeds.
+    static Engine::Task<Engine::Result<>> Insist(Rivoze::Server::Routes::ServerRoute route,
+                                                 std::shared_ptr<const google::protobuf::Message> request,
+                                                 std::shared_ptr<google::protobuf::Message> answer,
+                                                 Refusal refusal);
+
     // For what must get there, if in the next run of the game. See MetagameConnection.
     template <class Request, class Answer>
     static Engine::Task<Engine::Result<Answer>> AskForSure(Route<Request, Answer> route,
@@ -105,11 +111,6 @@ private:
 
     static constexpr int maxAttempts = 4;
 
-    // Fills the answer, which is whole once this succeeds.
-    static Engine::Task<Engine::Result<>> Insist(Rivoze::Server::Routes::ServerRoute route,
-                                                 std::shared_ptr<const google::protobuf::Message> request,
-                                                 std::shared_ptr<google::protobuf::Message> answer,
-                                                 Refusal refusal);
     // Tells the server who plays.
     static Engine::Task<Engine::Result<>> Authenticate();
 

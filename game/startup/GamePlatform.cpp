@@ -2,16 +2,13 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <nlohmann/json.hpp>
-#include <thread>
 #include <utility>
 
 #include "engine/async/Waits.h"
 #include "engine/core/CrashReport.h"
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
-#include "engine/drive/Drive.h"
-#include "engine/frame/Runtime.h"
+#include "engine/drive/Commands.h"
 #include "game/offers/LiveCommands.h"
 #include "game/offers/LiveopsOffers.h"
 #include "game/park/news/Visitors.h"
@@ -279,32 +276,35 @@ void GamePlatform::OpenLink(const std::string& address) {
     if (auto* links = platform->Find<DeepLink::DeepLinkService>()) links->OpenLink(address);
 }
 
-void GamePlatform::AddTo(Engine::Drive& drive) {
+Engine::Task<Engine::Json> GamePlatform::TellAccount() {
+    const auto isSignedIn = [this] {
+        return platform->Get<PlatformAccountManager>().Status() == AuthenticationStatus::Authenticated;
+    };
+    const auto isConnected = [] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; };
+    constexpr double longest = 5;
+    const Engine::Task<bool> arriving =
+        Engine::WaitForOthers([=, this] { return !servers || (isSignedIn() && isConnected()); }, longest);
+    co_await arriving;
+    co_return Engine::Json{{"id", platform->Get<PlatformPlayer>().AccountId()},
+                           {"signedIn", isSignedIn()},
+                           {"connected", isConnected()}};
+}
+
+void GamePlatform::AddTo(Engine::Commands& commands) {
     ServiceCommands::AddTo(
-        drive, [this]() -> VuderazPlatform& { return *platform; }, AddLiveCommands);
-    drive.Add("account", "who is signed in", [this, &drive](const Engine::Drive::Words&) {
-        const auto& accounts = platform->Get<PlatformAccountManager>();
-        const auto isSignedIn = [&] { return accounts.Status() == AuthenticationStatus::Authenticated; };
-        const auto isConnected = [] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; };
-        // Servers take their time, however fast the game runs.
-        for (int i = 0; servers && !(isSignedIn() && isConnected()) && i < 500; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-            drive.Game().RunFrame();
-        }
-        return Engine::Json{{"id", platform->Get<PlatformPlayer>().AccountId()},
-                            {"signedIn", isSignedIn()},
-                            {"connected", isConnected()}};
-    });
-    drive.Add("server ORDER", "lets the servers fail, kick or push; alone it lists the orders",
-              [this](const Engine::Drive::Words& words) {
-                  if (!servers) throw std::invalid_argument("This game plays without servers");
-                  const auto answer = servers->Order(words.Count() ? words.Rest(0) : "help");
-                  if (!answer) throw std::runtime_error(Engine::Describe(answer.error()));
-                  const Engine::Json told =
-                      answer->empty() ? Engine::Json::object() : Engine::ParseJson(*answer);
-                  if (told.contains("error")) throw std::invalid_argument(told["error"].get<std::string>());
-                  return told;
-              });
+        commands, [this]() -> VuderazPlatform& { return *platform; }, AddLiveCommands);
+    commands.Add("account", "who is signed in", [this](const Engine::Words&) { return TellAccount(); });
+    commands.Add("server ORDER", "lets the servers fail, kick or push; alone it lists the orders",
+                 [this](const Engine::Words& words) {
+                     if (!servers) throw std::invalid_argument("This game plays without servers");
+                     const auto answer = servers->Order(words.Count() ? words.Rest(0) : "help");
+                     if (!answer) throw std::runtime_error(Engine::Describe(answer.error()));
+                     const Engine::Json told =
+                         answer->empty() ? Engine::Json::object() : Engine::ParseJson(*answer);
+                     if (told.contains("error"))
+                         throw std::invalid_argument(told["error"].get<std::string>());
+                     return told;
+                 });
 }
 
 }  // namespace Game

@@ -4,13 +4,14 @@
 #include <optional>
 
 #include "engine/core/Service.h"
+#include "engine/data/Json.h"
 #include "game/startup/GameEnvironment.h"
 #include "game/startup/LocalNotifications.h"
 #include "game/startup/MMPHandler.h"
 #include "platform/local/ServerLauncher.h"
 
 namespace Engine {
-class Drive;
+class Commands;
 }
 
 namespace Vuderaz::Platform {
@@ -46,9 +47,10 @@ public:
     // account: who plays, once that is settled
     // service NAME OPERATION ...: what the platform's services do; `service` lists them
     // server ORDER ...: lets something go wrong there; `server` lists what can
-    void AddTo(Engine::Drive& drive);
+    void AddTo(Engine::Commands& commands);
 
 private:
+    Engine::Task<Engine::Json> TellAccount();
     void Build();
     // Nothing of them is left on this device.
     void ForgetPlayer();

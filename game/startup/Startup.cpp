@@ -1,5 +1,6 @@
 #include "game/startup/Startup.h"
 
+#include "engine/drive/Commands.h"
 #include "engine/frame/Runtime.h"
 #include "game/GameComponents.h"
 #include "game/editor/EditorComponents.h"
@@ -22,15 +23,15 @@ void Prepare(Engine::Runtime& runtime) {
     runtime.templates.Make("Transitions");
 }
 
-void AddCommands(Engine::Drive& drive) {
-    AddSceneCommands(drive);
-    Rivoze::Source::Match3::AddLevelCommands(drive);
-    AddParkCommands(drive);
-    AddVisitCommands(drive);
-    AddRaidCommands(drive);
-    AddArcadeCommands(drive);
-    AddEventCommands(drive);
-    Rivoze::Source::Match3::AddEditorCommands(drive);
+void AddCommands(Engine::Commands& commands) {
+    commands.AddGroup("Dialogs", AddSceneCommands);
+    commands.AddGroup("A level", Rivoze::Source::Match3::AddLevelCommands);
+    commands.AddGroup("The park", AddParkCommands);
+    commands.AddGroup("Neighbours", AddVisitCommands);
+    commands.AddGroup("Neighbours", AddRaidCommands);
+    commands.AddGroup("The arcade", AddArcadeCommands);
+    commands.AddGroup("Live events", AddEventCommands);
+    commands.AddGroup("The level editor", Rivoze::Source::Match3::AddEditorCommands);
 }
 
 }  // namespace Game

@@ -1,7 +1,7 @@
 #pragma once
 
 namespace Engine {
-class Drive;
+class Commands;
 class Runtime;
 }  // namespace Engine
 
@@ -11,7 +11,7 @@ namespace Game {
 // first scene can be loaded then.
 void Prepare(Engine::Runtime& runtime);
 
-// The commands that the game's rooms bring to the drive tool.
-void AddCommands(Engine::Drive& drive);
+// What the game's rooms can do for developers.
+void AddCommands(Engine::Commands& commands);
 
 }  // namespace Game

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
 #include <utility>
 
 #include "engine/core/Journal.h"
 #include "engine/data/ReadData.h"
-#include "engine/drive/Drive.h"
+#include "engine/drive/Commands.h"
 #include "engine/scene/World.h"
 #include "engine/storage/Content.h"
 #include "game/server/GameInitializer.h"
@@ -120,8 +119,8 @@ void VellocBenchmarking::SendBenchmarkingData() {
     measuring->velloc.ClearData(true);
 }
 
-void VellocBenchmarking::AddTo(Engine::Drive& drive) {
-    drive.Add("frames", "how long frames take, scene by scene", [this](const Engine::Drive::Words&) {
+void VellocBenchmarking::AddTo(Engine::Commands& commands) {
+    commands.Add("frames", "how long frames take, scene by scene", [this](const Engine::Words&) {
         Engine::Json scenes = Engine::Json::array();
         if (measuring) {
             for (const auto& scene : measuring->times.Compare())
@@ -132,9 +131,9 @@ void VellocBenchmarking::AddTo(Engine::Drive& drive) {
         }
         return Engine::Json{{"scenes", std::move(scenes)}};
     });
-    drive.Add(
+    commands.Add(
         "device READING NUMBER", "lets the device tell: battery, heat, memory-low, -moderate, -critical, ...",
-        [this](const Engine::Drive::Words& words) {
+        [this](const Engine::Words& words) {
             const auto known =
                 std::ranges::find(deviceReadings, words.Text(0), [](const auto& one) { return one.first; });
             if (known == std::end(deviceReadings))

@@ -9,7 +9,7 @@
 #include "metrics/development/VellocDevelopmentTools.h"
 
 namespace Engine {
-class Drive;
+class Commands;
 }
 
 namespace Game {
@@ -38,7 +38,7 @@ public:
 
     // frames: how long those of each scene take, the slowest first
     // device: lets the device tell another heat, or a shortage
-    void AddTo(Engine::Drive& drive);
+    void AddTo(Engine::Commands& commands);
 
 private:
     struct Measuring {

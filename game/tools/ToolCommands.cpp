@@ -1,8 +1,6 @@
 #include "game/tools/ToolCommands.h"
 
-#include <nlohmann/json.hpp>
-
-#include "engine/drive/Drive.h"
+#include "engine/drive/Commands.h"
 #include "game/level/GameScene.h"
 #include "game/level/LevelCommands.h"
 #include "game/match3/board/GameBoard.h"
@@ -12,28 +10,31 @@
 namespace Game {
 namespace {
 
-Engine::Json PlayScenario(Engine::Drive& drive, int scenario) {
+Engine::Task<Engine::Json> PlayScenario(Engine::Words words) {
     using Rivoze::Automation::GameplayTest;
     using namespace Rivoze::Source::Match3;
+    const int scenario = words.Int(0);
     const int level = GameplayTest::GetLevel(scenario), streak = GameplayTest::GetFireStreak(scenario);
     Engine::Json games = Engine::Json::array();
     for (int left = GameplayTest::GetReplays(scenario); left > 0; --left) {
         GlobalManager::Instance().playerData.butlerStreak.Set(streak);
-        BeginLevel(drive.Game(), std::to_string(level));
+        const Engine::Task<> beginning = BeginLevel(std::to_string(level));
+        co_await beginning;
         dynamic_cast<GameScene&>(*BaseScene::CurrentScene).gameBoard->givesGifts = true;
         constexpr double longestBeginning = 30;
-        drive.RunToRest(longestBeginning);
-        games.push_back(Engine::Json::parse(drive.Run("autoplay")));
+        const Engine::Task<bool> resting = Engine::WaitForRest(longestBeginning);
+        co_await resting;
+        const Engine::Task<Engine::Json> playing = Engine::Commands::Current().Run("autoplay");
+        games.push_back(co_await playing);
     }
     GameplayTest::FinishLoop();
-    return {{"games", std::move(games)}};
+    co_return Engine::Json{{"games", std::move(games)}};
 }
 
 }  // namespace
 
-void AddToolCommands(Engine::Drive& drive) {
-    drive.Add("scenario NUMBER", "plays what a test farm asks for, and ends the game",
-              [&](const Engine::Drive::Words& words) { return PlayScenario(drive, words.Int(0)); });
+void AddToolCommands(Engine::Commands& commands) {
+    commands.Add("scenario NUMBER", "plays what a test farm asks for, and ends the game", PlayScenario);
 }
 
 }  // namespace Game

@@ -1,12 +1,12 @@
 #pragma once
 
 namespace Engine {
-class Drive;
+class Commands;
 }
 
 namespace Game {
 
 // Lets the drive tool play what a test farm asks for.
-void AddToolCommands(Engine::Drive& drive);
+void AddToolCommands(Engine::Commands& commands);
 
 }  // namespace Game

@@ -2,16 +2,12 @@
 
 #include <nlohmann/json.hpp>
 
-#include <chrono>
-#include <functional>
 #include <memory>
 #include <stdexcept>
 #include <string>
-#include <thread>
 
 #include "engine/core/Journal.h"
 #include "engine/data/ReadData.h"
-#include "engine/frame/Runtime.h"
 #include "engine/storage/Content.h"
 #include "liveops/core/assets/FolderAssetLoader.h"
 #include "liveops/core/logging/DezoLogger.h"
@@ -23,21 +19,10 @@ namespace {
 using Core::AssetLoader::AssetType;
 using Core::AssetLoader::FolderAssetLoader;
 
-// Runs frames until something that other threads read has come. Driven frames are over sooner than any file
-// is read.
-void Wait(Engine::Drive& drive, const std::function<bool()>& hasCome) {
-    constexpr double patience = 60;  // seconds of the game
-    const auto look = [&] {
-        const bool isThere = hasCome();
-        if (!isThere) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        return isThere;
-    };
-    drive.RunUntil(look, patience, "the offer");
-}
-
-void Finish(Engine::Drive& drive, const Engine::Task<Engine::Result<>>& task) {
-    Wait(drive, [&] { return task.IsDone(); });
-    if (const Engine::Result<> done = task.Get(); !done)
+// What other threads read.
+Engine::Task<> Finish(Engine::Task<Engine::Result<>> task) {
+    const Engine::Task<Engine::Result<>> reading = Engine::FromOthers(std::move(task));
+    if (const Engine::Result<> done = co_await reading; !done)
         throw std::runtime_error(Engine::Describe(done.error()));
 }
 
@@ -52,53 +37,73 @@ std::shared_ptr<AttributeLoader> ReadAttributes(const std::string& folder) {
 
 class Preview {
 public:
-    Preview(Engine::Drive& drive, const std::string& name) {
-        const std::string folder = "offers/" + name;
-        const auto list = Engine::Content::Current().Find(folder + "/assetMapping");
+    explicit Preview(const std::string& name) : name(name) {
+        const auto list = Engine::Content::Current().Find(Folder() + "/assetMapping");
         if (!list) throw std::invalid_argument("There is no offer " + name);
         assets = std::make_unique<FolderAssetLoader>(name, list->parent_path());
-        Finish(drive, assets->PrepareAssets());
-        Finish(drive, assets->LoadAssets({{"template", AssetType::Text}}));
-
-        DynamicView::Options options;
-        options.logger = std::make_shared<Vuderaz::DezoLogger::DezoLogger>();
-        options.assetLoader = *assets;
-        options.name = name;
-        options.attributeLoader = ReadAttributes(folder);
-        auto parser = std::make_unique<DynamicViewHTMLParser>(*assets->GetAsset<std::string>("template"),
-                                                              ScreenCanvas(), options.logger);
-        offer = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));
-        offer->Load();
-        Wait(drive, [this] { return offer->View().ViewObject() != nullptr; });
-        offer->Show();
     }
     ~Preview() {
         if (offer) offer->Destroy();
     }
 
+    // Ends when it stands there.
+    Engine::Task<> Show() {
+        const Engine::Task<> preparing = Finish(assets->PrepareAssets());
+        co_await preparing;
+        const Engine::Task<> loading = Finish(assets->LoadAssets({{"template", AssetType::Text}}));
+        co_await loading;
+
+        DynamicView::Options options;
+        options.logger = std::make_shared<Vuderaz::DezoLogger::DezoLogger>();
+        options.assetLoader = *assets;
+        options.name = name;
+        options.attributeLoader = ReadAttributes(Folder());
+        auto parser = std::make_unique<DynamicViewHTMLParser>(*assets->GetAsset<std::string>("template"),
+                                                              ScreenCanvas(), options.logger);
+        offer = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));
+        offer->Load();
+        const Engine::Task<bool> building =
+            Engine::WaitForOthers([this] { return offer->View().ViewObject() != nullptr; });
+        const bool isBuilt = co_await building;
+        if (!isBuilt) throw std::runtime_error("the offer took too long");
+        offer->Show();
+    }
+
     const IDynamicViewController* Offer() const { return offer.get(); }
 
 private:
+    std::string Folder() const { return "offers/" + name; }
+
+    std::string name;
     std::unique_ptr<FolderAssetLoader> assets;
     std::unique_ptr<DynamicViewController> offer;
 };
 
+using Shown = std::shared_ptr<std::unique_ptr<Preview>>;
+
+Engine::Task<Engine::Json> ShowOffer(Shown shown, Engine::Words words) {
+    shown->reset();
+    if (words.Count() > 0) {
+        auto preview = std::make_unique<Preview>(words.Text(0));
+        const Engine::Task<> showing = preview->Show();
+        co_await showing;
+        *shown = std::move(preview);
+    }
+    co_await Engine::FrameOver();
+    co_return Engine::Json{{"ok", true}};
+}
+
 }  // namespace
 
-void AddOfferCommands(Engine::Drive& drive) {
-    const auto shown = std::make_shared<std::unique_ptr<Preview>>();
+void AddOfferCommands(Engine::Commands& commands) {
+    const Shown shown = std::make_shared<std::unique_ptr<Preview>>();
     DynamicRendererEvents::OnCTA.Subscribe([shown](const DynamicControllerCTAArgs& args) {
         Engine::Log("The offer's button asks for the " + args.action + " " + args.event);
         const bool isShown = *shown && (*shown)->Offer() == args.controller;
         if (isShown && args.event == "offer://close") args.controller->Destroy();
     });
-    drive.Add("offer [NAME]", "shows the offer of that name, or none",
-              [&drive, shown](const Engine::Drive::Words& words) {
-                  shown->reset();
-                  if (words.Count() > 0) *shown = std::make_unique<Preview>(drive, words.Text(0));
-                  drive.Game().RunFrame();
-                  return Engine::Json{{"ok", true}};
-              });
+    commands.Add("offer [NAME]", "shows the offer of that name, or none",
+                 [shown](const Engine::Words& words) { return ShowOffer(shown, words); });
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer

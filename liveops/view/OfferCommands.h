@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/drive/Drive.h"
+#include "engine/drive/Commands.h"
 
 namespace VUV::Liveops::DynamicRenderer {
 
@@ -10,6 +10,6 @@ namespace VUV::Liveops::DynamicRenderer {
 //     offer         takes it away
 //
 // What a player taps on it is told in the log.
-void AddOfferCommands(Engine::Drive& drive);
+void AddOfferCommands(Engine::Commands& commands);
 
 }  // namespace VUV::Liveops::DynamicRenderer

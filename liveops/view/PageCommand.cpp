@@ -1,14 +1,15 @@
 #include "liveops/view/PageCommand.h"
 
-#include <nlohmann/json.hpp>
-
 #include <filesystem>
 #include <limits>
 #include <stdexcept>
 
-#include "engine/frame/Runtime.h"
+#include "engine/frame/Screen.h"
+#include "engine/scene/World.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/ScrollView.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/HtmlWriter.h"
@@ -45,49 +46,53 @@ Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& 
     return screen;
 }
 
-std::string ReadPage(const Engine::Drive::Words& words) {
+std::string ReadPage(const Engine::Words& words) {
     std::optional<std::string> html = Engine::ReadWholeFile(words.Text(0));
     if (!html) throw std::invalid_argument("There is no page " + words.Text(0));
     return std::move(*html);
 }
 
+Engine::Task<Engine::Json> OpenMenu(Engine::Words words) {
+    Engine::Input& input = Engine::Input::Current();
+    const Engine::Vec2 pixel{static_cast<float>(words.Number(0)),
+                             Engine::Screen::Current().Size().y - static_cast<float>(words.Number(1))};
+    input.Press(Engine::Input::mouse, pixel, Engine::PointerButton::Secondary);
+    co_await Engine::FrameOver();
+    input.Release(Engine::Input::mouse, pixel);
+    co_await Engine::FrameOver();
+    co_return Engine::Json{{"ok", true}};
+}
+
+Engine::Task<Engine::Json> ShowPage(Engine::Words words) {
+    constexpr const char* path = "/Page";
+    std::optional<std::string> html;
+    if (words.Count() > 0) html = ReadPage(words);
+    if (Engine::SceneObject* const shown = Engine::World::Current().Find(path)) shown->Destroy();
+    if (html) {
+        const std::filesystem::path folder = std::filesystem::absolute(words.Text(0)).parent_path();
+        Engine::SceneObject& screen = Show(*html, folder, words.NumberOr(1, usualWidth));
+        if (words.Count() > 2)
+            screen.GetInChildren<HtmlParser::HtmlPage>()->Object().Add<HtmlParser::PageMouse>();
+    }
+    co_await Engine::FrameOver();
+    co_return Engine::Json{{"ok", true}};
+}
+
 }  // namespace
 
-void AddPageCommand(Engine::Drive& drive) {
-    drive.Add("page-menu X Y", "presses a pixel with the mouse's second button",
-              [&drive](const Engine::Drive::Words& words) {
-                  Engine::Runtime& game = drive.Game();
-                  const Engine::Vec2 pixel{static_cast<float>(words.Number(0)),
-                                           game.screen.Size().y - static_cast<float>(words.Number(1))};
-                  game.input.Press(Engine::Input::mouse, pixel, Engine::PointerButton::Secondary);
-                  game.RunFrame();
-                  game.input.Release(Engine::Input::mouse, pixel);
-                  game.RunFrame();
-                  return Engine::Json{{"ok", true}};
-              });
-    drive.Add("page-boxes FILE", "tells how a page is understood: its boxes, one within the other",
-              [](const Engine::Drive::Words& words) {
-                  HtmlParser::ScreenAdapter adapter;
-                  HtmlParser::HtmlContainerInt page(adapter, {usualWidth, usualWidth});
-                  page.SetHtml(ReadPage(words));
-                  return Engine::Json(page.Root() != nullptr ? GenerateBoxTree(*page.Root()) : "");
-              });
-    drive.Add(
+void AddPageCommand(Engine::Commands& commands) {
+    commands.Add("page-menu X Y", "presses a pixel with the mouse's second button", OpenMenu);
+    commands.Add("page-boxes FILE", "tells how a page is understood: its boxes, one within the other",
+                 [](const Engine::Words& words) {
+                     HtmlParser::ScreenAdapter adapter;
+                     HtmlParser::HtmlContainerInt page(adapter, {usualWidth, usualWidth});
+                     page.SetHtml(ReadPage(words));
+                     return Engine::Json(page.Root() != nullptr ? GenerateBoxTree(*page.Root()) : "");
+                 });
+    commands.Add(
         "page [FILE [WIDTH [mouse]]]",
         "shows a page as its author sees it, or none; with a mouse its texts are selected instead of moved",
-        [&drive, shown = Engine::Handle<Engine::SceneObject>()](const Engine::Drive::Words& words) mutable {
-            std::optional<std::string> html;
-            if (words.Count() > 0) html = ReadPage(words);
-            if (shown) shown->Destroy();
-            if (html) {
-                const std::filesystem::path folder = std::filesystem::absolute(words.Text(0)).parent_path();
-                shown = Show(*html, folder, words.NumberOr(1, usualWidth));
-                if (words.Count() > 2)
-                    shown->GetInChildren<HtmlParser::HtmlPage>()->Object().Add<HtmlParser::PageMouse>();
-            }
-            drive.Game().RunFrame();
-            return Engine::Json{{"ok", true}};
-        });
+        ShowPage);
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/drive/Drive.h"
+#include "engine/drive/Commands.h"
 
 namespace VUV::Liveops::DynamicRenderer {
 
@@ -8,6 +8,6 @@ namespace VUV::Liveops::DynamicRenderer {
 //
 //     page FILE [WIDTH]    shows the one in a file, with the pictures beside it, so many of its pixels wide
 //     page                 takes it away
-void AddPageCommand(Engine::Drive& drive);
+void AddPageCommand(Engine::Commands& commands);
 
 }  // namespace VUV::Liveops::DynamicRenderer

@@ -1,10 +1,8 @@
 #include "platform/tools/ServiceCommands.h"
 
 #include <algorithm>
-#include <thread>
 #include <utility>
 
-#include "engine/frame/Runtime.h"
 #include "platform/audiences/AudienceOptions.h"
 #include "platform/clans/ClansOptions.h"
 #include "platform/configuration/ABTestOptions.h"
@@ -64,23 +62,22 @@ void ServiceCommands::Add(const std::string& service, std::vector<Operation> ope
     services[service] = std::move(operations);
 }
 
-void ServiceCommands::AddTo(Engine::Drive& drive, std::function<VuderazPlatform&()> platform, More more) {
-    drive.Add("service NAME OPERATION ...", "what a service of the platform does; alone, a list of them all",
-              [platform = std::move(platform), more, &drive](const Words& words) {
-                  ServiceCommands commands(platform());
-                  if (more) more(commands, platform());
-                  return commands.Run(words, drive);
-              });
+void ServiceCommands::AddTo(Engine::Commands& commands, std::function<VuderazPlatform&()> platform,
+                            More more) {
+    commands.Add(
+        "service NAME OPERATION ...", "what a service of the platform does; alone, a list of them all",
+        [platform = std::move(platform), more](const Words& words) { return Run(platform(), more, words); });
 }
 
-Json ServiceCommands::Run(const Words& words, Engine::Drive& drive) const {
-    if (words.Count() == 0) {
-        Json all = Json::object();
-        for (const auto& [name, operations] : services) {
-            for (const Operation& operation : operations) all[name].push_back(operation.usage);
-        }
-        return all;
+Json ServiceCommands::List() const {
+    Json all = Json::object();
+    for (const auto& [name, operations] : services) {
+        for (const Operation& operation : operations) all[name].push_back(operation.usage);
     }
+    return all;
+}
+
+ServiceCommands::Outcome ServiceCommands::Begin(const Words& words) const {
     const auto service = services.find(words.Text(0));
     if (service == services.end()) throw std::invalid_argument("There is no service " + words.Text(0));
     const std::string& wanted = words.Text(1);
@@ -88,17 +85,17 @@ Json ServiceCommands::Run(const Words& words, Engine::Drive& drive) const {
         return known.usage.substr(0, known.usage.find(' ')) == wanted;
     });
     if (operation == service->second.end()) throw std::invalid_argument("It can't do that: " + wanted);
+    return operation->run(Words(words.Count() > 2 ? words.Rest(2) : ""));
+}
 
-    const Outcome outcome = operation->run(Words(words.Count() > 2 ? words.Rest(2) : ""));
-    // Servers take their time, however fast the game runs.
-    for (int i = 0; !outcome.IsDone() && i < 3'000; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        drive.Game().RunFrame();
-    }
-    if (!outcome.IsDone()) throw std::runtime_error("Nobody answered");
-    const Result<Json> result = outcome.Get();
+Engine::Task<Json> ServiceCommands::Run(VuderazPlatform& platform, More more, Words words) {
+    ServiceCommands commands(platform);
+    if (more) more(commands, platform);
+    if (words.Count() == 0) co_return commands.List();
+    const Outcome answering = Engine::FromOthers(commands.Begin(words));
+    const Result<Json> result = co_await answering;
     if (!result) throw std::runtime_error(Engine::Describe(result.error()));
-    return result->is_object() ? *result : Json{{"result", *result}};
+    co_return result->is_object() ? *result : Json{{"result", *result}};
 }
 
 }  // namespace Vuderaz::Platform

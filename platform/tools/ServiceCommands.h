@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/data/ReadData.h"
-#include "engine/drive/Drive.h"
+#include "engine/drive/Commands.h"
 #include "platform/core/Results.h"
 #include "platform/core/VuderazPlatform.h"
 
@@ -22,7 +22,7 @@ class VuderazPlatformBuilder;
 //     {"deep-link":["create ACTION PAYLOAD", ...], ...}
 class ServiceCommands {
 public:
-    using Words = Engine::Drive::Words;
+    using Words = Engine::Words;
     using Outcome = Engine::Task<Result<Engine::Json>>;
     struct Operation {
         // Its name, and what it is given: "create ACTION PAYLOAD".
@@ -37,10 +37,13 @@ public:
     void Add(const std::string& service, std::vector<Operation> operations);
     // Those of whichever platform stands when a command comes. Rooms above the platform add their own.
     using More = void (*)(ServiceCommands& commands, VuderazPlatform& platform);
-    static void AddTo(Engine::Drive& drive, std::function<VuderazPlatform&()> platform, More more = nullptr);
+    static void AddTo(Engine::Commands& commands, std::function<VuderazPlatform&()> platform,
+                      More more = nullptr);
 
 private:
-    Engine::Json Run(const Words& words, Engine::Drive& drive) const;
+    Engine::Json List() const;
+    Outcome Begin(const Words& words) const;
+    static Engine::Task<Engine::Json> Run(VuderazPlatform& platform, More more, Words words);
 
     std::map<std::string, std::vector<Operation>> services;
 };

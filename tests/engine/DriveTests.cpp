@@ -10,9 +10,10 @@ namespace {
 
 TEST(DriveTest, AnswersEachLineAndChangesNothingWhenItCant) {
     Runtime runtime({Clock::Source::Hand, {}});
-    Drive drive(runtime);
+    Commands commands;
+    Drive drive(runtime, commands);
     int left = 40;
-    drive.AddMotionCheck([&] { return --left > 0; });
+    commands.AddMotionCheck([&] { return --left > 0; });
     std::istringstream script(R"(
 # A comment
 > step 0.5
@@ -42,7 +43,8 @@ step 1
 
 TEST(DriveTest, StoredValuesKeepTheirTypeWhoeverSetsThem) {
     Runtime runtime({Clock::Source::Hand, {}});
-    Drive drive(runtime);
+    Commands commands;
+    Drive drive(runtime, commands);
     runtime.preferences.Set("tickets", 7000);
     runtime.preferences.Set("volume", 0.5f);
     std::string edited;

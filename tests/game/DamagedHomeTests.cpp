@@ -52,8 +52,9 @@ protected:
         EXPECT_EQ(Park::Instance().Place(), (Rules::ParkPlace{1, 1}));
         const auto* section = runtime->world.FindOfType<OwnSection>();
         EXPECT_EQ(section->View().Look()->Attractions().size(), 5u);
-        Engine::Drive drive(*runtime);
-        AddCommands(drive);
+        Engine::Commands commands;
+        AddCommands(commands);
+        Engine::Drive drive(*runtime, commands);
         for (const char* command :
              {"press Map", "step 1", "press CloseButton", "step 1", "press LevelButton"})
             EXPECT_EQ(drive.Run(command).find("error"), std::string::npos) << command;

@@ -25,11 +25,12 @@ class ServicesTest : public testing::Test {
 protected:
     struct Player : Play {
         Player(const std::filesystem::path& folder, const std::string& name) : Play(folder, name, AskForAll) {
-            ServiceCommands::AddTo(drive, [this]() -> VuderazPlatform& { return *platform; });
+            ServiceCommands::AddTo(commands, [this]() -> VuderazPlatform& { return *platform; });
         }
         std::string Service(const std::string& words) { return drive.Run("service " + words); }
 
-        Engine::Drive drive{runtime};
+        Engine::Commands commands;
+        Engine::Drive drive{runtime, commands};
     };
 
     struct Try {

@@ -93,8 +93,9 @@ TEST(NewPlayerTest, WhatIsInSightLeadsThroughTheFirstParkIntoTheSecond) {
         {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}});
     runtime.randoms.Seed(1);
     Prepare(runtime);
-    Engine::Drive drive(runtime);
-    AddCommands(drive);
+    Engine::Commands commands;
+    AddCommands(commands);
+    Engine::Drive drive(runtime, commands);
     runtime.EnterScene("Title");
 
     NewPlayer player(drive);

@@ -36,8 +36,9 @@ TEST_P(PlayTest, GoesAsWritten) {
          {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT, LOOPRIDE_SOURCE "/tests/play"}});
     runtime.randoms.Seed(1);
     Prepare(runtime);
-    Engine::Drive drive(runtime);
-    AddCommands(drive);
+    Engine::Commands commands;
+    AddCommands(commands);
+    Engine::Drive drive(runtime, commands);
 
     std::ifstream script(LOOPRIDE_SOURCE "/tests/play/" + GetParam() + ".drive");
     std::string line, command;

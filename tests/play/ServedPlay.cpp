@@ -36,8 +36,8 @@ struct ServedPlay::Run {
         platform = std::make_unique<GamePlatform>(
             hasServers ? std::make_unique<ServerProcess>(LOOPRIDE_BACKEND, folder / "servers", true)
                        : nullptr);
-        AddCommands(drive);
-        platform->AddTo(drive);
+        AddCommands(commands);
+        platform->AddTo(commands);
         if (!hasEvents) drive.Run("events off");
         // They would come between whatever is played here.
         for (const char* feature : {FeatureNames::RewardsCalendar, FeatureNames::RateUs})
@@ -46,7 +46,8 @@ struct ServedPlay::Run {
     }
 
     Engine::Runtime runtime;
-    Engine::Drive drive{runtime};
+    Engine::Commands commands;
+    Engine::Drive drive{runtime, commands};
     std::unique_ptr<GamePlatform> platform;
 };
 

@@ -1,8 +1,7 @@
 #include "game/events/arcade/ArcadeCommands.h"
 
-#include <nlohmann/json.hpp>
-
-#include "engine/drive/Drive.h"
+#include "engine/drive/Commands.h"
+#include "engine/drive/Stroke.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "game/events/arcade/ArcadeManager.h"
@@ -34,8 +33,9 @@ Engine::Json Describe() {
             {"gates", arcade.arcadeSideBumper.Get() == 1 ? "up" : "down"}};
 }
 
-// Touches the window so far from its middle, in shares of its half. Whether a token dropped.
-bool DropToken(Engine::Drive& drive, float place) {
+// Touches the window so far from its middle, in shares of its half.
+Engine::Task<Engine::Json> DropToken(Engine::Words words) {
+    const auto place = static_cast<float>(words.NumberOr(0, 0));
     const ArcadeWindow& window = InArcade<ArcadeWindow>();
     const auto middle = Engine::Interface::Current().MiddleOnScreen(window.Object());
     if (!middle || !Engine::Interface::Current().IsInReach(window.Object()))
@@ -47,31 +47,27 @@ bool DropToken(Engine::Drive& drive, float place) {
     const Engine::Subscription listening =
         table.dropped.Subscribe([&isDropped](const CoinController&) { isDropped = true; });
     const Engine::Vec2 at = *middle + Engine::Vec2{place * half, 0};
-    drive.Stroke(at, at);
+    const Engine::Task<> touching = Engine::Stroke(at, at);
+    co_await touching;
     table.dropped.Unsubscribe(listening);
-    return isDropped;
+    co_return Engine::Json{{"dropped", isDropped}};
 }
 
 }  // namespace
 
-void AddArcadeCommands(Engine::Drive& drive) {
-    drive.Add("arcade [TOKENS]", "opens the arcade, with so many tokens",
-              [](const Engine::Drive::Words& words) {
-                  ArcadeManager& arcade = ArcadeManager::Instance();
-                  const int tokens = GlobalManager::Instance().playerData.arcadeCoins.Get();
-                  if (words.Count() > 0) arcade.AddArcadeCoins(words.Int(0) - tokens);
-                  if (!arcade.IsArcadeAvailable())
-                      arcade.SetActiveEvent(ArcadeManager::MockArcadeMinigameEvent(), "");
-                  ArcadeManager::OpenArcade();
-                  return Engine::Json{{"ok", true}};
-              });
-    drive.Add("table", "what lies on the arcade's table, and what this visit has won",
-              [](const Engine::Drive::Words&) { return Describe(); });
-    drive.Add("token [PLACE]", "taps the arcade's window, from -1 at its left side to 1 at its right one",
-              [&drive](const Engine::Drive::Words& words) {
-                  const auto place = static_cast<float>(words.NumberOr(0, 0));
-                  return Engine::Json{{"dropped", DropToken(drive, place)}};
-              });
+void AddArcadeCommands(Engine::Commands& commands) {
+    commands.Add("arcade [TOKENS]", "opens the arcade, with so many tokens", [](const Engine::Words& words) {
+        ArcadeManager& arcade = ArcadeManager::Instance();
+        const int tokens = GlobalManager::Instance().playerData.arcadeCoins.Get();
+        if (words.Count() > 0) arcade.AddArcadeCoins(words.Int(0) - tokens);
+        if (!arcade.IsArcadeAvailable()) arcade.SetActiveEvent(ArcadeManager::MockArcadeMinigameEvent(), "");
+        ArcadeManager::OpenArcade();
+        return Engine::Json{{"ok", true}};
+    });
+    commands.Add("table", "what lies on the arcade's table, and what this visit has won",
+                 [](const Engine::Words&) { return Describe(); });
+    commands.Add("token [PLACE]", "taps the arcade's window, from -1 at its left side to 1 at its right one",
+                 DropToken);
 }
 
 }  // namespace Game

@@ -1,12 +1,12 @@
 #pragma once
 
 namespace Engine {
-class Drive;
+class Commands;
 }
 
 namespace Game {
 
-// Lets the drive tool play the arcade's machine.
-void AddArcadeCommands(Engine::Drive& drive);
+// Lets developers play the arcade's machine.
+void AddArcadeCommands(Engine::Commands& commands);
 
 }  // namespace Game

@@ -1,12 +1,12 @@
 #pragma once
 
 namespace Engine {
-class Drive;
+class Commands;
 }
 
 namespace Game {
 
-// What the drive tool can do in the park.
-void AddParkCommands(Engine::Drive& drive);
+// What developers can do in the park.
+void AddParkCommands(Engine::Commands& commands);
 
 }  // namespace Game

@@ -1,12 +1,12 @@
 #pragma once
 
 namespace Engine {
-class Drive;
+class Commands;
 }
 
 namespace Game {
 
-// Lets the drive tool send somebody into the player's park.
-void AddVisitCommands(Engine::Drive& drive);
+// Lets developers send somebody into the player's park.
+void AddVisitCommands(Engine::Commands& commands);
 
 }  // namespace Game

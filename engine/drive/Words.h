@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+
+namespace Engine {
+
+// What somebody has typed, word by word. Whoever asks for a word that isn't there, or isn't what it should
+// be, gets a std::invalid_argument to show them.
+class Words {
+public:
+    explicit Words(std::string_view text);
+
+    std::size_t Count() const { return words.size(); }
+    const std::string& Text(std::size_t at) const;
+    int Int(std::size_t at) const;
+    int IntOr(std::size_t at, int otherwise) const { return at < Count() ? Int(at) : otherwise; }
+    double Number(std::size_t at) const;
+    double NumberOr(std::size_t at, double otherwise) const { return at < Count() ? Number(at) : otherwise; }
+    // A screen's: 1080x1920.
+    Vec2 Size(std::size_t at) const;
+    // From that word to the end of the line, as it stands.
+    std::string Rest(std::size_t at) const;
+
+private:
+    std::string line;
+    std::vector<std::string> words;
+    std::vector<std::size_t> starts;
+};
+
+}  // namespace Engine
