@@ -85,6 +85,7 @@ std::vector<Service> AllServices() {
     SERVICE(Texts);
     SERVICE(Time);
     SERVICE(UserReports);
+    SERVICE(Wallet);
 
 #undef SERVICE
     return services;

@@ -23,6 +23,7 @@ struct LiveOpsOptions;
 struct MetagameConnectionOptions;
 struct NotificationCenterOptions;
 struct RemoteConfigOptions;
+struct WalletOptions;
 
 // The order in which services join the core. Each finds those before it on the platform.
 enum class ServicePlace {
@@ -73,8 +74,9 @@ public:
     VuderazPlatformBuilder& WithAuthenticationResultHandler(AuthenticationHandler handler);
 
     // What the game asks for beyond that. Each of these is written beside its service. A service that lacks
-    // what it needs is left out: notifications, attribution and remote configuration need analytics, friends
-    // need links, tests need the remote configuration, audiences need the live offers' options.
+    // what it needs is left out: notifications, attribution, remote configuration and the wallet need
+    // analytics, friends need links, tests need the remote configuration, audiences need the live offers'
+    // options.
     VuderazPlatformBuilder& WithAnalytics(AnalyticsOptions options);
     VuderazPlatformBuilder& WithSingular();
     VuderazPlatformBuilder& WithLeaderboards();
@@ -87,6 +89,7 @@ public:
     VuderazPlatformBuilder& WithRemoteConfig(RemoteConfigOptions options);
     VuderazPlatformBuilder& WithABTest(ABTestOptions options);
     VuderazPlatformBuilder& WithMetagameConnection(MetagameConnectionOptions options);
+    VuderazPlatformBuilder& WithWallet(WalletOptions options);
     VuderazPlatformBuilder& WithClans(ClansOptions options);
     VuderazPlatformBuilder& WithLiveOps(LiveOpsOptions options);
     VuderazPlatformBuilder& WithAudience(AudienceOptions options);

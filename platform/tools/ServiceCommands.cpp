@@ -10,6 +10,7 @@
 #include "platform/configuration/RemoteConfigOptions.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/friends/FriendsOptions.h"
+#include "platform/wallet/WalletOptions.h"
 
 namespace Vuderaz::Platform {
 
@@ -35,11 +36,13 @@ void AddNetworkingCommands(ServiceCommands& commands, VuderazPlatform& platform)
 void AddTextCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddTimeCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddUserReportCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddWalletCommands(ServiceCommands& commands, VuderazPlatform& platform);
 
 void AddServicesToTry(VuderazPlatformBuilder& builder) {
     builder.WithUserReport()
         .WithLeaderboards()
         .WithFriends({})
+        .WithWallet({})
         .WithClans({})
         .WithConfiguration({.disableFetchOnInit = true, .enableLocalFallbackConfigs = true})
         .WithRemoteConfig({})
@@ -50,11 +53,11 @@ void AddServicesToTry(VuderazPlatformBuilder& builder) {
 
 ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
     for (const auto add :
-         {AddAnalyticsCommands, AddAudienceCommands, AddClanCommands, AddCloudSaveCommands,
-          AddConfigurationCommands, AddDeepLinkCommands, AddDeviceCommands, AddMeasuringCommands,
-          AddFriendsCommands, AddLeaderboardCommands, AddMetagameCommands, AddNotificationCommands,
-          AddSignInCommands, AddNetworkingCommands, AddTextCommands, AddTimeCommands, AddUserReportCommands,
-          AddConsentCommands, AddCrashReportCommands})
+         {AddAnalyticsCommands,     AddAudienceCommands,    AddClanCommands,     AddCloudSaveCommands,
+          AddConfigurationCommands, AddDeepLinkCommands,    AddDeviceCommands,   AddMeasuringCommands,
+          AddFriendsCommands,       AddLeaderboardCommands, AddMetagameCommands, AddNotificationCommands,
+          AddSignInCommands,        AddNetworkingCommands,  AddTextCommands,     AddTimeCommands,
+          AddUserReportCommands,    AddWalletCommands,      AddConsentCommands,  AddCrashReportCommands})
         add(*this, platform);
 }
 
