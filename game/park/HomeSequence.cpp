@@ -20,18 +20,19 @@ bool IsPlayerLeaving() { return Transition::IsUnderWay() || LoadingWheel::IsShow
 // Without a connection the server hasn't heard of a won one.
 bool IsLevelCounted() { return !GlobalManager::Instance().playerData.match3SuccessRequested.Get(); }
 
-// A step that came up now would lie over the dialog and keep its buttons from the player.
-bool IsPlayerInDialog() {
-    return BaseScene::CurrentScene && BaseScene::CurrentScene->Popups().AnyPopupOpenOrComing();
-}
-
 }  // namespace
+
+// A step that came up now would lie over the dialog or page and keep its buttons from the player.
+bool HomeSequence::IsPlayerBusy() const {
+    return (pages && !pages->IsAtHome()) ||
+           (BaseScene::CurrentScene && BaseScene::CurrentScene->Popups().AnyPopupOpenOrComing());
+}
 
 HomeStep* HomeSequence::NextDue() const {
     if (IsPlayerLeaving()) return nullptr;
     const auto due = std::ranges::find_if(steps, [this](const HomeStep* step) {
         return (!step->GoesByLevel() || IsLevelCounted()) && (!hasInvited || !step->IsInvitation()) &&
-               step->IsDue() && (step->ClosesDialogs() || !IsPlayerInDialog());
+               step->IsDue() && (step->ClosesDialogs() || !IsPlayerBusy());
     });
     return due == steps.end() ? nullptr : *due;
 }
@@ -43,6 +44,7 @@ Engine::Routine HomeSequence::Run() {
         controls->interactable = !current || current->LetsPlayerGoOn();
         if (current) {
             hasInvited = hasInvited || current->IsInvitation();
+            if (pages && !pages->IsAtHome()) pages->ShowHome();
             Engine::Breadcrumb("Home shows " + current->Object().Name());
             try {
                 Engine::Routine show = current->Show();

@@ -4,6 +4,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "game/park/HomeStep.h"
+#include "game/park/pages/ScrollerController.h"
 
 namespace Game {
 
@@ -11,10 +12,14 @@ namespace Game {
 // next, and when nothing is due home belongs to the player.
 class HomeSequence : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<&HomeSequence::controls>(); }
+    static auto Fields() {
+        return Engine::Members<&HomeSequence::controls, Engine::Optional(&HomeSequence::pages)>();
+    }
 
     // Take no taps while a step is shown that wants the player's eye.
     Engine::Handle<Engine::CanvasGroup> controls;
+    // What home shows waits until the player is back in the park.
+    Engine::Handle<ScrollerController> pages;
 
     // None while home belongs to the player.
     const HomeStep* Current() const { return current; }
@@ -24,6 +29,7 @@ public:
 private:
     Engine::Routine Run();
     HomeStep* NextDue() const;
+    bool IsPlayerBusy() const;
 
     std::vector<HomeStep*> steps;
     HomeStep* current = nullptr;

@@ -55,8 +55,7 @@ protected:
         Engine::Commands commands;
         AddCommands(commands);
         Engine::Drive drive(*runtime, commands);
-        for (const char* command :
-             {"press Map", "step 1", "press CloseButton", "step 1", "press LevelButton"})
+        for (const char* command : {"press Map", "step 1", "press Park", "step 1", "press LevelButton"})
             EXPECT_EQ(drive.Run(command).find("error"), std::string::npos) << command;
     }
 

@@ -28,7 +28,9 @@ protected:
         Do("set matchLevel 6");
         Do("scene BusinessScene");
         Do("step 1.5");
-        Do("press SettingsButton");
+        Do("press ProfileButton");
+        Do("step 0.5");
+        Do("press Settings");
         Do("step 0.5");
     }
 };

@@ -7,6 +7,7 @@
 #include "engine/ui/Spotlight.h"
 #include "game/park/Park.h"
 #include "game/park/gains/RewardsPopup.h"
+#include "game/park/pages/ScrollerController.h"
 #include "game/park/review/RateUs.h"
 #include "protocol/Messages.h"
 #include "protocol/reward.pb.h"
@@ -74,6 +75,8 @@ void AddParkCommands(Engine::Commands& commands) {
         const Park& park = Park::Instance();
         state["section"] = park.Section().name;
         state["stages"] = park.Stages();
+        if (const auto* pages = Engine::World::Current().FindOfType<ScrollerController>())
+            state["page"] = pages->Pages()[pages->Current()]->Object().Name();
     });
 }
 

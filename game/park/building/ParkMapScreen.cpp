@@ -4,7 +4,6 @@
 
 #include "engine/core/Journal.h"
 #include "game/park/Park.h"
-#include "game/scenes/BaseScene.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "game/utils/NumberLocalizationExtensions.h"
@@ -22,8 +21,7 @@ const Rules::Parks& Parks() { return GlobalManager::Instance().rules.parks; }
 
 }  // namespace
 
-void ParkMapScreen::WhenCreated() {
-    Popup::WhenCreated();
+void ParkMapScreen::WhenEnabled() {
     auto opened = Engine::Sprites::Current().Open("attractions/Map");
     if (opened) {
         pictures = *opened;
@@ -33,13 +31,20 @@ void ParkMapScreen::WhenCreated() {
     stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(Park::Instance().Stars()));
 }
 
-void ParkMapScreen::FirstFrame() {
+void ParkMapScreen::WhenDisabled() {
+    for (const auto& row : scroll->content->Object().Children()) row->Destroy();
+    isLaid = false;
+    pictures.reset();
+}
+
+void ParkMapScreen::Lay() {
+    isLaid = true;
+    current = previous = nullptr;
     for (int park = 0; park < std::min(Parks().Count(), Park::Instance().OpenParks()); ++park) AddPark(park);
     // Where nothing is left to build.
     AddPark(Parks().Count());
     const SectionIconElement* first = comingFrom && previous ? previous.Get() : current.Get();
     if (first) ScrollToCenter(*first, 0);
-    if (comingFrom) Start(LeadOn());
 }
 
 void ParkMapScreen::AddPark(int park) {
@@ -105,6 +110,7 @@ void ParkMapScreen::ScrollToCenter(const SectionIconElement& element, float seco
 }
 
 void ParkMapScreen::EveryFrame() {
+    if (!isLaid) Lay();
     constexpr float outOfSight = 0.6f;
     const float way = current && !comingFrom ? WayTo(*current) : 0;
     topButton->SetActive(way > outOfSight);
@@ -122,22 +128,22 @@ void ParkMapScreen::Explain() {
 }
 
 Engine::Routine ParkMapScreen::LeadOn() {
-    co_await Engine::Seconds(0.7);
+    co_await Engine::Seconds(0.3);
     if (previous) previous->Celebrate(SectionIconState::Done);
     co_await Engine::Seconds(1.3);
     if (current) {
         ScrollToCenter(*current, 0.8f);
         co_await Engine::Seconds(1);
         current->Celebrate(SectionIconState::Current);
-        co_await Engine::Seconds(3.5);
+        co_await Engine::Seconds(2);
     }
-    Close();
+    comingFrom.reset();
 }
 
 void ParkMapScreen::Build() {
-    // Above the map, which is gone by then.
-    onClose.AddListener([] { BaseScene::CurrentScene->OpenPopup("park/BuildMenu"); });
-    Close();
+    HomePage& page = *Get<HomePage>();
+    page.Leave();
+    page.OpenDialog("park/BuildMenu");
 }
 
 }  // namespace Game

@@ -6,40 +6,36 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/ScrollView.h"
 #include "game/park/building/SectionIconElement.h"
-#include "game/scenes/Popup.h"
+#include "game/park/pages/HomePage.h"
 
 namespace Game {
 
 // The way through all parks, from the first to the last, and where the player is on it.
-class ParkMapScreen : public Popup {
+class ParkMapScreen : public Engine::Component {
 public:
     static auto Fields() {
         using Self = ParkMapScreen;
-        return Popup::Fields() +
-               Engine::Members<&Self::scroll, &Self::stars, &Self::parkIcon, &Self::row, &Self::singleRow,
+        return Engine::Members<&Self::scroll, &Self::stars, &Self::parkIcon, &Self::row, &Self::singleRow,
                                &Self::section, &Self::currentSection, &Self::lockedSection, &Self::topButton,
                                &Self::bottomButton>();
     }
-    static auto Operations() {
-        return Popup::Operations() + Engine::Members<&ParkMapScreen::GoBack, &ParkMapScreen::Explain>();
-    }
+    static auto Operations() { return Engine::Members<&ParkMapScreen::GoBack, &ParkMapScreen::Explain>(); }
 
-    // The player comes from this section, which is complete now. The map leads on to the next one, and
-    // closes.
-    void ShowTransition(Rules::ParkPlace from) { comingFrom = from; }
-    // Closes the map and opens the build menu.
-    void Build();
+    // The player comes from this section, which is complete now: the map opens there, and leads on to the
+    // next.
+    void ComeFrom(Rules::ParkPlace from) { comingFrom = from; }
+    Engine::Routine LeadOn();
     // To the player's section.
     void GoBack();
     // What finished sections bring.
     void Explain();
 
-    bool RequiresBackgroundPanelBlock() const override { return false; }
-    void WhenCreated() override;
-    void FirstFrame() override;
+    void WhenEnabled() override;
     void EveryFrame() override;
+    void WhenDisabled() override;
 
 private:
+    void Lay();
     void AddPark(int park);
     // Side by side on one stretch of the way. Wider ones stand alone.
     void AddRow(int park, int firstSection, int count);
@@ -47,7 +43,7 @@ private:
     // How far up it lies from the middle of the screen, in screens.
     float WayTo(const SectionIconElement& element) const;
     void ScrollToCenter(const SectionIconElement& element, float seconds);
-    Engine::Routine LeadOn();
+    void Build();
 
     Engine::Handle<Engine::ScrollView> scroll;
     Engine::Handle<Engine::Label> stars;
@@ -58,8 +54,10 @@ private:
     Engine::Template<Engine::Image> row, singleRow;
     Engine::Template<SectionIconElement> section, currentSection, lockedSection;
 
-    // All that the map shows, in memory as long as it is open.
+    // All that the map shows, in memory as long as it is seen.
     std::shared_ptr<const Engine::Sprites::Bundle> pictures;
+    // As the parks were when the player came.
+    bool isLaid = false;
     std::optional<Rules::ParkPlace> comingFrom;
     Engine::Handle<SectionIconElement> current, previous;
 };

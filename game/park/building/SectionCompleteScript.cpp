@@ -2,7 +2,6 @@
 
 #include "engine/core/Journal.h"
 #include "game/park/Park.h"
-#include "game/park/building/ParkMapScreen.h"
 #include "game/park/gains/Gains.h"
 #include "game/scenes/BaseScene.h"
 
@@ -61,13 +60,15 @@ void SectionCompleteScript::CollectAwards(const SectionCompleteChest& chest) {
 }
 
 Engine::Routine SectionCompleteScript::ShowWayOn(Rules::ParkPlace from) {
-    const Engine::Handle<ParkMapScreen> map = BaseScene::CurrentScene->OpenPopup<ParkMapScreen>(
-        "park/ParkMap", [from](ParkMapScreen& screen) { screen.ShowTransition(from); });
+    map->ComeFrom(from);
+    map->Get<HomePage>()->Open();
     // The map hides how the park changes.
     co_await Engine::Seconds(0.4);
     section->Show();
-    Engine::Routine looking = Popup::UntilClosed(map);
-    co_await looking;
+    Engine::Routine leading = map->LeadOn();
+    co_await leading;
+    map->Get<HomePage>()->Leave();
+    co_await Engine::Seconds(0.4);
 }
 
 }  // namespace Game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/park/HomeStep.h"
+#include "game/park/building/ParkMapScreen.h"
 #include "game/park/building/SectionCompleteChest.h"
 #include "game/park/section/OwnSection.h"
 #include "game/ui/HostBubble.h"
@@ -13,7 +14,7 @@ class SectionCompleteScript : public HomeStep {
 public:
     static auto Fields() {
         using Self = SectionCompleteScript;
-        return Engine::Members<&Self::section, &Self::controls, &Self::host>();
+        return Engine::Members<&Self::section, &Self::controls, &Self::host, &Self::map>();
     }
 
     bool IsDue() const override;
@@ -29,6 +30,7 @@ private:
     // They would lie over the celebration.
     Engine::Handle<Engine::SceneObject> controls;
     Engine::Handle<HostBubble> host;
+    Engine::Handle<ParkMapScreen> map;
 };
 
 }  // namespace Game

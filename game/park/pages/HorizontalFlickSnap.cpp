@@ -1,0 +1,24 @@
+#include "game/park/pages/HorizontalFlickSnap.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Screen.h"
+
+namespace Game {
+
+bool HorizontalFlickSnap::WantsDrag(Engine::Vec2 way) const {
+    return std::abs(way.x) > std::abs(way.y) && scroller->MayTurn();
+}
+
+float HorizontalFlickSnap::WayOf(const Engine::PointerEvent& event) const {
+    return (event.position.x - dragStart) / Engine::Screen::Current().Size().x;
+}
+
+void HorizontalFlickSnap::OnEndDrag(const Engine::PointerEvent& event) {
+    const float way = WayOf(event);
+    const int next = scroller->Current() + (way < 0) - (way > 0);
+    scroller->Show(std::clamp(next, 0, static_cast<int>(scroller->Pages().size()) - 1));
+}
+
+}  // namespace Game

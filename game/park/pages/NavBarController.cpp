@@ -1,0 +1,38 @@
+#include "game/park/pages/NavBarController.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Game {
+
+void NavBarController::FirstFrame() {
+    for (const HomePage* page : scroller->Pages()) {
+        NavBarTab& added = tab.Make(tabs.Get());
+        added.Setup(*page);
+        added.Button().onClick.AddListener(
+            [this, index = static_cast<int>(made.size())] { OnNavBarButtonClicked(index); });
+        made.push_back(&added);
+    }
+}
+
+void NavBarController::OnNavBarButtonClicked(int page) {
+    if (page != scroller->Current() && scroller->MayTurn()) scroller->Show(page);
+}
+
+NavBarTab* NavBarController::TabOf(std::string_view feature) const {
+    const auto page = std::ranges::find(scroller->Pages(), feature, &HomePage::Feature);
+    return page == scroller->Pages().end() ? nullptr : made[page - scroller->Pages().begin()];
+}
+
+void NavBarController::EveryFrame() {
+    const float position = scroller->Position();
+    if (position == shown) return;
+    shown = position;
+    for (std::size_t i = 0; i < made.size(); ++i)
+        made[i]->SetShare(std::max(0.0f, 1 - std::abs(static_cast<float>(i) - position)));
+    const float middle = static_cast<float>(made.size() - 1) / 2;
+    const float width = Engine::UiRect::Of(made.front()->Object())->Size().x;
+    ground->SetAnchoredPosition({(position - middle) * width, ground->AnchoredPosition().y});
+}
+
+}  // namespace Game

@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "engine/frame/Screen.h"
+#include "engine/ui/Input.h"
+#include "game/park/HomeLocks.h"
+#include "game/park/pages/NavBarController.h"
+#include "game/startup/Startup.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+namespace {
+
+// Home with a park and a map, as a player without servers has it.
+class HomePageTest : public testing::Test {
+protected:
+    HomePageTest() {
+        Engine::Journal::Instance().Reset();
+        Engine::Journal::Instance().SetEcho(false);
+        for (const auto& [key, value] : std::map<std::string, int>{{"matchLevel", 6},
+                                                                   {"newUserFtueComplete", 1},
+                                                                   {"enterNameFtueComplete", 1},
+                                                                   {"ticketsReadyFtueComplete", 1}})
+            runtime.preferences.Set(key, value);
+        Prepare(runtime);
+        runtime.world.LoadScene("BusinessScene");
+        runtime.RunFor(2);
+        park = Pages().Current();
+        map = park + 1;
+    }
+
+    ScrollerController& Pages() { return *runtime.world.FindOfType<ScrollerController>(); }
+    NavBarController& Bar() { return *runtime.world.FindOfType<NavBarController>(); }
+    int Turn(int page) {
+        Bar().OnNavBarButtonClicked(page);
+        runtime.RunFor(0.3);
+        return Pages().Current();
+    }
+    // Over the middle of the park.
+    int Swipe(float way) {
+        const Engine::Vec2 start = Engine::Screen::Current().Size() * 0.5f;
+        auto& input = Engine::Input::Current();
+        const Engine::Vec2 end = start + Engine::Vec2(way, 0);
+        input.Press(1, start);
+        runtime.RunFrame();
+        for (const float share : {0.3f, 0.6f, 1.0f}) {
+            input.Move(1, start + (end - start) * share);
+            runtime.RunFrame();
+        }
+        input.Release(1, end);
+        runtime.RunFor(0.3);
+        return Pages().Current();
+    }
+
+    Engine::Runtime runtime{
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
+    int park = 0, map = 0;
+};
+
+TEST_F(HomePageTest, ATapOrAFingerTurnsThePagesAndTheirEndsHold) {
+    const Engine::SceneObject& meters = *runtime.world.Find("/Interface/Safe/Top");
+    const float place = meters.Position().x;
+    EXPECT_EQ(Turn(map), map);
+    EXPECT_TRUE(Pages().Pages()[map]->Object().IsActive());
+    EXPECT_FALSE(meters.IsActive()) << "what can't be seen can't be pressed";
+    EXPECT_EQ(Turn(park), park);
+    EXPECT_TRUE(meters.IsActive());
+    EXPECT_NEAR(meters.Position().x, place, 0.001);
+
+    EXPECT_EQ(Swipe(-300), map);
+    EXPECT_EQ(Swipe(-300), map) << "there is nothing beyond";
+    EXPECT_EQ(Swipe(300), park);
+}
+
+TEST_F(HomePageTest, NothingTurnsWhileAPageComesOrTheParkWantsThePlayer) {
+    Bar().OnNavBarButtonClicked(map);
+    runtime.RunFrame();
+    Bar().OnNavBarButtonClicked(park);
+    runtime.RunFor(0.3);
+    EXPECT_EQ(Pages().Current(), map);
+    EXPECT_EQ(Turn(park), park);
+
+    auto& locks = *runtime.world.FindOfType<HomeLocks>();
+    locks.Lock("show", HomeLock::BottomBar);
+    EXPECT_EQ(Turn(map), park);
+    EXPECT_EQ(Swipe(-300), park);
+    locks.Unlock("show");
+    EXPECT_EQ(Turn(map), map);
+}
+
+}  // namespace
+}  // namespace Game
