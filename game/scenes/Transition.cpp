@@ -43,7 +43,7 @@ Routine Transition::RunFade(std::string level, float duration, Color fadeColor) 
     }
     show(1);
     co_await Engine::EndOfFrame();
-    constexpr float secondsToLook = 0.6f;
+    constexpr float secondsToLook = 1.1f;
     if (picture) co_await Engine::Seconds(secondsToLook);
 
     const Engine::Task<> loaded = Engine::World::Current().LoadScene(level)->Done();

@@ -24,8 +24,6 @@ Engine::Task<> GameInitializer::StayConnected() {
     server.disconnected.Subscribe(Engine::Handle(*this), [this] {
         if (lost) lost->TrySet();
     });
-    // The player isn't bothered with the first losses in a row.
-    constexpr int silentLosses = 3;
     for (int losses = 0;;) {
         if (askForConsent) {
             const Engine::Task<> asking = askForConsent();
@@ -46,6 +44,9 @@ Engine::Task<> GameInitializer::StayConnected() {
         loadingProgress = 0;
         const bool isServersWish = server.Status() == ServerStatus::ErrInMaintenance ||
                                    server.Status() == ServerStatus::ErrRequireForceUpdate;
+        // The player isn't bothered with the first losses in a row, unless they watch the game load
+        // meanwhile.
+        const int silentLosses = isFirstStart ? 1 : 3;
         if (!isServersWish)
             server.SetStatus(++losses > silentLosses ? ServerStatus::ErrConnectionLost
                                                      : ServerStatus::Disconnected);

@@ -8,6 +8,7 @@
 
 #include <array>
 #include <cerrno>
+#include <chrono>
 #include <csignal>
 #include <utility>
 #include <vector>
@@ -83,7 +84,11 @@ Engine::Result<std::string> ServerProcess::Order(const std::string& order) {
 
 Engine::Task<Engine::Result<LocalServers>> ServerProcess::Launch() {
     Start();
-    auto listening = Engine::Until([this] { return Listen(); }, Engine::WaitPhase::Routines, gone.Token());
+    // One that starts but says nothing is as good as none: the player waits for it.
+    constexpr std::chrono::seconds patience{20};
+    const auto end = std::chrono::steady_clock::now() + patience;
+    auto listening = Engine::Until([this, end] { return Listen() || std::chrono::steady_clock::now() > end; },
+                                   Engine::WaitPhase::Routines, gone.Token());
     co_await listening;
     if (heard.empty()) co_return Engine::MakeError(program.string() + " doesn't run");
     co_return FromJson<LocalServers>(heard);

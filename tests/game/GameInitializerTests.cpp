@@ -91,19 +91,26 @@ TEST_F(GameInitializerTest, HowThePlayerStandsCanBeAskedAgain) {
     EXPECT_EQ(country, Engine::DeviceLocale::Current().country);
 }
 
-TEST_F(GameInitializerTest, TheFourthLossInARowIsThePlayersToEnd) {
+TEST_F(GameInitializerTest, TheFourthLossInARowIsThePlayersToEndAndTheSecondWhileTheGameLoads) {
+    const auto loseAllFor = [&](float silent) {
+        SCOPED_TRACE(silent);
+        server.refusal = "error: unauthorized";
+        runtime.RunFor(silent);
+        EXPECT_NE(wrapper.Status(), ServerStatus::ErrConnectionLost);
+        runtime.RunFor(60);
+        EXPECT_EQ(wrapper.Status(), ServerStatus::ErrConnectionLost);
+        server.refusal.clear();
+        runtime.RunFor(60);
+        EXPECT_EQ(wrapper.Status(), ServerStatus::ErrConnectionLost);
+        start.TryAgain();
+        Settle();
+        EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+    };
     server.refusal = "error: unauthorized";
     start.StayConnected();
-    runtime.RunFor(2.5f);
-    EXPECT_NE(wrapper.Status(), ServerStatus::ErrConnectionLost);
-    runtime.RunFor(60);
-    EXPECT_EQ(wrapper.Status(), ServerStatus::ErrConnectionLost);
-    server.refusal.clear();
-    runtime.RunFor(60);
-    EXPECT_EQ(wrapper.Status(), ServerStatus::ErrConnectionLost);
-    start.TryAgain();
-    Settle();
-    EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+    loseAllFor(0.5f);
+    wrapper.StartOver();
+    loseAllFor(2.5f);
 }
 
 TEST_F(GameInitializerTest, EachFailureHasItsConsequence) {
