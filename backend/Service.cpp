@@ -82,6 +82,7 @@ std::vector<Service> AllServices() {
     SERVICE(LiveWheels);
     SERVICE(RemoteConfig);
     SERVICE(SignInProviders);
+    SERVICE(Store);
     SERVICE(Texts);
     SERVICE(Time);
     SERVICE(UserReports);

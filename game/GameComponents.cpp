@@ -12,6 +12,7 @@
 #include "game/scenes/SceneComponents.h"
 #include "game/sound/SoundComponents.h"
 #include "game/startup/StartupComponents.h"
+#include "game/store/StoreComponents.h"
 #include "game/ui/UiComponents.h"
 #include "localization/LocalizationComponents.h"
 #include "metrics/development/VellocDevelopmentTools.h"
@@ -40,6 +41,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);
+    RegisterStoreComponents(types);
     RegisterUiComponents(types);
     Vuderaz::Graphics::RegisterMetricsComponents(types);
     RegisterLocalizationComponents(types);

@@ -9,6 +9,7 @@ Rulebook::Rulebook()
       ticketPrices(LoadTable<TicketPrices>("TicketPrices")),
       starProgression(LoadTable<StarProgressionInfo>("StarProgressionTrailInfo")),
       powerUpTickets(WeightedChance::Load("PowerUpTickets")),
-      featureUnlocks(LoadTable<FeatureUnlocks>("FeatureUnlockInfo")) {}
+      featureUnlocks(LoadTable<FeatureUnlocks>("FeatureUnlockInfo")),
+      storeBonus(LoadTable<StoreBonus>("StoreBonus")) {}
 
 }  // namespace Rules

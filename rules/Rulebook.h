@@ -11,6 +11,7 @@
 #include "rules/RaidConfiguration.h"
 #include "rules/Shields.h"
 #include "rules/StarProgressionTrail.h"
+#include "rules/StoreBonus.h"
 #include "rules/TicketPrices.h"
 #include "rules/events/LiveEvents.h"
 
@@ -33,6 +34,7 @@ struct Rulebook {
     StarProgressionInfo starProgression;
     WeightedChance powerUpTickets;  // what each special piece is worth that a won level leaves
     FeatureUnlocks featureUnlocks;
+    StoreBonus storeBonus;
     Parks parks;
     LiveEvents events;
 };

@@ -24,13 +24,14 @@ void StoreBonus::Check() const {
     }
 }
 
-std::int64_t StoreBonus::AmountAt(int matchLevel, protos::AwardType award, std::int64_t amount) const {
+std::int64_t StoreBonus::AmountAt(int matchLevel, protos::AwardType award, std::int64_t amount,
+                                  float divisionBonus) const {
+    const bool isCoins = award == protos::AWARD_COINS;
+    if (!isCoins && award != protos::AWARD_TICKETS) return amount;
     const auto next = std::ranges::upper_bound(storeBonus, matchLevel, {}, &StoreBonusStep::minMatchLevel);
-    if (next == storeBonus.begin()) return amount;
-    const StoreBonusStep& step = *std::prev(next);
-    if (award == protos::AWARD_COINS) return Raised(amount, step.coinBonus);
-    if (award == protos::AWARD_TICKETS) return Raised(amount, step.ticketBonus);
-    return amount;
+    if (next != storeBonus.begin())
+        amount = Raised(amount, isCoins ? std::prev(next)->coinBonus : std::prev(next)->ticketBonus);
+    return Raised(amount, divisionBonus);
 }
 
 }  // namespace Rules

@@ -26,7 +26,9 @@ struct StoreBonus {
     static auto Fields() { return Engine::Members<&StoreBonus::storeBonus>(); }
     void Check() const;
 
-    std::int64_t AmountAt(int matchLevel, protos::AwardType award, std::int64_t amount) const;
+    // Leagues add their division's share to what is there then.
+    std::int64_t AmountAt(int matchLevel, protos::AwardType award, std::int64_t amount,
+                          float divisionBonus = 0) const;
 
     std::vector<StoreBonusStep> storeBonus;
 };

@@ -3,6 +3,7 @@
 #include "backend/Friendships.h"
 #include "backend/game/Memory.h"
 #include "backend/game/Visits.h"
+#include "backend/store/OrderBook.h"
 
 namespace Backend {
 
@@ -15,6 +16,7 @@ struct GameWorld {
           news(database),
           memory(database),
           friendships(database),
+          orders(database),
           visits(neighbours, news, rules, random) {}
     GameWorld(const GameWorld&) = delete;
     GameWorld& operator=(const GameWorld&) = delete;
@@ -26,6 +28,7 @@ struct GameWorld {
     News news;
     Memory memory;
     Friendships friendships;
+    OrderBook orders;
     Visits visits;
 };
 

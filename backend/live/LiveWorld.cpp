@@ -5,31 +5,22 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 
-#include "engine/core/Clock.h"
+#include "backend/store/OrderBook.h"
 #include "engine/core/Crypto.h"
 #include "engine/storage/Content.h"
 #include "protocol/reward.pb.h"
-#include "rules/Tables.h"
 
 namespace Backend::Live {
 
 using Engine::Json;
 
-Content::Content(const std::filesystem::path& folder)
-    : catalogue([&] {
-          const Engine::Content files({folder});
-          bonus = Rules::LoadTable<Rules::StoreBonus>("StoreBonus");
-          offers = Rules::ReadContent("tables/offers");
-          wheels = Rules::ReadContent("tables/wheels");
-          albums = Rules::ReadContent("tables/albums");
-          blasts = Rules::ReadContent("tables/blasts");
-          return Rules::ReadContent("tables/catalogue");
-      }()) {}
-
 const Content& Content::Of(const Call& call) {
     static std::map<std::filesystem::path, std::unique_ptr<Content>> all;
     std::unique_ptr<Content>& content = all[call.settings.content];
-    if (!content) content = std::make_unique<Content>(call.settings.content);
+    if (!content) {
+        const Engine::Content files({call.settings.content});
+        content = std::make_unique<Content>();
+    }
     return *content;
 }
 
@@ -53,25 +44,17 @@ Json Reward(const Call& call, const Json& prize) {
 void Owe(const Call& call, const std::string& number, const Json& prize) {
     const Json content{{"currencies", {{prize.at(0).get<std::string>(), prize.at(1)}}},
                        {"items", Json::array()}};
-    call.database.Run("INSERT OR IGNORE INTO orders VALUES (?, ?, ?, '', '', 0, ?, ?, 0)",
-                      {call.player.tenant, call.player.id, number, content.dump(),
-                       Engine::Clock::Current().UtcNow().UnixSeconds()});
+    OrderBook(call.database).Note(call.player, {.id = number, .content = content.dump()});
 }
 
 bool IsClaimed(const Call& call, const std::string& number) {
-    const std::vector<Row> rows =
-        call.database.Run("SELECT isClaimed FROM orders WHERE tenant = ? AND account = ? AND id = ?",
-                          {call.player.tenant, call.player.id, number});
-    return !rows.empty() && rows[0].Number(0) != 0;
+    const auto order = OrderBook(call.database).Find(call.player, number);
+    return order && order->isClaimed;
 }
 
 bool HasPaid(const Call& call, const std::string& product, const std::string& number) {
-    return !call.database
-                .Run(
-                    "SELECT 1 FROM orders WHERE tenant = ? AND account = ? AND id = ? AND product = ? AND "
-                    "isForMoney",
-                    {call.player.tenant, call.player.id, number, product})
-                .empty();
+    const auto order = OrderBook(call.database).Find(call.player, number);
+    return order && order->isForMoney && order->product == product;
 }
 
 Lot::Lot(const Call& call, const std::string& about)

@@ -6,23 +6,24 @@
 #include "backend/Service.h"
 #include "backend/live/Catalogue.h"
 #include "rules/StoreBonus.h"
+#include "rules/Tables.h"
+#include "rules/events/EventCalendar.h"
 
 // What the services for live offers share.
 namespace Backend::Live {
 
-// "orders" is the shop's book: what was paid, and what is owed for nothing.
-inline constexpr const char* ordersTable =
-    "orders (tenant TEXT, account TEXT, id TEXT, product TEXT, offer TEXT, isForMoney INTEGER, content TEXT, "
-    "paidAt INTEGER, isClaimed INTEGER, PRIMARY KEY (tenant, account, id)) WITHOUT ROWID";
-
 // What ships with the game, read once.
 struct Content {
-    explicit Content(const std::filesystem::path& folder);
     static const Content& Of(const Call& call);
 
-    Rules::StoreBonus bonus;
-    Engine::Json offers, wheels, albums, blasts;
-    Catalogue catalogue;
+    Rules::StoreBonus bonus = Rules::LoadTable<Rules::StoreBonus>("StoreBonus");
+    Rules::EventCalendar calendar;
+    Engine::Json offers = Rules::ReadContent("tables/offers");
+    Engine::Json wheels = Rules::ReadContent("tables/wheels");
+    Engine::Json albums = Rules::ReadContent("tables/albums");
+    Engine::Json blasts = Rules::ReadContent("tables/blasts");
+    Engine::Json store = Rules::ReadContent("tables/catalogue");
+    Catalogue catalogue{store};
 };
 
 // How far the player is; a new one at the first level.

@@ -6,7 +6,7 @@
 
 #include "backend/game/Feature.h"
 #include "engine/core/Crypto.h"
-#include "engine/data/Json.h"
+#include "engine/data/ReadData.h"
 #include "protocol/routes/ConfigurationRoutes.h"
 #include "protocol/v1/get_configs_args.pb.h"
 #include "protocol/v1/get_configs_response.pb.h"
@@ -54,7 +54,7 @@ Json Documents(const Rules::Rulebook& rules) {
         {"FeatureFlags", {{"league", false}, {"battle_pass", false}, {"daily_tasks", false}}},
         {"GeneralConfig",
          {{"preLoadBusinessScene", true}, {"rateUsActivationAfterLevel", 30}, {"rateUsCoolOffLevels", 60}}},
-        {"StoreBonus", {{"storeBonus", nothing}}},
+        {"StoreBonus", Engine::DataWriter().Write(rules.storeBonus)},
         // Each level has as many moves as its file says.
         {"LevelMovesConfig", {{"version", "1"}, {"movesByLevel", nothing}}}};
 }

@@ -346,8 +346,7 @@ Answer OpenPack(const Call& call) {
 Service LiveAlbums() {
     return {.names = {"live"},
             .tables =
-                {ordersTable,
-                 "cards (tenant TEXT, player TEXT, album INTEGER, card INTEGER, PRIMARY KEY (tenant, player, "
+                {"cards (tenant TEXT, player TEXT, album INTEGER, card INTEGER, PRIMARY KEY (tenant, player, "
                  "album, card)) WITHOUT ROWID"},
             .operations = {{"GET /api/v1/games/*/players/*/albums", Tokened<List>},
                            {"GET /api/v1/games/*/players/*/albums/finished", Tokened<ListFinished>},

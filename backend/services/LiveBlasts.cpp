@@ -232,8 +232,7 @@ Answer Flip(const Call& call, const FlipWish& wish) {
 Service LiveBlasts() {
     return {.names = {"live"},
             .tables =
-                {ordersTable,
-                 "blasts (tenant TEXT, player TEXT, blast INTEGER, cycle INTEGER, board INTEGER, tickets "
+                {"blasts (tenant TEXT, player TEXT, blast INTEGER, cycle INTEGER, board INTEGER, tickets "
                  "INTEGER, picks INTEGER, entered INTEGER, popped TEXT, PRIMARY KEY (tenant, player, blast, "
                  "cycle)) WITHOUT ROWID",
                  "blast_payments (tenant TEXT, player TEXT, payment TEXT, PRIMARY KEY (tenant, player, "

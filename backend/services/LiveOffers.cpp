@@ -4,6 +4,7 @@
 
 #include "backend/live/LiveWorld.h"
 #include "backend/live/Pages.h"
+#include "backend/store/Sales.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
 #include "engine/core/Uuid.h"
@@ -54,14 +55,6 @@ std::int64_t NumberOf(const Call& call, const std::string& name) {
     return rows[0].Number(name == "matchLevel" ? 0 : 1);
 }
 
-int BoughtOf(const Call& call, const std::string& product) {
-    return static_cast<int>(
-        call.database
-            .Run("SELECT count(*) FROM orders WHERE tenant = ? AND account = ? AND product = ?",
-                 {call.player.tenant, call.player.id, product})[0]
-            .Number(0));
-}
-
 bool IsEnabled(const Call& call, const std::string& offer) {
     return !call.database
                 .Run("SELECT 1 FROM enabled_offers WHERE tenant = ? AND player = ? AND offer = ?",
@@ -89,7 +82,7 @@ Json Describe(const Call& call, const CatalogueProduct& product) {
     return {{"id", product.id},
             {"type", "Offer"},
             {"initialSupply", product.initialSupply},
-            {"supply", std::max(0, product.initialSupply - BoughtOf(call, product.id))},
+            {"supply", Sales::SupplyOf(call, product)},
             {"price", {{"sku", product.sku}}},
             {"content", {{"currencies", currencies}, {"items", Json::array()}}}};
 }
@@ -164,41 +157,24 @@ void AddPages(const Call& call, DateTime now, Json& offers) {
     }
 }
 
-// Those that the game shows in dialogs of its own: it looks at them by their rule. Of the starter packs one
-// is sold, of each sale too.
+// Those that the game shows in dialogs of its own: it looks at them by their rule.
 void AddDialogs(const Call& call, DateTime now, Json& offers) {
     const std::int64_t level = NumberOf(call, "matchLevel");
-    std::vector<std::string> sold;
-    Json made = Json::array();
     for (const CatalogueProduct& product : Content::Of(call).catalogue.Products()) {
         if (!product.rule.is_object()) continue;
         const bool isStarter = product.rule.value("Type", "") == "starter-pack";
         if (level < (isStarter ? firstOfStarterPacks : firstOfSales)) continue;
         const auto span = product.weekly ? CurrentSpan(*product.weekly, now) : std::nullopt;
-        if (product.weekly && !span) continue;
+        if ((product.weekly && !span) || Sales::IsSoldOut(call, product, now)) continue;
         const std::string id = IdOf(product.offer, span);
-        const DateTime since = span ? span->begin : DateTime::FromDate(2024, 1, 1);
-        const bool wasBought = !call.database
-                                    .Run(
-                                        "SELECT 1 FROM orders WHERE tenant = ? AND account = ? AND product = "
-                                        "? AND paidAt >= ?",
-                                        {call.player.tenant, call.player.id, product.id, since.UnixSeconds()})
-                                    .empty();
-        if (wasBought) sold.push_back(isStarter ? "starter-pack" : id);
-        auto offer = std::ranges::find_if(made, [&](const Json& known) { return known["id"] == id; });
-        if (offer == made.end()) {
+        auto offer = std::ranges::find_if(offers, [&](const Json& known) { return known["id"] == id; });
+        if (offer == offers.end()) {
             Json metadata = product.rule;
-            if (span) metadata["EndsAt"] = Engine::FormatDate(span->end, "yyyy-MM-ddTHH:mm:ssK");
-            made.push_back(Describe(id, span, metadata.dump()));
-            offer = std::prev(made.end());
+            if (span) metadata["EndsAt"] = span->end.UnixSeconds();
+            offers.push_back(Describe(id, span, metadata.dump()));
+            offer = std::prev(offers.end());
         }
         (*offer)["products"].push_back(Describe(call, product));
-    }
-    for (Json& offer : made) {
-        const std::string id = offer["id"];
-        const bool isSold =
-            std::ranges::any_of(sold, [&](const std::string& one) { return id.starts_with(one); });
-        if (!isSold) offers.push_back(std::move(offer));
     }
 }
 
@@ -236,8 +212,7 @@ Answer Confirm(const Call& call, const Confirmation& payment) {
 // Knows which offers are on for whom. What they hold and cost is the shop's affair.
 Service LiveOffers() {
     return {.names = {"live"},
-            .tables = {ordersTable,
-                       "enabled_offers (tenant TEXT, player TEXT, offer TEXT, PRIMARY KEY (tenant, player, "
+            .tables = {"enabled_offers (tenant TEXT, player TEXT, offer TEXT, PRIMARY KEY (tenant, player, "
                        "offer)) WITHOUT ROWID"},
             .operations = {{"GET /api/v1/games/*/offers", Tokened<Fetch>},
                            {"POST /api/v1/players/*/offers/*/enable", Tokened<Enable>},

@@ -198,8 +198,7 @@ Answer Hear(const Call& call, const HeardEvent& event) {
 Service LiveWheels() {
     return {
         .names = {"live"},
-        .tables = {ordersTable,
-                   "spins (tenant TEXT, player TEXT, ticket TEXT, wheel TEXT, madeAt INTEGER, field INTEGER, "
+        .tables = {"spins (tenant TEXT, player TEXT, ticket TEXT, wheel TEXT, madeAt INTEGER, field INTEGER, "
                    "payment TEXT, PRIMARY KEY (tenant, player, ticket, wheel)) WITHOUT ROWID"},
         .operations = {{"POST /api/v1/events", Hear},
                        {"GET /api/v1/games/*/player/*/wheels", Tokened<List>},

@@ -20,6 +20,9 @@
 #include "game/startup/ServerParts.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/store/ContentGiver.h"
+#include "game/store/PurchaseDialogs.h"
+#include "game/store/Shop.h"
 #include "game/ui/LinkedPictures.h"
 #include "localization/time/SafeDateTime.h"
 #include "platform/accounts/PlatformAccountManager.h"
@@ -35,6 +38,8 @@
 #include "platform/core/telemetry/PlatformTelemetry.h"
 #include "platform/links/DeepLinkService.h"
 #include "platform/notifications/NotificationCenter.h"
+#include "platform/purchases/DesktopBilling.h"
+#include "platform/store/Store.h"
 #include "platform/tools/ServiceCommands.h"
 #include "protocol/routes/AccountRoutes.h"
 
@@ -92,7 +97,9 @@ std::unique_ptr<VuderazPlatform> BuildPlatform(const GameEnvironment& environmen
                                                  {"retention", "Reminders", "What waits in your park"}}})
         .WithAdjust()
         .WithDeepLink()
-        .WithMetagameConnection(std::move(server));
+        .WithMetagameConnection(std::move(server))
+        .WithStore(
+            {.contentGiver = std::make_shared<ContentGiver>(), .charger = std::make_shared<Charger>()});
     if (GlobalManager::Instance().isDeveloperRun) AddServicesToTry(builder);
     return builder.Build();
 }
@@ -126,6 +133,7 @@ GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, GameEnviron
 void GamePlatform::Build() {
     platform = BuildPlatform(environment);
     OffersAtHome::platform = *platform;
+    OpenShop();
     if (auto* center = platform->Find<NotificationCenter>()) notifications.emplace(*center);
     milestones.emplace(platform->Find<Adjust>(), platform->Find<Singular>());
     auto& login = platform->Get<Account::LoginController>();
@@ -147,6 +155,17 @@ void GamePlatform::Build() {
     OpenLink(std::string(link));
 }
 
+void GamePlatform::OpenShop() {
+    Shop& shop = Shop::Instance();
+    shop.platform = *platform;
+    if (auto* billing = platform->Find<Purchases::DesktopBilling>()) {
+        billing->askToPay = PurchaseDialogs::AskToPay;
+        billing->Notifier().password = proofHere;
+    }
+    if (auto* store = platform->Find<Store::Store>())
+        store->Payments().paymentArrived.Subscribe([] { Shop::Instance().paymentArrived(); });
+}
+
 GamePlatform::~GamePlatform() {
     end.Cancel();
     if (AnalyticsHandler::DoesInstanceExist()) AnalyticsHandler::Instance().Initialize(nullptr);
@@ -165,6 +184,8 @@ Engine::Task<> GamePlatform::KeepServersRunning(Engine::Cancellation ended) {
         if (found) {
             UseServers(*found);
             platform->Get<Account::LoginController>().proofHere = proofHere = found->proof;
+            if (auto* billing = platform->Find<Purchases::DesktopBilling>())
+                billing->Notifier().password = proofHere;
             Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {found->time}});
         }
         if (!isSigningIn) {

@@ -52,6 +52,7 @@ public:
 private:
     Engine::Task<Engine::Json> TellAccount();
     void Build();
+    void OpenShop();
     // Nothing of them is left on this device.
     void ForgetPlayer();
     void BeginAnew();

@@ -5,6 +5,7 @@
 #include "engine/core/Journal.h"
 #include "game/attack/AttackCounter.h"
 #include "game/state/GlobalManager.h"
+#include "game/store/Shop.h"
 #include "platform/attribution/Adjust.h"
 #include "platform/attribution/Singular.h"
 
@@ -41,6 +42,8 @@ MMPHandler::MMPHandler(const Vuderaz::Platform::Adjust* adjust, const Vuderaz::P
             if (now == milestone.reached) LogEvent(milestone.token);
         });
     }
+    Shop::Instance().paid.Subscribe(Engine::Handle(*this),
+                                    [this](float dollars) { SendPurchaseEvent(dollars, "USD"); });
 }
 
 void MMPHandler::LogEvent(const std::string& token) const {
@@ -52,6 +55,12 @@ void MMPHandler::LogEvent(const std::string& token) const {
     if (!singular) return Engine::LogError("Singular SendEvent Token failed:" + token);
     const auto known = std::ranges::find(milestones, token, &Milestone::token);
     if (known != std::end(milestones)) singular->SendEvent(known->event);
+}
+
+void MMPHandler::SendPurchaseEvent(float price, const std::string& currency) const {
+    const auto amount = static_cast<double>(price);
+    if (adjust) adjust->LogEvent({"fo8zqa", amount, currency});
+    if (singular) singular->SendCustomRevenueEvent("sdk_iapsubGrossRevenue", currency, amount);
 }
 
 }  // namespace Game

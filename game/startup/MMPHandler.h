@@ -20,6 +20,8 @@ public:
     // A milestone by the token that it has at the older service. The newer one has names instead, which are
     // found by these.
     void LogEvent(const std::string& token) const;
+    // What the player has paid with money.
+    void SendPurchaseEvent(float price, const std::string& currency) const;
 
 private:
     const Vuderaz::Platform::Adjust* adjust;

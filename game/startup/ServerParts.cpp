@@ -29,6 +29,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 #include "game/state/ProfilePictures.h"
+#include "game/store/StoreBonusManager.h"
 #include "protocol/attack.pb.h"
 #include "protocol/client_notification.pb.h"
 #include "protocol/incentive.pb.h"
@@ -221,6 +222,11 @@ void TakePartsFromServer() {
         const Engine::Json config = ConfigOf(document);
         RateUs::Instance().SetRateUsConfigs(config.at("rateUsActivationAfterLevel").get<int>(),
                                             config.at("rateUsCoolOffLevels").get<int>());
+    });
+    start.WhenConfigured("StoreBonus", [](const std::string& document) {
+        const auto steps = Engine::ReadAs<Rules::StoreBonus>(ConfigOf(document));
+        steps.Check();
+        StoreBonusManager::Instance().UpdateMatch3StoreBonuses(steps);
     });
     start.WhenConfigured("LevelMovesConfig", [](const std::string& document) {
         if (const auto read = GlobalManager::Instance().levelMoves.Apply(document); !read)

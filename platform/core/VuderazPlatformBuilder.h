@@ -24,6 +24,9 @@ struct MetagameConnectionOptions;
 struct NotificationCenterOptions;
 struct RemoteConfigOptions;
 struct WalletOptions;
+namespace Store {
+struct StoreOptions;
+}
 
 // The order in which services join the core. Each finds those before it on the platform.
 enum class ServicePlace {
@@ -90,6 +93,7 @@ public:
     VuderazPlatformBuilder& WithABTest(ABTestOptions options);
     VuderazPlatformBuilder& WithMetagameConnection(MetagameConnectionOptions options);
     VuderazPlatformBuilder& WithWallet(WalletOptions options);
+    VuderazPlatformBuilder& WithStore(Store::StoreOptions options);
     VuderazPlatformBuilder& WithClans(ClansOptions options);
     VuderazPlatformBuilder& WithLiveOps(LiveOpsOptions options);
     VuderazPlatformBuilder& WithAudience(AudienceOptions options);

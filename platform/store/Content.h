@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Format.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/core/Text.h"
 #include "engine/data/ReadData.h"
 
@@ -45,10 +46,22 @@ struct Item {
     }
 };
 
+// So much of each currency, in the order in which they were listed.
+using CurrencyAmounts = Engine::OrderedMap<std::string, std::int64_t>;
+
+// The purchase that something comes from.
+struct ContentIdentification {
+    // What was paid for nothing has no number of its own.
+    static constexpr const char* undefined = "undefined";
+
+    std::string orderIdentifier = undefined, transactionIdentifier = undefined;
+};
+
 // What is sold, or given.
 struct Content {
-    std::vector<Currency> currencies;
+    CurrencyAmounts currencies;
     std::vector<Item> items;
+    ContentIdentification identification{};
 
     static auto Fields() { return Engine::Members<&Content::currencies, &Content::items>(); }
 };

@@ -31,6 +31,7 @@ void AddLeaderboardCommands(ServiceCommands& commands, VuderazPlatform& platform
 void AddMeasuringCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platform);
+void AddStoreCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddNetworkingCommands(ServiceCommands& commands, VuderazPlatform& platform);
 void AddTextCommands(ServiceCommands& commands, VuderazPlatform& platform);
@@ -57,7 +58,8 @@ ServiceCommands::ServiceCommands(VuderazPlatform& platform) {
           AddConfigurationCommands, AddDeepLinkCommands,    AddDeviceCommands,   AddMeasuringCommands,
           AddFriendsCommands,       AddLeaderboardCommands, AddMetagameCommands, AddNotificationCommands,
           AddSignInCommands,        AddNetworkingCommands,  AddTextCommands,     AddTimeCommands,
-          AddUserReportCommands,    AddWalletCommands,      AddConsentCommands,  AddCrashReportCommands})
+          AddUserReportCommands,    AddWalletCommands,      AddConsentCommands,  AddCrashReportCommands,
+          AddStoreCommands})
         add(*this, platform);
 }
 

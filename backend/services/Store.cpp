@@ -1,0 +1,243 @@
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "backend/live/LiveWorld.h"
+#include "backend/store/OrderBook.h"
+#include "backend/store/Sales.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Crypto.h"
+#include "engine/core/DateText.h"
+#include "engine/core/Uuid.h"
+
+namespace Backend {
+namespace {
+
+using Engine::Json;
+using Live::Content;
+
+constexpr const char* seasonPass = "season_pass";
+
+Engine::DateTime Now() { return Engine::Clock::Current().UtcNow(); }
+OrderBook Orders(const Call& call) { return OrderBook(call.database); }
+
+// --- What is sold
+
+Json SubscriptionsOf(const Call& call) {
+    Json list = Json::array();
+    for (const Row& row : call.database.Run(
+             "SELECT sku FROM subscriptions WHERE tenant = ? AND account = ? AND isActive ORDER BY sku",
+             {call.player.tenant, call.player.id}))
+        list.push_back({{"sku", row[0]}, {"transactionId", row[0]}});
+    return list;
+}
+
+Answer FetchContent(const Call& call) {
+    Json answer = Content::Of(call).store;
+    Json& content = answer["storeContent"];
+    for (Json& product : content["products"]) {
+        if (!product["isSupplyLimited"].get<bool>()) continue;
+        product["supply"] = Sales::SupplyOf(call, *Content::Of(call).catalogue.Find(product["id"]));
+    }
+    content["subscriptionSkus"] = SubscriptionsOf(call);
+    return answer;
+}
+
+// --- Before a payment
+
+struct Intention {
+    std::string productId, sku;
+    static auto Fields() { return Engine::Members<&Intention::productId, &Intention::sku>(); }
+};
+struct PurchaseWish {
+    Intention purchaseIntention;
+    static auto Fields() { return Engine::Members<&PurchaseWish::purchaseIntention>(); }
+};
+
+// Some offers with a page are on for a few days of each week.
+bool IsTimeOver(const Call& call, const CatalogueProduct& product) {
+    std::optional<Weekly> weekly = product.weekly;
+    for (const Json& offer : Content::Of(call).offers) {
+        if (offer["id"] == product.offer && offer.contains("weekly"))
+            weekly = Engine::ReadAs<Weekly>(offer["weekly"]);
+    }
+    return weekly && !Sales::SpanOf(*weekly, Now());
+}
+
+// Looks only: whoever pays is believed afterwards.
+template <bool isOffer>
+Answer Intend(const Call& call, const PurchaseWish& wish) {
+    const Intention& wanted = wish.purchaseIntention;
+    const CatalogueProduct* const product = Content::Of(call).catalogue.Find(wanted.productId);
+    if (!product || product->offer.empty() == isOffer)
+        return Answer::Error(404, "Nothing like that is sold here");
+    if (wanted.sku.empty() || product->sku != wanted.sku)
+        return Answer::Error(400, "It isn't sold under this SKU");
+    if (IsTimeOver(call, *product)) return Answer::Error(409, "Its time is over");
+    if (Sales::IsSoldOut(call, *product, Now())) return Answer::Error(409, "None is left");
+    if (product->id == seasonPass && Sales::HasSeasonPass(call, Now()))
+        return Answer::Error(409, "The player has this season's pass");
+    return {};
+}
+
+// --- What was paid
+
+// As the catalogue has it now.
+std::string ContentOf(const Call& call, const std::string& product) {
+    const Json& products = Content::Of(call).store["storeContent"]["products"];
+    return std::ranges::find(products, Json(product), [](const Json& one) { return one["id"]; })
+        ->at("content")
+        .dump();
+}
+
+// Only who runs these servers, and the game that they belong to, knows the proof.
+bool IsFromPayment(const Call& call) {
+    const std::string password = call.settings.proof;
+    return !password.empty() &&
+           call.Header("authorization") == "Basic " + Engine::ToBase64("billing:" + password);
+}
+
+struct PaymentNews {
+    struct Purchase {
+        std::string id, latestSku;
+        static auto Fields() { return Engine::Members<&Purchase::id, &Purchase::latestSku>(); }
+    };
+    struct Request {
+        Engine::OrderedMap<std::string, std::string> customGamePayload;
+        Purchase purchase;
+        static auto Fields() { return Engine::Members<&Request::customGamePayload, &Request::purchase>(); }
+    };
+
+    Request purchaseRequest;
+    static auto Fields() { return Engine::Members<&PaymentNews::purchaseRequest>(); }
+};
+
+Answer NotePayment(const Call& call, const PaymentNews& news) {
+    if (!IsFromPayment(call)) return Answer::Error(401, "Nobody is paid like that");
+    const PaymentNews::Purchase& paid = news.purchaseRequest.purchase;
+    const CatalogueProduct* const product = Content::Of(call).catalogue.Find(paid.latestSku);
+    if (!product || product->sku != paid.latestSku || paid.id.empty())
+        return Answer::Error(404, "Nothing like that is sold here");
+    const std::string* const offer = news.purchaseRequest.customGamePayload.Find("offer_id");
+    Orders(call).Note(call.player, {.id = paid.id,
+                                    .product = product->id,
+                                    .offer = offer ? *offer : "",
+                                    .isForMoney = true,
+                                    .content = ContentOf(call, product->id)});
+    return {};
+}
+
+struct Bought {
+    std::string productId, offerId;
+    static auto Fields() { return Engine::Members<&Bought::productId, &Bought::offerId>(); }
+};
+
+// The game has taken its tickets and given the goods.
+Answer NotePurchase(const Call& call, const Bought& bought) {
+    const CatalogueProduct* const product = Content::Of(call).catalogue.Find(bought.productId);
+    if (!product) return Answer::Error(404, "Nothing like that is sold here");
+    if (!product->sku.empty()) return Answer::Error(400, "It costs money");
+    const std::string content = ContentOf(call, product->id);
+    Orders(call).Note(call.player, {.id = Engine::NewUuid(),
+                                    .product = product->id,
+                                    .offer = bought.offerId,
+                                    .content = content,
+                                    .isClaimed = true});
+    if (call.IsTooMuchIn("orders", "account")) return Answer::Error(429, "Nobody needs so much");
+    return Json{{"content", Engine::ParseJson(content)}};
+}
+
+// --- What is owed
+
+double PriceOf(const Call& call, const std::string& sku) {
+    for (const Json& known : Content::Of(call).store["storeContent"]["productSkus"]) {
+        if (known["sku"] == sku) return known["referencePrice"];
+    }
+    return 0;
+}
+
+Answer ListPending(const Call& call) {
+    Json orders = Json::array();
+    for (const OrderBook::Order& order : Orders(call).Unclaimed(call.player)) {
+        const CatalogueProduct* const product = Content::Of(call).catalogue.Find(order.product);
+        const std::string sku = product ? product->sku : "";
+        orders.push_back(
+            {{"id", order.id},
+             {"accountId", call.player.id},
+             {"productId", order.product},
+             {"claimed", false},
+             {"content", Engine::ParseJson(order.content)},
+             {"createdAt", Engine::ToIsoText(Engine::DateTime::FromUnix(std::chrono::seconds(order.paidAt)))},
+             {"iapOrder",
+              {{"transactionId", order.id},
+               {"sku", sku},
+               {"price", PriceOf(call, sku)},
+               {"refundValue", Json::object()},
+               {"refunded", false}}}});
+    }
+    return Json{{"orders", orders}};
+}
+
+struct Claim {
+    std::string transactionId;
+    static auto Fields() { return Engine::Members<&Claim::transactionId>(); }
+};
+
+Answer TakeClaim(const Call& call, const Claim& claim) {
+    const auto order = Orders(call).Find(call.player, claim.transactionId);
+    if (!order) return Answer::Error(404, "This player has no such order");
+    Orders(call).Claim(call.player, order->id);
+    return Json{{"content", Engine::ParseJson(order->content)}};
+}
+
+// --- Subscriptions, which nothing in the game sells. The SKU is their number, too
+
+struct Subscription {
+    std::string sku, transactionId;
+    static auto Fields() { return Engine::Members<&Subscription::sku, &Subscription::transactionId>(); }
+};
+
+Answer Subscribe(const Call& call, const Subscription& wanted) {
+    if (wanted.sku.empty()) return Answer::Error(400, "To what?");
+    call.database.Run("INSERT OR REPLACE INTO subscriptions VALUES (?, ?, ?, 1)",
+                      {call.player.tenant, call.player.id, wanted.sku});
+    return call.IsTooMuchIn("subscriptions", "account") ? Answer::Error(429, "Nobody needs so much")
+                                                        : Answer();
+}
+
+template <bool isActive>
+Answer Change(const Call& call, const Subscription& known) {
+    const bool isKnown = !call.database
+                              .Run("SELECT 1 FROM subscriptions WHERE tenant = ? AND account = ? AND sku = ?",
+                                   {call.player.tenant, call.player.id, known.transactionId})
+                              .empty();
+    if (!isKnown) return Answer::Error(404, "The player has never had that");
+    call.database.Run("UPDATE subscriptions SET isActive = ? WHERE tenant = ? AND account = ? AND sku = ?",
+                      {isActive ? 1 : 0, call.player.tenant, call.player.id, known.transactionId});
+    return {};
+}
+
+}  // namespace
+
+// Knows what is for sale, what was paid, and what of that the player doesn't have yet. What they own is the
+// game's affair.
+Service Store() {
+    return {.names = {"store"},
+            .tables =
+                {OrderBook::table,
+                 "subscriptions (tenant TEXT, account TEXT, sku TEXT, isActive INTEGER, PRIMARY KEY (tenant, "
+                 "account, sku)) WITHOUT ROWID"},
+            .operations = {{"GET /v1/store-content", FetchContent},
+                           {"POST /v1/purchase-intentions", Intend<false>},
+                           {"POST /v1/offers/purchase-intentions", Intend<true>},
+                           {"POST /v1/webhooks/purchases", NotePayment, Says::Pages},
+                           {"GET /v1/orders/pending", ListPending},
+                           {"PUT /v1/orders/iap/claim", TakeClaim},
+                           {"POST /v1/products/buy", NotePurchase},
+                           {"POST /v1/offers/products/buy", NotePurchase},
+                           {"POST /v1/subscriptions", Subscribe},
+                           {"POST /v1/subscriptions/renew", Change<true>},
+                           {"PUT /v1/subscriptions/end", Change<false>},
+                           {"PUT /v1/subscriptions/restore", Change<true>}}};
+}
+
+}  // namespace Backend

@@ -1,0 +1,50 @@
+#include "backend/store/OrderBook.h"
+
+#include "engine/core/Clock.h"
+
+namespace Backend {
+
+void OrderBook::Note(const Player& who, Order order) {
+    database->Run("INSERT OR IGNORE INTO orders VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+                  {who.tenant, who.id, order.id, order.product, order.offer, order.isForMoney ? 1 : 0,
+                   order.content, Engine::Clock::Current().UtcNow().UnixSeconds(), order.isClaimed ? 1 : 0});
+}
+
+std::vector<OrderBook::Order> OrderBook::Select(const std::string& which,
+                                                std::initializer_list<Value> values) const {
+    std::vector<Order> orders;
+    for (const Row& row :
+         database->Run("SELECT id, product, offer, isForMoney, content, paidAt, isClaimed FROM "
+                       "orders WHERE tenant = ? AND account = ? " +
+                           which,
+                       values)) {
+        orders.push_back(
+            {row[0], row[1], row[2], row.Number(3) != 0, row[4], row.Number(5), row.Number(6) != 0});
+    }
+    return orders;
+}
+
+std::optional<OrderBook::Order> OrderBook::Find(const Player& who, const std::string& id) const {
+    const std::vector<Order> found = Select("AND id = ?", {who.tenant, who.id, id});
+    return found.empty() ? std::nullopt : std::optional(found.front());
+}
+
+std::vector<OrderBook::Order> OrderBook::Unclaimed(const Player& who) const {
+    return Select("AND NOT isClaimed ORDER BY paidAt, id", {who.tenant, who.id});
+}
+
+void OrderBook::Claim(const Player& who, const std::string& id) {
+    database->Run("UPDATE orders SET isClaimed = 1 WHERE tenant = ? AND account = ? AND id = ?",
+                  {who.tenant, who.id, id});
+}
+
+int OrderBook::CountOf(const Player& who, const std::string& product, Engine::DateTime since) const {
+    return static_cast<int>(
+        database
+            ->Run("SELECT count(*) FROM orders WHERE tenant = ? AND account = ? AND product = "
+                  "? AND paidAt >= ?",
+                  {who.tenant, who.id, product, since.UnixSeconds()})[0]
+            .Number(0));
+}
+
+}  // namespace Backend

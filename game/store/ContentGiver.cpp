@@ -1,0 +1,123 @@
+#include "game/store/ContentGiver.h"
+
+#include <algorithm>
+#include <limits>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/Journal.h"
+#include "game/server/Referee.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/StoredRecord.h"
+#include "game/store/Shop.h"
+#include "game/store/StoreBonusManager.h"
+#include "protocol/reward.pb.h"
+#include "rules/Goods.h"
+
+namespace Game {
+
+template struct StoredText<std::vector<std::string>>;
+
+namespace {
+
+using Vuderaz::Platform::Store::ContentIdentification;
+using Vuderaz::Platform::Store::Item;
+
+constexpr std::size_t mostRemembered = 100;
+
+bool IsCurrency(protos::AwardType kind) {
+    return kind == protos::AWARD_TICKETS || kind == protos::AWARD_COINS;
+}
+
+// Who has paid for something that this version of the game doesn't know gets at least something.
+protos::AwardType KindNamed(const std::string& id) {
+    const protos::AwardType kind = Rules::GetRewardType(id);
+    if (kind != protos::AWARD_UNKNOWN) return kind;
+    Engine::LogError("[Store Product] Could not find item " + id + ". Considering as DART.");
+    return protos::AWARD_DARTS;
+}
+
+Engine::Result<int> QuantityOf(const Item& item) {
+    const auto told = item.customFields.find("quantity");
+    if (told == item.customFields.end()) return 1;
+    if (!told->is_number()) return Engine::MakeError("How many " + item.itemInfoId + "?");
+    constexpr double most = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(told->get<double>(), 1.0, most));
+}
+
+Stored<int>* BalanceOf(const std::string& currency) {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    if (currency == "coin") return &player.coins;
+    if (currency == "ticket") return &player.tickets;
+    Engine::LogError("[Charger] No currency was found with the ID [" + currency + "].");
+    return nullptr;
+}
+
+}  // namespace
+
+// --- What comes
+
+Engine::Result<std::vector<Gain>> ContentGiver::GoodsIn(const Content& content) {
+    std::vector<Gain> goods;
+    for (const auto& [id, amount] : content.currencies) {
+        const protos::AwardType kind = KindNamed(id);
+        goods.push_back({kind, StoreBonusManager::Instance().AmountFor(kind, amount)});
+    }
+    for (const Item& item : content.items) {
+        const protos::AwardType kind = KindNamed(item.itemInfoId);
+        // They would come without what is added for the player's level.
+        if (IsCurrency(kind)) return Engine::MakeError(item.itemInfoId + " is a currency, and no item");
+        const Engine::Result<int> quantity = QuantityOf(item);
+        if (!quantity) return quantity.error();
+        goods.push_back({kind, *quantity});
+    }
+    std::ranges::stable_partition(goods, IsCurrency, &Gain::kind);
+    return goods;
+}
+
+Engine::Result<> ContentGiver::Check(const Content& content) const {
+    const auto goods = GoodsIn(content);
+    return goods ? Engine::Result<>() : goods.error();
+}
+
+Engine::Result<> ContentGiver::Give(const Content& content) {
+    Engine::Breadcrumb("[Store Content Giver] Delivering content to player.");
+    const auto goods = GoodsIn(content);
+    if (!goods) return goods.error();
+    const std::string& number = content.identification.transactionIdentifier;
+    if (number != ContentIdentification::undefined) {
+        if (std::ranges::find(delivered.Get(), number) != delivered.Get().end()) return {};
+        delivered.Change([&](std::vector<std::string>& numbers) {
+            numbers.push_back(number);
+            if (numbers.size() > mostRemembered) numbers.erase(numbers.begin());
+        });
+    }
+    RewardsManager& rewards = GlobalManager::Instance().rewardsManager;
+    for (const Gain& gain : *goods) {
+        if (Shop::Instance().immediateDelivery) {
+            rewards.AddReward(gain.kind, gain.amount);
+        } else {
+            rewards.AddRewardDelta(gain.kind, gain.amount);
+        }
+    }
+    // Also of what home has yet to show: there are power-ups among it that the server hasn't heard of, and
+    // its next word would wipe them out.
+    Referee::Instance().TellBalances();
+    return {};
+}
+
+// --- What goes
+
+bool Charger::HasEnoughCurrency(const Amounts& currencies) const {
+    return std::ranges::all_of(currencies, [](const auto& price) {
+        const Stored<int>* const balance = BalanceOf(price.first);
+        return balance && price.second >= 0 && balance->Get() >= price.second;
+    });
+}
+
+bool Charger::SpendCurrencies(const Amounts& currencies, const std::string& /*reason*/) {
+    if (!HasEnoughCurrency(currencies)) return false;
+    for (const auto& [currency, amount] : currencies) BalanceOf(currency)->Deduct(static_cast<int>(amount));
+    return true;
+}
+
+}  // namespace Game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "game/scenes/Popup.h"
+#include "game/store/StoreControlBase.h"
+
+namespace Game {
+
+// What the player sees of a purchase. It shows and asks, and decides nothing.
+struct PurchaseDialogs {
+    // Keeps fingers off until somebody closes it.
+    static Popup* Wait();
+    // How it went. None for what isn't told, or where nothing can open now.
+    static Popup* Tell(const StoreProduct& product, PurchaseResult result);
+    // Computers have no payment of their own, and nobody pays with money here.
+    static Engine::Task<bool> AskToPay(std::string price);
+};
+
+}  // namespace Game

@@ -1,0 +1,59 @@
+#include "game/store/Shop.h"
+
+#include "platform/store/StoreError.h"
+
+namespace Game {
+
+using namespace Vuderaz::Platform::Store;
+using Engine::Result;
+using Engine::Task;
+
+Vuderaz::Platform::Store::Store* Shop::Store() const {
+    return platform ? platform->Find<Vuderaz::Platform::Store::Store>() : nullptr;
+}
+
+const StoreContent* Shop::GetContent() const {
+    const auto* const store = Store();
+    return store ? store->GetStoreContent() : nullptr;
+}
+
+const Shop::Product* Shop::Find(const std::string& productId) const {
+    const StoreContent* const content = GetContent();
+    return content ? content->Find(productId) : nullptr;
+}
+
+Task<Result<>> Shop::RefreshStoreContent() {
+    auto* const store = Store();
+    if (!store) co_return Failure(Errors::NotInitialized);
+    const Task<Result<>> refreshing =
+        store->IsInitialized() ? store->RequestStoreContent() : store->Initialize();
+    co_return co_await refreshing;
+}
+
+Task<Result<Shop::Content>> Shop::Buy(Product product, std::string origin,
+                                      Vuderaz::Platform::TextMap metadata) {
+    auto* const store = Store();
+    if (!store) co_return Failure(Errors::NotInitialized);
+    PurchaseParams wish{product.id, AnalyticsPlacement::Other(std::move(origin)), std::move(metadata)};
+    const Task<Result<Content>> buying =
+        product.IsOffer() ? store->Buy(std::move(product), std::move(wish)) : store->Buy(std::move(wish));
+    co_return co_await buying;
+}
+
+Task<Result<std::vector<Shop::Order>>> Shop::SolvePendingOrders() {
+    auto* const store = Store();
+    if (!store) co_return Failure(Errors::NotInitialized);
+    const Task<Result<std::vector<Order>>> claiming = store->ClaimPendingOrders();
+    co_return co_await claiming;
+}
+
+std::string Shop::GetPriceFromSKU(const std::string& sku) const {
+    const StoreContent* const content = GetContent();
+    if (!content) return "";
+    for (const Product& product : content->products) {
+        if (product.price.sku == sku) return product.ShownPrice();
+    }
+    return "";
+}
+
+}  // namespace Game

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Tokens.h"
+#include "engine/scene/Singleton.h"
+#include "platform/core/VuderazPlatform.h"
+#include "platform/store/Store.h"
+
+namespace Game {
+
+// The game's door into the platform's store, which may be shut: without servers nothing is sold.
+class Shop : public Engine::Singleton<Shop> {
+public:
+    using Product = Vuderaz::Platform::Store::Product;
+    using Content = Vuderaz::Platform::Store::Content;
+    using Order = Vuderaz::Platform::Store::Order;
+
+    // Of the game that is played.
+    Engine::Handle<Vuderaz::Platform::VuderazPlatform> platform;
+
+    // Whether it is known what is sold.
+    bool IsReady() const { return GetContent() != nullptr; }
+    const Vuderaz::Platform::Store::StoreContent* GetContent() const;
+    const Product* Find(const std::string& productId) const;
+    // Where the shop couldn't open at the start, it tries again.
+    Engine::Task<Engine::Result<>> RefreshStoreContent();
+
+    // The origin is for analytics. What goes with the payment is the price in dollars, and the offer's key.
+    Engine::Task<Engine::Result<Content>> Buy(Product product, std::string origin,
+                                              Vuderaz::Platform::TextMap metadata);
+    // Hands over what was paid before and never arrived.
+    Engine::Task<Engine::Result<std::vector<Order>>> SolvePendingOrders();
+
+    // "$4.99", as the player pays it. Empty for what isn't known.
+    std::string GetPriceFromSKU(const std::string& sku) const;
+
+    // For something that the player wasn't asked about in this run, or long ago.
+    Engine::Event<> paymentArrived;
+    // So many dollars.
+    Engine::Event<float> paid;
+
+    // One at a time in the whole game.
+    Engine::Tokens purchases;
+    // Of what was paid before.
+    Engine::Tokens settlings;
+    // What was settled so, and home has yet to tell: by the products' ids.
+    std::vector<std::string> arrived;
+
+    // Whether what is bought counts at once. Else home shows first how it arrives.
+    bool immediateDelivery = false;
+
+private:
+    Vuderaz::Platform::Store::Store* Store() const;
+};
+
+}  // namespace Game

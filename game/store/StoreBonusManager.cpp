@@ -1,0 +1,23 @@
+#include "game/store/StoreBonusManager.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+void StoreBonusManager::WhenCreated() {
+    Singleton::WhenCreated();
+    steps = GlobalManager::Instance().rules.storeBonus;
+}
+
+int StoreBonusManager::AmountFor(protos::AwardType award, std::int64_t amount) const {
+    constexpr std::int64_t most = std::numeric_limits<int>::max();
+    const int matchLevel = GlobalManager::Instance().playerData.matchLevel.Get();
+    const std::int64_t grown = steps.AmountAt(matchLevel, award, std::clamp<std::int64_t>(amount, 0, most),
+                                              divisionBonus ? divisionBonus() : 0);
+    return static_cast<int>(std::min(grown, most));
+}
+
+}  // namespace Game

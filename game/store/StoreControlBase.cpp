@@ -1,0 +1,148 @@
+#include "game/store/StoreControlBase.h"
+
+#include <charconv>
+
+#include "engine/async/Waits.h"
+#include "engine/core/Journal.h"
+#include "game/park/BusinessScene.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+#include "game/store/PurchaseDialogs.h"
+#include "game/store/Shop.h"
+#include "platform/store/StoreError.h"
+#include "protocol/reward.pb.h"
+
+namespace Game {
+namespace {
+
+using namespace Vuderaz::Platform::Store;
+using Engine::Result;
+using Engine::Task;
+using Vuderaz::Platform::Error;
+
+bool IsAtHome() {
+    return dynamic_cast<Rivoze::Source::BusinessScene*>(BaseScene::CurrentScene.Get()) != nullptr;
+}
+
+std::string MetadataOf(const Error& error, const char* key) {
+    const std::string* const told = error.metadata.Find(key);
+    return told ? *told : "";
+}
+
+// The store tells exactly what has happened; the player wants to know whether they have it, and whether they
+// have paid.
+PurchaseResult ResultOf(const Engine::Exception& exception, bool isForMoney) {
+    using enum PurchaseResult;
+    if (!exception) return Done;
+    const auto* const failure = Engine::ErrorAs<StoreError>(exception);
+    if (!failure) return Failed;
+    const Error& error = failure->error;
+    if (error.message == Errors::claimFailed) return Done;
+    if (error.message == Errors::paidContentNotGiven) return Pending;
+    if (error == Errors::PurchaseFailed) {
+        const std::string reason = MetadataOf(error, "error");
+        return reason.starts_with("UserCanceled")      ? Canceled
+               : reason.starts_with("PurchasePending") ? Pending
+                                                       : Failed;
+    }
+    if (error == Errors::ProductSupplyLimitReached || error == Errors::ProductNotFound) return SoldOut;
+    if (error == Errors::InsufficientCurrencies || error == Errors::PurchaseDeclined) return OutOfTickets;
+    if (error.code != Errors::responseError) return Failed;
+    // Tickets were taken and the goods given before the service was told; money is paid after it was asked.
+    if (!isForMoney) return Done;
+    const std::string status = MetadataOf(error, "statusCode");
+    return status == "404" || status == "409" ? SoldOut : Failed;
+}
+
+void Report(const StoreProduct& product, const std::string& origin) {
+    float dollars = 0;
+    const std::string& price = product.usdPrice;
+    const auto read = std::from_chars(price.data(), price.data() + price.size(), dollars);
+    if (product.sold.IsIap() && read.ec == std::errc()) Shop::Instance().paid(dollars);
+    AnalyticsHandler::Instance().SendInventoryAnalytic(origin);
+}
+
+Task<PurchaseResult> Purchase(StoreProduct product, std::string origin) {
+    Shop& shop = Shop::Instance();
+    // Nobody can press anything twice meanwhile, and sees that something goes on.
+    Engine::Wait aMoment = Engine::Seconds(1);
+    co_await aMoment;
+    shop.immediateDelivery = product.sold.IsOffer() || !IsAtHome();
+    Vuderaz::Platform::TextMap metadata{{"price", product.usdPrice}};
+    if (product.sold.IsOffer())
+        metadata.Set("offer_id", product.offerKey.empty() ? product.sold.offerId : product.offerKey);
+    const Task<Result<Content>> buying = shop.Buy(product.sold, origin, std::move(metadata));
+    const Result<Content> bought = co_await buying;
+    const PurchaseResult result =
+        bought ? PurchaseResult::Done : ResultOf(bought.error(), product.sold.IsIap());
+    if (!bought) {
+        Engine::Breadcrumb("[Store Controller] Purchase has failed. Reason: " +
+                           Engine::Describe(bought.error()));
+    }
+    if (result == PurchaseResult::Done) Report(product, origin);
+    // Its card goes.
+    if (result == PurchaseResult::SoldOut) shop.RefreshStoreContent();
+    co_return result;
+}
+
+bool CanPay(const StoreProduct& product) {
+    if (!product.cost) return true;
+    const PlayerData& player = GlobalManager::Instance().playerData;
+    const bool isForCoins = product.cost->kind == protos::AWARD_COINS;
+    return (isForCoins ? player.coins : player.tickets).Get() >= product.cost->amount;
+}
+
+}  // namespace
+
+bool StoreControlBase::CanOpen() const { return Shop::Instance().IsReady(); }
+
+Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string origin) {
+    const Engine::Tokens& purchases = Shop::Instance().purchases;
+    if (purchases.AnyOut()) co_return PurchaseResult::Busy;
+    Engine::Token underWay = purchases.Take();
+    PurchaseResult result = PurchaseResult::OutOfTickets;
+    if (CanPay(product)) {
+        const Engine::Handle<Popup> waiting(PurchaseDialogs::Wait());
+        try {
+            const Task<PurchaseResult> buying = Purchase(product, std::move(origin));
+            result = co_await buying;
+        } catch (const std::exception& fault) {
+            // The game goes on, and whatever was paid is found again at home.
+            Engine::LogError(std::string("A purchase has broken off: ") + fault.what());
+            result = PurchaseResult::Failed;
+        }
+        if (waiting) waiting->Close();
+    }
+    underWay.reset();
+    const Engine::Handle<Popup> dialog(PurchaseDialogs::Tell(product, result));
+    if (dialog) {
+        const Engine::Completion<> closed;
+        dialog->onGone.Subscribe([closed](Popup&) { closed.TrySet(); });
+        const Task<> reading = closed.Task();
+        co_await reading;
+    }
+    co_return result;
+}
+
+Task<> StoreControlBase::SolvePendingOrders() {
+    Shop& shop = Shop::Instance();
+    if (shop.purchases.AnyOut() || shop.settlings.AnyOut()) co_return;
+    const Engine::Token underWay = shop.settlings.Take();
+    // It tells which products there are.
+    const Task<Result<>> refreshing = shop.RefreshStoreContent();
+    if (const Result<> refreshed = co_await refreshing; !refreshed) co_return;
+    shop.immediateDelivery = false;
+    const Task<Result<std::vector<Order>>> solving = shop.SolvePendingOrders();
+    const Result<std::vector<Order>> solved = co_await solving;
+    if (!solved) {
+        Engine::LogWarning("[Store] Failed to claim pending orders. Error: " +
+                           Engine::Describe(solved.error()));
+        co_return;
+    }
+    // Prizes were shown where they were won.
+    for (const Order& order : *solved) {
+        if (!order.productId.empty()) shop.arrived.push_back(order.productId);
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,87 @@
+#include <nlohmann/json.hpp>
+
+#include "platform/purchases/DesktopBilling.h"
+#include "platform/store/Store.h"
+#include "platform/tools/ServiceCommands.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using Engine::Json;
+using Engine::Task;
+using Outcome = ServiceCommands::Outcome;
+using Words = ServiceCommands::Words;
+
+Json Describe(const Store::Product& product) {
+    return {{"id", product.id},
+            {"price", product.IsIap() ? Json(product.ShownPrice())
+                                      : Engine::DataWriter().Write(product.price.currencies)},
+            {"supply", product.isSupplyLimited ? Json(product.supply) : Json()},
+            {"sections", product.sectionIds}};
+}
+
+Outcome ShowContent(Store::Store& store) {
+    Store::Store* const kept = &store;
+    const Task<Result<>> fetching = kept->IsInitialized() ? kept->RequestStoreContent() : kept->Initialize();
+    if (const Result<> fetched = co_await fetching; !fetched) co_return fetched.error();
+    Json products = Json::array();
+    for (const Store::Product& product : kept->GetStoreContent()->products)
+        products.push_back(Describe(product));
+    co_return Json{{"products", products}};
+}
+
+Outcome ShowPending(Store::Store& store) {
+    const auto asking = store.RequestPendingOrders();
+    const Result<std::vector<Store::Order>> orders = co_await asking;
+    if (!orders) co_return orders.error();
+    Json list = Json::array();
+    for (const Store::Order& order : *orders)
+        list.push_back({{"id", order.id}, {"product", order.productId}});
+    co_return Json{{"orders", list}};
+}
+
+}  // namespace
+
+void AddStoreCommands(ServiceCommands& commands, VuderazPlatform& platform) {
+    auto* const store = platform.Find<Store::Store>();
+    auto* const billing = platform.Find<Purchases::DesktopBilling>();
+    if (!store || !billing) return;
+    auto* const purchases = platform.Find<Purchases::Purchases>();
+    const auto asks = [store](const char* usage, auto question) {
+        return ServiceCommands::Operation{usage, [store, question](const Words& words) {
+                                              return Told((store->Client().*question)(words.Text(0)));
+                                          }};
+    };
+    using Client = Store::StoreClient;
+    commands.Add("store",
+                 {{"content", [=](const Words&) { return ShowContent(*store); }},
+                  {"pending", [=](const Words&) { return ShowPending(*store); }},
+                  {"buy PRODUCT", [=](const Words& words) { return Told(store->Buy({words.Text(0)})); }},
+                  asks("subscribe SKU", &Client::Subscribe),
+                  asks("renew NUMBER", &Client::RenewSubscription),
+                  asks("end NUMBER", &Client::EndSubscription),
+                  asks("restore NUMBER", &Client::RestoreSubscription),
+                  {"notify NUMBER SKU", [=](const Words& words) {
+                       return Told(billing->Notifier().SendNewPurchase(words.Text(0), words.Text(1),
+                                                                       words.Text(1), {}));
+                   }}});
+    commands.Add("billing", {{"products", [=](const Words&) { return Told(purchases->RequestProducts()); }},
+                             {"owned", [=](const Words&) { return Told(purchases->RestorePurchases()); }},
+                             {"next pay|cancel|fail|pending|silent",
+                              [=](const Words& words) {
+                                  using Next = Purchases::DesktopBilling::Outcome;
+                                  const auto outcome =
+                                      Engine::ValueNamed<Next>(Engine::ToFirstUpper(words.Text(0)));
+                                  if (!outcome)
+                                      throw std::invalid_argument("Nothing like that comes of a payment: " +
+                                                                  words.Text(0));
+                                  billing->next = *outcome;
+                                  return Done();
+                              }},
+                             {"complete", [=](const Words&) {
+                                  billing->Complete();
+                                  return Done();
+                              }}});
+}
+
+}  // namespace Vuderaz::Platform
