@@ -34,11 +34,15 @@ void LevelEntryScene::OpenOutOfTicketsMenu() {
     });
 }
 
+void LevelEntryScene::OpenTicketShop() {
+    if (!OpenPopup("store/Store")) OpenOutOfTicketsMenu();
+}
+
 bool LevelEntryScene::PlayLevel() {
     // A second press must not pay a second time.
     if (isEntering || Game::Transition::IsUnderWay()) return false;
     if (!TicketShop::CanEnterLevel()) {
-        OpenOutOfTicketsMenu();
+        OpenTicketShop();
         return false;
     }
     Game::PlaySFX("sfx_ui_btn_play");

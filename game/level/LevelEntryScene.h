@@ -18,6 +18,8 @@ public:
     // The way into a level; none when it can't open now.
     Game::Popup* OpenBetSelector();
     void OpenOutOfTicketsMenu();
+    // The same where the shop is closed. Else it has some.
+    void OpenTicketShop();
 
 protected:
     // Done when the next level may begin.

@@ -6,7 +6,9 @@
 #include "engine/core/Clock.h"
 #include "engine/storage/Content.h"
 #include "game/offers/OfferExecutor.h"
+#include "game/offers/OfferRule.h"
 #include "game/server/ServerWrapper.h"
+#include "game/store/Shop.h"
 #include "liveops/core/logging/DezoLogger.h"
 #include "localization/Localization.h"
 #include "platform/accounts/PlatformPlayer.h"
@@ -73,6 +75,11 @@ Offers::OffersOptions OffersOfGame() {
             .fallbackObjects = {{AssetType::Sprite, Engine::Name("things/gift-box-3")}}};
 }
 
+void LiveopsOffers::WhenCreated() {
+    Singleton::WhenCreated();
+    Shop::Instance().offerBought.Subscribe(Engine::Handle<LiveopsOffers>(this), OfferRule::ForgetBought);
+}
+
 LiveopsOffers::List LiveopsOffers::Current() const {
     List current = offers;
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
@@ -82,6 +89,11 @@ LiveopsOffers::List LiveopsOffers::Current() const {
 
 void LiveopsOffers::Take(List newOffers) {
     offers = std::move(newOffers);
+    changed();
+}
+
+void LiveopsOffers::Drop(const std::function<bool(const Offers::Offer&)>& isBought) {
+    std::erase_if(offers, [&](const auto& offer) { return isBought(*offer); });
     changed();
 }
 

@@ -5,6 +5,7 @@
 #include "game/offers/LiveopsOffers.h"
 #include "game/offers/OfferExecutor.h"
 #include "game/scenes/BaseScene.h"
+#include "game/store/Shop.h"
 
 namespace Game {
 namespace {
@@ -66,8 +67,10 @@ WheelController::Outcome WheelController::ShowWheel(WheelMetadata wheel) {
 void WheelController::ShowTickets() {
     const WheelMetadata* const wheel = Find(module->Wheels(), wheelId);
     if (!popup || wheel == nullptr) return;
-    popup->SetTickets(wheel->tickets.size(),
-                      wheel->price ? OfferExecutor().GetPriceFromSKU(wheel->price->sku) : "");
+    // Each product is sold under its own name.
+    const Shop::Product* const known = wheel->price ? Shop::Instance().Find(wheel->price->sku) : nullptr;
+    const auto product = known ? std::make_optional<StoreProduct>(*known) : std::nullopt;
+    popup->SetTickets(wheel->tickets.size(), product ? &*product : nullptr);
 }
 
 void WheelController::SpinOrBuy() {

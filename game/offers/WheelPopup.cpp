@@ -33,9 +33,11 @@ void WheelPopup::Show(const VUV::Liveops::Wheel::WheelMetadata& shown, const std
     }
 }
 
-void WheelPopup::SetTickets(std::size_t tickets, const std::string& price) {
-    const bool isSold = tickets == 0 && !price.empty();
-    buttonText->SetText(isSold   ? Localizer::Localize("spin_premium", price)
+void WheelPopup::SetTickets(std::size_t tickets, const StoreProduct* product) {
+    const bool isSold = tickets == 0 && product;
+    along->SetActive(isSold);
+    if (isSold) alongText->SetText(Localizer::Localize("spin_premium_message", product->title));
+    buttonText->SetText(isSold   ? Localizer::Localize("spin_premium", product->price)
                         : isFree ? Localizer::Localize("spin_free")
                                  : Localizer::Localize("spin"));
     button->SetInteractable(tickets > 0 || isSold);

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/scenes/Popup.h"
+#include "game/store/StoreProduct.h"
 #include "liveops/sdk/wheels/WheelMetadata.h"
 
 namespace Game {
@@ -15,14 +16,14 @@ public:
     static auto Fields() {
         using Self = WheelPopup;
         return Popup::Fields() + Engine::Members<&Self::wheel, &Self::title, &Self::message, &Self::button,
-                                                 &Self::buttonText>();
+                                                 &Self::buttonText, &Self::along, &Self::alongText>();
     }
     static auto Operations() { return Popup::Operations() + Engine::Members<&WheelPopup::OnButtonPressed>(); }
 
     // The name is a text's key, and with "_message" behind it that of what it's about.
     void Show(const VUV::Liveops::Wheel::WheelMetadata& shown, const std::string& name);
-    // How many spins the player has, and what one costs else; nothing where none is sold.
-    void SetTickets(std::size_t tickets, const std::string& price);
+    // How many spins the player has, and the product that one comes along with; none where none is sold.
+    void SetTickets(std::size_t tickets, const StoreProduct* product);
     // Ends when it stands. One that is closed meanwhile has stopped, too.
     Engine::Task<> TurnTo(int field);
 
@@ -38,6 +39,9 @@ private:
     Engine::Handle<Engine::Label> title, message;
     Engine::Handle<Engine::AnimatedButton> button;
     Engine::Handle<Engine::Label> buttonText;
+    // What else the price pays for.
+    Engine::Handle<Engine::SceneObject> along;
+    Engine::Handle<Engine::Label> alongText;
     int fields = 0;
     bool isFree = true;
     float angle = 0;

@@ -1,17 +1,18 @@
 #include "game/store/PurchaseDialogs.h"
 
+#include "engine/ui/AnimatedButton.h"
 #include "game/level/LevelEntryScene.h"
-#include "game/park/gains/RewardsPopup.h"
-#include "game/ui/GenericPopupWithText.h"
-#include "localization/Localizer.h"
+#include "game/store/ProductCard.h"
+#include "localization/LocalizedText.h"
 
 namespace Game {
 namespace {
 
-using Vuderaz::Localization::Localizer;
+using Vuderaz::Localization::LocalizedText;
 
 BaseScene* Scene() { return BaseScene::CurrentScene.Get(); }
 
+// The beginning of a text's keys.
 const char* KeyOf(PurchaseResult result) {
     switch (result) {
         case PurchaseResult::Canceled: return "purchase_canceled";
@@ -19,6 +20,10 @@ const char* KeyOf(PurchaseResult result) {
         case PurchaseResult::SoldOut: return "purchase_sold_out";
         default: return "purchase_failed";
     }
+}
+
+void Say(const Popup& dialog, const char* where, const std::string& key) {
+    dialog.Object().Find(where)->Get<LocalizedText>()->SetText(key);
 }
 
 }  // namespace
@@ -34,27 +39,27 @@ Popup* PurchaseDialogs::Tell(const StoreProduct& product, PurchaseResult result)
         if (scene) scene->OpenOutOfTicketsMenu();
         return nullptr;
     }
-    const bool isDone = result == PurchaseResult::Done;
-    const std::string key = isDone ? "purchase_done" : KeyOf(result);
-    return GenericPopupWithText::Tell(Localizer::Localize(key + "_title"),
-                                      Localizer::Localize(key + "_message"),
-                                      {{Localizer::Localize("got_it"), {}}});
+    if (result == PurchaseResult::Done) {
+        return Scene()->OpenPopup<Popup>("store/PurchaseDone", [&](const Popup& dialog) {
+            dialog.Object().GetInChildren<ProductCard>(true)->Show(product);
+        });
+    }
+    return Scene()->OpenPopup<Popup>("store/PurchaseFailed", [&](const Popup& dialog) {
+        const std::string key = KeyOf(result);
+        Say(dialog, "Panel/Ribbon/Title", key + "_title");
+        Say(dialog, "Panel/Content/Text", key + "_message");
+    });
 }
 
 Engine::Task<bool> PurchaseDialogs::AskToPay(std::string price) {
     const Engine::Completion<bool> answer;
-    Popup* const dialog =
-        Scene()
-            ? GenericPopupWithText::Tell(
-                  Localizer::Localize("trial_payment_title"), Localizer::Localize("trial_payment_message"),
-                  {{Localizer::Localize("trial_payment_pay", price), [answer] { answer.TrySet(true); }},
-                   {Localizer::Localize("cancel"), {}}})
-            : nullptr;
-    if (!dialog) {
-        answer.TrySet(false);
-    } else {
-        dialog->onGone.Subscribe([answer](Popup&) { answer.TrySet(false); });
-    }
+    const auto setUp = [&](Popup& dialog) {
+        const Engine::SceneObject& pay = *dialog.Object().Find("Panel/Content/Buttons/PayButton");
+        pay.GetInChildren<LocalizedText>(true)->SetTokens(price);
+        pay.Get<Engine::AnimatedButton>()->onClick.AddListener([answer] { answer.TrySet(true); });
+        dialog.onGone.Subscribe([answer](Popup&) { answer.TrySet(false); });
+    };
+    if (!Scene() || !Scene()->OpenPopup<Popup>("store/TrialPayment", setUp)) answer.TrySet(false);
     return answer.Task();
 }
 

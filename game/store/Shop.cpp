@@ -27,7 +27,9 @@ Task<Result<>> Shop::RefreshStoreContent() {
     if (!store) co_return Failure(Errors::NotInitialized);
     const Task<Result<>> refreshing =
         store->IsInitialized() ? store->RequestStoreContent() : store->Initialize();
-    co_return co_await refreshing;
+    const Result<> refreshed = co_await refreshing;
+    if (refreshed) contentChanged();
+    co_return refreshed;
 }
 
 Task<Result<Shop::Content>> Shop::Buy(Product product, std::string origin,

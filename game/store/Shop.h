@@ -40,6 +40,10 @@ public:
     Engine::Event<> paymentArrived;
     // So many dollars.
     Engine::Event<float> paid;
+    // What is sold, or what it costs, may be another from now on.
+    Engine::Event<> contentChanged;
+    // One of a live offer, by the offer's key.
+    Engine::Event<const std::string&> offerBought;
 
     // One at a time in the whole game.
     Engine::Tokens purchases;

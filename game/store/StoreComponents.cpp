@@ -2,9 +2,16 @@
 
 #include "engine/scene/Templates.h"
 #include "game/store/ArrivedPurchases.h"
+#include "game/store/GoodsRow.h"
+#include "game/store/MainStoreController.h"
+#include "game/store/PopupStore.h"
+#include "game/store/StoreDoor.h"
 
 namespace Game {
 
-void RegisterStoreComponents(Engine::ComponentTypes& types) { types.AddAll<ArrivedPurchases>(); }
+void RegisterStoreComponents(Engine::ComponentTypes& types) {
+    types.AddAll<ArrivedPurchases, GoodsRow, MainStoreController, PopupStore, ProductCard,
+                 ScrollRectCentralizer, StoreDoor>();
+}
 
 }  // namespace Game

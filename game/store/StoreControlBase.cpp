@@ -79,7 +79,10 @@ Task<PurchaseResult> Purchase(StoreProduct product, std::string origin) {
         Engine::Breadcrumb("[Store Controller] Purchase has failed. Reason: " +
                            Engine::Describe(bought.error()));
     }
-    if (result == PurchaseResult::Done) Report(product, origin);
+    if (result == PurchaseResult::Done) {
+        Report(product, origin);
+        if (product.sold.IsOffer()) shop.offerBought(product.offerKey);
+    }
     // Its card goes.
     if (result == PurchaseResult::SoldOut) shop.RefreshStoreContent();
     co_return result;

@@ -25,9 +25,13 @@ void ContinuePopup::WhenCreated() {
 void ContinuePopup::OnContinuePressed() {
     SendExtraMovesAnalytic(true);
     if (!Game::TicketShop::BuyMoreMoves()) {
-        Scene<GameScene>().OpenOutOfTicketsMenu();
+        Scene<GameScene>().OpenTicketShop();
         return;
     }
+    Continue();
+}
+
+void ContinuePopup::Continue() {
     Close();
     GameScene& level = Scene<GameScene>();
     level.gameUi->WelcomeExtra(level.gameBoard->moves.ContinueAmount());

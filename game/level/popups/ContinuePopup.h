@@ -18,6 +18,8 @@ public:
     }
 
     void OnContinuePressed();
+    // They are paid for, in whichever way.
+    void Continue();
 
     bool RequiresBackgroundPanelBlock() const override { return false; }
     void WhenCreated() override;

@@ -22,6 +22,8 @@ public:
     void SetupReward(protos::AwardType newKind, int newAmount);
     void SetupReward(const protos::PlayerAward& award);
 
+    // In place of the kind's own.
+    void SetPicture(Engine::Name other) { picture->SetSprite(other); }
     // In place of the amount.
     void SetText(const std::string& text) { amountText->SetText(text); }
 

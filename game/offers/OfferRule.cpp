@@ -1,0 +1,121 @@
+#include "game/offers/OfferRule.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Journal.h"
+#include "engine/storage/PreferenceStore.h"
+#include "game/store/Shop.h"
+
+namespace Game {
+namespace {
+
+using Engine::DateTime;
+using Engine::PreferenceStore;
+using std::chrono::seconds;
+using VUV::Liveops::Offers::Offer;
+
+// What such an offer says of itself.
+struct Metadata {
+    std::string type;
+    int tier = 0;
+    // Seconds from the moment in which it was first shown. Without it, it ends with its offer.
+    int duration = 0;
+
+    static auto Fields() {
+        return Engine::Members<Engine::As("Type", &Metadata::type), Engine::As("Tier", &Metadata::tier),
+                               Engine::As("Duration", &Metadata::duration)>();
+    }
+};
+
+std::optional<Metadata> MetadataOf(const Offer& offer) {
+    try {
+        return Engine::ReadAs<Metadata>(Engine::ParseJson(offer.rawMetadata));
+    } catch (const Engine::DataError&) {
+        return std::nullopt;
+    }
+}
+
+DateTime Now() { return Engine::Clock::Current().UtcNow(); }
+
+std::int32_t Stamp(DateTime time) { return static_cast<std::int32_t>(time.UnixSeconds()); }
+
+DateTime EndOf(const Offer& offer, const Metadata& metadata, const std::string& key) {
+    if (metadata.duration == 0) return offer.endDate;
+    const std::int32_t shownAt = PreferenceStore::Current().Get(key, Stamp(Now()));
+    return std::min(offer.endDate, DateTime::FromUnix(seconds(shownAt) + seconds(metadata.duration)));
+}
+
+// The shop knows them by their ids, as it does what it sells itself.
+std::vector<StoreProduct> ProductsOf(const Offer& offer, StoreProduct::Type type, const std::string& key) {
+    std::vector<StoreProduct> products;
+    for (const auto& offered : offer.products) {
+        const Shop::Product* const known = Shop::Instance().Find(offered.id);
+        if (!known) return {};
+        Shop::Product sold = *known;
+        sold.offerId = offer.id;
+        sold.source = Shop::Product::liveOffers;
+        products.emplace_back(std::move(sold), type, key);
+    }
+    return products;
+}
+
+int DayOfYear() {
+    const auto date = Now().Date();
+    return (std::chrono::sys_days(date) - std::chrono::sys_days(date.year() / 1 / 1)).count() + 1;
+}
+
+}  // namespace
+
+const OfferRule& OfferRule::Named(const std::string& name) {
+    using enum StoreProduct::Type;
+    static const std::array rules{
+        OfferRule{"starter-pack", "StarterPack", "offers/StarterPack", StarterPack},
+        OfferRule{"popcorn-sale", "PopcornSale", "offers/PopcornSale", PopcornSale},
+    };
+    const auto rule = std::ranges::find(rules, name, &OfferRule::name);
+    if (rule == rules.end()) throw std::invalid_argument("There are no offers called " + name);
+    return *rule;
+}
+
+void OfferRule::ForgetBought(const std::string& key) {
+    LiveopsOffers::Instance().Drop([&](const Offer& offer) {
+        const std::optional<Metadata> metadata = MetadataOf(offer);
+        return metadata && !metadata->type.empty() && key.starts_with(metadata->type + '_');
+    });
+}
+
+std::optional<ShownOffer> OfferRule::GetFirstValidOffer() const {
+    std::optional<ShownOffer> first;
+    int firstTier = 0;
+    for (const auto& offer : LiveopsOffers::Instance().Current()) {
+        const std::optional<Metadata> metadata = MetadataOf(*offer);
+        if (!metadata || metadata->type != name || (first && firstTier <= metadata->tier)) continue;
+        const std::string key =
+            name + '_' + (metadata->tier > 0 ? std::to_string(metadata->tier) : offer->id);
+        const DateTime end = EndOf(*offer, *metadata, key);
+        if (end <= Now()) continue;
+        std::vector<StoreProduct> products = ProductsOf(*offer, type, key);
+        if (products.empty()) continue;
+        first = {key, end, std::move(products)};
+        firstTier = metadata->tier;
+    }
+    return first;
+}
+
+bool OfferRule::CanForceDisplay() const {
+    const std::optional<ShownOffer> offer = GetFirstValidOffer();
+    return offer && !PreferenceStore::Current().Has(offer->key);
+}
+
+void OfferRule::MarkOfferSeen() const {
+    const std::optional<ShownOffer> offer = GetFirstValidOffer();
+    if (offer) PreferenceStore::Current().Set(offer->key, Stamp(Now()));
+}
+
+bool OfferRule::WasOpenedToday() const { return PreferenceStore::Current().Get(name, 0) == DayOfYear(); }
+
+void OfferRule::MarkOpenedToday() const { PreferenceStore::Current().Set(name, DayOfYear()); }
+
+}  // namespace Game

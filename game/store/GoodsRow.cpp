@@ -1,0 +1,20 @@
+#include "game/store/GoodsRow.h"
+
+namespace Game {
+
+void GoodsRow::Fill(const StoreProduct& product) {
+    const auto add = [&](const Gain& gain) -> RewardCard& {
+        RewardCard& shown = card.Make(&Object());
+        shown.SetupReward(gain.kind, gain.amount);
+        return shown;
+    };
+    if (shows != Goods::Items) {
+        for (const Gain& gain : product.currencies) add(gain).SetPicture(product.PictureOf(gain));
+    }
+    if (shows != Goods::Currencies) {
+        for (const Gain& gain : product.items) add(gain);
+    }
+    if (Object().Children().empty()) Object().SetActive(false);
+}
+
+}  // namespace Game

@@ -1,0 +1,92 @@
+#include "game/store/MainStoreController.h"
+
+#include "engine/core/Clock.h"
+#include "game/level/popups/ContinuePopup.h"
+#include "game/scenes/BaseScene.h"
+#include "game/sound/Sfx.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+#include "game/store/ProductList.h"
+
+namespace Game {
+
+using Engine::Handle;
+using Engine::Task;
+
+void MainStoreController::WhenCreated() {
+    StoreControlBase::WhenCreated();
+    offersForLevel->SetTokens(GlobalManager::Instance().playerData.matchLevel.Get());
+    ShowProducts();
+    CelebrateTheFirstOfTheDay();
+    onOpen.AddListener([this] {
+        const int tickets = GlobalManager::Instance().playerData.tickets.Get();
+        Report("OpenBuyPage", {{"currentTickets", std::to_string(tickets)}});
+    });
+    onClose.AddListener([this] {
+        Report("ExitBuyPage", attemptedPurchase ? attemptedPurchase->GetAnalyticsParameters(isBought)
+                                                : Vuderaz::Platform::TextMap());
+    });
+}
+
+void MainStoreController::ShowProducts() {
+    const std::string looks = "store/cards";
+    const auto buy = [this](ProductCard& card) { OnPurchaseAttempted(this, card); };
+    const ShelfOfCards open{*products, looks, buy}, folded{*moreProducts, looks, buy};
+    for (CardSource* source : Object().GetAllInChildren<CardSource>()) source->AddCards(open);
+
+    constexpr std::size_t cardsAtFirst = 3;
+    // True of all that is always on sale.
+    constexpr float bestValue = 39.99f;
+    bool isBestShown = false;
+    for (const char* section : {"special_bundle", "bundle", "currencies"}) {
+        for (const StoreProduct& product : ProductsIn(section)) {
+            ProductCard& card = (products->Children().size() < cardsAtFirst ? open : folded).Add(product);
+            const auto& price = product.sold.localizedPrice;
+            if (isBestShown || !price || price->priceValue <= bestValue) continue;
+            isBestShown = true;
+            card.ShowTag();
+        }
+    }
+    moreOffersButton->SetActive(!moreProducts->Children().empty());
+}
+
+void MainStoreController::ToggleAllOffers() {
+    const bool isOpen = !moreProducts->IsActiveSelf();
+    moreProducts->SetActive(isOpen);
+    moreOffersText->SetText(isOpen ? "less_offers" : "more_offers");
+    moreOffersArrow->SetLocalEulerAngles({0, 0, isOpen ? 90.f : -90.f});
+}
+
+void MainStoreController::CelebrateTheFirstOfTheDay() {
+    const Engine::Clock& clock = Engine::Clock::Current();
+    const bool isFirst = clock.ToLocal(celebratedAt.Get()).Date() != clock.LocalNow().Date();
+    if (isFirst) celebratedAt.Set(clock.UtcNow());
+    firstOfTheDay->SetActive(isFirst);
+}
+
+// The shop may be closed while the player decides.
+Task<> MainStoreController::OnPurchaseAttempted(Handle<MainStoreController> self, Handle<ProductCard> card) {
+    const StoreProduct product = card->Product();
+    self->attemptedPurchase = product;
+    self->isBought = false;
+    const Task<PurchaseResult> buying = Buy(product, self->Origin());
+    const PurchaseResult result = co_await buying;
+    if (result == PurchaseResult::SoldOut && card) card->Object().Destroy();
+    if (result != PurchaseResult::Done || !self) co_return;
+    self->isBought = true;
+    self->Close();
+}
+
+void MainStoreController::Report(const std::string& event, Vuderaz::Platform::TextMap parameters) const {
+    parameters.Set("location", Origin());
+    AnalyticsHandler::Instance().SendPlayerEvent(event, parameters);
+}
+
+std::string MainStoreController::Origin() const {
+    for (const Popup* open : Scene<BaseScene>().Popups().CurrentPopups()) {
+        if (dynamic_cast<const Rivoze::Source::Match3::ContinuePopup*>(open)) return "ViewExtraMovesStore";
+    }
+    return "MainStore";
+}
+
+}  // namespace Game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/scene/Templates.h"
+#include "engine/ui/ScrollView.h"
+
+namespace Game {
+
+// Keeps one of the cards in a strip in the middle, and goes on to the next by itself every few seconds. A
+// finger moves it on by one card.
+class ScrollRectCentralizer : public Engine::Component {
+public:
+    static auto Fields() {
+        using Self = ScrollRectCentralizer;
+        return Engine::Members<&Self::scroll, &Self::frame, &Self::dots, &Self::dot>();
+    }
+
+    // Begins with the first card. They may have become fewer, or more.
+    void Setup();
+    void FocusOnIndex(int index);
+    int FocusedIndex() const { return focusedIndex; }
+    // Whoever has pressed a card is looking at it. The next finger starts it again.
+    void DisableAutoscroll() { autoscroll = false; }
+
+    void FirstFrame() override { Setup(); }
+    void EveryFrame() override;
+
+private:
+    int Cards() const { return static_cast<int>(scroll->content->Object().Children().size()); }
+    void LetGo();
+
+    Engine::Handle<Engine::ScrollView> scroll;
+    // Lies on the card in the middle.
+    Engine::Template<Engine::UiRect> frame;
+    // One for each card.
+    Engine::Handle<Engine::SceneObject> dots;
+    Engine::Template<Engine::UiRect> dot;
+
+    Engine::Handle<Engine::UiRect> shownFrame;
+    int focusedIndex = 0;
+    float timer = 0, dragStart = 0;
+    bool autoscroll = true, wasDragged = false;
+};
+
+}  // namespace Game
