@@ -68,7 +68,7 @@ Backend::Backend(const Settings& settings, const Ports& ports)
       rules(ReadRules(settings.content)),
       game(database, rules, settings.isForDevelopers),
       authority(settings.folder),
-      web(io, authority.Issue(domain), reception, databaseThread, ports.web),
+      web(io, authority.Issue(domain), reception, game.faults, databaseThread, ports.web),
       time(io, ports.time),
       gameLines(io, authority.Issue(domain), game, database, databaseThread, ports.game) {}
 

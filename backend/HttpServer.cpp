@@ -72,12 +72,24 @@ asio::awaitable<void> Skip(Guest& guest, beast::flat_buffer& buffer, Head& head)
 
 }  // namespace
 
-HttpServer::HttpServer(asio::io_context& io, Credentials credentials, Reception& reception,
+HttpServer::HttpServer(asio::io_context& io, Credentials credentials, Reception& reception, Faults& faults,
                        DatabaseThread& databaseThread, int port)
     : reception(reception),
+      faults(faults),
       databaseThread(databaseThread),
       listener(
           io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }, port) {}
+
+std::optional<Answer> HttpServer::Take(const Reception::Entry& entry, Request request,
+                                       std::optional<Faults::Kind> fault) {
+    using enum Faults::Kind;
+    if (fault == Refuse) return Answer::Error(400, "A developer wants it to be refused");
+    if (fault == Fail) return Answer::Error(500, "A developer wants it to fail");
+    if (fault == Forbid) return Answer::Error(401, "A developer wants it to be forbidden");
+    if (fault == CutBefore) return std::nullopt;
+    Answer answer = reception.Take(entry, std::move(request));
+    return fault ? std::nullopt : std::optional(std::move(answer));
+}
 
 asio::awaitable<void> HttpServer::Talk(Guest& guest) {
     beast::flat_buffer buffer;
@@ -102,7 +114,14 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
             whole.eager(true);
             co_await ReadUntil(&Parser::is_done, guest, buffer, whole);
             request.body = std::move(whole.get().body());
-            answer = co_await databaseThread.Do([&] { return reception.Take(entry, std::move(request)); });
+            std::optional<Faults::Kind> fault;
+            std::optional<Answer> taken = co_await databaseThread.Do([&] {
+                fault = faults.Take(request.Path());
+                return Take(entry, std::move(request), fault);
+            });
+            if (!taken && fault == Faults::Kind::Drop) continue;
+            if (!taken) co_return;
+            answer = std::move(*taken);
         }
         const std::string written = Write(std::move(answer), keepAlive);
         co_await guest.Write(asio::buffer(written));

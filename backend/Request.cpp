@@ -54,6 +54,12 @@ Request Request::To(std::string method, std::string_view target) {
     return request;
 }
 
+std::string Request::Path() const {
+    std::string whole;
+    for (const std::string& part : path) whole += '/' + part;
+    return whole;
+}
+
 std::string Request::Header(const std::string& name) const { return ValueOf(headers, name); }
 std::string Request::Query(const std::string& name) const { return ValueOf(query, name); }
 

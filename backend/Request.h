@@ -25,6 +25,8 @@ struct Request {
     // Takes a method, and an address without its host: "/documents/a%20b?tenant_id=x".
     static Request To(std::string method, std::string_view target);
 
+    // As it was asked for, but without a query: "/documents/a b".
+    std::string Path() const;
     // Empty when it wasn't sent.
     std::string Header(const std::string& name) const;
     std::string Query(const std::string& name) const;

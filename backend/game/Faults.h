@@ -37,7 +37,7 @@ struct Faults {
         Drop,       // it is done, but no answer comes
         CutAfter,   // it is done, but the connection is gone
     };
-    // Of the next request of each route.
+    // Of the next request of each route: "match3.finish", or "/v1/orders/pending" of a service.
     std::map<std::string, Kind> next;
     std::optional<Kind> Take(const std::string& route);
 

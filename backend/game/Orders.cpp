@@ -21,7 +21,9 @@ struct Order {
 
 template <Kind kind>
 void AtNext(GameServer& server, const std::string& route) {
-    if (!server.Knows(route)) throw std::invalid_argument("Which route? Such as match3.finish");
+    // Those of services begin with a slash, and whoever misspells one waits for nothing.
+    if (!server.Knows(route) && !route.starts_with('/'))
+        throw std::invalid_argument("Which route? Such as match3.finish, or /v1/orders/pending");
     server.faults.next[route] = kind;
 }
 

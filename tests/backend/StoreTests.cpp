@@ -1,0 +1,170 @@
+#include <gmock/gmock.h>
+
+#include "backend/Reception.h"
+#include "backend/store/OrderBook.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Crypto.h"
+#include "engine/core/DateText.h"
+#include "tests/support/AskBackend.h"
+
+namespace Backend {
+namespace {
+
+using Engine::Json;
+using std::string;
+using testing::ElementsAre;
+
+// Two players on a Friday afternoon.
+class StoreTest : public testing::Test {
+protected:
+    StoreTest() {
+        clock.SetUtcNow(*Engine::ParseDate("2027-01-01T13:00:00Z"));
+        database.Run("CREATE TABLE players (tenant TEXT, id TEXT, matchLevel INTEGER, park INTEGER)");
+        ann = SignIn("ann");
+        ben = SignIn("ben");
+    }
+
+    Caller SignIn(const string& id) {
+        const Json account{{"tenantId", "t"}, {"id", id}, {"accountData", {{"fiu", id}}}};
+        Request request = Request::To("POST", "/accounts");
+        request.body = account.dump();
+        const Answer made = Backend::Ask(reception, "authentication", std::move(request));
+        return {"t", id, Engine::ParseJson(made.body)["account"]["securityToken"]};
+    }
+
+    Answer Ask(const Caller& who, const string& what, const Json& body = Json()) {
+        const std::size_t blank = what.find(' ');
+        Request request = Request::To(what.substr(0, blank), what.substr(blank + 1));
+        if (!body.is_null()) request.body = body.dump();
+        request.headers["authorization"] = authorization;
+        clock.Sleep(std::chrono::seconds(1));
+        return Backend::Ask(reception, "store", std::move(request), who);
+    }
+    int Intend(const Caller& who, const string& product, const string& sku, bool isOffer = false) {
+        return Ask(who, isOffer ? "POST /v1/offers/purchase-intentions" : "POST /v1/purchase-intentions",
+                   {{"purchaseIntention", {{"productId", product}, {"sku", sku}}}})
+            .status;
+    }
+    int Intend(const string& product, bool isOffer = false) { return Intend(ann, product, product, isOffer); }
+    // As a phone's own store would tell it.
+    int Pay(const Caller& who, const string& sku, const string& number,
+            const Json& payload = Json::object()) {
+        return Ask(who, "POST /v1/webhooks/purchases",
+                   {{"purchaseRequest",
+                     {{"customGamePayload", payload}, {"purchase", {{"id", number}, {"latestSku", sku}}}}}})
+            .status;
+    }
+    std::vector<string> Pending(const Caller& who) {
+        std::vector<string> orders;
+        const Json answer = Engine::ParseJson(Ask(who, "GET /v1/orders/pending").body);
+        for (const Json& order : answer["orders"])
+            orders.push_back(order["iapOrder"]["transactionId"].get<string>() + ' ' +
+                             order["productId"].get<string>());
+        return orders;
+    }
+    int Claim(const Caller& who, const string& number) {
+        return Ask(who, "PUT /v1/orders/iap/claim", {{"transactionId", number}, {"productId", "x"}}).status;
+    }
+
+    Engine::Clock clock{Engine::Clock::Source::Hand};
+    Database database{":memory:"};
+    Reception reception{database, {.content = LOOPRIDE_SOURCE "/content", .proof = "secret"}};
+    string authorization = "Basic " + Engine::ToBase64("billing:secret");
+    Caller ann, ben;
+};
+
+TEST_F(StoreTest, AnOrderIsThereOnceAndItsPlayersAlone) {
+    EXPECT_EQ(
+        Pay(ann, "tickets_2", "1", {{"price", "0.01"}, {"__vuderaz_platform_productid", "grand_opening"}}),
+        200);
+    EXPECT_EQ(Pay(ann, "tickets_2", "1"), 200);
+    EXPECT_EQ(Pay(ann, "coins_1", "2"), 200);
+    EXPECT_THAT(Pending(ann), ElementsAre("1 tickets_2", "2 coins_1"));
+    EXPECT_THAT(Pending(ben), ElementsAre());
+    EXPECT_EQ(Claim(ben, "1"), 404);
+    EXPECT_EQ(Claim(ann, "1"), 200);
+    EXPECT_EQ(Claim(ann, "1"), 200) << "the answer may have been lost";
+    EXPECT_THAT(Pending(ann), ElementsAre("2 coins_1"));
+}
+
+TEST_F(StoreTest, OnlyWhoKnowsThePasswordTellsOfPayments) {
+    EXPECT_EQ(Pay(ann, "no_such_thing", "1"), 404);
+    EXPECT_EQ(Pay(ann, "tickets_2", ""), 404);
+    for (const string& wrong : {"", "Basic ", "Basic YmlsbGluZzo=", "Bearer secret"}) {
+        authorization = wrong;
+        EXPECT_EQ(Pay(ann, "tickets_2", "1"), 401) << wrong;
+    }
+    EXPECT_THAT(Pending(ann), ElementsAre());
+}
+
+TEST_F(StoreTest, NothingIsSoldUnderAnotherPriceOrAfterItsTime) {
+    EXPECT_EQ(Intend(ann, "grand_opening", "tickets_1"), 400);
+    EXPECT_EQ(Intend(ann, "head_start", ""), 400);
+    EXPECT_EQ(Intend("nothing"), 404);
+    EXPECT_EQ(Intend("grand_opening"), 200);
+    EXPECT_EQ(Intend("weekend_bundle"), 404) << "only its offer sells it";
+    EXPECT_EQ(Intend("weekend_bundle", true), 200);
+    EXPECT_EQ(Intend("grand_opening", true), 404);
+
+    // The popcorn sale goes on until Monday at noon, and a tap that took its time counts.
+    EXPECT_EQ(Intend("popcorn_small", true), 200);
+    clock.SetUtcNow(*Engine::ParseDate("2027-01-04T12:30:00Z"));
+    EXPECT_EQ(Intend("popcorn_small", true), 200);
+    EXPECT_EQ(Pay(ann, "popcorn_small", "1"), 200);
+    EXPECT_EQ(Intend("popcorn_large", true), 409) << "one bag a weekend";
+    EXPECT_EQ(Intend(ben, "popcorn_large", "popcorn_large", true), 200);
+    clock.SetUtcNow(*Engine::ParseDate("2027-01-04T13:30:00Z"));
+    EXPECT_EQ(Intend(ben, "popcorn_large", "popcorn_large", true), 409);
+    clock.SetUtcNow(*Engine::ParseDate("2027-01-08T12:00:00Z"));
+    EXPECT_EQ(Intend("popcorn_large", true), 200);
+}
+
+TEST_F(StoreTest, WhatIsBoughtOnceIsGone) {
+    const auto supply = [&] {
+        const Json content = Engine::ParseJson(Ask(ann, "GET /v1/store-content").body)["storeContent"];
+        for (const Json& product : content["products"])
+            if (product["id"] == "starter_pack_2") return product["supply"].get<int>();
+        return -1;
+    };
+    EXPECT_EQ(supply(), 1);
+    EXPECT_EQ(Intend("starter_pack_1", true), 200);
+    EXPECT_EQ(Pay(ann, "starter_pack_2", "1"), 200);
+    EXPECT_EQ(supply(), 0);
+    EXPECT_EQ(Intend("starter_pack_1", true), 409) << "of the starter packs one is sold";
+
+    EXPECT_EQ(Intend("season_pass"), 200);
+    EXPECT_EQ(Pay(ann, "season_pass", "2"), 200);
+    EXPECT_EQ(Intend("season_pass"), 409);
+    clock.Sleep(std::chrono::days(28));
+    EXPECT_EQ(Intend("season_pass"), 200) << "the next season has a pass of its own";
+}
+
+TEST_F(StoreTest, APurchaseForTicketsIsNotedAndOwesNothing) {
+    const auto buy = [&](const string& product) {
+        return Ask(ann, "POST /v1/products/buy", {{"productId", product}, {"customMetadata", Json::object()}})
+            .status;
+    };
+    EXPECT_EQ(buy("head_start"), 200);
+    EXPECT_EQ(buy("tickets_4"), 400) << "it costs money";
+    EXPECT_EQ(buy("nothing"), 404);
+    EXPECT_THAT(Pending(ann), ElementsAre());
+    EXPECT_TRUE(OrderBook(database).HasBought({"t", "ann"}, "head_start"));
+}
+
+TEST_F(StoreTest, SubscriptionsBeginEndAndComeBack) {
+    const auto active = [&] {
+        return Engine::ParseJson(Ask(ann, "GET /v1/store-content").body)["storeContent"]["subscriptionSkus"]
+            .size();
+    };
+    const Json number{{"transactionId", "club"}};
+    EXPECT_EQ(Ask(ann, "PUT /v1/subscriptions/end", number).status, 404);
+    EXPECT_EQ(Ask(ann, "POST /v1/subscriptions", {{"sku", "club"}}).status, 200);
+    EXPECT_EQ(active(), 1u);
+    EXPECT_EQ(Ask(ann, "PUT /v1/subscriptions/end", number).status, 200);
+    EXPECT_EQ(active(), 0u);
+    EXPECT_EQ(Ask(ann, "PUT /v1/subscriptions/restore", number).status, 200);
+    EXPECT_EQ(active(), 1u);
+}
+
+}  // namespace
+}  // namespace Backend

@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+
+#include "game/park/HomeSequence.h"
+#include "game/store/Shop.h"
+#include "game/store/StoreControlBase.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+// A player at home, far enough for tickets to come in heaps.
+class PurchaseTest : public ServedPlay {
+protected:
+    static constexpr int heap = 9350;  // 5500, and seven tenths more at their level
+
+    PurchaseTest() {
+        Begin(PlayLongAgo);
+        ComeHome();
+    }
+
+    void ComeHome() {
+        GoHome();
+        Until([] { return Shop::Instance().IsReady(); }, "the shop");
+        GoOnUntil([] { return IsHomeQuiet() && !Shop::Instance().settlings.AnyOut(); }, "a quiet home");
+    }
+
+    void Tap(const std::string& product) {
+        const Engine::Handle<Shop> shop(Shop::Instance());
+        [](StoreProduct wanted, PurchaseTest& test) -> Engine::Task<> {
+            const auto buying = StoreControlBase::Buy(std::move(wanted), "test");
+            test.results.push_back(co_await buying);
+        }(StoreProduct(*shop->Find(product)), *this);
+    }
+    // Until the player has read how it went.
+    PurchaseResult Buy(const std::string& product) {
+        const std::size_t before = results.size();
+        Do("service billing next pay");
+        Tap(product);
+        GoOnUntil([&] { return results.size() > before; }, "the end of the purchase");
+        return results.back();
+    }
+    int TicketsInAll() const { return Player().tickets.Get() + Player().ticketDelta.Get(); }
+    bool IsAllClaimed() { return Do("service store pending")["orders"].empty(); }
+    bool IsPaymentNoted() const {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "player"))
+            if (file.path().filename() == "billing.json") return std::filesystem::file_size(file) > 2;
+        return false;
+    }
+
+    std::vector<PurchaseResult> results;
+};
+
+TEST_F(PurchaseTest, WhateverGoesWrongOnTheLineTheGoodsComeOnceAndTheOrderIsClaimed) {
+    const std::string intention = "/v1/purchase-intentions", webhook = "/v1/webhooks/purchases",
+                      claim = "/v1/orders/iap/claim";
+    struct Run {
+        std::string fault;
+        PurchaseResult expected = PurchaseResult::Done;
+    };
+    int tickets = TicketsInAll();
+    for (const Run& run :
+         {Run{"lose " + intention}, Run{"cut " + intention}, Run{"fail " + intention},
+          Run{"refuse " + intention, PurchaseResult::Failed}, Run{"lose " + webhook}, Run{"cut " + webhook},
+          Run{"fail " + webhook}, Run{"refuse " + webhook, PurchaseResult::Failed}, Run{"lose " + claim},
+          Run{"cut " + claim}, Run{"fail " + claim}, Run{"refuse " + claim}}) {
+        SCOPED_TRACE(run.fault);
+        Do("server " + run.fault);
+        EXPECT_EQ(Buy("tickets_2"), run.expected);
+        if (run.expected == PurchaseResult::Done) tickets += heap;
+        EXPECT_EQ(TicketsInAll(), tickets);
+    }
+    EXPECT_FALSE(IsAllClaimed()) << "the last claim was refused";
+    Begin();
+    ComeHome();
+    EXPECT_TRUE(IsAllClaimed());
+    EXPECT_EQ(TicketsInAll(), tickets);
+}
+
+TEST_F(PurchaseTest, WhoeverDiesInTheMiddleWhatWasPaidArrivesOnce) {
+    const auto isBuying = [] { return Shop::Instance().purchases.AnyOut(); };
+    struct Moment {
+        const char* name;
+        std::function<bool()> isNow;
+        bool isPaid;
+    };
+    int tickets = TicketsInAll();
+    const Moment moments[] = {
+        {"before anything is paid", isBuying, false},
+        {"once it is paid", [&] { return IsPaymentNoted(); }, true},
+        {"once the goods are there", [&] { return TicketsInAll() > tickets; }, true},
+        {"once all is told", [&] { return TicketsInAll() > tickets && !isBuying(); }, true},
+    };
+    for (const bool doesGameDie : {true, false}) {
+        for (const Moment& moment : moments) {
+            SCOPED_TRACE(std::string(doesGameDie ? "the game, " : "the servers, ") + moment.name);
+            const std::size_t told = results.size();
+            Do("service billing next pay");
+            Tap("tickets_2");
+            Until(moment.isNow, moment.name);
+            if (doesGameDie) {
+                Kill();
+            } else {
+                Try("server stop");
+                GoOnUntil([&] { return results.size() > told; }, "the end of the purchase");
+            }
+            // What the payment tells only now is settled at the second visit, if not at the first.
+            for (int visit = 0; visit < 2; ++visit) {
+                Begin();
+                ComeHome();
+            }
+            // The player who has waited for new servers has paid in the end.
+            if (moment.isPaid || !doesGameDie) tickets += heap;
+            EXPECT_EQ(TicketsInAll(), tickets);
+            EXPECT_TRUE(IsAllClaimed());
+            EXPECT_FALSE(IsPaymentNoted());
+        }
+    }
+}
+
+TEST_F(PurchaseTest, WhatCostsTicketsIsPaidAndGivenAtOnceWhateverTheServiceSays) {
+    Player().tickets.Set(9000);
+    const auto rockets = [] {
+        PreLevelPowerUpPlayerData& powerUps = Player().powerUpData;
+        return powerUps.GetPowerUpBalance(PreLevelPowerUpType::Rocket) +
+               powerUps.GetDelta(PreLevelPowerUpType::Rocket);
+    };
+    EXPECT_EQ(Buy("head_start"), PurchaseResult::Done);
+    EXPECT_EQ(Player().tickets.Get(), 5000);
+    EXPECT_EQ(rockets(), 3);
+    Do("server refuse /v1/products/buy");
+    EXPECT_EQ(Buy("head_start"), PurchaseResult::Done);
+    EXPECT_EQ(Player().tickets.Get(), 1000);
+    EXPECT_EQ(rockets(), 6);
+    EXPECT_EQ(Buy("head_start"), PurchaseResult::OutOfTickets);
+    EXPECT_EQ(Player().tickets.Get(), 1000);
+    EXPECT_EQ(rockets(), 6);
+}
+
+TEST_F(PurchaseTest, ThePlayerHearsWhatBecameOfTheirMoney) {
+    const int tickets = TicketsInAll();
+    const auto buyWith = [&](const char* outcome, const char* product = "tickets_2") {
+        Do(std::string("service billing next ") + outcome);
+        const std::size_t told = results.size();
+        Tap(product);
+        GoOnUntil([&] { return results.size() > told; }, outcome);
+        return results.back();
+    };
+    EXPECT_EQ(buyWith("cancel"), PurchaseResult::Canceled);
+    EXPECT_EQ(buyWith("fail"), PurchaseResult::Failed);
+    EXPECT_EQ(buyWith("pending"), PurchaseResult::Pending);
+    EXPECT_EQ(TicketsInAll(), tickets);
+    // The money is there, and home hands the goods over.
+    Do("service billing complete");
+    GoOnUntil([&] { return TicketsInAll() == tickets + heap && IsHomeQuiet(); }, "what was pending");
+    EXPECT_TRUE(IsAllClaimed());
+
+    // A second tap does nothing, and the first goes on.
+    Do("service billing next pay");
+    Tap("tickets_2");
+    Tap("tickets_2");
+    EXPECT_EQ(results.back(), PurchaseResult::Busy);
+    GoOnUntil([&] { return results.back() == PurchaseResult::Done; }, "the first purchase");
+    EXPECT_EQ(TicketsInAll(), tickets + 2 * heap);
+}
+
+}  // namespace
+}  // namespace Game
