@@ -9,6 +9,7 @@
 #include "engine/core/Journal.h"
 #include "engine/data/Json.h"
 #include "engine/frame/Runtime.h"
+#include "engine/ui/AnimatedButton.h"
 #include "game/GameComponents.h"
 #include "game/park/section/SectionLook.h"
 #include "game/state/ProfilePictures.h"
@@ -95,6 +96,21 @@ TEST_F(ContentTest, AnimatorsAndTimelinesFindAllThatTheyMoveAndCall) {
         }
         for (Timeline* timeline : original.GetAllInChildren<Timeline>(true)) {
             EXPECT_EQ(timeline->Fault(), "") << file;
+        }
+    }
+}
+
+TEST_F(ContentTest, WhoeverSeesACloseButtonCanLeave) {
+    const std::string folder = "templates/";
+    const std::set<std::string> beginnings = Beginnings();
+    for (const std::string& file : Files({"templates"})) {
+        if (beginnings.contains(file)) continue;
+        const SceneObject& original = runtime.templates.Get(file.substr(folder.size()));
+        for (const AnimatedButton* button : original.GetAllInChildren<AnimatedButton>(true)) {
+            bool isSeen = button->Object().Name() == "CloseButton";
+            for (const SceneObject* at = &button->Object(); at; at = at->Parent())
+                isSeen &= at->IsActiveSelf();
+            EXPECT_TRUE(!isSeen || button->onClick.HasListeners()) << file;
         }
     }
 }
