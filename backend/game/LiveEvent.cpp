@@ -23,13 +23,37 @@ Attendance AttendanceNow(const Turn& turn) {
 
 bool LiveEvent::IsNew(const Turn& turn, const Attendance& attendance) const {
     const Rules::EventRun run = turn.rules.events.calendar.NowOrNext(name, turn.now);
-    return run.IsAt(turn.now) && run.number != attendance.number &&
+    return run.IsAt(turn.now) && run.number != attendance.number && !IsOn(turn, attendance) &&
            turn.rules.featureUnlocks.IsOpen(feature, turn.player.matchLevel);
 }
 
 void LiveEvent::Begin(const Turn& turn, Attendance& attendance) const {
     attendance = AttendanceNow(turn);
     attendance.number = turn.rules.events.calendar.NowOrNext(name, turn.now).number;
+}
+
+Rules::EventRun LiveEvent::RunOf(const Turn& turn, const Attendance& attendance) const {
+    Rules::EventRun run = turn.rules.events.calendar.Run(name, attendance.number);
+    if (attendance.movedEnd != never) {
+        run.beginsAt = attendance.movedBegin;
+        run.endsAt = attendance.movedEnd;
+    }
+    return run;
+}
+
+void LiveEvent::EndIn(const Turn& turn, Attendance& attendance, std::int64_t seconds) const {
+    attendance.movedBegin = RunOf(turn, attendance).beginsAt;
+    attendance.movedEnd = turn.now + std::chrono::seconds(Within32Bits(seconds));
+}
+
+void LiveEvent::BeginAfter(const Turn& turn, int last, Attendance& attendance) const {
+    const Rules::EventCalendar& calendar = turn.rules.events.calendar;
+    Rules::EventRun next = calendar.NowOrNext(name, turn.now);
+    if (next.number == last) next = calendar.NowOrNext(name, next.endsAt);
+    attendance = AttendanceNow(turn);
+    attendance.number = next.number;
+    attendance.movedBegin = turn.now;
+    attendance.movedEnd = turn.now + (next.endsAt - next.beginsAt);
 }
 
 void GrowPrizes(const Turn& turn, google::protobuf::Message& message) {

@@ -15,13 +15,16 @@ namespace Backend {
 //     };
 struct Attendance {
     static auto Fields() {
-        return Engine::Members<&Attendance::number, &Attendance::coinsOfAWin, &Attendance::entryFee>();
+        return Engine::Members<&Attendance::number, &Attendance::coinsOfAWin, &Attendance::entryFee,
+                               &Attendance::movedBegin, &Attendance::movedEnd>();
     }
     // Of the run that the player is in, or was in last.
     int number = -1;
     // What a win brought them when they entered, and what a level cost. Prizes are so much larger than their
     // file says, and stay as they were shown.
     int coinsOfAWin = 1000, entryFee = 100;
+    // Where a developer wants its times otherwise than the calendar.
+    Engine::DateTime movedBegin = never, movedEnd = never;
 };
 
 // An event that comes and goes by the calendar. The routes of each stand in a file of their own: copy
@@ -47,9 +50,7 @@ public:
         Begin(turn, record);
     }
 
-    Rules::EventRun RunOf(const Turn& turn, const Attendance& attendance) const {
-        return turn.rules.events.calendar.Run(name, attendance.number);
-    }
+    Rules::EventRun RunOf(const Turn& turn, const Attendance& attendance) const;
     // Whether what the player does counts.
     bool IsOn(const Turn& turn, const Attendance& attendance) const {
         return RunOf(turn, attendance).IsAt(turn.now);
@@ -71,8 +72,21 @@ public:
         GrowPrizes(attendance, event);
     }
 
+    // --- For developers
+
+    // The player's run ends so many seconds from now.
+    void EndIn(const Turn& turn, Attendance& attendance, std::int64_t seconds) const;
+    // The next run begins now for this player, and is as long as it would be.
+    template <class Record>
+    void BeginAnother(const Turn& turn, Record& record) const {
+        const int last = record.number;
+        record = {};
+        BeginAfter(turn, last, record);
+    }
+
 private:
     void Begin(const Turn& turn, Attendance& attendance) const;
+    void BeginAfter(const Turn& turn, int last, Attendance& attendance) const;
 
     const char* name;
     const char* feature;

@@ -1,5 +1,6 @@
 #include "backend/game/LiveEvent.h"
 #include "protocol/meter_fill.pb.h"
+#include "protocol/primitives.pb.h"
 #include "protocol/routes/MeterFillRoutes.h"
 
 namespace Backend::Routes {
@@ -103,6 +104,14 @@ void TellAfterLevel(Turn& turn, protos::Match3FinishResponse& response) {
     if (EventOf(turn)) *response.mutable_meter_fill_data() = Describe(turn);
 }
 
+// --- For developers
+
+void EndInSeconds(Turn& turn, const protos::SingleInt64& seconds) {
+    popcornParty.EndIn(turn, turn.Own<Popcorn>(), seconds.value());
+}
+
+void CreateMore(Turn& turn) { popcornParty.BeginAnother(turn, turn.Own<Popcorn>()); }
+
 }  // namespace
 
 // A machine fills with popcorn as the player fires one kind of power-up.
@@ -111,6 +120,8 @@ Feature PopcornParty() {
             .tellAtStart = TellAtStart,
             .hear = Hear,
             .tellAfterLevel = TellAfterLevel,
+            .forDevelopers = {{MeterFillRoutes::EndEventInSeconds, EndInSeconds},
+                              {MeterFillRoutes::CreateMore, CreateMore}},
             .remembers = {Memory::Of<Popcorn>}};
 }
 
