@@ -13,12 +13,12 @@ void EventButton::EveryFrame() {
         shownRun = source.Run();
         timer->Setup(source.EndsAt());
     }
-    if (source.Count() == shownCount) return;
-    const bool isNews = shownCount >= 0 && source.Count() > shownCount;
-    shownCount = source.Count();
-    badge->SetActive(shownCount > 0);
-    count->SetText(std::to_string(shownCount));
-    if (isNews) Engine::Motion::Pop(*badge);
+    const std::string now = source.HasNews() ? "!" : source.Count() > 0 ? std::to_string(source.Count()) : "";
+    if (now == shownCount) return;
+    badge->SetActive(!now.empty());
+    count->SetText(now);
+    if (shownCount && !now.empty()) Engine::Motion::Pop(*badge);
+    shownCount = now;
 }
 
 void EventButtons::FirstFrame() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/Label.h"
 #include "game/events/LiveEvent.h"
 #include "game/ui/GenericTimer.h"
@@ -26,7 +28,7 @@ private:
     Engine::Handle<Engine::Label> count;
 
     std::string shownRun;
-    int shownCount = -1;
+    std::optional<std::string> shownCount;
 };
 
 // Shows those of the buttons below it whose event takes place. It asks for new events when the player comes

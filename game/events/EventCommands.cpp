@@ -1,8 +1,12 @@
 #include "game/events/EventCommands.h"
 
+#include "engine/core/Clock.h"
 #include "engine/drive/Commands.h"
 #include "game/events/LiveEvents.h"
+#include "game/events/hunt/TreasureHunt.h"
 #include "game/state/GlobalManager.h"
+#include "rules/events/EventInfo.h"
+#include "rules/events/TreasureHuntInfo.h"
 
 namespace Game {
 
@@ -17,6 +21,26 @@ void AddEventCommands(Engine::Commands& commands) {
                      features.AddFeatureFlag(FeatureNames::RewardsCalendar, false);
                      return Engine::Json{{"ok", true}};
                  });
+    commands.Add(
+        "hunt POINTS", "shows a treasure hunt in which the player is so far, whatever the servers say",
+        [](const Engine::Words& words) {
+            const auto* info =
+                GlobalManager::Instance().rules.events.Find<Rules::TreasureHuntInfo>("treasure-hunt");
+            if (!info) throw std::invalid_argument("its file can't be used");
+            const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+            protos::TreasureHunt hunt;
+            *hunt.mutable_details() = info->events.front();
+            hunt.mutable_details()->set_id("treasure-hunt-0");
+            *hunt.mutable_details()->mutable_end_time() = Protocol::ToTimestamp(now + std::chrono::hours(33));
+            hunt.mutable_player_data()->set_total_score(words.Int(0));
+            for (int i = 1; i <= 2; ++i) {
+                protos::TreasureHuntPlayer& other = *hunt.mutable_player_data()->add_participantplayers();
+                other.mutable_profile()->set_avatar("ProfilePics/pic0" + std::to_string(i));
+                other.set_score(i * info->bestBot / 3);
+            }
+            TreasureHunt::Instance().Take(hunt);
+            return Engine::Json{{"ok", true}};
+        });
 }
 
 }  // namespace Game

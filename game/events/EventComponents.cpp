@@ -9,6 +9,7 @@
 #include "game/events/gifts/AppUpdate.h"
 #include "game/events/gifts/WelcomeBack.h"
 #include "game/events/gifts/WelcomeBackPopup.h"
+#include "game/events/hunt/TreasureHuntPopup.h"
 #include "game/events/popcorn/PopcornPartyPopup.h"
 
 namespace Game {
@@ -18,6 +19,7 @@ void RegisterEventComponents(Engine::ComponentTypes& types) {
     types.AddAll<DropZoneCrate, DropZoneMini, DropZonePopup>();
     types.AddAll<AppUpdateButton, AppUpdatePopup, GiftPopup, UpdateAward, WelcomeBack, WelcomeBackPopup>();
     types.AddAll<PopcornPartyPopup, PopcornPrize>();
+    types.AddAll<SeaRoute, TreasureBoat, TreasureHuntPopup, TreasureIsland>();
 }
 
 }  // namespace Game

@@ -33,11 +33,16 @@ public:
     Engine::DateTime EndsAt() const { return endsAt; }
     // What its button at home counts. Nothing is shown for 0.
     virtual int Count() const { return 0; }
+    // Whether the button has a mark instead, as there is something to look at.
+    virtual bool HasNews() const { return false; }
     // The dialog in which the player sees it for the first time; none once they have.
     virtual std::string FirstLook() const { return {}; }
 
     // None is known any more.
     void Forget() { run.clear(); }
+    // Whether home asks for it when the player comes there: one may have begun. Where no other answer tells
+    // how far the player is, it always does.
+    virtual bool IsOutOfDate() const { return !IsOn(); }
 
     // --- What the server says, each time whole
 

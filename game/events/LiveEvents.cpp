@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/dropzone/DropZone.h"
+#include "game/events/hunt/TreasureHunt.h"
 #include "game/events/popcorn/PopcornParty.h"
 #include "game/server/GameInitializer.h"
 #include "protocol/match3.pb.h"
@@ -14,7 +15,8 @@ namespace Game {
 
 // A new event takes its name here.
 std::vector<LiveEvent*> LiveEvents::All() {
-    return {&ArcadeManager::Instance(), &DropZone::Instance(), &PopcornParty::Instance()};
+    return {&ArcadeManager::Instance(), &DropZone::Instance(), &PopcornParty::Instance(),
+            &TreasureHunt::Instance()};
 }
 
 LiveEvent& LiveEvents::Find(const std::string& feature) {
@@ -45,7 +47,7 @@ void LiveEvents::Listen() {
 
 void LiveEvents::Refresh() {
     for (LiveEvent* event : All()) {
-        if (event->IsOpen() && !event->IsOn()) event->Ask();
+        if (event->IsOpen() && event->IsOutOfDate()) event->Ask();
     }
 }
 

@@ -39,12 +39,14 @@ public:
     virtual void ShowInDialog(int newTotal);
 
     // One that was won turns into gains, to be shown now.
-    bool HasPrize() const { return WaitingPrizes::Instance().Has(runs); }
-    std::optional<WaitingPrizes::Prize> CollectPrize();
+    virtual bool HasPrize() const { return WaitingPrizes::Instance().Has(runs); }
+    virtual std::optional<WaitingPrizes::Prize> CollectPrize();
 
     // Whether the dialog opens by itself for what has happened. Else it just counts at the button.
     virtual bool IsWorthDialog() const { return HasPrize(); }
     const std::string& Dialog() const { return dialog; }
+    // What flies to the event's button when the total has grown.
+    virtual Engine::Name PictureOfPoints() const = 0;
     // Before which a prize lies when its run has ended meanwhile.
     virtual Engine::Name PictureOfPrizes() const = 0;
 
@@ -59,6 +61,8 @@ protected:
         milestones = std::move(newMilestones);
     }
     void Reach(int newTotal);
+    // The same where the player has to claim what they have passed.
+    void Count(int newTotal) { total = newTotal; }
     // The player has just entered it.
     void BeginAtNothing();
 

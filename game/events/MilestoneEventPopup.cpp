@@ -4,6 +4,7 @@
 
 #include "engine/async/Waits.h"
 #include "game/park/BusinessScene.h"
+#include "game/park/gains/RewardsPopup.h"
 
 namespace Game {
 
@@ -47,6 +48,16 @@ Engine::Routine MilestoneEventPopup::GoOn(int before) {
     Engine::Routine showing = ShowPrize();
     co_await showing;
     Close();
+}
+
+Engine::Routine MilestoneEventPopup::ShowPrize() {
+    co_await Engine::Seconds(0.6);
+    const protos::PlayerAward& award = prize->awards.awards(0);
+    const Engine::Handle<RewardsPopup> rewards(
+        award.has_chest_data() ? RewardsPopup::ShowChestReward(award.chest_data())
+                               : RewardsPopup::ShowRewards(prize->contents, Event().PictureOfPrizes()));
+    Engine::Routine collecting = Popup::UntilClosed(rewards);
+    co_await collecting;
 }
 
 void MilestoneEventPopup::Play() {

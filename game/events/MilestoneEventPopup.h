@@ -37,11 +37,12 @@ protected:
     // The total has fallen.
     virtual void TellOfLoss() {}
     // Lasts until the player has collected it.
-    virtual Engine::Routine ShowPrize() = 0;
+    virtual Engine::Routine ShowPrize();
 
-private:
     // From 0 to 1, as milestones lie at equal distances, the first half as far from the beginning.
     float PlaceOf(int total) const;
+
+private:
     Engine::Routine GoOn(int before);
 
     Engine::Handle<GenericTimer> timer;

@@ -6,10 +6,13 @@
 namespace Game {
 
 // What the last level has done to the player's total in an event. A prize that was won is opened in the
-// event's dialog; anything less just counts at its button.
+// event's dialog; anything less just flies to its button.
 class MilestoneEventStep : public HomeStep {
 public:
-    static auto Fields() { return Engine::Members<&MilestoneEventStep::event>(); }
+    static auto Fields() {
+        using Self = MilestoneEventStep;
+        return Engine::Members<&Self::event, &Self::button, &Self::levelButton>();
+    }
 
     bool IsDue() const override;
     Engine::Routine Show() override;
@@ -17,8 +20,12 @@ public:
 
 private:
     MilestoneEvent& Event() const;
+    // What was done in the level flies to the event's button, and counts there.
+    void LetFly();
 
     std::string event;  // its feature, a FeatureNames value
+    Engine::Handle<Engine::SceneObject> button, levelButton;
+    bool isFlying = false;
 };
 
 }  // namespace Game

@@ -12,6 +12,7 @@
 #include "game/events/arcade/ArcadeReferee.h"
 #include "game/events/gifts/AppUpdate.h"
 #include "game/events/gifts/WelcomeBack.h"
+#include "game/events/hunt/TreasureHunt.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/park/news/Visitors.h"
@@ -43,6 +44,7 @@
 #include "protocol/routes/ProfileRoutes.h"
 #include "protocol/routes/RaidHooks.h"
 #include "protocol/routes/StateRoutes.h"
+#include "protocol/routes/TreasureHuntRoutes.h"
 #include "protocol/startup.pb.h"
 
 namespace Game {
@@ -192,6 +194,7 @@ void TakePartsFromServer() {
     server.WhenAnswered(IncentiveRoutes::CollectHourlyBonus, [](const auto& answer) {
         FreeTickets::Instance().Book(FreeTicketAward::From(answer));
     });
+    server.WhenAnswered(TreasureHuntRoutes::Claim, TreasureHunt::Book);
     // The next news of the machine waits for these.
     const auto tellOfArcade = [](const auto&...) { ArcadeReferee::Instance().Tell(); };
     server.WhenAnswered(ArcadeRoutes::ServerSync, tellOfArcade);

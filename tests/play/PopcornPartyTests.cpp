@@ -42,7 +42,7 @@ TEST_F(PopcornPartyPlayTest, TheMachineFillsAndPaysEachPrizeOnce) {
     // Less than a prize takes just counts at the button.
     Win(prizes[0].total - 1);
     CollectAll();
-    EXPECT_EQ(Party().Count(), prizes[0].total - 1);
+    Until([&] { return Party().Count() == prizes[0].total - 1; }, "what flies there");
 
     // One level passes two lines, and its answer gets lost.
     const int before = Coins();

@@ -207,6 +207,7 @@ void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
     // What today brings has been seen.
     device.Set("firstTimeDropzone", 0);
     device.Set("hasSeenMeterFill", 1);
+    device.Set("VududodAdevarez", 1);
 }
 
 void ServedPlay::PlayLongAgo(Engine::PreferenceStore& device) {

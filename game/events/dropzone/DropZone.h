@@ -19,6 +19,7 @@ public:
     void ShowInDialog(int newTotal) override;
     // It is also seen how crates are lost.
     bool IsWorthDialog() const override;
+    Engine::Name PictureOfPoints() const override { return "things/streak-flame"; }
     Engine::Name PictureOfPrizes() const override { return "events/drop-crate-1"; }
     std::string FirstLook() const override { return firstTime.Get() ? Dialog() : ""; }
 

@@ -26,6 +26,7 @@ public:
     const PopcornMaker& Maker() const { return *maker; }
 
     void ShowInDialog(int newTotal) override;
+    Engine::Name PictureOfPoints() const override { return maker->picture; }
     Engine::Name PictureOfPrizes() const override { return "things/popcorn-meter"; }
     std::string FirstLook() const override { return hasSeen.Get() ? "" : Dialog(); }
 

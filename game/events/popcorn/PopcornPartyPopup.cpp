@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/async/Waits.h"
-#include "game/park/gains/RewardsPopup.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 #include "localization/Localizer.h"
 
@@ -47,16 +45,6 @@ void PopcornPartyPopup::ShowTotal(int total) {
                     NumberLocalizationExtensions::LocalizeIntegralNoDecimals(goal));
     headline->SetText(isFull ? "meter_fill_event_complete" : "meter_fill_event_how");
     message->SetText(isFull ? "" : DescribeWay(PopcornParty::Instance().Maker().nameKey, goal - total));
-}
-
-Engine::Routine PopcornPartyPopup::ShowPrize() {
-    co_await Engine::Seconds(0.6);
-    const protos::PlayerAward& award = prize->awards.awards(0);
-    const Engine::Handle<RewardsPopup> rewards(
-        award.has_chest_data() ? RewardsPopup::ShowChestReward(award.chest_data())
-                               : RewardsPopup::ShowRewards(prize->contents, Event().PictureOfPrizes()));
-    Engine::Routine collecting = Popup::UntilClosed(rewards);
-    co_await collecting;
 }
 
 }  // namespace Game

@@ -21,7 +21,6 @@ private:
     MilestoneEvent& Event() const override { return PopcornParty::Instance(); }
     void ShowMilestones() override;
     void ShowTotal(int total) override;
-    Engine::Routine ShowPrize() override;
 
     Engine::Handle<Engine::Image> maker;
     Engine::Handle<Engine::Label> amount, message;

@@ -51,10 +51,11 @@ void Gains::Collect(Engine::Vec3 from) {
     for (const Gain& gain : Rewards().Waiting()) Collect(gain.kind, from);
 }
 
-void Gains::Collect(protos::AwardType kind, Engine::Vec3 from) {
+bool Gains::Collect(protos::AwardType kind, Engine::Vec3 from) {
     const std::vector<Gain> waiting = Rewards().Waiting();
     const auto gain = std::ranges::find(waiting, kind, &Gain::kind);
-    if (gain == waiting.end() || IsOnItsWay(kind)) return;
+    if (gain == waiting.end()) return false;
+    if (IsOnItsWay(kind)) return true;
     const std::string name(Rules::AwardTypeToString(kind));
     const Engine::Handle<GainTarget> target(GainTarget::For(name));
     if (target) target->onTheirWay.insert(name);
@@ -64,6 +65,7 @@ void Gains::Collect(protos::AwardType kind, Engine::Vec3 from) {
         if (target) target->onTheirWay.erase(name);
         if (!AreOnTheirWay()) Referee::Instance().TellBalances();
     });
+    return true;
 }
 
 void Gains::Show(protos::AwardType kind, int amount, Engine::Vec3 from, std::function<void()> whenThere) {

@@ -23,7 +23,8 @@ namespace Game {
 struct Gains {
     // All that waits and isn't on its way yet flies from a place in the world, or one kind of it does.
     static void Collect(Engine::Vec3 from);
-    static void Collect(protos::AwardType kind, Engine::Vec3 from);
+    // False if there is nothing of it.
+    static bool Collect(protos::AwardType kind, Engine::Vec3 from);
     // Whether anything would fly.
     static bool AreWaiting();
     static bool AreOnTheirWay();

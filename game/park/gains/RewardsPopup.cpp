@@ -85,7 +85,11 @@ void RewardsPopup::Fit(int prizes) {
 }
 
 void RewardsPopup::LetFly() {
-    for (const RewardCard* card : cards) Gains::Collect(card->Kind(), card->Object().Position());
+    for (const RewardCard* card : cards) {
+        const Engine::Vec3 place = card->Object().Position();
+        // What the player has claimed counts already, but is seen to fly all the same.
+        if (!Gains::Collect(card->Kind(), place)) Gains::Show(card->Kind(), card->Amount(), place);
+    }
 }
 
 }  // namespace Game

@@ -1,0 +1,72 @@
+#include "game/events/hunt/TreasureHuntPopup.h"
+
+#include <algorithm>
+
+#include "game/park/profile/Profile.h"
+#include "game/state/ProfilePictures.h"
+#include "game/utils/NumberLocalizationExtensions.h"
+
+namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+
+void TreasureHuntPopup::FirstFrame() {
+    // Those who are alike sail side by side.
+    constexpr Engine::Vec2 lanes[] = {{-132, 30}, {128, -26}, {-168, -70}};
+    const TreasureHunt& hunt = TreasureHunt::Instance();
+    for (std::size_t i = 0; i < std::min(std::size(lanes), hunt.Others().size()); ++i) {
+        const protos::TreasureHuntPlayer& other = hunt.Others()[i];
+        TreasureBoat& companion =
+            Launch(ProfilePictures::NameOf(other.profile().avatar(), other.profile().facebook_id()), false);
+        constexpr float smaller = 0.66f;
+        companion.Object().SetLocalScale({smaller, smaller, 1});
+        Engine::UiRect::Of(companion.Object())
+            ->SetAnchoredPosition(route->At(WayOf(PlaceOf(other.score()))) + lanes[i]);
+    }
+    own = Launch(Profile::Instance().PictureName(), hunt.HasTreasure());
+    MilestoneEventPopup::FirstFrame();
+}
+
+TreasureBoat& TreasureHuntPopup::Launch(const std::string& avatar, bool hasTreasure) {
+    TreasureBoat& launched = boat.Make(boats.Get());
+    launched.Setup(avatar, hasTreasure);
+    return launched;
+}
+
+void TreasureHuntPopup::EveryFrame() {
+    Engine::UiRect::Of(own->Object())->SetAnchoredPosition(route->At(WayOf(voyage->Value())));
+}
+
+float TreasureHuntPopup::WayOf(float place) const {
+    constexpr float first = 0.5f;
+    const float way = place * (static_cast<float>(Event().Milestones().size()) - first);
+    return way < first ? way / first : way + 1 - first;
+}
+
+void TreasureHuntPopup::ShowMilestones() {
+    const auto& all = Event().Milestones();
+    for (std::size_t i = 0; i < std::min(all.size(), islands.size()); ++i) islands[i]->Setup(all[i]);
+}
+
+void TreasureHuntPopup::ShowTotal(int total) {
+    const auto& all = Event().Milestones();
+    const auto next = static_cast<std::size_t>(
+        std::ranges::find_if(all, [total](const auto& island) { return island.total > total; }) -
+        all.begin());
+    for (std::size_t i = 0; i < std::min(all.size(), islands.size()); ++i) islands[i]->Show(total, i == next);
+    const bool isOver = next == all.size();
+    nextBar->Object().SetActive(!isOver);
+    message->Object().SetActive(isOver);
+    if (isOver) return;
+    const int goal = all[next].total;
+    nextBar->FillTo(static_cast<float>(total) / static_cast<float>(goal));
+    amount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(total) + " / " +
+                    NumberLocalizationExtensions::LocalizeIntegralNoDecimals(goal));
+    if (next < islands.size()) nextTreasure->SetSprite(islands[next]->Treasure());
+}
+
+void TreasureHuntPopup::Explain() {
+    After(1, [this] { OpenDialog("events/TreasureHuntInfo"); });
+}
+
+}  // namespace Game

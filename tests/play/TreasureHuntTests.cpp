@@ -1,0 +1,58 @@
+#include "game/events/hunt/TreasureHunt.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+struct TreasureHuntPlayTest : ServedPlay {
+    TreasureHuntPlayTest() { hasEvents = true; }
+
+    void LetBegin() {
+        Do("server event treasure-hunt");
+        Do("server hangup");
+        Until([] { return Hunt().IsOn(); }, "the event");
+        GetQuiet();
+    }
+    void GetQuiet() {
+        TryUntil({"press ContinueButton", "press CollectButton", "press CloseButton"}, IsHomeQuiet, "home");
+    }
+    // Each run of the game has its own.
+    static TreasureHunt& Hunt() { return TreasureHunt::Instance(); }
+    static int Coins() { return Player().coins.Get() + Player().coinDelta.Get(); }
+};
+
+TEST_F(TreasureHuntPlayTest, EachIslandPaysOnceWhereverTheGameEnds) {
+    Begin([](Engine::PreferenceStore& device) {
+        PlayLongAgo(device);
+        device.Set("matchLevel", 50);
+    });
+    GoHome();
+    LetBegin();
+    ASSERT_EQ(Hunt().Milestones().size(), 5u);
+    const int island = Hunt().Milestones()[0].total;
+    const int treasure = ContentsOf(Hunt().Milestones()[0].prize).front().amount;
+    constexpr int wayOfAWin = 20;
+
+    for (int way = wayOfAWin; way < island; way += wayOfAWin) {
+        EnterLevel("press CloseButton");
+        Do("win 0 0 0 0 0");
+        GetQuiet();
+        Until([way] { return Hunt().Total() == way; }, "the boat");
+    }
+    // The answer that brings the treasure gets lost.
+    Do("server cut treasureHunt.claim");
+    EnterLevel("press CloseButton");
+    const int before = Coins();
+    Do("win 0 0 0 0 0");
+    Until([] { return Scene() == "BusinessScene"; }, "home");
+    const int ofTheLevel = Coins() - before;
+    Until([island] { return Hunt().Total() == island; }, "the island");
+    Kill();
+    Begin();
+    GoHome();
+    GetQuiet();
+    EXPECT_EQ(Coins(), before + ofTheLevel + treasure);
+}
+
+}  // namespace
+}  // namespace Game
