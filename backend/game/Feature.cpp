@@ -17,6 +17,7 @@ Feature Friends();
 Feature Levels();
 Feature News();
 Feature NotOpenYet();
+Feature Offers();
 Feature Park();
 Feature PopcornParty();
 Feature Profiles();
@@ -28,12 +29,12 @@ Feature WelcomeBack();
 }  // namespace Routes
 
 std::vector<Feature> AllFeatures(bool isForDevelopers) {
-    std::vector<Feature> features{Routes::Session(),      Routes::Configuration(),  Routes::Levels(),
-                                  Routes::Balances(),     Routes::Park(),           Routes::FreeTickets(),
-                                  Routes::Attacks(),      Routes::News(),           Routes::Profiles(),
-                                  Routes::Arcade(),       Routes::DropZone(),       Routes::PopcornParty(),
-                                  Routes::TreasureHunt(), Routes::RewardCalendar(), Routes::WelcomeBack(),
-                                  Routes::AppUpdate(),    Routes::Friends(),        Routes::NotOpenYet()};
+    std::vector<Feature> features{
+        Routes::Session(),      Routes::Configuration(),  Routes::Levels(),      Routes::Balances(),
+        Routes::Park(),         Routes::FreeTickets(),    Routes::Attacks(),     Routes::News(),
+        Routes::Profiles(),     Routes::Arcade(),         Routes::DropZone(),    Routes::PopcornParty(),
+        Routes::TreasureHunt(), Routes::RewardCalendar(), Routes::WelcomeBack(), Routes::AppUpdate(),
+        Routes::Friends(),      Routes::Offers(),         Routes::NotOpenYet()};
     if (!isForDevelopers) return features;
     features.push_back(Routes::Developers());
     for (Feature& feature : features)

@@ -47,4 +47,16 @@ int OrderBook::CountOf(const Player& who, const std::string& product, Engine::Da
             .Number(0));
 }
 
+std::vector<OrderBook::BoughtOffer> OrderBook::OffersOf(const Player& who) const {
+    std::vector<BoughtOffer> offers;
+    for (const Row& row : database->Run("SELECT offer, min(paidAt), count(*) FROM orders WHERE tenant = ? "
+                                        "AND account = ? AND offer <> '' "
+                                        "GROUP BY offer ORDER BY min(paidAt)",
+                                        {who.tenant, who.id})) {
+        offers.push_back({row[0], Engine::DateTime::FromUnix(std::chrono::seconds(row.Number(1))),
+                          static_cast<int>(row.Number(2))});
+    }
+    return offers;
+}
+
 }  // namespace Backend

@@ -49,6 +49,13 @@ public:
         return CountOf(who, product, since) > 0;
     }
 
+    struct BoughtOffer {
+        std::string offer;
+        Engine::DateTime first{};
+        int count = 0;
+    };
+    std::vector<BoughtOffer> OffersOf(const Player& who) const;
+
 private:
     std::vector<Order> Select(const std::string& which, std::initializer_list<Value> values) const;
 

@@ -6,9 +6,13 @@
 #include "engine/core/DateText.h"
 #include "engine/scene/World.h"
 #include "game/offers/LiveopsOffers.h"
+#include "game/offers/OfferExecutor.h"
 #include "game/offers/WheelController.h"
 #include "game/server/ServerWrapper.h"
+#include "game/store/StoreControlBase.h"
+#include "liveops/core/logging/DezoLogger.h"
 #include "liveops/sdk/downloads/DownloadManager.h"
+#include "liveops/sdk/store/StoreServiceAdapter.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/analytics/Analytics.h"
 #include "platform/tools/ServiceCommands.h"
@@ -121,8 +125,9 @@ Outcome ShowOffers(Workshop& shop, std::string section) {
     if (!shop.canvas) {
         Engine::SceneObject& screen = Engine::World::Current().Create("Offers");
         shop.canvas = screen.Add<Engine::Canvas>();
-        constexpr int aboveTheGame = 1'000;
-        shop.canvas->layer = aboveTheGame;
+        // Above a scene's own buttons, and below its dialogs: in one of these the player pays.
+        constexpr int amongCanvases = 20;
+        shop.canvas->order = amongCanvases;
     }
     const Engine::Completion<> loaded;
     const auto listening =
@@ -134,24 +139,47 @@ Outcome ShowOffers(Workshop& shop, std::string section) {
     co_return Json{{"ok", true}};
 }
 
+// As in a game that leaves its offers to the platform's store.
+Outcome BuyWithoutShop(Workshop& shop, VuderazPlatform& platform, std::string product) {
+    const auto& offers = shop.sdk->Offers()->Offers();
+    for (const auto& offer : offers) {
+        const auto sold = std::ranges::find(offer->products, product, &Offers::Product::id);
+        if (sold == offer->products.end()) continue;
+        PlatformSDK::Store::StoreServiceAdapter adapter(
+            platform.Get<Store::Store>(), LiveopsLogger(std::make_shared<Vuderaz::DezoLogger::DezoLogger>()),
+            std::make_shared<OfferExecutor>());
+        Offers::Offer own = *offer;
+        own.source = Store::Product::liveOffers;
+        const auto buying = adapter.StartPurchase({std::move(own), *sold});
+        const Offers::StartPurchaseResponse response = co_await buying;
+        if (!response.success) co_return Engine::MakeError(response.errorMessage);
+        co_return Json{{"ok", true}};
+    }
+    co_return Engine::MakeError("No offer sells that: see `service offers list`");
+}
+
 void AddOffers(ServiceCommands& commands, VuderazPlatform& platform) {
-    commands.Add(
-        "offers",
-        {Does("list", platform, [](Workshop& shop, const Words&) { return ListOffers(shop); }),
-         Does("show SECTION", platform,
-              [](Workshop& shop, const Words& words) { return ShowOffers(shop, words.Text(0)); }),
-         Does("hide SECTION", platform,
-              [](Workshop& shop, const Words& words) {
-                  shop.sdk->Offers()->Screens().Destroy(words.Text(0));
-                  return Done();
-              }),
-         Does("enable ID", platform,
-              [](Workshop& shop, const Words& words) {
-                  return Told(shop.sdk->Offers()->EnableOffer(words.Text(0), "command", "service"));
-              }),
-         Does("confirm OFFER PRODUCT NUMBER", platform, [](Workshop& shop, const Words& words) {
-             return Told(shop.sdk->Offers()->ConfirmPurchase(words.Text(0), words.Text(1), words.Text(2)));
-         })});
+    commands.Add("offers",
+                 {Does("list", platform, [](Workshop& shop, const Words&) { return ListOffers(shop); }),
+                  Does("show SECTION", platform,
+                       [](Workshop& shop, const Words& words) { return ShowOffers(shop, words.Text(0)); }),
+                  Does("hide SECTION", platform,
+                       [](Workshop& shop, const Words& words) {
+                           shop.sdk->Offers()->Screens().Destroy(words.Text(0));
+                           return Done();
+                       }),
+                  Does("enable ID", platform,
+                       [](Workshop& shop, const Words& words) {
+                           return Told(shop.sdk->Offers()->EnableOffer(words.Text(0), "command", "service"));
+                       }),
+                  Does("confirm OFFER PRODUCT NUMBER", platform,
+                       [](Workshop& shop, const Words& words) {
+                           return Told(shop.sdk->Offers()->ConfirmPurchase(words.Text(0), words.Text(1),
+                                                                           words.Text(2)));
+                       }),
+                  Does("adapter PRODUCT", platform, [&platform](Workshop& shop, const Words& words) {
+                      return BuyWithoutShop(shop, platform, words.Text(0));
+                  })});
 }
 
 // --- Wheels and the queue
@@ -215,6 +243,13 @@ void AddWheels(ServiceCommands& commands, VuderazPlatform& platform) {
 
 // --- Albums and blasts
 
+// Prizes are among the player's orders, and come as they do.
+Outcome Won(Task<Result<Json>> drawing) {
+    const Result<Json> drawn = co_await drawing;
+    StoreControlBase::SolvePendingOrders();
+    co_return drawn;
+}
+
 void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
     commands.Add(
         "albums",
@@ -233,7 +268,7 @@ void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
                   return Told(shop.sdk->Collectibles()->GetPackDetails(words.Int(0)));
               }),
          Does("open ID", platform, [](Workshop& shop, const Words& words) {
-             return Told(shop.Ask(
+             return Won(shop.Ask(
                  {"POST /api/v1/games/*/players/*/packs/*/open", {"165", shop.playerId, words.Text(0)}}));
          })});
     commands.Add("blasts",
@@ -244,9 +279,9 @@ void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
                            return Told(shop.sdk->Blasts()->GetPlayerDetails(words.Int(0)));
                        }),
                   Does("pop ID PLACE", platform, [](Workshop& shop, const Words& words) {
-                      return Told(shop.Ask({.route = "POST /api/v1/games/*/player/*/blast/*/flip",
-                                            .ids = {"165", shop.playerId, words.Text(0)},
-                                            .body = Json{{"index", words.Int(1)}}.dump()}));
+                      return Won(shop.Ask({.route = "POST /api/v1/games/*/player/*/blast/*/flip",
+                                           .ids = {"165", shop.playerId, words.Text(0)},
+                                           .body = Json{{"index", words.Int(1)}}.dump()}));
                   })});
 }
 

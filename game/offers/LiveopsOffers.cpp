@@ -6,7 +6,6 @@
 #include "engine/core/Clock.h"
 #include "engine/storage/Content.h"
 #include "game/offers/OfferExecutor.h"
-#include "game/offers/OfferRule.h"
 #include "game/server/ServerWrapper.h"
 #include "game/store/Shop.h"
 #include "liveops/core/logging/DezoLogger.h"
@@ -75,11 +74,6 @@ Offers::OffersOptions OffersOfGame() {
             .fallbackObjects = {{AssetType::Sprite, Engine::Name("things/gift-box-3")}}};
 }
 
-void LiveopsOffers::WhenCreated() {
-    Singleton::WhenCreated();
-    Shop::Instance().offerBought.Subscribe(Engine::Handle<LiveopsOffers>(this), OfferRule::ForgetBought);
-}
-
 LiveopsOffers::List LiveopsOffers::Current() const {
     List current = offers;
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
@@ -92,17 +86,15 @@ void LiveopsOffers::Take(List newOffers) {
     changed();
 }
 
-void LiveopsOffers::Drop(const std::function<bool(const Offers::Offer&)>& isBought) {
-    std::erase_if(offers, [&](const auto& offer) { return isBought(*offer); });
-    changed();
-}
-
 void OffersAtHome::FirstFrame() {
     if (!platform || ServerWrapper::Instance().Status() != ServerStatus::Connected) return;
     Offers::OffersEvents::OnOffersUpdated.Subscribe(
         Engine::Handle<OffersAtHome>(this),
         [](const LiveopsOffers::List& offers) { LiveopsOffers::Instance().Take(offers); });
-    Fetch(*platform);
+    // Their prices are the shop's, and so they come after whatever is new there.
+    Shop::Instance().contentChanged.Subscribe(Engine::Handle<OffersAtHome>(this), [] {
+        if (platform) Fetch(*platform);
+    });
 }
 
 }  // namespace Game

@@ -23,10 +23,6 @@ public:
     List Current() const;
     void Take(List newOffers);
     Engine::Event<> changed;
-    // One of its products was bought, and the service will leave it out from now on.
-    void Drop(const std::function<bool(const VUV::Liveops::Offers::Offer&)>& isBought);
-
-    void WhenCreated() override;
 
 private:
     List offers;

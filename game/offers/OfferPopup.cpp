@@ -1,5 +1,6 @@
 #include "game/offers/OfferPopup.h"
 
+#include "game/offers/OfferRecords.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/store/StoreControlBase.h"
 
@@ -21,6 +22,7 @@ void OfferPopup::WhenCreated() {
     for (const auto& product : display->Products())
         product->onPurchase = [this](ProductCard& pressed) { PurchaseProduct(pressed.Product()); };
     AnalyticsHandler::Instance().SendPlayerEvent("Open" + offered.nameForAnalytics, {});
+    OfferRecords::Instance().NotifyDisplay(offer->products.front().sold.id);
 }
 
 void OfferPopup::PurchaseProduct(const StoreProduct& product) {

@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "engine/storage/PreferenceStore.h"
+#include "game/offers/OfferRecords.h"
 #include "game/store/Shop.h"
 
 namespace Game {
@@ -51,12 +52,9 @@ DateTime EndOf(const Offer& offer, const Metadata& metadata, const std::string& 
 std::vector<StoreProduct> ProductsOf(const Offer& offer, StoreProduct::Type type, const std::string& key) {
     std::vector<StoreProduct> products;
     for (const auto& offered : offer.products) {
-        const Shop::Product* const known = Shop::Instance().Find(offered.id);
-        if (!known) return {};
-        Shop::Product sold = *known;
-        sold.offerId = offer.id;
-        sold.source = Shop::Product::liveOffers;
-        products.emplace_back(std::move(sold), type, key);
+        auto sold = Shop::Instance().FindOffered(offered.id, offer.id);
+        if (!sold) return {};
+        products.emplace_back(std::move(*sold), type, key);
     }
     return products;
 }
@@ -79,13 +77,6 @@ const OfferRule& OfferRule::Named(const std::string& name) {
     return *rule;
 }
 
-void OfferRule::ForgetBought(const std::string& key) {
-    LiveopsOffers::Instance().Drop([&](const Offer& offer) {
-        const std::optional<Metadata> metadata = MetadataOf(offer);
-        return metadata && !metadata->type.empty() && key.starts_with(metadata->type + '_');
-    });
-}
-
 std::optional<ShownOffer> OfferRule::GetFirstValidOffer() const {
     std::optional<ShownOffer> first;
     int firstTier = 0;
@@ -94,8 +85,10 @@ std::optional<ShownOffer> OfferRule::GetFirstValidOffer() const {
         if (!metadata || metadata->type != name || (first && firstTier <= metadata->tier)) continue;
         const std::string key =
             name + '_' + (metadata->tier > 0 ? std::to_string(metadata->tier) : offer->id);
+        // With a starter pack those that were to follow are over, too.
+        const bool isBought = OfferRecords::Instance().HasBought(metadata->tier > 0 ? name : key);
         const DateTime end = EndOf(*offer, *metadata, key);
-        if (end <= Now()) continue;
+        if (isBought || end <= Now()) continue;
         std::vector<StoreProduct> products = ProductsOf(*offer, type, key);
         if (products.empty()) continue;
         first = {key, end, std::move(products)};

@@ -22,8 +22,6 @@ struct ShownOffer {
 struct OfferRule {
     // "starter-pack" or "popcorn-sale", as offers call themselves.
     static const OfferRule& Named(const std::string& name);
-    // The player has it. With a starter pack those that were to follow are over, too.
-    static void ForgetBought(const std::string& key);
 
     std::optional<ShownOffer> GetFirstValidOffer() const;
     // It comes by itself once. Then there is its button.

@@ -6,6 +6,7 @@
 #include "game/offers/OfferExecutor.h"
 #include "game/scenes/BaseScene.h"
 #include "game/store/Shop.h"
+#include "game/store/StoreControlBase.h"
 
 namespace Game {
 namespace {
@@ -104,6 +105,8 @@ Engine::Task<Result<GroupedWheelMetadata>> WheelController::Spin(SpinRequest req
         const Engine::Task<> stopping = turning->TurnTo(answer->field);
         co_await stopping;
     }
+    // The prize is among the player's orders.
+    StoreControlBase::SolvePendingOrders();
     co_return std::move(answer->groupedWheel);
 }
 

@@ -13,6 +13,7 @@
 #include "game/events/gifts/AppUpdate.h"
 #include "game/events/gifts/WelcomeBack.h"
 #include "game/events/hunt/TreasureHunt.h"
+#include "game/offers/OfferRecords.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/park/news/Visitors.h"
@@ -187,6 +188,8 @@ void TakePartsFromServer() {
     LiveEvents::Instance().Listen();
     TakeAwards<ArcadeReferee>();
     start.started.Subscribe(WelcomeBack::Take);
+    start.started.Subscribe(
+        [](const protos::StartupResponse& told) { OfferRecords::Instance().Take(told.offers_data()); });
     start.started.Subscribe([](const protos::StartupResponse& told) { AppUpdate::Instance().Take(told); });
 
     ServerWrapper& server = ServerWrapper::Instance();

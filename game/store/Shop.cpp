@@ -22,6 +22,16 @@ const Shop::Product* Shop::Find(const std::string& productId) const {
     return content ? content->Find(productId) : nullptr;
 }
 
+std::optional<Shop::Product> Shop::FindOffered(const std::string& productId,
+                                               const std::string& offerId) const {
+    const Product* const known = Find(productId);
+    if (!known) return std::nullopt;
+    Product offered = *known;
+    offered.offerId = offerId;
+    if (!offerId.empty()) offered.source = Product::liveOffers;
+    return offered;
+}
+
 Task<Result<>> Shop::RefreshStoreContent() {
     auto* const store = Store();
     if (!store) co_return Failure(Errors::NotInitialized);

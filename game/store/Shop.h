@@ -24,6 +24,8 @@ public:
     bool IsReady() const { return GetContent() != nullptr; }
     const Vuderaz::Platform::Store::StoreContent* GetContent() const;
     const Product* Find(const std::string& productId) const;
+    // The same as an offer sells it; without one, as it stands in the shop.
+    std::optional<Product> FindOffered(const std::string& productId, const std::string& offerId) const;
     // Where the shop couldn't open at the start, it tries again.
     Engine::Task<Engine::Result<>> RefreshStoreContent();
 
@@ -40,6 +42,8 @@ public:
     Engine::Event<> paymentArrived;
     // So many dollars.
     Engine::Event<float> paid;
+    // What was paid before has arrived.
+    Engine::Event<> settled;
     // What is sold, or what it costs, may be another from now on.
     Engine::Event<> contentChanged;
     // One of a live offer, by the offer's key.

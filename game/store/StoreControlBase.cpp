@@ -146,6 +146,7 @@ Task<> StoreControlBase::SolvePendingOrders() {
     for (const Order& order : *solved) {
         if (!order.productId.empty()) shop.arrived.push_back(order.productId);
     }
+    if (!solved->empty()) shop.settled();
 }
 
 }  // namespace Game

@@ -1,4 +1,5 @@
 #include "game/offers/LiveopsOffers.h"
+#include "game/store/Shop.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -9,7 +10,9 @@ protected:
     LiveOffersTest() {
         Begin(PlayLongAgo);
         GoHome();
-        Until(IsHomeQuiet, "a quiet home");
+        Until([] { return !LiveopsOffers::Instance().Current().empty(); }, "offers");
+        // Some come by themselves.
+        GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
     }
     bool Has(const std::string& button) {
         return Do("buttons").dump().find('"' + button + '"') != std::string::npos;
@@ -17,10 +20,16 @@ protected:
 };
 
 TEST_F(LiveOffersTest, WhoComesHomeHasOffersAndCanSeeThem) {
-    Until([] { return !LiveopsOffers::Instance().Current().empty(); }, "offers");
     Do("service offers show home");
     EXPECT_TRUE(Has("buy-1"));
-    Do("press buy-1");  // nobody sells anything yet
+    // All of them hold tickets.
+    const auto tickets = [] { return Player().tickets.Get() + Player().ticketDelta.Get(); };
+    const int before = tickets();
+    Do("service billing next pay");
+    Do("press buy-1");
+    GoOnUntil([&] { return tickets() > before && !Shop::Instance().purchases.AnyOut(); }, "the goods");
+    GoOnUntil(IsHomeQuiet, "the page alone");
+    Do("step 1");
     Do("press close");
     Do("step 0.2");
     EXPECT_FALSE(Has("buy-1"));
@@ -37,6 +46,8 @@ TEST_F(LiveOffersTest, AWheelIsTurnedOnceADayAndByWhateverHappens) {
     Until([&] { return !Has("SpinButton"); }, "the wheel to turn");
     Do("step 5");
     EXPECT_FALSE(Has("SpinButton")) << "once a day";
+    Until([&] { return Do("get deliveredOrders").dump().find("wheel-prize-wheel") != std::string::npos; },
+          "the prize");
     Do("press CloseButton");
     Do("step 1");
     // The wheel that costs something follows.

@@ -21,7 +21,8 @@ protected:
     void ComeHome() {
         GoHome();
         Until([] { return Shop::Instance().IsReady(); }, "the shop");
-        GoOnUntil([] { return IsHomeQuiet() && !Shop::Instance().settlings.AnyOut(); }, "a quiet home");
+        GoOnUntil([] { return IsHomeQuiet() && !Shop::Instance().settlings.AnyOut(); }, "a quiet home",
+                  {"press CloseButton"});
     }
 
     void Tap(const std::string& product) {
@@ -151,7 +152,8 @@ TEST_F(PurchaseTest, ThePlayerHearsWhatBecameOfTheirMoney) {
     EXPECT_EQ(TicketsInAll(), tickets);
     // The money is there, and home hands the goods over.
     Do("service billing complete");
-    GoOnUntil([&] { return TicketsInAll() == tickets + heap && IsHomeQuiet(); }, "what was pending");
+    GoOnUntil([&] { return TicketsInAll() == tickets + heap && IsHomeQuiet(); }, "what was pending",
+              {"press CloseButton"});
     EXPECT_TRUE(IsAllClaimed());
 
     // A second tap does nothing, and the first goes on.

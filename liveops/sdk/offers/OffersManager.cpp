@@ -2,13 +2,9 @@
 
 #include <algorithm>
 
+#include "platform/store/StoreContent.h"
+
 namespace VUV::Liveops::Offers {
-namespace {
-
-// By which the shop knows purchases that begin at an offer.
-constexpr const char* sourceOfOffers = "ZivodazezoduZuvor";
-
-}  // namespace
 
 OffersManager::OffersManager(LiveopsLogger logger, IOffersGameExecutor& executor)
     : logger(logger),
@@ -45,7 +41,7 @@ Engine::Task<StartPurchaseResponse> OffersManager::BuyOffer(std::shared_ptr<Offe
         logger.LogError(problem);
         co_return StartPurchaseResponse{false, ErrorType::Fail, problem};
     }
-    offer->source = sourceOfOffers;
+    offer->source = Vuderaz::Platform::Store::Product::liveOffers;
     const Engine::Task<StartPurchaseResponse> buying =
         executor.StartPurchase({*offer, offer->products.at(place)});
     StartPurchaseResponse response = co_await buying;

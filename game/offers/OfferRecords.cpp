@@ -1,0 +1,65 @@
+#include "game/offers/OfferRecords.h"
+
+#include <algorithm>
+
+#include "engine/core/Clock.h"
+#include "engine/storage/PreferenceStore.h"
+#include "game/offers/LiveopsOffers.h"
+#include "game/server/ServerWrapper.h"
+#include "game/store/Shop.h"
+#include "protocol/Timestamps.h"
+#include "protocol/offers.pb.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/routes/OfferRoutes.h"
+
+namespace Game {
+
+using Rivoze::Server::Routes::OfferRoutes;
+
+bool OfferRecords::HasBought(const std::string& key) const {
+    return std::ranges::any_of(records, [&](const Record& record) {
+        return record.buyCount > 0 && record.offerId.starts_with(key);
+    });
+}
+
+void OfferRecords::Take(const protos::OffersData& told) {
+    records.clear();
+    for (const protos::PlayerOffer& offer : told.offers())
+        records.push_back({offer.offer_id(), Protocol::ToDateTime(offer.first_display()), offer.buy_count()});
+}
+
+void OfferRecords::WhenCreated() {
+    Singleton::WhenCreated();
+    const Engine::Handle<OfferRecords> self(this);
+    Shop::Instance().offerBought.Subscribe(self, [this](const std::string& key) { Count(key); });
+    Shop::Instance().settled.Subscribe(self, [this] { Update(); });
+}
+
+void OfferRecords::Count(const std::string& key) {
+    const auto known = std::ranges::find(records, key, &Record::offerId);
+    if (known == records.end()) {
+        records.push_back({key, Engine::Clock::Current().UtcNow(), 1});
+    } else {
+        ++known->buyCount;
+    }
+    LiveopsOffers::Instance().changed();
+}
+
+void OfferRecords::Update() {
+    [](Engine::Handle<OfferRecords> self) -> Engine::Task<> {
+        const auto asking = ServerWrapper::Ask(OfferRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
+        const auto answer = co_await asking;
+        if (answer && self) self->Take(*answer);
+    }(this);
+}
+
+void OfferRecords::NotifyDisplay(const std::string& productId) const {
+    Engine::PreferenceStore& device = Engine::PreferenceStore::Current();
+    if (device.Has(productId)) return;
+    device.Set(productId, 1);
+    protos::SingleString seen;
+    seen.set_value(productId);
+    ServerWrapper::Tell(OfferRoutes::ConfirmDisplay, seen);
+}
+
+}  // namespace Game
