@@ -66,7 +66,7 @@ protected:
     void PlayLevel(const Level& level) {
         if (scene->gameState == M3GameStates::GameOver) {
             // The level before is on its way home.
-            runtime.RunFor(1);
+            runtime.RunFor(4);
             EnterScene();
         }
         folder.Write("Levels/test.json", LevelFile::Write(level));
