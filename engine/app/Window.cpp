@@ -79,11 +79,13 @@ Window::Window(const std::string& title, Vec2 shape) : context(GlContext::Window
         if (SDL_OpenURL(address.c_str()) != 0) LogWarning(std::string("No browser: ") + SDL_GetError());
     };
     Outside::Current().clipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+    Outside::Current().minimize = [this] { SDL_MinimizeWindow(context.Sdl()); };
 }
 
 Window::~Window() {
     FrameLoop::Current().Remove(stepName);
     Outside::Current().browser = Outside::Current().clipboard = nullptr;
+    Outside::Current().minimize = nullptr;
 }
 
 void Window::Raise() {

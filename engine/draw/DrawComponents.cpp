@@ -14,7 +14,7 @@ namespace Engine {
 
 void RegisterDrawComponents(ComponentTypes& types) {
     types.AddAll<Camera, CameraShake, MasterShaderTexRotation, MeshRenderer, PerspectiveCamera, CutOutFigure,
-                 ParticleSystem, SortingGroup, SpriteRenderer, TiledPicture>();
+                 ParticleSystem, ParticleTarget, SortingGroup, SpriteRenderer, TiledPicture>();
 }
 
 }  // namespace Engine

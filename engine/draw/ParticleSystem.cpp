@@ -31,6 +31,7 @@ void ParticleSystem::Play() {
         part->start = part->Now() + part->startDelay;
         part->emitted = -1;
         part->owed = 0;
+        if (part->target) part->target->Begin();
     }
 }
 
@@ -38,8 +39,13 @@ void ParticleSystem::Stop() {
     for (ParticleSystem* part : Object().GetAllInChildren<ParticleSystem>()) part->emitting = false;
 }
 
+void ParticleSystem::UpdateBursts(int times) {
+    for (Burst& burst : bursts) burst.times = times;
+}
+
 void ParticleSystem::WhenEnabled() {
     Drawable::WhenEnabled();
+    target = Get<ParticleTarget>();
     if (playsAtOnce) Play();
 }
 
@@ -53,8 +59,10 @@ void ParticleSystem::WhenDisabled() {
 void ParticleSystem::LateInFrame() {
     if (!IsPlaying()) return;
     const double now = Now();
-    std::erase_if(particles, [&](const Particle& particle) { return now >= particle.birth + particle.life; });
+    const std::size_t over = std::erase_if(
+        particles, [&](const Particle& particle) { return now >= particle.birth + particle.life; });
     if (emitting && now >= start) Emit(now - start);
+    if (target) target->Hit(over, !IsPlaying());
 }
 
 // --- Throwing
@@ -121,8 +129,10 @@ void ParticleSystem::Bear(double at, Vec3 position) {
     born.color = color.At(share, random.Float());
     born.gravity = gravity;
     born.origin = offset;
+    born.number = ++thrown;
+    born.chance = target ? random.Float() : 0;
     if (!sprites.empty()) born.sprite = sprites[random.Int(static_cast<int>(sprites.size()))];
-    if (!staysBehind) return;
+    if (!staysBehind && !target) return;
 
     // From now on it flies in the world.
     const Placement& place = Object().WorldPlacement();
@@ -164,7 +174,11 @@ void ParticleSystem::DrawOne(DrawList& list, const Particle& particle, float age
     place.right = right * (scale * stretch.x * turned);
     place.up = Vec2{-right.y, right.x} * (scale * stretch.y);
     place.origin = particle.origin + Vec3(way);
-    if (!staysBehind) place = Object().WorldPlacement() * place;
+    if (target) {
+        place.origin =
+            target->PlaceOf({particle.origin, age, particle.life, particle.chance, particle.number});
+    } else if (!staysBehind)
+        place = Object().WorldPlacement() * place;
     const Vec2 corner = picture.size * picture.pivot * -1;
     list.AddPicture(place, {corner.x, corner.y, picture.size.x, picture.size.y}, picture,
                     {particle.color * colorOverLife.At(share) * tint, additive});

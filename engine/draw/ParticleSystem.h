@@ -4,13 +4,15 @@
 
 #include "engine/core/Curve.h"
 #include "engine/core/Name.h"
+#include "engine/draw/ParticleTarget.h"
 #include "engine/draw/Stage.h"
 #include "engine/scene/Looks.h"
 
 namespace Engine {
 
 // Many small pictures that are thrown out, fly for a while and are gone: shards, sparks, confetti, smoke.
-// What lies below its object and throws particles too belongs to the same effect.
+// What lies below its object and throws particles too belongs to the same effect. A ParticleTarget beside it
+// leads them somewhere.
 //
 // All lengths are in units of its object's own space, so an effect grows with its object, and the same fields
 // serve the world and the interface. Curves over the system's time run from 0 to 1 along its duration, curves
@@ -30,7 +32,10 @@ public:
                        &ParticleSystem::color, &ParticleSystem::colorOverLife, &ParticleSystem::tint,
                        &ParticleSystem::additive>();
     }
-    static auto Operations() { return Members<&ParticleSystem::Play, &ParticleSystem::Stop>(); }
+    static auto Operations() {
+        return Members<&ParticleSystem::Play, &ParticleSystem::Stop, &ParticleSystem::CleanAll,
+                       &ParticleSystem::UpdateBursts>();
+    }
 
     struct Burst {
         static auto Fields() {
@@ -48,6 +53,10 @@ public:
     void Play();
     // What flies goes on.
     void Stop();
+    // Nothing flies any more.
+    void CleanAll() { particles.clear(); }
+    // From the next time on, each burst comes so often.
+    void UpdateBursts(int times);
     // Whether anything flies or will.
     bool IsPlaying() const { return IsEmitting() || !particles.empty(); }
     // Whether there is more to throw.
@@ -113,6 +122,8 @@ private:
         Vec2 velocity, gravity;
         float size = 1, rotation = 0, spin = 0, tumble = 0;
         Color color;
+        float chance = 0;
+        std::uint32_t number = 0;
     };
 
     double Now() const;
@@ -127,6 +138,8 @@ private:
     double owed = 0;     // the part of a particle that is due already
     Vec3 lastPosition;
     std::vector<Particle> particles;
+    std::uint32_t thrown = 0;
+    Handle<ParticleTarget> target;
 };
 
 }  // namespace Engine

@@ -21,7 +21,14 @@ public:
         if (clipboard) clipboard(text);
     }
 
+    // The game goes off the screen, and keeps running.
+    void PutAway() const {
+        Log("Leaves the screen");
+        if (minimize) minimize();
+    }
+
     std::function<void(const std::string&)> browser, clipboard;
+    std::function<void()> minimize;
 };
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Templates.h"
 #include "engine/ui/AnimatedButton.h"
+#include "engine/ui/AnimationHelper.h"
 #include "engine/ui/BackKeyButton.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -14,6 +15,7 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/RecyclingList.h"
 #include "engine/ui/SetCanvasCameraToMain.h"
+#include "engine/ui/SetCanvasScaler.h"
 #include "engine/ui/ShapeMask.h"
 #include "engine/ui/SlicedImageUV.h"
 #include "engine/ui/Slider.h"
@@ -26,6 +28,7 @@ namespace Engine {
 
 void RegisterUiComponents(ComponentTypes& types) {
     types.AddAll<UiRect, Canvas, SetCanvasCameraToMain, CanvasScaler, SafeArea>();
+    types.AddAll<AnimationHelper, SetCanvasScalerByDevice, SetCanvasScalerForSection>();
     types.AddAll<CanvasGroup, RectMask, ShapeMask, HorizontalGroup, VerticalGroup, GridGroup>();
     types.AddAll<Image, RawImage, Spotlight, SlicedImageUV, Label, TextOutline>();
     types.AddAll<Button, AnimatedButton, BackKeyButton, Toggle, Slider, ScrollView, RecyclingList, InputField,

@@ -101,6 +101,38 @@ TEST_F(ParticleTest, WhatFliesStaysBehindOrGoesWithItsObject) {
     }
 }
 
+TEST_F(ParticleTest, WhatIsThrownAtATargetHitsItWhereverThatGoes) {
+    SceneObject& goal = runtime.world.Create("Goal");
+    ParticleTarget* aim = nullptr;
+    std::string told;
+    ParticleSystem& system = Make([&](ParticleSystem& it) {
+        it.bursts = {{0, 2, 2, 0.2f}};
+        it.playsAtOnce = false;
+        aim = &it.Object().Add<ParticleTarget>();
+        aim->target = goal;
+        aim->delay = 0.5f;
+        aim->onFirstHit.AddListener([&] { told += "first "; });
+        aim->onHit.AddListener([&] { told += "hit "; });
+        aim->onLastHit.AddListener([&] { told += "last"; });
+    });
+    system.UpdateBursts(1);
+    system.Play();
+    runtime.RunFor(0.45);
+    const float start = Seen().at(0).x;
+    goal.SetPosition({4, 0});
+    runtime.RunFor(0.3);
+    EXPECT_NEAR(Seen().at(0).x - start, 200, 10) << "half the way in half of its time";
+    EXPECT_EQ(told, "");
+    runtime.RunFor(0.5);
+    EXPECT_EQ(told, "first hit hit last");
+    system.UpdateBursts(2);
+    system.Play();
+    runtime.RunFor(0.4);
+    EXPECT_EQ(Count(), 4u);
+    system.CleanAll();
+    EXPECT_EQ(Count(), 0u);
+}
+
 TEST_F(ParticleTest, DecorationNeverChangesTheGame) {
     runtime.randoms.Seed(7);
     const std::uint32_t expected = Random(runtime.randoms.play).Next();

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/async/Timeout.h"
 #include "engine/frame/Runtime.h"
 
 namespace Engine {
@@ -200,6 +201,27 @@ TEST_F(RoutineTest, WhoWaitsForWhatNobodyWillFinishIsCancelled) {
         Await(game.threads.Run([] { return 1; }), say);
     }
     EXPECT_EQ(Told(), Lines{"cancelled"});
+}
+
+TEST_F(RoutineTest, WhatIsLateIsCancelled) {
+    const struct {
+        int milliseconds;
+        bool isDoneInTime, isCancelled;
+    } cases[]{{100, true, false}, {100, false, true}, {0, false, true}, {noTimeout, false, false}};
+    for (const auto& [milliseconds, isDoneInTime, isCancelled] : cases) {
+        const Completion<int> work, other;
+        const Task<int> task = WithTimeout(work.Task(), milliseconds);
+        WithTimeout(other, milliseconds);
+        EXPECT_EQ(task.IsDone(), milliseconds == 0);
+        if (isDoneInTime) work.TrySet(7);
+        runtime.RunFor(0.2);
+        EXPECT_EQ(task.IsCancelled(), isCancelled) << milliseconds;
+        EXPECT_EQ(other.TrySet(8), milliseconds == noTimeout) << milliseconds;
+        if (isDoneInTime) {
+            EXPECT_EQ(task.Get(), 7);
+        }
+    }
+    EXPECT_THROW(AfterTimeout(-2, [] {}), std::invalid_argument);
 }
 
 TEST_F(RoutineTest, AnErrorThatNobodyAwaitsReachesTheHandler) {

@@ -6,8 +6,8 @@
 #include "engine/core/Debugger.h"
 #include "engine/data/ReadData.h"
 #include "engine/frame/Runtime.h"
+#include "engine/scene/AutoLoadSingleton.h"
 #include "engine/scene/DataEvent.h"
-#include "engine/scene/Singleton.h"
 #include "tests/support/TestFolder.h"
 
 namespace Engine {
@@ -169,6 +169,21 @@ TEST_F(SceneTest, ASingletonIsFoundInItsSceneOrMadeToStay) {
     runtime.world.LoadScene("Next");
     runtime.RunFor(0.1);
     EXPECT_TRUE(Manager::InstanceIs(made));
+}
+
+struct LookedAfter : AutoLoadSingleton<LookedAfter> {
+    static auto Fields() { return Members<&LookedAfter::level>(); }
+    int level = 1;
+};
+
+TEST_F(SceneTest, ASingletonMayBringATemplateAlong) {
+    runtime.componentTypes.Add<LookedAfter>();
+    EXPECT_EQ(LookedAfter::Instance().level, 1);
+    LookedAfter::Instance().Object().Destroy();
+    runtime.RunFrame();
+    Write("templates/LookedAfter.json", R"({ "LookedAfter": { "level": 7 } })");
+    EXPECT_EQ(LookedAfter::Instance().level, 7);
+    EXPECT_EQ(&LookedAfter::Instance(), runtime.world.FindOfType<LookedAfter>());
 }
 
 TEST_F(SceneTest, ComponentsActAfterATimeOnTheStopwatchUnlessTheyAreGone) {

@@ -5,10 +5,14 @@
 
 namespace Dired::VFX::UITWeen {
 
+void UITween_Action::NewSeed(std::int32_t variation) {
+    const auto frame = static_cast<std::uint32_t>(Engine::Clock::Current().Frame());
+    seed = static_cast<std::int32_t>(frame * static_cast<std::uint32_t>(variation));
+}
+
 void UITween_Action::Play(std::int32_t number) {
     time = 0;
-    const auto frame = static_cast<std::uint32_t>(Engine::Clock::Current().Frame());
-    seed = static_cast<std::int32_t>(frame * (static_cast<std::uint32_t>(number) + 10));
+    NewSeed(static_cast<std::int32_t>(static_cast<std::uint32_t>(number) + 10));
     isPlaying = true;
     // One that was stopped on its way shows where it was until it runs again.
     if (actionTime >= 1) actionTime = 0;

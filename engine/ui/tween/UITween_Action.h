@@ -55,6 +55,8 @@ public:
     // Chooses between the two curves of a channel: the same for all channels of one play.
     float GetNormalizedRandom() const;
     std::int32_t Seed() const { return seed; }
+    // Other random choices, without playing it.
+    void NewSeed(std::int32_t variation);
 
 private:
     void SetDelay();

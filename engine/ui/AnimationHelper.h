@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+// Lets an animation's events show and hide its object.
+class AnimationHelper : public Component {
+public:
+    static auto Operations() {
+        return Members<&AnimationHelper::EnableSceneObject, &AnimationHelper::DisableSceneObject>();
+    }
+
+    void EnableSceneObject() { Object().SetActive(true); }
+    void DisableSceneObject() { Object().SetActive(false); }
+};
+
+}  // namespace Engine
