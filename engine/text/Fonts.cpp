@@ -60,6 +60,19 @@ Font& Fonts::Own(int weight) {
                                           [&](const Entry& font) { return std::abs(font.weight - weight); }));
 }
 
+std::optional<int> Fonts::Add(const std::filesystem::path& file) {
+    if (!isLoaded) Load();
+    // Far from all weights that letters have.
+    constexpr int first = 10'000;
+    const auto known = std::ranges::find(own, file.string(), &Entry::file);
+    if (known != own.end()) return known->weight;
+    auto font = std::make_unique<Font>(file, 0);
+    if (!font->Has(U'a')) return std::nullopt;
+    const int weight = first + static_cast<int>(own.size());
+    own.push_back({file, weight, 0, std::move(font)});
+    return weight;
+}
+
 Font* Fonts::OtherWith(char32_t codePoint) {
     for (Entry& other : others) {
         if (Font& font = Open(other); font.Has(codePoint)) return &font;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +19,9 @@ public:
 
     // The game's own in the nearest weight that there is.
     Font& Own(int weight);
+    // Takes in a font that somebody brings along, until the game ends. Texts with this for their weight have
+    // its letters. None for a file that is no font.
+    std::optional<int> Add(const std::filesystem::path& file);
     // The first of the others that has a letter; none when nobody has it.
     Font* OtherWith(char32_t codePoint);
     // What is shown then: a box.

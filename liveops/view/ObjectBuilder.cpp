@@ -15,6 +15,7 @@
 #include "engine/ui/UiRect.h"
 #include "liveops/html/css/CssValueParser.h"
 #include "liveops/view/Timer.h"
+#include "liveops/view/VideoPlayer.h"
 
 namespace VUV::Liveops::DynamicRenderer {
 namespace {
@@ -130,8 +131,11 @@ void ObjectBuilder::Add(const ImageConfig& image, SceneObject& object) {
     object.Add<Engine::Image>().SetSprite(*picture);
 }
 
-void ObjectBuilder::Add(const VideoConfig&, SceneObject&) {
-    options.logger->LogWarning("[DynamicRender] this device shows no videos");
+void ObjectBuilder::Add(const VideoConfig& video, SceneObject& object) {
+    SceneObject& panel = AddOver(object, "Panel");
+    panel.SetLocalScale({2.1f, 1.4f, 1});
+    panel.Add<Engine::Image>().SetColor(Engine::Color{}.WithAlpha(0));
+    panel.Add<VideoPlayer>().Play(video.url);
 }
 
 void ObjectBuilder::Add(const ButtonConfig& button, SceneObject& object) {

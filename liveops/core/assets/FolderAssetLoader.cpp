@@ -10,6 +10,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sprites.h"
 #include "engine/storage/Files.h"
+#include "engine/text/Fonts.h"
 #include "engine/text/TextStyles.h"
 
 namespace VUV::Liveops::Core::AssetLoader {
@@ -32,6 +33,17 @@ Result<Picture> ReadPictureWithin(const std::filesystem::path& folder, const std
     const Result<std::string> file = ReadFileWithin(folder, name);
     if (!file) return file.error();
     return Picture::FromPng({reinterpret_cast<const std::uint8_t*>(file->data()), file->size()});
+}
+
+bool IsFontFile(const std::string& name) { return name.ends_with(".ttf") || name.ends_with(".otf"); }
+
+Result<IAssetLoader::Asset> ReadFontWithin(const std::filesystem::path& folder, const std::string& name) {
+    const std::optional<std::filesystem::path> path = PathWithin(name);
+    const std::optional<int> font = path ? Fonts::Current().Add(folder / *path) : std::nullopt;
+    if (!font) return MakeError("There is no font " + name);
+    TextStyle style;
+    style.weight = *font;
+    return IAssetLoader::Asset(style);
 }
 
 Exception Gone() { return MakeError("The offer's assets were given up"); }
@@ -98,6 +110,10 @@ Task<Result<>> FolderAssetLoader::LoadOne(Handle<FolderAssetLoader> self, AssetK
         if (!text) co_return text.error();
         if (!self) co_return Gone();
         self->assetCache.emplace(asset.key, std::move(*text));
+    } else if (asset.type == AssetType::Font) {
+        Result<Asset> font = ReadFontWithin(self->folder, *mapped);
+        if (!font) co_return font.error();
+        self->assetCache.emplace(asset.key, std::move(*font));
     } else {
         const auto read = ThreadPool::Current().Run(
             [folder = self->folder, file = *mapped] { return ReadPictureWithin(folder, file); });
@@ -116,7 +132,7 @@ std::optional<IAssetLoader::Asset> FolderAssetLoader::OwnAsset(const AssetKeyTyp
     const std::string* const mapped = assetMapping->Find(asset.key);
     const auto fallback = fallbackObjects.find(asset.type);
     if (mapped == nullptr && fallback != fallbackObjects.end()) return fallback->second;
-    if (asset.type == AssetType::Font) {
+    if (asset.type == AssetType::Font && !(mapped != nullptr && IsFontFile(*mapped))) {
         const TextStyle* const style = mapped != nullptr ? TextStyles::Current().Find(*mapped) : nullptr;
         return style != nullptr ? *style : TextStyle();
     }

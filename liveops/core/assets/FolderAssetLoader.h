@@ -16,8 +16,8 @@ namespace VUV::Liveops::Core::AssetLoader {
 //     {"template": "template.html", "basket": "basket.png", "button": "ui/btn-green", "title": "dialog
 //     title"}
 //
-// A file of the folder, or else one of the game's own pictures or text styles. A font that it doesn't list is
-// the game's own.
+// A file of the folder, or else one of the game's own pictures or text styles. A font is a file as well,
+// "fair.ttf"; one that it doesn't list is the game's own.
 class FolderAssetLoader : public IAssetLoader {
 public:
     FolderAssetLoader(const std::string& contentId, std::filesystem::path folder,

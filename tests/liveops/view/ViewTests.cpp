@@ -10,6 +10,7 @@
 #include "liveops/core/logging/DezoLogger.h"
 #include "liveops/view/DynamicViewController.h"
 #include "liveops/view/GifController.h"
+#include "liveops/view/VideoPlayer.h"
 #include "tests/engine/UiTest.h"
 
 namespace VUV::Liveops::DynamicRenderer {
@@ -182,6 +183,39 @@ TEST_F(ViewTest, AnOfferWithoutItsPicturesStaysAway) {
     EXPECT_TRUE(patient.LoadAssets({{"nothing", AssetType::Sprite}}).Get());
     EXPECT_EQ(*patient.GetAsset<Name>("nothing"), "picture") << "something else stands in";
     EXPECT_FALSE(patient.LoadAssets({{"nobody", AssetType::Text}}).Get());
+}
+
+TEST_F(ViewTest, AnOfferMayHaveLettersOfItsOwn) {
+    folder.Write("offer/assetMapping.json", R"({"fair": "fair.ttf", "damaged": "bad.ttf"})");
+    folder.Write("offer/bad.ttf", "no font");
+    std::filesystem::copy(LOOPRIDE_BUILT_CONTENT "/fonts/Thai.ttf", folder.path / "offer/fair.ttf");
+    const auto label = Open("<p style='font-family:fair;font-size:20px'>Hello</p>");
+    label->Load();
+    Wait([&] { return label->View().ViewObject() != nullptr; });
+    const Label* const text = label->View().ViewObject()->GetInChildren<Label>();
+    EXPECT_EQ(text->Layout().Glyphs().at(0).letter->font, &runtime.fonts.Own(text->Style().weight));
+    EXPECT_NE(text->Layout().Glyphs().at(0).letter->font, &runtime.fonts.Own(600));
+    EXPECT_FALSE(assets.LoadAssets({{"damaged", AssetType::Font}}).Get());
+}
+
+TEST_F(ViewTest, AVideoBeginsAtOnceAndRepeats) {
+    EXPECT_EQ(VideoReader::Open("no video"), nullptr);
+    // Red, then blue, ten pictures a second.
+    const std::string file = *ReadWholeFile(LOOPRIDE_SOURCE "/tests/liveops/view/blink.ogv");
+    EXPECT_EQ(VideoReader::Open(file.substr(0, file.size() / 2)), nullptr);
+    SceneObject& screen =
+        Make(R"({ "Canvas": {}, "children": [ { "name": "Panel", "UiRect": {}, "Image": {} } ] })");
+    auto& player = screen.Find("Panel")->Add<VideoPlayer>();
+    player.Play(VideoReader::Open(file));
+    const auto isRed = [&] {
+        const Sprite& shown = runtime.sprites.Get(screen.Find("Panel")->Get<Image>()->GetSprite());
+        const std::uint8_t* pixel = runtime.sprites.Pages()[shown.page].picture->At(16, 8);
+        return pixel[0] > 200 && pixel[2] < 60;
+    };
+    for (const bool expected : {true, false, true, false}) {
+        EXPECT_EQ(isRed(), expected);
+        runtime.RunFor(0.11);
+    }
 }
 
 TEST_F(ViewTest, WhatWasClosedWhileItLoadedStaysAway) {
