@@ -47,7 +47,12 @@ std::optional<bool> AsFlag(std::string_view text) {
 
 }  // namespace
 
-BuildInfo BuildInfo::Load() { return Parse(Engine::Content::Current().Text("BuildInfo").value_or("")); }
+BuildInfo BuildInfo::Load() {
+    const Engine::Content& content = Engine::Content::Current();
+    const std::optional<std::string> text = content.Text("BuildInfo");
+    // Nobody writes the date by hand.
+    return text ? Parse(*text + content.Text("BuildDate").value_or("")) : BuildInfo();
+}
 
 BuildInfo BuildInfo::Parse(std::string_view text) {
     BuildInfo info;
