@@ -26,16 +26,26 @@ std::vector<std::string> SplitNames(std::string text) {
     return names;
 }
 
+std::vector<std::string> AllNames(const std::filesystem::path& folder) {
+    std::vector<std::string> names;
+    std::error_code none;
+    for (const auto& file : std::filesystem::directory_iterator(folder, none))
+        if (IsName(file.path().stem().string())) names.push_back(file.path().stem());
+    std::ranges::sort(names);
+    return names;
+}
+
 Answer Fetch(const Call& call) {
+    const std::filesystem::path folder = call.settings.folder / "configuration";
+    const std::string wanted = call.Query("configurationScopes");
     Json found = Json::object();
-    for (const std::string& name : SplitNames(call.Query("configurationScopes"))) {
+    for (const std::string& name : wanted.empty() ? AllNames(folder) : SplitNames(wanted)) {
         if (!IsName(name)) {
             const Json error{
                 {"code", 3}, {"message", "No scope can have this name"}, {"details", Json::array()}};
             return {400, error.dump()};
         }
-        const std::filesystem::path file = call.settings.folder / "configuration" / (name + ".json");
-        if (const std::optional<std::string> text = Engine::ReadWholeFile(file))
+        if (const std::optional<std::string> text = Engine::ReadWholeFile(folder / (name + ".json")))
             found[name] = Engine::ParseJson(*text);
     }
     return Json{{"configurations", found}};
@@ -44,7 +54,7 @@ Answer Fetch(const Call& call) {
 }  // namespace
 
 // Hands out the game's configurations: a file for each scope, put into the folder "configuration" by whoever
-// has them.
+// has them. Who names none gets all.
 Service Configuration() {
     return {.names = {"configuration"}, .operations = {{"GET /v1/configurations", Fetch, Asks::Anybody}}};
 }

@@ -1,4 +1,5 @@
 #include "platform/configuration/ABTests.h"
+#include "platform/configuration/ConfigurationCopies.h"
 #include "platform/configuration/ConfigurationManager.h"
 #include "platform/configuration/RemoteConfig.h"
 #include "platform/configuration/TestSerializers.h"
@@ -52,6 +53,11 @@ void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platfo
                   return Mapped(manager->FetchFromRemote(ScopesIn(words, 0)), AsJson);
               }},
              {"get SCOPE", [=](const Words& words) { return Told(manager->Get<Json>(words.Text(0))); }},
+             {"copy DIR",
+              [&platform](const Words& words) {
+                  return Told(CopyConfigurations(platform.Get<IPlatformNetworking>(),
+                                                 ConfigurationManagerSettings::Load(), words.Text(0)));
+              }},
              {"clean", [=](const Words&) {
                   manager->CleanDiskCache();
                   return Done();
@@ -62,6 +68,13 @@ void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platfo
             "remote-config",
             {{"update", [=](const Words&) { return UpdateNow(*config); }},
              {"text", [=](const Words&) { return Told(Json(config->DebugRemoteConfigData())); }},
+             {"debug-configs",
+              [=](const Words&) { return Told(Engine::DataWriter().Write(config->DebugConfigs())); }},
+             {"debug-config NUMBER",
+              [=](const Words& words) {
+                  config->SetDebugRemoteConfigData(config->DebugConfigs().at(words.Int(0)));
+                  return Done();
+              }},
              {"debug-text [TEXT]",
               [=](const Words& words) {
                   config->SetDebugRemoteConfigData(words.Count() ? words.Rest(0) : "");

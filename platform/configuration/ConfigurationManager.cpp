@@ -3,12 +3,13 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/async/Waits.h"
+#include "engine/async/Timeout.h"
 #include "engine/core/EnumNames.h"
 #include "engine/storage/Files.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/configuration/BuiltInConfiguration.h"
+#include "platform/configuration/ConfigurationCopies.h"
 #include "platform/configuration/RemoteConfigurationProvider.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
@@ -46,7 +47,7 @@ void AddConfiguration(VuderazPlatform& platform, const ConfigurationOptions& opt
     providers.push_back(std::move(cache));
     if (options.enableLocalFallbackConfigs) {
         providers.push_back(std::make_unique<BuiltInConfiguration>(
-            "Configuration/FallbackConfigs/" +
+            ConfigurationManagerSettings::folder + std::string("/") +
             std::string(ToLowercaseString(identification.Game().environment))));
     }
     platform.Add<ConfigurationManager>(options, std::move(providers), ownCache,
@@ -78,13 +79,6 @@ std::string TextOf(const std::vector<ErrorMetadata>& errors) {
     for (const ErrorMetadata& error : errors)
         text += (text.empty() ? "[" : "\n[") + error.errorType + ":'" + error.message + "']";
     return text;
-}
-
-// Cancels so much game time later, unless the game ends first.
-Task<> CancelAfter(Engine::CancellationSource source, float seconds, Engine::Cancellation ended) {
-    Engine::Wait wait = Engine::Seconds(seconds, ended);
-    co_await wait;
-    source.Cancel();
 }
 
 }  // namespace
@@ -178,13 +172,13 @@ Task<GetScopesResponse> ConfigurationManager::Ask(const ConfigurationProvider& p
     const std::string source(Engine::NameOf(provider.Source()));
     const float seconds =
         arguments.timeoutInSeconds > 0 ? arguments.timeoutInSeconds : options.defaultTimeoutInSeconds;
+    const bool isRemote = provider.Source() == ConfigSource::Remote;
+    const int timeout = isRemote ? static_cast<int>(std::lround(seconds * 1000)) : Engine::noTimeout;
     const Engine::Cancellation ended = end.Token();
-    Engine::CancellationSource late;
-    if (provider.Source() == ConfigSource::Remote) CancelAfter(late, seconds, ended);
     GetScopesResponse response;
     try {
-        const Task<GetScopesResponse> asking = Engine::AttachCancellation(
-            provider.GetScopes(std::move(scopes), std::move(arguments)), late.Token());
+        const Task<GetScopesResponse> asking =
+            Engine::WithTimeout(provider.GetScopes(std::move(scopes), std::move(arguments)), timeout);
         response = co_await asking;
     } catch (const Engine::OperationCancelled&) {
         ended.ThrowIfRequested();

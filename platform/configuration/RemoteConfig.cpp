@@ -42,6 +42,7 @@ RemoteConfig::RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& 
           if (Engine::Clock::Current().Stopwatch() - downloadTime > freshFor) Download();
       }) {
     debugText = options.defaultDebugConfig;
+    debugConfigs = options.debugConfigs;
     if (!options.user.empty() && !options.password.empty())
         headers.Set("Authorization", "Basic " + Engine::ToBase64(options.user + ':' + options.password));
     const std::string stored = Engine::PreferenceStore::Current().Get(storageKey, "");

@@ -41,6 +41,8 @@ public:
     // All of it, or the debug text where there is one. Records are read from the service's all the same.
     std::string DebugRemoteConfigData() const { return debugText.empty() ? ToJson(document) : debugText; }
     void SetDebugRemoteConfigData(std::string text) { debugText = std::move(text); }
+    // Texts that the options bring along for that.
+    const std::vector<std::string>& DebugConfigs() const { return debugConfigs; }
 
     // Fetches it anew now, and tells all readers even if it is the same.
     void ForceUpdate();
@@ -71,6 +73,7 @@ private:
 
     Engine::Json document = Engine::Json::object();
     std::string debugText;
+    std::vector<std::string> debugConfigs;
     TextMap customParameters;
     bool isDownloading = false, shouldDownloadAgain = false, isForced = false;
     std::chrono::nanoseconds downloadTime{};

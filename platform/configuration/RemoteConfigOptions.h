@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace Vuderaz::Platform {
 
@@ -9,8 +10,9 @@ namespace Vuderaz::Platform {
 struct RemoteConfigOptions {
     std::string user{};
     std::string password{};
-    // A text for developers to look at in place of the service's.
+    // A text for developers to look at in place of the service's, and others to choose from.
     std::string defaultDebugConfig{};
+    std::vector<std::string> debugConfigs{};
 };
 
 }  // namespace Vuderaz::Platform

@@ -46,7 +46,7 @@ void AddServicesToTry(VuderazPlatformBuilder& builder) {
         .WithWallet({})
         .WithClans({})
         .WithConfiguration({.disableFetchOnInit = true, .enableLocalFallbackConfigs = true})
-        .WithRemoteConfig({})
+        .WithRemoteConfig({.debugConfigs = {R"({"tests":{}})", R"({"lives":99})"}})
         .WithABTest({})
         .WithLiveOps({.gameId = 1, .apiToken = "local"})
         .WithAudience({});

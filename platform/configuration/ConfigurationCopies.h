@@ -1,0 +1,41 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/async/Task.h"
+#include "platform/core/Results.h"
+#include "platform/core/networking/IPlatformNetworking.h"
+
+namespace Vuderaz::Platform::Configuration {
+
+enum class ScopesFilter { All, Allowlist, Denylist };
+
+// The game may come with copies of its configurations, for players without a connection. Which of them those
+// are says "configuration/ConfigurationManagerSettings".
+struct ConfigurationManagerSettings {
+    // Where they lie among the game's content, with a folder for each environment.
+    static constexpr const char* folder = "Configuration/FallbackConfigs";
+
+    std::vector<std::string> selectedEnvironments{"development", "staging", "production"};
+    ScopesFilter selectedScopesFilter = ScopesFilter::All;
+    std::vector<std::string> allowListScopes, denyListScopes;
+
+    static auto Fields() {
+        using Own = ConfigurationManagerSettings;
+        return Engine::Members<&Own::selectedEnvironments, &Own::selectedScopesFilter, &Own::allowListScopes,
+                               &Own::denyListScopes>();
+    }
+    static ConfigurationManagerSettings Load();
+
+    bool Wants(const std::string& scope) const;
+};
+
+// Fetches them from the service, for whoever builds the game. Tells the files that it has written below the
+// folder: "Configuration/FallbackConfigs/production/client-config.json".
+Engine::Task<Result<std::vector<std::string>>> CopyConfigurations(IPlatformNetworking& networking,
+                                                                  ConfigurationManagerSettings settings,
+                                                                  std::filesystem::path content);
+
+}  // namespace Vuderaz::Platform::Configuration
