@@ -28,15 +28,18 @@ Rules::Rulebook ReadRules(const std::filesystem::path& folder) {
     return {};
 }
 
-// Games hear it with their servers' address.
-Settings WithProof(Settings settings) {
-    const std::filesystem::path file = settings.folder / "proof";
-    settings.proof = Engine::ReadWholeFile(file).value_or("");
-    if (settings.proof.empty()) {
-        settings.proof = Engine::ToHex(Engine::SecretBytes(32));
-        if (const Engine::Result<> written = Engine::WriteWholeFile(file, settings.proof); !written)
-            throw std::runtime_error(file.string() + ": " + Engine::Describe(written.error()));
-    }
+std::string SecretIn(const std::filesystem::path& file) {
+    if (const auto known = Engine::ReadWholeFile(file); known && !known->empty()) return *known;
+    const std::string secret = Engine::ToHex(Engine::SecretBytes(32));
+    if (const Engine::Result<> written = Engine::WriteWholeFile(file, secret); !written)
+        throw std::runtime_error(file.string() + ": " + Engine::Describe(written.error()));
+    return secret;
+}
+
+// Games hear them with their servers' address.
+Settings WithSecrets(Settings settings) {
+    settings.proof = SecretIn(settings.folder / "proof");
+    settings.reportsKey = SecretIn(settings.folder / "reports-key");
     return settings;
 }
 
@@ -58,10 +61,11 @@ private:
 };
 
 Backend::Backend(const Settings& settings, const std::string& address)
-    : Backend(WithProof(settings), Ports(Engine::ParseJson(address))) {}
+    : Backend(WithSecrets(settings), Ports(Engine::ParseJson(address))) {}
 
 Backend::Backend(const Settings& settings, const Ports& ports)
     : proof(settings.proof),
+      reportsKey(settings.reportsKey),
       isForDevelopers(settings.isForDevelopers),
       database(settings.folder / "backend.sqlite"),
       reception(database, settings),
@@ -77,7 +81,8 @@ Engine::Json Backend::Address() const {
             {"time", OnThisMachine(time.Port())},
             {"game", OnThisMachine(gameLines.Port())},
             {"authority", authority.Certificate().string()},
-            {"proof", proof}};
+            {"proof", proof},
+            {"reportsKey", reportsKey}};
 }
 
 void Backend::Run(bool endsWithInput) {

@@ -20,7 +20,7 @@ public:
 
     // Where the game finds them, and whom it has to believe:
     // {"web": "127.0.0.1:8443", "time": "127.0.0.1:12300", "game": "127.0.0.1:3250",
-    //  "authority": "/.../authority.pem", "proof": "5f2a..."}
+    //  "authority": "/.../authority.pem", "proof": "5f2a...", "reportsKey": "91c0..."}
     Engine::Json Address() const;
 
     // Until a signal ends the program, or the game does that holds the other end of the standard input. What
@@ -32,7 +32,7 @@ private:
     Backend(const Settings& settings, const Ports& ports);
     boost::asio::awaitable<void> ListenToGame();
 
-    std::string proof;
+    std::string proof, reportsKey;
     bool isForDevelopers;
     boost::asio::io_context io;
     Database database;

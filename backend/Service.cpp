@@ -83,6 +83,7 @@ std::vector<Service> AllServices() {
     SERVICE(RemoteConfig);
     SERVICE(SignInProviders);
     SERVICE(Store);
+    SERVICE(Support);
     SERVICE(Texts);
     SERVICE(Time);
     SERVICE(UserReports);

@@ -24,6 +24,8 @@ struct Settings {
     // Only who may read that folder knows it: this stands for a sign-in elsewhere. Nobody does where it's
     // empty.
     std::string proof = {};
+    // Without it nobody's reports of others are taken.
+    std::string reportsKey = {};
     // Whoever is connected may do what no player may.
     bool isForDevelopers = false;
     // Whoever asks is the player whose machine this is, so that one whom nobody here knows any more is taken

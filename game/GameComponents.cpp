@@ -13,6 +13,7 @@
 #include "game/sound/SoundComponents.h"
 #include "game/startup/StartupComponents.h"
 #include "game/store/StoreComponents.h"
+#include "game/support/SupportComponents.h"
 #include "game/ui/UiComponents.h"
 #include "localization/LocalizationComponents.h"
 #include "metrics/development/VellocDevelopmentTools.h"
@@ -42,6 +43,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);
     RegisterStoreComponents(types);
+    Rivoze::Support::RegisterSupportComponents(types);
     RegisterUiComponents(types);
     Vuderaz::Graphics::RegisterMetricsComponents(types);
     RegisterLocalizationComponents(types);

@@ -11,6 +11,7 @@
 #include "engine/drive/Commands.h"
 #include "engine/drive/Stroke.h"
 #include "engine/frame/AppState.h"
+#include "engine/frame/Outside.h"
 #include "engine/frame/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/storage/Content.h"
@@ -117,6 +118,10 @@ void AddRunning(Commands& commands) {
     commands.Add("repeat TIMES COMMAND; COMMAND", "does the same again and again, as long as nothing fails",
                  Repeat);
     commands.Add("help", "these lines", [&commands](const Words&) { return Help(commands); });
+    commands.Add("put-away", "takes the game off the screen; it keeps running", [](const Words&) {
+        Outside::Current().PutAway();
+        return ok;
+    });
     commands.Add("quit", "ends the game", [](const Words&) {
         AppState::Current().Quit();
         return ok;

@@ -1,5 +1,7 @@
 #include "engine/text/Fonts.h"
 
+#include <hb.h>
+
 #include <algorithm>
 #include <cstdlib>
 
@@ -67,7 +69,7 @@ std::optional<int> Fonts::Add(const std::filesystem::path& file) {
     const auto known = std::ranges::find(own, file.string(), &Entry::file);
     if (known != own.end()) return known->weight;
     auto font = std::make_unique<Font>(file, 0);
-    if (!font->Has(U'a')) return std::nullopt;
+    if (hb_face_get_glyph_count(hb_font_get_face(font->Measures())) == 0) return std::nullopt;
     const int weight = first + static_cast<int>(own.size());
     own.push_back({file, weight, 0, std::move(font)});
     return weight;

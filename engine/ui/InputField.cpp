@@ -35,15 +35,25 @@ void InputField::OnStroke(const Input::Stroke& stroke) {
     if (!stroke.text.empty()) return Write(stroke.text);
     if (stroke.key == "Backspace" && place > 0) return Erase(place - 1);
     if (stroke.key == "Delete" && place < length) return Erase(place);
+    if (stroke.key == "Return" && hasLines) return Write("\n");
     if (stroke.key == "Return") {
         Interface::Current().SetFocus(nullptr);
         return onEndEdit(text);
     }
     if (stroke.key == "Left" && place > 0) --place;
     if (stroke.key == "Right" && place < length) ++place;
+    if (stroke.key == "Up") MoveToLine(1);
+    if (stroke.key == "Down") MoveToLine(-1);
     if (stroke.key == "Home") place = 0;
     if (stroke.key == "End") place = length;
     ShowCaret();
+}
+
+void InputField::MoveToLine(float linesUp) {
+    if (!label || !hasLines) return;
+    const TextLayout& layout = label->Layout();
+    const float line = layout.Size().y / static_cast<float>(std::max(layout.Lines(), 1));
+    place = layout.CharacterAt(layout.CaretAt(place) + Vec2{0, linesUp * line});
 }
 
 void InputField::Write(std::string_view typed) {
@@ -52,7 +62,7 @@ void InputField::Write(std::string_view typed) {
     for (char32_t letter : ToCodePoints(typed)) {
         if (characterLimit > 0 && letters.size() >= static_cast<std::size_t>(characterLimit)) break;
         if (onValidateInput) letter = onValidateInput(letter);
-        if (letter >= U' ') letters.insert(at++, 1, letter);
+        if (letter >= U' ' || (letter == U'\n' && hasLines)) letters.insert(at++, 1, letter);
     }
     Change(std::move(letters), at);
 }
@@ -90,11 +100,12 @@ void InputField::ShowCaret() {
         // Where the text is longer than the field, it moves so that the caret stays in it.
         UiRect& box = label->GetRect();
         const Vec2 at = label->Layout().CaretAt(place);
-        const float room = GetRect().LocalRect().Right() - caret->Size().x;
-        const float end = box.Object().LocalPosition().x + at.x;
-        const float moved = box.AnchoredPosition().x - restX;
-        const float way = std::min(room - (end - moved), 0.0f) - moved;
-        box.SetAnchoredPosition(box.AnchoredPosition() + Vec2{way, 0});
+        const Vec2 moved = box.AnchoredPosition() - rest;
+        const Vec2 end = box.Object().LocalPosition().Flat() + at - moved;
+        const Rect room = GetRect().LocalRect();
+        const Vec2 way = hasLines ? Vec2{0, std::max(room.y + caret->Size().y - end.y, 0.0f)}
+                                  : Vec2{std::min(room.Right() - caret->Size().x - end.x, 0.0f), 0};
+        box.SetAnchoredPosition(rest + way);
         const Vec3 world = box.Object().WorldPlacement().Point(at);
         caret->Object().SetPosition({world.x, world.y, caret->Object().Position().z});
     }
@@ -119,15 +130,17 @@ void InputField::WhenFocusLost() {
     ShowCaret();
 }
 
+void InputField::WhenCreated() {
+    if (!label) return;
+    // Nothing that a player writes is a mark.
+    TextStyle style = label->Style();
+    style.marks = false;
+    label->SetStyle(style);
+    rest = label->GetRect().AnchoredPosition();
+}
+
 void InputField::WhenEnabled() {
     Control::WhenEnabled();
-    if (label) {
-        // Nothing that a player writes is a mark.
-        TextStyle style = label->Style();
-        style.marks = false;
-        label->SetStyle(style);
-        restX = label->GetRect().AnchoredPosition().x;
-    }
     ShowText();
 }
 

@@ -9,12 +9,14 @@
 
 namespace Engine {
 
-// A line of text that the player writes. A press begins it, the key Return commits it.
+// A line of text that the player writes. A press begins it, the key Return commits it. A field for longer
+// texts begins another line instead; its label stands at the upper edge, as high as its text.
 class InputField : public Control, public ClickHandler, public KeyHandler {
 public:
     static auto Fields() {
-        return Control::Fields() + Members<&InputField::label, Optional(&InputField::placeholder),
-                                           Optional(&InputField::caret), &InputField::characterLimit>();
+        return Control::Fields() +
+               Members<&InputField::label, Optional(&InputField::placeholder), Optional(&InputField::caret),
+                       &InputField::characterLimit, &InputField::hasLines>();
     }
 
     const std::string& Text() const { return text; }
@@ -33,6 +35,7 @@ public:
     void OnStroke(const Input::Stroke& stroke) override;
     void WhenFocused() override;
     void WhenFocusLost() override;
+    void WhenCreated() override;
     void WhenEnabled() override;
     void WhenDisabled() override;
 
@@ -41,6 +44,7 @@ protected:
 
 private:
     void Write(std::string_view typed);
+    void MoveToLine(float linesUp);
     void Erase(std::size_t from);
     void Change(std::u32string changed, std::size_t newPlace);
     void ShowText();
@@ -54,10 +58,11 @@ private:
     Handle<UiRect> caret;
     // In letters; 0: none.
     int characterLimit = 0;
+    bool hasLines = false;
 
     std::string text;
     std::size_t place = 0;  // before which letter the caret stands
-    float restX = 0;        // where the label stands when the text fits
+    Vec2 rest;              // where the label stands when the text fits
     RoutineHandle blinking;
 };
 

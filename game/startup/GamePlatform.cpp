@@ -14,6 +14,7 @@
 #include "game/park/news/Visitors.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerReferee.h"
+#include "game/startup/ConfigurationManagerHandler.h"
 #include "game/startup/Consent.h"
 #include "game/startup/DummyProviderLoginPopup.h"
 #include "game/startup/ServerDialogs.h"
@@ -23,6 +24,8 @@
 #include "game/store/ContentGiver.h"
 #include "game/store/PurchaseDialogs.h"
 #include "game/store/Shop.h"
+#include "game/support/CustomerSupportHandler.h"
+#include "game/support/SupportCommands.h"
 #include "game/ui/LinkedPictures.h"
 #include "localization/time/SafeDateTime.h"
 #include "platform/accounts/PlatformAccountManager.h"
@@ -50,6 +53,7 @@ using namespace Vuderaz::Platform;
 using Account::AuthenticationStatus;
 using Account::PlatformAccountManager;
 using Rivoze::Server::Routes::AccountRoutes;
+using Rivoze::Support::CustomerSupportHandler;
 using std::chrono::seconds;
 
 Engine::Task<PlatformAuthenticationResult> TrySigningIn(PlatformAccountManager& accounts) {
@@ -144,6 +148,8 @@ void GamePlatform::Build() {
     };
     AnalyticsHandler::Instance().Initialize(&platform->Get<Analytics::IAnalytics>());
     if (auto* center = platform->Find<NotificationCenter>()) AskToNotify(*center);
+    // Its answers need no servers.
+    CustomerSupportHandler::Instance().Initialize(*platform);
     const auto remember = [](const PlatformPlayer& player) {
         GlobalManager::Instance().playerId = player.AccountId();
         Engine::CrashReport::Write("player", player.AccountId());
@@ -186,6 +192,7 @@ Engine::Task<> GamePlatform::KeepServersRunning(Engine::Cancellation ended) {
             platform->Get<Account::LoginController>().proofHere = proofHere = found->proof;
             if (auto* billing = platform->Find<Purchases::DesktopBilling>())
                 billing->Notifier().password = proofHere;
+            CustomerSupportHandler::Instance().SetReportsKey(found->reportsKey);
             Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {found->time}});
         }
         if (!isSigningIn) {
@@ -313,7 +320,12 @@ Engine::Task<Engine::Json> GamePlatform::TellAccount() {
 
 void GamePlatform::AddTo(Engine::Commands& commands) {
     ServiceCommands::AddTo(
-        commands, [this]() -> VuderazPlatform& { return *platform; }, AddLiveCommands);
+        commands, [this]() -> VuderazPlatform& { return *platform; },
+        [](ServiceCommands& services, VuderazPlatform& platform) {
+            AddLiveCommands(services, platform);
+            Rivoze::Support::AddSupportCommands(services, platform);
+            ConfigurationManagerHandler::AddTo(services, platform);
+        });
     commands.Add("account", "who is signed in", [this](const Engine::Words&) { return TellAccount(); });
     commands.Add("server ORDER", "lets the servers fail, kick or push; alone it lists the orders",
                  [this](const Engine::Words& words) {

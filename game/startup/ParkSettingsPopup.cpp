@@ -1,12 +1,15 @@
 #include "game/startup/ParkSettingsPopup.h"
 
+#include "engine/core/Journal.h"
 #include "engine/frame/Outside.h"
 #include "game/server/GameInitializer.h"
 #include "game/startup/AccountDialogs.h"
 #include "game/startup/GamePlatform.h"
 #include "game/state/GlobalManager.h"
+#include "game/support/CustomerSupportHandler.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "game/ui/GenericToast.h"
+#include "game/ui/LoadingWheel.h"
 #include "localization/Localizer.h"
 #include "platform/core/VuderazPlatform.h"
 #include "platform/core/device/BuildInfo.h"
@@ -72,5 +75,25 @@ void ParkSettingsPopup::SignInOrOut() {
 }
 
 void ParkSettingsPopup::AskToDeleteAccount() { Game::AskToDeleteAccount(); }
+
+namespace {
+
+Engine::Task<> ShowHelp() {
+    const Engine::Task<bool> opening = Rivoze::Support::CustomerSupportHandler::Instance().ShowHelpCenter();
+    // Nobody presses anything else meanwhile.
+    const Engine::Task<> waiting = LoadingWheel::ShowDuring(opening);
+    co_await waiting;
+    try {
+        if (opening.Get()) co_return;
+    } catch (const std::exception& error) {
+        Engine::LogWarning(error.what());
+    }
+    GenericPopupWithText::Tell(Localizer::Localize("help"), Localizer::Localize("error_message"),
+                               {{.text = Localizer::Localize("ok")}});
+}
+
+}  // namespace
+
+void ParkSettingsPopup::OpenHelp() { ShowHelp(); }
 
 }  // namespace Game

@@ -19,14 +19,16 @@ public:
     }
     static auto Operations() {
         using Self = ParkSettingsPopup;
-        return Popup::Operations() + Engine::Members<&Self::CopyPlayerId, &Self::SwitchNotifications,
-                                                     &Self::SignInOrOut, &Self::AskToDeleteAccount>();
+        return Popup::Operations() +
+               Engine::Members<&Self::CopyPlayerId, &Self::SwitchNotifications, &Self::SignInOrOut,
+                               &Self::AskToDeleteAccount, &Self::OpenHelp>();
     }
 
     void CopyPlayerId();
     void SwitchNotifications();
     void SignInOrOut();
     void AskToDeleteAccount();
+    void OpenHelp();
 
     void WhenCreated() override;
     // The device's own settings and the account change while this is open.

@@ -12,7 +12,7 @@ namespace Game {
 
 using Vuderaz::Localization::Localization;
 
-void WebPage::Open() {
+void WebPage::OpenPage(const std::string& page) {
     const Engine::Content& content = Engine::Content::Current();
     const auto addresses = Engine::ParseJson(content.Text("configuration/Pages").value_or("{}"));
     const std::string address = Engine::Format(addresses.at(page).get<std::string>(),

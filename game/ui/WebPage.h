@@ -13,7 +13,8 @@ public:
     static auto Fields() { return Engine::Members<&WebPage::page>(); }
     static auto Operations() { return Engine::Members<&WebPage::Open>(); }
 
-    void Open();
+    void Open() { OpenPage(page); }
+    static void OpenPage(const std::string& page);
 
 private:
     std::string page;

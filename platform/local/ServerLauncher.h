@@ -19,10 +19,12 @@ struct LocalServers {
     std::string game;
     // What they take for a proof of who signs in. Only who may read their files knows it.
     std::string proof;
+    // What lets reports of other players in.
+    std::string reportsKey;
 
     static auto Fields() {
         return Engine::Members<&LocalServers::web, &LocalServers::time, &LocalServers::authority,
-                               &LocalServers::game, &LocalServers::proof>();
+                               &LocalServers::game, &LocalServers::proof, &LocalServers::reportsKey>();
     }
 };
 

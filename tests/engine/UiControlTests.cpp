@@ -3,6 +3,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/ImageAsyncExtensions.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/SetCanvasScaler.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Spotlight.h"
 #include "engine/ui/TextOutline.h"
@@ -122,6 +123,34 @@ TEST_F(UiControlTest, AFieldTakesWhatIsTypedUntilThePlayerCommitsIt) {
     EXPECT_FALSE(runtime.interface.IsTyping());
 }
 
+TEST_F(UiControlTest, ALongTextHasLinesAndShowsWhereItIsWritten) {
+    SceneObject& canvas = Make(R"({ "Canvas": {}, "children": [
+        { "name": "Field", "UiRect": { "size": [400, 200] }, "InputField": { "label": "Text", "caret": "Caret", "hasLines": true },
+          "children": [
+            { "name": "Text", "UiRect": { "anchor": [0, 1, 1, 1], "pivot": "top", "size": [0, "content"] }, "Label": { "style": { "size": 40, "align": "Left", "anchor": "Top" } } },
+            { "name": "Caret", "active": false, "UiRect": { "size": [4, 40] } } ] } ] })");
+    InputField& field = *canvas.Find("Field")->Get<InputField>();
+    field.Activate();
+    for (const char* line : {"one", "two", "three", "four"}) {
+        Type(line);
+        Keys({"Return"});
+    }
+    EXPECT_EQ(field.Text(), "one\ntwo\nthree\nfour\n");
+    for (int i = 0; i < 3; ++i) Type("more and more words ");
+    const auto isCaretInside = [&] {
+        const Area caret = OnScreen(canvas, "Field/Caret"), box = OnScreen(canvas, "Field");
+        return caret[1] >= box[1] && caret[1] + caret[3] <= box[1] + box[3];
+    };
+    EXPECT_TRUE(isCaretInside());
+    Keys({"Home"});
+    EXPECT_TRUE(isCaretInside());
+    Keys({"Down", "Down"});
+    Type("2");
+    Keys({"Up"});
+    Type("1");
+    EXPECT_EQ(field.Text().substr(0, 15), "one\nt1wo\n2three");
+}
+
 TEST_F(UiControlTest, ADropdownOffersItsOptionsUntilOneIsChosen) {
     SceneObject& canvas =
         Make(R"({ "Canvas": {}, "children": [ { "name": "Language", "UiRect": { "size": [400, 100] },
@@ -214,6 +243,23 @@ TEST_F(UiControlTest, AnOutlinedTextKeepsItsCopiesTheSame) {
     EXPECT_EQ(shadow.GetRect().AnchoredPosition(), (Vec2{0, -5}));
     EXPECT_EQ(shadow.GetColor(), text.GetColor());
     EXPECT_NE(face.GetColor(), text.GetColor());
+}
+
+TEST_F(UiControlTest, ScalersChooseByTheScreensProportions) {
+    SceneObject& canvas = Make(R"({ "Canvas": {}, "CanvasScaler": {} })");
+    auto& byDevice = canvas.Add<SetCanvasScalerByDevice>();
+    auto& forSection = canvas.Add<SetCanvasScalerForSection>();
+    const struct {
+        Vec2 screen;
+        float device, section;
+    } cases[] = {{{1080, 1920}, 0, 1}, {{1536, 2048}, 1, 0.45f}, {{1000, 1500}, 0, 1}};
+    for (const auto& expected : cases) {
+        runtime.screen.Resize(expected.screen);
+        byDevice.SetCanvasScaler();
+        EXPECT_EQ(canvas.Get<CanvasScaler>()->Weight(), expected.device);
+        forSection.SetCanvasScaler();
+        EXPECT_EQ(canvas.Get<CanvasScaler>()->Weight(), expected.section);
+    }
 }
 
 TEST(ColorUtilsTest, NumbersColoursAndTextsAreTheSame) {

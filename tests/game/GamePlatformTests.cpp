@@ -6,6 +6,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/GameComponents.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/scenes/Popup.h"
 #include "game/server/ServerWrapper.h"
@@ -87,6 +88,7 @@ TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
         Engine::Journal::Instance().Reset();
         Engine::Journal::Instance().SetEcho(false);
         Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+        RegisterGameComponents(runtime.componentTypes);
         const GamePlatform platform(
             hasLauncher ? std::make_unique<Launcher>(Engine::MakeError("they are broken")) : nullptr);
         runtime.RunFor(60);

@@ -1,3 +1,5 @@
+#include "engine/storage/Files.h"
+#include "platform/configuration/ConfigurationCopies.h"
 #include "platform/configuration/ConfigurationManager.h"
 #include "platform/configuration/TestSerializers.h"
 #include "platform/core/TextHash.h"
@@ -49,6 +51,26 @@ protected:
     string &status, &body;
     std::unique_ptr<VuderazPlatform> platform;
 };
+
+TEST_F(ConfigurationTest, TheGameBringsCopiesOfThoseThatWereChosen) {
+    body = R"({"configurations":{"client":{"lives":5},"secret":{},"../x":{}}})";
+    const std::filesystem::path folder = runtime.files.PathOf("copies");
+    const string client = "Configuration/FallbackConfigs/staging/client.json",
+                 secret = "Configuration/FallbackConfigs/staging/secret.json";
+    const struct {
+        ScopesFilter filter;
+        std::vector<string> written;
+    } cases[]{{ScopesFilter::All, {client, secret}},
+              {ScopesFilter::Allowlist, {secret}},
+              {ScopesFilter::Denylist, {client}}};
+    for (const auto& [filter, written] : cases) {
+        const auto copying = CopyConfigurations(platform->Get<IPlatformNetworking>(),
+                                                {{"staging"}, filter, {"secret"}, {"secret"}}, folder);
+        RunUntil([&] { return copying.IsDone(); });
+        EXPECT_EQ(*copying.Get(), written);
+    }
+    EXPECT_EQ(Engine::ParseJson(*Engine::ReadWholeFile(folder / client))["lives"], 5);
+}
 
 TEST_F(ConfigurationTest, WhatTheServiceSentIsThereWhenItIsGone) {
     EXPECT_EQ(Fetch({"client"}), "client=Remote{\"text\":\"Über\"} ");

@@ -36,6 +36,10 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
                 {"configuration fetch-from DiskCache client-config",
                  R"("source":"DiskCache","document":\{"lives":5\})"},
                 {"configuration clean", "\"ok\":true"},
+                {"remote-config debug-configs", R"(lives)"},
+                {"remote-config debug-config 0", "ok"},
+                {"remote-config text", R"("tests)"},
+                {"remote-config debug-text", "ok"},
 
                 {"ab-tests known", R"("tests":\[.*"hash":)"},
                 {"ab-tests watch", "ok"},

@@ -25,14 +25,16 @@ inline constexpr std::string_view LiveHost = "live.loopride.example";
 inline constexpr std::string_view RemoteConfigHost = "remote-config.loopride.example";
 inline constexpr std::string_view RemoteLoggingHost = "remote-logging.loopride.example";
 inline constexpr std::string_view StoreHost = "store.loopride.example";
+inline constexpr std::string_view SupportHost = "support.loopride.example";
 inline constexpr std::string_view TelemetryHost = "telemetry.loopride.example";
 inline constexpr std::string_view UserReportHost = "user-report.loopride.example";
 inline constexpr std::string_view WalletHost = "wallet.loopride.example";
 
 inline constexpr std::array All{
-    AnalyticsHost,    AudienceHost,      AuthenticationHost, ClanRecommendationHost, ClansHost,
-    CloudSaveHost,    ConfigurationHost, DeepLinkHost,       ExperimentsHost,        FriendsHost,
-    LeaderboardsHost, LiveHost,          RemoteConfigHost,   RemoteLoggingHost,      StoreHost,
+    AnalyticsHost,    AudienceHost,      AuthenticationHost, ClanRecommendationHost,
+    ClansHost,        CloudSaveHost,     ConfigurationHost,  DeepLinkHost,
+    ExperimentsHost,  FriendsHost,       LeaderboardsHost,   LiveHost,
+    RemoteConfigHost, RemoteLoggingHost, StoreHost,          SupportHost,
     TelemetryHost,    UserReportHost,    WalletHost};
 
 inline constexpr std::string_view SDKVersionHeader = "Vuderaz-Platform-SDK-Version";
@@ -59,7 +61,8 @@ constexpr bool KnowsPlayer(std::string_view host) {
     constexpr std::array told{AnalyticsHost,     AudienceHost,      AuthenticationHost, ClansHost,
                               CloudSaveHost,     ConfigurationHost, DeepLinkHost,       ExperimentsHost,
                               FriendsHost,       LeaderboardsHost,  LiveHost,           RemoteConfigHost,
-                              RemoteLoggingHost, StoreHost,         UserReportHost,     WalletHost};
+                              RemoteLoggingHost, StoreHost,         SupportHost,        UserReportHost,
+                              WalletHost};
     return std::ranges::find(told, host) != told.end();
 }
 

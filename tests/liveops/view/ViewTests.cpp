@@ -188,11 +188,15 @@ TEST_F(ViewTest, AnOfferWithoutItsPicturesStaysAway) {
 TEST_F(ViewTest, AnOfferMayHaveLettersOfItsOwn) {
     folder.Write("offer/assetMapping.json", R"({"fair": "fair.ttf", "damaged": "bad.ttf"})");
     folder.Write("offer/bad.ttf", "no font");
-    std::filesystem::copy(LOOPRIDE_BUILT_CONTENT "/fonts/Thai.ttf", folder.path / "offer/fair.ttf");
+    std::filesystem::copy(LOOPRIDE_BUILT_CONTENT "/fonts/BalooBhaijaan2-500.ttf",
+                          folder.path / "offer/fair.ttf");
     const auto label = Open("<p style='font-family:fair;font-size:20px'>Hello</p>");
     label->Load();
     Wait([&] { return label->View().ViewObject() != nullptr; });
+    label->Show();
+    runtime.RunFrame();
     const Label* const text = label->View().ViewObject()->GetInChildren<Label>();
+    ASSERT_FALSE(text->Layout().Glyphs().empty());
     EXPECT_EQ(text->Layout().Glyphs().at(0).letter->font, &runtime.fonts.Own(text->Style().weight));
     EXPECT_NE(text->Layout().Glyphs().at(0).letter->font, &runtime.fonts.Own(600));
     EXPECT_FALSE(assets.LoadAssets({{"damaged", AssetType::Font}}).Get());

@@ -1,0 +1,121 @@
+#include "game/support/HelpDesk.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/scenes/Popup.h"
+#include "game/ui/LoadingWheel.h"
+#include "localization/LocalizedText.h"
+#include "platform/core/networking/ConnectionManager.h"
+
+namespace Rivoze::Support {
+namespace {
+
+using Engine::Handle;
+using Engine::Json;
+using Engine::Result;
+using Vuderaz::Platform::ServiceClient;
+
+struct LetterAnswer {
+    std::int64_t number = 0;
+
+    static auto Fields() { return Engine::Members<&LetterAnswer::number>(); }
+};
+
+std::string Written(const Ticket& ticket) {
+    Json fields = Json::object();
+    for (const auto& [field, value] : ticket.fields) fields[std::to_string(field)] = value;
+    return Json{{"form", ticket.form}, {"tags", ticket.tags},   {"message", ticket.message},
+                {"name", ticket.name}, {"email", ticket.email}, {"fields", fields}}
+        .dump();
+}
+
+Engine::Task<Result<LetterAnswer>> SendLetter(ServiceClient service, Vuderaz::Platform::TextMap headers,
+                                              std::string letter) {
+    if (!Vuderaz::Platform::ConnectionManager::IsNetworkReachable())
+        co_return Engine::MakeError("There is no network");
+    // The player waits, and can try again.
+    using std::chrono::seconds;
+    const auto asking = service.Ask<LetterAnswer>(
+        {.route = "POST /api/v1/letters",
+         .body = std::move(letter),
+         .headers = std::move(headers),
+         .options = {{.requestTimeout = seconds(10), .exponentialBackoffMaxAttempts = 1}}});
+    co_return co_await asking;
+}
+
+// Above the other windows.
+Vuderaz::Localization::LocalizedText& Tell(Engine::SceneObject& desk, const char* dialog) {
+    Game::Popup& popup = Engine::Template<Game::Popup>(dialog).Make(&desk);
+    popup.Open(1);
+    return *popup.Object().Find("Panel/Content/Text")->Get<Vuderaz::Localization::LocalizedText>();
+}
+
+}  // namespace
+
+void HelpDesk::WhenCreated() {
+    center->wantsToWrite.Subscribe([this] { OpenTicket({}); });
+    ticket->wantsToSend.Subscribe([this](const Ticket& written) { Submit(written); });
+    ticket->wantsToBeForgotten.Subscribe([this] { ResetIdentity(); });
+}
+
+void HelpDesk::Start(Vuderaz::Platform::IPlatformNetworking& networking) {
+    service.emplace(networking, address, Vuderaz::Platform::JudgeByKindOfStatus);
+    Engine::PreferenceStore& device = Engine::PreferenceStore::Current();
+    const std::string outcome = device.Get(nextStart, "");
+    if (!outcome.empty()) device.Delete(nextStart);
+    if (outcome == "never") return;
+    After(0, [this, isFailure = outcome == "fail"] {
+        isFailure ? startFailed("The help desk was told to fail") : started();
+    });
+}
+
+void HelpDesk::OpenTicket(std::vector<std::string> tags) {
+    ticket->Open(std::move(tags));
+    ticket->ShowIdentity({userName.Get(), userEmail.Get()});
+}
+
+void HelpDesk::Back() {
+    if (ticket->Object().IsActiveSelf()) return ticket->Close();
+    if (center->Object().IsActiveSelf()) center->Back();
+}
+
+void HelpDesk::Close() {
+    ticket->Close();
+    center->Close();
+}
+
+void HelpDesk::Remember(const Ticket& written) {
+    if (!remembersIdentity || written.name.empty() || written.email.empty()) return;
+    userName.Set(written.name);
+    userEmail.Set(written.email);
+}
+
+void HelpDesk::ResetIdentity() {
+    userName.Set("");
+    userEmail.Set("");
+    ticket->ShowIdentity({});
+    ticket->Close();
+}
+
+Engine::Task<> HelpDesk::Submit(Ticket written) {
+    const Handle self(this);
+    submissionStarted();
+    const auto sending =
+        SendLetter(*service, Vuderaz::Platform::BasicCredentials(appId, clientId), Written(written));
+    const Engine::Task<> waiting = Game::LoadingWheel::ShowDuring(sending);
+    co_await waiting;
+    if (!self) co_return;
+    const Result<LetterAnswer> answer = sending.Get();
+    if (!answer) {
+        submissionFailed(Engine::Describe(answer.error()));
+        Tell(Object(), "help/NotSent");
+        co_return;
+    }
+    Remember(written);
+    submitted();
+    ticket->Clear();
+    ticket->Close();
+    Tell(Object(), "help/Sent").SetTokens(answer->number);
+}
+
+}  // namespace Rivoze::Support

@@ -1,0 +1,155 @@
+#include <algorithm>
+
+#include "localization/Localization.h"
+#include "localization/Localizer.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+using std::string;
+using Vuderaz::Localization::Localization;
+using Vuderaz::Localization::Localizer;
+
+class HelpTest : public ServedPlay {
+protected:
+    HelpTest() {
+        Begin([](Engine::PreferenceStore& device) {
+            PlayLongAgo(device);
+            // Nobody sells them anything yet.
+            device.Set("matchLevel", 12);
+        });
+        GoHome();
+        Until(IsHomeQuiet, "a quiet home");
+        Press("ProfileButton");
+        Press("Settings");
+    }
+
+    void Press(const string& button) {
+        Do("press " + button);
+        Do("step 0.5");
+    }
+    void Write(const string& field, const string& text) {
+        Press(field);
+        Do("type " + text);
+    }
+    bool IsSaid(const string& key) {
+        const Engine::Json texts = Do("texts")["texts"];
+        return std::find(texts.begin(), texts.end(), Localizer::Localize(key).text) != texts.end();
+    }
+};
+
+TEST_F(HelpTest, WhoMissesAPurchaseFindsTheAnswerOrAPerson) {
+    const struct {
+        const char *language, *search, *about, *message;
+    } players[]{
+        {"en", "PAID arrived", "Purchases", "I bought tickets, but they aren't here"},
+        {"pt-BR", "nao chegou", "Compras", "Comprei ingressos, mas não chegaram"},
+        {"es", "pague", "Compras", "Compré boletos, pero no están"},
+        {"fr", "paye", "Achats", "J’ai acheté des tickets : où sont-ils ?"},
+        {"de", "bezahlt", "Käufe", "Tickets <b>gekauft</b>, \"aber\" nicht da; DROP TABLE letters"},
+    };
+    for (const auto& [language, search, about, message] : players) {
+        SCOPED_TRACE(language);
+        Localization::Instance().SetPreferredLanguage(language);
+        Press("HelpButton");
+        Write("Search", search);
+        Press("missing-purchase");
+        Press("WriteButton");
+        Press("About");
+        Press(about);
+        Press("SendButton");
+        EXPECT_FALSE(IsSaid("help_not_sent_title")) << "an empty letter goes nowhere";
+        Write("Text", message);
+
+        // On the train, at first.
+        Do("set Device.Network \"None\"");
+        Press("SendButton");
+        EXPECT_TRUE(IsSaid("help_not_sent_title"));
+        Press("Button");
+        Press("CloseButton");
+        Do("set Device.Network \"WiFi\"");
+        Press("HelpButton");
+        Press("WriteButton");
+        Press("SendButton");
+        Until([&] { return IsSaid("help_sent_title"); }, "the answer");
+        Do("step 0.5");
+        Press("Button");
+        Press("CloseButton");
+    }
+    Do("service support report player INAPPROPRIATE_NAME ben Ben He calls himself names");
+
+    const Engine::Json letters = Do("service support letters")["result"];
+    ASSERT_EQ(letters.size(), std::size(players));
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        const Engine::Json& letter = letters[letters.size() - 1 - i]["letter"];
+        EXPECT_EQ(letter["message"], players[i].message);
+        EXPECT_EQ(letter["form"], 13384053095185);
+        EXPECT_EQ(letter["fields"]["13264922939409"], "bill_gems_coins");
+        EXPECT_EQ(letter["fields"].size(), 16u) << "two answers, and all that is known of player and device";
+    }
+    const Engine::Json reports = Do("service support reports")["result"];
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0]["report"]["defendant"]["support_id"], "ben");
+    EXPECT_EQ(reports[0]["report"]["report_details"]["reason"], "He calls himself names");
+}
+
+// The help may start late, or never.
+TEST_F(HelpTest, ThePlayerIsToldWhereThereIsNoHelp) {
+    Do("service support start never");
+    Do("service support binding Android");
+    Do("press HelpButton");
+    Until([&] { return IsSaid("error_message"); }, "the truth");
+    Do("step 0.5");
+    Press("Button");
+    Do("service support binding Android");
+    Press("HelpButton");
+    EXPECT_TRUE(IsSaid("help_write"));
+}
+
+TEST_F(HelpTest, WhateverHappensThereIsToldToWhoeverRunsTheGame) {
+    const auto told = [&] {
+        std::vector<string> steps;
+        const Engine::Json log = Do("log")["log"];
+        for (const Engine::Json& entry : log) {
+            const string text = entry["text"], start = "DIRED_CUSTOMER_SUPPORT_";
+            if (entry["kind"] == "analytics" && text.starts_with(start))
+                steps.push_back(text.substr(start.size(), text.find(' ') - start.size()));
+        }
+        return steps;
+    };
+    using Steps = std::vector<string>;
+    told();
+    Do("service support start never");
+    Do("service support binding Editor");
+    EXPECT_EQ(told(), (Steps{"TERMINATE_REQUEST", "TERMINATE_SUCCESS", "INITIALIZE_REQUEST"}));
+    Do("service support ticket");
+    EXPECT_EQ(told(), (Steps{"NOT_INITIALIZED", "SET_METADATA_FAILED", "NOT_INITIALIZED",
+                             "SHOW_SUPPORT_WINDOW_FAILED"}));
+    Do("service support start fail");
+    Do("service support binding Editor");
+    Do("step 0.1");
+    EXPECT_EQ(told().back(), "INITIALIZE_FAILED");
+    Do("service support binding Android");
+    Do("step 0.1");
+    EXPECT_EQ(told().back(), "INITIALIZE_SUCCESS");
+    Do("service support article 203");
+    Do("service support back");
+    Do("service support back");
+    EXPECT_EQ(told().back(), "HIDE_HELP_CENTER_WINDOW_SUCCESS");
+    Do("service support ticket vip today");
+    Do("step 0.5");
+    Write("Text", "Hello");
+    Press("SendButton");
+    Until([&] { return IsSaid("help_sent_title"); }, "the answer");
+    EXPECT_EQ(told(), (Steps{"SET_METADATA_REQUEST", "SET_METADATA_SUCCESS", "SHOW_SUPPORT_WINDOW_REQUEST",
+                             "SHOW_SUPPORT_WINDOW_SUCCESS", "SUBMIT_TICKET_REQUEST", "SUBMIT_TICKET_SUCCESS",
+                             "HIDE_SUPPORT_WINDOW_SUCCESS"}));
+    const Engine::Json letter = Do("service support letters")["result"][0]["letter"];
+    EXPECT_EQ(letter["tags"], (Steps{"vip", "today"}));
+    EXPECT_EQ(letter["form"], 11963841715473);
+    EXPECT_EQ(letter["fields"].size(), 14u);
+}
+
+}  // namespace
+}  // namespace Game
