@@ -9,6 +9,15 @@
 
 namespace Vuderaz::Platform {
 
+namespace {
+
+// It names the player, so it stands in the log, and not on the terminal.
+void Tell(const std::string& what) {
+    Engine::Journal::Instance().Write(Engine::Journal::Kind::Server, "[Singular] " + what);
+}
+
+}  // namespace
+
 VuderazPlatformBuilder& VuderazPlatformBuilder::WithSingular() {
     return With(ServicePlace::Singular, [](VuderazPlatform& platform) {
         platform.Add<Singular>(platform.Get<PlatformIdentification>(), platform.Find<Analytics::IAnalytics>(),
@@ -35,7 +44,7 @@ void Singular::SendCustomRevenueEvent(const std::string& eventName, const std::s
 }
 
 void Singular::ResolveLink(const SingularLinkParams& link) const {
-    Engine::Log("[Singular] The player came by " + link.deepLink);
+    Tell("The player came by " + link.deepLink);
     if (linkHandler) linkHandler(link);
     if (link.isDeferred && deferredLinkHandler) deferredLinkHandler(link.deepLink);
 }
@@ -58,7 +67,7 @@ void Singular::Send(const std::string& event, const TextMap& parameters) const {
     for (const TextMap* texts : {&parameters, &properties}) {
         for (const auto& [key, value] : *texts) told += ", " + key + '=' + value;
     }
-    Engine::Log("[Singular] " + told);
+    Tell("" + told);
 }
 
 }  // namespace Vuderaz::Platform

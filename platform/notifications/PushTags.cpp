@@ -10,7 +10,13 @@
 #include "platform/accounts/PlatformPlayer.h"
 
 namespace Vuderaz::Platform {
+
 namespace {
+
+// It names the player, so it stands in the log, and not on the terminal.
+void Tell(const std::string& what) {
+    Engine::Journal::Instance().Write(Engine::Journal::Kind::Server, "[Push] " + what);
+}
 
 Result<> CheckTag(const std::string& tag) {
     const std::u32string letters = Engine::ToCodePoints(tag);
@@ -48,20 +54,20 @@ void PushTags::Enable() {
 
 void PushTags::TellWhoPlays() const {
     const std::string& player = identification.Player().PublicPlayerId();
-    if (!player.empty()) Engine::Log("[Push] " + pushId + " belongs to player " + player);
+    if (!player.empty()) Tell("" + pushId + " belongs to player " + player);
 }
 
 Result<> PushTags::Set(const std::string& tag, const Engine::FormatArgument& value) const {
     if (!isEnabled) return Engine::MakeError("Cannot set tags because push notifications are disabled.");
     Result<> checked = CheckTag(tag);
-    if (checked) Engine::Log("[Push] The tag " + tag + " is " + value.Text({}, {}));
+    if (checked) Tell("The tag " + tag + " is " + value.Text({}, {}));
     return checked;
 }
 
 Result<> PushTags::Remove(const std::string& tag) const {
     if (!isEnabled) return Engine::MakeError("Trying to remove tags, with push disabled.");
     Result<> checked = CheckTag(tag);
-    if (checked) Engine::Log("[Push] The tag " + tag + " is gone");
+    if (checked) Tell("The tag " + tag + " is gone");
     return checked;
 }
 
