@@ -24,12 +24,14 @@ struct AppUpdateInfo {
 struct Updates {
     static constexpr auto table = "updates";
     static auto Fields() {
-        return Engine::Members<&Updates::version, &Updates::isPromised, &Updates::isOwed>();
+        return Engine::Members<&Updates::version, &Updates::isPromised, &Updates::owedTo,
+                               &Updates::rewarded>();
     }
 
     std::string version;      // with which the player came last
     bool isPromised = false;  // a gift for a newer one
-    bool isOwed = false;      // until it was heard
+    std::string owedTo;       // the device that was told of it, until it was heard
+    std::string rewarded;     // the newest version that brought one, on whichever device
 };
 
 void TellAtStart(Turn& turn, protos::StartupResponse& response) {
@@ -37,19 +39,27 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     const auto version = ParseVersion(turn.guest.version);
     if (!info || !version) return;
     Updates& updates = turn.Own<Updates>();
-    if (updates.isPromised && version > ParseVersion(updates.version)) updates.isOwed = true;
-    const bool isOld = version < ParseVersion(info->version);
-    updates = {.version = turn.guest.version, .isPromised = isOld, .isOwed = updates.isOwed};
-    if (!isOld && !updates.isOwed) return;
+    if (updates.isPromised && version > ParseVersion(updates.version) &&
+        version > ParseVersion(updates.rewarded)) {
+        updates.owedTo = turn.guest.device;
+        updates.rewarded = turn.guest.version;
+    }
+    updates.version = turn.guest.version;
+    const auto newest = ParseVersion(info->version);
+    updates.isPromised = version < newest && ParseVersion(updates.rewarded) < newest;
+    const bool isOwed = !updates.owedTo.empty() && updates.owedTo == turn.guest.device;
+    if (!updates.isPromised && !isOwed) return;
     auto& told = *response.mutable_app_update_incentive();
-    told.set_enabled(isOld);
-    if (isOld) told.mutable_awards_if_update()->Add(info->gift.begin(), info->gift.end());
-    if (updates.isOwed) told.mutable_awards_received()->Add(info->gift.begin(), info->gift.end());
+    told.set_enabled(updates.isPromised);
+    if (updates.isPromised) told.mutable_awards_if_update()->Add(info->gift.begin(), info->gift.end());
+    if (isOwed) told.mutable_awards_received()->Add(info->gift.begin(), info->gift.end());
     GrowPrizes(turn, told);
 }
 
 void Hear(Turn& turn, Deed deed, int /*count*/) {
-    if (deed == Deed::GameBegun) turn.Own<Updates>().isOwed = false;
+    if (deed != Deed::GameBegun) return;
+    Updates& updates = turn.Own<Updates>();
+    if (updates.owedTo == turn.guest.device) updates.owedTo.clear();
 }
 
 }  // namespace

@@ -220,7 +220,12 @@ Engine::Task<Engine::Result<>> ServerReferee::LinkAccount(const std::string& acc
     protos::ProfileFacebookLinkRequest request;
     request.set_facebook_id(account);
     request.set_incentivized(isRewarded);
-    return ServerWrapper::Tell(ProfileRoutes::LinkFacebook, request, ServerWrapper::Refusal::IsExpected);
+    // It gets there whatever becomes of the connection, so that nobody has to wait for the answer, or loses
+    // what was promised with it.
+    ServerWrapper::AskForSure(ProfileRoutes::LinkFacebook, request);
+    if (!ServerWrapper::Instance().IsAnswerDue(ProfileRoutes::LinkFacebook))
+        co_return Engine::MakeError("There is no connection");
+    co_return Engine::Result<>();
 }
 
 void ServerReferee::TellBuilt(int item, std::optional<int> stage) {

@@ -82,6 +82,23 @@ TEST_F(GiftTest, AnUpdateBringsWhatWasPromisedForIt) {
     }
 }
 
+TEST_F(GiftTest, AnUpdateIsPaidOnOneDeviceOnly) {
+    TestGame tablet(server, "ann", "tablet");
+    for (TestGame* game : {&ann, &tablet}) {
+        game->Update("0.9.0");
+        EXPECT_TRUE(game->Start().app_update_incentive().enabled());
+        game->Leave();
+    }
+    ann.Update("1.0.0");
+    EXPECT_FALSE(ann.Start().app_update_incentive().awards_received().empty());
+    ann.Leave();
+    // Nobody knows yet whether it got there, and the old game on the other device promises nothing more.
+    EXPECT_FALSE(tablet.Start().has_app_update_incentive());
+    tablet.Leave();
+    tablet.Update("1.0.0");
+    EXPECT_FALSE(tablet.Start().has_app_update_incentive());
+}
+
 TEST_F(GiftTest, ItCountsHowOftenSigningInWasRewarded) {
     const auto link = [this] { return ann.Start().player_data().incentives().facebook_link(); };
     EXPECT_EQ(Amounts(link().possible_rewards().awards()), (std::vector{500, 1, 2}));

@@ -75,6 +75,7 @@ TEST_F(GiftPlayTest, WhoSignsInIsRewardedOnceWhereverTheGameEnds) {
     BeginAtLevel(levelWithOffer);
     WaitForGift();
     const int before = Player().mallets.Get();
+    Do("server cut profile.linkFacebook");
     TryUntil(
         {"press Button"}, [] { return SocialLogin::Instance().IsRewardWaiting(); }, "the account");
     Kill();

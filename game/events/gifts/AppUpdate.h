@@ -22,14 +22,10 @@ private:
     std::vector<Gain> promised;
 };
 
-// The way to the offer. It is there when home is entered while there is one.
+// The way to the offer, there as long as there is one.
 class AppUpdateButton : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<>(); }
-
-    void WhenEnabled() override {
-        if (!AppUpdate::Instance().IsOffered()) Object().SetActive(false);
-    }
+    void WhenCreated() override;
 };
 
 // Shows what there is to get, and leads to the store.
