@@ -3,8 +3,12 @@
 #include "engine/core/Clock.h"
 #include "engine/drive/Commands.h"
 #include "game/events/LiveEvents.h"
+#include "game/events/gifts/GiftPopup.h"
 #include "game/events/hunt/TreasureHunt.h"
+#include "game/scenes/BaseScene.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/Messages.h"
+#include "protocol/reward.pb.h"
 #include "rules/events/EventInfo.h"
 #include "rules/events/TreasureHuntInfo.h"
 
@@ -41,6 +45,16 @@ void AddEventCommands(Engine::Commands& commands) {
             TreasureHunt::Instance().Take(hunt);
             return Engine::Json{{"ok", true}};
         });
+    commands.Add("gift DIALOG PRIZES",
+                 R"(opens a gift's dialog without giving anything: events/UpdateThanks {"awards":[...]})",
+                 [](const Engine::Words& words) {
+                     protos::PlayerAwards prizes;
+                     if (const auto read = Protocol::FromJson(words.Rest(1), prizes); !read)
+                         throw std::invalid_argument(Engine::Describe(read.error()));
+                     const auto show = [&](GiftPopup& opened) { opened.ShowPrizes(ContentsOf(prizes)); };
+                     const auto* dialog = BaseScene::CurrentScene->OpenPopup<GiftPopup>(words.Text(0), show);
+                     return Engine::Json{{"opened", dialog != nullptr}};
+                 });
 }
 
 }  // namespace Game
