@@ -40,6 +40,14 @@ Outcome ShowPending(Store::Store& store) {
     co_return Json{{"orders", list}};
 }
 
+Json PriceOf(const Store::Store& store, const std::string& sku) {
+    const Store::StoreContent* const content = store.GetStoreContent();
+    const Store::ProductSku* const known = content ? content->FindSku(sku) : nullptr;
+    if (!known) throw std::invalid_argument("Nobody sells that: " + sku);
+    return {{"dollars", Engine::DataWriter().Write(known->referencePrice)},
+            {"fallback", known->fallbackPrice}};
+}
+
 }  // namespace
 
 void AddStoreCommands(ServiceCommands& commands, VuderazPlatform& platform) {
@@ -55,6 +63,7 @@ void AddStoreCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     using Client = Store::StoreClient;
     commands.Add("store",
                  {{"content", [=](const Words&) { return ShowContent(*store); }},
+                  {"price SKU", [=](const Words& words) { return Told(PriceOf(*store, words.Text(0))); }},
                   {"pending", [=](const Words&) { return ShowPending(*store); }},
                   {"buy PRODUCT", [=](const Words& words) { return Told(store->Buy({words.Text(0)})); }},
                   asks("subscribe SKU", &Client::Subscribe),

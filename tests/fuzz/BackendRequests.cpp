@@ -37,7 +37,8 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     static Engine::Clock clock(Engine::Clock::Source::Hand);
     clock.Sleep(std::chrono::minutes(1));  // so that nobody is held back for haste
     static Backend::Database database(":memory:");
-    static Reception reception(database, {std::filesystem::temp_directory_path() / "loopride-fuzz"});
+    static Reception reception(database, {.folder = std::filesystem::temp_directory_path() / "loopride-fuzz",
+                                          .content = LOOPRIDE_SOURCE "/content"});
     static const std::string token = TokenOfAnn(reception);
 
     std::string_view input(reinterpret_cast<const char*>(data), size);

@@ -6,6 +6,7 @@
 #include "engine/drive/Drive.h"
 #include "platform/analytics/AnalyticsOptions.h"
 #include "platform/notifications/NotificationCenterOptions.h"
+#include "platform/store/StoreOptions.h"
 #include "platform/tools/ServiceCommands.h"
 #include "tests/platform/Play.h"
 
@@ -16,7 +17,8 @@ inline void AskForAll(VuderazPlatformBuilder& builder) {
         .WithSingular()
         .WithNotificationCenter({.pushId = "push", .channelData = {{"general", "General", "All of it"}}})
         .WithAdjust()
-        .WithDeepLink();
+        .WithDeepLink()
+        .WithStore({});
     AddServicesToTry(builder);
 }
 

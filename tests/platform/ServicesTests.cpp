@@ -183,5 +183,29 @@ TEST_F(ServicesTest, TheNextRunGoesOnWithWhatTheLastOneKnew) {
     EXPECT_FALSE(ann.runtime.preferences.Has(damagedOnceKey));
 }
 
+TEST_F(ServicesTest, TheShopCanBeTriedFromACommandLine) {
+    Player ann(folder.path, "ann");
+    ASSERT_EQ(ann.SignIn(), "");
+    Check(ann, {{"store content", R"("id":"tickets_2","price":"\$4.99")"},
+                {"store price tickets_2", R"("dollars":4.99)"},
+                {"store price tickets_99", "Nobody sells that"},
+                {"store buy head_start", "AWARD_PRE_LEVEL_ROCKETS"},
+                {"store buy nothing", "Product was not found"},
+                {"store pending", R"("orders":\[\])"},
+                {"store subscribe club", "ok"},
+                {"store end club", "ok"},
+                {"store renew club", "ok"},
+                {"store restore club", "ok"},
+                {"store end tennis", "error"},
+                // Only those who run the servers know the password.
+                {"store notify 7 tickets_2", "error"},
+                {"billing products", R"("Price":"\$4.99")"},
+                {"billing owned", R"("result":\[\])"},
+                {"billing next cancel", "ok"},
+                {"store buy tickets_2", "Purchase has failed"},
+                {"billing next tomorrow", "Nothing like that comes of a payment"},
+                {"billing complete", "ok"}});
+}
+
 }  // namespace
 }  // namespace Vuderaz::Platform

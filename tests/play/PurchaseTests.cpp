@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "game/park/HomeSequence.h"
+#include "game/offers/OfferRecords.h"
 #include "game/store/Shop.h"
 #include "game/store/StoreControlBase.h"
 #include "tests/play/ServedPlay.h"
@@ -25,15 +25,16 @@ protected:
                   {"press CloseButton"});
     }
 
-    void Tap(const std::string& product) {
-        const Engine::Handle<Shop> shop(Shop::Instance());
+    void Tap(const std::string& product) { Tap(StoreProduct(*Shop::Instance().Find(product))); }
+    void Tap(StoreProduct product) {
         [](StoreProduct wanted, PurchaseTest& test) -> Engine::Task<> {
             const auto buying = StoreControlBase::Buy(std::move(wanted), "test");
             test.results.push_back(co_await buying);
-        }(StoreProduct(*shop->Find(product)), *this);
+        }(std::move(product), *this);
     }
     // Until the player has read how it went.
-    PurchaseResult Buy(const std::string& product) {
+    template <class Product>
+    PurchaseResult Buy(const Product& product) {
         const std::size_t before = results.size();
         Do("service billing next pay");
         Tap(product);
@@ -135,6 +136,17 @@ TEST_F(PurchaseTest, WhatCostsTicketsIsPaidAndGivenAtOnceWhateverTheServiceSays)
     EXPECT_EQ(Buy("head_start"), PurchaseResult::OutOfTickets);
     EXPECT_EQ(Player().tickets.Get(), 1000);
     EXPECT_EQ(rockets(), 6);
+}
+
+TEST_F(PurchaseTest, AnOfferThatWasBoughtOnAnotherDeviceIsSoldOut) {
+    const StoreProduct pack(*Shop::Instance().FindOffered("starter_pack_1", "starter-pack-1"),
+                            StoreProduct::Type::StarterPack, "starter-pack_1");
+    EXPECT_EQ(Buy(pack), PurchaseResult::Done);
+    const int tickets = TicketsInAll();
+    EXPECT_EQ(Buy(pack), PurchaseResult::SoldOut);
+    EXPECT_EQ(TicketsInAll(), tickets);
+    Begin();
+    EXPECT_TRUE(OfferRecords::Instance().HasBought("starter-pack"));
 }
 
 TEST_F(PurchaseTest, ThePlayerHearsWhatBecameOfTheirMoney) {
