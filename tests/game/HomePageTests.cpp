@@ -71,6 +71,11 @@ TEST_F(HomePageTest, ATapOrAFingerTurnsThePagesAndTheirEndsHold) {
     EXPECT_EQ(Swipe(-300), map);
     EXPECT_EQ(Swipe(-300), map) << "there is nothing beyond";
     EXPECT_EQ(Swipe(300), park);
+
+    Turn(map);
+    Engine::Input::Current().PressKey(Engine::Input::backKey);
+    runtime.RunFor(0.5);
+    EXPECT_EQ(Pages().Current(), park);
 }
 
 TEST_F(HomePageTest, NothingTurnsWhileAPageComesOrTheParkWantsThePlayer) {

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/BackKeyButton.h"
+
 namespace Game {
 
 void NavBarController::FirstFrame() {
@@ -33,6 +35,17 @@ void NavBarController::EveryFrame() {
     const float middle = static_cast<float>(made.size() - 1) / 2;
     const float width = Engine::UiRect::Of(made.front()->Object())->Size().x;
     ground->SetAnchoredPosition({(position - middle) * width, ground->AnchoredPosition().y});
+    LetBackKeyLeadHome();
+}
+
+void NavBarController::LetBackKeyLeadHome() {
+    Engine::SceneObject& tabOfHome = made[scroller->Home()]->Object();
+    auto* key = tabOfHome.Get<Engine::BackKeyButton>();
+    if (scroller->IsAtHome()) {
+        if (key) tabOfHome.Remove(*key);
+    } else if (!key) {
+        tabOfHome.Add<Engine::BackKeyButton>();
+    }
 }
 
 }  // namespace Game

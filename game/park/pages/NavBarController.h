@@ -23,6 +23,9 @@ public:
     void EveryFrame() override;
 
 private:
+    // While another page is seen. In the park it means what it did before.
+    void LetBackKeyLeadHome();
+
     Engine::Handle<ScrollerController> scroller;
     Engine::Handle<Engine::SceneObject> tabs;
     Engine::Template<NavBarTab> tab;

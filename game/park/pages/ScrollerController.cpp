@@ -12,15 +12,13 @@ void ScrollerController::WhenCreated() {
     constexpr bool inactiveToo = true;
     pages = Object().GetAllInChildren<HomePage>(inactiveToo);
     std::erase_if(pages, [](const HomePage* page) { return !page->IsAnnounced(); });
-    current = IndexOf(*home);
+    current = Home();
     position = static_cast<float>(current);
 }
 
 int ScrollerController::IndexOf(const HomePage& page) const {
     return static_cast<int>(std::ranges::find(pages, &page) - pages.begin());
 }
-
-bool ScrollerController::IsAtHome() const { return position == static_cast<float>(IndexOf(*home)); }
 
 bool ScrollerController::MayTurn() const {
     // What home shows comes in by itself first.
@@ -43,7 +41,7 @@ void ScrollerController::Show(std::string_view page) {
     if (found != pages.end()) Show(IndexOf(**found));
 }
 
-void ScrollerController::ShowHome() { Show(IndexOf(*home)); }
+void ScrollerController::ShowHome() { Show(Home()); }
 
 void ScrollerController::Follow(float way) {
     Place(std::clamp(static_cast<float>(current) - way, 0.0f, static_cast<float>(pages.size() - 1)));

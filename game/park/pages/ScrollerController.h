@@ -18,9 +18,10 @@ public:
     // Those that the bar leads to, from left to right.
     const std::vector<HomePage*>& Pages() const { return pages; }
     int Current() const { return current; }
+    int Home() const { return IndexOf(*home); }
     // Between two of them while it moves.
     float Position() const { return position; }
-    bool IsAtHome() const;
+    bool IsAtHome() const { return position == static_cast<float>(Home()); }
 
     // Whether the player may go to another page now: not while one is coming, or the park wants their eye.
     bool MayTurn() const;

@@ -28,6 +28,7 @@ Engine::SceneObject& NewFeature::PlaceOf(const std::string& feature) const {
     for (const auto& bin : bins) {
         if (bin->Feature() == feature) return bin->Object();
     }
+    if (const NavBarTab* tab = bar->TabOf(feature)) return tab->Object();
     return levelButton->Object();
 }
 
