@@ -2,11 +2,21 @@
 
 #include "game/offers/OfferRecords.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
 #include "game/store/StoreControlBase.h"
 
 namespace Game {
 
 using Engine::Task;
+
+namespace {
+
+void Report(const std::string& event, const OfferRule& rule, AnalyticsHandler::Parameters parameters) {
+    parameters.Set("location", rule.nameForAnalytics);
+    AnalyticsHandler::Instance().SendPlayerEvent(event + rule.nameForAnalytics, parameters);
+}
+
+}  // namespace
 
 bool OfferPopup::CanOpen() const {
     const std::optional<ShownOffer> offer = OfferRule::Named(rule).GetFirstValidOffer();
@@ -21,12 +31,17 @@ void OfferPopup::WhenCreated() {
     display->Show(offered, *offer, [this] { Close(); });
     for (const auto& product : display->Products())
         product->onPurchase = [this](ProductCard& pressed) { PurchaseProduct(pressed.Product()); };
-    AnalyticsHandler::Instance().SendPlayerEvent("Open" + offered.nameForAnalytics, {});
+    const int tickets = GlobalManager::Instance().playerData.tickets.Get();
+    Report("Open", offered, {{"currentTickets", std::to_string(tickets)}});
     OfferRecords::Instance().NotifyDisplay(offer->products.front().sold.id);
+    onClose.AddListener([this, &offered, first = offer->products.front()] {
+        if (!isBuying) Report("Exit", offered, first.GetAnalyticsParameters(false));
+    });
 }
 
 void OfferPopup::PurchaseProduct(const StoreProduct& product) {
     if (IsClosing()) return;
+    isBuying = true;
     Close();
     Purchase(product, OfferRule::Named(rule));
 }
@@ -34,8 +49,7 @@ void OfferPopup::PurchaseProduct(const StoreProduct& product) {
 Task<> OfferPopup::Purchase(StoreProduct product, const OfferRule& rule) {
     const Task<PurchaseResult> buying = StoreControlBase::Buy(product, rule.nameForAnalytics);
     const PurchaseResult result = co_await buying;
-    AnalyticsHandler::Instance().SendPlayerEvent(
-        "Exit" + rule.nameForAnalytics, product.GetAnalyticsParameters(result == PurchaseResult::Done));
+    Report("Exit", rule, product.GetAnalyticsParameters(result == PurchaseResult::Done));
 }
 
 }  // namespace Game

@@ -21,6 +21,7 @@ private:
     void PurchaseProduct(const StoreProduct& product);
     static Engine::Task<> Purchase(StoreProduct product, const OfferRule& rule);
 
+    bool isBuying = false;
     std::string rule;
     Engine::Handle<OfferDisplay> display;
 };

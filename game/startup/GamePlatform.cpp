@@ -283,7 +283,9 @@ void GamePlatform::ForgetPlayer() {
 
 void GamePlatform::ReloadGameAfterAccountRecovery() {
     Engine::PreferenceStore::Current().DeleteAll([](std::string_view key) {
-        return key.starts_with("Device.") || key.starts_with("Localization.") || key.ends_with("Setting");
+        // Payments that were handed over stay so, whoever plays: the player may come back to that account.
+        return key.starts_with("Device.") || key.starts_with("Localization.") || key.ends_with("Setting") ||
+               key == "deliveredOrders";
     });
     BeginAnew();
 }
