@@ -15,16 +15,17 @@
 namespace Game {
 
 void AddEventCommands(Engine::Commands& commands) {
-    commands.Add("events off",
-                 "no live event takes place in this run and no daily gift comes, whatever day it is",
-                 [](const Engine::Words& words) {
-                     if (words.Rest(0) != "off") throw std::invalid_argument("they can only be turned off");
-                     FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
-                     for (const LiveEvent* event : LiveEvents::All())
-                         features.AddFeatureFlag(event->Feature(), false);
-                     features.AddFeatureFlag(FeatureNames::RewardsCalendar, false);
-                     return Engine::Json{{"ok", true}};
-                 });
+    commands.Add(
+        "events off",
+        "no live event takes place in this run, no daily gift comes and no offer, whatever day it is",
+        [](const Engine::Words& words) {
+            if (words.Rest(0) != "off") throw std::invalid_argument("they can only be turned off");
+            FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
+            for (const LiveEvent* event : LiveEvents::All()) features.AddFeatureFlag(event->Feature(), false);
+            for (const char* other : {FeatureNames::RewardsCalendar, FeatureNames::Offers})
+                features.AddFeatureFlag(other, false);
+            return Engine::Json{{"ok", true}};
+        });
     commands.Add(
         "hunt POINTS", "shows a treasure hunt in which the player is so far, whatever the servers say",
         [](const Engine::Words& words) {

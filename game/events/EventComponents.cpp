@@ -6,6 +6,7 @@
 #include "game/events/MilestoneEventStep.h"
 #include "game/events/dropzone/DropZoneMini.h"
 #include "game/events/dropzone/DropZonePopup.h"
+#include "game/events/dropzone/SafeStreak.h"
 #include "game/events/gifts/AppUpdate.h"
 #include "game/events/gifts/WelcomeBack.h"
 #include "game/events/gifts/WelcomeBackPopup.h"
@@ -16,7 +17,7 @@ namespace Game {
 
 void RegisterEventComponents(Engine::ComponentTypes& types) {
     types.AddAll<EventButton, EventButtons, FirstLook, MilestoneEventStep>();
-    types.AddAll<DropZoneCrate, DropZoneMini, DropZonePopup>();
+    types.AddAll<DropZoneCrate, DropZoneMini, DropZonePopup, SafeStreak>();
     types.AddAll<AppUpdateButton, AppUpdatePopup, GiftPopup, UpdateAward, WelcomeBack, WelcomeBackPopup>();
     types.AddAll<PopcornPartyPopup, PopcornPrize>();
     types.AddAll<SeaRoute, TreasureBoat, TreasureHuntPopup, TreasureIsland>();

@@ -7,6 +7,7 @@
 #include "engine/core/Journal.h"
 #include "engine/storage/PreferenceStore.h"
 #include "game/offers/OfferRecords.h"
+#include "game/state/GlobalManager.h"
 #include "game/store/Shop.h"
 
 namespace Game {
@@ -79,6 +80,7 @@ const OfferRule& OfferRule::Named(const std::string& name) {
 
 std::optional<ShownOffer> OfferRule::GetFirstValidOffer() const {
     std::optional<ShownOffer> first;
+    if (!GlobalManager::Instance().featureUnlockData.IsFeatureFlagEnabled(FeatureNames::Offers)) return first;
     int firstTier = 0;
     for (const auto& offer : LiveopsOffers::Instance().Current()) {
         const std::optional<Metadata> metadata = MetadataOf(*offer);

@@ -22,6 +22,8 @@ struct FeatureNames {
     static constexpr auto RewardsCalendar = "rewards_calendar";
     static constexpr auto BattlePass = "battle_pass";
     static constexpr auto RateUs = "rate_us";
+    // Starter packs and the popcorn sale.
+    static constexpr auto Offers = "offers";
 };
 
 }  // namespace Game

@@ -9,7 +9,10 @@ void GoodsRow::Fill(const StoreProduct& product) {
         return shown;
     };
     if (shows != Goods::Items) {
-        for (const Gain& gain : product.currencies) add(gain).SetPicture(product.PictureOf(gain));
+        for (const Gain& gain : product.currencies) {
+            RewardCard& shown = add(gain);
+            if (areHeaped) shown.SetPicture(product.PictureOf(gain));
+        }
     }
     if (shows != Goods::Currencies) {
         for (const Gain& gain : product.items) add(gain);

@@ -11,7 +11,9 @@ class GoodsRow : public Engine::Component {
 public:
     enum class Goods { All, Currencies, Items };
 
-    static auto Fields() { return Engine::Members<&GoodsRow::shows, &GoodsRow::card>(); }
+    static auto Fields() {
+        return Engine::Members<&GoodsRow::shows, &GoodsRow::card, &GoodsRow::areHeaped>();
+    }
 
     // Once.
     void Fill(const StoreProduct& product);
@@ -19,6 +21,8 @@ public:
 private:
     Goods shows = Goods::All;
     Engine::Template<RewardCard> card;
+    // Tickets and coins lie in a heap that is as large as the product.
+    bool areHeaped = true;
 };
 
 }  // namespace Game

@@ -32,7 +32,7 @@ void MainStoreController::ShowProducts() {
     const std::string looks = "store/cards";
     const auto buy = [this](ProductCard& card) { OnPurchaseAttempted(this, card); };
     const ShelfOfCards open{*products, looks, buy}, folded{*moreProducts, looks, buy};
-    for (CardSource* source : Object().GetAllInChildren<CardSource>()) source->AddCards(open);
+    for (CardSource* source : Object().GetAllInChildren<CardSource>(true)) source->AddCards(open);
 
     constexpr std::size_t cardsAtFirst = 3;
     // True of all that is always on sale.

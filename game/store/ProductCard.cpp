@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/AnimatedButton.h"
 #include "game/store/GoodsRow.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 #include "rules/Goods.h"
@@ -15,6 +16,8 @@ ProductCard& ProductCard::Make(const std::string& folder, const StoreProduct& pr
     const Engine::Template<ProductCard> looks(folder + '/' + std::string(Engine::NameOf(product.type)));
     ProductCard& card = looks.Make(&place);
     card.Show(product);
+    // So that driven games can choose.
+    card.Object().GetInChildren<Engine::AnimatedButton>(true)->Object().SetName("buy-" + product.sold.id);
     return card;
 }
 

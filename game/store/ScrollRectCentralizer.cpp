@@ -25,6 +25,8 @@ void ScrollRectCentralizer::FocusOnIndex(int index) {
     SceneObject& card = *scroll->content->Object().Children()[focusedIndex];
     if (shownFrame) shownFrame->Object().Destroy();
     shownFrame = frame.Make(&card);
+    // Below what else lies on it.
+    shownFrame->Object().SetSiblingIndex(0);
     for (int i = 0; i < Cards(); ++i) dots->Children()[i]->Find("Light")->SetActive(i == focusedIndex);
     Engine::UIExtensions::FocusOnItem(*scroll, *Engine::UiRect::Of(card));
 }

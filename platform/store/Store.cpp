@@ -8,6 +8,7 @@
 #include "platform/purchases/DesktopBilling.h"
 #include "platform/store/NullAdapters.h"
 #include "platform/store/StoreError.h"
+#include "platform/wallet/WalletAdapters.h"
 
 namespace Vuderaz::Platform {
 
@@ -23,9 +24,11 @@ VuderazPlatformBuilder& VuderazPlatformBuilder::WithStore(Store::StoreOptions wa
             Store::WebhookNotifier(networking, identification.Game()), platform.File("billing.json"));
         auto& purchases = platform.Add<Purchases::Purchases>(billing, identification, *analytics, logger);
         platform.Report(PlatformService::Purchases);
+        Store::StoreOptions options = wanted;
+        if (auto* const wallet = platform.Find<Wallet::Wallet>()) Wallet::PayWith(*wallet, options, logger);
         platform.Add<Store::Store>(
             networking, [&accounts] { return accounts.SignedIn(); }, *analytics, purchases,
-            identification.Game(), wanted, logger);
+            identification.Game(), std::move(options), logger);
         platform.Report(PlatformService::Store);
     });
 }

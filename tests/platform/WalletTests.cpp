@@ -1,5 +1,4 @@
-#include "platform/wallet/Wallet.h"
-#include "platform/wallet/WalletCache.h"
+#include "platform/wallet/WalletAdapters.h"
 #include "tests/platform/ServicesTest.h"
 
 namespace Vuderaz::Platform::Wallet {
@@ -80,6 +79,30 @@ TEST_F(ServicesTest, TheWalletAndItsServerReckonAlike) {
     ann.platform->Get<Wallet>().Cache().SetBalance({{{"ticket", {"ticket", 900, {}}}}});
     Check(ann, {{"wallet deduct ticket 69", "NetworkResponseError: failed deducting funds: .*409"},
                 {"wallet balance", R"("amount":68,)"}});
+}
+
+TEST_F(ServicesTest, AStoreCanPayWithTheWalletAndGetWhatIsMissing) {
+    Player ann(folder.path, "ann");
+    ASSERT_EQ(ann.SignIn(), "");
+    Wallet& wallet = ann.platform->Get<Wallet>();
+    ann.RunUntil([&] { return wallet.IsInitialized(); });
+    CurrencyConverter converter(wallet, "ticket");
+    const Amounts price{{"ticket", 40}, {"coin", 10'250}};
+    const Amounts missing = converter.MissingCurrencies(price);
+    EXPECT_EQ(missing, (Amounts{{"coin", 250}}));
+    EXPECT_FALSE(CurrencyConverter(wallet).ExistsConversionsTo({"coin"}));
+    ASSERT_TRUE(converter.ExistsConversionsTo({"coin"}));
+    // What it costs is paid in the other currency.
+    EXPECT_EQ(converter.GetConversionCosts(missing), (Amounts{{"ticket", 3}}));
+
+    CurrencyCharger charger(wallet);
+    EXPECT_FALSE(charger.SpendCurrencies(price, "test"));
+    EXPECT_TRUE(ann.Await(converter.ConvertCurrencies(converter.GetConversionPairs(missing))));
+    EXPECT_FALSE(ann.Await(converter.ConvertCurrencies({{{9'000, "ticket"}, {900'000, "coin"}}})));
+    EXPECT_TRUE(charger.SpendCurrencies(price, "test"));
+    EXPECT_TRUE(CurrencyGiver(wallet).Give({{"ticket", 3}}));
+    EXPECT_EQ(wallet.Cache().Currency("ticket"), 100 - 3 - 40 + 3);
+    EXPECT_EQ(wallet.Cache().Currency("coin"), 0);
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ constexpr int framesBetweenTries = 8;
 
 struct ServedPlay::Run {
     Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change,
-        bool hasEvents, bool hasServers = true)
+        bool hasEvents, bool hasOffers, bool hasServers = true)
         : runtime({Engine::Clock::Source::Hand,
                    {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
                    folder / "player"}) {
@@ -38,6 +38,8 @@ struct ServedPlay::Run {
                        : nullptr);
         AddCommands(commands);
         platform->AddTo(commands);
+        // The first word counts.
+        GlobalManager::Instance().featureUnlockData.AddFeatureFlag(FeatureNames::Offers, hasOffers);
         if (!hasEvents) drive.Run("events off");
         // They would come between whatever is played here.
         for (const char* feature : {FeatureNames::RewardsCalendar, FeatureNames::RateUs})
@@ -60,13 +62,13 @@ ServedPlay::~ServedPlay() { ForgetAll(); }
 
 void ServedPlay::Begin(const std::function<void(Engine::PreferenceStore&)>& change) {
     run.reset();
-    run = std::make_unique<Run>(folder, change, hasEvents);
+    run = std::make_unique<Run>(folder, change, hasEvents, hasOffers);
     Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
 }
 
 void ServedPlay::BeginAlone() {
     run.reset();
-    run = std::make_unique<Run>(folder, nullptr, false, false);
+    run = std::make_unique<Run>(folder, nullptr, false, false, false);
     Until([] { return Scene() == "BusinessScene"; }, "home");
 }
 

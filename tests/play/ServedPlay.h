@@ -81,6 +81,8 @@ protected:
 
     // Which live events take place depends on the day, so that only tests of one let them.
     bool hasEvents = false;
+    // So do offers, some of which come by themselves.
+    bool hasOffers = false;
 
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("loopride-play-" + std::to_string(::getpid()));

@@ -1,0 +1,71 @@
+#include "game/offers/LiveopsOffers.h"
+#include "game/scenes/BaseScene.h"
+#include "game/store/Shop.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+// A player in the shop, on a screen that is high enough for all of it.
+class ShopTest : public ServedPlay {
+protected:
+    ShopTest() { hasOffers = true; }
+
+    static bool IsOpen(const std::string& dialog) {
+        const auto& open = BaseScene::CurrentScene->Popups().CurrentPopups();
+        return std::ranges::any_of(open, [&](const Popup* one) { return one->Object().Name() == dialog; });
+    }
+    void ComeHome() {
+        GoHome();
+        Until([] { return Shop::Instance().IsReady() && !LiveopsOffers::Instance().Current().empty(); },
+              "the shop and its offers");
+        Leave();
+    }
+    // Whatever home shows of its own accord.
+    void Leave() {
+        TryUntil(
+            {"press Button", "press CloseButton"}, [] { return IsHomeQuiet(); }, "a quiet home");
+    }
+    // Both taps of a hasty finger.
+    void TapTwice(const std::string& button) {
+        Do("press " + button);
+        Try("press " + button);
+    }
+};
+
+TEST_F(ShopTest, EachKindOfProductIsBoughtOnceHoweverOftenItIsTapped) {
+    Begin(PlayLongAgo);
+    ComeHome();
+    Player().tickets.Set(9000);
+    const struct {
+        const char* product;
+        Stored<int>& goods;
+        int amount;
+    } cases[] = {{"big_day_out", Player().darts, 5},
+                 {"tickets_2", Player().tickets, 9350},
+                 {"starter_pack_1", Player().tornados, 1},
+                 {"box_of_tricks", Player().mallets, 3}};
+    Do("screen 1080x6000");
+    for (const auto& [product, goods, amount] : cases) {
+        SCOPED_TRACE(product);
+        TryUntil(
+            {"press Shop"}, [] { return IsOpen("Store"); }, "the shop");
+        Do("step 1");
+        Do("press MoreOffersButton");
+        Do("step 0.5");
+        const int before = goods.Get();
+        TapTwice(std::string("buy-") + product);
+        TryUntil(
+            {"press PayButton", "press Button"},
+            [] { return !IsOpen("Store") && !Shop::Instance().purchases.AnyOut(); },
+            "the end of the purchase");
+        Leave();
+        EXPECT_EQ(goods.Get(), before + amount);
+        EXPECT_TRUE(Do("service store pending")["orders"].empty());
+    }
+    // It is sold once, and so its card is gone.
+    EXPECT_FALSE(Do("buttons").dump().find("StarterPack") != std::string::npos);
+}
+
+}  // namespace
+}  // namespace Game
