@@ -74,19 +74,19 @@ Result<> CurrencyGiver::Give(const Amounts& currencies, const std::string& reaso
 }
 
 void PayWith(Wallet& wallet, Store::StoreOptions& options, const PlatformLogger& logger) {
-    const auto warn = [&](const char* part) {
-        logger.LogWarning(
+    const auto tell = [&](const char* part) {
+        logger.LogInfo(
             "Wallet has been enabled, but your game provided a {0} through StoreOptions. The {0} provided "
             "through store options will be used instead of the {0} from Wallet.",
             part);
     };
     if (options.charger) {
-        warn("charger");
+        tell("charger");
     } else {
         options.charger = std::make_shared<CurrencyCharger>(wallet);
     }
     if (options.currencyConverter) {
-        warn("currency converter");
+        tell("currency converter");
     } else {
         options.currencyConverter = std::make_shared<CurrencyConverter>(wallet);
     }

@@ -210,8 +210,6 @@ void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
     device.Set("firstTimeDropzone", 0);
     device.Set("hasSeenMeterFill", 1);
     device.Set("VududodAdevarez", 1);
-    // So have those offers that would open by themselves, and their time is over.
-    for (const char* offer : {"starter-pack_1", "starter-pack_2", "starter-pack_3"}) device.Set(offer, 1);
 }
 
 void ServedPlay::PlayLongAgo(Engine::PreferenceStore& device) {
