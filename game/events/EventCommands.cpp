@@ -40,6 +40,7 @@ void AddEventCommands(Engine::Commands& commands) {
             hunt.mutable_player_data()->set_total_score(words.Int(0));
             for (int i = 1; i <= 2; ++i) {
                 protos::TreasureHuntPlayer& other = *hunt.mutable_player_data()->add_participantplayers();
+                other.mutable_profile()->set_name(i == 1 ? "Mia" : "Leo");
                 other.mutable_profile()->set_avatar("ProfilePics/pic0" + std::to_string(i));
                 other.set_score(i * info->bestBot / 3);
             }

@@ -6,6 +6,7 @@
 #include "engine/ui/Input.h"
 #include "game/park/HomeLocks.h"
 #include "game/park/pages/NavBarController.h"
+#include "game/scenes/BaseScene.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
 
@@ -91,6 +92,13 @@ TEST_F(HomePageTest, NothingTurnsWhileAPageComesOrTheParkWantsThePlayer) {
     EXPECT_EQ(Turn(map), park);
     EXPECT_EQ(Swipe(-300), park);
     locks.Unlock("show");
+    // The park is what the build menu is about, and stays in reach.
+    Popup* menu = BaseScene::CurrentScene->OpenPopup("park/BuildMenu");
+    ASSERT_TRUE(menu);
+    runtime.RunFor(0.5);
+    EXPECT_EQ(Swipe(-300), park);
+    menu->Close();
+    runtime.RunFor(0.5);
     EXPECT_EQ(Turn(map), map);
 }
 

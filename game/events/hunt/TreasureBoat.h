@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "engine/ui/Label.h"
 #include "game/ui/PlayerPicture.h"
 
 namespace Game {
@@ -8,15 +8,20 @@ namespace Game {
 // Somebody's boat, with their face on its sail.
 class TreasureBoat : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<&TreasureBoat::picture, &TreasureBoat::treasure>(); }
+    static auto Fields() {
+        using Self = TreasureBoat;
+        return Engine::Members<&Self::picture, &Self::name, &Self::treasure>();
+    }
 
-    void Setup(const std::string& avatar, bool hasTreasure) {
+    void Setup(const std::string& avatar, const std::string& newName, bool hasTreasure) {
         picture->Show(avatar);
+        name->SetText(newName);
         treasure->SetActive(hasTreasure);
     }
 
 private:
     Engine::Handle<PlayerPicture> picture;
+    Engine::Handle<Engine::Label> name;
     Engine::Handle<Engine::SceneObject> treasure;  // on board
 };
 

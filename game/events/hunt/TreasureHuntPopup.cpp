@@ -16,21 +16,17 @@ void TreasureHuntPopup::FirstFrame() {
     const TreasureHunt& hunt = TreasureHunt::Instance();
     for (std::size_t i = 0; i < std::min(std::size(lanes), hunt.Others().size()); ++i) {
         const protos::TreasureHuntPlayer& other = hunt.Others()[i];
-        TreasureBoat& companion =
-            Launch(ProfilePictures::NameOf(other.profile().avatar(), other.profile().facebook_id()), false);
+        const protos::PublicProfile& who = other.profile();
+        TreasureBoat& companion = boat.Make(boats.Get());
+        companion.Setup(ProfilePictures::NameOf(who.avatar(), who.facebook_id()), who.name(), false);
         constexpr float smaller = 0.66f;
         companion.Object().SetLocalScale({smaller, smaller, 1});
         Engine::UiRect::Of(companion.Object())
             ->SetAnchoredPosition(route->At(WayOf(PlaceOf(other.score()))) + lanes[i]);
     }
-    own = Launch(Profile::Instance().PictureName(), hunt.HasTreasure());
+    own = boat.Make(boats.Get());
+    own->Setup(Profile::Instance().PictureName(), "", hunt.HasTreasure());
     MilestoneEventPopup::FirstFrame();
-}
-
-TreasureBoat& TreasureHuntPopup::Launch(const std::string& avatar, bool hasTreasure) {
-    TreasureBoat& launched = boat.Make(boats.Get());
-    launched.Setup(avatar, hasTreasure);
-    return launched;
 }
 
 void TreasureHuntPopup::EveryFrame() {

@@ -30,8 +30,6 @@ private:
 
     // In islands, for whoever is at that place of the voyage.
     float WayOf(float place) const;
-    TreasureBoat& Launch(const std::string& avatar, bool hasTreasure);
-
     Engine::Handle<Engine::Slider> voyage;  // how far the player is
     Engine::Handle<SeaRoute> route;
     std::vector<Engine::Handle<TreasureIsland>> islands;

@@ -5,6 +5,7 @@
 
 #include "engine/animation/Timeline.h"
 #include "engine/ui/Canvas.h"
+#include "game/scenes/BaseScene.h"
 
 namespace Game {
 
@@ -23,8 +24,10 @@ int ScrollerController::IndexOf(const HomePage& page) const {
 bool ScrollerController::MayTurn() const {
     // What home shows comes in by itself first.
     const auto* entrance = Object().GetInParents<Engine::Timeline>();
+    // Some dialogs leave the park in sight, and in reach.
     return !Engine::Tweens::Current().IsRunning(turning) && !(entrance && entrance->IsPlaying()) &&
-           Engine::CanvasGroup::AllInteractable(bar->Object());
+           Engine::CanvasGroup::AllInteractable(bar->Object()) &&
+           !BaseScene::CurrentScene->Popups().AnyPopupOpen();
 }
 
 void ScrollerController::Show(int page) {
