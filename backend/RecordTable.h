@@ -1,6 +1,10 @@
 #pragma once
 
+#include <google/protobuf/message.h>
+
 #include <algorithm>
+#include <concepts>
+#include <deque>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,11 +12,13 @@
 #include "backend/Database.h"
 #include "engine/core/DateTime.h"
 #include "engine/data/Members.h"
+#include "protocol/Messages.h"
 
 namespace Backend {
 
 // Keeps records as the rows of a table: a column for each member that the record lists, under its name. Where
-// a record has learned something new since the table was made, older rows hold what a fresh record does.
+// a record has learned something new since the table was made, older rows hold what a fresh record does. A
+// member may be a message.
 template <class Record>
 class RecordTable {
 public:
@@ -29,7 +35,9 @@ public:
             const bool isKnown = std::ranges::any_of(known, [&](const Row& row) { return row[0] == column; });
             if (isKnown) return;
             database.Run("ALTER TABLE " + name + " ADD COLUMN " + std::string(column));
-            database.Run("UPDATE " + name + " SET " + std::string(column) + " = ?", {ToValue(fresh.*member)});
+            Values value;
+            value.Add(fresh.*member);
+            database.Run("UPDATE " + name + " SET " + std::string(column) + " = ?", value.list);
         });
     }
 
@@ -46,9 +54,9 @@ public:
 
     // In place of the one with the same key.
     void Save(const Record& record) {
-        std::vector<Value> values;
-        Record::Fields().ForEach([&](auto, auto member) { values.push_back(ToValue(record.*member)); });
-        database.Run(save, values);
+        Values values;
+        Record::Fields().ForEach([&](auto, auto member) { values.Add(record.*member); });
+        database.Run(save, values.list);
     }
 
 private:
@@ -65,8 +73,16 @@ private:
         return list;
     }
 
-    static Value ToValue(const auto& member) { return member; }
-    static Value ToValue(Engine::DateTime time) { return time.UnixMilliseconds(); }
+    struct Values {
+        void Add(const auto& member) { list.emplace_back(member); }
+        void Add(const Engine::DateTime& time) { list.emplace_back(time.UnixMilliseconds()); }
+        void Add(const std::derived_from<google::protobuf::Message> auto& message) {
+            list.emplace_back(bytes.emplace_back(Protocol::Encode(message)));
+        }
+
+        std::vector<Value> list;
+        std::deque<std::string> bytes;  // of messages; the list looks at them
+    };
 
     static void Read(const Row& row, std::size_t column, std::string& member) { member = row[column]; }
     static void Read(const Row& row, std::size_t column, std::integral auto& member) {
@@ -74,6 +90,9 @@ private:
     }
     static void Read(const Row& row, std::size_t column, Engine::DateTime& member) {
         member = Engine::DateTime::FromUnix(std::chrono::milliseconds(row.Number(column)));
+    }
+    static void Read(const Row& row, std::size_t column, google::protobuf::Message& member) {
+        if (!Protocol::Decode(row[column], member)) member.Clear();
     }
 
     Database& database;

@@ -33,12 +33,16 @@ int FreeTickets::GetBonusTicketsPercentagePerDay(int dailyStreak) const {
                         dailyStreak, &BonusTicketsPercentagePerDay::percentage, 0);
 }
 
-FreeTicketParts FreeTickets::Parts(int matchLevel, int parkLevel, int harvest, int days) const {
+FreeTicketParts FreeTickets::Parts(int matchLevel, int parkLevel, int harvest, int days,
+                                   const TicketBonuses& bonuses) const {
     FreeTicketParts parts{.fromOffice = GetOfficeTickets(matchLevel),
                           .fromSections = GetBonusTicketsPerPark(parkLevel) + harvest,
                           .days = days,
-                          .percentage = GetBonusTicketsPercentagePerDay(days)};
+                          .percentage = GetBonusTicketsPercentagePerDay(days),
+                          .bonuses = bonuses};
     parts.fromDays = parts.fromOffice * parts.percentage / 100;
+    parts.fromPass = parts.fromOffice * bonuses.pass / 100;
+    parts.fromLeague = parts.fromOffice * bonuses.league / 100;
     return parts;
 }
 

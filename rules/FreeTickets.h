@@ -42,14 +42,21 @@ struct HQTicketInfo {
     std::vector<BonusTicketsPercentagePerDay> bonusTicketsPercentagePerDay;
 };
 
+// By how much the player's season pass and league raise what the office gives, in percent.
+struct TicketBonuses {
+    int pass = 0, league = 0;
+};
+
 // What makes up free tickets.
 struct FreeTicketParts {
     int fromOffice = 0;    // grows with the level
     int fromSections = 0;  // those that the player has finished building, and whole parks
     int fromDays = 0;      // for coming on several days in a row
     int days = 1, percentage = 0;
+    int fromPass = 0, fromLeague = 0;
+    TicketBonuses bonuses = {};
 
-    int Total() const { return fromOffice + fromSections + fromDays; }
+    int Total() const { return fromOffice + fromSections + fromDays + fromPass + fromLeague; }
 };
 
 // The tickets that a player finds at the headquarters every few hours. They grow with the level, the park and
@@ -60,7 +67,8 @@ public:
     explicit FreeTickets(HQTicketInfo info) : hqTicketInfo(std::move(info)) {}
 
     // Harvest is what the sections bring that the player has finished building.
-    FreeTicketParts Parts(int matchLevel, int parkLevel, int harvest, int days) const;
+    FreeTicketParts Parts(int matchLevel, int parkLevel, int harvest, int days,
+                          const TicketBonuses& bonuses = {}) const;
 
     Engine::TimeSpan Pause() const { return std::chrono::hours(hqTicketInfo.hoursBetween); }
     // Nobody waits for the years by which a clock was once ahead.

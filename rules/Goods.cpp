@@ -84,7 +84,7 @@ constexpr std::array goods{
         .award = protos::AWARD_CHEST, .name = "Chest", .nameKey = "chest", .picture = "things/chest-medium"},
     // These have no name but the one in messages.
     GoodsKind{.award = protos::AWARD_LEAGUE_POINTS, .picture = "things/league-points"},
-    GoodsKind{.award = protos::AWARD_BATTLE_PASS, .picture = "things/battle-pass"},
+    GoodsKind{.award = protos::AWARD_BATTLE_PASS, .nameKey = "battle_pass", .picture = "things/battle-pass"},
     GoodsKind{.award = protos::AWARD_DAILY_TASKS_GREEN_MARK, .picture = "things/task-mark"},
 };
 

@@ -10,6 +10,7 @@ Feature Arcade();
 Feature Attacks();
 Feature Balances();
 Feature Configuration();
+Feature DailyTasks();
 Feature Developers();
 Feature DropZone();
 Feature FreeTickets();
@@ -22,6 +23,7 @@ Feature Park();
 Feature PopcornParty();
 Feature Profiles();
 Feature RewardCalendar();
+Feature SeasonPass();
 Feature Session();
 Feature TreasureHunt();
 Feature WelcomeBack();
@@ -29,12 +31,13 @@ Feature WelcomeBack();
 }  // namespace Routes
 
 std::vector<Feature> AllFeatures(bool isForDevelopers) {
-    std::vector<Feature> features{
-        Routes::Session(),      Routes::Configuration(),  Routes::Levels(),      Routes::Balances(),
-        Routes::Park(),         Routes::FreeTickets(),    Routes::Attacks(),     Routes::News(),
-        Routes::Profiles(),     Routes::Arcade(),         Routes::DropZone(),    Routes::PopcornParty(),
-        Routes::TreasureHunt(), Routes::RewardCalendar(), Routes::WelcomeBack(), Routes::AppUpdate(),
-        Routes::Friends(),      Routes::Offers(),         Routes::NotOpenYet()};
+    std::vector<Feature> features{Routes::Session(),        Routes::Configuration(), Routes::Levels(),
+                                  Routes::Balances(),       Routes::Park(),          Routes::FreeTickets(),
+                                  Routes::Attacks(),        Routes::News(),          Routes::Profiles(),
+                                  Routes::Arcade(),         Routes::DropZone(),      Routes::PopcornParty(),
+                                  Routes::TreasureHunt(),   Routes::SeasonPass(),    Routes::DailyTasks(),
+                                  Routes::RewardCalendar(), Routes::WelcomeBack(),   Routes::AppUpdate(),
+                                  Routes::Friends(),        Routes::Offers(),        Routes::NotOpenYet()};
     if (!isForDevelopers) return features;
     features.push_back(Routes::Developers());
     for (Feature& feature : features)
@@ -62,6 +65,14 @@ void DescribeAfterLevel(Turn& turn, protos::Match3FinishResponse& response) {
     for (const Feature& feature : turn.features) {
         if (feature.tellAfterLevel) feature.tellAfterLevel(turn, response);
     }
+}
+
+Rules::TicketBonuses TicketBonusesOf(Turn& turn) {
+    Rules::TicketBonuses bonuses;
+    for (const Feature& feature : turn.features) {
+        if (feature.raiseTickets) feature.raiseTickets(turn, bonuses);
+    }
+    return bonuses;
 }
 
 }  // namespace Backend

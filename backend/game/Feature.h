@@ -130,6 +130,8 @@ struct Feature {
     // Its part of what the game hears when a level has ended, which comes after all that the level was heard
     // to do.
     void (*tellAfterLevel)(Turn& turn, protos::Match3FinishResponse& response) = nullptr;
+    // By how much it raises free tickets.
+    void (*raiseTickets)(Turn& turn, Rules::TicketBonuses& bonuses) = nullptr;
     // Change players as no game may. Only servers that were started for developers know them.
     std::vector<GameRoute> forDevelopers = {};
     // Records of its own: {Memory::Of<Streak>}
@@ -141,5 +143,6 @@ std::vector<Feature> AllFeatures(bool isForDevelopers);
 
 protos::StartupResponse DescribeAtStart(Turn& turn);
 void DescribeAfterLevel(Turn& turn, protos::Match3FinishResponse& response);
+Rules::TicketBonuses TicketBonusesOf(Turn& turn);
 
 }  // namespace Backend

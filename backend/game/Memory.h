@@ -110,8 +110,13 @@ private:
         void Save() const override {
             bool isSame = true;
             Record::Fields().ForEach(
-                [&](auto, auto member) { isSame = isSame && now.*member == before.*member; });
+                [&](auto, auto member) { isSame = isSame && IsEqual(now.*member, before.*member); });
             if (!isSame) memory.Save(who, now);
+        }
+        static bool IsEqual(const auto& a, const auto& b) { return a == b; }
+        template <std::derived_from<google::protobuf::Message> Message>
+        static bool IsEqual(const Message& a, const Message& b) {
+            return Protocol::Equal(a, b);
         }
 
         Memory& memory;

@@ -47,10 +47,8 @@ void Wait(GameServer& server, const std::string& minutes) {
 
 // Until its next run begins.
 void LetEventBegin(GameServer& server, const std::string& event) {
-    const Rules::EventCalendar& calendar = server.World().rules.events.calendar;
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
-    Rules::EventRun next = calendar.NowOrNext(event, now);
-    if (next.IsAt(now)) next = calendar.NowOrNext(event, next.endsAt);
+    const Rules::EventRun next = server.World().rules.events.calendar.Next(event, now);
     if (next.number < 0) throw std::invalid_argument("Which event? Such as drop-zone");
     Engine::Clock::Current().Sleep(next.beginsAt - now);
     server.LetTimePass();

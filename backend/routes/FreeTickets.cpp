@@ -49,7 +49,7 @@ protos::CollectHourlyBonusResponse Collect(Turn& turn) {
         turn.Note(Deed::TicketsFetched);
         const Rules::FreeTicketParts tickets =
             rules.Parts(player.matchLevel, player.park, turn.rules.parks.TicketHarvest(player.Place()),
-                        player.ticketStreak);
+                        player.ticketStreak, TicketBonusesOf(turn));
         Change(player.tickets, tickets.Total());
         player.ticketsCollectedAt = turn.now;
         player.ticketsNextAt = turn.now + rules.Pause();
@@ -57,6 +57,10 @@ protos::CollectHourlyBonusResponse Collect(Turn& turn) {
         response.set_park_bonus(tickets.fromSections);
         response.set_streak_percentage_bonus(static_cast<float>(tickets.percentage) / 100);
         response.set_streak_extra_tickets(tickets.fromDays);
+        response.set_battle_pass_percentage_bonus(static_cast<float>(tickets.bonuses.pass) / 100);
+        response.set_battle_pass_extra_tickets(tickets.fromPass);
+        response.set_league_percentage_bonus(static_cast<float>(tickets.bonuses.league) / 100);
+        response.set_league_extra_tickets(tickets.fromLeague);
         response.set_received_tickets(tickets.Total());
     }
     response.set_streak(std::max(1, player.ticketStreak));

@@ -1,11 +1,7 @@
 #include "backend/game/Feature.h"
-#include "protocol/battle_pass.pb.h"
-#include "protocol/daily_tasks.pb.h"
 #include "protocol/end_of_content.pb.h"
 #include "protocol/leaderboard.pb.h"
 #include "protocol/league.pb.h"
-#include "protocol/routes/BattlePassRoutes.h"
-#include "protocol/routes/DailyTasksRoutes.h"
 #include "protocol/routes/EndOfContentRoutes.h"
 #include "protocol/routes/LeaderboardRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
@@ -33,8 +29,7 @@ void TellAfterLevel(Turn&, protos::Match3FinishResponse& response) { response.mu
 // Parts of the game that are closed to everybody so far. The game asks for some of them all the same. Each
 // moves to a file of its own when it opens.
 Feature NotOpenYet() {
-    return {.routes = {Nothing(BattlePassRoutes::Get), Nothing(DailyTasksRoutes::Get),
-                       Nothing(EndOfContentRoutes::CollectReward), Nothing(LeaderboardRoutes::Get),
+    return {.routes = {Nothing(EndOfContentRoutes::CollectReward), Nothing(LeaderboardRoutes::Get),
                        Nothing(LeagueRoutes::Get), Nothing(LeagueRoutes::GetDivisionLeaderboard)},
             .tellAtStart = TellAtStart,
             .tellAfterLevel = TellAfterLevel};

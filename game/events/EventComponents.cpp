@@ -2,8 +2,11 @@
 
 #include "engine/scene/Templates.h"
 #include "game/events/EventButton.h"
+#include "game/events/EventPoints.h"
 #include "game/events/FirstLook.h"
+#include "game/events/LeftOvers.h"
 #include "game/events/MilestoneEventStep.h"
+#include "game/events/PrizeBalloon.h"
 #include "game/events/dropzone/DropZoneMini.h"
 #include "game/events/dropzone/DropZonePopup.h"
 #include "game/events/dropzone/SafeStreak.h"
@@ -12,15 +15,19 @@
 #include "game/events/gifts/WelcomeBackPopup.h"
 #include "game/events/hunt/TreasureHuntPopup.h"
 #include "game/events/popcorn/PopcornPartyPopup.h"
+#include "game/events/season/SeasonPassButton.h"
+#include "game/events/season/SeasonPassPopup.h"
 
 namespace Game {
 
 void RegisterEventComponents(Engine::ComponentTypes& types) {
-    types.AddAll<EventButton, EventButtons, FirstLook, MilestoneEventStep>();
+    types.AddAll<EventButton, EventButtons, EventPoints, FirstLook, LeftOvers, MilestoneEventStep,
+                 PrizeBalloon>();
     types.AddAll<DropZoneCrate, DropZoneMini, DropZonePopup, SafeStreak>();
     types.AddAll<AppUpdateButton, AppUpdatePopup, GiftPopup, UpdateAward, WelcomeBack, WelcomeBackPopup>();
     types.AddAll<PopcornPartyPopup, PopcornPrize>();
     types.AddAll<SeaRoute, TreasureBoat, TreasureHuntPopup, TreasureIsland>();
+    types.AddAll<SeasonBadge, SeasonGift, SeasonMilestone, SeasonPassButton, SeasonPassPopup>();
 }
 
 }  // namespace Game

@@ -4,6 +4,7 @@
 
 #include "engine/async/Task.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Name.h"
 #include "protocol/Timestamps.h"
 
 namespace protos {
@@ -38,6 +39,11 @@ public:
     // The dialog in which the player sees it for the first time; none once they have.
     virtual std::string FirstLook() const { return {}; }
 
+    // What the player has got there since home showed it last, and flies to its button: see EventPoints.
+    virtual int NewPoints() const { return 0; }
+    virtual Engine::Name PictureOfPoints() const { return {}; }
+    virtual void ShowAtHome() {}
+
     // None is known any more.
     void Forget() { run.clear(); }
     // Whether home asks for it when the player comes there: one may have begun. Where no other answer tells
@@ -62,9 +68,9 @@ protected:
         }
     }
 
-private:
     void Hold(const std::string& newRun, Engine::DateTime serversEnd);
 
+private:
     const std::string feature;
     std::string run;
     Engine::DateTime endsAt;

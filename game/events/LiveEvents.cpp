@@ -7,6 +7,7 @@
 #include "game/events/dropzone/DropZone.h"
 #include "game/events/hunt/TreasureHunt.h"
 #include "game/events/popcorn/PopcornParty.h"
+#include "game/events/season/SeasonPass.h"
 #include "game/server/GameInitializer.h"
 #include "protocol/match3.pb.h"
 #include "protocol/startup.pb.h"
@@ -15,8 +16,8 @@ namespace Game {
 
 // A new event takes its name here.
 std::vector<LiveEvent*> LiveEvents::All() {
-    return {&ArcadeManager::Instance(), &DropZone::Instance(), &PopcornParty::Instance(),
-            &TreasureHunt::Instance()};
+    return {&SeasonPass::Instance(), &ArcadeManager::Instance(), &DropZone::Instance(),
+            &PopcornParty::Instance(), &TreasureHunt::Instance()};
 }
 
 LiveEvent& LiveEvents::Find(const std::string& feature) {

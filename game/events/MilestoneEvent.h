@@ -35,23 +35,22 @@ public:
     // How much of the total home has shown, at the event's button, and the event's dialog.
     int TotalAtHome() const { return atHome.In(Run()); }
     int TotalInDialog() const { return inDialog.In(Run()); }
-    void ShowAtHome() { atHome.Set(Run(), total); }
+    void ShowAtHome() override { atHome.Set(Run(), total); }
     virtual void ShowInDialog(int newTotal);
 
     // One that was won turns into gains, to be shown now.
     virtual bool HasPrize() const { return WaitingPrizes::Instance().Has(runs); }
     virtual std::optional<WaitingPrizes::Prize> CollectPrize();
 
-    // Whether the dialog opens by itself for what has happened. Else it just counts at the button.
+    // Whether the dialog opens by itself for what has happened. Else it just flies to the button.
     virtual bool IsWorthDialog() const { return HasPrize(); }
     const std::string& Dialog() const { return dialog; }
-    // What flies to the event's button when the total has grown.
-    virtual Engine::Name PictureOfPoints() const = 0;
     // Before which a prize lies when its run has ended meanwhile.
     virtual Engine::Name PictureOfPrizes() const = 0;
 
     bool IsOn() const override;
     int Count() const override { return TotalAtHome(); }
+    int NewPoints() const override { return IsWorthDialog() ? 0 : total - TotalAtHome(); }
 
 protected:
     // The server has told of a run, and of how far the player is in it.

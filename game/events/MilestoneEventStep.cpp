@@ -1,8 +1,5 @@
 #include "game/events/MilestoneEventStep.h"
 
-#include <algorithm>
-
-#include "engine/ui/motion/AwardFlight.h"
 #include "game/events/LiveEvents.h"
 #include "game/events/MilestoneEventPopup.h"
 #include "game/park/gains/RewardsPopup.h"
@@ -16,31 +13,12 @@ MilestoneEvent& MilestoneEventStep::Event() const {
 
 bool MilestoneEventStep::IsDue() const {
     const MilestoneEvent& source = Event();
-    return source.HasPrize() || (!isFlying && source.IsOn() && source.Total() != source.TotalAtHome());
-}
-
-void MilestoneEventStep::LetFly() {
-    MilestoneEvent& source = Event();
-    const int gained = source.Total() - source.TotalAtHome();
-    // A streak may have fallen, and a new event's button comes with the next frame.
-    if (gained <= 0 || !button->IsActive()) return source.ShowAtHome();
-    constexpr int most = 6;
-    isFlying = true;
-    const auto landed = [this](int count) {
-        if (count > 1) return;
-        isFlying = false;
-        Event().ShowAtHome();
-    };
-    Engine::AwardFlight::Launch(source.PictureOfPoints(), levelButton->Position(), *button,
-                                std::min(gained, most), landed);
+    return source.HasPrize() ||
+           (source.IsOn() && source.Total() != source.TotalAtHome() && source.IsWorthDialog());
 }
 
 Engine::Routine MilestoneEventStep::Show() {
     MilestoneEvent& source = Event();
-    if (!source.IsWorthDialog()) {
-        LetFly();
-        co_return;
-    }
     // It is the player's before anything is shown.
     const auto prize = source.CollectPrize();
     const bool isOver = prize && prize->run != source.Run();

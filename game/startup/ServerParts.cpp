@@ -13,6 +13,7 @@
 #include "game/events/gifts/AppUpdate.h"
 #include "game/events/gifts/WelcomeBack.h"
 #include "game/events/hunt/TreasureHunt.h"
+#include "game/events/season/SeasonPass.h"
 #include "game/offers/OfferRecords.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
@@ -40,6 +41,7 @@
 #include "protocol/routes/ArcadeRoutes.h"
 #include "protocol/routes/AttackHooks.h"
 #include "protocol/routes/AttackRoutes.h"
+#include "protocol/routes/BattlePassRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
 #include "protocol/routes/ProfileRoutes.h"
@@ -198,6 +200,7 @@ void TakePartsFromServer() {
         FreeTickets::Instance().Book(FreeTicketAward::From(answer));
     });
     server.WhenAnswered(TreasureHuntRoutes::Claim, TreasureHunt::Book);
+    server.WhenAnswered(BattlePassRoutes::Claim, SeasonPass::Book);
     // The next news of the machine waits for these.
     const auto tellOfArcade = [](const auto&...) { ArcadeReferee::Instance().Tell(); };
     server.WhenAnswered(ArcadeRoutes::ServerSync, tellOfArcade);

@@ -72,22 +72,24 @@ void AnalyticsHandler::SendInventoryAnalytic(const std::string& eventTrigger, co
     const auto powerUps = [&](Game::PreLevelPowerUpType type) {
         return Text(player.powerUpData.GetPowerUpBalance(type));
     };
-    SendPlayerEvent("Inventory", {{"currentCoins", Text(player.coins)},
-                                  {"currentTickets", Text(player.tickets)},
-                                  {"currentPreLevelBombs", powerUps(Bomb)},
-                                  {"currentPreLevelColorBombs", powerUps(ColorBomb)},
-                                  {"currentPreLevelRockets", powerUps(Rocket)},
-                                  {"currentDarts", Text(player.darts)},
-                                  {"currentMallets", Text(player.mallets)},
-                                  {"currentWaterGuns", Text(player.waterguns)},
-                                  {"currentTornados", Text(player.tornados)},
-                                  {"currentShields", Text(player.shields)},
-                                  {"eventTrigger", eventTrigger},
-                                  {"sessionNumber", Text(GlobalManager::Instance().sessionNumber)},
-                                  {"currentBonusCurrency", Text(player.arcadeCoins)},
-                                  {"chestId", chestId},
-                                  {"CurrentEocTournamentPoints", "0"},
-                                  {"currentBattlePassPoints", "0"}});
+    Parameters owned{{"currentCoins", Text(player.coins)},
+                     {"currentTickets", Text(player.tickets)},
+                     {"currentPreLevelBombs", powerUps(Bomb)},
+                     {"currentPreLevelColorBombs", powerUps(ColorBomb)},
+                     {"currentPreLevelRockets", powerUps(Rocket)},
+                     {"currentDarts", Text(player.darts)},
+                     {"currentMallets", Text(player.mallets)},
+                     {"currentWaterGuns", Text(player.waterguns)},
+                     {"currentTornados", Text(player.tornados)},
+                     {"currentShields", Text(player.shields)},
+                     {"eventTrigger", eventTrigger},
+                     {"sessionNumber", Text(GlobalManager::Instance().sessionNumber)},
+                     {"currentBonusCurrency", Text(player.arcadeCoins)},
+                     {"chestId", chestId},
+                     {"CurrentEocTournamentPoints", "0"},
+                     {"currentBattlePassPoints", "0"}};
+    for (const auto& [name, count] : ownedElsewhere) owned.Set(name, std::to_string(count()));
+    SendPlayerEvent("Inventory", owned);
 }
 
 void AnalyticsHandler::SendUpdateShieldsAnalytic(int shieldsToAdd) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <map>
 #include <string>
 
 #include "engine/scene/Singleton.h"
@@ -33,6 +35,8 @@ public:
 
     // What the player owns, after each change of it.
     void SendInventoryAnalytic(const std::string& eventTrigger, const std::string& chestId = {});
+    // With what features keep themselves, each under its name there.
+    std::map<std::string, std::function<int()>> ownedElsewhere;
 
     // So many came, or were used up if it is below 0. The player has the others already.
     void SendUpdateShieldsAnalytic(int shieldsToAdd);

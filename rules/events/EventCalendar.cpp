@@ -53,4 +53,9 @@ EventRun EventCalendar::NowOrNext(std::string_view event, Engine::DateTime now) 
     return {};
 }
 
+EventRun EventCalendar::Next(std::string_view event, Engine::DateTime now) const {
+    const EventRun next = NowOrNext(event, now);
+    return next.IsAt(now) ? NowOrNext(event, next.endsAt) : next;
+}
+
 }  // namespace Rules

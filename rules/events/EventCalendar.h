@@ -59,6 +59,7 @@ public:
 
     // The one that takes place now, else the next one. "drop-zone"
     EventRun NowOrNext(std::string_view event, Engine::DateTime now) const;
+    EventRun Next(std::string_view event, Engine::DateTime now) const;
     // The run that has this number.
     EventRun Run(std::string_view event, int number) const;
 

@@ -210,6 +210,7 @@ void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
     device.Set("firstTimeDropzone", 0);
     device.Set("hasSeenMeterFill", 1);
     device.Set("VududodAdevarez", 1);
+    device.Set("BattlePassFtue", 1);
 }
 
 void ServedPlay::PlayLongAgo(Engine::PreferenceStore& device) {

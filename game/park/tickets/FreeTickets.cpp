@@ -22,7 +22,10 @@ FreeTicketParts FreeTickets::Parts(int days) const {
     int harvest = 0;
     for (const CompletedSectionInfo& section : player.completedSections.Get())
         harvest += section.ticketHarvest;
-    return game.rules.freeTickets.Parts(player.matchLevel.Get(), player.parkLevel.Get(), harvest, days);
+    TicketBonuses bonuses;
+    raise(bonuses);
+    return game.rules.freeTickets.Parts(player.matchLevel.Get(), player.parkLevel.Get(), harvest, days,
+                                        bonuses);
 }
 
 int FreeTickets::Days() const {

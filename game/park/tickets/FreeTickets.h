@@ -15,6 +15,7 @@ namespace Game {
 struct FreeTicketAward;
 
 using Rules::FreeTicketParts;
+using Rules::TicketBonuses;
 
 // The tickets that wait at the ticket office every few hours.
 class FreeTickets : public Engine::Singleton<FreeTickets> {
@@ -36,6 +37,9 @@ public:
     Engine::Task<> Refresh();
     // What the server knows of earlier ones.
     void Take(const protos::HourlyBonus& told);
+
+    // Features that raise them fill in by how much.
+    Engine::Event<TicketBonuses&> raise;
 
 private:
     Engine::Tokens fetchings;  // one at a time

@@ -13,6 +13,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/utils/NumberLocalizationExtensions.h"
+#include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
@@ -35,6 +36,7 @@ void FreeTicketsPopup::WhenCreated() {
     Popup::WhenCreated();
     const FreeTicketParts parts = FreeTickets::Instance().Parts();
     AddSections();
+    AddBonus("battle_pass", "things/battle-pass", parts.bonuses.pass, parts.fromPass);
     ShrinkAround(static_cast<int>(rows->Children().size()));
     ShowTickets(*office, parts.fromOffice);
     office->Find("Detail")->Get<LocalizedText>()->SetText("level_number",
@@ -60,6 +62,17 @@ void FreeTicketsPopup::AddSections() {
         ShowTickets(row, section.ticketHarvest);
         newest = row;
     }
+}
+
+void FreeTicketsPopup::AddBonus(const std::string& nameKey, Engine::Name picture, int percentage,
+                                int tickets) {
+    if (tickets == 0) return;
+    Engine::SceneObject& row = Engine::Templates::Current().Make("park/TicketSource", rows.Get());
+    row.SetSiblingIndex(1);
+    row.Find("Icon")->Get<Engine::Image>()->SetSprite(picture);
+    const std::string name(Vuderaz::Localization::Localizer::Localize(nameKey));
+    row.Find("Name")->Get<Engine::Label>()->SetText(name + " +" + std::to_string(percentage) + "%");
+    ShowTickets(row, tickets);
 }
 
 void FreeTicketsPopup::ShowNewSection() {

@@ -27,6 +27,8 @@ public:
 
 private:
     void AddSections();
+    // What the office gives on top.
+    void AddBonus(const std::string& nameKey, Engine::Name picture, int percentage, int tickets);
     // Those who have built little yet see no empty room.
     void ShrinkAround(int sources);
     void UpdateState();

@@ -15,7 +15,7 @@ public:
     static auto Fields() {
         using Self = FreeTicketsReveal;
         return Popup::Fields() + Engine::Members<&Self::panel, &Self::office, &Self::sections, &Self::days,
-                                                 &Self::percentage, &Self::prizeNumberText>();
+                                                 &Self::percentage, &Self::pass, &Self::prizeNumberText>();
     }
 
     static void Reveal(const FreeTicketParts& tickets);
@@ -26,7 +26,7 @@ private:
 
     Engine::Handle<Engine::UiRect> panel;
     // A row for each part.
-    Engine::Handle<Engine::SceneObject> office, sections, days;
+    Engine::Handle<Engine::SceneObject> office, sections, days, pass;
     Engine::Handle<Engine::Label> percentage;
     Engine::Handle<Engine::RollingNumber> prizeNumberText;
 };

@@ -1,0 +1,171 @@
+#include "backend/game/LiveEvent.h"
+#include "protocol/battle_pass.pb.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/routes/BattlePassRoutes.h"
+#include "rules/events/SeasonPassInfo.h"
+
+namespace Backend::Routes {
+namespace {
+
+using Rivoze::Server::Routes::BattlePassRoutes;
+
+constexpr LiveEvent seasonPass{"season-pass", "battle_pass"};
+
+// The player's season as it was told to them, and how far they are in it.
+struct Season : Attendance {
+    static constexpr auto table = "seasons";
+    static auto Fields() { return Attendance::Fields() + Engine::Members<&Season::pass>(); }
+
+    protos::BattlePass pass;
+};
+
+// When the player last bought a pass. It is good for the season of that day.
+struct PassOrder {
+    static constexpr auto table = "passOrders";
+    static auto Fields() { return Engine::Members<&PassOrder::at>(); }
+
+    Engine::DateTime at = never;
+};
+
+bool HasPass(Turn& turn, const Season& season) {
+    return seasonPass.RunOf(turn, season).IsAt(turn.Own<PassOrder>().at);
+}
+
+enum class Lane { Free, Pass };
+
+const protos::PlayerAward& PrizeOf(const protos::BattlePassMilestone& milestone, Lane lane) {
+    return lane == Lane::Free ? milestone.free_lane_reward() : milestone.premium_lane_reward();
+}
+
+// Marks the prize as claimed. False when there is none for the player.
+bool Claim(Turn& turn, Season& season, int place, Lane lane) {
+    const protos::BattlePassDetails& details = season.pass.details();
+    protos::PlayerBattlePass& player = *season.pass.mutable_player_data();
+    if (place < 0 || place >= details.milestones_size()) return false;
+    if (player.points() < details.milestones(place).required_criteria()) return false;
+    protos::PlayerBattlePassMilestoneStatus& status = *player.mutable_milestones(place);
+    if (lane == Lane::Free) {
+        if (status.is_free_lane_claimed()) return false;
+        status.set_is_free_lane_claimed(true);
+    } else {
+        if (status.is_premium_lane_claimed() || !HasPass(turn, season)) return false;
+        status.set_is_premium_lane_claimed(true);
+    }
+    return true;
+}
+
+// What the player has reached and never claimed in the season before goes along.
+enum class Which { Present, Next };
+void Enter(Turn& turn, Season& season, Which which = Which::Present) {
+    const auto* info = seasonPass.Find<Rules::SeasonPassInfo>(turn);
+    if (!info) return;
+    auto leftOver = season.pass.auto_claimed_rewards();
+    for (int place = 0; place < season.pass.details().milestones_size(); ++place) {
+        for (const Lane lane : {Lane::Free, Lane::Pass}) {
+            if (Claim(turn, season, place, lane))
+                *leftOver.Add() = PrizeOf(season.pass.details().milestones(place), lane);
+        }
+    }
+    which == Which::Present ? seasonPass.Enter(turn, season) : seasonPass.BeginAnother(turn, season);
+    const auto number = static_cast<std::size_t>(seasonPass.RunOf(turn, season).content);
+    protos::BattlePassDetails& details = *season.pass.mutable_details();
+    details = info->seasons[number % info->seasons.size()];
+    seasonPass.Announce(turn, season, details);
+    for (int i = 0; i < details.milestones_size(); ++i) season.pass.mutable_player_data()->add_milestones();
+    *season.pass.mutable_auto_claimed_rewards() = std::move(leftOver);
+}
+
+protos::BattlePass EnterAndDescribe(Turn& turn) {
+    Season& season = turn.Own<Season>();
+    if (seasonPass.IsNew(turn, season)) Enter(turn, season);
+    protos::BattlePass told = season.pass;
+    if (told.has_details()) told.mutable_player_data()->set_is_premium(HasPass(turn, season));
+    return told;
+}
+
+void TellAtStart(Turn& turn, protos::StartupResponse& response) {
+    protos::BattlePass told = EnterAndDescribe(turn);
+    if (told.has_details()) *response.mutable_battle_pass_event() = std::move(told);
+}
+
+void Hear(Turn& turn, Deed deed, int /*count*/) {
+    if (deed != Deed::GameBegun && deed != Deed::LevelWon && deed != Deed::LevelLost) return;
+    Season& season = turn.Own<Season>();
+    // Whoever goes on has heard of it.
+    season.pass.clear_auto_claimed_rewards();
+    const auto* info = seasonPass.Find<Rules::SeasonPassInfo>(turn);
+    if (deed != Deed::LevelWon || !info || !seasonPass.IsOn(turn, season)) return;
+    protos::PlayerBattlePass& player = *season.pass.mutable_player_data();
+    player.set_points(player.points() + info->pointsOfAWin);
+}
+
+void TellAfterLevel(Turn& turn, protos::Match3FinishResponse& response) {
+    response.set_new_battle_pass_points(turn.Own<Season>().pass.player_data().points());
+}
+
+// The game gives itself the same when it hears of it.
+Engine::Result<protos::PlayerAward> Collect(Turn& turn,
+                                            const protos::BattlePassCollectMilestoneRequest& wanted) {
+    Season& season = turn.Own<Season>();
+    const Lane lane = wanted.is_premium() ? Lane::Pass : Lane::Free;
+    if (!Claim(turn, season, wanted.milestone_index(), lane))
+        return Engine::MakeError("There is no such prize for the player");
+    const protos::PlayerAward& prize =
+        PrizeOf(season.pass.details().milestones(wanted.milestone_index()), lane);
+    Give(turn.player, prize, turn.now);
+    return prize;
+}
+
+void RaiseTickets(Turn& turn, Rules::TicketBonuses& bonuses) {
+    const Season& season = turn.Own<Season>();
+    const auto* info = seasonPass.Find<Rules::SeasonPassInfo>(turn);
+    if (info && seasonPass.IsOn(turn, season) && HasPass(turn, season))
+        bonuses.pass = info->TicketPercentage();
+}
+
+// --- For developers
+
+void SetPoints(Turn& turn, const protos::SingleInt32& points) {
+    turn.Own<Season>().pass.mutable_player_data()->set_points(std::max(0, points.value()));
+}
+
+// As far as the season has such milestones.
+void SetState(Turn& turn, const protos::PlayerBattlePass& wanted) {
+    Season& season = turn.Own<Season>();
+    protos::PlayerBattlePass& player = *season.pass.mutable_player_data();
+    player.set_points(std::max<std::int64_t>(0, wanted.points()));
+    for (int i = 0; i < player.milestones_size(); ++i)
+        *player.mutable_milestones(i) =
+            i < wanted.milestones_size() ? wanted.milestones(i) : protos::PlayerBattlePassMilestoneStatus();
+    turn.Own<PassOrder>().at = wanted.is_premium() ? turn.now : never;
+}
+
+void Buy(Turn& turn) { turn.Own<PassOrder>().at = turn.now; }
+
+void EndInSeconds(Turn& turn, const protos::SingleInt64& seconds) {
+    Season& season = turn.Own<Season>();
+    seasonPass.EndIn(turn, season, seconds.value());
+    *season.pass.mutable_details()->mutable_end_time_utc() =
+        Protocol::ToTimestamp(seasonPass.RunOf(turn, season).endsAt);
+}
+
+void BeginNext(Turn& turn) { Enter(turn, turn.Own<Season>(), Which::Next); }
+
+}  // namespace
+
+// Won levels lead from prize to prize, a whole season long. Whoever has bought the pass finds two each time.
+Feature SeasonPass() {
+    return {.routes = {{BattlePassRoutes::Get, EnterAndDescribe}, {BattlePassRoutes::Claim, Collect}},
+            .tellAtStart = TellAtStart,
+            .hear = Hear,
+            .tellAfterLevel = TellAfterLevel,
+            .raiseTickets = RaiseTickets,
+            .forDevelopers = {{BattlePassRoutes::SetPoints, SetPoints},
+                              {BattlePassRoutes::SetState, SetState},
+                              {BattlePassRoutes::Buy, Buy},
+                              {BattlePassRoutes::EndInSeconds, EndInSeconds},
+                              {BattlePassRoutes::CreateMore, BeginNext}},
+            .remembers = {Memory::Of<Season>, Memory::Of<PassOrder>}};
+}
+
+}  // namespace Backend::Routes

@@ -1,0 +1,156 @@
+#include "game/events/season/SeasonPass.h"
+
+#include <algorithm>
+
+#include "game/events/WaitingPrizes.h"
+#include "game/park/tickets/FreeTickets.h"
+#include "game/server/ServerWrapper.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/match3.pb.h"
+#include "protocol/routes/BattlePassRoutes.h"
+#include "protocol/startup.pb.h"
+#include "rules/events/EventInfo.h"
+#include "rules/events/SeasonPassInfo.h"
+
+namespace Game {
+
+using Rivoze::Server::Routes::BattlePassRoutes;
+
+void SeasonPass::WhenCreated() {
+    GlobalManager& game = GlobalManager::Instance();
+    game.rewardsManager.onFeatureReward[protos::AWARD_BATTLE_PASS].Subscribe(Engine::Handle(*this),
+                                                                             [this](int) { OpenPass(); });
+    FreeTickets::Instance().raise.Subscribe(Engine::Handle(*this), [this, &game](TicketBonuses& bonuses) {
+        const auto* info = game.rules.events.Find<Rules::SeasonPassInfo>("season-pass");
+        if (info && HasPass()) bonuses.pass = info->TicketPercentage();
+    });
+    AnalyticsHandler::Instance().ownedElsewhere["currentBattlePassPoints"] = [] {
+        return Instance().Points();
+    };
+}
+
+// --- What the server says
+
+void SeasonPass::Take(const protos::StartupResponse& answer) { Take(answer.battle_pass_event()); }
+
+void SeasonPass::Take(protos::BattlePass answer) {
+    told = std::move(answer);
+    Hold(told.details());
+    if (told.auto_claimed_rewards().empty()) return;
+    protos::PlayerAwards leftOver;
+    *leftOver.mutable_awards() = told.auto_claimed_rewards();
+    WaitingPrizes::Instance().AddOnce(Run(), leftOver);
+}
+
+void SeasonPass::Take(const protos::Match3FinishResponse& answer) {
+    if (answer.new_battle_pass_points() == 0 || Run().empty()) return;
+    const int before = PlaceOf(Points()).reached;
+    told.mutable_player_data()->set_points(answer.new_battle_pass_points());
+    const int now = PlaceOf(Points()).reached;
+    if (now > before)
+        AnalyticsHandler::Instance().SendPlayerEvent("BattlePassMilestone",
+                                                     {{"milestone", std::to_string(now)},
+                                                      {"PremiumTrail", HasPass() ? "True" : "False"},
+                                                      {"currentBattlePassPoints", std::to_string(Points())}});
+}
+
+Engine::Task<> SeasonPass::Ask() {
+    // What was claimed in the season before must get there first.
+    if (ServerWrapper::Instance().IsAnswerDue(BattlePassRoutes::Claim)) co_return;
+    const Engine::Handle<SeasonPass> self(*this);
+    const auto asking = ServerWrapper::Ask(BattlePassRoutes::Get, {});
+    const auto answer = co_await asking;
+    if (self && answer && answer->details().id() != Run()) Take(*answer);
+}
+
+// --- Where the player stands
+
+SeasonPass::Place SeasonPass::PlaceOf(int points) const {
+    Place place;
+    std::int64_t last = 0;
+    for (const protos::BattlePassMilestone& milestone : Milestones()) {
+        const std::int64_t goal = milestone.required_criteria();
+        if (goal > last) place.length = static_cast<int>(goal - last);
+        place.done = std::min(place.length, static_cast<int>(points - last));
+        if (points < goal) break;
+        last = goal;
+        ++place.reached;
+    }
+    return place;
+}
+
+const protos::PlayerAward& SeasonPass::PrizeOf(int milestone, Lane lane) const {
+    const protos::BattlePassMilestone& wanted = Milestones().at(milestone);
+    return lane == Lane::Free ? wanted.free_lane_reward() : wanted.premium_lane_reward();
+}
+
+SeasonPass::Gift SeasonPass::StateOf(int milestone, Lane lane) const {
+    const protos::PlayerBattlePassMilestoneStatus& status = told.player_data().milestones(milestone);
+    const bool isFree = lane == Lane::Free;
+    if (isFree ? status.is_free_lane_claimed() : status.is_premium_lane_claimed()) return Gift::Collected;
+    const bool isReached = Points() >= Milestones().at(milestone).required_criteria();
+    return isReached && (isFree || HasPass()) ? Gift::Waiting : Gift::Locked;
+}
+
+bool SeasonPass::IsComplete() const {
+    return HasPass() && std::ranges::all_of(told.player_data().milestones(), [](const auto& status) {
+               return status.is_free_lane_claimed() && status.is_premium_lane_claimed();
+           });
+}
+
+int SeasonPass::Count() const {
+    int count = 0;
+    const int seen = PlaceOf(atHome.In(Run())).reached;
+    for (int milestone = 0; milestone < seen; ++milestone) {
+        for (const Lane lane : {Lane::Free, Lane::Pass}) count += StateOf(milestone, lane) == Gift::Waiting;
+    }
+    return count;
+}
+
+void SeasonPass::ShowInDialog() {
+    hasSeen.Set(true);
+    inDialog.Set(Run(), Points());
+    ShowAtHome();
+}
+
+// --- Gifts
+
+Engine::Task<Engine::Result<protos::PlayerAward>> SeasonPass::Collect(int milestone, Lane lane) {
+    if (StateOf(milestone, lane) != Gift::Waiting) co_return Engine::MakeError("No gift waits there");
+    Mark(milestone, lane);
+    protos::BattlePassCollectMilestoneRequest request;
+    request.set_milestone_index(milestone);
+    request.set_is_premium(lane == Lane::Pass);
+    const Engine::Handle<SeasonPass> self(*this);
+    const auto asking = ServerWrapper::AskForSure(BattlePassRoutes::Claim, request);
+    const auto prize = co_await asking;
+    if (self && prize) Report(milestone, lane, *prize);
+    co_return prize;
+}
+
+// It can't be asked for twice.
+void SeasonPass::Mark(int milestone, Lane lane) {
+    auto& status = *told.mutable_player_data()->mutable_milestones(milestone);
+    lane == Lane::Free ? status.set_is_free_lane_claimed(true) : status.set_is_premium_lane_claimed(true);
+}
+
+void SeasonPass::Book(const protos::PlayerAward& prize) {
+    protos::PlayerAwards prizes;
+    *prizes.add_awards() = prize;
+    BookAtOnce(prizes);
+}
+
+void SeasonPass::Report(int milestone, Lane lane, const protos::PlayerAward& prize) const {
+    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+    AnalyticsHandler::Parameters parameters{
+        {"sessionNumber", std::to_string(GlobalManager::Instance().sessionNumber)},
+        {"milestone", std::to_string(milestone)},
+        {"PremiumTrail", lane == Lane::Pass ? "True" : "False"},
+        {"currentBattlePassPoints", std::to_string(Points())}};
+    AnalyticsHandler::GetPrizeParameters(prize, parameters);
+    analytics.SendPlayerEvent("BattlePassClaim", parameters);
+    analytics.SendInventoryAnalytic("BattlePass");
+}
+
+}  // namespace Game

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/scene/Singleton.h"
+#include "game/events/LiveEvent.h"
+#include "game/events/ShownTotal.h"
+#include "game/state/FeatureNames.h"
+#include "protocol/battle_pass.pb.h"
+
+namespace Game {
+
+// Won levels bring points, which lead from gift to gift, a whole season long. Whoever has bought the pass
+// finds a second one at each milestone.
+class SeasonPass : public Engine::Singleton<SeasonPass>, public LiveEvent {
+public:
+    SeasonPass() : LiveEvent(FeatureNames::BattlePass) {}
+
+    enum class Lane { Free, Pass };
+    enum class Gift { Locked, Waiting, Collected };
+
+    const auto& Milestones() const { return told.details().milestones(); }
+    int Points() const { return static_cast<int>(told.player_data().points()); }
+    bool HasPass() const { return IsOn() && told.player_data().is_premium(); }
+
+    // Where so many points lie: past some milestones, and somewhere on the way to the next one. Beyond the
+    // last, that way is done.
+    struct Place {
+        int reached = 0;  // milestones
+        int done = 0, length = 1;
+        float Share() const { return static_cast<float>(done) / static_cast<float>(length); }
+    };
+    Place PlaceOf(int points) const;
+
+    const protos::PlayerAward& PrizeOf(int milestone, Lane lane) const;
+    Gift StateOf(int milestone, Lane lane) const;
+    // Nothing is left to be won.
+    bool IsComplete() const;
+
+    // It is the player's when this succeeds, and even if nobody waits for it any more: see Book().
+    Engine::Task<Engine::Result<protos::PlayerAward>> Collect(int milestone, Lane lane);
+    // What the server says of a gift, also of one that an earlier run of the game has asked for.
+    static void Book(const protos::PlayerAward& prize);
+
+    // How far its dialog has shown the points.
+    int PointsInDialog() const { return inDialog.In(Run()); }
+    void ShowInDialog();
+
+    // Home counts gifts that wait.
+    int Count() const override;
+    std::string FirstLook() const override { return hasSeen.Get() ? "" : "events/SeasonPass"; }
+    int NewPoints() const override { return Points() - atHome.In(Run()); }
+    Engine::Name PictureOfPoints() const override { return "things/pass-ticket-free"; }
+    void ShowAtHome() override { atHome.Set(Run(), Points()); }
+
+    void Take(const protos::StartupResponse& answer) override;
+    void Take(const protos::Match3FinishResponse& answer) override;
+    Engine::Task<> Ask() override;
+
+    void WhenCreated() override;
+
+private:
+    void Take(protos::BattlePass answer);
+    void Mark(int milestone, Lane lane);
+    // It was bought.
+    void OpenPass() { told.mutable_player_data()->set_is_premium(true); }
+    void Report(int milestone, Lane lane, const protos::PlayerAward& prize) const;
+
+    protos::BattlePass told;
+    ShownTotal atHome{"BattlePassPoints"}, inDialog{"BattlePassLastPoints"};
+    Stored<bool> hasSeen{"BattlePassFtue"};
+};
+
+}  // namespace Game

@@ -1,0 +1,127 @@
+#include "protocol/daily_tasks.pb.h"
+
+#include "backend/game/Orders.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/routes/DailyTasksHooks.h"
+#include "protocol/routes/DailyTasksRoutes.h"
+#include "rules/events/DailyTasksInfo.h"
+#include "tests/backend/GameServerTest.h"
+
+namespace Backend {
+namespace {
+
+struct DailyTasksTest : GameServerTest {
+    DailyTasksTest() {
+        // On a Monday.
+        LetBegin("weekly-chests");
+        ann.Start();
+        Change("ann", [](GamePlayer& player) { player.matchLevel = 33; });
+    }
+
+    void LetBegin(const std::string& event) { ASSERT_EQ(Obey(server, "event " + event), R"({"ok":true})"); }
+    protos::DailyTasks Tasks() { return ann.Ask(DailyTasksRoutes::Get); }
+    static protos::SingleInt32 Place(int place) {
+        protos::SingleInt32 number;
+        number.set_value(place);
+        return number;
+    }
+    // By hand, as a developer can.
+    void Finish(int place) {
+        const int missing = Tasks().today_tasks(place).target_criteria();
+        for (int i = 0; i < missing; ++i) ann.Ask(DailyTasksRoutes::IncreaseProgress, Place(place));
+        ann.said.clear();
+    }
+
+    TestGame ann{server, "ann"};
+};
+
+TEST_F(DailyTasksTest, AllCountFromMidnightButOpenOneAfterTheOther) {
+    protos::DailyTasks tasks = Tasks();
+    ASSERT_EQ(tasks.today_tasks_size(), 5);
+    std::set<int> types;
+    for (const protos::Task& task : tasks.today_tasks()) EXPECT_TRUE(types.insert(task.type()).second);
+    EXPECT_EQ(tasks.today_tasks(0).status(), protos::READY);
+    EXPECT_EQ(tasks.today_tasks(1).status(), protos::BLOCKED);
+
+    Finish(1);
+    EXPECT_EQ(Tasks().today_tasks(1).status(), protos::BLOCKED);
+    EXPECT_NE(ann.ErrorOf(DailyTasksRoutes::Claim, Place(1)), "");
+    Finish(0);
+    tasks = Tasks();
+    EXPECT_EQ(tasks.today_tasks(0).status(), protos::DONE);
+    EXPECT_EQ(tasks.today_tasks(1).status(), protos::DONE);
+    EXPECT_EQ(tasks.today_tasks(2).status(), protos::READY);
+
+    const int before = Of("ann").coins;
+    ann.Ask(DailyTasksRoutes::Claim, Place(0), 7);
+    ann.Ask(DailyTasksRoutes::Claim, Place(0), 7);  // its answer was lost
+    EXPECT_NE(ann.ErrorOf(DailyTasksRoutes::Claim, Place(0)), "") << "once is enough";
+    int coins = 0;
+    for (const protos::PlayerAward& award : tasks.today_tasks(0).reward().chest_data().content())
+        if (award.type() == protos::AWARD_COINS) coins += static_cast<int>(award.quantity());
+    EXPECT_EQ(Of("ann").coins, before + coins);
+    EXPECT_EQ(Tasks().weekly_total_points(), Rules::MarksIn(tasks.today_tasks(0).reward()));
+}
+
+TEST_F(DailyTasksTest, LevelsMoveThemAndTheGameHearsOfItOnce) {
+    Tasks();
+    protos::Match3FinishRequest end = TestGame::End(protos::MATCH3_WIN);
+    end.mutable_used_power_ups()->set_rocket(4);
+    end.mutable_used_power_ups()->set_bomb(4);
+    end.mutable_used_power_ups()->set_color_bomb(1);
+    ann.StartLevel();
+    ann.said.clear();
+    ann.Ask(Match3Routes::Finish, end);
+    const auto isNews = [](const TestGame::Said& heard) {
+        return heard.what == DailyTasksHooks::DailyTasksProcessingDone.GetMetagameRoute();
+    };
+    EXPECT_EQ(std::ranges::count_if(ann.said, isNews), 1);
+    const protos::DailyTasks tasks = Tasks();
+    for (const protos::Task& task : tasks.today_tasks()) {
+        const int expected = task.type() == protos::TASK_BEAT_MATCH3_LEVELS     ? 1
+                             : task.type() == protos::TASK_DETONATE_ROCKETS     ? 4
+                             : task.type() == protos::TASK_DETONATE_BOMBS       ? 4
+                             : task.type() == protos::TASK_DETONATE_COLOR_BOMBS ? 1
+                                                                                : 0;
+        EXPECT_EQ(task.current_criteria(), expected) << task.ShortDebugString();
+    }
+}
+
+TEST_F(DailyTasksTest, TheWeeksChestsOpenByThemselves) {
+    for (int day = 0; day < 2; ++day) {
+        for (int place = 0; place < 5; ++place) {
+            Finish(place);
+            ann.Ask(DailyTasksRoutes::Claim, Place(place));
+        }
+        const protos::DailyTasks tasks = Tasks();
+        EXPECT_EQ(tasks.weekly_total_points(), 12 * (day + 1));
+        EXPECT_TRUE(tasks.weekly_milestones(0).claimed());
+        EXPECT_FALSE(tasks.weekly_milestones(1).claimed());
+        LetBegin("daily-tasks");
+    }
+    LetBegin("weekly-chests");
+    const protos::DailyTasks next = Tasks();
+    EXPECT_EQ(next.weekly_total_points(), 0);
+    EXPECT_FALSE(next.weekly_milestones(0).claimed());
+}
+
+TEST_F(DailyTasksTest, WhatNobodyClaimedComesWithTheNextDay) {
+    for (int place = 0; place < 5; ++place) Finish(place);
+    const protos::DailyTasks before = Tasks();
+    ann.Ask(DailyTasksRoutes::Claim, Place(4));
+    LetBegin("daily-tasks");
+    const protos::DailyTasks next = ann.Start().daily_tasks();
+    EXPECT_EQ(next.weekly_total_points(), 12);
+    EXPECT_EQ(next.today_tasks(0).current_criteria(), 0);
+    // Four tasks, and the chest that they reach. The marks are counted.
+    EXPECT_EQ(next.auto_collected_from_past_day_size(), 5);
+    for (const protos::PlayerAward& award : next.auto_collected_from_past_day())
+        EXPECT_EQ(Rules::MarksIn(award), 0);
+    EXPECT_EQ(ann.Start().daily_tasks().auto_collected_from_past_day_size(), 5) << "the answer may be lost";
+    ann.StartLevel();
+    ann.Win();
+    EXPECT_EQ(Tasks().auto_collected_from_past_day_size(), 0);
+}
+
+}  // namespace
+}  // namespace Backend

@@ -1,0 +1,76 @@
+#include "game/events/season/SeasonPass.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+using Lane = SeasonPass::Lane;
+using Gift = SeasonPass::Gift;
+
+struct SeasonPassPlayTest : ServedPlay {
+    SeasonPassPlayTest() { hasEvents = true; }
+
+    static void ComeFarEnough(Engine::PreferenceStore& device) {
+        PlayLongAgo(device);
+        device.Set("matchLevel", 60);
+    }
+    void LetBegin() {
+        Do("server event season-pass");
+        Do("server hangup");
+        Until([run = Pass().Run()] { return Pass().IsOn() && Pass().Run() != run; }, "the season");
+        CollectAll();
+    }
+    void Win() {
+        EnterLevel("press CloseButton");
+        const int before = Pass().Points();
+        Do("win");
+        Until([before] { return Pass().Points() > before; }, "the points");
+        CollectAll();
+    }
+    void CollectAll() {
+        TryUntil({"press ContinueButton", "press CollectButton", "press Button", "press CloseButton"},
+                 IsHomeQuiet, "home");
+    }
+    static int Greeting() { return static_cast<int>(Pass().PrizeOf(0, Lane::Free).quantity()); }
+    static int Tickets() { return Player().tickets.Get() + Player().ticketDelta.Get(); }
+    // Each run of the game has its own.
+    static SeasonPass& Pass() { return SeasonPass::Instance(); }
+};
+
+TEST_F(SeasonPassPlayTest, GiftsAreClaimedOnceAndTheRestComesWithTheNextSeason) {
+    Begin(ComeFarEnough);
+    GoHome();
+    LetBegin();
+    ASSERT_EQ(Pass().Milestones().size(), 31);
+    EXPECT_EQ(Pass().Count(), 1) << "a greeting";
+    for (int level = 0; level < 4; ++level) Win();
+    EXPECT_EQ(Pass().Points(), 40);
+    EXPECT_EQ(Pass().Count(), 2);
+
+    // The season ends before anything was claimed.
+    const int tickets = Tickets();
+    const int greeting = Greeting();
+    ASSERT_GT(greeting, 0);
+    LetBegin();
+    EXPECT_EQ(Pass().Points(), 0);
+    EXPECT_EQ(Tickets(), tickets + greeting);
+
+    // The answer to a claim gets lost, and the game with it.
+    const int before = Tickets();
+    const int next = Greeting();
+    Do("server drop battlePass.claim");
+    Pass().Collect(0, Lane::Free);
+    EXPECT_EQ(Pass().StateOf(0, Lane::Free), Gift::Collected);
+    Do("step 0.5");
+    Kill();
+    Begin();
+    GoHome();
+    CollectAll();
+    EXPECT_EQ(Tickets(), before + next);
+    Do("server hangup");
+    CollectAll();
+    EXPECT_EQ(Tickets(), before + next) << "both sides know the same";
+}
+
+}  // namespace
+}  // namespace Game
