@@ -33,7 +33,8 @@ TEST_F(DropZonePlayTest, ACrateComesDownOnceWhereverTheGameEnds) {
     Kill();
     Begin();
     GoHome();
-    TryUntil({"press ContinueButton", "press CollectButton"}, IsHomeQuiet, "the crate");
+    TryUntil({"press ContinueButton", "press CollectButton", "press Button", "press CloseButton"},
+             IsHomeQuiet, "the crate");
     EXPECT_EQ(Coins(), before + promised);
     Kill();
     Begin();

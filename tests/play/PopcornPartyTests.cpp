@@ -20,7 +20,8 @@ struct PopcornPartyPlayTest : ServedPlay {
         TryUntil({"press CloseButton", "press ContinueButton"}, IsHomeQuiet, "home");
     }
     void CollectAll() {
-        TryUntil({"press ContinueButton", "press CollectButton", "press CloseButton"}, IsHomeQuiet, "home");
+        TryUntil({"press ContinueButton", "press CollectButton", "press Button", "press CloseButton"},
+                 IsHomeQuiet, "home");
     }
     static int Coins() { return Player().coins.Get() + Player().coinDelta.Get(); }
     static int CoinsIn(const WaitingPrizes::Milestone& milestone) {
