@@ -1,5 +1,6 @@
 #include "backend/game/Orders.h"
 #include "protocol/meter_fill.pb.h"
+#include "protocol/primitives.pb.h"
 #include "protocol/routes/MeterFillRoutes.h"
 #include "tests/backend/GameServerTest.h"
 
@@ -72,6 +73,23 @@ TEST_F(PopcornPartyTest, FullIsFull) {
     EXPECT_EQ(Play(event.type(), 60).meter_fill_data().current_total_amount(), most);
     // The answer may have been lost.
     EXPECT_TRUE(ann.Start().player_data().meter_fill().is_meter_full());
+}
+
+TEST_F(PopcornPartyTest, DevelopersEndItEarlyOrBeginAnother) {
+    const protos::MeterFillEvent first = ann.Ask(MeterFillRoutes::GetActiveEvent);
+    protos::SingleInt64 aMinute;
+    aMinute.set_value(60);
+    ann.Ask(MeterFillRoutes::EndEventInSeconds, aMinute);
+    EXPECT_EQ(ann.Ask(MeterFillRoutes::GetActiveEvent).end_time().seconds(),
+              clock.UtcNow().UnixSeconds() + 60);
+    clock.Sleep(std::chrono::minutes(2));
+    EXPECT_TRUE(ann.Ask(MeterFillRoutes::GetActiveEvent).id().empty());
+
+    ann.Ask(MeterFillRoutes::CreateMore);
+    const protos::MeterFillEvent next = ann.Start().meter_fill_event();
+    EXPECT_FALSE(next.id().empty());
+    EXPECT_NE(next.id(), first.id());
+    EXPECT_EQ(Play(next.type(), 3).meter_fill_data().current_total_amount(), 3);
 }
 
 }  // namespace
