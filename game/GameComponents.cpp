@@ -4,6 +4,7 @@
 #include "game/editor/EditorComponents.h"
 #include "game/events/EventComponents.h"
 #include "game/events/arcade/ArcadeComponents.h"
+#include "game/friends/FriendsComponents.h"
 #include "game/level/LevelComponents.h"
 #include "game/match3/Match3Components.h"
 #include "game/offers/OfferComponents.h"
@@ -39,6 +40,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterRaidComponents(types);
     RegisterArcadeComponents(types);
     RegisterEventComponents(types);
+    RegisterFriendsComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
     RegisterStartupComponents(types);

@@ -26,6 +26,11 @@ public:
         Log("Leaves the screen");
         if (minimize) minimize();
     }
+    // Lets the player choose who gets a text. A computer has nobody to ask, so that it is copied.
+    void Share(const std::string& text, const std::string& question) const {
+        Log("Shares " + text + ": " + question);
+        if (clipboard) clipboard(text);
+    }
 
     std::function<void(const std::string&)> browser, clipboard;
     std::function<void()> minimize;

@@ -124,7 +124,9 @@ Engine::Routine OpponentScene::LookForOthers() {
         if (others.stranger && isHere(*others.stranger)) others.stranger.reset();
     }
     std::erase_if(others.attackers, isHere);
-    changeOpponentButton->SetActive(!attackHappened && (others.stranger || !others.attackers.empty()));
+    std::erase_if(others.friends, isHere);
+    const bool isAnybodyThere = others.stranger || !others.attackers.empty() || !others.friends.empty();
+    changeOpponentButton->SetActive(!attackHappened && isAnybodyThere);
 }
 
 void OpponentScene::OnRevengeButtonClicked() {

@@ -7,14 +7,23 @@ namespace Game {
 void RevengeFriendsPopup::Populate(const OtherRivals& others) {
     randomPanel->Object().SetActive(others.stranger.has_value());
     if (others.stranger) Show(*randomPanel, *others.stranger);
-    for (const Rival& attacker : others.attackers)
-        Show(cellPrefab.Make(&gridRootRevenge->Object()), attacker);
-    const bool isPeaceful = others.attackers.empty();
-    noContentPlaceholder->SetActive(isPeaceful);
-    revengePanel->Object().SetActive(!isPeaceful);
+    Fill(*revengePanel, others.attackers);
+    Fill(*friendsPanel, others.friends);
+}
+
+void RevengeFriendsPopup::Fill(Engine::SceneObject& panel, const std::vector<Rival>& rivals) {
+    panel.Find("Nobody")->SetActive(rivals.empty());
+    Engine::SceneObject& list = *panel.Find("List");
+    list.SetActive(!rivals.empty());
+    Engine::SceneObject& rows = *list.Find("Content");
+    for (const Rival& rival : rivals) Show(cellPrefab.Make(&rows), rival);
+    Fit(list);
+}
+
+void RevengeFriendsPopup::Fit(Engine::SceneObject& list) {
     // Where there are more, half a row shows that the list goes on.
     constexpr float most = 920;
-    revengePanel->SetHeight(std::min(gridRootRevenge->Size().y, most));
+    Engine::UiRect::Of(list)->SetHeight(std::min(Engine::UiRect::Of(*list.Find("Content"))->Size().y, most));
 }
 
 void RevengeFriendsPopup::Show(RevengeFriendsPopupElement& row, const Rival& rival) {
@@ -24,6 +33,12 @@ void RevengeFriendsPopup::Show(RevengeFriendsPopupElement& row, const Rival& riv
         Close();
         onChosen(rival);
     };
+}
+
+void RevengeFriendsPopup::ShowChosenTab() {
+    revengePanel->SetActive(revengeTab->IsOn());
+    friendsPanel->SetActive(!revengeTab->IsOn());
+    Fit(*(revengeTab->IsOn() ? revengePanel : friendsPanel)->Find("List"));
 }
 
 }  // namespace Game

@@ -3,32 +3,41 @@
 #include <functional>
 
 #include "engine/scene/Templates.h"
+#include "engine/ui/Toggle.h"
 #include "game/attack/RevengeFriendsPopupElement.h"
 #include "game/attack/Rival.h"
 #include "game/scenes/Popup.h"
 
 namespace Game {
 
-// Lets the player choose whom to attack instead: a stranger, or one who has attacked them.
+// Lets the player choose whom to attack instead: a stranger, one who has attacked them, or a friend.
 class RevengeFriendsPopup : public Popup {
 public:
     static auto Fields() {
         using Self = RevengeFriendsPopup;
-        return Popup::Fields() + Engine::Members<&Self::randomPanel, &Self::cellPrefab, &Self::revengePanel,
-                                                 &Self::gridRootRevenge, &Self::noContentPlaceholder>();
+        return Popup::Fields() + Engine::Members<&Self::randomPanel, &Self::cellPrefab, &Self::revengeTab,
+                                                 &Self::revengePanel, &Self::friendsPanel>();
+    }
+    static auto Operations() {
+        return Popup::Operations() + Engine::Members<&RevengeFriendsPopup::ShowChosenTab>();
     }
 
     void Populate(const OtherRivals& others);
     std::function<void(const Rival&)> onChosen;
 
+    void ShowChosenTab();
+
 private:
     void Show(RevengeFriendsPopupElement& row, const Rival& rival);
+    // In the panel's list. Where it has nobody, its text says who would stand there.
+    void Fill(Engine::SceneObject& panel, const std::vector<Rival>& rivals);
+    // Once it is seen.
+    static void Fit(Engine::SceneObject& list);
 
     Engine::Handle<RevengeFriendsPopupElement> randomPanel;
     Engine::Template<RevengeFriendsPopupElement> cellPrefab;
-    Engine::Handle<Engine::UiRect> revengePanel, gridRootRevenge;
-    // Tells who would stand there.
-    Engine::Handle<Engine::SceneObject> noContentPlaceholder;
+    Engine::Handle<Engine::Toggle> revengeTab;
+    Engine::Handle<Engine::SceneObject> revengePanel, friendsPanel;
 };
 
 }  // namespace Game

@@ -35,6 +35,7 @@ struct Rival {
 struct OtherRivals {
     std::optional<Rival> stranger;
     std::vector<Rival> attackers;  // of this player
+    std::vector<Rival> friends;
 };
 
 }  // namespace Game

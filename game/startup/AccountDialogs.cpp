@@ -1,5 +1,6 @@
 #include "game/startup/AccountDialogs.h"
 
+#include "game/friends/Friends.h"
 #include "game/park/profile/Profile.h"
 #include "game/startup/GamePlatform.h"
 #include "game/state/AnalyticsHandler.h"
@@ -17,7 +18,18 @@ using Vuderaz::Localization::Localizer;
 using Vuderaz::Platform::Account::AccountLinkError;
 using Vuderaz::Platform::Account::LoginController;
 
-constexpr auto provider = Vuderaz::Platform::Account::ProviderType::Facebook;
+constexpr auto network = ProviderType::Facebook;
+
+// What players read of a way to sign in, and the event that tells of it.
+struct WayIn {
+    const char *connected, *failed, *event;
+};
+
+WayIn TextsOf(ProviderType provider) {
+    return provider == ProviderType::SignInWithApple
+               ? WayIn{"apple_success_connect", "apple_failed_connect", "AppleConnected"}
+               : WayIn{"signed_in", "facebook_failed_connect", "FacebookConnected"};
+}
 
 // Never kept: a deleted account takes its platform along.
 LoginController& Controller() { return GamePlatform::Current().Services().Get<LoginController>(); }
@@ -27,7 +39,7 @@ void Tell(const char* title, const char* text,
     GenericPopupWithText::Tell(Localizer::Localize(title), Localizer::Localize(text), choices);
 }
 
-Engine::Task<> Recover() {
+Engine::Task<> Recover(ProviderType provider) {
     const auto recovering = Controller().RecoverAccountFromProvider(provider);
     LoadingWheel::ShowDuring(recovering);
     const Engine::Result<> recovered = co_await recovering;
@@ -39,41 +51,46 @@ Engine::Task<> Recover() {
 }
 
 // Twice, as what was built here is lost.
-void AskToRecover() {
-    const auto askAgain = [] {
+void AskToRecover(ProviderType provider) {
+    const auto askAgain = [provider] {
         Tell("are_you_sure", "recovering_your_old_progress",
              {{.text = Localizer::Localize("cancel"), .isGrave = true},
-              {.text = Localizer::Localize("yes_continue"), .onClick = [] { Recover(); }}});
+              {.text = Localizer::Localize("yes_continue"), .onClick = [provider] { Recover(provider); }}});
     };
     Tell("attention", "account_already_linked",
          {{.text = Localizer::Localize("yes_replace"), .onClick = askAgain}});
 }
 
 // With the account, and for all whom the player meets.
-Engine::Task<Engine::Result<>> LinkEverywhere(bool isRewarded) {
+Engine::Task<Engine::Result<>> LinkEverywhere(ProviderType provider, bool isRewarded) {
     const auto associating = Controller().AssociateAccountWithProvider(provider);
     const Engine::Result<> associated = co_await associating;
-    if (!associated) co_return associated;
-    const auto telling = Profile::Instance().Link(Controller().UserId(provider), isRewarded);
-    co_return co_await telling;
+    if (!associated || provider != network) co_return associated;
+    const auto naming = Controller().FindName(provider);
+    const Engine::Result<std::string> name = co_await naming;
+    const auto telling =
+        Profile::Instance().Link(Controller().UserId(provider), name ? *name : "", isRewarded);
+    const Engine::Result<> told = co_await telling;
+    if (told) MeetNetworkFriends();
+    co_return told;
 }
 
-Engine::Task<> Link(bool isRewarded) {
-    const auto linking = LinkEverywhere(isRewarded);
+Engine::Task<> Link(ProviderType provider, bool isRewarded) {
+    const auto linking = LinkEverywhere(provider, isRewarded);
     LoadingWheel::ShowDuring(linking);
     const Engine::Result<> linked = co_await linking;
     if (linked) {
-        AnalyticsHandler::Instance().SendPlayerEvent("FacebookConnected", {});
-        GenericToast::Show(Localizer::Localize("signed_in"));
+        AnalyticsHandler::Instance().SendPlayerEvent(TextsOf(provider).event, {});
+        GenericToast::Show(Localizer::Localize(TextsOf(provider).connected));
         co_return;
     }
     // An account is linked wholly or not at all.
     Controller().Logout(provider);
     const auto* error = Engine::ErrorAs<AccountLinkError>(linked.error());
     if (error && error->kind == AccountLinkError::Kind::ProviderAlreadyAssociatedWithAnotherAccount) {
-        AskToRecover();
+        AskToRecover(provider);
     } else {
-        Tell("sign_in_failed", "error_message");
+        Tell("sign_in_failed", TextsOf(provider).failed);
     }
 }
 
@@ -87,14 +104,23 @@ Engine::Task<> DeleteAccount() {
 
 }  // namespace
 
-bool IsSignedIn() { return Controller().IsLogged(provider); }
+bool IsSignedIn(ProviderType with) { return Controller().IsLogged(with); }
 
-Engine::Task<> SignIn(bool isRewarded) { return Link(isRewarded); }
+Engine::Task<> SignIn(bool isRewarded, ProviderType with) { return Link(with, isRewarded); }
+
+Engine::Task<> MeetNetworkFriends() {
+    if (!IsSignedIn()) co_return;
+    const auto looking = Controller().FindFriends(network);
+    const Engine::Result<std::vector<std::string>> found = co_await looking;
+    if (!found) co_return;
+    const Engine::Task<> meeting = Friends::Instance().Meet(*found);
+    co_await meeting;
+}
 
 void AskToSignOut() {
     Tell("sign_out_question", "sign_out_keeps_park",
          {{.text = Localizer::Localize("yes"),
-           .onClick = [] { Controller().Logout(provider); },
+           .onClick = [] { Controller().Logout(network); },
            .isGrave = true}});
 }
 

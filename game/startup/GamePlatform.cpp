@@ -9,11 +9,13 @@
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/drive/Commands.h"
+#include "game/friends/FriendsReferralManager.h"
 #include "game/offers/LiveCommands.h"
 #include "game/offers/LiveopsOffers.h"
 #include "game/park/news/Visitors.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerReferee.h"
+#include "game/startup/AccountDialogs.h"
 #include "game/startup/ConfigurationManagerHandler.h"
 #include "game/startup/Consent.h"
 #include "game/startup/DummyProviderLoginPopup.h"
@@ -150,6 +152,7 @@ void GamePlatform::Build() {
     if (auto* center = platform->Find<NotificationCenter>()) AskToNotify(*center);
     // Its answers need no servers.
     CustomerSupportHandler::Instance().Initialize(*platform);
+    FriendsReferralManager::Instance().UseLinks(platform->Find<DeepLink::DeepLinkService>());
     const auto remember = [](const PlatformPlayer& player) {
         GlobalManager::Instance().playerId = player.AccountId();
         Engine::CrashReport::Write("player", player.AccountId());
@@ -176,6 +179,7 @@ GamePlatform::~GamePlatform() {
     end.Cancel();
     if (AnalyticsHandler::DoesInstanceExist()) AnalyticsHandler::Instance().Initialize(nullptr);
     if (LinkedPictures::DoesInstanceExist()) LinkedPictures::Instance().source = nullptr;
+    if (FriendsReferralManager::DoesInstanceExist()) FriendsReferralManager::Instance().UseLinks(nullptr);
 }
 
 Engine::Task<> GamePlatform::KeepServersRunning(Engine::Cancellation ended) {
@@ -198,6 +202,7 @@ Engine::Task<> GamePlatform::KeepServersRunning(Engine::Cancellation ended) {
         if (!isSigningIn) {
             SignIn(ended);
             found->game.empty() ? PlayAlone() : PlayWithServer();
+            OpenLink(std::string(link));
         }
 
         while (servers->AreRunning()) {
@@ -303,7 +308,10 @@ void GamePlatform::BeginAnew() {
 
 void GamePlatform::OpenLink(const std::string& address) {
     link = address;
-    if (auto* links = platform->Find<DeepLink::DeepLinkService>()) links->OpenLink(address);
+    // Only they know what it is for.
+    const bool areServersKnown = isSigningIn;
+    auto* links = platform->Find<DeepLink::DeepLinkService>();
+    if (links && areServersKnown) links->OpenLink(address);
 }
 
 Engine::Task<Engine::Json> GamePlatform::TellAccount() {
@@ -329,6 +337,13 @@ void GamePlatform::AddTo(Engine::Commands& commands) {
             ConfigurationManagerHandler::AddTo(services, platform);
         });
     commands.Add("account", "who is signed in", [this](const Engine::Words&) { return TellAccount(); });
+    commands.Add("connect PROVIDER", "lets the player sign in there, as the settings do",
+                 [](const Engine::Words& words) {
+                     const auto provider = Account::ProviderTypes::From(words.Text(0));
+                     if (!provider) throw std::invalid_argument("Nobody signs in with " + words.Text(0));
+                     Game::SignIn(false, *provider);
+                     return Engine::Json::object();
+                 });
     commands.Add("server ORDER", "lets the servers fail, kick or push; alone it lists the orders",
                  [this](const Engine::Words& words) {
                      if (!servers) throw std::invalid_argument("This game plays without servers");

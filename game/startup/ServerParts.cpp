@@ -14,6 +14,7 @@
 #include "game/events/gifts/WelcomeBack.h"
 #include "game/events/hunt/TreasureHunt.h"
 #include "game/events/season/SeasonPass.h"
+#include "game/friends/FriendsReferralManager.h"
 #include "game/offers/OfferRecords.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
@@ -27,6 +28,7 @@
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
+#include "game/startup/AccountDialogs.h"
 #include "game/startup/HandOver.h"
 #include "game/startup/SocialLogin.h"
 #include "game/state/GlobalManager.h"
@@ -117,9 +119,11 @@ void EndIntroductions(const Told& told) {
 }
 
 void TakeProfile(const Told& told) {
+    Profile& profile = Profile::Instance();
+    profile.id.Set(told.profile().player_id());
+    profile.code.Set(told.profile().code());
     // What the player has chosen since the server was asked isn't in its answer.
     if (ServerWrapper::Instance().IsAnswerDue(ProfileRoutes::Update)) return;
-    Profile& profile = Profile::Instance();
     if (!told.profile().name().empty()) profile.name.Set(told.profile().name());
     profile.facebookId = told.profile().facebook_id();
     profile.picture.Set(ProfilePictures::GetProfileIndexFromFilePath(told.profile().avatar()));
@@ -189,6 +193,8 @@ void TakePartsFromServer() {
     take(TakeNews);
     LiveEvents::Instance().Listen();
     TakeAwards<ArcadeReferee>();
+    FriendsReferralManager::Instance().Listen();
+    start.started.Subscribe([](const protos::StartupResponse&) { MeetNetworkFriends(); });
     start.started.Subscribe(WelcomeBack::Take);
     start.started.Subscribe(
         [](const protos::StartupResponse& told) { OfferRecords::Instance().Take(told.offers_data()); });
@@ -210,7 +216,9 @@ void TakePartsFromServer() {
     server.On(AttackHooks::AttackNotify, [](const auto& attack) { Visitors::Instance().Announce(attack); });
     server.On(RaidHooks::RaidNotify, [](const auto& raid) { Visitors::Instance().Announce(raid); });
     Engine::AppState::Current().focusChanged.Subscribe([](bool hasFocus) {
-        if (hasFocus) FetchNews();
+        if (!hasFocus) return;
+        FetchNews();
+        MeetNetworkFriends();
     });
 
     start.WhenConfigured("ContentConstraintsParams", [](const std::string& document) {

@@ -10,7 +10,7 @@ std::string Profile::PictureName() const {
                                    facebookId);
 }
 
-Engine::Task<Engine::Result<>> Profile::Link(std::string account, bool isRewarded) {
+Engine::Task<Engine::Result<>> Profile::Link(std::string account, std::string fullName, bool isRewarded) {
     const Engine::Handle<Profile> self(*this);
     const auto telling = Referee::Instance().LinkAccount(account, isRewarded);
     const Engine::Result<> told = co_await telling;
@@ -18,7 +18,10 @@ Engine::Task<Engine::Result<>> Profile::Link(std::string account, bool isRewarde
     facebookId = account;
     // A face that was chosen stays.
     const bool hasChosen = HasOwnName() || picture.Get() != 0;
-    Save(name.Get(), hasChosen ? picture.Get() : ProfilePictures::linked).Ignore();
+    const std::string firstName = fullName.substr(0, fullName.find(' '));
+    Save(HasOwnName() || firstName.empty() ? name.Get() : firstName,
+         hasChosen ? picture.Get() : ProfilePictures::linked)
+        .Ignore();
     co_return told;
 }
 

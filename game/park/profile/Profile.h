@@ -15,15 +15,17 @@ public:
     static constexpr const char* nameless = "LuckyPlayer";
     Stored<std::string> name{"profileName", nameless};
     Stored<int> picture{"profileImage"};  // see ProfilePictures
+    // By which others find the player. None without servers.
+    Stored<std::string> id{"profileId"}, code{"profileCode"};
 
     // Whether the player has chosen it.
     bool HasOwnName() const { return name.Get() != nameless; }
     std::string facebookId;  // whose picture it may be; none while no account is linked
     // As the component PlayerPicture takes it.
     std::string PictureName() const;
-    // The player has linked an account of the social network, and may show the face from there. Nothing
-    // changes where others can't be told.
-    Engine::Task<Engine::Result<>> Link(std::string account, bool isRewarded = false);
+    // The player has linked an account of the social network, and may show the face from there. Who has no
+    // name yet gets the first one of theirs there. Nothing changes where others can't be told.
+    Engine::Task<Engine::Result<>> Link(std::string account, std::string fullName, bool isRewarded = false);
     // Refused when nothing is left of the name without the blanks around it.
     Engine::Result<> Save(const std::string& newName, int newPicture);
 };

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/draw/Picture.h"
 #include "platform/accounts/providers/LoginProvider.h"
@@ -16,6 +17,9 @@ struct LocalSignIn {
     // None when the sign-in is to fail.
     std::optional<std::string> user = NameHere();
     std::string failure;
+    // What the player is called there; the same when empty. And whom they know, by their ids.
+    std::string name = {};
+    std::vector<std::string> friends = {};
 
     Engine::Task<LoginProvider::Answer> operator()() const {
         if (!user) co_return Engine::MakeError(failure);

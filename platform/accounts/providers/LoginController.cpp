@@ -100,6 +100,17 @@ Engine::Task<LoginProvider::Answer> LoginController::SignIn(ProviderType type) c
     }(IsProviderEnabled(type) ? askForEmail : nullptr);
 }
 
+Engine::Task<Result<std::string>> LoginController::FindName(ProviderType type) const {
+    if (!IsLogged(type)) co_return Engine::MakeError("Nobody has signed in");
+    const std::string& name = local.at(type).name;
+    co_return name.empty() ? UserId(type) : name;
+}
+
+Engine::Task<Result<std::vector<std::string>>> LoginController::FindFriends(ProviderType type) const {
+    if (!IsLogged(type)) co_return Engine::MakeError("Nobody has signed in");
+    co_return local.at(type).friends;
+}
+
 Engine::Task<Result<LoginController::Found>> LoginController::FindAccount(ProviderType type) const {
     const PlayerInfoFromProvider& user = *providers.at(type).Player();
     return service.Ask<Found>({.route = "GET /providers/*/accounts",

@@ -61,6 +61,10 @@ public:
         return local.at(type).FindPicture(std::move(owner));
     }
 
+    // What the player is called there, and whom they know, by their ids.
+    Engine::Task<Result<std::string>> FindName(ProviderType type) const;
+    Engine::Task<Result<std::vector<std::string>>> FindFriends(ProviderType type) const;
+
     void Logout(ProviderType type) { providers.at(type).Logout(); }
     bool IsLogged(ProviderType type) const { return providers.at(type).Player().has_value(); }
     bool IsWaitingLoginResponse(ProviderType type) const {

@@ -33,6 +33,16 @@ void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
           [=](const Words& words) {
               return answer(words, {{}, "Login process was cancelled"});
           }},
+         {"call PROVIDER NAME",
+          [=](const Words& words) {
+              controller->local[typeOf(words)].name = words.Rest(1);
+              return Done();
+          }},
+         {"befriend PROVIDER USER",
+          [=](const Words& words) {
+              controller->local[typeOf(words)].friends.push_back(words.Text(1));
+              return Done();
+          }},
          {"link PROVIDER",
           [=](const Words& words) {
               return outcomeOf(typeOf(words), controller->AssociateAccountWithProvider(typeOf(words)));

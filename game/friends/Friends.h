@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/async/Task.h"
+#include "engine/core/Event.h"
+#include "engine/core/Result.h"
+#include "engine/scene/Singleton.h"
+#include "protocol/friends.pb.h"
+
+namespace Game {
+
+// Whom the player knows on these servers, and who would like to know them.
+class Friends : public Engine::Singleton<Friends> {
+public:
+    Friends();
+
+    // As the server told last.
+    const protos::FriendsList& All() const { return all; }
+    void Take(protos::FriendsList list);
+    Engine::Event<> changed;
+
+    // Asks it anew.
+    Engine::Task<> Fetch();
+    // An error when the server refuses: then nothing has changed.
+    Engine::Task<Engine::Result<>> Invite(std::string playerId);
+    Engine::Task<Engine::Result<>> Decide(std::string playerId, bool isAccepted);
+    // Those whom the player knows in the social network.
+    Engine::Task<> Meet(std::vector<std::string> accounts);
+
+private:
+    Engine::Task<Engine::Result<>> Await(Engine::Task<Engine::Result<protos::FriendsList>> asking);
+
+    protos::FriendsList all;
+};
+
+}  // namespace Game

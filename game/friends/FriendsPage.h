@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/scene/Templates.h"
+#include "engine/ui/Toggle.h"
+#include "game/friends/FriendsPageElement.h"
+#include "game/park/pages/HomePage.h"
+
+namespace Game {
+
+// The player's friends, those who would like to be, and what there is for bringing others along.
+class FriendsPage : public Engine::Component, public TabBadge {
+public:
+    static auto Fields() {
+        using Self = FriendsPage;
+        return Engine::Members<
+            &Self::friendsReferralPanel, &Self::friendsReferralText, &Self::friendsReferralButtonText,
+            &Self::myFriendsTab, &Self::friendCount, &Self::myFriendsPanel, &Self::gridRootMyFriends,
+            &Self::myFriendsNoContentPlaceholder, &Self::requestsPanel, &Self::gridRootRequests,
+            &Self::requestsSuggestedMarker, &Self::requestsNoContentPlaceholder, &Self::pendingRequestsBadge,
+            &Self::pendingRequestsCountText, &Self::cell, &Self::ownCell, &Self::requestCell>();
+    }
+    static auto Operations() {
+        return Engine::Members<&FriendsPage::ShowChosenTab, &FriendsPage::OnInviteFriendsPressed>();
+    }
+
+    void ShowChosenTab();
+    // Or collects the gifts that wait, one after the other.
+    void OnInviteFriendsPressed();
+
+    // Who asks to be a friend, and whether there is a gift.
+    std::string Badge() const override;
+
+    void WhenCreated() override;
+    void WhenEnabled() override;
+
+private:
+    void RefreshMeter();
+    void ShowCounts();
+    void PopulateMyFriendsList();
+    void PopulateRequestsList();
+    // Those who ask stay where they are while the player answers them, until the page is seen again.
+    Engine::Routine Fetch();
+    Engine::Routine CollectPrizes();
+
+    Engine::Handle<Engine::SceneObject> friendsReferralPanel;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> friendsReferralText, friendsReferralButtonText;
+
+    Engine::Handle<Engine::Toggle> myFriendsTab;
+    Engine::Handle<Engine::Label> friendCount;
+    Engine::Handle<Engine::SceneObject> myFriendsPanel, gridRootMyFriends, myFriendsNoContentPlaceholder;
+    Engine::Handle<Engine::SceneObject> requestsPanel, gridRootRequests, requestsSuggestedMarker,
+        requestsNoContentPlaceholder;
+    Engine::Handle<Engine::SceneObject> pendingRequestsBadge;
+    Engine::Handle<Engine::Label> pendingRequestsCountText;
+    Engine::Template<FriendsPageElement> cell, ownCell, requestCell;
+};
+
+}  // namespace Game

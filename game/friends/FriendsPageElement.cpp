@@ -1,0 +1,71 @@
+#include "game/friends/FriendsPageElement.h"
+
+#include <array>
+
+#include "game/friends/Friends.h"
+#include "game/state/ProfilePictures.h"
+#include "game/utils/NumberLocalizationExtensions.h"
+
+namespace Game {
+
+void FriendsPageElement::Set(const protos::PublicProfile& profile, const Panel& shown) {
+    using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+    playerId = profile.player_id();
+    profileImage->Show(ProfilePictures::NameOf(profile.avatar(), profile.facebook_id()));
+    profileName->SetText(profile.name());
+    matchLevel->SetTokens(profile.match_level());
+    starLevel->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(profile.stars()));
+    medal->Object().SetActive(false);
+    place->Object().SetActive(false);
+    ShowOnly(shown);
+}
+
+void FriendsPageElement::ShowOnly(const Panel& shown) {
+    for (const Panel& panel : {friendListPanel, friendSuggestionPanel, friendSuggestionSentPanel,
+                               friendRequestPanel, friendRequestAcceptedPanel, friendRequestDeniedPanel})
+        panel->SetActive(panel == shown);
+}
+
+void FriendsPageElement::SetupFriendListElement(int position, const protos::PublicProfile& profile) {
+    Set(profile, friendListPanel);
+    constexpr std::array medals{"things/medal-gold", "things/medal-silver", "things/medal-bronze"};
+    const auto index = static_cast<std::size_t>(position);
+    const bool hasMedal = index < medals.size();
+    medal->Object().SetActive(hasMedal);
+    if (hasMedal) medal->SetSprite(medals[index]);
+    place->Object().SetActive(!hasMedal);
+    place->SetText(std::to_string(position + 1));
+}
+
+void FriendsPageElement::SetupFriendSuggestionElement(const protos::PublicProfile& profile) {
+    Set(profile, friendSuggestionPanel);
+}
+
+void FriendsPageElement::SetupFriendRequestElement(const protos::PublicProfile& profile) {
+    Set(profile, friendRequestPanel);
+}
+
+void FriendsPageElement::SetupFriendRequestInvitedElement(const protos::PublicProfile& profile) {
+    Set(profile, friendSuggestionSentPanel);
+}
+
+void FriendsPageElement::OnSendSuggestionPressed() {
+    Start(Await(Friends::Instance().Invite(playerId), friendSuggestionSentPanel, friendSuggestionPanel));
+}
+
+void FriendsPageElement::OnAcceptPressed() {
+    Start(Await(Friends::Instance().Decide(playerId, true), friendRequestAcceptedPanel, friendRequestPanel));
+}
+
+void FriendsPageElement::OnDenyPressed() {
+    Start(Await(Friends::Instance().Decide(playerId, false), friendRequestDeniedPanel, friendRequestPanel));
+}
+
+Engine::Routine FriendsPageElement::Await(Engine::Task<Engine::Result<>> asking, Panel then,
+                                          Panel otherwise) {
+    ShowOnly(then);
+    const Engine::Result<> answer = co_await asking;
+    if (!answer) ShowOnly(otherwise);
+}
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#include "game/friends/FriendsSteps.h"
+
+#include "game/friends/Friends.h"
+#include "game/friends/FriendsReferralManager.h"
+#include "game/server/ServerWrapper.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+bool NewFriends::IsDue() const {
+    const FriendsReferralManager& referrals = FriendsReferralManager::Instance();
+    return referrals.FriendsReferralIsEnabled() && !referrals.newcomers.empty();
+}
+
+Engine::Routine NewFriends::Show() {
+    Engine::Routine greeting = ShowDialog("friends/NewFriends");
+    co_await greeting;
+}
+
+void NewFriends::FirstFrame() {
+    if (ServerWrapper::Instance().Status() == ServerStatus::Connected) Friends::Instance().Fetch();
+}
+
+void NewFriends::EveryFrame() { FriendsReferralManager::Instance().GetUnseenReferredPlayers(); }
+
+bool InviteFriends::IsDue() const {
+    constexpr int firstLevel = 22, levelsBetween = 35;
+    const int level = GlobalManager::Instance().playerData.matchLevel.Get();
+    return level >= firstLevel && (level - firstLevel) % levelsBetween == 0 && lastLevelShown.Get() < level &&
+           FriendsReferralManager::Instance().FriendsReferralIsEnabled();
+}
+
+Engine::Routine InviteFriends::Show() {
+    Engine::Routine asking = ShowDialog("friends/InviteFriends");
+    co_await asking;
+}
+
+}  // namespace Game

@@ -1,0 +1,111 @@
+#include "game/events/WaitingPrizes.h"
+#include "game/friends/Friends.h"
+#include "game/friends/FriendsReferralManager.h"
+#include "tests/play/OtherGame.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+// Ann plays here, and Ben in a game of his own.
+class FriendsPlayTest : public ServedPlay {
+protected:
+    static auto Named(const char* name, int level) {
+        return [=](Engine::PreferenceStore& device) {
+            PlayLongAgo(device);
+            device.Set("profileName", name);
+            device.Set("matchLevel", level);
+        };
+    }
+    bool Shows(const std::string& text) { return Do("texts").dump().find(text) != std::string::npos; }
+    bool IsBenHome() {
+        const Engine::Json state = ben.Do("state");
+        return state["scene"] == "BusinessScene" && state["dialogs"].empty() &&
+               ben.Get("hasUntoldBalances") == 0;
+    }
+    void LetBenGoHome() {
+        ben.TryUntil(
+            {"press GuestButton", "press NotNowButton", "press CloseButton", "press ContinueButton",
+             "press CollectButton"},
+            [&] { return IsBenHome(); }, "home");
+    }
+    void Turn(const std::string& page) {
+        const std::string press = "press " + page;
+        TryUntil(
+            {press.c_str()}, [&] { return Do("state")["page"] == page; }, page);
+        Do("step 0.5");
+    }
+    // Each run of the game has its own.
+    static FriendsReferralManager& Referrals() { return FriendsReferralManager::Instance(); }
+    std::string MakeLink() {
+        const auto making = Referrals().CreateShortLink();
+        Until([&] { return making.IsDone(); }, "a link");
+        return making.Get() ? *making.Get() : "";
+    }
+
+    OtherGame ben{folder / "servers", folder / "ben"};
+};
+
+TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
+    ben.Begin(Named("Ben", 14));
+    ben.Do("events off");
+    EXPECT_EQ(ben.Do("account")["connected"], true);
+    LetBenGoHome();
+    Begin(Named("Ann", 40));
+    GoHome();
+    TryUntil({"press CloseButton"}, IsHomeQuiet, "a quiet home");
+
+    // She finds him among the new faces, and he agrees. What the server refuses hasn't happened.
+    Turn("Friends");
+    Until([&] { return Friends::Instance().All().suggested_size() == 1; }, "new faces");
+    Do("press Requests");
+    Do("step 0.5");
+    ben.Do("server refuse friends.invite");
+    TryUntil(
+        {"press AskButton"}, [&] { return Friends::Instance().All().invited_size() == 1; }, "an answer");
+    ben.TryUntil(
+        {"press Friends"}, [&] { return ben.Shows("Requests"); }, "his friends");
+    ben.TryUntil(
+        {"press Requests", "press AcceptButton"}, [&] { return ben.Shows("Friends!"); }, "her request");
+    ben.Do("press MyFriends");
+    ben.TryUntil(
+        {}, [&] { return ben.Shows("Ann"); }, "Ann");
+    ben.TryUntil(
+        {"press Park"}, [&] { return ben.Do("state")["page"] == "Park"; }, "his park");
+
+    // He comes by her link besides, and counts once he has come far enough.
+    ben.Do("service deep-link open " + MakeLink());
+    const auto isPlaying = [&] { return ben.Do("state").value("state", "") == "Playing"; };
+    ben.TryUntil({"press ContinueButton", "press PlayButton", "press LevelButton"}, isPlaying, "a level");
+    ben.Do("win");
+    LetBenGoHome();
+    Turn("Park");
+    TryUntil(
+        {"press CloseButton"}, [&] { return Shows("New in the park!"); }, "her new friend");
+    TryUntil({"press CloseButton"}, IsHomeQuiet, "home after the greeting");
+    EXPECT_TRUE(Referrals().HasUnclaimedPrize());
+
+    // Her gift comes once, though its answer is lost and the game ends.
+    const int coins = Player().coins.Get();
+    Turn("Friends");
+    ben.Do("server cut friends.claimReferralPrizes");
+    Do("press InviteButton");
+    Kill();
+    Begin();
+    GoHome();
+    TryUntil({"press CloseButton"}, IsHomeQuiet, "home after the loss");
+    EXPECT_EQ(Player().coins.Get(), coins + 10'000);
+    EXPECT_EQ(Referrals().claimed.Get(), 1);
+    EXPECT_FALSE(Referrals().HasUnclaimedPrize());
+
+    // Friends can be attacked, too.
+    ben.Do("server meet bots");
+    EnterLevel();
+    Do("win 0 100 0");
+    GoOnUntil([] { return Scene() == "AttackScene"; }, "a rival", {"press CloseButton"});
+    TryUntil(
+        {"press OtherRival", "press Friends"}, [&] { return Shows("Ben"); }, "her friends");
+}
+
+}  // namespace
+}  // namespace Game
