@@ -1,5 +1,6 @@
 #include "game/store/PopupStore.h"
 
+#include "engine/ui/UIExtensions.h"
 #include "game/level/popups/ContinuePopup.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -33,9 +34,16 @@ void PopupStore::WhenCreated() {
     const bool isOpen = Shop::Instance().IsReady() && !(onlyWithoutTickets && CanPayForMoves());
     if (isOpen) ShowProducts();
     if (cards->Children().empty()) return Object().SetActive(false);
-    panel->SetAnchoredPosition(panel->AnchoredPosition() + Engine::Vec2{0, lift});
     const int tickets = GlobalManager::Instance().playerData.tickets.Get();
     Report("ViewExtraMovesStore", {{"currentTickets", std::to_string(tickets)}});
+}
+
+void PopupStore::FirstFrame() {
+    const Engine::Bounds own =
+        Engine::UIExtensions::TransformBoundsTo(Engine::UiRect::Of(Object()), *panel->Object().Parent());
+    const float top = own.center.y + own.size.y / 2;
+    const float bottom = panel->Object().LocalPosition().y - panel->Size().y / 2;
+    if (bottom < top) panel->SetAnchoredPosition(panel->AnchoredPosition() + Engine::Vec2{0, top - bottom});
 }
 
 void PopupStore::WhenDestroyed() {

@@ -12,10 +12,11 @@ public:
     static auto Fields() {
         using Self = PopupStore;
         return Engine::Members<&Self::cards, &Self::scrollRectCentralizer, &Self::onlyWithoutTickets,
-                               &Self::panel, &Self::lift>();
+                               &Self::panel>();
     }
 
     void WhenCreated() override;
+    void FirstFrame() override;
     void WhenDestroyed() override;
 
 private:
@@ -28,9 +29,8 @@ private:
     Engine::Handle<ScrollRectCentralizer> scrollRectCentralizer;
     // Stays away from whoever has enough.
     bool onlyWithoutTickets = false;
-    // Moves up to make room.
+    // Moves up where there is too little room below it.
     Engine::Handle<Engine::UiRect> panel;
-    float lift = 0;
     // What was pressed last, and whether it is the player's.
     std::optional<StoreProduct> attemptedPurchase;
     bool isBought = false;
