@@ -51,8 +51,9 @@ public:
 
     // One at a time in the whole game.
     Engine::Tokens purchases;
-    // Of what was paid before.
+    // Of what was paid before, and whether there may be some of that.
     Engine::Tokens settlings;
+    bool mayOwe = false;
     // What was settled so, and home has yet to tell: by the products' ids.
     std::vector<std::string> arrived;
 

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/async/Waits.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "game/park/BusinessScene.h"
 #include "game/state/AnalyticsHandler.h"
@@ -95,6 +96,27 @@ bool CanPay(const StoreProduct& product) {
     return (isForCoins ? player.coins : player.tickets).Get() >= product.cost->amount;
 }
 
+Task<> Settle(Shop& shop) {
+    // It tells which products there are.
+    const Task<Result<>> refreshing = shop.RefreshStoreContent();
+    const Result<> refreshed = co_await refreshing;
+    // A purchase hands over what it brings itself.
+    if (!refreshed || shop.purchases.AnyOut()) co_return;
+    shop.immediateDelivery = false;
+    const Task<Result<std::vector<Order>>> solving = shop.SolvePendingOrders();
+    const Result<std::vector<Order>> solved = co_await solving;
+    if (!solved) {
+        Engine::LogWarning("[Store] Failed to claim pending orders. Error: " +
+                           Engine::Describe(solved.error()));
+        co_return;
+    }
+    // Prizes were shown where they were won.
+    for (const Order& order : *solved) {
+        if (!order.productId.empty()) shop.arrived.push_back(order.productId);
+    }
+    if (!solved->empty()) shop.settled();
+}
+
 }  // namespace
 
 bool StoreControlBase::CanOpen() const { return Shop::Instance().IsReady(); }
@@ -108,7 +130,13 @@ Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string ori
         const Engine::Handle<Popup> waiting(PurchaseDialogs::Wait());
         try {
             const Task<PurchaseResult> buying = Purchase(product, std::move(origin));
-            result = co_await buying;
+            // A payment may never answer. If it does after all, the goods come by themselves.
+            const Engine::Clock& clock = Engine::Clock::Current();
+            const auto patience = clock.Scaled() + std::chrono::minutes(10);
+            Engine::ConditionWait ending =
+                Engine::Until([&] { return buying.IsDone() || clock.Scaled() > patience; });
+            if (!buying.IsDone()) co_await ending;
+            result = buying.IsDone() ? buying.Get() : PurchaseResult::Pending;
         } catch (const std::exception& fault) {
             // The game goes on, and whatever was paid is found again at home.
             Engine::LogError(std::string("A purchase has broken off: ") + fault.what());
@@ -129,24 +157,14 @@ Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string ori
 
 Task<> StoreControlBase::SolvePendingOrders() {
     Shop& shop = Shop::Instance();
-    if (shop.purchases.AnyOut() || shop.settlings.AnyOut()) co_return;
+    shop.mayOwe = true;
+    if (shop.settlings.AnyOut()) co_return;
     const Engine::Token underWay = shop.settlings.Take();
-    // It tells which products there are.
-    const Task<Result<>> refreshing = shop.RefreshStoreContent();
-    if (const Result<> refreshed = co_await refreshing; !refreshed) co_return;
-    shop.immediateDelivery = false;
-    const Task<Result<std::vector<Order>>> solving = shop.SolvePendingOrders();
-    const Result<std::vector<Order>> solved = co_await solving;
-    if (!solved) {
-        Engine::LogWarning("[Store] Failed to claim pending orders. Error: " +
-                           Engine::Describe(solved.error()));
-        co_return;
+    // Something may have been paid while it was asked what was.
+    while (std::exchange(shop.mayOwe, false)) {
+        const Task<> settling = Settle(shop);
+        co_await settling;
     }
-    // Prizes were shown where they were won.
-    for (const Order& order : *solved) {
-        if (!order.productId.empty()) shop.arrived.push_back(order.productId);
-    }
-    if (!solved->empty()) shop.settled();
 }
 
 }  // namespace Game

@@ -105,11 +105,11 @@ TEST_F(PurchaseTest, WhoeverDiesInTheMiddleWhatWasPaidArrivesOnce) {
                 Try("server stop");
                 GoOnUntil([&] { return results.size() > told; }, "the end of the purchase");
             }
-            // What the payment tells only now is settled at the second visit, if not at the first.
-            for (int visit = 0; visit < 2; ++visit) {
-                Begin();
-                ComeHome();
-            }
+            Begin();
+            ComeHome();
+            // The payment tells again what the game hasn't finished, and home settles it.
+            Until([&] { return !IsPaymentNoted(); }, "the payment");
+            ComeHome();
             // The player who has waited for new servers has paid in the end.
             if (moment.isPaid || !doesGameDie) tickets += heap;
             EXPECT_EQ(TicketsInAll(), tickets);
@@ -161,6 +161,7 @@ TEST_F(PurchaseTest, ThePlayerHearsWhatBecameOfTheirMoney) {
     EXPECT_EQ(buyWith("cancel"), PurchaseResult::Canceled);
     EXPECT_EQ(buyWith("fail"), PurchaseResult::Failed);
     EXPECT_EQ(buyWith("pending"), PurchaseResult::Pending);
+    EXPECT_EQ(buyWith("silent"), PurchaseResult::Pending) << "the game goes on";
     EXPECT_EQ(TicketsInAll(), tickets);
     // The money is there, and home hands the goods over.
     Do("service billing complete");
