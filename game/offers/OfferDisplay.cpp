@@ -1,6 +1,7 @@
 #include "game/offers/OfferDisplay.h"
 
 #include "game/scenes/BaseScene.h"
+#include "game/store/Shop.h"
 
 namespace Game {
 
@@ -18,7 +19,12 @@ void OfferCard::AddCards(const ShelfOfCards& shelf) {
     const std::optional<ShownOffer> offer = offered.GetFirstValidOffer();
     if (!offer) return;
     Engine::SceneObject& card = shelf.Add(offer->products.front()).Object();
-    card.Get<OfferDisplay>()->Show(offered, *offer, [&card] { card.Destroy(); });
+    auto* const display = card.Get<OfferDisplay>();
+    display->Show(offered, *offer, [&card] { card.Destroy(); });
+    Shop::Instance().offerBought.Subscribe(Engine::Handle(*display),
+                                           [&card, key = offer->key](const std::string& bought) {
+                                               if (bought == key) card.Destroy();
+                                           });
 }
 
 }  // namespace Game

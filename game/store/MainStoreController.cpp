@@ -3,8 +3,6 @@
 #include "engine/core/Clock.h"
 #include "game/level/popups/ContinuePopup.h"
 #include "game/scenes/BaseScene.h"
-#include "game/sound/Sfx.h"
-#include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "game/store/ProductList.h"
 
@@ -18,14 +16,8 @@ void MainStoreController::WhenCreated() {
     offersForLevel->SetTokens(GlobalManager::Instance().playerData.matchLevel.Get());
     ShowProducts();
     CelebrateTheFirstOfTheDay();
-    onOpen.AddListener([this] {
-        const int tickets = GlobalManager::Instance().playerData.tickets.Get();
-        Report("OpenBuyPage", {{"currentTickets", std::to_string(tickets)}});
-    });
-    onClose.AddListener([this] {
-        Report("ExitBuyPage", attemptedPurchase ? attemptedPurchase->GetAnalyticsParameters(isBought)
-                                                : Vuderaz::Platform::TextMap());
-    });
+    onOpen.AddListener([this] { report.Opened("OpenBuyPage", Origin()); });
+    onClose.AddListener([this] { report.Closed("ExitBuyPage"); });
 }
 
 void MainStoreController::ShowProducts() {
@@ -67,19 +59,13 @@ void MainStoreController::CelebrateTheFirstOfTheDay() {
 // The shop may be closed while the player decides.
 Task<> MainStoreController::OnPurchaseAttempted(Handle<MainStoreController> self, Handle<ProductCard> card) {
     const StoreProduct product = card->Product();
-    self->attemptedPurchase = product;
-    self->isBought = false;
-    const Task<PurchaseResult> buying = Buy(product, self->Origin());
+    self->report.Attempted(product);
+    const Task<PurchaseResult> buying = Buy(product, self->report.Place());
     const PurchaseResult result = co_await buying;
     if (result == PurchaseResult::SoldOut && card) card->Object().Destroy();
     if (result != PurchaseResult::Done || !self) co_return;
-    self->isBought = true;
+    self->report.Bought();
     self->Close();
-}
-
-void MainStoreController::Report(const std::string& event, Vuderaz::Platform::TextMap parameters) const {
-    parameters.Set("location", Origin());
-    AnalyticsHandler::Instance().SendPlayerEvent(event, parameters);
 }
 
 std::string MainStoreController::Origin() const {

@@ -1,12 +1,11 @@
 #pragma once
 
-#include <optional>
-#include <string_view>
-#include <vector>
+#include <string>
 
 #include "game/state/Stored.h"
 #include "game/store/CardSource.h"
 #include "game/store/StoreControlBase.h"
+#include "game/store/StoreReport.h"
 #include "localization/LocalizedText.h"
 
 namespace Game {
@@ -33,7 +32,6 @@ private:
     void CelebrateTheFirstOfTheDay();
     static Engine::Task<> OnPurchaseAttempted(Engine::Handle<MainStoreController> self,
                                               Engine::Handle<ProductCard> card);
-    void Report(const std::string& event, Vuderaz::Platform::TextMap parameters) const;
     // Who lacks tickets for more moves comes here from a level.
     std::string Origin() const;
 
@@ -42,9 +40,7 @@ private:
     // Shown when the shop opens for the first time on a day.
     Engine::Handle<Engine::SceneObject> firstOfTheDay;
     Stored<Engine::DateTime> celebratedAt{"storeSpecialAnimationSeen"};
-    // What was pressed last, and whether it is the player's.
-    std::optional<StoreProduct> attemptedPurchase;
-    bool isBought = false;
+    StoreReport report;
 };
 
 }  // namespace Game

@@ -2,7 +2,6 @@
 
 #include "engine/ui/UIExtensions.h"
 #include "game/level/popups/ContinuePopup.h"
-#include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "game/store/ProductList.h"
 #include "game/store/Shop.h"
@@ -14,17 +13,6 @@ using Engine::Handle;
 using Engine::Task;
 using Rivoze::Source::Match3::ContinuePopup;
 
-namespace {
-
-constexpr const char* origin = "ViewExtraMoves";
-
-void Report(const std::string& event, Vuderaz::Platform::TextMap parameters) {
-    parameters.Set("location", origin);
-    AnalyticsHandler::Instance().SendPlayerEvent(event, parameters);
-}
-
-}  // namespace
-
 bool PopupStore::CanPayForMoves() const {
     const GlobalManager& game = GlobalManager::Instance();
     return game.playerData.tickets.Get() >= game.entryFee.GetContinueFee();
@@ -34,8 +22,7 @@ void PopupStore::WhenCreated() {
     const bool isOpen = Shop::Instance().IsReady() && !(onlyWithoutTickets && CanPayForMoves());
     if (isOpen) ShowProducts();
     if (cards->Children().empty()) return Object().SetActive(false);
-    const int tickets = GlobalManager::Instance().playerData.tickets.Get();
-    Report("ViewExtraMovesStore", {{"currentTickets", std::to_string(tickets)}});
+    report.Opened("ViewExtraMovesStore", "ViewExtraMoves");
 }
 
 void PopupStore::FirstFrame() {
@@ -46,10 +33,13 @@ void PopupStore::FirstFrame() {
     if (bottom < top) panel->SetAnchoredPosition(panel->AnchoredPosition() + Engine::Vec2{0, top - bottom});
 }
 
+// Those whose time is over go by themselves.
+void PopupStore::EveryFrame() {
+    if (cards->Children().empty()) Object().SetActive(false);
+}
+
 void PopupStore::WhenDestroyed() {
-    if (cards->Children().empty()) return;
-    Report("ExitPopupStore", attemptedPurchase ? attemptedPurchase->GetAnalyticsParameters(isBought)
-                                               : Vuderaz::Platform::TextMap());
+    if (!report.Place().empty()) report.Closed("ExitPopupStore");
 }
 
 void PopupStore::ShowProducts() {
@@ -63,22 +53,17 @@ void PopupStore::ShowProducts() {
 Task<> PopupStore::OnPurchaseAttempted(Handle<PopupStore> self, Handle<ProductCard> card) {
     self->scrollRectCentralizer->DisableAutoscroll();
     const StoreProduct product = card->Product();
-    self->attemptedPurchase = product;
-    const Task<PurchaseResult> buying = StoreControlBase::Buy(product, origin);
+    self->report.Attempted(product);
+    const Task<PurchaseResult> buying = StoreControlBase::Buy(product, self->report.Place());
     const PurchaseResult result = co_await buying;
-    if (!self) co_return;
-    const bool isBought = result == PurchaseResult::Done;
-    self->isBought = isBought;
+    if (result == PurchaseResult::SoldOut && card) card->Object().Destroy();
+    if (result != PurchaseResult::Done || !self) co_return;
+    self->report.Bought();
     // Who buys the season pass here gets the moves along with it.
-    if (isBought && product.type == StoreProduct::Type::BattlePass) {
-        if (auto* dialog = self->Object().GetInParents<ContinuePopup>()) dialog->Continue();
-        co_return;
-    }
-    const bool isOver = result == PurchaseResult::SoldOut || (isBought && product.sold.IsOffer());
-    if (!isOver || !card) co_return;
-    card->Object().Destroy();
-    co_await Engine::NextFrame();
-    if (self) self->scrollRectCentralizer->Setup();
+    auto* const dialog = self->Object().GetInParents<ContinuePopup>();
+    if (product.type != StoreProduct::Type::BattlePass || !dialog) co_return;
+    GlobalManager::Instance().playerData.continueCount.Add(1);
+    dialog->Continue();
 }
 
 }  // namespace Game

@@ -2,6 +2,7 @@
 
 #include "game/store/CardSource.h"
 #include "game/store/ScrollRectCentralizer.h"
+#include "game/store/StoreReport.h"
 
 namespace Game {
 
@@ -17,6 +18,7 @@ public:
 
     void WhenCreated() override;
     void FirstFrame() override;
+    void EveryFrame() override;
     void WhenDestroyed() override;
 
 private:
@@ -31,9 +33,7 @@ private:
     bool onlyWithoutTickets = false;
     // Moves up where there is too little room below it.
     Engine::Handle<Engine::UiRect> panel;
-    // What was pressed last, and whether it is the player's.
-    std::optional<StoreProduct> attemptedPurchase;
-    bool isBought = false;
+    StoreReport report;
 };
 
 }  // namespace Game

@@ -16,8 +16,6 @@ ProductCard& ProductCard::Make(const std::string& folder, const StoreProduct& pr
     const Engine::Template<ProductCard> looks(folder + '/' + std::string(Engine::NameOf(product.type)));
     ProductCard& card = looks.Make(&place);
     card.Show(product);
-    // So that driven games can choose.
-    card.Object().GetInChildren<Engine::AnimatedButton>(true)->Object().SetName("buy-" + product.sold.id);
     return card;
 }
 
@@ -28,19 +26,21 @@ void ProductCard::Show(StoreProduct newProduct) {
         const bool isHeap = product->picture.Empty() && !product->currencies.empty();
         picture->SetSprite(isHeap ? product->PictureOf(product->currencies.front()) : product->picture);
     }
-    if (price) {
-        price->SetText(product->cost
-                           ? NumberLocalizationExtensions::LocalizeIntegralNoDecimals(product->cost->amount)
-                           : product->price);
-    }
-    if (currency) {
-        currency->Object().SetActive(product->cost.has_value());
-        if (product->cost) currency->SetSprite(Rules::KindOf(product->cost->kind).picture);
-    }
+    if (price) ShowPrice();
     // Those of a card within this one are its own.
     for (GoodsRow* row : Object().GetAllInChildren<GoodsRow>(true)) {
         if (row->Object().GetInParents<ProductCard>() == this) row->Fill(*product);
     }
+}
+
+void ProductCard::ShowPrice() {
+    const std::optional<Gain>& cost = product->cost;
+    price->SetText(cost ? NumberLocalizationExtensions::LocalizeIntegralNoDecimals(cost->amount)
+                        : product->price);
+    if (currency) currency->Object().SetActive(cost.has_value());
+    if (currency && cost) currency->SetSprite(Rules::KindOf(cost->kind).picture);
+    // So that driven games can choose.
+    price->Object().GetInParents<Engine::AnimatedButton>()->Object().SetName("buy-" + product->sold.id);
 }
 
 }  // namespace Game

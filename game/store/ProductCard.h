@@ -32,9 +32,11 @@ public:
     std::function<void(ProductCard&)> onPurchase;
 
 private:
+    void ShowPrice();
+
     Engine::Handle<Engine::Label> title, price;
     Engine::Handle<Engine::Image> picture;
-    // Of what is paid, where that isn't money.
+    // Beside the price, of what is paid where that isn't money.
     Engine::Handle<Engine::Image> currency;
     Engine::Handle<Engine::SceneObject> tag;  // "Best value"
     std::optional<StoreProduct> product;

@@ -11,6 +11,7 @@ namespace Game {
 using Engine::SceneObject;
 
 void ScrollRectCentralizer::Setup() {
+    knownCards = Cards();
     const auto& shown = dots->Children();
     for (std::size_t i = shown.size(); i < static_cast<std::size_t>(Cards()); ++i) dot.Make(dots.Get());
     for (std::size_t i = 0; i < shown.size(); ++i)
@@ -32,6 +33,7 @@ void ScrollRectCentralizer::FocusOnIndex(int index) {
 }
 
 void ScrollRectCentralizer::EveryFrame() {
+    if (Cards() != knownCards) Setup();
     const bool isDragged = scroll->IsDragged();
     if (isDragged && !wasDragged) dragStart = scroll->NormalizedPosition().x;
     if (wasDragged && !isDragged) LetGo();

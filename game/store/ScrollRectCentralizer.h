@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// Keeps one of the cards in a strip in the middle, and goes on to the next by itself every few seconds. A
-// finger moves it on by one card.
+// Keeps one of the cards in a strip in the middle, however many there are, and goes on to the next by itself
+// every few seconds. A finger moves it on by one card.
 class ScrollRectCentralizer : public Engine::Component {
 public:
     static auto Fields() {
@@ -14,18 +14,17 @@ public:
         return Engine::Members<&Self::scroll, &Self::frame, &Self::dots, &Self::dot>();
     }
 
-    // Begins with the first card. They may have become fewer, or more.
-    void Setup();
     void FocusOnIndex(int index);
     int FocusedIndex() const { return focusedIndex; }
     // Whoever has pressed a card is looking at it. The next finger starts it again.
     void DisableAutoscroll() { autoscroll = false; }
 
-    void FirstFrame() override { Setup(); }
     void EveryFrame() override;
 
 private:
     int Cards() const { return static_cast<int>(scroll->content->Object().Children().size()); }
+    // Begins with the first card.
+    void Setup();
     void LetGo();
 
     Engine::Handle<Engine::ScrollView> scroll;
@@ -36,7 +35,7 @@ private:
     Engine::Template<Engine::UiRect> dot;
 
     Engine::Handle<Engine::UiRect> shownFrame;
-    int focusedIndex = 0;
+    int focusedIndex = 0, knownCards = 0;
     float timer = 0, dragStart = 0;
     bool autoscroll = true, wasDragged = false;
 };
