@@ -20,9 +20,10 @@ protected:
             device.Set("matchLevel", 12);
         });
         GoHome();
-        Until(IsHomeQuiet, "a quiet home");
-        Press("ProfileButton");
-        Press("Settings");
+        const auto isOpen = [this] { return Do("state")["dialogs"] == Engine::Json{"ParkSettings"}; };
+        // Others may come first.
+        TryUntil({"press CollectButton", "press Settings", "press ProfileButton"}, isOpen, "the settings");
+        Do("step 0.5");
     }
 
     void Press(const string& button) {
