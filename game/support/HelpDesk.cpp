@@ -52,12 +52,6 @@ Vuderaz::Localization::LocalizedText& Tell(Engine::SceneObject& desk, const char
 
 }  // namespace
 
-void HelpDesk::WhenCreated() {
-    center->wantsToWrite.Subscribe([this] { OpenTicket({}); });
-    ticket->wantsToSend.Subscribe([this](const Ticket& written) { Submit(written); });
-    ticket->wantsToBeForgotten.Subscribe([this] { ResetIdentity(); });
-}
-
 void HelpDesk::Start(Vuderaz::Platform::IPlatformNetworking& networking) {
     service.emplace(networking, address, Vuderaz::Platform::JudgeByKindOfStatus);
     Engine::PreferenceStore& device = Engine::PreferenceStore::Current();
@@ -69,19 +63,37 @@ void HelpDesk::Start(Vuderaz::Platform::IPlatformNetworking& networking) {
     });
 }
 
+HelpCenter& HelpDesk::Center() {
+    if (center) return *center;
+    center = centerLooks.Make(&Object());
+    // Tickets are written above it.
+    center->Object().SetSiblingIndex(0);
+    center->windowStateChanged.Subscribe([this](bool isOpen) { centerChanged(isOpen); });
+    center->wantsToWrite.Subscribe([this] { OpenTicket({}); });
+    return *center;
+}
+
+TicketScreen& HelpDesk::Tickets() {
+    if (ticket) return *ticket;
+    ticket = ticketLooks.Make(&Object());
+    ticket->windowStateChanged.Subscribe([this](bool isOpen) { ticketsChanged(isOpen); });
+    ticket->wantsToSend.Subscribe([this](const Ticket& written) { Submit(written); });
+    ticket->wantsToBeForgotten.Subscribe([this] { ResetIdentity(); });
+    ticket->wantsToLeave.Subscribe([this] {
+        ticket->Close();
+        if (center) center->Close();
+    });
+    return *ticket;
+}
+
 void HelpDesk::OpenTicket(std::vector<std::string> tags) {
-    ticket->Open(std::move(tags));
+    Tickets().Open(std::move(tags));
     ticket->ShowIdentity({userName.Get(), userEmail.Get()});
 }
 
 void HelpDesk::Back() {
-    if (ticket->Object().IsActiveSelf()) return ticket->Close();
-    if (center->Object().IsActiveSelf()) center->Back();
-}
-
-void HelpDesk::Close() {
-    ticket->Close();
-    center->Close();
+    if (ticket && ticket->Object().IsActiveSelf()) return ticket->Close();
+    if (center && center->Object().IsActiveSelf()) center->Back();
 }
 
 void HelpDesk::Remember(const Ticket& written) {

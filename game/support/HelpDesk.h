@@ -15,8 +15,7 @@ namespace Rivoze::Support {
 // Whoever starts it hears what happens there.
 class HelpDesk : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<&HelpDesk::center, &HelpDesk::ticket>(); }
-    static auto Operations() { return Engine::Members<&HelpDesk::Close>(); }
+    static auto Fields() { return Engine::Members<&HelpDesk::centerLooks, &HelpDesk::ticketLooks>(); }
 
     // By which it knows the game, and where it is.
     std::string appId, clientId, address;
@@ -29,12 +28,14 @@ public:
     Engine::Event<const std::string&> startFailed;
     Engine::Event<> destroyed;
 
-    HelpCenter& Center() const { return *center; }
-    TicketScreen& Tickets() const { return *ticket; }
+    // Made when somebody wants them first.
+    HelpCenter& Center();
+    TicketScreen& Tickets();
     void OpenTicket(std::vector<std::string> tags);
     // Closes the upper window, or leads back within it.
     void Back();
-    void Close();
+    // Whether it is open now.
+    Engine::Event<bool> centerChanged, ticketsChanged;
 
     Engine::Event<> submissionStarted, submitted;
     Engine::Event<const std::string&> submissionFailed;
@@ -42,7 +43,6 @@ public:
     // Stored under this, "fail" and "never" decide about the next start.
     static constexpr const char* nextStart = "Device.HelpDeskStart";
 
-    void WhenCreated() override;
     void WhenDestroyed() override { destroyed(); }
 
 private:
@@ -51,6 +51,8 @@ private:
     void Remember(const Ticket& ticket);
     void ResetIdentity();
 
+    Engine::Template<HelpCenter> centerLooks;
+    Engine::Template<TicketScreen> ticketLooks;
     Engine::Handle<HelpCenter> center;
     Engine::Handle<TicketScreen> ticket;
     std::optional<Vuderaz::Platform::ServiceClient> service;

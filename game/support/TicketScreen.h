@@ -36,7 +36,8 @@ public:
     }
     static auto Operations() {
         using Self = TicketScreen;
-        return Engine::Members<&Self::Close, &Self::Send, &Self::ResetIdentity, &Self::OpenFormLink>();
+        return Engine::Members<&Self::Close, &Self::Send, &Self::ResetIdentity, &Self::OpenFormLink,
+                               &Self::Leave>();
     }
 
     // From now on. The first is chosen, unless a ticket waits to be sent.
@@ -48,6 +49,8 @@ public:
 
     void Open(std::vector<std::string> withTags);
     void Close() { Object().SetActive(false); }
+    // Out of the help.
+    void Leave() { wantsToLeave(); }
     // Marks what is missing, or hands the ticket over.
     void Send();
     // Nothing is left of it.
@@ -63,7 +66,7 @@ public:
 
     Engine::Event<bool> windowStateChanged;
     Engine::Event<const Ticket&> wantsToSend;
-    Engine::Event<> wantsToBeForgotten;
+    Engine::Event<> wantsToBeForgotten, wantsToLeave;
 
     void WhenCreated() override;
     void WhenEnabled() override { windowStateChanged(true); }

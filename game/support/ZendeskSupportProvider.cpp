@@ -87,9 +87,9 @@ void ZendeskSupportProvider::OnInitializeFailed(const std::string& error) {
 void ZendeskSupportProvider::BindEvents() {
     const Engine::Handle self(this);
     desk->destroyed.Subscribe(self, [this] { Dispose(); });
-    desk->Tickets().windowStateChanged.Subscribe(
-        self, [this](bool isOpen) { Tell(isOpen ? supportOpened : supportClosed); });
-    desk->Center().windowStateChanged.Subscribe(
+    desk->ticketsChanged.Subscribe(self,
+                                   [this](bool isOpen) { Tell(isOpen ? supportOpened : supportClosed); });
+    desk->centerChanged.Subscribe(
         self, [this](bool isOpen) { Tell(isOpen ? helpCenterOpened : helpCenterClosed); });
     desk->submissionStarted.Subscribe(self, [this] { TellOfTicket(ticketRequest); });
     desk->submitted.Subscribe(self, [this] { TellOfTicket(ticketSuccess); });

@@ -53,6 +53,7 @@ TEST(TicketFieldTest, BeginsWithWhatMostWouldAnswer) {
 
 class HelpContentTest : public testing::Test {
 protected:
+    HelpContentTest() { Engine::Journal::Instance().Reset(); }
     ~HelpContentTest() override {
         for (const auto& entry : Engine::Journal::Instance().TakeNew())
             EXPECT_NE(entry.kind, Engine::Journal::Kind::Error) << entry.text;
