@@ -109,14 +109,18 @@ Outcome ListOffers(Workshop& shop) {
     co_return list;
 }
 
+Task<Result<>> HaveOffers(Workshop& shop) {
+    if (!shop.sdk->Offers()->Offers().empty()) co_return Result<>{};
+    const auto asking = shop.sdk->Offers()->GetOffers();
+    co_return co_await asking;
+}
+
 // Ends when it stands there.
 Outcome ShowOffers(Workshop& shop, std::string section) {
     Offers::OffersModule& offers = *shop.sdk->Offers();
-    if (offers.Offers().empty()) {
-        const auto asking = offers.GetOffers();
-        const Result<> got = co_await asking;
-        if (!got) co_return got.error();
-    }
+    const Task<Result<>> asking = HaveOffers(shop);
+    const Result<> got = co_await asking;
+    if (!got) co_return got.error();
     const Task<> preparing = offers.Screens().Prepare();
     co_await preparing;
     if (offers.Screens().AvailableOffers(section).empty()) {
@@ -141,8 +145,10 @@ Outcome ShowOffers(Workshop& shop, std::string section) {
 
 // As in a game that leaves its offers to the platform's store.
 Outcome BuyWithoutShop(Workshop& shop, VuderazPlatform& platform, std::string product) {
-    const auto& offers = shop.sdk->Offers()->Offers();
-    for (const auto& offer : offers) {
+    const Task<Result<>> asking = HaveOffers(shop);
+    const Result<> got = co_await asking;
+    if (!got) co_return got.error();
+    for (const auto& offer : shop.sdk->Offers()->Offers()) {
         const auto sold = std::ranges::find(offer->products, product, &Offers::Product::id);
         if (sold == offer->products.end()) continue;
         PlatformSDK::Store::StoreServiceAdapter adapter(

@@ -1,5 +1,6 @@
 #include "game/store/Shop.h"
 
+#include "game/utils/RuntimePersistence.h"
 #include "platform/store/StoreError.h"
 
 namespace Game {
@@ -47,9 +48,13 @@ Task<Result<Shop::Content>> Shop::Buy(Product product, std::string origin,
     auto* const store = Store();
     if (!store) co_return Failure(Errors::NotInitialized);
     PurchaseParams wish{product.id, AnalyticsPlacement::Other(std::move(origin)), std::move(metadata)};
+    using Rivoze::Persistence::RuntimePersistence;
+    RuntimePersistence::SetBool(RuntimePersistence::WaitingForPurchase, true);
     const Task<Result<Content>> buying =
         product.IsOffer() ? store->Buy(std::move(product), std::move(wish)) : store->Buy(std::move(wish));
-    co_return co_await buying;
+    Result<Content> bought = co_await buying;
+    RuntimePersistence::SetBool(RuntimePersistence::WaitingForPurchase, false);
+    co_return bought;
 }
 
 Task<Result<std::vector<Shop::Order>>> Shop::SolvePendingOrders() {

@@ -38,6 +38,14 @@ TEST_F(LiveOffersTest, WhoComesHomeHasOffersAndCanSeeThem) {
     EXPECT_TRUE(Has("buy-1"));
 }
 
+TEST_F(LiveOffersTest, WithoutTheGamesShopThePlatformsStoreSellsThem) {
+    const std::string product = LiveopsOffers::Instance().Current().front()->products.front().id;
+    Do("service billing next pay");
+    Do("service offers adapter " + product);
+    EXPECT_EQ(Do("get deliveredOrders").size(), 1);
+    EXPECT_TRUE(Do("service store pending")["orders"].empty());
+}
+
 TEST_F(LiveOffersTest, AWheelIsTurnedOnceADayAndByWhateverHappens) {
     Do("service wheels list");
     Do("service wheels show prize-wheel");
