@@ -44,7 +44,7 @@ PointerButton ButtonOf(int button) {
 }
 
 void SetIcon(SDL_Window* window) {
-    const auto file = Content::Current().Find("icon", {".png"});
+    const auto file = Content::Current().Find("logo", {".png"});
     if (!file) return;
     Result<Picture> icon = Picture::ReadPng(*file);
     if (!icon) return LogError("The window has no icon: " + Describe(icon.error()));
@@ -80,12 +80,13 @@ Window::Window(const std::string& title, Vec2 shape) : context(GlContext::Window
     };
     Outside::Current().clipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
     Outside::Current().minimize = [this] { SDL_MinimizeWindow(context.Sdl()); };
+    Outside::Current().raise = [this] { Raise(); };
 }
 
 Window::~Window() {
     FrameLoop::Current().Remove(stepName);
     Outside::Current().browser = Outside::Current().clipboard = nullptr;
-    Outside::Current().minimize = nullptr;
+    Outside::Current().minimize = Outside::Current().raise = nullptr;
 }
 
 void Window::Raise() {

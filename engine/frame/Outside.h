@@ -26,6 +26,11 @@ public:
         Log("Leaves the screen");
         if (minimize) minimize();
     }
+    // It comes to the front again.
+    void BringBack() const {
+        Log("Comes to the front");
+        if (raise) raise();
+    }
     // Lets the player choose who gets a text. A computer has nobody to ask, so that it is copied.
     void Share(const std::string& text, const std::string& question) const {
         Log("Shares " + text + ": " + question);
@@ -33,7 +38,7 @@ public:
     }
 
     std::function<void(const std::string&)> browser, clipboard;
-    std::function<void()> minimize;
+    std::function<void()> minimize, raise;
 };
 
 }  // namespace Engine

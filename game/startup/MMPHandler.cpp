@@ -59,8 +59,13 @@ void MMPHandler::LogEvent(const std::string& token) const {
 
 void MMPHandler::SendPurchaseEvent(float price, const std::string& currency) const {
     const auto amount = static_cast<double>(price);
-    if (adjust) adjust->LogEvent({"fo8zqa", amount, currency});
-    if (singular) singular->SendCustomRevenueEvent("sdk_iapsubGrossRevenue", currency, amount);
+    if (adjust) {
+        adjust->LogEvent({"fo8zqa", amount, currency});
+    } else {
+        Engine::LogError("Adjust LogEvent AdjustEvent failed");
+    }
+    if (!singular) return Engine::LogError("Singular SendEvent AdjustEvent failed");
+    singular->SendCustomRevenueEvent("sdk_iapsubGrossRevenue", currency, amount);
 }
 
 }  // namespace Game

@@ -4,6 +4,7 @@
 #include "engine/core/Journal.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
+#include "platform/accounts/providers/Facebook.h"
 #include "platform/analytics/IAnalytics.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 
@@ -22,6 +23,9 @@ VuderazPlatformBuilder& VuderazPlatformBuilder::WithSingular() {
     return With(ServicePlace::Singular, [](VuderazPlatform& platform) {
         platform.Add<Singular>(platform.Get<PlatformIdentification>(), platform.Find<Analytics::IAnalytics>(),
                                platform.Get<PlatformLogger>());
+        platform.Get<Facebook>().Init([&singular = platform.Get<Singular>()] {
+            singular.ConfigureFacebookAnonID(Facebook::AnonymousId());
+        });
         platform.Report(PlatformService::Singular);
     });
 }

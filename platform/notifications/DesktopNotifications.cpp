@@ -6,6 +6,7 @@
 #include "engine/app/Doze.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
+#include "engine/frame/Outside.h"
 #include "engine/storage/PreferenceStore.h"
 #include "platform/core/events/PlatformApplicationEvents.h"
 
@@ -35,11 +36,14 @@ DesktopNotifications::DesktopNotifications(PlatformApplicationEvents& events, Fi
       state(file.Read<State>().value_or(State())),
       frames(events.OnApplicationUpdate.Subscribe([this] { ShowDue(); })) {
     if (Engine::Doze::Exists()) dozes = Engine::Doze::Current().everySecond.Subscribe([this] { ShowDue(); });
-    Engine::OrderedMap<std::string, Notification> pending;
-    for (const auto& [id, notification] : state.pending) {
-        if (notification.fireTime) (IsDue(notification) ? meanwhile : pending).Set(id, notification);
+    for (const auto& [id, notification] : Engine::OrderedMap(state.pending)) {
+        if (!notification.fireTime) state.pending.Remove(id);
     }
-    state.pending = std::move(pending);
+    TakeDue([this](const std::string& id, const Notification& due) { meanwhile.Set(id, due); });
+    displayed.touched.Subscribe([this](const std::string& id, const Notification& notification) {
+        lastTouched = {id, notification, NotificationSource::Local};
+        Engine::Outside::Current().BringBack();
+    });
 }
 
 DesktopNotifications::~DesktopNotifications() {
@@ -85,6 +89,7 @@ NotificationStatus DesktopNotifications::StatusOf(int id) const {
 }
 
 std::optional<NotificationData> DesktopNotifications::LastInteracted() const {
+    if (lastTouched) return lastTouched;
     if (meanwhile.Empty() || WhileClosed() != "opened") return std::nullopt;
     const auto latest =
         std::ranges::max_element(meanwhile, {}, [](const auto& entry) { return *entry.second.fireTime; });
@@ -101,32 +106,37 @@ void DesktopNotifications::CancelAll() {
     Save();
 }
 
-void DesktopNotifications::ClearDisplayed() {
-    for (const std::uint32_t notice : std::exchange(displayed, {})) notices.Close(notice);
-}
-
 void DesktopNotifications::OpenSettings() {
     Engine::Log("[Notification] This computer has no settings for notifications.");
 }
 
-void DesktopNotifications::ShowDue() {
-    if (std::ranges::none_of(state.pending, [](const auto& entry) { return IsDue(entry.second); })) return;
+template <class Take>
+bool DesktopNotifications::TakeDue(Take take) {
+    bool isAnyDue = false;
     for (const auto& [id, notification] : Engine::OrderedMap(state.pending)) {
         if (!IsDue(notification)) continue;
-        state.pending.Remove(id);
-        Show(id, notification);
+        isAnyDue = true;
+        if (const auto next = notification.Next()) {
+            state.pending.Set(id, *next);
+        } else {
+            state.pending.Remove(id);
+        }
+        take(id, notification);
     }
+    return isAnyDue;
+}
+
+void DesktopNotifications::ShowDue() {
+    displayed.Refresh();
+    if (std::ranges::none_of(state.pending, [](const auto& entry) { return IsDue(entry.second); })) return;
+    TakeDue([this](const std::string& id, const Notification& due) { Show(id, due); });
     Save();
 }
 
 void DesktopNotifications::Show(const std::string& id, const Notification& notification) {
     const auto channel = std::ranges::find(state.channels, notification.channelId, &NotificationChannel::id);
     if (channel == state.channels.end() || !channel->Enabled()) return;
-    if (const auto notice = notices.Show(notification.title, notification.description)) {
-        displayed.push_back(*notice);
-    } else {
-        Engine::Log("[Notification] " + notification.title + " - " + notification.description);
-    }
+    displayed.Show(id, notification);
     received({id, notification, NotificationSource::Local});
 }
 

@@ -1,5 +1,8 @@
 #include "platform/notifications/Notification.h"
 
+#include <algorithm>
+
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Text.h"
 
@@ -9,6 +12,16 @@ namespace {
 constexpr std::size_t maxTitleSize = 50, maxDescriptionSize = 150;
 
 }  // namespace
+
+std::optional<Notification> Notification::Next() const {
+    if (repeatSeconds <= 0 || !fireTime) return std::nullopt;
+    const Engine::TimeSpan pause = std::chrono::seconds(repeatSeconds);
+    const Engine::Clock& clock = Engine::Clock::Current();
+    const Engine::TimeSpan late = std::max(Engine::TimeSpan::zero(), clock.UtcNow() - clock.ToUtc(*fireTime));
+    Notification next = *this;
+    next.fireTime = *fireTime + (late / pause + 1) * pause;
+    return next;
+}
 
 Engine::Result<> Check(const Notification& notification) {
     const struct {

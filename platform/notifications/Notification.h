@@ -13,6 +13,10 @@ namespace Vuderaz::Platform {
 enum class AuthorizationStatus { NotDetermined, Denied, Authorized };
 enum class NotificationStatus { Unavailable = -1, Unknown, Scheduled, Delivered };
 enum class NotificationSource { Unknown, Local, Remote };
+// Phones fold a text unless it is a big one.
+enum class NotificationStyle { None = 0, BigTextStyle = 2 };
+// Which notifications of a group make a sound.
+enum class GroupAlertBehaviours { GroupAlertAll = 0, GroupAlertSummary = 1, GroupAlertChildren = 2 };
 
 // Something that the device shows the player at its time, whatever they do then.
 struct Notification {
@@ -27,10 +31,31 @@ struct Notification {
     Engine::Color color{0, 0, 0, 0};
     std::string additionalIconId{};
 
+    // --- What few of them need
+
+    // It comes again each time so much has passed; only once when 0.
+    int repeatSeconds = 0;
+    // For how many things it stands; not told when below 0.
+    int number = -1;
+    NotificationStyle style = NotificationStyle::None;
+    // Counts on from its time as long as it is seen.
+    bool usesStopwatch = false;
+    // The time that it tells, whenever it comes.
+    std::optional<Engine::DateTime> customTimestamp{};
+    // Those of a group are shown as one, in the order of their keys, below their summary.
+    std::string group{}, sortKey{};
+    bool isGroupSummary = false;
+    GroupAlertBehaviours groupAlertBehaviour = GroupAlertBehaviours::GroupAlertAll;
+
+    // The one that follows this from now on, if it repeats.
+    std::optional<Notification> Next() const;
+
     static auto Fields() {
         using Own = Notification;
         return Engine::Members<&Own::title, &Own::description, &Own::fireTime, &Own::channelId,
-                               &Own::campaignId, &Own::appIconId, &Own::additionalIconId>();
+                               &Own::campaignId, &Own::appIconId, &Own::additionalIconId, &Own::repeatSeconds,
+                               &Own::number, &Own::style, &Own::usesStopwatch, &Own::customTimestamp,
+                               &Own::group, &Own::sortKey, &Own::isGroupSummary, &Own::groupAlertBehaviour>();
     }
 };
 

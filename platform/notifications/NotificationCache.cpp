@@ -10,7 +10,23 @@ NotificationCache::NotificationCache(FilePersistency wanted)
       scheduled(file.Read<decltype(scheduled)>().value_or(decltype(scheduled)())) {}
 
 void NotificationCache::Add(const std::string& id, const Notification& notification) {
-    scheduled.Set(id, {*notification.fireTime, notification.channelId, notification.campaignId});
+    scheduled.Set(id, {*notification.fireTime, notification.channelId, notification.campaignId,
+                       notification.repeatSeconds});
+}
+
+Notification NotificationCache::Describe(const ScheduledNotification& known) {
+    Notification notification{.fireTime = known.fireDate};
+    notification.channelId = known.channelId;
+    notification.campaignId = known.campaignId;
+    notification.repeatSeconds = known.repeatSeconds;
+    return notification;
+}
+
+void NotificationCache::Pass(const std::string& id) {
+    const ScheduledNotification* known = scheduled.Find(id);
+    if (!known) return;
+    const auto next = Describe(*known).Next();
+    next ? Add(id, *next) : void(scheduled.Remove(id));
 }
 
 std::vector<std::string> NotificationCache::Ids() const {
@@ -24,12 +40,9 @@ std::vector<NotificationData> NotificationCache::TakeExpired() {
     std::vector<NotificationData> expired;
     for (const auto& [id, known] : scheduled) {
         if (clock.ToUtc(known.fireDate) > clock.UtcNow()) continue;
-        Notification notification{.fireTime = known.fireDate};
-        notification.channelId = known.channelId;
-        notification.campaignId = known.campaignId;
-        expired.push_back({id, notification, NotificationSource::Local});
+        expired.push_back({id, Describe(known), NotificationSource::Local});
     }
-    for (const NotificationData& data : expired) scheduled.Remove(data.id);
+    for (const NotificationData& data : expired) Pass(data.id);
     return expired;
 }
 

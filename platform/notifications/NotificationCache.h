@@ -17,6 +17,8 @@ public:
     bool Contains(const std::string& id) const { return scheduled.Contains(id); }
     void Add(const std::string& id, const Notification& notification);
     bool Remove(const std::string& id) { return scheduled.Remove(id); }
+    // Its time has come. One that repeats stays known.
+    void Pass(const std::string& id);
     std::vector<std::string> Ids() const;
     // Forgets those whose time has passed, and tells them.
     std::vector<NotificationData> TakeExpired();
@@ -29,12 +31,15 @@ private:
     struct ScheduledNotification {
         Engine::DateTime fireDate;
         std::string channelId, campaignId;
+        int repeatSeconds = 0;
 
         static auto Fields() {
             using Own = ScheduledNotification;
-            return Engine::Members<&Own::fireDate, &Own::channelId, &Own::campaignId>();
+            return Engine::Members<&Own::fireDate, &Own::channelId, &Own::campaignId, &Own::repeatSeconds>();
         }
     };
+
+    static Notification Describe(const ScheduledNotification& known);
 
     FilePersistency file;
     Engine::OrderedMap<std::string, ScheduledNotification> scheduled;

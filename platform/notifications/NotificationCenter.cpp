@@ -29,6 +29,8 @@ VuderazPlatformBuilder& VuderazPlatformBuilder::WithNotificationCenter(Notificat
 
 namespace {
 
+constexpr const char* invalidId = "The id parameter is invalid.";
+
 // Ids are numbers for the device, and texts for everybody else.
 std::optional<int> NumberOf(std::string_view id) {
     id.remove_prefix(std::min(id.find_first_not_of(' '), id.size()));
@@ -115,6 +117,34 @@ Result<std::string> NotificationCenter::ScheduleLocalNotification(Notification n
     return ids->front();
 }
 
+Result<> NotificationCenter::ScheduleLocalNotification(const std::string& id, Notification notification) {
+    const std::optional<int> number = NumberOf(id);
+    if (!number) return Engine::MakeError(invalidId);
+    std::vector<Notification> only{std::move(notification)};
+    const Result<std::vector<std::string>> ids = Schedule(only, number);
+    if (!ids) return ids.error();
+    analytics.NotificationScheduled({ids->front(), only.front()});
+    return {};
+}
+
+Result<> NotificationCenter::UpdateScheduledNotification(const std::string& id, Notification notification) {
+    if (CheckScheduledNotificationStatus(id) != NotificationStatus::Scheduled)
+        return Engine::MakeError("No notification waits under this id.");
+    return ScheduleLocalNotification(id, std::move(notification));
+}
+
+NotificationStatus NotificationCenter::CheckScheduledNotificationStatus(const std::string& id) const {
+    const std::optional<int> number = NumberOf(id);
+    return number ? device->StatusOf(*number) : NotificationStatus::Unavailable;
+}
+
+Result<> NotificationCenter::ClearNotificationFromStatusBar(const std::string& id) {
+    const std::optional<int> number = NumberOf(id);
+    if (!number) return Engine::MakeError(invalidId);
+    device->ClearDisplayed(*number);
+    return {};
+}
+
 Result<std::vector<std::string>> NotificationCenter::ScheduleLocalNotifications(
     std::vector<Notification> notifications) {
     Result<std::vector<std::string>> ids = Schedule(notifications);
@@ -122,7 +152,8 @@ Result<std::vector<std::string>> NotificationCenter::ScheduleLocalNotifications(
     return ids;
 }
 
-Result<std::vector<std::string>> NotificationCenter::Schedule(std::vector<Notification>& notifications) {
+Result<std::vector<std::string>> NotificationCenter::Schedule(std::vector<Notification>& notifications,
+                                                              std::optional<int> wantedId) {
     logger.LogInfo("[NotificationCenter] Scheduling {0} notification{1}.", notifications.size(),
                    notifications.size() > 1 ? "s" : "");
     if (Authorization() != AuthorizationStatus::Authorized) {
@@ -141,7 +172,7 @@ Result<std::vector<std::string>> NotificationCenter::Schedule(std::vector<Notifi
     }
     std::vector<std::string> ids;
     for (const Notification& notification : notifications) {
-        const int id = NewId(cache);
+        const int id = wantedId ? *wantedId : NewId(cache);
         device->Schedule(id, notification);
         ids.push_back(std::to_string(id));
         cache.Add(ids.back(), notification);
@@ -168,7 +199,7 @@ Result<> NotificationCenter::Cancel(const std::vector<std::string>& ids) {
         const std::optional<int> number = NumberOf(id);
         if (number) device->Cancel(*number);
         if (!number) {
-            problems += "The id parameter is invalid.\n";
+            problems += invalidId + std::string("\n");
         } else if (!cache.Remove(std::to_string(*number))) {
             problems += "Cannot cancel a notification that was not scheduled first!\n";
         }
@@ -187,7 +218,7 @@ void NotificationCenter::CancelAllScheduledNotifications() {
 
 void NotificationCenter::Receive(const NotificationData& data) {
     if (data.source == NotificationSource::Local) {
-        cache.Remove(data.id);
+        cache.Pass(data.id);
         cache.Save();
         analytics.NotificationDelivered(data, false);
         analytics.NotificationOpened(data, false);

@@ -26,11 +26,17 @@ public:
     Result<std::string> ScheduleLocalNotification(Notification notification);
     // All of them or none.
     Result<std::vector<std::string>> ScheduleLocalNotifications(std::vector<Notification> notifications);
+    // Under an id of the caller's, in place of what waits there. Ids are whole numbers.
+    Result<> ScheduleLocalNotification(const std::string& id, Notification notification);
+    // Only one that still waits.
+    Result<> UpdateScheduledNotification(const std::string& id, Notification notification);
+    NotificationStatus CheckScheduledNotificationStatus(const std::string& id) const;
     Result<> CancelScheduledNotification(const std::string& id);
     // Those that can be canceled are, whatever is wrong with the others.
     Result<> CancelScheduledNotifications(const std::vector<std::string>& ids);
     void CancelAllScheduledNotifications();
     void ClearNotificationsFromStatusBar() { device->ClearDisplayed(); }
+    Result<> ClearNotificationFromStatusBar(const std::string& id);
 
     // The one that the player touched to start the game.
     std::optional<NotificationData> LastInteractedNotification() const { return device->LastInteracted(); }
@@ -43,7 +49,8 @@ public:
 
 private:
     void ReportWhatHappenedMeanwhile();
-    Result<std::vector<std::string>> Schedule(std::vector<Notification>& notifications);
+    Result<std::vector<std::string>> Schedule(std::vector<Notification>& notifications,
+                                              std::optional<int> id = {});
     Result<> Cancel(const std::vector<std::string>& ids);
     void Receive(const NotificationData& data);
 

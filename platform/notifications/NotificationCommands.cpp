@@ -1,10 +1,23 @@
 #include "engine/core/Clock.h"
 #include "engine/storage/PreferenceStore.h"
+#include "platform/notifications/AndroidNotification.h"
 #include "platform/notifications/DesktopNotifications.h"
 #include "platform/notifications/NotificationCenter.h"
 #include "platform/tools/ServiceCommands.h"
 
 namespace Vuderaz::Platform {
+namespace {
+
+// {"title": "Gifts", "description": "Come and play", "repeatSeconds": 60}, due after so many seconds.
+Notification Read(const ServiceCommands::Words& words, std::size_t from) {
+    auto notification =
+        Engine::ReadAs<Notification>(Engine::ParseJson(words.Rest(from + 1)),
+                                     Engine::DataReader(Engine::DataReader::UnknownMembers::Refused));
+    notification.fireTime = Engine::Clock::Current().LocalNow() + std::chrono::seconds(words.Int(from));
+    return notification;
+}
+
+}  // namespace
 
 void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* center = platform.Find<NotificationCenter>();
@@ -26,6 +39,28 @@ void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platfor
               const Engine::DateTime time =
                   Engine::Clock::Current().LocalNow() + std::chrono::seconds(words.Int(0));
               return Told(center->ScheduleLocalNotification({words.Text(1), words.Rest(2), time}));
+          }},
+         // All that a notification can be: `phone` shows what there is to say.
+         {"put ID SECONDS NOTIFICATION",
+          [=](const Words& words) {
+              return Told(center->ScheduleLocalNotification(words.Text(0), Read(words, 1)));
+          }},
+         {"change ID SECONDS NOTIFICATION",
+          [=](const Words& words) {
+              return Told(center->UpdateScheduledNotification(words.Text(0), Read(words, 1)));
+          }},
+         {"status ID",
+          [=](const Words& words) {
+              const NotificationStatus status = center->CheckScheduledNotificationStatus(words.Text(0));
+              return Told({{"status", std::string(Engine::NameOf(status))}});
+          }},
+         // As a phone would be handed it, and what would come back from there.
+         {"phone SECONDS NOTIFICATION",
+          [](const Words& words) {
+              const AndroidNotification phones = AndroidNotification::From(Read(words, 0));
+              const Engine::DataWriter writer(Engine::DataWriter::Enums::AsNames);
+              return Told({{"phone", writer.Write(phones)},
+                           {"back", writer.Write(phones.ToNotificationData(1, "general").notification)}});
           }},
          {"schedule-several SECONDS TITLE ...",
           [=](const Words& words) {
@@ -60,6 +95,8 @@ void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platfor
               center->ClearNotificationsFromStatusBar();
               return Done();
           }},
+         {"clear-one ID",
+          [=](const Words& words) { return Told(center->ClearNotificationFromStatusBar(words.Text(0))); }},
          {"tag NAME VALUE",
           [=](const Words& words) { return Told(center->Tags().Set(words.Text(0), words.Rest(1))); }},
          {"untag NAME", [=](const Words& words) { return Told(center->Tags().Remove(words.Text(0))); }}});

@@ -24,12 +24,14 @@ public:
     virtual std::vector<NotificationChannel> Channels() const = 0;
     virtual void SetChannels(const std::vector<NotificationChannel>& channels) = 0;
 
+    // In place of one that waits under this id.
     virtual void Schedule(int id, const Notification& notification) = 0;
     virtual NotificationStatus StatusOf(int id) const = 0;
     virtual void Cancel(int id) = 0;
     virtual void CancelAll() = 0;
-    // Takes away what the player sees of them now.
+    // Takes away what the player sees of them now, or of one.
     virtual void ClearDisplayed() = 0;
+    virtual void ClearDisplayed(int id) = 0;
 
     // The one that the player touched to come here.
     virtual std::optional<NotificationData> LastInteracted() const = 0;

@@ -5,6 +5,7 @@
 #include "platform/analytics/Analytics.h"
 #include "platform/analytics/AnalyticsOptions.h"
 #include "platform/core/VuderazPlatformBuilder.h"
+#include "platform/notifications/AndroidNotification.h"
 #include "platform/notifications/NotificationCenter.h"
 #include "tests/platform/PlatformTest.h"
 
@@ -104,6 +105,86 @@ TEST_F(NotificationTest, EachRunForgetsWhatIsOverAndGoesOnWithTheRest) {
         ASSERT_TRUE(runtime.files.Write("Production-Data/notifications.json", damaged));
         Start();
         EXPECT_TRUE(platform->Find<NotificationCenter>()) << damaged;
+    }
+}
+
+TEST_F(NotificationTest, UnderAnIdOfTheGamesTheyCanBeChangedAndComeAgain) {
+    EXPECT_FALSE(Center().UpdateScheduledNotification("7", In(std::chrono::seconds(1))));
+    EXPECT_FALSE(Center().ScheduleLocalNotification("seven", In(std::chrono::seconds(1))));
+    EXPECT_TRUE(Center().ScheduleLocalNotification("7", In(std::chrono::seconds(1), "Never")));
+    Notification hourly = In(std::chrono::seconds(2), "Gifts");
+    hourly.repeatSeconds = 3600;
+    hourly.number = 3;
+    EXPECT_TRUE(Center().UpdateScheduledNotification("7", hourly));
+    TakeLog();
+    runtime.RunFor(3);
+    string log = TakeLog();
+    EXPECT_NE(log.find("Gifts (3) - Come and play"), string::npos) << log;
+    EXPECT_EQ(log.find("Never"), string::npos) << log;
+
+    // The next run knows it as well, whatever was missed meanwhile.
+    runtime.clock.SetUtcNow(runtime.clock.UtcNow() + std::chrono::minutes(150));
+    Start();
+    EXPECT_EQ(Center().CheckScheduledNotificationStatus("7"), NotificationStatus::Scheduled);
+    TakeLog();
+    runtime.clock.SetUtcNow(runtime.clock.UtcNow() + std::chrono::minutes(31));
+    runtime.RunFrame();
+    log = TakeLog();
+    EXPECT_NE(log.find("Gifts (3)"), string::npos) << log;
+    EXPECT_TRUE(Center().CancelScheduledNotification("7"));
+    EXPECT_EQ(Center().CheckScheduledNotificationStatus("7"), NotificationStatus::Unavailable);
+}
+
+TEST_F(NotificationTest, ThoseOfAGroupAreReadAsOne) {
+    const auto schedule = [&](const char* id, const char* title, const char* key, bool isSummary) {
+        Notification notification = In(std::chrono::seconds(1), title);
+        notification.group = "park";
+        notification.sortKey = key;
+        notification.isGroupSummary = isSummary;
+        EXPECT_TRUE(Center().ScheduleLocalNotification(id, notification));
+    };
+    schedule("1", "Tickets", "b", false);
+    schedule("2", "News", "", true);
+    schedule("3", "Gifts", "a", false);
+    runtime.RunFor(2);
+    const string log = TakeLog();
+    EXPECT_NE(log.find("News - Come and play\nGifts - Come and play\nTickets - Come and play"), string::npos)
+        << log;
+    EXPECT_TRUE(Center().ClearNotificationFromStatusBar("2"));
+    EXPECT_NE(TakeLog().find("Gifts - Come and play\nTickets - Come and play"), string::npos);
+}
+
+TEST_F(NotificationTest, PhonesAreToldInNumbers) {
+    using Convert = AndroidNotificationExtensions;
+    const Engine::DateTime epoch = Engine::DateTime::FromUnix({});
+    EXPECT_EQ(Convert::ToLong(epoch + std::chrono::microseconds(900)), 0);
+    EXPECT_EQ(Convert::ToLong(epoch - std::chrono::microseconds(1)), -1);
+    EXPECT_EQ(Convert::ToLong(Convert::ToDatetime(0)), 0);
+    EXPECT_EQ(Convert::ToLong(std::nullopt), -1);
+    EXPECT_EQ(Convert::ToLong(std::chrono::microseconds(1999)), 1);
+    // Halves go to the even number.
+    EXPECT_EQ(static_cast<std::uint32_t>(Convert::ToInt(Engine::Color{2, 0.5f, 0, 1})), 0xFFFF8000u);
+    EXPECT_EQ(Convert::ToColor(static_cast<std::int32_t>(0x80FF0000)),
+              (Engine::Color{1, 0, 0, 128 / 255.0f}));
+    for (const int unknown : {1, 5}) {
+        EXPECT_EQ(Convert::ToImportance(unknown), NotificationImportance::Default);
+        EXPECT_EQ(Convert::ToNotificationStyle(unknown), NotificationStyle::None);
+    }
+    EXPECT_EQ(Convert::ToLockScreenVisibility(-1), LockScreenVisibility::Secret);
+    EXPECT_EQ(Convert::ToGroupAlertBehaviours(7), GroupAlertBehaviours::GroupAlertAll);
+
+    Notification notification = In(std::chrono::seconds(1));
+    notification.campaignId = "spring";
+    notification.repeatSeconds = 60;
+    AndroidNotification phones = AndroidNotification::From(notification);
+    EXPECT_EQ(phones.intentData, R"({"campaign_id":"spring","source":"Local"})");
+    const NotificationData back = phones.ToNotificationData(5, "general");
+    EXPECT_EQ(back.notification.campaignId, "spring");
+    EXPECT_EQ(back.notification.repeatSeconds, 60);
+    EXPECT_EQ(back.source, NotificationSource::Local);
+    for (const char* strange : {"", "[]", R"({"source":7})", "x"}) {
+        phones.intentData = strange;
+        EXPECT_EQ(phones.ToNotificationData(5, "").source, NotificationSource::Unknown) << strange;
     }
 }
 

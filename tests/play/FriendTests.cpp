@@ -1,6 +1,7 @@
 #include "game/events/WaitingPrizes.h"
 #include "game/friends/Friends.h"
 #include "game/friends/FriendsReferralManager.h"
+#include "game/park/profile/Profile.h"
 #include "tests/play/OtherGame.h"
 #include "tests/play/ServedPlay.h"
 
@@ -105,6 +106,25 @@ TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
     GoOnUntil([] { return Scene() == "AttackScene"; }, "a rival", {"press CloseButton"});
     TryUntil(
         {"press OtherRival", "press Friends"}, [&] { return Shows("Ben"); }, "her friends");
+}
+
+TEST_F(FriendsPlayTest, WhoSignsInIsKnownByNameAndMeetsTheirFriends) {
+    ben.Begin(Named("Ben", 40));
+    ben.Do("events off");
+    EXPECT_EQ(ben.Do("account")["connected"], true);
+    ben.Do("service sign-in succeed facebook ben");
+    ben.Do("connect facebook");
+    ben.TryUntil(
+        {}, [&] { return ben.Get("profileImage") == -1 || ben.Shows("signed in"); }, "his account");
+
+    Begin(Named(Profile::nameless, 40));
+    Do("service sign-in succeed facebook ann");
+    Do("service sign-in call facebook Rosa Maria Lee");
+    Do("service sign-in befriend facebook ben");
+    Do("connect facebook");
+    Until([] { return Friends::Instance().All().friends_size() == 1; }, "Ben");
+    EXPECT_EQ(Friends::Instance().All().friends(0).name(), "Ben");
+    EXPECT_EQ(Profile::Instance().name.Get(), "Rosa");
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "platform/accounts/providers/Facebook.h"
 
+#include "engine/core/Uuid.h"
+#include "engine/storage/PreferenceStore.h"
 #include "platform/core/device/TrackingTransparency.h"
 #include "platform/core/events/PlatformApplicationEvents.h"
 
@@ -39,6 +41,13 @@ void Facebook::Finish() {
     });
     initCompleted();
     initCompleted.Clear();
+}
+
+std::string Facebook::AnonymousId() {
+    constexpr const char* key = "Device.NetworkAnonymousId";
+    Engine::PreferenceStore& store = Engine::PreferenceStore::Current();
+    if (store.Get(key, "").empty()) store.Set(key, Engine::NewUuid());
+    return store.Get(key, "");
 }
 
 void Facebook::LogIn(const std::vector<std::string>& permissions) const {

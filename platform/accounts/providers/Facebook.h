@@ -27,6 +27,8 @@ public:
     // It covers the game with a page of its own, or gives it back.
     void ShowGame(bool isShown) const;
 
+    // By which it knows this device, whoever plays.
+    static std::string AnonymousId();
     // What a sign-in asks for.
     static const std::vector<std::string> readPermissions;
 
