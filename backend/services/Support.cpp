@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "backend/Service.h"
 #include "engine/core/Clock.h"
@@ -11,6 +12,9 @@ namespace {
 using Engine::Json;
 
 constexpr std::int64_t hour = 3'600, day = 24 * hour;
+
+// The database reads JSON more strictly than we do.
+std::string BodyOf(const Call& call) { return Engine::ParseJson(call.body).dump(); }
 
 std::int64_t Now() { return Engine::Clock::Current().UtcNow().UnixSeconds(); }
 
@@ -38,11 +42,12 @@ Answer Take(const Call& call, const Letter& letter) {
     if (letter.message.empty()) return Answer::Error(400, "This letter says nothing");
     if (IsTooLong(letter)) return Answer::Error(400, "This letter is too long");
     const Player& who = call.player;
+    const std::string body = BodyOf(call);
     // Who has heard nothing sends it again.
     const std::vector<Row> known =
         call.database.Run("SELECT number FROM letters WHERE tenant = ? AND player = ? AND time > ? AND " +
                               Lasting("letter") + " = " + Lasting("?"),
-                          {who.tenant, who.id, Now() - hour, call.body});
+                          {who.tenant, who.id, Now() - hour, body});
     if (!known.empty()) return Json{{"number", known[0].Number(0)}};
     const std::int64_t today =
         call.database
@@ -52,7 +57,7 @@ Answer Take(const Call& call, const Letter& letter) {
     if (today >= mostInADay) return Answer::Error(429, "These are too many letters for a day");
     const std::vector<Row> number = call.database.Run(
         "INSERT INTO letters (tenant, player, letter, time) VALUES (?, ?, ?, ?) RETURNING number",
-        {who.tenant, who.id, call.body, Now()});
+        {who.tenant, who.id, body, Now()});
     return Json{{"number", number[0].Number(0)}};
 }
 
@@ -77,7 +82,7 @@ Answer File(const Call& call, const Report& report) {
     // One that is sent again is the same.
     call.database.Run(
         "INSERT OR IGNORE INTO reports VALUES (?, ?, ?, ?, ?, ?)",
-        {report.details.id, call.player.tenant, call.player.id, call.path[2], call.body, Now()});
+        {report.details.id, call.player.tenant, call.player.id, call.path[2], BodyOf(call), Now()});
     if (call.IsTooMuchIn("reports", "reporter")) return Answer::Error(409, "These are too many reports");
     return Json::object();
 }

@@ -80,7 +80,8 @@ TEST_F(SupportTest, LettersAreWrittenByPeople) {
     };
     for (const auto& [letter, outcome] : cases)
         EXPECT_EQ(Write("ann", letter), outcome) << letter.substr(0, 99);
-    for (int i = 2; i <= 10; ++i) EXPECT_EQ(Write("ann", Letter(std::to_string(i))), i);
+    EXPECT_EQ(Write("ann", "{\"message\":\"Hi\"} // by hand"), 2);
+    for (int i = 3; i <= 10; ++i) EXPECT_EQ(Write("ann", Letter(std::to_string(i))), i);
     EXPECT_EQ(Write("ann", Letter("One more")), -429);
     EXPECT_EQ(Write("ben", Letter("And I?")), 11);
     clock.Sleep(std::chrono::hours(24));

@@ -205,7 +205,7 @@ TEST_F(ViewTest, AnOfferMayHaveLettersOfItsOwn) {
 TEST_F(ViewTest, AVideoBeginsAtOnceAndRepeats) {
     EXPECT_EQ(VideoReader::Open("no video"), nullptr);
     // Red, then blue, ten pictures a second.
-    const std::string file = *ReadWholeFile(LOOPRIDE_SOURCE "/tests/liveops/view/blink.ogv");
+    const std::string file = *ReadWholeFile(LOOPRIDE_SOURCE "/tests/fuzz/seeds/Videos/blink.ogv");
     EXPECT_EQ(VideoReader::Open(file.substr(0, file.size() / 2)), nullptr);
     SceneObject& screen =
         Make(R"({ "Canvas": {}, "children": [ { "name": "Panel", "UiRect": {}, "Image": {} } ] })");
