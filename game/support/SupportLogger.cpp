@@ -4,7 +4,10 @@
 
 namespace Rivoze::Support {
 
-void SupportLogger::Info(const std::string& text) const { Engine::Log("[CustomerSupport] " + text); }
+// In the log alone: nobody at a terminal wants to hear of every step.
+void SupportLogger::Info(const std::string& text) const {
+    Engine::Journal::Instance().Write(Engine::Journal::Kind::Server, "[CustomerSupport] " + text);
+}
 
 void SupportLogger::Warn(const std::string& text) const { Engine::LogWarning("[CustomerSupport] " + text); }
 
