@@ -26,7 +26,8 @@ public:
     RecordTable(Database& database, const std::string& name, const std::string& key)
         : database(database),
           select("SELECT " + Columns() + " FROM " + name + ' '),
-          save("INSERT OR REPLACE INTO " + name + " (" + Columns() + ") VALUES (" + Places() + ')') {
+          save("INSERT OR REPLACE INTO " + name + " (" + Columns() + ") VALUES (" + Places() + ')'),
+          remove("DELETE FROM " + name + ' ') {
         database.Run("CREATE TABLE IF NOT EXISTS " + name + " (" + Columns() + ", PRIMARY KEY (" + key +
                      ")) WITHOUT ROWID");
         const std::vector<Row> known = database.Run("SELECT name FROM pragma_table_info(?)", {name});
@@ -57,6 +58,10 @@ public:
         Values values;
         Record::Fields().ForEach([&](auto, auto member) { values.Add(record.*member); });
         database.Run(save, values.list);
+    }
+
+    void Remove(const std::string& which, std::initializer_list<Value> values) {
+        database.Run(remove + which, values);
     }
 
 private:
@@ -96,7 +101,7 @@ private:
     }
 
     Database& database;
-    std::string select, save;
+    std::string select, save, remove;
 };
 
 }  // namespace Backend

@@ -82,8 +82,12 @@ constexpr std::array goods{
             "30minColorBombs", 30),
     GoodsKind{
         .award = protos::AWARD_CHEST, .name = "Chest", .nameKey = "chest", .picture = "things/chest-medium"},
+    // Sections' chests name these as they do others.
+    GoodsKind{.award = protos::AWARD_LEAGUE_POINTS,
+              .otherName = "LeaguePoints",
+              .reportKey = "LeaguePoints",
+              .picture = "things/league-points"},
     // These have no name but the one in messages.
-    GoodsKind{.award = protos::AWARD_LEAGUE_POINTS, .picture = "things/league-points"},
     GoodsKind{.award = protos::AWARD_BATTLE_PASS, .nameKey = "battle_pass", .picture = "things/battle-pass"},
     GoodsKind{.award = protos::AWARD_DAILY_TASKS_GREEN_MARK, .picture = "things/task-mark"},
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <optional>
 
 #include "backend/game/LiveEvent.h"
 #include "rules/events/ContestBots.h"
@@ -13,7 +14,8 @@ namespace Backend {
 //         static constexpr auto table = "leagueSeats";
 //     };
 //
-// It goes into the feature's list of records. Seats outlive the run, as others are ranked by them.
+// It goes into the feature's list of records. Seats outlive the run for some weeks, as others are ranked by
+// them.
 struct ContestSeat {
     static constexpr auto key = "tenant, number, division, place, player";
     static auto Fields() {
@@ -56,7 +58,18 @@ public:
         if (known != taken.end()) return *known;
         while (std::ranges::count(taken, own.place, &Seat::place) >= seats) ++own.place;
         all.Save(own);
+        constexpr int runsRemembered = 8;
+        all.Remove("WHERE tenant = ? AND number < ?", {own.tenant, number - runsRemembered});
         return own;
+    }
+
+    // The player's seat in a run; none if they have no part in it.
+    template <class Seat>
+    std::optional<Seat> Find(const Turn& turn, int number, int division) const {
+        const std::vector<Seat> own = turn.world.memory.template All<Seat>().Find(
+            "WHERE tenant = ? AND number = ? AND division = ? AND player = ?",
+            {turn.player.tenant, number, division, turn.player.id});
+        return own.empty() ? std::nullopt : std::optional(own.front());
     }
 
     // All of the player's group, the best first. Of equals, the player comes first, and bots last.

@@ -15,6 +15,7 @@ Feature Developers();
 Feature DropZone();
 Feature FreeTickets();
 Feature Friends();
+Feature Leagues();
 Feature Levels();
 Feature News();
 Feature NotOpenYet();
@@ -31,13 +32,13 @@ Feature WelcomeBack();
 }  // namespace Routes
 
 std::vector<Feature> AllFeatures(bool isForDevelopers) {
-    std::vector<Feature> features{Routes::Session(),        Routes::Configuration(), Routes::Levels(),
-                                  Routes::Balances(),       Routes::Park(),          Routes::FreeTickets(),
-                                  Routes::Attacks(),        Routes::News(),          Routes::Profiles(),
-                                  Routes::Arcade(),         Routes::DropZone(),      Routes::PopcornParty(),
-                                  Routes::TreasureHunt(),   Routes::SeasonPass(),    Routes::DailyTasks(),
-                                  Routes::RewardCalendar(), Routes::WelcomeBack(),   Routes::AppUpdate(),
-                                  Routes::Friends(),        Routes::Offers(),        Routes::NotOpenYet()};
+    std::vector<Feature> features{
+        Routes::Session(),        Routes::Configuration(), Routes::Levels(),     Routes::Balances(),
+        Routes::Park(),           Routes::FreeTickets(),   Routes::Attacks(),    Routes::News(),
+        Routes::Profiles(),       Routes::Arcade(),        Routes::DropZone(),   Routes::PopcornParty(),
+        Routes::TreasureHunt(),   Routes::SeasonPass(),    Routes::DailyTasks(), Routes::Leagues(),
+        Routes::RewardCalendar(), Routes::WelcomeBack(),   Routes::AppUpdate(),  Routes::Friends(),
+        Routes::Offers(),         Routes::NotOpenYet()};
     if (!isForDevelopers) return features;
     features.push_back(Routes::Developers());
     for (Feature& feature : features)

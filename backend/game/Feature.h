@@ -34,6 +34,7 @@ enum class Deed {
     OpponentHit,
     StageBuilt,
     SectionCompleted,
+    LeaguePointsFound,  // in a section's chest
     TicketsFetched,
     FriendInvited,
 };

@@ -11,6 +11,7 @@
 #include "protocol/v1/get_configs_args.pb.h"
 #include "protocol/v1/get_configs_response.pb.h"
 #include "rules/events/EventInfo.h"
+#include "rules/events/LeagueInfo.h"
 #include "rules/events/Referrals.h"
 
 namespace Backend::Routes {
@@ -40,6 +41,17 @@ Json ReferralsOf(const Rules::Rulebook& rules) {
     return referrals ? Engine::DataWriter().Write(*referrals) : Json::object();
 }
 
+Json LeagueDivisions(const Rules::Rulebook& rules) {
+    const auto* info = rules.events.Find<Rules::LeagueInfo>("league");
+    if (!info) return Json::array();
+    Json divisions = Engine::DataWriter().Write(info->divisions);
+    // These are told with each league's ranking.
+    for (Json& division : divisions) {
+        for (const char* part : {"best_bot", "rewards"}) division.erase(part);
+    }
+    return divisions;
+}
+
 Json Documents(const Rules::Rulebook& rules) {
     const Json nothing = Json::array();
     return {
@@ -49,7 +61,7 @@ Json Documents(const Rules::Rulebook& rules) {
           {"lastActiveParkIndex", rules.parks.Count() - 1}}},
         {"friends/friends_referral", ReferralsOf(rules)},
         {"FtueFeatureUnlock", {{"features", UnlockLevels(rules.featureUnlocks)}}},
-        {"league/LeagueInfo", {{"divisions", nothing}}},
+        {"league/LeagueInfo", {{"divisions", LeagueDivisions(rules)}}},
         // Whatever isn't built yet. A feature that is left out counts as open.
         {"FeatureFlags", {{"league", false}, {"daily_tasks", false}}},
         {"GeneralConfig",

@@ -37,6 +37,7 @@ void Complete(Turn& turn, const Rules::SectionInfo& section, protos::UpgradeSect
     for (const Rules::CompletionAward& award : section.completionAwards) {
         const protos::AwardType type = Rules::GetRewardType(award.type);
         Give(player, type, award.quantity, turn.now);
+        if (type == protos::AWARD_LEAGUE_POINTS) turn.Note(Deed::LeaguePointsFound, award.quantity);
         auto& given = *response.add_section_complete_awards();
         given.set_type(type);
         given.set_quantity(award.quantity);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 namespace Game {
 
 // Parts of the game that open one after the other, as configurations and stored values name them.
@@ -24,6 +26,11 @@ struct FeatureNames {
     static constexpr auto RateUs = "rate_us";
     // Starter packs and the popcorn sale.
     static constexpr auto Offers = "offers";
+
+    // Without servers these never open.
+    static constexpr bool NeedsServers(std::string_view feature) {
+        return feature == Leagues || feature == DailyTasks || feature == BattlePass;
+    }
 };
 
 }  // namespace Game

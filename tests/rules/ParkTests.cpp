@@ -87,7 +87,7 @@ TEST(ParkTest, AnAwardThatNobodyKnowsIsLeftOutAndNothingElse) {
     const TestFolder folder;
     const std::string file = "Parks/json/FirstPark.json", coins = R"({"type": "Coins")";
     std::string park = Engine::ReadWholeFile(LOOPRIDE_SOURCE "/content/" + file).value();
-    park.insert(park.find(coins), R"({"type": "LeaguePoints", "quantity": 5}, )");
+    park.insert(park.find(coins), R"({"type": "Balloons", "quantity": 5}, )");
     folder.Write(file, park);
     Engine::Journal::Instance().Reset();
     Engine::Journal::Instance().SetEcho(false);

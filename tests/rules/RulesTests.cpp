@@ -162,7 +162,8 @@ TEST(GoodsTest, NamesLeadBackToTheirKinds) {
                                      {"AWARD_COINS", protos::AWARD_COINS},
                                      {"AWARD_BATTLE_PASS", protos::AWARD_BATTLE_PASS},
                                      {"", protos::AWARD_UNKNOWN},
-                                     {"LeaguePoints", protos::AWARD_UNKNOWN}})
+                                     {"LeaguePoints", protos::AWARD_LEAGUE_POINTS},
+                                     {"Balloons", protos::AWARD_UNKNOWN}})
         EXPECT_EQ(GetRewardType(name), type) << name;
     EXPECT_EQ(GetChestType("small"), protos::CHEST_UNKNOWN);
     EXPECT_EQ(GetChestType("Small"), protos::CHEST_SMALL);

@@ -8,6 +8,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/UiRect.h"
 #include "game/level/popups/StreakView.h"
+#include "game/server/GameInitializer.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
@@ -107,8 +108,10 @@ void WinPopup::SetNewFeatureMeter(int wonLevel) {
     int before = 0;
     const Game::FeatureUnlockInfo* target = nullptr;
     for (const Game::FeatureUnlockInfo& feature : features) {
-        // What has no picture isn't announced.
-        if (feature.icon.empty()) continue;
+        // What has no picture isn't announced, nor what can't open.
+        const bool canOpen =
+            !FeatureNames::NeedsServers(feature.name) || Game::GameInitializer::Instance().HaveMet();
+        if (feature.icon.empty() || !canOpen) continue;
         if (feature.unlockLevel < wonLevel) {
             before = feature.unlockLevel;
         } else if (!target || feature.unlockLevel == wonLevel) {

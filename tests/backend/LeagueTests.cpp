@@ -1,0 +1,134 @@
+#include "backend/game/Orders.h"
+#include "protocol/incentive.pb.h"
+#include "protocol/league.pb.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/routes/IncentiveRoutes.h"
+#include "protocol/routes/LeagueRoutes.h"
+#include "tests/backend/GameServerTest.h"
+
+namespace Backend {
+namespace {
+
+struct LeagueTest : GameServerTest {
+    LeagueTest() {
+        ann.Start();
+        Change("ann", [](GamePlayer& player) { player.matchLevel = 40; });
+        LetBegin();
+    }
+
+    void LetBegin() { ASSERT_EQ(Obey(server, "event league"), R"({"ok":true})"); }
+    void SetScore(std::int64_t points) {
+        protos::SingleInt64 score;
+        score.set_value(points);
+        ann.Ask(LeagueRoutes::SetScore, score);
+    }
+    // Plays a league to its end, with so many points.
+    protos::LeagueAckFinishResponse End(int points) {
+        ann.Ask(LeagueRoutes::Get);
+        SetScore(points);
+        LetBegin();
+        return ann.Ask(LeagueRoutes::AckResult);
+    }
+    static std::int64_t CoinsIn(const protos::PlayerAward& award) {
+        std::int64_t coins = award.type() == protos::AWARD_COINS ? award.quantity() : 0;
+        for (const protos::PlayerAward& inside : award.chest_data().content()) coins += CoinsIn(inside);
+        return coins;
+    }
+
+    TestGame ann{server, "ann"};
+};
+
+TEST_F(LeagueTest, PointsComeFromWinsHitsAndRaids) {
+    ann.StartLevel();
+    EXPECT_TRUE(ann.Win().league_data().league_id().empty()) << "nobody enters in the middle of a level";
+    const protos::PlayerLeagueData begun = ann.Start().player_data().league();
+    EXPECT_EQ(begun.division(), protos::LEAGUE_DIVISION_BEGINNER);
+    EXPECT_EQ(begun.status(), protos::LEAGUE_STATUS_ONGOING);
+    EXPECT_EQ(begun.rank(), 1) << "of equals the player comes first";
+
+    ann.StartLevel(4);
+    EXPECT_EQ(ann.Win().league_data().score(), 10) << "whatever the bet";
+    ann.StartLevel();
+    EXPECT_EQ(ann.Win({.raid = 200}).league_data().score(), 25);
+    ann.StartLevel();
+    EXPECT_EQ(ann.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE)).league_data().score(), 25);
+
+    LetBegin();
+    ann.StartLevel();
+    const protos::PlayerLeagueData over = ann.Win().league_data();
+    EXPECT_EQ(over.score(), 25) << "it has ended";
+    EXPECT_EQ(over.status(), protos::LEAGUE_STATUS_FINISHED);
+}
+
+TEST_F(LeagueTest, TheFirstRiseAndTheLastFall) {
+    const protos::LeagueAckFinishResponse won = End(100'000);
+    EXPECT_EQ(won.final_result(), protos::LEAGUE_RESULT_PROMOTED);
+    EXPECT_EQ(won.collected_reward().type(), protos::AWARD_CHEST);
+    EXPECT_EQ(won.new_player_data().division(), protos::LEAGUE_DIVISION_INTERMEDIATE_1);
+    EXPECT_EQ(won.new_player_data().score(), 0);
+    const protos::LeagueDivisionLeaderboard& next = won.new_leaderboard();
+    ASSERT_EQ(next.entries_size(), 15);
+    EXPECT_EQ(next.entries(2).result(), protos::LEAGUE_RESULT_PROMOTED);
+    EXPECT_EQ(next.entries(3).result(), protos::LEAGUE_RESULT_STAYED);
+    EXPECT_EQ(next.entries(12).result(), protos::LEAGUE_RESULT_DEMOTED);
+    std::set<std::string> names;
+    for (const auto& entry : next.entries()) names.insert(entry.leaderboard_entry().profile().name());
+    EXPECT_EQ(names.size(), 15u);
+
+    const protos::LeagueAckFinishResponse lost = End(5);
+    EXPECT_EQ(lost.final_result(), protos::LEAGUE_RESULT_DEMOTED);
+    EXPECT_EQ(lost.collected_reward().quantity(), 0);
+    EXPECT_EQ(lost.new_player_data().division(), protos::LEAGUE_DIVISION_BEGINNER);
+    EXPECT_EQ(End(5).final_result(), protos::LEAGUE_RESULT_STAYED) << "nobody falls out of the first";
+}
+
+TEST_F(LeagueTest, ThePrizeIsPaidOnceAndAsItWasShown) {
+    Change("ann", [](GamePlayer& player) { player.coinsOfAWin = 2'000; });
+    ann.Ask(LeagueRoutes::Get);
+    EXPECT_EQ(ann.ErrorOf(LeagueRoutes::AckResult), "NUR-400 error: refused") << "it goes on";
+    SetScore(100'000);
+    const protos::LeagueDivisionLeaderboardEntry shown =
+        ann.Ask(LeagueRoutes::GetDivisionLeaderboard).player_entry();
+    EXPECT_EQ(CoinsIn(shown.reward()), 6'000) << "twice what the table says";
+    Change("ann", [](GamePlayer& player) { player.coinsOfAWin = 9'000; });
+
+    clock.Sleep(std::chrono::days(30));
+    EXPECT_EQ(ann.Start().player_data().league().status(), protos::LEAGUE_STATUS_FINISHED);
+    const int before = Of("ann").coins;
+    const protos::LeagueAckFinishResponse answer = ann.Ask(LeagueRoutes::AckResult, {}, 7);
+    EXPECT_EQ(CoinsIn(answer.collected_reward()), 6'000);
+    EXPECT_EQ(Protocol::ToJson(ann.Ask(LeagueRoutes::AckResult, {}, 7)), Protocol::ToJson(answer))
+        << "the first answer was lost";
+    EXPECT_EQ(Of("ann").coins, before + 6'000);
+}
+
+TEST_F(LeagueTest, WhoEarnedNothingGoesStraightOn) {
+    const std::string first = ann.Ask(LeagueRoutes::Get).league_id();
+    LetBegin();
+    const protos::PlayerLeagueData next = ann.Start().player_data().league();
+    EXPECT_NE(next.league_id(), first);
+    EXPECT_EQ(next.status(), protos::LEAGUE_STATUS_ONGOING);
+}
+
+TEST_F(LeagueTest, HigherDivisionsRaiseFreeTickets) {
+    ann.Ask(LeagueRoutes::Get);
+    EXPECT_EQ(ann.Ask(IncentiveRoutes::CollectHourlyBonus).league_extra_tickets(), 0);
+    End(100'000);
+    const protos::CollectHourlyBonusResponse tickets = ann.Ask(IncentiveRoutes::CollectHourlyBonus);
+    EXPECT_FLOAT_EQ(tickets.league_percentage_bonus(), 0.02f);
+    EXPECT_EQ(tickets.league_extra_tickets(), tickets.base_bonus() / 50);
+    EXPECT_EQ(tickets.received_tickets(), tickets.base_bonus() + tickets.park_bonus() +
+                                              tickets.streak_extra_tickets() +
+                                              tickets.league_extra_tickets());
+}
+
+TEST_F(LeagueTest, DevelopersEndIt) {
+    ann.Ask(LeagueRoutes::Get);
+    SetScore(100'000);
+    ann.Ask(LeagueRoutes::Cycle);
+    EXPECT_EQ(ann.Ask(LeagueRoutes::Get).status(), protos::LEAGUE_STATUS_FINISHED);
+    EXPECT_EQ(ann.Ask(LeagueRoutes::AckResult).new_player_data().status(), protos::LEAGUE_STATUS_ONGOING);
+}
+
+}  // namespace
+}  // namespace Backend
