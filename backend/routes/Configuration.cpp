@@ -63,7 +63,7 @@ Json Documents(const Rules::Rulebook& rules) {
         {"FtueFeatureUnlock", {{"features", UnlockLevels(rules.featureUnlocks)}}},
         {"league/LeagueInfo", {{"divisions", LeagueDivisions(rules)}}},
         // Whatever isn't built yet. A feature that is left out counts as open.
-        {"FeatureFlags", {{"league", false}, {"daily_tasks", false}}},
+        {"FeatureFlags", {{"daily_tasks", false}}},
         {"GeneralConfig",
          {{"preLoadBusinessScene", true}, {"rateUsActivationAfterLevel", 30}, {"rateUsCoolOffLevels", 60}}},
         {"StoreBonus", Engine::DataWriter().Write(rules.storeBonus)},

@@ -1,10 +1,14 @@
 #include "game/events/EventCommands.h"
 
+#include <algorithm>
+
 #include "engine/core/Clock.h"
 #include "engine/drive/Commands.h"
 #include "game/events/LiveEvents.h"
 #include "game/events/gifts/GiftPopup.h"
 #include "game/events/hunt/TreasureHunt.h"
+#include "game/events/league/LeaguesManager.h"
+#include "game/events/league/LeaguesMockupData.h"
 #include "game/scenes/BaseScene.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/Messages.h"
@@ -14,18 +18,44 @@
 
 namespace Game {
 
+namespace {
+
+// All but one, by its feature.
+void KeepEventsAway(const std::string& guest) {
+    FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
+    if (guest != "off") LiveEvents::Find(guest);
+    for (const LiveEvent* event : LiveEvents::All()) {
+        if (event->Feature() != guest) features.AddFeatureFlag(event->Feature(), false);
+    }
+    for (const char* other : {FeatureNames::RewardsCalendar, FeatureNames::Offers})
+        features.AddFeatureFlag(other, false);
+}
+
+// Without servers there are no leagues but this.
+void JoinMadeUpLeague(int rank, bool hasEnded) {
+    LeaguesManager& leagues = LeaguesManager::Instance();
+    leagues.SetPlayerLeagueData(LeaguesMockupData::GeneratePlayerLeagueData(
+        protos::LEAGUE_DIVISION_INTERMEDIATE_2, std::clamp(rank, 1, 15),
+        hasEnded ? protos::LEAGUE_STATUS_FINISHED : protos::LEAGUE_STATUS_ONGOING));
+    leagues.UpdateLeagueLeaderboard();
+}
+
+}  // namespace
+
 void AddEventCommands(Engine::Commands& commands) {
-    commands.Add(
-        "events off",
-        "no live event takes place in this run, no daily gift comes and no offer, whatever day it is",
-        [](const Engine::Words& words) {
-            if (words.Rest(0) != "off") throw std::invalid_argument("they can only be turned off");
-            FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
-            for (const LiveEvent* event : LiveEvents::All()) features.AddFeatureFlag(event->Feature(), false);
-            for (const char* other : {FeatureNames::RewardsCalendar, FeatureNames::Offers})
-                features.AddFeatureFlag(other, false);
-            return Engine::Json{{"ok", true}};
-        });
+    commands.Add("events off|NAME",
+                 "no live event takes place in this run, or only one, such as drop_zone; no daily gift comes "
+                 "and no offer",
+                 [](const Engine::Words& words) {
+                     KeepEventsAway(words.Rest(0));
+                     return Engine::Json{{"ok", true}};
+                 });
+    commands.Add("league RANK [ended]",
+                 "without servers: the player is at that place of a league, which may have ended",
+                 [](const Engine::Words& words) {
+                     JoinMadeUpLeague(words.Int(0), words.Count() > 1 && words.Text(1) == "ended");
+                     return Engine::Json{{"ok", true}};
+                 });
     commands.Add(
         "hunt POINTS", "shows a treasure hunt in which the player is so far, whatever the servers say",
         [](const Engine::Words& words) {

@@ -7,6 +7,7 @@
 #include "game/events/LeftOvers.h"
 #include "game/events/MilestoneEventStep.h"
 #include "game/events/PrizeBalloon.h"
+#include "game/events/RankingList.h"
 #include "game/events/dropzone/DropZoneMini.h"
 #include "game/events/dropzone/DropZonePopup.h"
 #include "game/events/dropzone/SafeStreak.h"
@@ -14,6 +15,11 @@
 #include "game/events/gifts/WelcomeBack.h"
 #include "game/events/gifts/WelcomeBackPopup.h"
 #include "game/events/hunt/TreasureHuntPopup.h"
+#include "game/events/league/LeagueProgressionPopup.h"
+#include "game/events/league/LeagueSteps.h"
+#include "game/events/league/LeaguesFinalResultsPopup.h"
+#include "game/events/league/LeaguesPage.h"
+#include "game/events/league/LeaguesPromotionPopup.h"
 #include "game/events/popcorn/PopcornPartyPopup.h"
 #include "game/events/season/SeasonPassButton.h"
 #include "game/events/season/SeasonPassPopup.h"
@@ -28,6 +34,9 @@ void RegisterEventComponents(Engine::ComponentTypes& types) {
     types.AddAll<PopcornPartyPopup, PopcornPrize>();
     types.AddAll<SeaRoute, TreasureBoat, TreasureHuntPopup, TreasureIsland>();
     types.AddAll<SeasonBadge, SeasonGift, SeasonMilestone, SeasonPassButton, SeasonPassPopup>();
+    types.AddAll<RankingList, RankingRow>();
+    types.AddAll<LeagueLesson, LeagueProgressionPopup, LeagueResults, LeaguesDivisionUIContainer,
+                 LeaguesFinalResultsPopup, LeaguesPage, LeaguesPromotionPopup>();
 }
 
 }  // namespace Game

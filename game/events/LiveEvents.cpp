@@ -6,6 +6,7 @@
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/dropzone/DropZone.h"
 #include "game/events/hunt/TreasureHunt.h"
+#include "game/events/league/LeaguesManager.h"
 #include "game/events/popcorn/PopcornParty.h"
 #include "game/events/season/SeasonPass.h"
 #include "game/server/GameInitializer.h"
@@ -16,8 +17,8 @@ namespace Game {
 
 // A new event takes its name here.
 std::vector<LiveEvent*> LiveEvents::All() {
-    return {&SeasonPass::Instance(), &ArcadeManager::Instance(), &DropZone::Instance(),
-            &PopcornParty::Instance(), &TreasureHunt::Instance()};
+    return {&SeasonPass::Instance(),   &ArcadeManager::Instance(), &DropZone::Instance(),
+            &PopcornParty::Instance(), &TreasureHunt::Instance(),  &LeaguesManager::Instance()};
 }
 
 LiveEvent& LiveEvents::Find(const std::string& feature) {

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/frame/AppState.h"
 #include "game/events/arcade/ArcadeManager.h"
+#include "game/events/league/LeaguesManager.h"
 #include "game/park/calendar/RewardsCalendar.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/state/GlobalManager.h"
@@ -47,12 +48,18 @@ void LocalNotifications::ScheduleNotifications() {
     if (!freeTickets.AreReady())
         Remind("notification_free_tickets_title", "notification_free_tickets_text",
                clock.ToLocal(freeTickets.ReadyAt()));
-    const ArcadeManager& arcade = ArcadeManager::Instance();
-    if (arcade.IsArcadeVisible()) {
-        const Engine::DateTime dayBefore = clock.ToLocal(arcade.EndsAt()) - std::chrono::days(1);
-        if (dayBefore >= clock.LocalNow())
-            Remind("notification_arcade_title", "notification_arcade_text", dayBefore);
+    const auto remindADayBefore = [&](Engine::DateTime end, const char* title, const char* text) {
+        const Engine::DateTime dayBefore = clock.ToLocal(end) - std::chrono::days(1);
+        if (dayBefore >= clock.LocalNow()) Remind(title, text, dayBefore);
+    };
+    if (const LeaguesManager& leagues = LeaguesManager::Instance(); leagues.IsOn()) {
+        remindADayBefore(leagues.EndsAt(), "notification_league_ending_title",
+                         "notification_league_ending_text");
+        Remind("notification_league_results_title", "notification_league_results_text",
+               clock.ToLocal(leagues.EndsAt()));
     }
+    if (const ArcadeManager& arcade = ArcadeManager::Instance(); arcade.IsArcadeVisible())
+        remindADayBefore(arcade.EndsAt(), "notification_arcade_title", "notification_arcade_text");
     Remind("notification_lapsed_title", "notification_lapsed_text", clock.LocalNow() + std::chrono::days(7));
 }
 

@@ -13,6 +13,7 @@
 #include "game/events/gifts/AppUpdate.h"
 #include "game/events/gifts/WelcomeBack.h"
 #include "game/events/hunt/TreasureHunt.h"
+#include "game/events/league/LeaguesManager.h"
 #include "game/events/season/SeasonPass.h"
 #include "game/friends/FriendsReferralManager.h"
 #include "game/offers/OfferRecords.h"
@@ -32,6 +33,7 @@
 #include "game/startup/HandOver.h"
 #include "game/startup/SocialLogin.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/LeaguesDivisionsData.h"
 #include "game/state/PlayerBin.h"
 #include "game/state/ProfilePictures.h"
 #include "game/store/StoreBonusManager.h"
@@ -45,6 +47,7 @@
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/BattlePassRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
+#include "protocol/routes/LeagueRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
 #include "protocol/routes/ProfileRoutes.h"
 #include "protocol/routes/RaidHooks.h"
@@ -207,6 +210,8 @@ void TakePartsFromServer() {
     });
     server.WhenAnswered(TreasureHuntRoutes::Claim, TreasureHunt::Book);
     server.WhenAnswered(BattlePassRoutes::Claim, SeasonPass::Book);
+    server.WhenAnswered(LeagueRoutes::AckResult,
+                        [](const auto& answer) { LeaguesManager::Instance().Book(answer); });
     // The next news of the machine waits for these.
     const auto tellOfArcade = [](const auto&...) { ArcadeReferee::Instance().Tell(); };
     server.WhenAnswered(ArcadeRoutes::ServerSync, tellOfArcade);
@@ -234,6 +239,9 @@ void TakePartsFromServer() {
         const Engine::Json config = ConfigOf(document);
         for (const auto& [feature, isOn] : config.items())
             GlobalManager::Instance().featureUnlockData.AddFeatureFlag(feature, isOn.get<bool>());
+    });
+    start.WhenConfigured("league/LeagueInfo", [](const std::string& document) {
+        LeaguesDivisionsData::Instance().UpdateDivisions(ConfigOf(document).at("divisions"));
     });
     start.WhenConfigured("GeneralConfig", [](const std::string& document) {
         const Engine::Json config = ConfigOf(document);

@@ -5,7 +5,8 @@
 
 #include "engine/data/ReadData.h"
 #include "game/state/GlobalManager.h"
-#include "protocol/league.pb.h"
+#include "rules/events/EventInfo.h"
+#include "rules/events/LeagueInfo.h"
 
 namespace Game {
 
@@ -32,8 +33,10 @@ LeaguesDivisionsData::LeaguesDivisionsData()
           {protos::LEAGUE_DIVISION_PRO_2, "league_pro_2", "things/league-pro-2"},
           {protos::LEAGUE_DIVISION_PRO_3, "league_pro_3", "things/league-pro-3"},
           {protos::LEAGUE_DIVISION_CHAMPION, "league_champion", "things/league-champion"},
-          {protos::LEAGUE_DIVISION_GRAND_CHAMPION, "league_grand_champion",
-           "things/league-grand-champion"}} {}
+          {protos::LEAGUE_DIVISION_GRAND_CHAMPION, "league_grand_champion", "things/league-grand-champion"}} {
+    if (const auto* info = GlobalManager::Instance().rules.events.Find<Rules::LeagueInfo>("league"))
+        UpdateDivisions(Engine::DataWriter().Write(info->divisions));
+}
 
 std::vector<Division> LeaguesDivisionsData::GetEnableDivisions() const {
     std::vector<Division> enabled;

@@ -36,7 +36,7 @@ public:
     const Division* GetNextDivision(protos::LeagueDivision id) const { return Beside(id, 1); }
     const Division* GetPreviousDivision(protos::LeagueDivision id) const { return Beside(id, -1); }
 
-    // The server's word on bonuses. What it leaves out there isn't now.
+    // The server's word on bonuses, in place of the game's own table. What it leaves out there isn't now.
     void UpdateDivisions(const Engine::Json& told);
 
     // The player's own; none while they are in no league.

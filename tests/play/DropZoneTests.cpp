@@ -5,7 +5,10 @@ namespace Game {
 namespace {
 
 struct DropZonePlayTest : ServedPlay {
-    DropZonePlayTest() { hasEvents = true; }
+    DropZonePlayTest() {
+        hasEvents = true;
+        onlyEvent = FeatureNames::DropZone;
+    }
 
     void Win() {
         EnterLevel("press CloseButton");

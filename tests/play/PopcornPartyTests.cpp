@@ -5,7 +5,10 @@ namespace Game {
 namespace {
 
 struct PopcornPartyPlayTest : ServedPlay {
-    PopcornPartyPlayTest() { hasEvents = true; }
+    PopcornPartyPlayTest() {
+        hasEvents = true;
+        onlyEvent = FeatureNames::MeterFill;
+    }
 
     void Win(int powerUps) {
         EnterLevel("press CloseButton");

@@ -25,7 +25,7 @@ constexpr int framesBetweenTries = 8;
 
 struct ServedPlay::Run {
     Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change,
-        bool hasEvents, bool hasOffers, bool hasServers = true)
+        const std::string& events, bool hasOffers, bool hasServers = true)
         : runtime({Engine::Clock::Source::Hand,
                    {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
                    folder / "player"}) {
@@ -40,7 +40,7 @@ struct ServedPlay::Run {
         platform->AddTo(commands);
         // The first word counts.
         GlobalManager::Instance().featureUnlockData.AddFeatureFlag(FeatureNames::Offers, hasOffers);
-        if (!hasEvents) drive.Run("events off");
+        if (!events.empty()) drive.Run("events " + events);
         // They would come between whatever is played here.
         for (const char* feature : {FeatureNames::RewardsCalendar, FeatureNames::RateUs})
             GlobalManager::Instance().featureUnlockData.AddFeatureFlag(feature, false);
@@ -62,13 +62,13 @@ ServedPlay::~ServedPlay() { ForgetAll(); }
 
 void ServedPlay::Begin(const std::function<void(Engine::PreferenceStore&)>& change) {
     run.reset();
-    run = std::make_unique<Run>(folder, change, hasEvents, hasOffers);
+    run = std::make_unique<Run>(folder, change, hasEvents ? onlyEvent : "off", hasOffers);
     Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
 }
 
 void ServedPlay::BeginAlone() {
     run.reset();
-    run = std::make_unique<Run>(folder, nullptr, false, false, false);
+    run = std::make_unique<Run>(folder, nullptr, "off", false, false);
     Until([] { return Scene() == "BusinessScene"; }, "home");
 }
 
@@ -203,7 +203,7 @@ void ServedPlay::Forget(Engine::PreferenceStore& device) {
 void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
     for (const char* key :
          {"enterNameFtueComplete", "ticketsReadyFtueComplete", "preLevelPowerUpFTUEComplete",
-          "arcadeOnboardingDone", "arcadePostOnboardingDone"})
+          "arcadeOnboardingDone", "arcadePostOnboardingDone", "leaguesOnboardingDone"})
         device.Set(key, 1);
     for (const char* key : {"matchFtueLevelIndex", "starTrailTaken"}) device.Set(key, 2000);
     // What today brings has been seen.

@@ -81,6 +81,7 @@ protected:
 
     // Which live events take place depends on the day, so that only tests of one let them.
     bool hasEvents = false;
+    std::string onlyEvent;  // by its feature; all if empty
     // So do offers, some of which come by themselves.
     bool hasOffers = false;
 

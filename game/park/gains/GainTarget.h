@@ -19,11 +19,10 @@ public:
     // The one for a kind, by its name: "Coins"; see rules/Goods.h. None where home shows none.
     static GainTarget* For(std::string_view kind);
 
+    // The names of kinds, or of features.
+    std::vector<std::string> takes;
     // What flies to it and will count when it lands.
     std::set<std::string, std::less<>> onTheirWay;
-
-private:
-    std::vector<std::string> takes;
 };
 
 }  // namespace Game

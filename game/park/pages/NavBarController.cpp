@@ -23,7 +23,9 @@ void NavBarController::OnNavBarButtonClicked(int page) {
 
 NavBarTab* NavBarController::TabOf(std::string_view feature) const {
     const auto page = std::ranges::find(scroller->Pages(), feature, &HomePage::Feature);
-    return page == scroller->Pages().end() ? nullptr : made[page - scroller->Pages().begin()];
+    // They are made in its first frame.
+    if (page == scroller->Pages().end() || made.empty()) return nullptr;
+    return made[page - scroller->Pages().begin()];
 }
 
 void NavBarController::EveryFrame() {

@@ -12,6 +12,7 @@ void NavBarTab::Setup(const HomePage& itsPage) {
     icon->SetSprite(page->icon);
     label->SetText(page->label);
     badge->SetSprite(page->badgeSprite);
+    points->takes = {page->Feature()};
 }
 
 void NavBarTab::SetShare(float share) {

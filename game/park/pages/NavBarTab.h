@@ -3,6 +3,7 @@
 #include "engine/ui/AnimatedButton.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/park/gains/GainTarget.h"
 #include "game/park/pages/HomePage.h"
 #include "localization/LocalizedText.h"
 
@@ -13,7 +14,8 @@ class NavBarTab : public Engine::Component {
 public:
     static auto Fields() {
         using Self = NavBarTab;
-        return Engine::Members<&Self::button, &Self::icon, &Self::label, &Self::badge, &Self::badgeText>();
+        return Engine::Members<&Self::button, &Self::icon, &Self::label, &Self::badge, &Self::badgeText,
+                               &Self::points>();
     }
 
     Engine::AnimatedButton& Button() const { return *button; }
@@ -28,6 +30,7 @@ private:
     Engine::Handle<Engine::Image> icon, badge;
     Engine::Handle<Vuderaz::Localization::LocalizedText> label;
     Engine::Handle<Engine::Label> badgeText;
+    Engine::Handle<GainTarget> points;  // of the page's event
 
     const HomePage* page = nullptr;
     std::string shownBadge;

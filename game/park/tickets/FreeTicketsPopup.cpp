@@ -11,6 +11,7 @@
 #include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/LeaguesDivisionsData.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 #include "localization/Localizer.h"
@@ -37,6 +38,8 @@ void FreeTicketsPopup::WhenCreated() {
     const FreeTicketParts parts = FreeTickets::Instance().Parts();
     AddSections();
     AddBonus("battle_pass", "things/battle-pass", parts.bonuses.pass, parts.fromPass);
+    if (const Division* division = LeaguesDivisionsData::Instance().Own())
+        AddBonus("league", division->badge, parts.bonuses.league, parts.fromLeague);
     ShrinkAround(static_cast<int>(rows->Children().size()));
     ShowTickets(*office, parts.fromOffice);
     office->Find("Detail")->Get<LocalizedText>()->SetText("level_number",

@@ -32,7 +32,7 @@ Engine::Routine FreeTicketsReveal::CountUp(FreeTicketParts tickets) {
     };
     const std::array parts{Part{*office, tickets.fromOffice, 1.7f},
                            Part{*sections, tickets.fromSections, 1.8f}, Part{*days, tickets.fromDays, 1},
-                           Part{*pass, tickets.fromPass, 1}};
+                           Part{*pass, tickets.fromPass, 1}, Part{*league, tickets.fromLeague, 1}};
     days->Find("Name")->Get<LocalizedText>()->SetText("day_number", tickets.days);
     percentage->SetText("+" + std::to_string(tickets.percentage) + "%");
     for (const Part& part : parts) part.row.SetActive(false);

@@ -14,8 +14,9 @@ class FreeTicketsReveal : public Popup {
 public:
     static auto Fields() {
         using Self = FreeTicketsReveal;
-        return Popup::Fields() + Engine::Members<&Self::panel, &Self::office, &Self::sections, &Self::days,
-                                                 &Self::percentage, &Self::pass, &Self::prizeNumberText>();
+        return Popup::Fields() +
+               Engine::Members<&Self::panel, &Self::office, &Self::sections, &Self::days, &Self::percentage,
+                               &Self::pass, &Self::league, &Self::prizeNumberText>();
     }
 
     static void Reveal(const FreeTicketParts& tickets);
@@ -26,7 +27,7 @@ private:
 
     Engine::Handle<Engine::UiRect> panel;
     // A row for each part.
-    Engine::Handle<Engine::SceneObject> office, sections, days, pass;
+    Engine::Handle<Engine::SceneObject> office, sections, days, pass, league;
     Engine::Handle<Engine::Label> percentage;
     Engine::Handle<Engine::RollingNumber> prizeNumberText;
 };

@@ -1,0 +1,69 @@
+#include "game/events/RankingList.h"
+
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+
+namespace {
+
+// Whoever falls, and the player among them, stand on red.
+void Fill(RankingRow& row, const protos::LeagueDivisionLeaderboardEntry& place, bool isOwn) {
+    row.Setup(place, isOwn);
+    constexpr Engine::Color redEdge{0.557f, 0.102f, 0.118f, 1};
+    const bool isFalling = place.result() == protos::LEAGUE_RESULT_DEMOTED;
+    if (isOwn) return isFalling ? row.SetGround("ui/card-red", redEdge) : row.SetGround("ui/card-gold");
+    row.SetGround(isFalling ? "ui/list-row-red" : "ui/list-row");
+}
+
+}  // namespace
+
+bool RankingList::IsOwn(int place) const {
+    return ranking.entries(place).leaderboard_entry().player_id() == GlobalManager::Instance().playerId;
+}
+
+const Engine::Template<Engine::UiRect>& RankingList::HeadingOf(protos::LeagueResult result) const {
+    if (result == protos::LEAGUE_RESULT_PROMOTED) return movingUp;
+    return result == protos::LEAGUE_RESULT_STAYED ? staying : movingDown;
+}
+
+void RankingList::Show(const protos::LeagueDivisionLeaderboard& newRanking) {
+    ranking = newRanking;
+    lines.clear();
+    ownLine = -1;
+    auto last = protos::LEAGUE_RESULT_UNKNOWN;
+    for (int place = 0; place < ranking.entries_size(); ++place) {
+        const protos::LeagueResult result = ranking.entries(place).result();
+        if (result != std::exchange(last, result)) lines.push_back({place, true});
+        if (IsOwn(place)) ownLine = static_cast<int>(lines.size());
+        lines.push_back({place, false});
+    }
+    list->SetSource(this);
+    list->Reload();
+    if (ownLine < 0) return pinnedRow->Object().SetActive(false);
+    Fill(*pinnedRow, ranking.entries(lines[static_cast<std::size_t>(ownLine)].place), true);
+    constexpr float middle = 0.5f;
+    list->JumpTo(ownLine, middle);
+}
+
+void RankingList::EveryFrame() {
+    const bool isOutOfSight = ownLine >= 0 && !list->CellAt(ownLine);
+    if (pinnedRow->Object().IsActiveSelf() != isOutOfSight) pinnedRow->Object().SetActive(isOutOfSight);
+}
+
+float RankingList::GetCellViewSize(const Engine::RecyclingList&, int line) {
+    const Line& wanted = lines[static_cast<std::size_t>(line)];
+    const Engine::UiRect& cell = wanted.isHeading ? *HeadingOf(ranking.entries(wanted.place).result())
+                                                  : *Engine::UiRect::Of((*row).Object());
+    return cell.OwnHeight(0);
+}
+
+Engine::SceneObject& RankingList::GetCellView(Engine::RecyclingList&, int line, int /*cell*/) {
+    const Line& wanted = lines[static_cast<std::size_t>(line)];
+    const protos::LeagueDivisionLeaderboardEntry& place = ranking.entries(wanted.place);
+    if (wanted.isHeading) return list->TakeCell(HeadingOf(place.result())).Object();
+    RankingRow& cell = list->TakeCell(IsOwn(wanted.place) ? ownRow : row);
+    Fill(cell, place, IsOwn(wanted.place));
+    return cell.Object();
+}
+
+}  // namespace Game

@@ -1,0 +1,47 @@
+#include "game/events/RankingRow.h"
+
+#include <array>
+
+#include "game/events/PrizeBalloon.h"
+#include "game/state/ProfilePictures.h"
+#include "game/ui/GoodsLook.h"
+#include "game/utils/NumberLocalizationExtensions.h"
+#include "localization/Localizer.h"
+
+namespace Game {
+
+using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+using Vuderaz::Localization::Localizer;
+
+void RankingRow::Setup(const protos::LeagueDivisionLeaderboardEntry& place, bool isOwn) {
+    constexpr std::array medals{"things/medal-gold", "things/medal-silver", "things/medal-bronze"};
+    const protos::LeaderboardEntry& who = place.leaderboard_entry();
+    const protos::PublicProfile& profile = who.profile();
+    const auto number = static_cast<std::size_t>(who.rank());
+    const bool hasMedal = number >= 1 && number <= medals.size();
+    medal->Object().SetActive(hasMedal);
+    if (hasMedal) medal->SetSprite(medals[number - 1]);
+    rank->SetText(hasMedal ? "" : std::to_string(number));
+    picture->Show(ProfilePictures::NameOf(profile.avatar(), profile.facebook_id()));
+    playerName->SetText(isOwn ? Localizer::Localize("you").text : profile.name());
+    points->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(who.score()));
+
+    reward = place.reward();
+    prize->Object().SetActive(reward.quantity() > 0);
+    const GoodsLook look = GoodsLook::Of(reward);
+    prize->SetSprite(look.picture);
+    // A chest says what is in it when it is tapped.
+    prizeAmount->Object().SetActive(reward.quantity() > 0 && !reward.has_chest_data());
+    prizeAmount->SetText(look.amount);
+}
+
+void RankingRow::SetGround(Engine::Name sprite, std::optional<Engine::Color> edge) {
+    ground->SetSprite(sprite);
+    for (const auto& label : {rank, playerName, points, prizeAmount}) label->WearEdge(edge);
+}
+
+void RankingRow::ShowPrize() {
+    if (reward.has_chest_data()) PrizeBalloon::Show(reward.chest_data(), prize->Object());
+}
+
+}  // namespace Game

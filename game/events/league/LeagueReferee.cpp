@@ -1,0 +1,54 @@
+#include "game/events/league/LeagueReferee.h"
+
+#include "game/events/league/LeaguesManager.h"
+#include "game/events/league/LeaguesMockupData.h"
+#include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
+#include "protocol/routes/LeagueRoutes.h"
+
+namespace Game {
+
+namespace {
+
+using Rivoze::Server::Routes::LeagueRoutes;
+
+// Only developers get into a league here: see the command "league".
+class MadeUp final : public LeagueReferee {
+public:
+    Engine::Task<Engine::Result<protos::PlayerLeagueData>> FindLeague() override {
+        co_return LeaguesManager::Instance().PlayerLeagueData();
+    }
+    Engine::Task<Engine::Result<protos::LeagueDivisionLeaderboard>> FindRanking() override {
+        co_return LeaguesMockupData::GenerateLeagueDivisionLeaderboard(
+            LeaguesManager::Instance().PlayerLeagueData());
+    }
+    Engine::Task<> SeeResult() override {
+        LeaguesManager::Instance().Book(
+            LeaguesMockupData::GenerateResult(LeaguesManager::Instance().PlayerLeagueData()));
+        co_return;
+    }
+};
+
+class ByServer final : public LeagueReferee {
+public:
+    Engine::Task<Engine::Result<protos::PlayerLeagueData>> FindLeague() override {
+        return ServerWrapper::Ask(LeagueRoutes::Get, {});
+    }
+    Engine::Task<Engine::Result<protos::LeagueDivisionLeaderboard>> FindRanking() override {
+        return ServerWrapper::Ask(LeagueRoutes::GetDivisionLeaderboard, {});
+    }
+    Engine::Task<> SeeResult() override {
+        const auto asking = ServerWrapper::AskForSure(LeagueRoutes::AckResult, {});
+        co_await asking;
+    }
+};
+
+}  // namespace
+
+LeagueReferee& LeagueReferee::Instance() {
+    static MadeUp madeUp;
+    static ByServer byServer;
+    return Referee::Choose<LeagueReferee>(madeUp, byServer);
+}
+
+}  // namespace Game

@@ -1,0 +1,67 @@
+#include "game/events/league/LeagueSteps.h"
+
+#include "game/events/Prizes.h"
+#include "game/events/league/LeagueProgressionPopup.h"
+#include "game/events/league/LeaguesManager.h"
+#include "game/park/gains/RewardsPopup.h"
+#include "game/state/AnalyticsHandler.h"
+
+namespace Game {
+
+// --- The lesson
+
+bool LeagueLesson::IsDue() const {
+    return leaguesOnboardingDone.Get() == 0 && LeaguesManager::Instance().IsLeagueEnable();
+}
+
+Engine::Routine LeagueLesson::Show() {
+    leaguesOnboardingDone.Set(1);
+    LeaguesManager::Instance().SendLeagueStartAnalytic();
+    AnalyticsHandler::Instance().SendFTUEAnalytic("Leagues");
+    page->Open();
+    using Rivoze::Source::Match3::HostManner;
+    for (const auto& [message, size] :
+         {std::pair("leagues_onboarding_message_1", HostManner::Size::Small),
+          std::pair("leagues_onboarding_message_2", HostManner::Size::Medium)}) {
+        Engine::Routine telling =
+            genericOnboarding->With({.gesture = HostManner::Gesture::Clap, .size = size}).Tell(message);
+        co_await telling;
+    }
+    genericOnboarding->Close();
+}
+
+// --- The end of a league
+
+bool LeagueResults::IsDue() const {
+    const LeaguesManager& leagues = LeaguesManager::Instance();
+    return leagues.IsFinalStandingReady() || leagues.HasOutcome();
+}
+
+Engine::Routine LeagueResults::Show() {
+    LeaguesManager& leagues = LeaguesManager::Instance();
+    if (!leagues.HasOutcome()) {
+        Engine::Routine reading = ShowDialog("events/league/Results");
+        co_await reading;
+    }
+    const std::optional<LeagueOutcome> outcome = leagues.TakeOutcome();
+    if (!outcome) co_return;
+    if (outcome->from != outcome->to) {
+        const Engine::Handle<Popup> ladder(LeagueProgressionPopup::Show(*outcome));
+        Engine::Routine climbing = Popup::UntilClosed(ladder);
+        co_await climbing;
+    }
+    if (outcome->result == protos::LEAGUE_RESULT_PROMOTED) {
+        Engine::Routine cheering = ShowDialog("events/league/Promotion");
+        co_await cheering;
+    }
+    if (outcome->reward.quantity() == 0) co_return;
+    protos::PlayerAwards prize;
+    *prize.add_awards() = outcome->reward;
+    const Engine::Handle<Popup> rewards(outcome->reward.has_chest_data()
+                                            ? RewardsPopup::ShowChestReward(outcome->reward.chest_data())
+                                            : RewardsPopup::ShowRewards(ContentsOf(prize)));
+    Engine::Routine collecting = Popup::UntilClosed(rewards);
+    co_await collecting;
+}
+
+}  // namespace Game

@@ -1,0 +1,47 @@
+#include "game/events/league/LeaguesPage.h"
+
+#include "game/events/league/DivisionLook.h"
+#include "game/events/league/LeaguesManager.h"
+
+namespace Game {
+
+std::string LeaguesPage::Badge() const {
+    const LeaguesManager& leagues = LeaguesManager::Instance();
+    const int rank = leagues.PlayerLeagueData().rank();
+    return leagues.IsLeagueEnable() && rank > 0 ? std::to_string(rank) : "";
+}
+
+void LeaguesPage::WhenCreated() {
+    LeaguesManager::Instance().onLeagueDivisionLeaderboardUpdated.Subscribe(Engine::Handle<LeaguesPage>(this),
+                                                                            [this] { ShowLeague(); });
+}
+
+void LeaguesPage::WhenEnabled() {
+    ShowLeague();
+    // Others have played since.
+    LeaguesManager& leagues = LeaguesManager::Instance();
+    if (leagues.IsLeagueEnable()) leagues.UpdateLeagueLeaderboard();
+}
+
+void LeaguesPage::ShowLeague() {
+    const LeaguesManager& leagues = LeaguesManager::Instance();
+    const Division* const division = LeaguesDivisionsData::Instance().Own();
+    head->SetActive(leagues.IsLeagueEnable() && division);
+    if (!head->IsActiveSelf()) return;
+    badgeIcon->SetSprite(division->badge);
+    divisionName->SetText(division->name);
+    const auto showBonus = [](Engine::Label& label, float bonus) {
+        label.Object().Parent()->SetActive(bonus > 0);
+        label.SetText(DivisionLook::Percentage(bonus));
+    };
+    showBonus(*hourlyBonus, division->hourlyBonusMultiplier);
+    showBonus(*purchaseBonus, division->purchasesBonusMultiplier);
+    const bool goesOn = leagues.Status() == protos::LEAGUE_STATUS_ONGOING;
+    for (Engine::SceneObject* part : {&timer->Object(), left.Get()}) part->SetActive(goesOn);
+    status->Object().SetActive(!goesOn);
+    status->SetText(leagues.Status() == protos::LEAGUE_STATUS_FINISHED ? "results" : "calculating");
+    if (goesOn) timer->Setup(leagues.EndsAt(), [this] { ShowLeague(); });
+    ranking->Show(leagues.LeagueDivisionLeaderboard());
+}
+
+}  // namespace Game

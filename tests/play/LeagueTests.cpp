@@ -1,0 +1,103 @@
+#include "game/events/Prizes.h"
+#include "game/events/league/LeaguesManager.h"
+#include "game/state/LeaguesDivisionsData.h"
+#include "protocol/currency.pb.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/routes/CurrencyRoutes.h"
+#include "protocol/routes/LeagueRoutes.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+using Rivoze::Server::Routes::CurrencyRoutes;
+using Rivoze::Server::Routes::LeagueRoutes;
+
+struct LeaguePlayTest : ServedPlay {
+    LeaguePlayTest() {
+        hasEvents = true;
+        onlyEvent = FeatureNames::Leagues;
+    }
+
+    // Each run of the game has its own.
+    static LeaguesManager& Leagues() { return LeaguesManager::Instance(); }
+    static int CoinsIn(const protos::PlayerAward& award) {
+        protos::PlayerAwards prize;
+        *prize.add_awards() = award;
+        int coins = 0;
+        for (const Gain& gain : ContentsOf(prize))
+            coins += gain.kind == protos::AWARD_COINS ? gain.amount : 0;
+        return coins;
+    }
+
+    void LetNextBegin() {
+        const std::string before = Leagues().Run();
+        Do("server event league");
+        Do("server hangup");
+        Until([&] { return Leagues().Run() != before || Leagues().IsFinalStandingReady(); }, "the next week");
+    }
+    void GoOn() {
+        TryUntil({"press CloseButton", "press ContinueButton", "press CollectButton"}, IsHomeQuiet, "home");
+    }
+    // As if the player had won so much.
+    void SetScore(int points) {
+        protos::SingleInt64 score;
+        score.set_value(points);
+        const auto telling = ServerWrapper::Tell(LeagueRoutes::SetScore, score);
+        Until([&] { return telling.IsDone(); }, "the score");
+    }
+    // What the place of the player brings, as they are shown it.
+    int Prize() {
+        Leagues().UpdateLeagueLeaderboard();
+        Until([] { return Leagues().LeagueDivisionLeaderboard().has_player_entry(); }, "the ranking");
+        return CoinsIn(Leagues().LeagueDivisionLeaderboard().player_entry().reward());
+    }
+    int ServersCoins() {
+        const auto asking = ServerWrapper::Ask(CurrencyRoutes::Get, {});
+        Until([&] { return asking.IsDone(); }, "the balance");
+        return static_cast<int>(asking.Get()->coins());
+    }
+};
+
+TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
+    Begin(PlayLongAgo);
+    GoHome();
+    LetNextBegin();
+    GoOn();
+    EXPECT_EQ(Leagues().PlayerLeagueData().division(), protos::LEAGUE_DIVISION_BEGINNER);
+
+    EnterLevel("press CloseButton");
+    Do("win");
+    Until([] { return Leagues().PlayerLeagueData().score() == 10; }, "the points");
+    GoOn();
+    EXPECT_EQ(Leagues().NewPoints(), 0) << "they have flown to the tab";
+
+    // The week is won. The answer that pays for it gets lost, and the game ends.
+    SetScore(100'000);
+    const int prize = Prize(), before = Player().coins.Get();
+    ASSERT_GT(prize, 0);
+    LetNextBegin();
+    Do("server cut league.ackResult");
+    TryUntil(
+        {"press ContinueButton"}, [] { return !Leagues().IsFinalStandingReady(); }, "the answer");
+    Kill();
+    Begin();
+    GoHome();
+    GoOn();
+    EXPECT_EQ(Player().coins.Get(), before + prize);
+    EXPECT_EQ(ServersCoins(), before + prize);
+    EXPECT_EQ(Leagues().PlayerLeagueData().division(), protos::LEAGUE_DIVISION_INTERMEDIATE_1);
+    EXPECT_FLOAT_EQ(LeaguesDivisionsData::Instance().PurchasesBonus(), 0.02f);
+
+    // A week in which others have done more leads back, and brings nothing.
+    SetScore(5);
+    LetNextBegin();
+    GoOn();
+    EXPECT_EQ(Leagues().PlayerLeagueData().division(), protos::LEAGUE_DIVISION_BEGINNER);
+    EXPECT_EQ(Leagues().Status(), protos::LEAGUE_STATUS_ONGOING);
+    EXPECT_EQ(Player().coins.Get(), before + prize);
+    EXPECT_EQ(ServersCoins(), before + prize);
+}
+
+}  // namespace
+}  // namespace Game
