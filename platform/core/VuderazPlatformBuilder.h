@@ -22,6 +22,7 @@ struct FriendsOptions;
 struct LiveOpsOptions;
 struct MetagameConnectionOptions;
 struct NotificationCenterOptions;
+struct PurchasesOptions;
 struct RemoteConfigOptions;
 struct WalletOptions;
 namespace Store {
@@ -51,6 +52,7 @@ enum class ServicePlace {
     MetagameConnection,
     Wallet,
     Store,
+    Purchases,
     Clans,
     Audiences,
 };
@@ -77,9 +79,9 @@ public:
     VuderazPlatformBuilder& WithAuthenticationResultHandler(AuthenticationHandler handler);
 
     // What the game asks for beyond that. Each of these is written beside its service. A service that lacks
-    // what it needs is left out: notifications, attribution, remote configuration and the wallet need
-    // analytics, friends need links, tests need the remote configuration, audiences need the live offers'
-    // options.
+    // what it needs is left out: notifications, attribution, remote configuration and all that is paid with
+    // need analytics, friends need links, tests need the remote configuration, audiences need the live
+    // offers' options.
     VuderazPlatformBuilder& WithAnalytics(AnalyticsOptions options);
     VuderazPlatformBuilder& WithSingular();
     VuderazPlatformBuilder& WithLeaderboards();
@@ -94,6 +96,8 @@ public:
     VuderazPlatformBuilder& WithMetagameConnection(MetagameConnectionOptions options);
     VuderazPlatformBuilder& WithWallet(WalletOptions options);
     VuderazPlatformBuilder& WithStore(Store::StoreOptions options);
+    // For a game that sells without a store. One that has a store doesn't need them.
+    VuderazPlatformBuilder& WithPurchases(PurchasesOptions options);
     VuderazPlatformBuilder& WithClans(ClansOptions options);
     VuderazPlatformBuilder& WithLiveOps(LiveOpsOptions options);
     VuderazPlatformBuilder& WithAudience(AudienceOptions options);

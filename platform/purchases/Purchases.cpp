@@ -8,8 +8,35 @@
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/core/JsonText.h"
+#include "platform/core/VuderazPlatformBuilder.h"
+#include "platform/purchases/DesktopBilling.h"
+#include "platform/store/Store.h"
 
-namespace Vuderaz::Platform::Purchases {
+namespace Vuderaz::Platform {
+namespace {
+
+Engine::Task<> Begin(Purchases::Purchases& purchases, PurchasesOptions options, PlatformLogger logger) {
+    const Engine::Task<Result<>> starting = purchases.Initialize(std::move(options), {});
+    if (const Result<> started = co_await starting; !started) {
+        co_return logger.LogError("Purchases initialization failed. Error={0}",
+                                  Engine::Describe(started.error()));
+    }
+    logger.LogInfo("Purchases initialization succeeded.");
+}
+
+}  // namespace
+
+VuderazPlatformBuilder& VuderazPlatformBuilder::WithPurchases(PurchasesOptions wanted) {
+    return With(ServicePlace::Purchases, [wanted = std::move(wanted)](VuderazPlatform& platform) {
+        const PlatformLogger& logger = platform.Get<PlatformLogger>();
+        if (platform.Find<Store::Store>())
+            return logger.LogWarning("PurchasesOptions will be ignored because StoreOptions are set.");
+        if (!platform.Find<Analytics::IAnalytics>()) return;
+        Begin(Purchases::AddPurchases(platform), wanted, logger);
+    });
+}
+
+namespace Purchases {
 namespace {
 
 using Engine::Task;
@@ -145,4 +172,15 @@ Task<Result<LoadedProducts>> Purchases::RequestProducts() {
     co_return loaded;
 }
 
-}  // namespace Vuderaz::Platform::Purchases
+Purchases& AddPurchases(VuderazPlatform& platform) {
+    auto& identification = platform.Get<PlatformIdentification>();
+    auto& billing = platform.Add<DesktopBilling>(
+        Store::WebhookNotifier(platform.Get<IPlatformNetworking>(), identification.Game()),
+        platform.File("billing.json"));
+    platform.Report(PlatformService::Purchases);
+    return platform.Add<Purchases>(billing, identification, platform.Get<Analytics::IAnalytics>(),
+                                   platform.Get<PlatformLogger>());
+}
+
+}  // namespace Purchases
+}  // namespace Vuderaz::Platform

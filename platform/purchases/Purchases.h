@@ -11,6 +11,7 @@
 namespace Vuderaz::Platform {
 
 class PlatformIdentification;
+class VuderazPlatform;
 
 namespace Purchases {
 
@@ -70,6 +71,9 @@ private:
     TextMap defaultMetadata;
     bool isInitialized = false, isProcessingPurchase = false;
 };
+
+// Joins the platform along with the phone's payment. Needs analytics there.
+Purchases& AddPurchases(VuderazPlatform& platform);
 
 }  // namespace Purchases
 }  // namespace Vuderaz::Platform

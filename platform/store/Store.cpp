@@ -5,7 +5,6 @@
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/core/VuderazPlatformBuilder.h"
-#include "platform/purchases/DesktopBilling.h"
 #include "platform/store/NullAdapters.h"
 #include "platform/store/StoreError.h"
 #include "platform/wallet/WalletAdapters.h"
@@ -15,20 +14,16 @@ namespace Vuderaz::Platform {
 VuderazPlatformBuilder& VuderazPlatformBuilder::WithStore(Store::StoreOptions wanted) {
     return With(ServicePlace::Store, [wanted = std::move(wanted)](VuderazPlatform& platform) {
         auto* const analytics = platform.Find<Analytics::IAnalytics>();
-        if (!analytics) return;
-        auto& networking = platform.Get<IPlatformNetworking>();
-        auto& identification = platform.Get<PlatformIdentification>();
-        const auto& accounts = platform.Get<Account::PlatformAccountManager>();
         const PlatformLogger& logger = platform.Get<PlatformLogger>();
-        auto& billing = platform.Add<Purchases::DesktopBilling>(
-            Store::WebhookNotifier(networking, identification.Game()), platform.File("billing.json"));
-        auto& purchases = platform.Add<Purchases::Purchases>(billing, identification, *analytics, logger);
-        platform.Report(PlatformService::Purchases);
+        if (!analytics)
+            return logger.LogWarning("StoreOptions was set but not all dependencies are initialized.");
+        const auto& accounts = platform.Get<Account::PlatformAccountManager>();
+        auto& purchases = Purchases::AddPurchases(platform);
         Store::StoreOptions options = wanted;
         if (auto* const wallet = platform.Find<Wallet::Wallet>()) Wallet::PayWith(*wallet, options, logger);
         platform.Add<Store::Store>(
-            networking, [&accounts] { return accounts.SignedIn(); }, *analytics, purchases,
-            identification.Game(), std::move(options), logger);
+            platform.Get<IPlatformNetworking>(), [&accounts] { return accounts.SignedIn(); }, *analytics,
+            purchases, platform.Get<PlatformIdentification>().Game(), std::move(options), logger);
         platform.Report(PlatformService::Store);
     });
 }

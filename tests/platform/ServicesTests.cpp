@@ -1,5 +1,6 @@
 #include "platform/consent/PlayerConsent.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
+#include "platform/wallet/WalletAdapters.h"
 #include "tests/platform/ServicesTest.h"
 
 namespace Vuderaz::Platform {
@@ -186,6 +187,9 @@ TEST_F(ServicesTest, TheNextRunGoesOnWithWhatTheLastOneKnew) {
 TEST_F(ServicesTest, TheShopCanBeTriedFromACommandLine) {
     Player ann(folder.path, "ann");
     ASSERT_EQ(ann.SignIn(), "");
+    auto& wallet = ann.platform->Get<Wallet::Wallet>();
+    ann.RunUntil([&] { return wallet.IsInitialized(); });
+    EXPECT_TRUE(Wallet::CurrencyGiver(wallet).Give({{"ticket", 4000}}));
     Check(ann, {{"store content", R"("id":"tickets_2","price":"\$4.99")"},
                 {"store price tickets_2", R"("dollars":4.99)"},
                 {"store price tickets_99", "Nobody sells that"},

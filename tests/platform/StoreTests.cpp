@@ -136,6 +136,16 @@ protected:
     Store& store = ann.platform->Get<Store>();
 };
 
+TEST(PurchasesTest, AGameMaySellWithoutAStore) {
+    const TestFolder folder;
+    Play ann{folder.path, "ann", [](VuderazPlatformBuilder& builder) {
+                 builder.WithAnalytics({"loopride"}).WithPurchases({.productConfigs = {{"com.loopride.x"}}});
+             }};
+    EXPECT_FALSE(ann.platform->Find<Store>());
+    auto& purchases = ann.platform->Get<Purchases::Purchases>();
+    ann.RunUntil([&] { return purchases.IsInitialized(); });
+}
+
 TEST_F(StoreServiceTest, WhoLacksACurrencyIsHelpedAsFarAsTheyLike) {
     // The product costs 4000 tickets.
     struct Case {
