@@ -90,7 +90,7 @@ TEST_F(StoreTest, AnOrderIsThereOnceAndItsPlayersAlone) {
 TEST_F(StoreTest, OnlyWhoKnowsThePasswordTellsOfPayments) {
     EXPECT_EQ(Pay(ann, "no_such_thing", "1"), 404);
     EXPECT_EQ(Pay(ann, "tickets_2", ""), 404);
-    for (const string& wrong : {"", "Basic ", "Basic YmlsbGluZzo=", "Bearer secret"}) {
+    for (const char* wrong : {"", "Basic ", "Basic YmlsbGluZzo=", "Bearer secret"}) {
         authorization = wrong;
         EXPECT_EQ(Pay(ann, "tickets_2", "1"), 401) << wrong;
     }
