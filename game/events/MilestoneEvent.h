@@ -32,6 +32,9 @@ public:
     // The lowest first; none while nothing takes place.
     const std::vector<WaitingPrizes::Milestone>& Milestones() const { return milestones; }
 
+    // Nothing is left to be won.
+    bool IsComplete() const { return milestones.empty() || total >= milestones.back().total; }
+
     // How much of the total home has shown, at the event's button, and the event's dialog.
     int TotalAtHome() const { return atHome.In(Run()); }
     int TotalInDialog() const { return inDialog.In(Run()); }

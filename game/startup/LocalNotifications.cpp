@@ -2,6 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/frame/AppState.h"
+#include "game/events/LiveEvents.h"
+#include "game/events/MilestoneEvent.h"
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/league/LeaguesManager.h"
 #include "game/park/calendar/RewardsCalendar.h"
@@ -60,6 +62,14 @@ void LocalNotifications::ScheduleNotifications() {
     }
     if (const ArcadeManager& arcade = ArcadeManager::Instance(); arcade.IsArcadeVisible())
         remindADayBefore(arcade.EndsAt(), "notification_arcade_title", "notification_arcade_text");
+    // Short events end in the night, so that the evening is left.
+    for (const LiveEvent* event : LiveEvents::All()) {
+        const auto* milestones = dynamic_cast<const MilestoneEvent*>(event);
+        if (!milestones || !milestones->IsOn() || milestones->IsComplete()) continue;
+        const Engine::DateTime evening = clock.ToLocal(event->EndsAt()) - std::chrono::hours(6);
+        if (evening >= clock.LocalNow())
+            Remind("notification_event_ending_title", "notification_event_ending_text", evening);
+    }
     Remind("notification_lapsed_title", "notification_lapsed_text", clock.LocalNow() + std::chrono::days(7));
 }
 
