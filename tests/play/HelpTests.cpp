@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/frame/Outside.h"
 #include "localization/Localization.h"
 #include "localization/Localizer.h"
 #include "tests/play/ServedPlay.h"
@@ -93,6 +94,18 @@ TEST_F(HelpTest, WhoMissesAPurchaseFindsTheAnswerOrAPerson) {
     ASSERT_EQ(reports.size(), 1u);
     EXPECT_EQ(reports[0]["report"]["defendant"]["support_id"], "ben");
     EXPECT_EQ(reports[0]["report"]["report_details"]["reason"], "He calls himself names");
+}
+
+TEST_F(HelpTest, WhereThereAreNoWindowsTheAnswersOpenInTheBrowser) {
+    string opened;
+    Engine::Outside::Current().browser = [&](const string& address) { opened = address; };
+    Do("service support binding NonSupportedPlatform");
+    Do("service support article 203");
+    EXPECT_TRUE(opened.starts_with("file:///") && opened.ends_with("/help/stuck.en.html")) << opened;
+    opened.clear();
+    Do("service support binding Null");
+    Do("service support ticket");
+    EXPECT_EQ(opened, "");
 }
 
 // The help may start late, or never.
