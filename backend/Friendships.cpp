@@ -24,6 +24,13 @@ std::vector<std::string> Friendships::Asked(const Player& player) const {
     return Find("SELECT receiver FROM friend_invites WHERE tenant = ? AND sender = ?", player);
 }
 
+std::vector<std::string> Friendships::Known(const Player& player) const {
+    std::vector<std::string> known = Of(player);
+    for (const std::vector<std::string>& others : {Asking(player), Asked(player)})
+        known.insert(known.end(), others.begin(), others.end());
+    return known;
+}
+
 Answer Friendships::Ask(const Player& player, const std::string& other) const {
     const auto& [tenant, own] = player;
     if (other == own) return Answer::Error(400, "Nobody is their own friend");

@@ -19,6 +19,9 @@ public:
     // and the player for theirs.
     std::vector<std::string> Asked(const Player& player) const;
 
+    // All of these.
+    std::vector<std::string> Known(const Player& player) const;
+
     // A refusal where it makes no sense.
     Answer Ask(const Player& player, const std::string& other) const;
     // Whether there was such an invitation.

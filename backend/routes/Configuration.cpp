@@ -62,8 +62,8 @@ Json Documents(const Rules::Rulebook& rules) {
         {"friends/friends_referral", ReferralsOf(rules)},
         {"FtueFeatureUnlock", {{"features", UnlockLevels(rules.featureUnlocks)}}},
         {"league/LeagueInfo", {{"divisions", LeagueDivisions(rules)}}},
-        // Whatever isn't built yet. A feature that is left out counts as open.
-        {"FeatureFlags", {{"daily_tasks", false}}},
+        // One that is left out counts as open.
+        {"FeatureFlags", Json::object()},
         {"GeneralConfig",
          {{"preLoadBusinessScene", true}, {"rateUsActivationAfterLevel", 30}, {"rateUsCoolOffLevels", 60}}},
         {"StoreBonus", Engine::DataWriter().Write(rules.storeBonus)},

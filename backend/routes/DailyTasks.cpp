@@ -50,6 +50,11 @@ int StagesLeft(const Turn& turn) {
     return left;
 }
 
+bool HasSomebodyToInvite(const Turn& turn) {
+    const std::vector<std::string> known = turn.world.friendships.Known({turn.player.tenant, turn.player.id});
+    return !turn.world.players.Nearest(turn.player, 1, known).empty();
+}
+
 // Not everybody can do everything within a day.
 bool CanBeDone(const Turn& turn, protos::TaskType type) {
     constexpr int mostStages = 3;
@@ -59,23 +64,28 @@ bool CanBeDone(const Turn& turn, protos::TaskType type) {
             return left > 0 && left <= mostStages;
         }
         case protos::TASK_COLLECT_BUILDING_STARS: return StagesLeft(turn) > 0;
-        case protos::TASK_INVITE_FRIENDS: return false;
+        case protos::TASK_INVITE_FRIENDS: return HasSomebodyToInvite(turn);
         default: return true;
     }
 }
 
-// Each day another one, which isn't there yet.
-const DailyTasksInfo::Choice& Choose(const Turn& turn, const DailyTasksInfo::Place& place, std::size_t first,
-                                     const protos::DailyTasks& chosen) {
-    const auto isThere = [&](protos::TaskType type) {
-        return std::ranges::any_of(chosen.today_tasks(),
-                                   [type](const protos::Task& task) { return task.type() == type; });
-    };
-    for (std::size_t i = 0; i < place.tasks.size(); ++i) {
-        const DailyTasksInfo::Choice& choice = place.tasks[(first + i) % place.tasks.size()];
-        if (!isThere(choice.type) && CanBeDone(turn, choice.type)) return choice;
+using Choices = std::vector<const DailyTasksInfo::Choice*>;
+
+// For each place, from the first on. Each day it is another one, and never two of a type: one that leaves
+// nothing to a later place isn't taken.
+bool Choose(const Turn& turn, const DailyTasksInfo& info, int day, Choices& chosen) {
+    if (chosen.size() == info.places.size()) return true;
+    const std::vector<DailyTasksInfo::Choice>& tasks = info.places[chosen.size()].tasks;
+    const std::size_t first = static_cast<std::size_t>(day) + chosen.size();
+    for (std::size_t i = 0; i < tasks.size(); ++i) {
+        const DailyTasksInfo::Choice& choice = tasks[(first + i) % tasks.size()];
+        const auto isSame = [&](const auto* other) { return other->type == choice.type; };
+        if (std::ranges::any_of(chosen, isSame) || !CanBeDone(turn, choice.type)) continue;
+        chosen.push_back(&choice);
+        if (Choose(turn, info, day, chosen)) return true;
+        chosen.pop_back();
     }
-    return place.tasks.front();
+    return false;
 }
 
 protos::DailyTasks Draw(const Turn& turn, const Day& day, const DailyTasksInfo& info) {
@@ -86,14 +96,14 @@ protos::DailyTasks Draw(const Turn& turn, const Day& day, const DailyTasksInfo& 
     *tasks.mutable_daily_end_time_utc() = Protocol::ToTimestamp(today.endsAt);
     *tasks.mutable_weekly_start_time_utc() = Protocol::ToTimestamp(week.beginsAt);
     *tasks.mutable_weekly_end_time_utc() = Protocol::ToTimestamp(week.endsAt);
-    const auto number = static_cast<std::size_t>(today.number);
-    for (std::size_t i = 0; i < info.places.size(); ++i) {
-        const DailyTasksInfo::Place& place = info.places[i];
-        const DailyTasksInfo::Choice& choice = Choose(turn, place, number + i, tasks);
+    Choices chosen;
+    Choose(turn, info, today.number, chosen);
+    for (const DailyTasksInfo::Choice* choice : chosen) {
         protos::Task& task = *tasks.add_today_tasks();
-        task.set_type(choice.type);
-        task.set_target_criteria(info.TargetOf(choice, turn.player.matchLevel));
-        *task.mutable_reward() = place.rewards[number % place.rewards.size()];
+        task.set_type(choice->type);
+        task.set_target_criteria(info.TargetOf(*choice, turn.player.matchLevel));
+        const auto& rewards = info.places[static_cast<std::size_t>(tasks.today_tasks_size()) - 1].rewards;
+        *task.mutable_reward() = rewards[static_cast<std::size_t>(today.number) % rewards.size()];
     }
     Rules::OpenInTurn(tasks);
     tasks.mutable_weekly_milestones()->Add(info.weeklyMilestones.begin(), info.weeklyMilestones.end());

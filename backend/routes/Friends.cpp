@@ -66,16 +66,11 @@ protos::PlayerReferrals Referrals(Turn& turn) {
 
 protos::FriendsList List(Turn& turn) {
     const Friendships& all = turn.world.friendships;
-    const std::vector<std::string> friends = all.Of(Self(turn)), asking = all.Asking(Self(turn)),
-                                   asked = all.Asked(Self(turn));
-    std::vector<std::string> known = friends;
-    known.insert(known.end(), asking.begin(), asking.end());
-    known.insert(known.end(), asked.begin(), asked.end());
     protos::FriendsList list;
-    Describe(turn, friends, *list.mutable_friends());
-    Describe(turn, asking, *list.mutable_pending());
-    Describe(turn, asked, *list.mutable_invited());
-    Describe(turn, turn.world.players.Nearest(turn.player, mostSuggestions, known),
+    Describe(turn, all.Of(Self(turn)), *list.mutable_friends());
+    Describe(turn, all.Asking(Self(turn)), *list.mutable_pending());
+    Describe(turn, all.Asked(Self(turn)), *list.mutable_invited());
+    Describe(turn, turn.world.players.Nearest(turn.player, mostSuggestions, all.Known(Self(turn))),
              *list.mutable_suggested());
     *list.mutable_referrals() = Referrals(turn);
     return list;

@@ -19,16 +19,14 @@ struct Season : Attendance {
     protos::BattlePass pass;
 };
 
-// When the player last bought a pass. It is good for the season of that day.
-struct PassOrder {
-    static constexpr auto table = "passOrders";
-    static auto Fields() { return Engine::Members<&PassOrder::at>(); }
+constexpr auto product = "season_pass";
 
-    Engine::DateTime at = never;
-};
-
-bool HasPass(Turn& turn, const Season& season) {
-    return seasonPass.RunOf(turn, season).IsAt(turn.Own<PassOrder>().at);
+// Each is good for the season in which it was bought.
+bool HasPass(const Turn& turn, const Season& season) {
+    const Player who{turn.player.tenant, turn.player.id};
+    const Rules::EventRun run = seasonPass.RunOf(turn, season);
+    return turn.world.orders.CountOf(who, product, run.beginsAt) >
+           turn.world.orders.CountOf(who, product, run.endsAt);
 }
 
 enum class Lane { Free, Pass };
@@ -125,11 +123,17 @@ void RaiseTickets(Turn& turn, Rules::TicketBonuses& bonuses) {
 
 // --- For developers
 
+void Buy(Turn& turn) {
+    const std::string payment = "developer-" + std::to_string(turn.now.UnixMilliseconds());
+    turn.world.orders.Note({turn.player.tenant, turn.player.id},
+                           {.id = payment, .product = product, .isClaimed = true});
+}
+
 void SetPoints(Turn& turn, const protos::SingleInt32& points) {
     turn.Own<Season>().pass.mutable_player_data()->set_points(std::max(0, points.value()));
 }
 
-// As far as the season has such milestones.
+// As far as the season has such milestones. A pass that was bought stays so.
 void SetState(Turn& turn, const protos::PlayerBattlePass& wanted) {
     Season& season = turn.Own<Season>();
     protos::PlayerBattlePass& player = *season.pass.mutable_player_data();
@@ -137,10 +141,8 @@ void SetState(Turn& turn, const protos::PlayerBattlePass& wanted) {
     for (int i = 0; i < player.milestones_size(); ++i)
         *player.mutable_milestones(i) =
             i < wanted.milestones_size() ? wanted.milestones(i) : protos::PlayerBattlePassMilestoneStatus();
-    turn.Own<PassOrder>().at = wanted.is_premium() ? turn.now : never;
+    if (wanted.is_premium()) Buy(turn);
 }
-
-void Buy(Turn& turn) { turn.Own<PassOrder>().at = turn.now; }
 
 void EndInSeconds(Turn& turn, const protos::SingleInt64& seconds) {
     Season& season = turn.Own<Season>();
@@ -165,7 +167,7 @@ Feature SeasonPass() {
                               {BattlePassRoutes::Buy, Buy},
                               {BattlePassRoutes::EndInSeconds, EndInSeconds},
                               {BattlePassRoutes::CreateMore, BeginNext}},
-            .remembers = {Memory::Of<Season>, Memory::Of<PassOrder>}};
+            .remembers = {Memory::Of<Season>}};
 }
 
 }  // namespace Backend::Routes

@@ -9,6 +9,7 @@
 #include "game/events/hunt/TreasureHunt.h"
 #include "game/events/league/LeaguesManager.h"
 #include "game/events/league/LeaguesMockupData.h"
+#include "game/events/tasks/DailyTasksMockup.h"
 #include "game/scenes/BaseScene.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/Messages.h"
@@ -75,6 +76,13 @@ void AddEventCommands(Engine::Commands& commands) {
                 other.set_score(i * info->bestBot / 3);
             }
             TreasureHunt::Instance().Take(hunt);
+            return Engine::Json{{"ok", true}};
+        });
+    commands.Add(
+        "tasks [done]", "makes up daily tasks, whatever the servers say, or finishes the present one",
+        [](const Engine::Words& words) {
+            DailyTasks& tasks = DailyTasks::Instance();
+            tasks.Pretend(words.Count() > 0 ? CompleteCurrentTask(tasks.Told()) : GenerateDailyTasksData());
             return Engine::Json{{"ok", true}};
         });
     commands.Add("gift DIALOG PRIZES",

@@ -22,7 +22,9 @@
 #include "game/events/league/LeaguesPromotionPopup.h"
 #include "game/events/popcorn/PopcornPartyPopup.h"
 #include "game/events/season/SeasonPassButton.h"
+#include "game/events/season/SeasonPassBuyPopup.h"
 #include "game/events/season/SeasonPassPopup.h"
+#include "game/events/tasks/DailyTasksLesson.h"
 
 namespace Game {
 
@@ -33,7 +35,9 @@ void RegisterEventComponents(Engine::ComponentTypes& types) {
     types.AddAll<AppUpdateButton, AppUpdatePopup, GiftPopup, UpdateAward, WelcomeBack, WelcomeBackPopup>();
     types.AddAll<PopcornPartyPopup, PopcornPrize>();
     types.AddAll<SeaRoute, TreasureBoat, TreasureHuntPopup, TreasureIsland>();
-    types.AddAll<SeasonBadge, SeasonGift, SeasonMilestone, SeasonPassButton, SeasonPassPopup>();
+    types.AddAll<SeasonBadge, SeasonGift, SeasonMilestone, SeasonPassButton, SeasonPassBuyPopup,
+                 SeasonPassCard, SeasonPassPopup>();
+    types.AddAll<DailyTasksLesson, DailyTasksPage, TaskRow, WeekChest>();
     types.AddAll<RankingList, RankingRow>();
     types.AddAll<LeagueLesson, LeagueProgressionPopup, LeagueResults, LeaguesDivisionUIContainer,
                  LeaguesFinalResultsPopup, LeaguesPage, LeaguesPromotionPopup>();

@@ -15,6 +15,7 @@
 #include "game/events/hunt/TreasureHunt.h"
 #include "game/events/league/LeaguesManager.h"
 #include "game/events/season/SeasonPass.h"
+#include "game/events/tasks/DailyTasks.h"
 #include "game/friends/FriendsReferralManager.h"
 #include "game/offers/OfferRecords.h"
 #include "game/park/Park.h"
@@ -46,6 +47,8 @@
 #include "protocol/routes/AttackHooks.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/BattlePassRoutes.h"
+#include "protocol/routes/DailyTasksHooks.h"
+#include "protocol/routes/DailyTasksRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
@@ -212,12 +215,15 @@ void TakePartsFromServer() {
     server.WhenAnswered(BattlePassRoutes::Claim, SeasonPass::Book);
     server.WhenAnswered(LeagueRoutes::AckResult,
                         [](const auto& answer) { LeaguesManager::Instance().Book(answer); });
+    // What was booked when it was asked for may have been told before the server added it.
+    server.WhenAnswered(DailyTasksRoutes::Claim, [](const auto&) { Referee::Instance().TellBalances(); });
     // The next news of the machine waits for these.
     const auto tellOfArcade = [](const auto&...) { ArcadeReferee::Instance().Tell(); };
     server.WhenAnswered(ArcadeRoutes::ServerSync, tellOfArcade);
     server.WhenAnswered(ArcadeRoutes::SpendToken, tellOfArcade);
     start.introduced.Subscribe(tellOfArcade);
     server.replaced.Subscribe([] { ArcadeManager::Instance().ForgetUntold(); });
+    server.On(DailyTasksHooks::DailyTasksProcessingDone, [](const auto&) { DailyTasks::Instance().Ask(); });
     server.On(AttackHooks::AttackNotify, [](const auto& attack) { Visitors::Instance().Announce(attack); });
     server.On(RaidHooks::RaidNotify, [](const auto& raid) { Visitors::Instance().Announce(raid); });
     Engine::AppState::Current().focusChanged.Subscribe([](bool hasFocus) {

@@ -63,6 +63,16 @@ TEST_F(DailyTasksTest, AllCountFromMidnightButOpenOneAfterTheOther) {
     EXPECT_EQ(Tasks().weekly_total_points(), Rules::MarksIn(tasks.today_tasks(0).reward()));
 }
 
+TEST_F(DailyTasksTest, NoDayHasTwoOfAType) {
+    for (int day = 0; day < 60; ++day) {
+        const protos::DailyTasks tasks = Tasks();
+        std::set<int> types;
+        for (const protos::Task& task : tasks.today_tasks()) types.insert(task.type());
+        EXPECT_EQ(types.size(), 5u) << tasks.ShortDebugString();
+        LetBegin("daily-tasks");
+    }
+}
+
 TEST_F(DailyTasksTest, LevelsMoveThemAndTheGameHearsOfItOnce) {
     Tasks();
     protos::Match3FinishRequest end = TestGame::End(protos::MATCH3_WIN);

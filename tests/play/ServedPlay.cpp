@@ -201,9 +201,9 @@ void ServedPlay::Forget(Engine::PreferenceStore& device) {
 }
 
 void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
-    for (const char* key :
-         {"enterNameFtueComplete", "ticketsReadyFtueComplete", "preLevelPowerUpFTUEComplete",
-          "arcadeOnboardingDone", "arcadePostOnboardingDone", "leaguesOnboardingDone"})
+    for (const char* key : {"enterNameFtueComplete", "ticketsReadyFtueComplete",
+                            "preLevelPowerUpFTUEComplete", "arcadeOnboardingDone", "arcadePostOnboardingDone",
+                            "leaguesOnboardingDone", "dailyTasksOnboardingDone"})
         device.Set(key, 1);
     for (const char* key : {"matchFtueLevelIndex", "starTrailTaken"}) device.Set(key, 2000);
     // What today brings has been seen.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/events/WaitingPrizes.h"
+#include "game/level/LevelEntryScene.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
@@ -28,6 +29,18 @@ void SeasonPass::WhenCreated() {
     AnalyticsHandler::Instance().ownedElsewhere["currentBattlePassPoints"] = [] {
         return Instance().Points();
     };
+}
+
+void SeasonPass::OpenPass() {
+    told.mutable_player_data()->set_is_premium(true);
+    opened();
+    AnalyticsHandler::Instance().SendPlayerEvent("ActivateBattlePass",
+                                                 {{"milestone", std::to_string(PlaceOf(Points()).reached)},
+                                                  {"currentBattlePassPoints", std::to_string(Points())},
+                                                  {"location", foundAt}});
+    // One that was paid before may come while the game still begins.
+    auto* const scene = dynamic_cast<Rivoze::Source::LevelEntryScene*>(BaseScene::CurrentScene.Get());
+    if (scene) scene->OpenDialog("events/SeasonPassUnlocked");
 }
 
 // --- What the server says

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/core/Event.h"
 #include "engine/scene/Singleton.h"
 #include "game/events/LiveEvent.h"
 #include "game/events/ShownTotal.h"
@@ -42,6 +43,10 @@ public:
     // What the server says of a gift, also of one that an earlier run of the game has asked for.
     static void Book(const protos::PlayerAward& prize);
 
+    // It was bought. The offer that the player took, for analytics.
+    Engine::Event<> opened;
+    std::string foundAt = "Store";
+
     // How far its dialog has shown the points.
     int PointsInDialog() const { return inDialog.In(Run()); }
     void ShowInDialog();
@@ -62,8 +67,7 @@ public:
 private:
     void Take(protos::BattlePass answer);
     void Mark(int milestone, Lane lane);
-    // It was bought.
-    void OpenPass() { told.mutable_player_data()->set_is_premium(true); }
+    void OpenPass();
     void Report(int milestone, Lane lane, const protos::PlayerAward& prize) const;
 
     protos::BattlePass told;

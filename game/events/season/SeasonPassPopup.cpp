@@ -4,12 +4,21 @@
 
 #include "engine/async/Waits.h"
 #include "engine/ui/motion/Motion.h"
+#include "game/events/season/SeasonPassBuyPopup.h"
 #include "game/sound/Sfx.h"
 #include "game/state/RewardsManager.h"
+#include "game/store/StoreControlBase.h"
 
 namespace Game {
 
 namespace {
+
+void Offer() {
+    SeasonPassBuyPopup::Offer(SeasonPassBuyPopup::Place::Season, [] {
+        if (auto product = SeasonPassBuyPopup::Product())
+            StoreControlBase::Buy(std::move(*product), "battlePassPopup");
+    });
+}
 
 float WayDown(const SeasonPass::Place& place) {
     return static_cast<float>(place.reached) - 1 + place.Share();
@@ -23,13 +32,14 @@ void SeasonPassPopup::FirstFrame() {
     const bool isFirst = !pass.FirstLook().empty();
     const SeasonPass::Place place = pass.PlaceOf(before);
     timer->Setup(pass.EndsAt(), [this] { Close(); });
-    active->SetActive(pass.HasPass());
+    pass.opened.Subscribe(Engine::Handle(*this), [this] { ShowPass(); });
     const int count = pass.Milestones().size();
     for (int milestone = 0; milestone < count; ++milestone) {
         rows.push_back(&rowTemplate.Make(milestones.Get()));
         rows.back()->Setup(milestone);
         ShowRow(milestone, milestone < place.reached);
     }
+    ShowPass();
     ShowLastPrize();
     LayTrack(place);
     ShowWay(place);
@@ -42,6 +52,9 @@ void SeasonPassPopup::FirstFrame() {
         const auto button = Engine::UiRect::Of(*infoButton)->WorldCorners();
         const Engine::Vec3 edge = Engine::Mix(button[0], button[3], 0.5f);
         finger->Show(edge, edge);
+        onClose.AddListener([] {
+            if (SeasonPassBuyPopup::Product()) Offer();
+        });
     }
     pass.ShowInDialog();
     Start(GoOn(before));
@@ -100,6 +113,16 @@ Engine::Routine SeasonPassPopup::GoOn(int before) {
     way->FillTo(goal.Share());
     track->FillTo(WayDown(goal));
 }
+
+void SeasonPassPopup::ShowPass() {
+    const SeasonPass& pass = SeasonPass::Instance();
+    active->SetActive(pass.HasPass());
+    activateButton->SetActive(SeasonPassBuyPopup::Product().has_value());
+    const int reached = pass.PlaceOf(pass.PointsInDialog()).reached;
+    for (int milestone = 0; milestone < reached; ++milestone) ShowRow(milestone, true);
+}
+
+void SeasonPassPopup::Activate() { Offer(); }
 
 void SeasonPassPopup::Explain() {
     lesson->Object().SetActive(false);

@@ -20,20 +20,26 @@ public:
         using Self = SeasonPassPopup;
         return Popup::Fields() +
                Engine::Members<&Self::timer, &Self::from, &Self::to, &Self::way, &Self::wayText,
-                               &Self::active, &Self::list, &Self::milestones, &Self::rowTemplate,
-                               &Self::track, &Self::lastPrize, &Self::lastText, &Self::lastLock,
-                               &Self::lesson, &Self::finger, &Self::infoButton>();
+                               &Self::active, &Self::activateButton, &Self::list, &Self::milestones,
+                               &Self::rowTemplate, &Self::track, &Self::lastPrize, &Self::lastText,
+                               &Self::lastLock, &Self::lesson, &Self::finger, &Self::infoButton>();
     }
-    static auto Operations() { return Popup::Operations() + Engine::Members<&SeasonPassPopup::Explain>(); }
+    static auto Operations() {
+        return Popup::Operations() + Engine::Members<&SeasonPassPopup::Explain, &SeasonPassPopup::Activate>();
+    }
 
     // How it works.
     void Explain();
+    // Offers the pass.
+    void Activate();
 
     void FirstFrame() override;
 
 private:
     void LayTrack(const SeasonPass::Place& place);
     void ShowLastPrize();
+    // As far as the pass has to do with it.
+    void ShowPass();
     // The way to the next milestone, at its beginning.
     void ShowWay(const SeasonPass::Place& place);
     void ShowRow(int milestone, bool isReached) {
@@ -48,7 +54,8 @@ private:
     Engine::Handle<SeasonBadge> from, to;
     Engine::Handle<Engine::FillingBar> way;
     Engine::Handle<Engine::Label> wayText;
-    Engine::Handle<Engine::SceneObject> active;  // there once the pass is bought
+    // One of them is there: the second once the pass is bought.
+    Engine::Handle<Engine::SceneObject> activateButton, active;
 
     Engine::Handle<Engine::ScrollView> list;
     Engine::Handle<Engine::SceneObject> milestones;

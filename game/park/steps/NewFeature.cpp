@@ -1,6 +1,7 @@
 #include "game/park/steps/NewFeature.h"
 
 #include "engine/ui/motion/AwardFlight.h"
+#include "game/park/gains/GainTarget.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 
@@ -28,6 +29,7 @@ Engine::SceneObject& NewFeature::PlaceOf(const std::string& feature) const {
     for (const auto& bin : bins) {
         if (bin->Feature() == feature) return bin->Object();
     }
+    if (const GainTarget* button = GainTarget::For(feature)) return button->Object();
     if (const NavBarTab* tab = bar->TabOf(feature)) return tab->Object();
     return levelButton->Object();
 }

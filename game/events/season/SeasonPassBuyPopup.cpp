@@ -1,0 +1,53 @@
+#include "game/events/season/SeasonPassBuyPopup.h"
+
+#include "engine/core/EnumNames.h"
+#include "game/events/season/SeasonPass.h"
+#include "game/scenes/BaseScene.h"
+#include "game/store/Shop.h"
+
+namespace Game {
+
+std::optional<StoreProduct> SeasonPassBuyPopup::Product() {
+    const SeasonPass& pass = SeasonPass::Instance();
+    const Shop::Product* sold = Shop::Instance().Find("season_pass");
+    if (!sold || !pass.IsOn() || pass.HasPass()) return {};
+    return StoreProduct(*sold);
+}
+
+void SeasonPassBuyPopup::Offer(Place place, std::function<void()> buy) {
+    BaseScene::CurrentScene->OpenPopup<SeasonPassBuyPopup>(
+        "events/SeasonPassBuy", [&](SeasonPassBuyPopup& dialog) {
+            dialog.bringsMoves = place == Place::LostLevel;
+            dialog.buy = [place, buy] {
+                SeasonPass::Instance().foundAt = place == Place::Season ? "battlePassPopup"
+                                                 : place == Place::Shop ? "Store"
+                                                                        : "Match3";
+                buy();
+            };
+        });
+}
+
+void SeasonPassBuyPopup::FirstFrame() {
+    timer->Setup(SeasonPass::Instance().EndsAt());
+    moves->SetActive(bringsMoves);
+    if (const auto product = Product()) price->SetText(product->price);
+}
+
+void SeasonPassBuyPopup::Buy() {
+    onClose.AddListener(buy);
+    Close();
+}
+
+void SeasonPassCard::AddCards(const ShelfOfCards& shelf) {
+    const auto product = SeasonPassBuyPopup::Product();
+    if (!product) return;
+    using Place = SeasonPassBuyPopup::Place;
+    const Place place = bringsMoves ? Place::LostLevel : Place::Shop;
+    shelf.Add(*product).onPurchase = [place, buy = shelf.onPurchase](ProductCard& card) {
+        SeasonPassBuyPopup::Offer(place, [buy, tapped = Engine::Handle(card)] {
+            if (tapped) buy(*tapped);
+        });
+    };
+}
+
+}  // namespace Game

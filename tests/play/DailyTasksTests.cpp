@@ -1,0 +1,78 @@
+#include "game/events/tasks/DailyTasks.h"
+#include "rules/events/DailyTasksInfo.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+struct DailyTasksPlayTest : ServedPlay {
+    DailyTasksPlayTest() { hasEvents = true; }
+
+    void LetBegin(const std::string& event) {
+        Do("server event " + event);
+        Do("server hangup");
+        Until([run = Tasks().Run()] { return Tasks().IsOn() && Tasks().Run() != run; }, "the day");
+        CollectAll();
+    }
+    // With enough power-ups for any task that wants some.
+    void Win() {
+        EnterLevel("press CloseButton");
+        const int level = Player().matchLevel.Get();
+        Do("win 0 0 0 0 150");
+        Until([level] { return Player().matchLevel.Get() > level; }, "the win");
+        CollectAll();
+    }
+    void CollectAll() {
+        TryUntil({"press ContinueButton", "press CollectButton", "press Button", "press CloseButton"},
+                 IsHomeQuiet, "home");
+    }
+    // A day on which levels have to be won.
+    void LetSuchADayBegin() {
+        do {
+            LetBegin("daily-tasks");
+        } while (Tasks().Told().today_tasks(0).type() != protos::TASK_BEAT_MATCH3_LEVELS);
+    }
+    static int Marks() { return Tasks().Told().weekly_total_points(); }
+    // Each run of the game has its own.
+    static DailyTasks& Tasks() { return DailyTasks::Instance(); }
+};
+
+TEST_F(DailyTasksPlayTest, EachPrizeComesOnceWhetherItIsClaimedOrNot) {
+    Begin(PlayLongAgo);
+    GoHome();
+    LetBegin("weekly-chests");
+    LetSuchADayBegin();
+    ASSERT_EQ(Tasks().Told().today_tasks_size(), 5);
+    while (Tasks().Count() == 0) Win();
+
+    // The day ends before anything was claimed.
+    int marks = Marks();
+    int more = 0;
+    for (const protos::Task& task : Tasks().Told().today_tasks())
+        if (task.status() == protos::DONE) more += Rules::MarksIn(task.reward());
+    EXPECT_GT(more, 0);
+    LetSuchADayBegin();
+    EXPECT_EQ(Marks(), marks + more);
+    EXPECT_EQ(Tasks().Count(), 0);
+
+    // The answer to a claim gets lost, and the game with it.
+    while (Tasks().Count() == 0) Win();
+    marks = Marks();
+    more = Rules::MarksIn(Tasks().Told().today_tasks(0).reward());
+    Do("server drop dailyTasks.claim");
+    EXPECT_FALSE(Tasks().Collect(0).empty());
+    EXPECT_EQ(Marks(), marks + more);
+    EXPECT_TRUE(Tasks().Collect(0).empty()) << "the first tap ends it";
+    const int coins = Player().coins.Get(), tickets = Player().tickets.Get();
+    Do("step 0.5");
+    Do("server hangup");
+    Until(HasArrived, "the balances");
+    CollectAll();
+    EXPECT_EQ(Player().coins.Get(), coins);
+    EXPECT_EQ(Player().tickets.Get(), tickets);
+    EXPECT_EQ(Marks(), marks + more);
+    EXPECT_EQ(Tasks().Told().today_tasks(0).status(), protos::CLAIMED);
+}
+
+}  // namespace
+}  // namespace Game
