@@ -78,9 +78,6 @@ private:
 void PlayAlone() {
     GameInitializer::Instance().PlayAlone();
     Visitors::Instance().ExpectBots();
-    // Nobody is promised what only servers have.
-    for (const char* feature : {FeatureNames::BattlePass, FeatureNames::DailyTasks})
-        GlobalManager::Instance().featureUnlockData.AddFeatureFlag(feature, false);
 }
 
 std::unique_ptr<VuderazPlatform> BuildPlatform(const GameEnvironment& environment) {

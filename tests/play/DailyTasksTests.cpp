@@ -6,7 +6,10 @@ namespace Game {
 namespace {
 
 struct DailyTasksPlayTest : ServedPlay {
-    DailyTasksPlayTest() { hasEvents = true; }
+    DailyTasksPlayTest() {
+        hasEvents = true;
+        onlyEvent = FeatureNames::DailyTasks;
+    }
 
     void LetBegin(const std::string& event) {
         Do("server event " + event);

@@ -8,7 +8,10 @@ using Lane = SeasonPass::Lane;
 using Gift = SeasonPass::Gift;
 
 struct SeasonPassPlayTest : ServedPlay {
-    SeasonPassPlayTest() { hasEvents = true; }
+    SeasonPassPlayTest() {
+        hasEvents = true;
+        onlyEvent = FeatureNames::BattlePass;
+    }
 
     static void ComeFarEnough(Engine::PreferenceStore& device) {
         PlayLongAgo(device);

@@ -5,7 +5,10 @@ namespace Game {
 namespace {
 
 struct TreasureHuntPlayTest : ServedPlay {
-    TreasureHuntPlayTest() { hasEvents = true; }
+    TreasureHuntPlayTest() {
+        hasEvents = true;
+        onlyEvent = FeatureNames::TreasureHunt;
+    }
 
     void LetBegin() {
         Do("server event treasure-hunt");
