@@ -15,6 +15,7 @@
 #include "game/events/gifts/WelcomeBack.h"
 #include "game/events/gifts/WelcomeBackPopup.h"
 #include "game/events/hunt/TreasureHuntPopup.h"
+#include "game/events/league/LeagueBonus.h"
 #include "game/events/league/LeagueProgressionPopup.h"
 #include "game/events/league/LeagueSteps.h"
 #include "game/events/league/LeaguesFinalResultsPopup.h"
@@ -39,8 +40,9 @@ void RegisterEventComponents(Engine::ComponentTypes& types) {
                  SeasonPassCard, SeasonPassPopup>();
     types.AddAll<DailyTasksLesson, DailyTasksPage, TaskRow, WeekChest>();
     types.AddAll<RankingList, RankingRow>();
-    types.AddAll<LeagueLesson, LeagueProgressionPopup, LeagueResults, LeaguesDivisionUIContainer,
-                 LeaguesFinalResultsPopup, LeaguesPage, LeaguesPromotionPopup>();
+    types.AddAll<LeagueBonus, LeagueBonusesPopup, LeagueLesson, LeagueProgressionPopup, LeagueResults,
+                 LeaguesDivisionUIContainer, LeaguesFinalResultsPopup, LeaguesPage, LeaguesPromotionPopup,
+                 OwnLeagueBonus>();
 }
 
 }  // namespace Game

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "game/state/GlobalManager.h"
+#include "game/state/LeaguesDivisionsData.h"
 
 namespace Game {
 
@@ -16,7 +17,7 @@ int StoreBonusManager::AmountFor(protos::AwardType award, std::int64_t amount) c
     constexpr std::int64_t most = std::numeric_limits<int>::max();
     const int matchLevel = GlobalManager::Instance().playerData.matchLevel.Get();
     const std::int64_t grown = steps.AmountAt(matchLevel, award, std::clamp<std::int64_t>(amount, 0, most),
-                                              divisionBonus ? divisionBonus() : 0);
+                                              LeaguesDivisionsData::Instance().PurchasesBonus());
     return static_cast<int>(std::min(grown, most));
 }
 

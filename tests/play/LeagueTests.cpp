@@ -1,6 +1,6 @@
 #include "game/events/Prizes.h"
 #include "game/events/league/LeaguesManager.h"
-#include "game/state/LeaguesDivisionsData.h"
+#include "game/store/StoreBonusManager.h"
 #include "protocol/currency.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/CurrencyRoutes.h"
@@ -52,6 +52,9 @@ struct LeaguePlayTest : ServedPlay {
         Until([] { return Leagues().LeagueDivisionLeaderboard().has_player_entry(); }, "the ranking");
         return CoinsIn(Leagues().LeagueDivisionLeaderboard().player_entry().reward());
     }
+    static int TicketsInShop() {
+        return StoreBonusManager::Instance().AmountFor(protos::AWARD_TICKETS, 1'000);
+    }
     int ServersCoins() {
         const auto asking = ServerWrapper::Ask(CurrencyRoutes::Get, {});
         Until([&] { return asking.IsDone(); }, "the balance");
@@ -74,7 +77,7 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
 
     // The week is won. The answer that pays for it gets lost, and the game ends.
     SetScore(100'000);
-    const int prize = Prize(), before = Player().coins.Get();
+    const int prize = Prize(), before = Player().coins.Get(), inShop = TicketsInShop();
     ASSERT_GT(prize, 0);
     LetNextBegin();
     Do("server cut league.ackResult");
@@ -87,7 +90,7 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
     EXPECT_EQ(Player().coins.Get(), before + prize);
     EXPECT_EQ(ServersCoins(), before + prize);
     EXPECT_EQ(Leagues().PlayerLeagueData().division(), protos::LEAGUE_DIVISION_INTERMEDIATE_1);
-    EXPECT_FLOAT_EQ(LeaguesDivisionsData::Instance().PurchasesBonus(), 0.02f);
+    EXPECT_EQ(TicketsInShop(), inShop * 102 / 100);
 
     // A week in which others have done more leads back, and brings nothing.
     SetScore(5);

@@ -18,6 +18,7 @@ DivisionLook DivisionLook::Of(protos::LeagueDivision division) {
 
 std::string DivisionLook::Percentage(float bonus) {
     const auto tenths = static_cast<int>(std::lround(bonus * 1'000));
+    if (tenths == 0) return "0%";
     return Engine::Format(tenths % 10 == 0 ? "+{0}%" : "+{0}.{1}%", tenths / 10, tenths % 10);
 }
 
