@@ -126,7 +126,7 @@ TEST_F(RivalsTest, TwoPlayersAttackAndRaidEachOther) {
     GoOnUntil(IsHomeQuiet, "home after the blow");
     EXPECT_EQ(Player().coins.Get(), coins += trail.GetShutDownBaseReward(true));
     ben.TryUntil(
-        {}, [&] { return ben.Shows("Ann"); }, "a visitor");
+        {"press ContinueButton"}, [&] { return ben.Shows("Ann"); }, "a visitor");
     LetBenGoHome();
     EXPECT_EQ(ben.Get("shields"), 0);
     EXPECT_EQ(ben.Do("state")["stages"], 5);
