@@ -24,6 +24,7 @@
 #include "game/events/popcorn/PopcornPartyPopup.h"
 #include "game/events/season/SeasonPassButton.h"
 #include "game/events/season/SeasonPassBuyPopup.h"
+#include "game/events/season/SeasonPassFacts.h"
 #include "game/events/season/SeasonPassPopup.h"
 #include "game/events/tasks/DailyTasksLesson.h"
 
@@ -37,7 +38,7 @@ void RegisterEventComponents(Engine::ComponentTypes& types) {
     types.AddAll<PopcornPartyPopup, PopcornPrize>();
     types.AddAll<SeaRoute, TreasureBoat, TreasureHuntPopup, TreasureIsland>();
     types.AddAll<SeasonBadge, SeasonGift, SeasonMilestone, SeasonPassButton, SeasonPassBuyPopup,
-                 SeasonPassCard, SeasonPassPopup>();
+                 SeasonPassCard, SeasonPassFacts, SeasonPassPopup>();
     types.AddAll<DailyTasksLesson, DailyTasksPage, TaskRow, WeekChest>();
     types.AddAll<RankingList, RankingRow>();
     types.AddAll<LeagueBonus, LeagueBonusesPopup, LeagueLesson, LeagueProgressionPopup, LeagueResults,
