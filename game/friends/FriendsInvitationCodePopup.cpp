@@ -8,11 +8,12 @@
 
 namespace Game {
 
-void FriendsInvitationCodePopup::FirstFrame() {
+void FriendsInvitationCodePopup::WhenCreated() {
+    Popup::WhenCreated();
     inputField->onValidateInput = [](char32_t typed) {
         return static_cast<char32_t>(u_toupper(static_cast<UChar32>(typed)));
     };
-    inputField->Activate();
+    onOpened.Subscribe([this] { inputField->Activate(); });
 }
 
 void FriendsInvitationCodePopup::OnInviteByCodePressed() {

@@ -17,7 +17,7 @@ public:
 
     void OnInviteByCodePressed();
 
-    void FirstFrame() override;
+    void WhenCreated() override;
 
 private:
     Engine::Handle<Engine::InputField> inputField;

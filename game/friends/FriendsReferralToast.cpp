@@ -1,6 +1,6 @@
 #include "game/friends/FriendsReferralToast.h"
 
-#include <utility>
+#include <algorithm>
 
 #include "engine/async/Waits.h"
 #include "engine/ui/motion/Motion.h"
@@ -20,7 +20,7 @@ std::string PictureOf(const protos::PublicProfile& profile) {
 
 Engine::Routine FriendsReferralToast::ShowProfileAnimation() {
     FriendsReferralManager& referrals = FriendsReferralManager::Instance();
-    const std::vector<protos::PublicProfile> players = std::exchange(referrals.newcomers, {});
+    const std::vector<protos::PublicProfile> players = referrals.newcomers;
     if (players.empty()) co_return Close();
     const int count = static_cast<int>(players.size());
     friendProfileImage->Show(PictureOf(players.front()));
@@ -33,6 +33,8 @@ Engine::Routine FriendsReferralToast::ShowProfileAnimation() {
     totalFriendsText->SetTokens(referrals.FriendsInRound(), referrals.Gifts().LastMilestone());
     friendsReferralMeter->ShowBefore(count);
     co_await Engine::Seconds(1.5);
+    // Now they have been seen. Home may have been left before, and greets them when it is back.
+    referrals.newcomers.erase(referrals.newcomers.begin(), referrals.newcomers.begin() + count);
 
     // There is room for some more faces.
     constexpr int most = 3;

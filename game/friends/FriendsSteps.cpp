@@ -2,6 +2,7 @@
 
 #include "game/friends/Friends.h"
 #include "game/friends/FriendsReferralManager.h"
+#include "game/scenes/BaseScene.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
 
@@ -13,8 +14,11 @@ bool NewFriends::IsDue() const {
 }
 
 Engine::Routine NewFriends::Show() {
-    Engine::Routine greeting = ShowDialog("friends/NewFriends");
-    co_await greeting;
+    const Engine::Handle<Popup> greeting(BaseScene::CurrentScene->OpenPopup("friends/NewFriends"));
+    // One that can't open would be tried again and again.
+    if (!greeting) FriendsReferralManager::Instance().newcomers.clear();
+    Engine::Routine reading = Popup::UntilClosed(greeting);
+    co_await reading;
 }
 
 void NewFriends::FirstFrame() {

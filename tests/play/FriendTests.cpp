@@ -114,8 +114,8 @@ TEST_F(FriendsPlayTest, WhoSignsInIsKnownByNameAndMeetsTheirFriends) {
     EXPECT_EQ(ben.Do("account")["connected"], true);
     ben.Do("service sign-in succeed facebook ben");
     ben.Do("connect facebook");
-    ben.TryUntil(
-        {}, [&] { return ben.Get("profileImage") == -1 || ben.Shows("signed in"); }, "his account");
+    const auto isLinked = [&] { return ben.Do("log").dump().find("FacebookConnected") != std::string::npos; };
+    ben.TryUntil({}, isLinked, "his account");
 
     Begin(Named(Profile::nameless, 40));
     Do("service sign-in succeed facebook ann");
