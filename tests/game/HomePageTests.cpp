@@ -79,6 +79,19 @@ TEST_F(HomePageTest, ATapOrAFingerTurnsThePagesAndTheirEndsHold) {
     EXPECT_EQ(Pages().Current(), park);
 }
 
+TEST_F(HomePageTest, ThePlayerMayLeaveWhileHomeIsStillComingIn) {
+    const auto placeOf = [&](const char* part) { return runtime.world.Find(part)->Position().x; };
+    const float left = placeOf("/Interface/Safe/Left"), bottom = placeOf("/Interface/Safe/Bottom");
+    runtime.world.LoadScene("BusinessScene");
+    runtime.RunFor(0.2);
+    Pages().Show(map);
+    runtime.RunFor(1);
+    Pages().ShowHome();
+    runtime.RunFor(1);
+    EXPECT_NEAR(placeOf("/Interface/Safe/Left"), left, 0.001);
+    EXPECT_NEAR(placeOf("/Interface/Safe/Bottom"), bottom, 0.001);
+}
+
 TEST_F(HomePageTest, NothingTurnsWhileAPageComesOrTheParkWantsThePlayer) {
     Bar().OnNavBarButtonClicked(map);
     runtime.RunFrame();

@@ -22,10 +22,8 @@ int ScrollerController::IndexOf(const HomePage& page) const {
 }
 
 bool ScrollerController::MayTurn() const {
-    // What home shows comes in by itself first.
-    const auto* entrance = Object().GetInParents<Engine::Timeline>();
     // Some dialogs leave the park in sight, and in reach.
-    return !Engine::Tweens::Current().IsRunning(turning) && !(entrance && entrance->IsPlaying()) &&
+    return !Engine::Tweens::Current().IsRunning(turning) &&
            Engine::CanvasGroup::AllInteractable(bar->Object()) &&
            !BaseScene::CurrentScene->Popups().AnyPopupOpen();
 }
@@ -50,7 +48,15 @@ void ScrollerController::Follow(float way) {
     Place(std::clamp(static_cast<float>(current) - way, 0.0f, static_cast<float>(pages.size() - 1)));
 }
 
+void ScrollerController::EndEntrance() {
+    auto* const entrance = Object().GetInParents<Engine::Timeline>();
+    if (!entrance || !entrance->IsPlaying()) return;
+    entrance->SetTime(entrance->Duration());
+    entrance->Stop();
+}
+
 void ScrollerController::Place(float newPosition) {
+    EndEntrance();
     position = newPosition;
     const float width = Object().GetInParents<Engine::Canvas>()->ContentWidth();
     for (std::size_t i = 0; i < pages.size(); ++i) {

@@ -37,6 +37,8 @@ public:
 private:
     int IndexOf(const HomePage& page) const;
     void Place(float newPosition);
+    // What home shows may still be coming in from its edges. Two can't move it at once.
+    void EndEntrance();
 
     Engine::Handle<HomePage> home;
     Engine::Handle<Engine::CanvasGroup> bar;
