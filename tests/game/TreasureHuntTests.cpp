@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/events/hunt/TreasureHunt.h"
+#include "game/startup/Startup.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+namespace {
+
+using std::chrono::seconds;
+
+struct TreasureHuntTest : testing::Test {
+    TreasureHuntTest() {
+        Engine::Journal::Instance().SetEcho(false);
+        runtime.preferences.Set("matchLevel", 50);
+        Prepare(runtime);
+        told.mutable_details()->set_id("treasure-hunt-733");
+        SetTimes(seconds(-60), seconds(60));
+        for (const int score : {100, 300, 600}) {
+            protos::Milestone& island = *told.mutable_details()->add_rewarding_milestones();
+            island.set_required_criteria(score);
+            island.mutable_reward()->set_type(protos::AWARD_COINS);
+            island.mutable_reward()->set_quantity(score);
+        }
+    }
+    void SetTimes(seconds begin, seconds end) {
+        const Engine::DateTime now = runtime.clock.UtcNow();
+        *told.mutable_details()->mutable_start_time() = Protocol::ToTimestamp(now + begin);
+        *told.mutable_details()->mutable_end_time() = Protocol::ToTimestamp(now + end);
+    }
+
+    Engine::Runtime runtime{
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
+    protos::TreasureHunt told;
+};
+
+TEST_F(TreasureHuntTest, ItTakesPlaceBetweenItsTimes) {
+    TreasureHunt& hunt = TreasureHunt::Instance();
+    EXPECT_FALSE(hunt.IsOn());
+    for (const auto& [begin, end, isOn] : {std::tuple(-60, 60, true), std::tuple(0, 1, true),
+                                           std::tuple(60, 120, false), std::tuple(-60, -1, false)}) {
+        SetTimes(seconds(begin), seconds(end));
+        hunt.Take(told);
+        EXPECT_EQ(hunt.IsOn(), isOn) << begin << ' ' << end;
+    }
+    GlobalManager::Instance().playerData.matchLevel.Set(46);
+    SetTimes(seconds(-60), seconds(60));
+    hunt.Take(told);
+    EXPECT_FALSE(hunt.IsOn()) << "it is still to open";
+}
+
+TEST_F(TreasureHuntTest, TreasuresAreThePlayersBeforeTheyAreShownOneByOne) {
+    TreasureHunt& hunt = TreasureHunt::Instance();
+    told.mutable_player_data()->set_total_score(320);
+    protos::TreasureHuntCollectResponse answer;
+    *answer.mutable_treasure_hunt() = told;
+    for (int island : {0, 1}) *answer.add_rewards() = told.details().rewarding_milestones(island).reward();
+    const int before = GlobalManager::Instance().playerData.coins.Get();
+    TreasureHunt::Book(answer);
+    EXPECT_EQ(GlobalManager::Instance().playerData.coins.Get(), before + 400);
+    EXPECT_EQ(hunt.CollectPrize()->total, 100);
+    EXPECT_EQ(hunt.CollectPrize()->total, 300);
+    EXPECT_FALSE(hunt.HasPrize());
+}
+
+}  // namespace
+}  // namespace Game
