@@ -9,6 +9,8 @@
 #include "engine/core/Crypto.h"
 #include "engine/storage/Content.h"
 #include "protocol/reward.pb.h"
+#include "rules/events/EventInfo.h"
+#include "rules/events/LeagueInfo.h"
 
 namespace Backend::Live {
 
@@ -30,10 +32,24 @@ int MatchLevelOf(const Call& call) {
     return rows.empty() ? 1 : static_cast<int>(rows[0].Number(0));
 }
 
+namespace {
+
+// By how much the player's league raises it.
+float LeagueBonusOf(const Call& call) {
+    const auto* leagues = Content::Of(call).events.Find<Rules::LeagueInfo>("league");
+    const std::vector<Row> rows =
+        call.database.Run("SELECT division FROM leagues WHERE tenant = ? AND player = ? AND number >= 0",
+                          {call.player.tenant, call.player.id});
+    if (!leagues || rows.empty()) return 0;
+    return leagues->Find(static_cast<int>(rows[0].Number(0))).purchasesBonusMultiplier;
+}
+
+}  // namespace
+
 std::int64_t AmountFor(const Call& call, const std::string& award, std::int64_t amount) {
     protos::AwardType type{};
     if (!protos::AwardType_Parse(award, &type)) return amount;
-    return Content::Of(call).bonus.AmountAt(MatchLevelOf(call), type, amount);
+    return Content::Of(call).bonus.AmountAt(MatchLevelOf(call), type, amount, LeagueBonusOf(call));
 }
 
 Json Reward(const Call& call, const Json& prize) {

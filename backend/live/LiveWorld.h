@@ -7,7 +7,7 @@
 #include "backend/live/Catalogue.h"
 #include "rules/StoreBonus.h"
 #include "rules/Tables.h"
-#include "rules/events/EventCalendar.h"
+#include "rules/events/LiveEvents.h"
 
 // What the services for live offers share.
 namespace Backend::Live {
@@ -17,7 +17,7 @@ struct Content {
     static const Content& Of(const Call& call);
 
     Rules::StoreBonus bonus = Rules::LoadTable<Rules::StoreBonus>("StoreBonus");
-    Rules::EventCalendar calendar;
+    Rules::LiveEvents events;
     Engine::Json offers = Rules::ReadContent("tables/offers");
     Engine::Json wheels = Rules::ReadContent("tables/wheels");
     Engine::Json albums = Rules::ReadContent("tables/albums");
@@ -28,7 +28,7 @@ struct Content {
 
 // How far the player is; a new one at the first level.
 int MatchLevelOf(const Call& call);
-// A pack's tickets and coins are worth more to those who have got further.
+// A pack's tickets and coins are worth more to those who have got further, in levels or leagues.
 std::int64_t AmountFor(const Call& call, const std::string& award, std::int64_t amount);
 // {"id": "AWARD_COINS", "quantity": 5000, "category": "award"}
 Engine::Json Reward(const Call& call, const Engine::Json& prize);

@@ -32,7 +32,7 @@ bool IsSoldOut(const Call& call, const CatalogueProduct& product, Engine::DateTi
 }
 
 bool HasSeasonPass(const Call& call, Engine::DateTime now) {
-    const Rules::EventRun season = Live::Content::Of(call).calendar.NowOrNext("season-pass", now);
+    const Rules::EventRun season = Live::Content::Of(call).events.calendar.NowOrNext("season-pass", now);
     return OrderBook(call.database).HasBought(call.player, "season_pass", season.beginsAt);
 }
 

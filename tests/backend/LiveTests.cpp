@@ -19,6 +19,7 @@ protected:
     LiveTest() {
         clock.SetUtcNow(*Engine::ParseDate("2027-01-01T13:00:00Z"));
         database.Run("CREATE TABLE players (tenant TEXT, id TEXT, matchLevel INTEGER, park INTEGER)");
+        database.Run("CREATE TABLE leagues (tenant TEXT, player TEXT, number INTEGER, division INTEGER)");
         const Json account{{"tenantId", "t"}, {"id", "ann"}, {"accountData", {{"fiu", "device"}}}};
         const Answer made = Ask("authentication", "POST /accounts", account);
         caller = {"t", "ann", Engine::ParseJson(made.body)["account"]["securityToken"]};
@@ -101,11 +102,20 @@ TEST_F(LiveTest, AnOfferThatWaitsIsOnOnceItWasEnabled) {
     EXPECT_EQ(Ask("live", "POST /api/v1/players/ann/offers/weekend-bundle/enable").status, 404);
 }
 
+TEST_F(LiveTest, PagesTellWhatThePlayerGets) {
+    const auto tickets = [this] {
+        const Json offer = Live("GET /api/v1/games/165/offers?language=de")["offers"][1];
+        return offer["deliveries"][0]["attributes"]["AWARD_TICKETS 1"];
+    };
+    EXPECT_EQ(tickets(), "7.200") << "more at level 10";
+    database.Run("INSERT INTO leagues VALUES ('t', 'ann', 3, 5)");
+    EXPECT_EQ(tickets(), "7.776") << "and more in a high league";
+}
+
 TEST_F(LiveTest, PagesComeWholeOrInTheRestThatIsMissing) {
     const Json offer = Live("GET /api/v1/games/165/offers?language=de")["offers"][1];
     const Json& delivery = offer["deliveries"][0];
     EXPECT_EQ(delivery["attributes"]["title"], "Wochenendpaket");
-    EXPECT_EQ(delivery["attributes"]["AWARD_TICKETS 1"], "7.200") << "more at level 10";
     const string address = delivery["assetBundle"]["address"];
     const string folder =
         address.substr(string("https://live.loopride.example").size(),
