@@ -77,9 +77,11 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
 
     // The week is won. The answer that pays for it gets lost, and the game ends.
     SetScore(100'000);
-    const int prize = Prize(), before = Player().coins.Get(), inShop = TicketsInShop();
+    const int prize = Prize(), inShop = TicketsInShop();
     ASSERT_GT(prize, 0);
     LetNextBegin();
+    // Neighbours may have come by in such a week.
+    int before = Player().coins.Get();
     Do("server cut league.ackResult");
     TryUntil(
         {"press ContinueButton"}, [] { return !Leagues().IsFinalStandingReady(); }, "the answer");
@@ -95,11 +97,12 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
     // A week in which others have done more leads back, and brings nothing.
     SetScore(5);
     LetNextBegin();
+    before = Player().coins.Get();
     GoOn();
     EXPECT_EQ(Leagues().PlayerLeagueData().division(), protos::LEAGUE_DIVISION_BEGINNER);
     EXPECT_EQ(Leagues().Status(), protos::LEAGUE_STATUS_ONGOING);
-    EXPECT_EQ(Player().coins.Get(), before + prize);
-    EXPECT_EQ(ServersCoins(), before + prize);
+    EXPECT_EQ(Player().coins.Get(), before);
+    EXPECT_EQ(ServersCoins(), before);
 }
 
 }  // namespace
