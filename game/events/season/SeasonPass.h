@@ -55,7 +55,7 @@ public:
     int Count() const override;
     std::string FirstLook() const override { return hasSeen.Get() ? "" : "events/SeasonPass"; }
     int NewPoints() const override { return Points() - atHome.In(Run()); }
-    Engine::Name PictureOfPoints() const override { return "things/pass-ticket-free"; }
+    Engine::Name PictureOfPoints() const override { return "things/battle-pass"; }
     void ShowAtHome() override { atHome.Set(Run(), Points()); }
 
     void Take(const protos::StartupResponse& answer) override;

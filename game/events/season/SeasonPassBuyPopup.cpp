@@ -1,6 +1,5 @@
 #include "game/events/season/SeasonPassBuyPopup.h"
 
-#include "engine/core/EnumNames.h"
 #include "game/events/season/SeasonPass.h"
 #include "game/scenes/BaseScene.h"
 #include "game/store/Shop.h"

@@ -79,9 +79,11 @@ Engine::Routine RewardsPopup::LayOut(Prizes prizes) {
 void RewardsPopup::Fit(int prizes) {
     constexpr int widest = 3, mostRows = 2;
     prizesGrid->columns = std::clamp(prizes, 1, widest);
-    const int rows = std::clamp((prizes + widest - 1) / widest, 1, mostRows);
+    float rows = static_cast<float>(std::clamp((prizes + widest - 1) / widest, 1, mostRows));
+    // One sees that there are more.
+    if (prizes > widest * mostRows) rows += 0.4f;
     const float rowHeight = prizesGrid->cell.y + prizesGrid->spacing.y;
-    panel->SetHeight(panel->Size().y - static_cast<float>(mostRows - rows) * rowHeight);
+    panel->SetHeight(panel->Size().y - (static_cast<float>(mostRows) - rows) * rowHeight);
 }
 
 void RewardsPopup::LetFly() {

@@ -14,7 +14,6 @@
 #include "game/state/LeaguesDivisionsData.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/utils/NumberLocalizationExtensions.h"
-#include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
@@ -70,11 +69,11 @@ void FreeTicketsPopup::AddSections() {
 void FreeTicketsPopup::AddBonus(const std::string& nameKey, Engine::Name picture, int percentage,
                                 int tickets) {
     if (tickets == 0) return;
-    Engine::SceneObject& row = Engine::Templates::Current().Make("park/TicketSource", rows.Get());
+    Engine::SceneObject& row = Engine::Templates::Current().Make("park/TicketBonus", rows.Get());
     row.SetSiblingIndex(1);
     row.Find("Icon")->Get<Engine::Image>()->SetSprite(picture);
-    const std::string name(Vuderaz::Localization::Localizer::Localize(nameKey));
-    row.Find("Name")->Get<Engine::Label>()->SetText(name + " +" + std::to_string(percentage) + "%");
+    row.Find("Name")->Get<LocalizedText>()->SetText(nameKey);
+    row.Find("Percentage")->Get<Engine::Label>()->SetText("+" + std::to_string(percentage) + "%");
     ShowTickets(row, tickets);
 }
 

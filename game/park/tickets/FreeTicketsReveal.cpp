@@ -28,13 +28,15 @@ Engine::Routine FreeTicketsReveal::CountUp(FreeTicketParts tickets) {
     struct Part {
         Engine::SceneObject& row;
         int amount;
-        float seconds;  // that it is looked at
+        float seconds;       // that it is looked at
+        int percentage = 0;  // by which it raises the office's
     };
     const std::array parts{Part{*office, tickets.fromOffice, 1.7f},
-                           Part{*sections, tickets.fromSections, 1.8f}, Part{*days, tickets.fromDays, 1},
-                           Part{*pass, tickets.fromPass, 1}, Part{*league, tickets.fromLeague, 1}};
+                           Part{*sections, tickets.fromSections, 1.8f},
+                           Part{*days, tickets.fromDays, 1, tickets.percentage},
+                           Part{*pass, tickets.fromPass, 1, tickets.bonuses.pass},
+                           Part{*league, tickets.fromLeague, 1, tickets.bonuses.league}};
     days->Find("Name")->Get<LocalizedText>()->SetText("day_number", tickets.days);
-    percentage->SetText("+" + std::to_string(tickets.percentage) + "%");
     for (const Part& part : parts) part.row.SetActive(false);
     // There is room for all of them.
     const auto missing = std::ranges::count(parts, 0, &Part::amount);
@@ -46,6 +48,10 @@ Engine::Routine FreeTicketsReveal::CountUp(FreeTicketParts tickets) {
         if (part.amount == 0) continue;
         part.row.Find("Tickets")->Get<Engine::Label>()->SetText(
             "+" + NumberLocalizationExtensions::LocalizeIntegralNoDecimals(part.amount));
+        if (part.percentage > 0)
+            part.row.Find("Percentage")
+                ->Get<Engine::Label>()
+                ->SetText("+" + std::to_string(part.percentage) + "%");
         part.row.SetActive(true);
         Engine::Motion::Appear(part.row);
         prizeNumberText->Show(total += part.amount);

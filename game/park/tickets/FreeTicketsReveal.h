@@ -14,9 +14,8 @@ class FreeTicketsReveal : public Popup {
 public:
     static auto Fields() {
         using Self = FreeTicketsReveal;
-        return Popup::Fields() +
-               Engine::Members<&Self::panel, &Self::office, &Self::sections, &Self::days, &Self::percentage,
-                               &Self::pass, &Self::league, &Self::prizeNumberText>();
+        return Popup::Fields() + Engine::Members<&Self::panel, &Self::office, &Self::sections, &Self::days,
+                                                 &Self::pass, &Self::league, &Self::prizeNumberText>();
     }
 
     static void Reveal(const FreeTicketParts& tickets);
@@ -28,7 +27,6 @@ private:
     Engine::Handle<Engine::UiRect> panel;
     // A row for each part.
     Engine::Handle<Engine::SceneObject> office, sections, days, pass, league;
-    Engine::Handle<Engine::Label> percentage;
     Engine::Handle<Engine::RollingNumber> prizeNumberText;
 };
 

@@ -1,0 +1,104 @@
+#include "game/events/season/SeasonPass.h"
+
+#include "game/events/LiveEvents.h"
+#include "game/events/WaitingPrizes.h"
+#include "protocol/routes/BattlePassRoutes.h"
+#include "tests/game/ServedGame.h"
+
+namespace Game {
+namespace {
+
+using Lane = SeasonPass::Lane;
+using Gift = SeasonPass::Gift;
+
+// Milestones at 0, 10 and 30 points.
+struct SeasonPassTest : ServedLevelTest {
+    SeasonPassTest() {
+        told.mutable_player_data()->mutable_state()->set_match_level(50);
+        *told.mutable_server_time_utc() = Protocol::ToTimestamp(serversNow);
+        auto& details = *told.mutable_battle_pass_event()->mutable_details();
+        details.set_id("season-pass-31");
+        *details.mutable_end_time_utc() = Protocol::ToTimestamp(serversNow + std::chrono::hours(5));
+        for (const int points : {0, 10, 30}) {
+            auto& milestone = *details.add_milestones();
+            milestone.set_required_criteria(points);
+            milestone.mutable_free_lane_reward()->set_type(protos::AWARD_TICKETS);
+            milestone.mutable_free_lane_reward()->set_quantity(100);
+            milestone.mutable_premium_lane_reward()->set_type(protos::AWARD_COINS);
+            told.mutable_battle_pass_event()->mutable_player_data()->add_milestones();
+        }
+        server.MockRoute(Rivoze::Server::Routes::BattlePassRoutes::Claim, [this](const auto& wanted) {
+            ++claims;
+            protos::BattlePass& season = *told.mutable_battle_pass_event();
+            season.mutable_player_data()
+                ->mutable_milestones(wanted.milestone_index())
+                ->set_is_free_lane_claimed(true);
+            return season.details().milestones(wanted.milestone_index()).free_lane_reward();
+        });
+    }
+
+    void StartWith(int points) {
+        told.mutable_battle_pass_event()->mutable_player_data()->set_points(points);
+        server.HangUp();
+        Settle();
+    }
+
+    const Engine::DateTime serversNow = Engine::DateTime::FromDate(2031, 5, 1);
+    SeasonPass& pass = SeasonPass::Instance();
+    int claims = 0;
+};
+
+TEST_F(SeasonPassTest, PointsLieBetweenMilestones) {
+    Begin();
+    const struct {
+        int points, reached, done, length;
+    } cases[] = {{0, 1, 0, 10},   {9, 1, 9, 10},   {10, 2, 0, 20},
+                 {20, 2, 10, 20}, {30, 3, 20, 20}, {99, 3, 20, 20}};
+    for (const auto& one : cases) {
+        const SeasonPass::Place place = pass.PlaceOf(one.points);
+        EXPECT_EQ(place.reached, one.reached) << one.points;
+        EXPECT_EQ(place.done, one.done) << one.points;
+        EXPECT_EQ(place.length, one.length) << one.points;
+    }
+}
+
+TEST_F(SeasonPassTest, ThePassOpensTheSecondLaneOfAllThatWasReached) {
+    Begin();
+    StartWith(10);
+    pass.ShowAtHome();
+    EXPECT_EQ(pass.Count(), 2);
+    EXPECT_EQ(pass.StateOf(1, Lane::Pass), Gift::Locked);
+    GlobalManager::Instance().rewardsManager.AddReward(protos::AWARD_BATTLE_PASS, 1);
+    EXPECT_EQ(pass.Count(), 4);
+    EXPECT_EQ(pass.StateOf(1, Lane::Pass), Gift::Waiting);
+    EXPECT_EQ(pass.StateOf(2, Lane::Pass), Gift::Locked);
+    runtime.clock.Sleep(std::chrono::hours(6));
+    EXPECT_FALSE(pass.HasPass()) << "it ends with the season";
+}
+
+TEST_F(SeasonPassTest, AQuickFingerClaimsAGiftOnce) {
+    Begin();
+    const int tickets = player.tickets.Get();
+    pass.Collect(0, Lane::Free);
+    pass.Collect(0, Lane::Free);
+    pass.Collect(1, Lane::Free);
+    Settle();
+    EXPECT_EQ(claims, 1);
+    EXPECT_EQ(player.tickets.Get(), tickets + 100);
+    EXPECT_EQ(pass.StateOf(0, Lane::Free), Gift::Collected);
+}
+
+TEST_F(SeasonPassTest, WhatIsLeftOfASeasonComesOnceHoweverOftenItIsTold) {
+    protos::PlayerAward& left = *told.mutable_battle_pass_event()->add_auto_claimed_rewards();
+    left.set_type(protos::AWARD_TICKETS);
+    left.set_quantity(50);
+    Begin();
+    StartWith(0);
+    ASSERT_TRUE(WaitingPrizes::Instance().Has("season-pass"));
+    WaitingPrizes::Instance().Collect("season-pass");
+    StartWith(0);
+    EXPECT_FALSE(WaitingPrizes::Instance().Has("season-pass"));
+}
+
+}  // namespace
+}  // namespace Game
