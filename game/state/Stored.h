@@ -4,6 +4,7 @@
 #include <concepts>
 #include <cstdint>
 #include <limits>
+#include <optional>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -42,6 +43,9 @@ struct StoredText<Engine::DateTime> {
 // store holds is the value, so that two of these with one key always agree.
 template <class T>
 class Stored : public Engine::Handled {
+    static constexpr bool isNumber = (std::integral<T> && !std::same_as<T, bool>) || std::floating_point<T>;
+    using Wide = std::conditional_t<std::integral<T>, std::int64_t, double>;
+
 public:
     using Handler = typename Engine::Event<const T&>::Handler;
 
@@ -69,10 +73,9 @@ public:
     }
 
     // Handlers are told even when the value stays the same.
-    void Set(T newValue) {
-        Write(newValue);
-        changed(newValue);
-    }
+    void Set(T newValue) { Put(std::move(newValue), Telling::All); }
+    // Whoever shows it goes on as it is.
+    void SetWithoutBroadcast(T newValue) { Put(std::move(newValue), Telling::Nobody); }
     // For a part of a record or a list: `sections.Change([](auto& list) { list.push_back(section); })`.
     template <class Edit>
     void Change(Edit edit) {
@@ -81,14 +84,15 @@ public:
         Set(std::move(newValue));
     }
 
-    void Add(T amount) requires(std::integral<T> && !std::same_as<T, bool>) {
-        constexpr std::int64_t least = std::numeric_limits<T>::min(), most = std::numeric_limits<T>::max();
-        Set(static_cast<T>(std::clamp(std::int64_t{Get()} + amount, least, most)));
+    void Add(T amount, bool skipCallback = false) requires isNumber {
+        constexpr Wide least = std::numeric_limits<T>::lowest(), most = std::numeric_limits<T>::max();
+        const T sum = static_cast<T>(std::clamp(Wide{Get()} + amount, least, most));
+        skipCallback ? SetWithoutBroadcast(sum) : Set(sum);
     }
     // Nobody owes anything: it stops at 0.
-    void Deduct(T amount) requires(std::integral<T> && !std::same_as<T, bool>) {
-        Set(static_cast<T>(std::max(std::int64_t{0}, std::int64_t{Get()} - amount)));
-    }
+    void Deduct(T amount) requires isNumber { Set(static_cast<T>(std::max(Wide{0}, Wide{Get()} - amount))); }
+    // The store forgets it, and it is as for a new player.
+    void DeleteKey() { Store().Delete(key); }
 
     // Called with the new value, once it is stored.
     Engine::Subscription Subscribe(Handler handler) {
@@ -101,8 +105,29 @@ public:
         return changed.Subscribe(owner, std::move(handler));
     }
     void Unsubscribe(Engine::Subscription subscription) { changed.Unsubscribe(subscription); }
+    // Only when it has become another one.
+    Engine::Event<> OnValueChanged;
+
+    // Whether they are the same: stored in one place, with the same start, and as they are now.
+    friend bool operator==(const Stored& a, const Stored& b) {
+        return a.key == b.key && a.initial == b.initial && a.Get() == b.Get();
+    }
 
 private:
+    enum class Telling { All, Nobody };
+    void Put(T newValue, Telling whom) {
+        // Nobody pays for a comparison that nobody wants.
+        const bool isCompared = whom == Telling::All && OnValueChanged.HasHandlers();
+        const std::optional<Engine::Preference> before = isCompared ? Entry() : std::nullopt;
+        Write(newValue);
+        if (whom == Telling::All) changed(newValue);
+        if (isCompared && before != Entry()) OnValueChanged();
+    }
+    std::optional<Engine::Preference> Entry() const {
+        const Engine::Preference* entry = Store().Find(key);
+        return entry ? std::optional(*entry) : std::nullopt;
+    }
+
     static constexpr bool hasOwnForm =
         std::same_as<T, std::int32_t> || std::same_as<T, float> || std::same_as<T, std::string>;
 

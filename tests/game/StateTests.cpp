@@ -87,6 +87,34 @@ TEST_F(StoredValueTest, ChangesAreStoredThenTold) {
     EXPECT_EQ(coins.Get(), std::numeric_limits<int>::max()) << "nobody becomes poor by being too rich";
 }
 
+TEST_F(StoredValueTest, SomeHearNothingAndSomeOnlyOfOtherValues) {
+    Stored<int> coins("coins", 20);
+    int told = 0, changes = 0;
+    coins.Subscribe([&](int) { ++told; });
+    coins.OnValueChanged.Subscribe([&] { ++changes; });
+    coins.Set(20);
+    EXPECT_EQ(std::pair(told, changes), std::pair(1, 0));
+    coins.Set(21);
+    EXPECT_EQ(std::pair(told, changes), std::pair(2, 1));
+    coins.SetWithoutBroadcast(30);
+    coins.Add(5, true);
+    EXPECT_EQ(std::pair(told, changes), std::pair(2, 1));
+    EXPECT_EQ(store.Get("coins", 0), 35);
+
+    EXPECT_TRUE(coins == Stored<int>("coins", 20));
+    EXPECT_FALSE(coins == Stored<int>("coins", 3)) << "another start";
+    EXPECT_FALSE(coins == Stored<int>("tickets", 20));
+    coins.DeleteKey();
+    EXPECT_EQ(coins.Get(), 20);
+    EXPECT_FALSE(store.Has("coins"));
+
+    Stored<float> volume("volume", 0.5f);
+    volume.Add(0.25f);
+    EXPECT_EQ(store.Get("volume", 0.0f), 0.75f);
+    volume.Deduct(2);
+    EXPECT_EQ(volume.Get(), 0);
+}
+
 TEST_F(StoredValueTest, AToolThatEditsAValueReachesWhoeverShowsIt) {
     Stored<int> tickets("tickets", 1), coins("coins", 1);
     const Stored<std::vector<int>> list("list");
