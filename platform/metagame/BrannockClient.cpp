@@ -6,6 +6,9 @@
 
 #include "engine/async/ThreadPool.h"
 #include "engine/async/Waits.h"
+#include "engine/core/EnumNames.h"
+#include "engine/core/Format.h"
+#include "platform/metagame/BrannockLog.h"
 #include "platform/metagame/MetagameErrors.h"
 #include "protocol/Messages.h"
 #include "protocol/error.pb.h"
@@ -36,6 +39,12 @@ Exception ReadError(const std::string& bytes, Protocol::Format format) {
 
 Protocol::Format FormatOf(const Frame& welcome) {
     return welcome.name == "json" ? Protocol::Format::Json : Protocol::Format::Binary;
+}
+
+void Log(BrannockLogLevel level, const char* does, const Frame& frame) {
+    if (level >= LogLevel())
+        Log(level, Engine::Format("{0} {1} {2} {3}, {4} bytes", does, Engine::NameOf(frame.kind), frame.id,
+                                  frame.name, frame.body.size()));
 }
 
 // One that throws keeps nobody else from hearing of theirs.
@@ -88,6 +97,7 @@ BrannockClient::~BrannockClient() {
 
 void BrannockClient::Connect(const Address& server, const Handshake& handshake) {
     if (state != BrannockClientState::Inited) throw std::logic_error("There is a connection already");
+    Log(BrannockLogLevel::Info, Engine::Format("connects to {0}:{1}", server.host, server.port));
     state = BrannockClientState::Connecting;
     session = std::make_shared<Session>();
     session->client = this;
@@ -136,6 +146,8 @@ void BrannockClient::HangUp() {
 }
 
 void BrannockClient::Leave(const Exception& reason) {
+    Log(reason ? BrannockLogLevel::Warn : BrannockLogLevel::Info,
+        "has no connection any more" + (reason ? ": " + Engine::Describe(reason) : ""));
     const bool hasConnected = state != BrannockClientState::Connecting;
     // Those who are told of their requests can't begin anew before everybody knows.
     state = BrannockClientState::Disconnecting;
@@ -149,6 +161,8 @@ void BrannockClient::Leave(const Exception& reason) {
 
 void BrannockClient::Take(const Frame& frame, const Result<>& answer) {
     using enum FrameKind;
+    const bool isBad = frame.kind == Error || frame.kind == Refusal || frame.kind == Kick;
+    Log(isBad ? BrannockLogLevel::Error : BrannockLogLevel::Debug, "hears", frame);
     switch (frame.kind) {
         case Welcome:
             if (state != BrannockClientState::Connecting) return;
@@ -201,6 +215,7 @@ void BrannockClient::Request(Frame request, Reader read, OnEnd onEnd, std::chron
         session->answers.emplace(request.id, std::move(read));
     }
     if (timeout != withoutTimeout) Expire(session, request.id, timeout);
+    Log(BrannockLogLevel::Debug, "says", request);
     line->Send(request);
 }
 

@@ -1,5 +1,6 @@
 #include "engine/storage/Files.h"
 #include "platform/core/FilePersistency.h"
+#include "platform/metagame/BrannockLog.h"
 #include "platform/metagame/MetagameConnection.h"
 #include "platform/metagame/hooks/MetagameConfiguration.h"
 #include "platform/tools/ServiceCommands.h"
@@ -59,6 +60,15 @@ void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform) {
                        return connection->Server().pinnedKeys.Add(text)
                                   ? Done()
                                   : Told(Engine::Result<>(Engine::MakeError("This is no certificate")));
+                   }},
+                  {"log [LEVEL]",
+                   [](const Words& words) {
+                       if (words.Count() > 0) {
+                           const auto level = Engine::ValueNamed<Brannock::BrannockLogLevel>(words.Text(0));
+                           if (!level) throw std::invalid_argument("Debug, Info, Warn, Error or Disable?");
+                           Brannock::SetLogLevel(*level);
+                       }
+                       return Told(Engine::Json(Engine::NameOf(Brannock::LogLevel())));
                    }},
                   {"configuration NAME ...",
                    [&platform](const Words& words) {

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "platform/metagame/BrannockLog.h"
 #include "protocol/client_notification.pb.h"
 #include "protocol/match3.pb.h"
 #include "protocol/routes/Match3Routes.h"
@@ -82,6 +85,26 @@ TEST_F(MetagameTest, EveryRequestEndsOnceWhateverBecomesOfTheConnection) {
     }
     EXPECT_EQ(told, (vector<string>{"connected", "lost", "connected", "kicked", "left", "connected", "left",
                                     "connected"}));
+}
+
+TEST_F(MetagameTest, TheLineTellsDevelopersAsMuchAsTheyWant) {
+    const auto heard = [](const string& beginning) {
+        const auto entries = Engine::Journal::Instance().TakeNew();
+        return std::ranges::count_if(entries,
+                                     [&](const auto& entry) { return entry.text.starts_with(beginning); });
+    };
+    heard("");
+    Connect();
+    EXPECT_EQ(heard("["), 0);
+    Brannock::SetLogLevel(Brannock::BrannockLogLevel::Info);
+    EXPECT_EQ(runtime.preferences.Get("brannock_log_level", -1), 1) << "the next run knows it";
+    connection.Disconnect();
+    runtime.RunFrame();
+    Connect();
+    EXPECT_EQ(heard("[INFO]"), 2);
+    Brannock::SetLogLevel(Brannock::BrannockLogLevel::Debug);
+    Start();
+    EXPECT_EQ(heard("[DEBUG] The game server's client says"), 1);
 }
 
 TEST_F(MetagameTest, QueuedRequestsGetThereOneByOneOverLossesAndTheEndOfTheGame) {
