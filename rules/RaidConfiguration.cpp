@@ -10,12 +10,20 @@ void RaidConfigurationData::Check() const {
     ExpectAtLeast(100, minimumCoinsEligibleToBeRaided, "minimumCoinsEligibleToBeRaided");
     ExpectAtLeast(1, botMinAttackHours, "botMinAttackHours");
     ExpectAtLeast(botMinAttackHours, botMaxAttackHours, "botMaxAttackHours");
+    ExpectAscending(maxPotentialPrizeMultipliers, &MaxPotentialPrizeMultiplier::matchLevel,
+                    "maxPotentialPrizeMultipliers");
 }
 
 RaidConfiguration::RaidConfiguration() : RaidConfiguration(LoadTable<RaidConfigurationData>("RaidInfo")) {}
 
 int RaidConfiguration::GetLevelBinSize(int matchLevel) const {
     return LevelBinSize(raidConfigurationData.binSizes, matchLevel, GetInitialBinSize());
+}
+
+int RaidConfiguration::GetMaxPotentialPrizeMultiplier(int matchLevel) const {
+    using Row = MaxPotentialPrizeMultiplier;
+    return ReachedValue(raidConfigurationData.maxPotentialPrizeMultipliers, &Row::matchLevel, matchLevel,
+                        &Row::multiplierPercent, raidConfigurationData.defaultMaxPotentialPrizeMultiplier);
 }
 
 }  // namespace Rules

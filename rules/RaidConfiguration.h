@@ -7,11 +7,22 @@
 
 namespace Rules {
 
+// From this level on, the first prize may become so many percent of what it is.
+struct MaxPotentialPrizeMultiplier {
+    static auto Fields() {
+        using Self = MaxPotentialPrizeMultiplier;
+        return Engine::Members<&Self::matchLevel, &Self::multiplierPercent>();
+    }
+    int matchLevel = 0, multiplierPercent = 0;
+};
+
 struct RaidConfigurationData {
     static auto Fields() {
         using Self = RaidConfigurationData;
         return Engine::Members<&Self::initialBinSize, &Self::binSizes, &Self::minimumCoinsEligibleToBeRaided,
-                               &Self::botsFromLevel, &Self::botMinAttackHours, &Self::botMaxAttackHours>();
+                               &Self::botsFromLevel, &Self::botMinAttackHours, &Self::botMaxAttackHours,
+                               &Self::defaultMaxPotentialPrizeMultiplier,
+                               &Self::maxPotentialPrizeMultipliers>();
     }
     void Check() const;
 
@@ -20,6 +31,8 @@ struct RaidConfigurationData {
     int minimumCoinsEligibleToBeRaided = 0;
     int botsFromLevel = 0;
     int botMinAttackHours = 0, botMaxAttackHours = 0;
+    int defaultMaxPotentialPrizeMultiplier = 0;
+    std::vector<MaxPotentialPrizeMultiplier> maxPotentialPrizeMultipliers;
 };
 
 // The rules of raids: a full raid bin lets the player look for another player's coins.
@@ -30,6 +43,8 @@ public:
 
     int GetInitialBinSize() const { return raidConfigurationData.initialBinSize; }
     int GetLevelBinSize(int matchLevel) const;
+    // In percent.
+    int GetMaxPotentialPrizeMultiplier(int matchLevel) const;
 
     // Players are left in peace before.
     int BotsFromLevel() const { return raidConfigurationData.botsFromLevel; }

@@ -37,6 +37,19 @@ std::vector<WeightChanceElement> WeightedChance::GetRandomElements(int numDraws,
     return drawn;
 }
 
+std::vector<WeightChanceElement> WeightedChance::GetShuffledChanceElements() const {
+    std::vector<WeightChanceElement> shuffled = chanceList;
+    Engine::ListShuffle::Shuffle(shuffled);
+    return shuffled;
+}
+
+float WeightedChance::MonteCarlo(int numDraws, Engine::Random& random) const {
+    std::int64_t sum = 0;
+    const std::vector<WeightChanceElement> drawn = GetRandomElements(numDraws, random);
+    for (const WeightChanceElement& element : drawn) sum += element.value;
+    return drawn.empty() ? 0 : static_cast<float>(sum) / static_cast<float>(drawn.size());
+}
+
 int WeightedChance::GetAwardForIdentifier(std::string_view identifier) const {
     for (const WeightChanceElement& element : chanceList) {
         if (element.identifier == identifier) return element.value;

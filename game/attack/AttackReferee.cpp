@@ -11,6 +11,7 @@
 #include "protocol/attack.pb.h"
 #include "protocol/match3.pb.h"
 #include "protocol/routes/AttackRoutes.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
 
@@ -20,9 +21,15 @@ using Rivoze::Server::Routes::AttackRoutes;
 
 PlayerBin Bin() { return PlayerBin::Of(FeatureNames::Attack, GlobalManager::Instance().playerData); }
 
-void ForgetRival() {
-    if (KeptFinish::Get().has_attack_response())
-        KeptFinish::Change([](protos::Match3FinishResponse& kept) { kept.clear_attack_response(); });
+// Whom the player attacks next, and whether the server owes an attack whatever the bin holds.
+void Keep(const protos::AttackRandomProfileResponse* rival, bool isOwed) {
+    const protos::Match3FinishResponse& now = KeptFinish::Get();
+    if (!rival && !now.has_attack_response() && isOwed == now.new_bins().is_attack_full()) return;
+    KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
+        kept.clear_attack_response();
+        if (rival) *kept.mutable_attack_response() = *rival;
+        kept.mutable_new_bins()->set_is_attack_full(isOwed);
+    });
 }
 
 class ByRules final : public AttackReferee {
@@ -59,8 +66,10 @@ public:
 class ByServer final : public AttackReferee {
 public:
     bool IsDue() const override {
+        const protos::Match3FinishResponse& kept = KeptFinish::Get();
+        const bool isOwed = kept.has_attack_response() || kept.new_bins().is_attack_full();
         // One that is on its way has emptied the bin, though nobody here knows yet how it ended.
-        return Bin().IsFull() && !ServerWrapper::Instance().IsAnswerDue(AttackRoutes::Attack);
+        return (Bin().IsFull() || isOwed) && !ServerWrapper::Instance().IsAnswerDue(AttackRoutes::Attack);
     }
 
     Engine::Task<Engine::Result<Rival>> FindRival() override {
@@ -113,20 +122,18 @@ void AttackReferee::Book(const protos::AttackResponse& answer) {
     player.attackBinLevel.Set(answer.new_attack_bin_amount());
     player.attackBinLevelDelta.Set(0);
     if (answer.new_attack_bin_size() > 0) player.attackBinSize.Set(answer.new_attack_bin_size());
-    ForgetRival();
+    Keep(nullptr, false);
 }
 
 void AttackReferee::Take(const protos::Match3FinishResponse& answer) {
-    ForgetRival();
-    if (answer.has_attack_response()) {
-        KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
-            *kept.mutable_attack_response() = answer.attack_response();
-        });
-    }
+    const protos::Bins& bins = answer.has_new_bins() ? answer.new_bins() : KeptFinish::Get().new_bins();
+    Keep(answer.has_attack_response() ? &answer.attack_response() : nullptr, bins.is_attack_full());
     if (answer.has_new_bins())
         Bin().FillUpTo(answer.new_bins().attack_amount(), answer.new_bins().attack_size(), false);
 }
 
-void AttackReferee::Take(const protos::StartupResponse& /*told*/) { ForgetRival(); }
+void AttackReferee::Take(const protos::StartupResponse& told) {
+    Keep(nullptr, told.player_data().state().bins().is_attack_full());
+}
 
 }  // namespace Game

@@ -1,6 +1,7 @@
 #include "game/attack/Rival.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/core/PlainName.h"
 #include "game/server/Bots.h"
@@ -15,6 +16,11 @@ namespace {
 
 const Rules::Parks& Parks() { return GlobalManager::Instance().rules.parks; }
 
+Rules::BotHome HomeOfBot(std::size_t number) {
+    const PlayerData& player = GlobalManager::Instance().playerData;
+    return Rules::BotHome::Of(number, {player.parkLevel.Get(), player.sectionLevel.Get()}, Parks());
+}
+
 }  // namespace
 
 Engine::Result<Rival> Rival::From(const protos::OpponentInfo& opponent) {
@@ -25,9 +31,15 @@ Engine::Result<Rival> Rival::From(const protos::OpponentInfo& opponent) {
                 .picture = ProfilePictures::NameOf(profile.avatar(), profile.facebook_id()),
                 .stars = profile.stars(),
                 .place = {static_cast<int>(park.park_level()), static_cast<int>(park.section_level())}};
+    if (!opponent.has_park_state()) {
+        Rules::BotHome home = HomeOfBot(std::hash<std::string>()(rival.playerId));
+        rival.place = home.place;
+        rival.buildings = std::move(home.buildings);
+    }
     const Rules::SectionInfo* section = Parks().SectionAt(rival.place);
     if (rival.playerId.empty() || !section)
         return Engine::MakeError("'" + rival.name + "' can't be attacked: there is no such park or player");
+    if (!opponent.has_park_state()) return rival;
     for (const Rules::SectionItem& item : section->sectionItems) {
         Rules::Building& building = rival.buildings.emplace_back();
         if (item.index >= park.buildings_size()) continue;
@@ -41,9 +53,7 @@ Engine::Result<Rival> Rival::From(const protos::OpponentInfo& opponent) {
 }
 
 Rival Rival::Of(const BotRecord& bot) {
-    const PlayerData& player = GlobalManager::Instance().playerData;
-    const Rules::ParkPlace own{player.parkLevel.Get(), player.sectionLevel.Get()};
-    Rules::BotHome home = Rules::BotHome::Of(bot.number, own, Parks());
+    Rules::BotHome home = HomeOfBot(bot.number);
     const int stars = Parks().Stars(home.place, home.buildings);
     return {"", bot.name, bot.prefabName, stars, home.place, std::move(home.buildings)};
 }

@@ -17,7 +17,8 @@ struct BotRecord;
 
 // Somebody whose park can be attacked, and how it stands.
 struct Rival {
-    // An error for a park that can't be shown, or where nothing stands that could be hit.
+    // An error for a park that can't be shown, or where nothing stands that could be hit. Whoever tells of
+    // none lives where the player does, as bots do.
     static Engine::Result<Rival> From(const protos::OpponentInfo& opponent);
     static Rival Of(const BotRecord& bot);
 

@@ -28,8 +28,8 @@ void RaidMinigameController::WhenCreated() {
     currentGame = std::exchange(RaidState::Instance().nextGame, std::nullopt);
     if (!currentGame) return;
 
-    playerNameLabel->SetText("raid_title", currentGame->victim.name);
-    profileImage->Show(currentGame->victim.picture);
+    const RaidTarget& victim = currentGame->victim;
+    victim.name.empty() ? LoadLocalDevMode() : ShowVictim(victim.name, victim.picture);
     for (std::size_t i = 0; i < raidPointsRows.size(); ++i)
         raidPointsRows[i]->Initialize(currentGame->prizes.prizes[i]);
     LayCards();
@@ -41,6 +41,11 @@ void RaidMinigameController::FirstFrame() {
         return;
     }
     Start(StartGameSequence());
+}
+
+void RaidMinigameController::ShowVictim(const std::string& name, const std::string& picture) {
+    playerNameLabel->SetText("raid_title", name);
+    profileImage->Show(picture);
 }
 
 void RaidMinigameController::LayCards() {

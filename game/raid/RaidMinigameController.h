@@ -21,11 +21,17 @@ public:
         return BaseScene::Fields() +
                Engine::Members<&Self::table, &Self::card, &Self::backIcons, &Self::backLayouts,
                                &Self::raidPointsRows, &Self::playerNameLabel, &Self::profileImage,
-                               &Self::hint>();
+                               &Self::localPlayerName, &Self::localPicture, &Self::hint>();
+    }
+    static auto Operations() {
+        return BaseScene::Operations() + Engine::Members<&RaidMinigameController::LoadLocalDevMode>();
     }
 
     // Leaves the scene there is and plays the raid that has begun.
     static Engine::Task<> Play();
+
+    // Somebody of the scene's own stands for whoever is raided.
+    void LoadLocalDevMode() { ShowVictim(localPlayerName, localPicture); }
 
     std::string Name() const override { return "Raid Scene"; }
     void WhenCreated() override;
@@ -35,6 +41,7 @@ private:
     Engine::Routine StartGameSequence();
     Engine::Routine GiveHints();
     Engine::Routine EndGameSequence();
+    void ShowVictim(const std::string& name, const std::string& picture);
     void LayCards();
     void RevealNextPrize(RaidPrizeButtonController& tapped);
     void EndGame();
@@ -49,6 +56,7 @@ private:
     std::vector<Engine::Handle<RaidPointsRowController>> raidPointsRows;  // the first prize on top
     Engine::Handle<Vuderaz::Localization::LocalizedText> playerNameLabel;
     Engine::Handle<PlayerPicture> profileImage;
+    std::string localPlayerName, localPicture;
     Engine::Handle<Engine::SceneObject> hint;  // that cards can be turned
 
     std::optional<RaidGameData> currentGame;

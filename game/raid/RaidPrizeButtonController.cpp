@@ -1,10 +1,19 @@
 #include "game/raid/RaidPrizeButtonController.h"
 
+#include <utility>
+
 namespace Game {
 
 void RaidPrizeButtonController::Initialize(Engine::Name backIcon) {
     buttonBackIconImage->SetSprite(backIcon);
     SetClickable(false);
+}
+
+void RaidPrizeButtonController::ReInit() {
+    if (std::exchange(isAboveOthers, false)) --canvas->order;
+    prize = {};
+    isTurning = false;
+    Play("Waits");
 }
 
 void RaidPrizeButtonController::Reveal(Engine::Name newPrize) {
@@ -16,8 +25,7 @@ void RaidPrizeButtonController::Reveal(Engine::Name newPrize) {
 
 void RaidPrizeButtonController::ShowWin(Engine::Color glow) {
     glowImage->SetColor(glow);
-    // Above all the others.
-    ++canvas->order;
+    if (!std::exchange(isAboveOthers, true)) ++canvas->order;
     Play("Wins");
 }
 

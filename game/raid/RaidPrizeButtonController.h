@@ -18,10 +18,15 @@ public:
     }
     static auto Operations() {
         using Self = RaidPrizeButtonController;
-        return Engine::Members<&Self::OnClick, &Self::ShowPrize, &Self::FinishReveal>();
+        return Engine::Members<&Self::OnClick, &Self::ShowPrize, &Self::FinishReveal, &Self::ReInit,
+                               &Self::PrepareInterfaceForGame>();
     }
 
     void Initialize(Engine::Name backIcon);
+    // As before it was dealt: nobody has touched it, and it lies among the others.
+    void ReInit();
+    // Its back is up.
+    void PrepareInterfaceForGame() { buttonBackRoot->SetActive(true); }
     void Deal() { Play("Dealt"); }
     void SetClickable(bool canClick) { Get<Engine::Button>()->SetInteractable(canClick); }
     void Reveal(Engine::Name prize);
@@ -48,6 +53,7 @@ private:
     Engine::Handle<Engine::Canvas> canvas;
     Engine::Name prize;
     bool isTurning = false;
+    bool isAboveOthers = false;
 };
 
 }  // namespace Game

@@ -105,7 +105,7 @@ void TakeProgress(const Told& told) {
     if (const auto shields = told.inventory().entries().find(protos::INVENTORY_SHIELD);
         shields != told.inventory().entries().end())
         player.shields.Set(
-            static_cast<int>(std::clamp<std::int64_t>(shields->second, 0, std::max(0, state.max_shields()))));
+            static_cast<int>(std::clamp<std::int64_t>(shields->second, 0, ShieldReferee::Instance().Most())));
     const protos::Bins& bins = state.bins();
     TakeBin(player.shieldBinSize, player.shieldsBinLevel, player.shieldsBinLevelDelta, bins.shields_size(),
             bins.shields_amount());
@@ -180,6 +180,8 @@ void TakePartsFromServer() {
         start.started.Subscribe(
             [part](const protos::StartupResponse& response) { part(response.player_data()); });
     };
+    // It knows how many shields there may be.
+    TakeAwards<ShieldReferee>();
     take(TakeBalances);
     take(TakeProgress);
     take(EndIntroductions);
@@ -188,7 +190,6 @@ void TakePartsFromServer() {
         if (!isBuilding) Park::Instance().Take(told.state().park_state());
     });
     take(TakeProfile);
-    TakeAwards<ShieldReferee>();
     TakeAwards<AttackReferee>();
     TakeAwards<RaidReferee>();
     take([](const Told& told) {

@@ -89,6 +89,35 @@ TEST_F(AttackTest, WhatAnEarlierRunStruckForIsPaidInThisOne) {
     EXPECT_EQ(struck.size(), 1u);
 }
 
+TEST_F(AttackTest, TheServerMayOweOneWhateverTheBinHolds) {
+    Bins().set_attack_amount(40);
+    Begin();
+    EXPECT_FALSE(referee.IsDue());
+    Bins().set_is_attack_full(true);
+    Reconnect();
+    ASSERT_TRUE(referee.IsDue());
+    Bins().set_is_attack_full(false);
+    referee.Strike({.playerId = "mia"}, 0);
+    Settle();
+    EXPECT_FALSE(referee.IsDue());
+
+    protos::Match3FinishResponse response;
+    *response.mutable_attack_response()->mutable_attackee() = Opponent("mia", {1});
+    AttackReferee::Take(response);
+    EXPECT_TRUE(referee.IsDue()) << "it has named somebody";
+}
+
+TEST_F(AttackTest, WhoTellsOfNoParkLivesWhereThePlayerDoes) {
+    player.parkLevel.Set(2);
+    player.sectionLevel.Set(1);
+    protos::OpponentInfo opponent = Opponent("mia", {});
+    opponent.clear_park_state();
+    const Engine::Result<Rival> rival = Rival::From(opponent);
+    ASSERT_TRUE(rival);
+    EXPECT_EQ(rival->place, (Rules::ParkPlace{2, 1}));
+    EXPECT_EQ(rival->buildings, Rival::From(opponent)->buildings) << "it stays as it is";
+}
+
 TEST_F(AttackTest, OnlyAParkThatCanBeStruckIsVisited) {
     const struct {
         protos::OpponentInfo opponent;

@@ -205,6 +205,18 @@ TEST_F(ServedBinTest, HomeSeesTheBinsFillAsTheServerSays) {
     EXPECT_EQ(player.shields.Get(), 2);
 }
 
+TEST_F(ServedBinTest, TheServerSaysHowManyShieldsThereMayBe) {
+    const int byRules = shieldBin.Most();
+    Begin();
+    EXPECT_EQ(shieldBin.Most(), byRules) << "it has said nothing";
+    protos::Match3FinishResponse answer;
+    answer.set_max_shields(9);
+    ShieldReferee::Take(answer);
+    EXPECT_EQ(shieldBin.Most(), 9);
+    ShieldReferee::Take(protos::Match3FinishResponse());
+    EXPECT_EQ(shieldBin.Most(), 9);
+}
+
 TEST_F(ServedBinTest, BinsFillUpToWhatTheServerSays) {
     protos::Match3FinishResponse answer;
     protos::Bins& bins = *answer.mutable_new_bins();

@@ -11,6 +11,7 @@
 #include "rules/EntryFees.h"
 #include "rules/FreeTickets.h"
 #include "rules/Goods.h"
+#include "rules/RaidConfiguration.h"
 #include "rules/RaidPrizes.h"
 #include "rules/Shields.h"
 #include "rules/StarProgressionTrail.h"
@@ -70,6 +71,26 @@ TEST(AttackTest, TheBinGrowsWithTheLevel) {
         EXPECT_EQ(attack.GetLevelBinSize(level), size) << level;
     EXPECT_EQ(attack.GetAttackLimitForItem(1), 1);
     EXPECT_EQ(attack.GetAttackLimitForItem(2), 0);
+}
+
+TEST(RaidTest, ThePrizeGrowsWithTheLevel) {
+    RaidConfigurationData data;
+    data.defaultMaxPotentialPrizeMultiplier = 100;
+    EXPECT_EQ(RaidConfiguration(data).GetMaxPotentialPrizeMultiplier(99), 100);
+    data.maxPotentialPrizeMultipliers = {{20, 125}, {40, 150}};
+    for (const auto& [level, percent] : {std::pair(19, 100), {20, 125}, {39, 125}, {40, 150}})
+        EXPECT_EQ(RaidConfiguration(data).GetMaxPotentialPrizeMultiplier(level), percent) << level;
+}
+
+TEST(WeightedChanceTest, ManyDrawsShowWhatOneIsWorth) {
+    const WeightedChance chance({{"one", 1, 10}, {"never", 0, 999}, {"often", 3, 20}});
+    EXPECT_NEAR(chance.MonteCarlo(20'000, dice), 17.5, 0.2);
+    EXPECT_EQ(WeightedChance().MonteCarlo(5, dice), 0);
+    Engine::Randoms randoms;
+    std::multiset<std::string> names;
+    for (const WeightChanceElement& element : chance.GetShuffledChanceElements())
+        names.insert(element.identifier);
+    EXPECT_EQ(names, (std::multiset<std::string>{"one", "never", "often"}));
 }
 
 TEST(FreeTicketTest, TheyGrowWithTheDaysInARow) {

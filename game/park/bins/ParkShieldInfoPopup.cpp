@@ -1,14 +1,14 @@
 #include "game/park/bins/ParkShieldInfoPopup.h"
 
+#include "game/park/bins/ShieldReferee.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
 
 void ParkShieldInfoPopup::WhenCreated() {
     Popup::WhenCreated();
-    const GlobalManager& game = GlobalManager::Instance();
-    const int held = game.playerData.shields.Get();
-    const int most = game.rules.shields.GetMaxShields(game.playerData.matchLevel.Get());
+    const int held = GlobalManager::Instance().playerData.shields.Get();
+    const int most = ShieldReferee::Instance().Most();
     for (int i = 0; i < static_cast<int>(shields.size()); ++i) {
         Engine::Image& shield = *shields[static_cast<std::size_t>(i)];
         shield.Object().SetActive(i < most);

@@ -16,9 +16,9 @@ void ShieldCount::WhenCreated() {
 }
 
 void ShieldCount::Refresh() {
-    const GlobalManager& game = GlobalManager::Instance();
-    shown = std::max(0, game.playerData.shields.Get() - ShieldReferee::Instance().Unseen());
-    const bool isMost = shown >= game.rules.shields.GetMaxShields(game.playerData.matchLevel.Get());
+    const ShieldReferee& referee = ShieldReferee::Instance();
+    shown = std::max(0, GlobalManager::Instance().playerData.shields.Get() - referee.Unseen());
+    const bool isMost = shown >= referee.Most();
     badge->SetActive(shown > 0);
     label->SetText(isMost ? "MAX" : std::to_string(shown));
 }

@@ -16,8 +16,14 @@ namespace {
 
 PlayerBin Bin() { return PlayerBin::Of(FeatureNames::Shield, GlobalManager::Instance().playerData); }
 
+int MostByRules() {
+    const GlobalManager& game = GlobalManager::Instance();
+    return game.rules.shields.GetMaxShields(game.playerData.matchLevel.Get());
+}
+
 class ByRules final : public ShieldReferee {
 public:
+    int Most() const override { return MostByRules(); }
     bool IsDue() const override { return Bin().IsFull(); }
     int Unseen() const override { return 0; }
 
@@ -28,7 +34,7 @@ public:
         const int level = player.matchLevel.Get();
         const Rules::BinAwardInfo fills = Bin().Empty(rules.GetLevelBinSize(level));
         // Nobody holds more than there is room for, whatever was stored.
-        const int held = std::min(player.shields.Get(), rules.GetMaxShields(level));
+        const int held = std::min(player.shields.Get(), Most());
         const Rules::ShieldAwardInfo award =
             rules.CalculateAwards(fills, level, held, Engine::Randoms::Current().play);
         player.shields.Set(held + award.shieldsAwarded);
@@ -39,6 +45,11 @@ public:
 
 class ByServer final : public ShieldReferee {
 public:
+    int Most() const override {
+        const int told = KeptFinish::Get().max_shields();
+        return told > 0 ? told : MostByRules();
+    }
+
     bool IsDue() const override {
         const protos::Match3FinishResponse& kept = KeptFinish::Get();
         if (!kept.has_shield_response()) return false;
@@ -67,12 +78,16 @@ public:
     }
 };
 
+// 0 says nothing.
+void KeepMost(int told) {
+    if (told > 0 && told != KeptFinish::Get().max_shields())
+        KeptFinish::Change([&](protos::Match3FinishResponse& kept) { kept.set_max_shields(told); });
+}
+
 // They protect the park from now on, though they are still to be seen coming. As many as there is room for.
 int GainShields(int won) {
-    GlobalManager& game = GlobalManager::Instance();
-    Stored<int>& shields = game.playerData.shields;
-    const int most = game.rules.shields.GetMaxShields(game.playerData.matchLevel.Get());
-    const int gained = std::clamp(won, 0, std::max(0, most - shields.Get()));
+    Stored<int>& shields = GlobalManager::Instance().playerData.shields;
+    const int gained = std::clamp(won, 0, std::max(0, ShieldReferee::Instance().Most() - shields.Get()));
     shields.Add(gained);
     return gained;
 }
@@ -92,6 +107,7 @@ ShieldReferee& ShieldReferee::Instance() {
 }
 
 void ShieldReferee::Take(const protos::Match3FinishResponse& answer) {
+    KeepMost(answer.max_shields());
     KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
         // A player in a hurry begins the next level before home has shown everything.
         if (answer.has_shield_response()) {
@@ -111,6 +127,7 @@ void ShieldReferee::Take(const protos::Match3FinishResponse& answer) {
 }
 
 void ShieldReferee::Take(const protos::StartupResponse& told) {
+    KeepMost(told.player_data().state().max_shields());
     if (!KeptFinish::Get().has_shield_response()) return;
     KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
         const protos::Bins& bins = told.player_data().state().bins();

@@ -18,6 +18,8 @@ public:
     static void Take(const protos::Match3FinishResponse& answer);
     static void Take(const protos::StartupResponse& told);
 
+    // How many shields the player can hold.
+    virtual int Most() const = 0;
     // Whether the shield bin is full and its award waits to be shown.
     virtual bool IsDue() const = 0;
     // How many of the player's shields come with it.

@@ -52,7 +52,7 @@ Engine::Routine NewUserFTUE::HandOverCoins() {
     co_await welcome;
 
     Report("ReachedCollectCoinDialogue");
-    const int coins = GlobalManager::Instance().rules.newPlayer.coinGrant;
+    const int coins = initialCoinGrant.Get();
     Engine::SceneObject& gift = coinGift.Make(&genericOnboarding->View().Object()).Object();
     gift.GetInChildren<Engine::Label>()->SetText(
         NumberLocalizationExtensions::LocalizeIntegralNoDecimals(coins));

@@ -3,7 +3,7 @@
 #include "engine/ui/AnimatedButton.h"
 #include "game/park/HomeStep.h"
 #include "game/park/lessons/GenericOnboarding.h"
-#include "game/state/Stored.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
 
@@ -35,6 +35,7 @@ private:
     Engine::Handle<Engine::AnimatedButton> buildButton, levelButton;
     Engine::Template<Engine::Component> coinGift;
 
+    Stored<int> initialCoinGrant{"initialCoinGrant", GlobalManager::Instance().rules.newPlayer.coinGrant};
     Stored<int> buildFtueComplete{"buildFtueComplete"};
     bool isDone = false;
 };

@@ -39,9 +39,18 @@ std::vector<int> AttackLimits() {
     return limits;
 }
 
+}  // namespace
+
+BotVisits::BotVisits()
+    : attackAt(DrawShortWait()),
+      raidAt(DrawShortWait()),
+      leftAt("playerLeftAt", Now()),
+      attacksOnYouAllowedLevel("attacksOnYouAllowedLevel", Rulebook().attack.BotsFromLevel()),
+      raidsOnYouAllowedLevel("raidsOnYouAllowedLevel", Rulebook().raids.BotsFromLevel()) {}
+
 // None where nothing stands that may still be hit, and for those who are left in peace yet.
-std::optional<Visit> Attack(Engine::DateTime at, std::vector<int>& limits) {
-    if (Player().matchLevel.Get() < Rulebook().attack.BotsFromLevel()) return {};
+std::optional<Visit> BotVisits::Attack(Engine::DateTime at, std::vector<int>& limits) const {
+    if (Player().matchLevel.Get() < attacksOnYouAllowedLevel.Get()) return {};
     const std::vector<Rules::Building> buildings = Park::Instance().Buildings();
     std::vector<int> items;
     for (std::size_t i = 0; i < buildings.size(); ++i) {
@@ -55,17 +64,14 @@ std::optional<Visit> Attack(Engine::DateTime at, std::vector<int>& limits) {
     return Visit{ByBot(type, at), item};
 }
 
-std::optional<Visit> Raid(Engine::DateTime at) {
+std::optional<Visit> BotVisits::Raid(Engine::DateTime at) const {
     const int coins = Player().coins.Get();
     const Rules::RaidConfiguration& rules = Rulebook().raids;
-    if (Player().matchLevel.Get() < rules.BotsFromLevel() || coins < rules.MinimumCoinsEligibleToBeRaided())
+    if (Player().matchLevel.Get() < raidsOnYouAllowedLevel.Get() ||
+        coins < rules.MinimumCoinsEligibleToBeRaided())
         return {};
     return Visit{ByBot(NewsFeedActionType::RAID, at, Rulebook().bots.DrawStolenCoins(coins, Dice()))};
 }
-
-}  // namespace
-
-BotVisits::BotVisits() : attackAt(DrawShortWait()), raidAt(DrawShortWait()), leftAt("playerLeftAt", Now()) {}
 
 std::optional<Visit> BotVisits::Next() {
     const std::chrono::nanoseconds now = Engine::Clock::Current().Stopwatch();
@@ -98,7 +104,8 @@ std::vector<NewsFeedAction> BotVisits::CatchUp() {
     std::vector<int> limits = AttackLimits();
     happen(Rulebook().attack, std::numeric_limits<int>::max(),
            [&](Engine::DateTime at) { return Attack(at, limits); });
-    happen(Rulebook().raids, Rules::Visits::mostRaidsOfOneAbsence, Raid);
+    happen(Rulebook().raids, Rules::Visits::mostRaidsOfOneAbsence,
+           [&](Engine::DateTime at) { return Raid(at); });
     Leave();
     std::ranges::stable_sort(news, std::greater(), &NewsFeedAction::Time);
     return news;

@@ -23,8 +23,13 @@ public:
     std::vector<NewsFeedAction> CatchUp();
 
 private:
+    std::optional<Visit> Attack(Engine::DateTime at, std::vector<int>& limits) const;
+    std::optional<Visit> Raid(Engine::DateTime at) const;
+
     std::chrono::nanoseconds attackAt, raidAt;  // by the stopwatch
     Stored<Engine::DateTime> leftAt;
+    // From which of the player's levels on.
+    Stored<int> attacksOnYouAllowedLevel, raidsOnYouAllowedLevel;
 };
 
 }  // namespace Game
