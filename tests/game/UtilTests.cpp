@@ -10,6 +10,7 @@
 #include "game/utils/ObjectCounter.h"
 #include "game/utils/RandomExtensions.h"
 #include "game/utils/TimeUtil.h"
+#include "game/utils/UniqueCardinalNeighborMatrix.h"
 #include "localization/Localization.h"
 
 namespace Rivoze::Source::Utils {
@@ -86,6 +87,32 @@ TEST(RandomTest, PicksEachEnumeratorButTheFirstIfThatStandsForNothing) {
     drawn.Reset(Card::Top);
     drawn.Decrement(Card::Top);
     EXPECT_EQ(drawn.Count(Card::Top), -1);
+}
+
+TEST(UniqueCardinalNeighborMatrixTest, NeighboursDifferAndNoneIsUsedTooOften) {
+    using Matrix = Rivoze::Global::Utils::UniqueCardinalNeighborMatrix<int>;
+    Engine::Randoms randoms;
+    randoms.Seed(1);
+    int built = 0;
+    for (int i = 0; i < 200; ++i) {
+        Matrix cards(3, 4, {0, 1, 2, 3}, 3);
+        if (!cards.BuildMatrix(false)) continue;
+        ++built;
+        ObjectCounter<int> used;
+        for (int cell = 0; cell < 12; ++cell) {
+            const auto [x, y] = IndexUtil::LinearToIndex2D(cell, 3);
+            used.Increment(*cards.At(x, y));
+            EXPECT_EQ(cards.LinearMatrix()[cell], cards.At(x, y));
+            if (x > 0) EXPECT_NE(cards.At(x, y), cards.At(x - 1, y));
+            if (y > 0) EXPECT_NE(cards.At(x, y), cards.At(x, y - 1));
+        }
+        for (int piece = 0; piece < 4; ++piece) EXPECT_EQ(used.Count(piece), 3);
+    }
+    EXPECT_GT(built, 100);
+
+    Matrix tooFew(2, 2, {7});
+    EXPECT_FALSE(tooFew.BuildMatrix(false));
+    EXPECT_TRUE(tooFew.BuildMatrix(true)) << "anything may lie anywhere";
 }
 
 TEST(ProfilePicturesTest, OnlyOurOwnPicturesAreEverLookedUp) {
