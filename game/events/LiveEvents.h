@@ -2,13 +2,13 @@
 
 #include <vector>
 
-#include "engine/scene/Singleton.h"
 #include "game/events/LiveEvent.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace Game {
 
 // All live events of the game. What goes for each of them stands here once.
-class LiveEvents : public Engine::Singleton<LiveEvents> {
+class LiveEvents : public PlayerSingleton<LiveEvents> {
 public:
     // In the order in which home shows them.
     static std::vector<LiveEvent*> All();
@@ -23,6 +23,8 @@ public:
 
     // How far the server's clock is ahead of this device's, whichever of them is right.
     Engine::TimeSpan ServerAhead() const { return serverAhead; }
+
+    void ForgetPlayer();
 
 private:
     Engine::TimeSpan serverAhead{};

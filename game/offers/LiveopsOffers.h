@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 #include "liveops/sdk/core/LiveOpsSDK.h"
 
 namespace Vuderaz::Platform {
@@ -15,7 +15,7 @@ VUV::Liveops::Offers::OffersOptions OffersOfGame();
 inline constexpr const char* liveAddress = "https://live.loopride.example";
 
 // The offers that are on for the player, as the last visit to the park has found them.
-class LiveopsOffers : public Engine::Singleton<LiveopsOffers> {
+class LiveopsOffers : public PlayerSingleton<LiveopsOffers> {
 public:
     using List = VUV::Liveops::Offers::OffersEvents::List;
 
@@ -23,6 +23,8 @@ public:
     List Current() const;
     void Take(List newOffers);
     Engine::Event<> changed;
+
+    void ForgetPlayer() { Take({}); }
 
 private:
     List offers;

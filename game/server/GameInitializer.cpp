@@ -75,7 +75,7 @@ void GameInitializer::UpdateLoadingProgress(Loading done) {
     loadingProgress = static_cast<float>(static_cast<int>(done) + 1) / (static_cast<int>(last) + 1);
 }
 
-void GameInitializer::BeginAnew() {
+void GameInitializer::ForgetPlayer() {
     const bool isAlone = !ServerWrapper::Instance().connection;
     if (isAlone) return;
     isFirstStart = true;

@@ -8,7 +8,7 @@
 
 #include "engine/async/Task.h"
 #include "engine/core/Event.h"
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 
 namespace google::protobuf {
@@ -29,7 +29,7 @@ enum class Loading { PlayerConsent, PlayerConnected, PlayerState, MetagameConfig
 
 // Brings the game and its server together: at the start, and again whenever the connection was lost. Features
 // take their own part of what the server tells then. See ServerParts.
-class GameInitializer : public Engine::Singleton<GameInitializer> {
+class GameInitializer : public PlayerSingleton<GameInitializer> {
 public:
     // Before anybody plays: there will be a server, though it may take a while.
     void ExpectServer() { loadingProgress = 0; }
@@ -41,7 +41,7 @@ public:
     float LoadingProgress() const { return loadingProgress; }
     void UpdateLoadingProgress(Loading done);
     // Another player is here. It isn't known yet where they stand.
-    void BeginAnew();
+    void ForgetPlayer();
     // Asks the server how the player stands, as when the game begins, and all features take their part anew.
     Engine::Task<Engine::Result<>> GetUnifiedPlayerData();
     // What the buttons of the dialogs for a lost connection and for maintenance do.

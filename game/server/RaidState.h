@@ -2,16 +2,16 @@
 
 #include <optional>
 
-#include "engine/scene/Singleton.h"
 #include "game/server/Bots.h"
 #include "game/server/RaidGameData.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 
 namespace Game {
 
 // The player's raids, from the choice of whom to raid until the coins are collected.
-class RaidState : public Engine::Singleton<RaidState> {
+class RaidState : public PlayerSingleton<RaidState> {
 public:
     // Whom the next raid goes to: who the server has named, else a bot, which stays the same over runs.
     RaidTarget CurrentTarget();
@@ -30,6 +30,8 @@ public:
 
     // That has begun. The raid's scene takes it.
     std::optional<RaidGameData> nextGame;
+
+    void ForgetPlayer() { nextGame.reset(); }
 
 private:
     void GoOnToNextBot();

@@ -302,7 +302,6 @@ void GamePlatform::ResetGame() {
 
 void GamePlatform::BeginAnew() {
     GlobalManager::Instance().anotherPlayerBegins();
-    GameInitializer::Instance().BeginAnew();
     Engine::World::Current().LoadScene("Title");
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/scene/Singleton.h"
 #include "game/events/gifts/GiftPopup.h"
 #include "game/events/gifts/GiftStep.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace protos {
 class StartupResponse;
@@ -11,12 +11,14 @@ class StartupResponse;
 namespace Game {
 
 // There is a newer game, and something for players who get it.
-class AppUpdate : public Engine::Singleton<AppUpdate> {
+class AppUpdate : public PlayerSingleton<AppUpdate> {
 public:
     void Take(const protos::StartupResponse& told);
 
     bool IsOffered() const;
     const std::vector<Gain>& Promised() const { return promised; }
+
+    void ForgetPlayer() { promised.clear(); }
 
 private:
     std::vector<Gain> promised;

@@ -5,7 +5,7 @@
 
 #include "engine/core/DateTime.h"
 #include "engine/data/Members.h"
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/ProfilePictures.h"
 #include "game/state/Stored.h"
 
@@ -43,7 +43,7 @@ struct NewsFeedAction {
 };
 
 // Who came into the player's park, and what it cost.
-class NewsFeed : public Engine::Singleton<NewsFeed> {
+class NewsFeed : public PlayerSingleton<NewsFeed> {
 public:
     // As the server tells it, in its order: the latest comes first.
     static std::vector<NewsFeedAction> Read(const protos::NewsFeed& told);
@@ -54,6 +54,8 @@ public:
 
     // What happened while the player was away and waits to be told, the latest first.
     std::vector<NewsFeedAction> untold;
+
+    void ForgetPlayer() { untold.clear(); }
 
 private:
     void SendActionAnalytic(NewsFeedActionType type);

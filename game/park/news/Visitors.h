@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/park/news/BotVisits.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace protos {
 class PlayerAttackedNotification;
@@ -14,7 +15,7 @@ namespace Game {
 
 // Others come into the player's park while they play. What they do there holds at once, whatever the player
 // is doing; home shows them one after the other.
-class Visitors : public Engine::Singleton<Visitors> {
+class Visitors : public PlayerSingleton<Visitors> {
 public:
     // The server tells of somebody, be it while the player is in a level.
     void Announce(const protos::PlayerAttackedNotification& attack);
@@ -28,6 +29,8 @@ public:
     // Who is to be seen next; none while nobody is there.
     const Visit* Next();
     std::optional<Visit> Receive();
+
+    void ForgetPlayer() { unseen.clear(); }
 
 private:
     void Announce(Visit visit);

@@ -4,13 +4,13 @@
 
 #include "engine/async/Task.h"
 #include "engine/core/Result.h"
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 
 namespace Game {
 
 // The name and the picture by which others know the player.
-class Profile : public Engine::Singleton<Profile> {
+class Profile : public PlayerSingleton<Profile> {
 public:
     static constexpr const char* nameless = "LuckyPlayer";
     Stored<std::string> name{"profileName", nameless};
@@ -28,6 +28,8 @@ public:
     Engine::Task<Engine::Result<>> Link(std::string account, std::string fullName, bool isRewarded = false);
     // Refused when nothing is left of the name without the blanks around it.
     Engine::Result<> Save(const std::string& newName, int newPicture);
+
+    void ForgetPlayer() { facebookId.clear(); }
 };
 
 }  // namespace Game

@@ -6,12 +6,6 @@
 
 namespace Game {
 
-void StarTrail::WhenCreated() {
-    Singleton::WhenCreated();
-    GlobalManager::Instance().anotherPlayerBegins.Subscribe(Engine::Handle<StarTrail>(this),
-                                                            [this] { ComeWith(0); });
-}
-
 const Rules::Progression* StarTrail::WaitingMilestone() const {
     const GlobalManager& game = GlobalManager::Instance();
     const std::vector<Rules::Progression>& milestones = game.rules.starProgression.progression;

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/scene/Singleton.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace Game {
 
 // The player's way along the star trail. A milestone that was reached waits until home has presented it, and
 // gives its gift then: once, however often stars are lost and won back.
-class StarTrail : public Engine::Singleton<StarTrail> {
+class StarTrail : public PlayerSingleton<StarTrail> {
 public:
     bool IsMilestoneWaiting() const { return WaitingMilestone() != nullptr; }
     // The first that waits; none when all have been presented.
@@ -29,7 +29,7 @@ public:
     static Way WayToNext();
     static Engine::Name PictureOf(Rules::StarProgressionTrailRewardType reward);
 
-    void WhenCreated() override;
+    void ForgetPlayer() { ComeWith(0); }
 
 private:
     // So many stars.
