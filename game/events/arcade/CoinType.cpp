@@ -3,32 +3,25 @@
 #include <array>
 
 #include "protocol/reward.pb.h"
+#include "protocol/routes/ArcadeRoutes.h"
 #include "rules/Goods.h"
 
 namespace Game {
 
 namespace {
 
-struct Kind {
-    protos::AwardType award = protos::AWARD_UNKNOWN;
-    int quantity = 0;
-};
-
-constexpr std::array kinds{
-    Kind{protos::AWARD_COINS, 500},         Kind{protos::AWARD_ARCADE_TOKENS, 1},
-    Kind{protos::AWARD_TICKETS, 10},        Kind{protos::AWARD_PRE_LEVEL_ROCKETS, 1},
-    Kind{protos::AWARD_PRE_LEVEL_BOMBS, 1}, Kind{protos::AWARD_PRE_LEVEL_COLOR_BOMBS, 1},
-    Kind{protos::AWARD_DARTS, 1},           Kind{protos::AWARD_WATER_GUNS, 1},
-    Kind{protos::AWARD_MALLETS, 1},         Kind{protos::AWARD_TORNADOES, 1},
-};
-
-Kind KindOf(CoinType type) { return IsKnown(type) ? kinds[static_cast<std::size_t>(type)] : Kind(); }
+// In the order of the kinds. What each is stands in the list by which the server hears of it.
+constexpr std::array quantities{500, 1, 10, 1, 1, 1, 1, 1, 1, 1};
 
 }  // namespace
 
-bool IsKnown(CoinType type) { return static_cast<std::size_t>(type) < kinds.size(); }
-protos::AwardType ConvertCoinIntoAward(CoinType type) { return KindOf(type).award; }
-int QuantityOf(CoinType type) { return KindOf(type).quantity; }
+bool IsKnown(CoinType type) { return static_cast<std::size_t>(type) < quantities.size(); }
+protos::AwardType ConvertCoinIntoAward(CoinType type) {
+    using Rivoze::Server::Routes::ArcadeRoutes;
+    return IsKnown(type) ? ArcadeRoutes::AwardTypeFromCoinType(static_cast<int>(type))
+                         : protos::AWARD_UNKNOWN;
+}
+int QuantityOf(CoinType type) { return IsKnown(type) ? quantities[static_cast<std::size_t>(type)] : 0; }
 std::string_view NameForCoinType(CoinType type) {
     return IsKnown(type) ? Rules::KindOf(ConvertCoinIntoAward(type)).reportKey : "unknown";
 }
