@@ -1,6 +1,7 @@
 #include "game/GameComponents.h"
 
 #include "game/attack/AttackComponents.h"
+#include "game/cheats/CheatComponents.h"
 #include "game/editor/EditorComponents.h"
 #include "game/events/EventComponents.h"
 #include "game/events/arcade/ArcadeComponents.h"
@@ -46,6 +47,7 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterStartupComponents(types);
     RegisterStoreComponents(types);
     Rivoze::Support::RegisterSupportComponents(types);
+    RegisterCheatComponents(types);
     RegisterUiComponents(types);
     Vuderaz::Graphics::RegisterMetricsComponents(types);
     RegisterLocalizationComponents(types);

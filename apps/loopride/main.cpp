@@ -9,6 +9,8 @@
 #include "engine/core/CrashReport.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/cheats/CheatCommands.h"
+#include "game/cheats/CheatsHandle.h"
 #include "game/editor/EditorSession.h"
 #include "game/level/LevelCommands.h"
 #include "game/startup/GamePlatform.h"
@@ -43,6 +45,7 @@ struct Workshop {
     Workshop(Game::GamePlatform& platform, Rivoze::VellocBenchmarking& benchmarking) {
         using namespace VUV::Liveops::DynamicRenderer;
         Game::AddCommands(commands);
+        Game::AddCheatCommands(commands);
         commands.AddGroup("Tools", [&](Engine::Commands&) {
             shot.AddTo(commands);
             Game::AddToolCommands(commands);
@@ -101,7 +104,10 @@ int main(int count, char** words) {
         if (options.showFrames) benchmarking.Tools()->PrepareDebugTools();
         if (options.recordFrames) benchmarking.Tools()->PrepareProfilingTools(game.files.PathOf("frames"));
         std::optional<Workshop> workshop;
-        if (Game::GlobalManager::Instance().isDeveloperRun) workshop.emplace(platform, benchmarking);
+        if (Game::GlobalManager::Instance().isDeveloperRun) {
+            workshop.emplace(platform, benchmarking);
+            Game::CheatsHandle::Show(!options.drive);
+        }
         if (options.editor) {
             EditorSession::Instance().KeepLevelsIn(options.levels);
             if (!options.editor->empty()) EditorSession::Instance().Open(*options.editor);

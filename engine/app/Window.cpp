@@ -35,6 +35,7 @@ constexpr std::pair<int, const char*> keys[] = {
     {SDLK_HOME, "Home"},
     {SDLK_END, "End"},
     {SDLK_TAB, "Tab"},
+    {SDLK_F1, "F1"},
 };
 
 PointerButton ButtonOf(int button) {

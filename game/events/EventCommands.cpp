@@ -9,6 +9,7 @@
 #include "game/events/hunt/TreasureHunt.h"
 #include "game/events/league/LeaguesManager.h"
 #include "game/events/league/LeaguesMockupData.h"
+#include "game/events/mockup/MadeUpEvents.h"
 #include "game/events/tasks/DailyTasksMockup.h"
 #include "game/scenes/BaseScene.h"
 #include "game/state/GlobalManager.h"
@@ -32,6 +33,15 @@ void KeepEventsAway(const std::string& guest) {
         features.AddFeatureFlag(other, false);
 }
 
+// Each takes its own part, as of a server's answer.
+void MakeUpEvents() {
+    const protos::StartupResponse told = MadeUpEvents();
+    for (LiveEvent* event : LiveEvents::All()) {
+        GlobalManager::Instance().featureUnlockData.AddFeatureFlag(event->Feature(), true);
+        if (event->IsOpen()) event->Take(told);
+    }
+}
+
 // Without servers there are no leagues but this.
 void JoinMadeUpLeague(int rank, bool hasEnded) {
     LeaguesManager& leagues = LeaguesManager::Instance();
@@ -44,11 +54,11 @@ void JoinMadeUpLeague(int rank, bool hasEnded) {
 }  // namespace
 
 void AddEventCommands(Engine::Commands& commands) {
-    commands.Add("events off|NAME",
+    commands.Add("events off|made-up|NAME",
                  "no live event takes place in this run, or only one, such as drop_zone; no daily gift comes "
-                 "and no offer",
+                 "and no offer. Or all events take place, also without servers",
                  [](const Engine::Words& words) {
-                     KeepEventsAway(words.Rest(0));
+                     words.Rest(0) == "made-up" ? MakeUpEvents() : KeepEventsAway(words.Rest(0));
                      return Engine::Json{{"ok", true}};
                  });
     commands.Add("league RANK [ended]",

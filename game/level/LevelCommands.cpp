@@ -221,6 +221,13 @@ Json Win(const Words& words) {
     return ok;
 }
 
+Json Lose(const Words&) {
+    GameScene& scene = ScenePlayed();
+    if (scene.gameState != M3GameStates::Playing) throw std::runtime_error("no move can be made now");
+    scene.gameBoard->ending.StartOutOfMovesSequence();
+    return ok;
+}
+
 // A dialog with a button waits for the player as the board does.
 bool IsUnderWay() {
     GameScene* scene = CurrentScene();
@@ -298,6 +305,7 @@ void AddLevelCommands(Engine::Commands& commands) {
     commands.Add("win [SHIELDS ATTACK RAID ARCADE POWERUPS]",
                  "wins the level at once, with so many pieces for the bins, and power-ups of each kind fired",
                  Win);
+    commands.Add("lose", "the level runs out of moves at once", Lose);
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -1,5 +1,7 @@
 #include "game/server/GameInitializer.h"
 
+#include <algorithm>
+
 #include "engine/async/Waits.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DeviceLocale.h"
@@ -72,7 +74,9 @@ void GameInitializer::PlayAlone() {
 void GameInitializer::UpdateLoadingProgress(Loading done) {
     constexpr auto last = Loading::MetagameConfiguration;
     Engine::Breadcrumb(Engine::Format("LOADING ... {0}", Engine::NameOf(done)));
-    loadingProgress = static_cast<float>(static_cast<int>(done) + 1) / (static_cast<int>(last) + 1);
+    // Who asks again later doesn't begin anew.
+    loadingProgress = std::max(loadingProgress,
+                               static_cast<float>(static_cast<int>(done) + 1) / (static_cast<int>(last) + 1));
 }
 
 void GameInitializer::ForgetPlayer() {

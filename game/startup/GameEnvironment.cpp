@@ -19,8 +19,14 @@ GameEnvironment GameEnvironment::Named(const std::string& name) {
 }
 
 Vuderaz::Platform::MetagameConnectionOptions GameEnvironment::Connection() const {
-    const std::string other = Engine::PreferenceStore::Current().Get("ServerStackOverride", "");
-    return {.server = {host, port}, .stack = other.empty() ? metagameStack : other};
+    const Engine::PreferenceStore& device = Engine::PreferenceStore::Current();
+    const auto choose = [&](const char* key, const std::string& usual) {
+        const std::string other = device.Get(key, "");
+        return other.empty() ? usual : other;
+    };
+    const int otherPort = device.Get("PortOverride", 0);
+    return {.server = {choose("HostOverride", host), otherPort > 0 ? otherPort : port},
+            .stack = choose("ServerStackOverride", metagameStack)};
 }
 
 }  // namespace Game

@@ -19,7 +19,8 @@ struct GameEnvironment {
     // By its name: "Prod". Throws std::invalid_argument with all names for one that isn't there.
     static GameEnvironment Named(const std::string& name);
 
-    // A stack that is stored as "ServerStackOverride" takes the place of this one.
+    // What developers have stored as "HostOverride", "PortOverride" and "ServerStackOverride" takes the place
+    // of these.
     Vuderaz::Platform::MetagameConnectionOptions Connection() const;
 
     Vuderaz::Platform::PlatformEnvironment platformEnvironment =

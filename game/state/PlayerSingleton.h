@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// A manager that holds something of the player beside the store. When another player begins on this device, its
-// `ForgetPlayer` is called, and nobody has to know it by name. What is `Stored` goes by itself.
+// A manager that holds something of the player beside the store. When another player begins on this device,
+// its `ForgetPlayer` is called, and nobody has to know it by name. What is `Stored` goes by itself.
 template <class T>
 class PlayerSingleton : public Engine::Singleton<T> {
 public:

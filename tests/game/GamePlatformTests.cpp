@@ -54,7 +54,11 @@ TEST(GamePlatformTest, EachWorldOfServersHasItsPlace) {
     EXPECT_EQ(ruby.platformEnvironment, PlatformEnvironment::Internal);
     EXPECT_EQ(ruby.Connection().stack, "ruby");
     runtime.preferences.Set("ServerStackOverride", "mine");
+    runtime.preferences.Set("HostOverride", "here");
+    runtime.preferences.Set("PortOverride", 7);
     EXPECT_EQ(ruby.Connection().stack, "mine");
+    EXPECT_EQ(ruby.Connection().server.host, "here");
+    EXPECT_EQ(ruby.Connection().server.port, 7);
     EXPECT_THROW(GameEnvironment::Named("Nowhere"), std::invalid_argument);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/cheats/CheatCommands.h"
 #include "game/startup/Startup.h"
 
 namespace Game {
@@ -38,6 +39,7 @@ TEST_P(PlayTest, GoesAsWritten) {
     Prepare(runtime);
     Engine::Commands commands;
     AddCommands(commands);
+    AddCheatCommands(commands);
     Engine::Drive drive(runtime, commands);
 
     std::ifstream script(LOOPRIDE_SOURCE "/tests/play/" + GetParam() + ".drive");

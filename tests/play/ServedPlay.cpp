@@ -6,6 +6,8 @@
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/cheats/CheatCommands.h"
+#include "game/cheats/Lessons.h"
 #include "game/level/GameScene.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
@@ -37,6 +39,7 @@ struct ServedPlay::Run {
             hasServers ? std::make_unique<ServerProcess>(LOOPRIDE_BACKEND, folder / "servers", true)
                        : nullptr);
         AddCommands(commands);
+        AddCheatCommands(commands);
         platform->AddTo(commands);
         // The first word counts.
         GlobalManager::Instance().featureUnlockData.AddFeatureFlag(FeatureNames::Offers, hasOffers);
@@ -201,24 +204,13 @@ void ServedPlay::Forget(Engine::PreferenceStore& device) {
 }
 
 void ServedPlay::SkipLessons(Engine::PreferenceStore& device) {
-    for (const char* key : {"enterNameFtueComplete", "ticketsReadyFtueComplete",
-                            "preLevelPowerUpFTUEComplete", "arcadeOnboardingDone", "arcadePostOnboardingDone",
-                            "leaguesOnboardingDone", "dailyTasksOnboardingDone"})
-        device.Set(key, 1);
-    for (const char* key : {"matchFtueLevelIndex", "starTrailTaken"}) device.Set(key, 2000);
-    // What today brings has been seen.
-    device.Set("firstTimeDropzone", 0);
-    device.Set("hasSeenMeterFill", 1);
-    device.Set("VududodAdevarez", 1);
-    device.Set("BattlePassFtue", 1);
+    const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+    Lessons::Skip(Lessons::Which::ButTheFirst, device);
 }
 
 void ServedPlay::PlayLongAgo(Engine::PreferenceStore& device) {
-    SkipLessons(device);
-    for (const char* key : {"newUserFtueComplete", "streakFTUEComplete", "firstAttackComplete",
-                            "shieldFtueComplete", "attackFtueComplete", "raidFtueComplete"})
-        device.Set(key, 1);
-    device.Set("betFtueIndex", 99);
+    const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+    Lessons::Skip(Lessons::Which::All, device);
     device.Set("matchLevel", 40);
     device.Set("coins", 20000);
     device.Set("buildStates", R"([{"buildLevel":1},{"buildLevel":1},{"buildLevel":1},)"

@@ -2,30 +2,70 @@
 
 #include "engine/drive/Commands.h"
 #include "game/park/news/Visitors.h"
+#include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/bot.pb.h"
 #include "protocol/client_notification.pb.h"
+#include "protocol/routes/BotRoutes.h"
 
 namespace Game {
 
+namespace {
+
+using Engine::Json;
+using Engine::Task;
+using Engine::Words;
+using Rivoze::Server::Routes::BotRoutes;
+
+const Json ok = {{"ok", true}};
+
+// The server sends somebody, and hears of nobody else.
+template <class Answer>
+Task<Json> AskForBot(Rivoze::Server::Routes::Route<google::protobuf::Empty, Answer> route) {
+    const auto asking =
+        Engine::FromOthers(ServerWrapper::Tell(route, {}, ServerWrapper::Refusal::IsExpected));
+    if (const Engine::Result<> sent = co_await asking; !sent)
+        throw std::runtime_error(Engine::Describe(sent.error()));
+    co_return ok;
+}
+
+template <auto visit, const auto& route>
+Task<Json> Receive(Words words) {
+    const bool isServed = ServerWrapper::Instance().Status() == ServerStatus::Connected;
+    if (words.Count() == 0 && isServed) {
+        const Task<Json> asking = AskForBot(route);
+        co_return co_await asking;
+    }
+    visit(words);
+    co_return ok;
+}
+
+void Attack(const Words& words) {
+    protos::PlayerAttackedNotification attack;
+    attack.mutable_opponent()->set_name("Mia");
+    attack.mutable_opponent()->set_avatar("ProfilePics/pic03");
+    attack.set_attacked_index(words.IntOr(0, 0));
+    attack.set_blocked(GlobalManager::Instance().playerData.shields.Get() > 0);
+    Visitors::Instance().Announce(attack);
+}
+
+void Raid(const Words& words) {
+    protos::PlayerRaidedNotification raid;
+    raid.mutable_opponent()->set_name("Leo");
+    raid.mutable_opponent()->set_avatar("ProfilePics/pic05");
+    constexpr int usual = 500;
+    raid.set_stolen(words.IntOr(0, usual));
+    Visitors::Instance().Announce(raid);
+}
+
+}  // namespace
+
 void AddVisitCommands(Engine::Commands& commands) {
-    commands.Add("visit ITEM", "a neighbour attacks that attraction, from 0 to 4",
-                 [](const Engine::Words& words) {
-                     protos::PlayerAttackedNotification attack;
-                     attack.mutable_opponent()->set_name("Mia");
-                     attack.mutable_opponent()->set_avatar("ProfilePics/pic03");
-                     attack.set_attacked_index(words.Int(0));
-                     attack.set_blocked(GlobalManager::Instance().playerData.shields.Get() > 0);
-                     Visitors::Instance().Announce(attack);
-                     return Engine::Json{{"ok", true}};
-                 });
-    commands.Add("robbery COINS", "a neighbour raids so many coins", [](const Engine::Words& words) {
-        protos::PlayerRaidedNotification raid;
-        raid.mutable_opponent()->set_name("Leo");
-        raid.mutable_opponent()->set_avatar("ProfilePics/pic05");
-        raid.set_stolen(words.Int(0));
-        Visitors::Instance().Announce(raid);
-        return Engine::Json{{"ok", true}};
-    });
+    commands.Add("visit [ITEM]",
+                 "a neighbour attacks that attraction, from 0 to 4; alone, the server sends a bot",
+                 Receive<Attack, BotRoutes::ReceiveBotAttack>);
+    commands.Add("robbery [COINS]", "a neighbour raids so many coins; alone, the server sends a bot",
+                 Receive<Raid, BotRoutes::ReceiveBotRaid>);
 }
 
 }  // namespace Game

@@ -1,0 +1,42 @@
+#include "game/cheats/CheatOptions.h"
+
+#include "engine/core/Format.h"
+#include "engine/data/ReadData.h"
+#include "engine/storage/Content.h"
+#include "game/state/GlobalManager.h"
+#include "localization/Localizer.h"
+
+namespace Game {
+namespace {
+
+CheatPage Parks() {
+    CheatPage page{"Parks",
+                   {{"This section",
+                     {{.title = "Clear it", .does = "park", .color = "Red"},
+                      {.title = "Build all but one stage", .does = "nearly-built"},
+                      {.title = "Build all of it", .does = "complete-section", .leaves = true}}}}};
+    const Rules::Parks& parks = GlobalManager::Instance().rules.parks;
+    for (int park = 0; park < parks.Count(); ++park) {
+        const Rules::ParkInfo& info = parks.ParkAt(park);
+        CheatGroup& group = page.groups.emplace_back();
+        group.name = Vuderaz::Localization::Localizer::Localize(info.name);
+        for (std::size_t section = 0; section < info.sections.size(); ++section) {
+            group.options.push_back(
+                {.title = Engine::Format("{0} - {1}", section + 1, info.sections[section].name),
+                 .does = Engine::Format("park {0} {1}", park, section),
+                 .leaves = true});
+        }
+    }
+    return page;
+}
+
+}  // namespace
+
+std::vector<CheatPage> AllCheats() {
+    auto pages = Engine::ReadAs<std::vector<CheatPage>>(
+        Engine::ParseJson(Engine::Content::Current().Text("cheats/Options").value_or("[]")));
+    pages.push_back(Parks());
+    return pages;
+}
+
+}  // namespace Game

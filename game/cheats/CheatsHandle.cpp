@@ -1,0 +1,36 @@
+#include "game/cheats/CheatsHandle.h"
+
+#include "engine/data/ReadData.h"
+#include "engine/drive/Commands.h"
+#include "engine/storage/Content.h"
+#include "engine/ui/Interface.h"
+#include "game/cheats/CheatsMenu.h"
+
+namespace Game {
+
+void CheatsHandle::Show(bool hasButton) {
+    CheatsHandle& handle = Engine::Template<CheatsHandle>("cheats/Handle").Make();
+    handle.Object().KeepAcrossScenes();
+    handle.button->SetActive(hasButton);
+}
+
+void CheatsHandle::WhenCreated() {
+    Singleton::WhenCreated();
+    const auto told = Engine::ParseJson(Engine::Content::Current().Text("cheats/Keys").value_or("{}"));
+    for (const auto& [key, command] : told.items()) keys[key] = command.get<std::string>();
+}
+
+void CheatsHandle::OpenMenu() { CheatsMenu::Toggle(); }
+
+void CheatsHandle::EveryFrame() {
+    // The strokes of somebody who writes are letters.
+    const bool areForGame = !Engine::Interface::Current().IsTyping();
+    for (const Engine::Input::Stroke& stroke : Engine::Input::Current().Strokes()) {
+        if (stroke.key == "F1") OpenMenu();
+        const auto known = keys.find(stroke.text);
+        if (keyboardCheatsEnabled && areForGame && known != keys.end())
+            Engine::Commands::Current().Run(known->second);
+    }
+}
+
+}  // namespace Game

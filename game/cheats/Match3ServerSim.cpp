@@ -1,0 +1,72 @@
+#include "game/cheats/Match3ServerSim.h"
+
+#include "engine/drive/Commands.h"
+#include "engine/scene/World.h"
+#include "game/cheats/PlayerCommands.h"
+#include "game/scenes/Transition.h"
+#include "game/server/Referee.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+namespace {
+
+using Engine::Json;
+using Engine::Task;
+
+// Nobody pays for it.
+Task<> StartLevel(int bet) {
+    const Task<> waiting = UntilPlayerIsKnown();
+    co_await waiting;
+    const auto starting = Engine::FromOthers(Referee::Instance().StartLevel(bet, Referee::Fee::IsPaid));
+    if (const Engine::Result<> begun = co_await starting; !begun)
+        throw std::runtime_error(Engine::Describe(begun.error()));
+}
+
+Task<Json> EnterLevel(Engine::Words words) {
+    GlobalManager& game = GlobalManager::Instance();
+    const int bet = words.IntOr(0, 1);
+    constexpr int betLevels = 3;
+    int betLevel = 1;
+    while (betLevel <= betLevels && game.entryFee.GetMultiplier(betLevel) != bet) ++betLevel;
+    if (betLevel > betLevels) throw std::invalid_argument("multiplier out of range");
+    const Task<> starting = StartLevel(bet);
+    co_await starting;
+    game.playerData.lastBet.Set(betLevel);
+    game.entryFee.entryFeePaid = 0;
+    Transition::LoadLevelBehind("kit/LoadingTip", "GameScene", 0.6f);
+    co_return Json{{"level", game.GetLevelLoadName()}};
+}
+
+Task<Json> EndLevel(Engine::Words words) {
+    const std::string& end = words.Text(0);
+    if (end != "win" && end != "lose") throw std::invalid_argument("A level ends with win or lose");
+    if (Engine::World::Current().ActiveSceneName() == "GameScene")
+        throw std::invalid_argument("A level is being played");
+    const int tickets = words.IntOr(5, 0);
+    GlobalManager& game = GlobalManager::Instance();
+    const LevelResult result{.isWon = end == "win",
+                             .bet = game.entryFee.GetMultiplier(),
+                             .pieces = {.shields = words.IntOr(1, 0),
+                                        .attack = words.IntOr(2, 0),
+                                        .raid = words.IntOr(3, 0),
+                                        .chance = words.IntOr(4, 0)}};
+    const Task<> starting = StartLevel(result.bet);
+    co_await starting;
+    const Task<> finishing = Engine::FromOthers(Referee::Instance().FinishLevel(result));
+    co_await finishing;
+    game.playerData.ticketDelta.Add(tickets);
+    const Task<> showing = ShowHomeAnew();
+    co_await showing;
+    co_return Json{{"nextLevel", game.playerData.matchLevel.Get()}};
+}
+
+}  // namespace
+
+void Match3ServerSim::AddTo(Engine::Commands& commands) {
+    commands.Add("enter [BET]", "the player's next level begins at that bet, 1, 2 or 4, for nothing",
+                 EnterLevel);
+    commands.Add("result win|lose [SHIELDS ATTACK RAID ARCADE TICKETS]",
+                 "a level ends that nobody has played, with so many pieces for the bins", EndLevel);
+}
+
+}  // namespace Game

@@ -1,0 +1,37 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Journal.h"
+#include "engine/frame/Runtime.h"
+#include "game/events/LiveEvents.h"
+#include "game/events/mockup/MadeUpEvents.h"
+#include "game/park/news/NewsFeed.h"
+#include "game/park/profile/Profile.h"
+#include "game/state/GlobalManager.h"
+
+namespace Game {
+namespace {
+
+class MockupTest : public testing::Test {
+protected:
+    MockupTest() { Engine::Journal::Instance().SetEcho(false); }
+
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+};
+
+TEST_F(MockupTest, EveryOpenEventTakesPlaceUntilAnotherPlayerBegins) {
+    GlobalManager::Instance().playerData.matchLevel.Set(500);
+    const protos::StartupResponse told = MadeUpEvents();
+    LiveEvent& popcorn = LiveEvents::Find(FeatureNames::MeterFill);
+    popcorn.Take(told);
+    EXPECT_TRUE(popcorn.IsOn());
+    LiveEvents::Instance();
+    Profile::Instance().facebookId = "12";
+    NewsFeed::Instance().untold.emplace_back();
+    GlobalManager::Instance().anotherPlayerBegins();
+    EXPECT_FALSE(popcorn.IsOn());
+    EXPECT_EQ(Profile::Instance().facebookId, "");
+    EXPECT_TRUE(NewsFeed::Instance().untold.empty());
+}
+
+}  // namespace
+}  // namespace Game

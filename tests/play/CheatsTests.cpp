@@ -1,0 +1,68 @@
+#include "engine/drive/Commands.h"
+#include "game/cheats/CheatOptions.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+// What developers do to a player, seen by the game and by its server.
+class CheatsTest : public ServedPlay {
+protected:
+    CheatsTest() {
+        Begin();
+        Do("account");
+    }
+
+    void ExpectBothToHold(const std::map<std::string, int>& amounts) {
+        const Engine::Json balances = Do("balances");
+        for (const auto& [what, amount] : amounts) {
+            EXPECT_EQ(balances[what]["game"], amount) << what;
+            EXPECT_EQ(balances[what]["server"], amount) << what;
+        }
+    }
+};
+
+TEST_F(CheatsTest, ANewPlayerStandsAnywhereWithinTenCommands) {
+    GoHome();
+    for (const char* command : {"skip-lessons", "match-level 300", "park 4 2", "tickets 9000", "coins 70000",
+                                "tokens 25", "tickets +500", "tickets -20000", "tickets 40"})
+        Do(command);
+    ExpectBothToHold({{"level", 300}, {"tickets", 40}, {"coins", 70000}, {"tokens", 25}});
+    EXPECT_EQ(Do("ask state.get")["parkState"]["parkLevel"], "4");
+    EXPECT_EQ(Player().parkLevel.Get(), 4);
+    EXPECT_EQ(Player().sectionLevel.Get(), 2);
+    EXPECT_EQ(Scene(), "BusinessScene");
+}
+
+TEST_F(CheatsTest, ALevelEndsThatNobodyHasPlayed) {
+    GoHome();
+    Do("skip-lessons");
+    const int level = Player().matchLevel.Get();
+    EXPECT_EQ(Do("result win 5 0 0 0 20")["nextLevel"], level + 1);
+    ExpectBothToHold({{"level", level + 1}});
+    Do("result lose 30");
+    ExpectBothToHold({{"level", level + 1}});
+    EXPECT_EQ(Do("ask state.get")["bins"]["shieldsAmount"], "35");
+}
+
+TEST_F(CheatsTest, EveryOptionOfThePageIsACommand) {
+    const auto& known = Engine::Commands::Current().All();
+    int options = 0;
+    for (const CheatPage& page : AllCheats()) {
+        for (const CheatGroup& group : page.groups) {
+            for (const CheatOption& option : group.options) {
+                if (option.does.empty()) {
+                    EXPECT_TRUE(option.IsValue()) << option.title;
+                    continue;
+                }
+                ++options;
+                const std::string name = Engine::Words(option.does).Text(0);
+                EXPECT_TRUE(known.contains(name)) << group.name << ": " << option.title;
+            }
+        }
+    }
+    EXPECT_GT(options, 100);
+}
+
+}  // namespace
+}  // namespace Game
