@@ -33,7 +33,9 @@ void Commands::AddGroup(const std::string& heading, const std::function<void(Com
 }
 
 void Commands::Put(const std::string& usage, std::string purpose, Command run) {
-    entries[usage.substr(0, usage.find(' '))] = {group, usage, std::move(purpose), std::move(run)};
+    const std::string name = usage.substr(0, usage.find(' '));
+    if (entries.contains(name)) throw std::logic_error("Two commands are called " + name);
+    entries[name] = {group, usage, std::move(purpose), std::move(run)};
 }
 
 Task<Json> Commands::Run(std::string line) const {

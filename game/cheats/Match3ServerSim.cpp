@@ -20,6 +20,8 @@ Task<> StartLevel(int bet) {
     const auto starting = Engine::FromOthers(Referee::Instance().StartLevel(bet, Referee::Fee::IsPaid));
     if (const Engine::Result<> begun = co_await starting; !begun)
         throw std::runtime_error(Engine::Describe(begun.error()));
+    // The server has taken the fee, and gives it back.
+    Referee::Instance().TellBalances();
 }
 
 Task<Json> EnterLevel(Engine::Words words) {

@@ -192,7 +192,7 @@ void AddPlayerCommands(Engine::Commands& commands) {
             return referee.SetArcadeTokens(Amount(words, Player().arcadeCoins.Get()));
         });
     });
-    commands.Add("gift AWARD [AMOUNT]", "gives Darts, Shields, AWARD_TICKETS..., as home shows", Gift);
+    commands.Add("give AWARD [AMOUNT]", "gives Darts, Shields, AWARD_TICKETS..., as home shows", Gift);
     commands.Add("free-power-ups MINUTES", "rockets, TNT and colour orbs cost nothing for so much longer",
                  MakePowerUpsFree);
     commands.Add("free-tickets [now|DAY]", "makes them ready, or the day in a row on which they come",

@@ -1,5 +1,7 @@
 #include "engine/drive/Commands.h"
 #include "game/cheats/CheatOptions.h"
+#include "game/events/league/LeaguesManager.h"
+#include "game/events/season/SeasonPass.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -23,15 +25,24 @@ protected:
 };
 
 TEST_F(CheatsTest, ANewPlayerStandsAnywhereWithinTenCommands) {
-    GoHome();
-    for (const char* command : {"skip-lessons", "match-level 300", "park 4 2", "tickets 9000", "coins 70000",
-                                "tokens 25", "tickets +500", "tickets -20000", "tickets 40"})
-        Do(command);
+    hasEvents = true;
+    Begin();
+    for (const char* command :
+         {"skip-lessons", "match-level 300", "park 4 2", "coins 70000", "tokens 25", "tickets -20000",
+          "tickets +40", "result lose 12 9 6 3", R"(ask leagueCheats.setScore {"value":1000})",
+          R"(ask battlePassCheats.setPoints {"value":120})"})
+        EXPECT_FALSE(Do(command).contains("error")) << command;
     ExpectBothToHold({{"level", 300}, {"tickets", 40}, {"coins", 70000}, {"tokens", 25}});
-    EXPECT_EQ(Do("ask state.get")["parkState"]["parkLevel"], "4");
     EXPECT_EQ(Player().parkLevel.Get(), 4);
     EXPECT_EQ(Player().sectionLevel.Get(), 2);
-    EXPECT_EQ(Scene(), "BusinessScene");
+    EXPECT_EQ(Player().attackBinLevel.Get() + Player().attackBinLevelDelta.Get(), 9);
+    EXPECT_EQ(LeaguesManager::Instance().PlayerLeagueData().score(), 1000);
+    EXPECT_EQ(SeasonPass::Instance().Points(), 120);
+    const Engine::Json state = Do("ask state.get");
+    EXPECT_EQ(state["parkState"]["parkLevel"], "4");
+    EXPECT_EQ(state["bins"]["attackAmount"], "9");
+    EXPECT_EQ(Do("ask league.get")["score"], "1000");
+    EXPECT_EQ(Do("ask battlePass.get")["playerData"]["points"], "120");
 }
 
 TEST_F(CheatsTest, ALevelEndsThatNobodyHasPlayed) {
