@@ -33,8 +33,12 @@ void KeepEventsAway(const std::string& guest) {
         features.AddFeatureFlag(other, false);
 }
 
+// Home's pages for events are there for players who have met a server once.
+void ShowPagesOfEvents() { Stored<bool>("hasMetServer").Set(true); }
+
 // Each takes its own part, as of a server's answer.
 void MakeUpEvents() {
+    ShowPagesOfEvents();
     const protos::StartupResponse told = MadeUpEvents();
     for (LiveEvent* event : LiveEvents::All()) {
         GlobalManager::Instance().featureUnlockData.AddFeatureFlag(event->Feature(), true);
@@ -44,6 +48,7 @@ void MakeUpEvents() {
 
 // Without servers there are no leagues but this.
 void JoinMadeUpLeague(int rank, bool hasEnded) {
+    ShowPagesOfEvents();
     LeaguesManager& leagues = LeaguesManager::Instance();
     leagues.SetPlayerLeagueData(LeaguesMockupData::GeneratePlayerLeagueData(
         protos::LEAGUE_DIVISION_INTERMEDIATE_2, std::clamp(rank, 1, 15),
@@ -91,6 +96,7 @@ void AddEventCommands(Engine::Commands& commands) {
     commands.Add(
         "tasks [done]", "makes up daily tasks, whatever the servers say, or finishes the present one",
         [](const Engine::Words& words) {
+            ShowPagesOfEvents();
             DailyTasks& tasks = DailyTasks::Instance();
             tasks.Pretend(words.Count() > 0 ? CompleteCurrentTask(tasks.Told()) : GenerateDailyTasksData());
             return Engine::Json{{"ok", true}};
