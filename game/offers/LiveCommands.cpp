@@ -275,7 +275,7 @@ void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
               }),
          Does("open ID", platform, [](Workshop& shop, const Words& words) {
              return Won(shop.Ask(
-                 {"POST /api/v1/games/*/players/*/packs/*/open", {"165", shop.playerId, words.Text(0)}}));
+                 {"POST /api/v1/games/*/players/*/packs/*/open", {liveGameId, shop.playerId, words.Text(0)}}));
          })});
     commands.Add("blasts",
                  {Does("list", platform,
@@ -286,7 +286,7 @@ void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
                        }),
                   Does("pop ID PLACE", platform, [](Workshop& shop, const Words& words) {
                       return Won(shop.Ask({.route = "POST /api/v1/games/*/player/*/blast/*/flip",
-                                           .ids = {"165", shop.playerId, words.Text(0)},
+                                           .ids = {liveGameId, shop.playerId, words.Text(0)},
                                            .body = Json{{"index", words.Int(1)}}.dump()}));
                   })});
 }

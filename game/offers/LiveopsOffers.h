@@ -13,6 +13,8 @@ namespace Game {
 VUV::Liveops::LiveopsSDKBuilder BuildLiveops(Vuderaz::Platform::VuderazPlatform& platform);
 VUV::Liveops::Offers::OffersOptions OffersOfGame();
 inline constexpr const char* liveAddress = "https://live.loopride.example";
+// What the service calls this game.
+inline constexpr const char* liveGameId = "165";
 
 // The offers that are on for the player, as the last visit to the park has found them.
 class LiveopsOffers : public PlayerSingleton<LiveopsOffers> {

@@ -90,7 +90,7 @@ Engine::Task<> WheelController::RefreshAfter(Engine::Handle<WheelController> sel
 Engine::Task<Result<GroupedWheelMetadata>> WheelController::Spin(SpinRequest request) {
     const Engine::Handle<WheelPopup> turning = popup;
     Vuderaz::Platform::ServiceRequest question{.route = "POST /api/v1/games/*/player/*/wheels/*/spin",
-                                               .ids = {"165", playerId, request.groupedWheelId}};
+                                               .ids = {liveGameId, playerId, request.groupedWheelId}};
     question.body = Vuderaz::Platform::ToJson(SpinWish{request.wheelId, request.ticket});
     const auto asking = service.Ask<SpinAnswer>(std::move(question), request.traceId);
     Result<SpinAnswer> answer = co_await asking;
