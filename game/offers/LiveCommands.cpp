@@ -274,8 +274,8 @@ void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
                   return Told(shop.sdk->Collectibles()->GetPackDetails(words.Int(0)));
               }),
          Does("open ID", platform, [](Workshop& shop, const Words& words) {
-             return Won(shop.Ask(
-                 {"POST /api/v1/games/*/players/*/packs/*/open", {liveGameId, shop.playerId, words.Text(0)}}));
+             return Won(shop.Ask({"POST /api/v1/games/*/players/*/packs/*/open",
+                                  {liveGameId, shop.playerId, words.Text(0)}}));
          })});
     commands.Add("blasts",
                  {Does("list", platform,

@@ -1,6 +1,10 @@
 #include "game/startup/ConfigurationManagerHandler.h"
 
+#include <algorithm>
+
+#include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
+#include "game/offers/OfferRecords.h"
 #include "platform/configuration/ConfigurationManager.h"
 #include "platform/tools/ServiceCommands.h"
 
@@ -35,14 +39,29 @@ Engine::Task<> Load(ConfigurationManager& configuration,
 
 }  // namespace
 
-void ConfigurationManagerHandler::Initialize(ConfigurationManager* configuration,
-                                             const std::function<void()>& loaded) {
+Engine::TimeSpan ConfigurationManagerHandler::OffersConfig::Popcorn::GetTimeLeft() const {
+    constexpr std::chrono::hours whole{72};
+    const auto& records = OfferRecords::Instance().All();
+    const auto seen = std::ranges::find_if(records, [this](const OfferRecords::Record& record) {
+        return std::ranges::find(offers, record.offerId) != offers.end();
+    });
+    if (seen == records.end()) return whole;
+    return whole - (Engine::Clock::Current().UtcNow() - seen->firstTimeView);
+}
+
+Engine::Task<> ConfigurationManagerHandler::Initialize(ConfigurationManager* configuration,
+                                                       std::function<void()> loaded) {
     if (!configuration) {
-        return Engine::LogError(
+        Engine::LogError(
             "[Configuration Manager Handler] Could not load Configs as the configuration object was null.");
+        co_return;
     }
-    Load(*configuration, &ConfigurationManagerHandler::vellocConfig, "Velloc", loaded);
-    Load(*configuration, &ConfigurationManagerHandler::offersConfig, "Offers", loaded);
+    const Engine::Task<> velloc =
+        Load(*configuration, &ConfigurationManagerHandler::vellocConfig, "Velloc", loaded);
+    const Engine::Task<> offers =
+        Load(*configuration, &ConfigurationManagerHandler::offersConfig, "Offers", loaded);
+    co_await velloc;
+    co_await offers;
 }
 
 namespace {
@@ -51,11 +70,17 @@ using Vuderaz::Platform::ServiceCommands;
 
 ServiceCommands::Outcome LoadAll(Vuderaz::Platform::VuderazPlatform& platform) {
     const auto loaded = std::make_shared<int>(0);
-    ConfigurationManagerHandler::Instance().Initialize(platform.Find<ConfigurationManager>(),
-                                                       [loaded] { ++*loaded; });
-    Engine::Wait answers = Engine::Seconds(1);
-    co_await answers;
-    co_return Engine::Json{{"loaded", *loaded}};
+    const Engine::Task<> loading = ConfigurationManagerHandler::Instance().Initialize(
+        platform.Find<ConfigurationManager>(), [loaded] { ++*loaded; });
+    co_await loading;
+    Engine::Json sales = Engine::Json::array();
+    if (const auto& offers = ConfigurationManagerHandler::Instance().offersConfig) {
+        for (const auto& sale : offers->popcornOffers) {
+            const auto left = std::chrono::floor<std::chrono::seconds>(sale.GetTimeLeft());
+            sales.push_back({{"offers", sale.offers}, {"secondsLeft", left.count()}});
+        }
+    }
+    co_return Engine::Json{{"loaded", *loaded}, {"popcornSales", sales}};
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/async/Task.h"
+#include "engine/core/DateTime.h"
 #include "engine/scene/Singleton.h"
 #include "metrics/VellocConfig.h"
 
@@ -29,6 +30,8 @@ public:
             std::vector<std::string> offers;
 
             static auto Fields() { return Engine::Members<&Popcorn::offers>(); }
+            // It begins when the player sees one of them. Less than nothing once it is over.
+            Engine::TimeSpan GetTimeLeft() const;
         };
         struct StarterPack {
             std::vector<std::string> offersHigh;
@@ -44,9 +47,9 @@ public:
         }
     };
 
-    // Asks for all at once, and calls back whenever one has come.
-    void Initialize(Vuderaz::Platform::Configuration::ConfigurationManager* configuration,
-                    const std::function<void()>& loaded = {});
+    // Asks for all at once, and calls back whenever one has come. Ends with the last.
+    Engine::Task<> Initialize(Vuderaz::Platform::Configuration::ConfigurationManager* configuration,
+                              std::function<void()> loaded = {});
 
     // Lets developers try it.
     static void AddTo(Vuderaz::Platform::ServiceCommands& commands,

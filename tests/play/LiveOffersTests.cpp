@@ -1,5 +1,10 @@
+#include "engine/core/Clock.h"
 #include "game/offers/LiveopsOffers.h"
+#include "game/offers/OfferRecords.h"
+#include "game/startup/ConfigurationManagerHandler.h"
 #include "game/store/Shop.h"
+#include "protocol/Timestamps.h"
+#include "protocol/offers.pb.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -44,6 +49,18 @@ TEST_F(LiveOffersTest, WithoutTheGamesShopThePlatformsStoreSellsThem) {
     Do("service offers adapter " + product);
     EXPECT_EQ(Do("get deliveredOrders").size(), 1);
     EXPECT_TRUE(Do("service store pending")["orders"].empty());
+}
+
+TEST_F(LiveOffersTest, ASaleThatIsConfiguredEndsThreeDaysAfterItWasSeen) {
+    using std::chrono::hours;
+    const ConfigurationManagerHandler::OffersConfig::Popcorn sale{{"popcorn_small", "popcorn_large"}};
+    EXPECT_EQ(sale.GetTimeLeft(), hours(72));
+    protos::OffersData seen;
+    protos::PlayerOffer& offer = *seen.add_offers();
+    offer.set_offer_id("popcorn_large");
+    *offer.mutable_first_display() = Protocol::ToTimestamp(Engine::Clock::Current().UtcNow() - hours(73));
+    OfferRecords::Instance().Take(seen);
+    EXPECT_EQ(sale.GetTimeLeft(), hours(-1));
 }
 
 TEST_F(LiveOffersTest, AWheelIsTurnedOnceADayAndByWhateverHappens) {
