@@ -13,6 +13,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
 #include "game/ui/LoadingWheel.h"
+#include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
@@ -25,7 +26,7 @@ protos::PublicProfile OwnProfile() {
     const Profile& own = Profile::Instance();
     protos::PublicProfile profile;
     profile.set_player_id(own.id.Get());
-    profile.set_name(own.name.Get());
+    profile.set_name(Vuderaz::Localization::Localizer::Localize("you"));
     profile.set_avatar(ProfilePictures::GetProfileFilePath(own.picture.Get()).value_or(""));
     profile.set_facebook_id(own.facebookId);
     profile.set_match_level(GlobalManager::Instance().playerData.matchLevel.Get());
