@@ -28,11 +28,14 @@ void EventButtons::FirstFrame() {
 
 void EventButtons::EveryFrame() {
     bool hasOneEnded = false;
-    for (EventButton* button : buttons) {
-        const bool isOn = button->Event().IsOn();
-        hasOneEnded = hasOneEnded || (button->Object().IsActiveSelf() && !isOn);
-        if (button->Object().IsActiveSelf() != isOn) button->Object().SetActive(isOn);
+    for (const LiveEvent* event : LiveEvents::All()) {
+        if (event->IsOn()) {
+            on.insert(event);
+        } else if (on.erase(event) > 0) {
+            hasOneEnded = true;
+        }
     }
+    for (EventButton* button : buttons) button->Object().SetActive(on.contains(&button->Event()));
     if (hasOneEnded) LiveEvents::Refresh();
 }
 

@@ -2,6 +2,8 @@
 
 #include <optional>
 
+#include <set>
+
 #include "engine/ui/Label.h"
 #include "game/events/LiveEvent.h"
 #include "game/ui/GenericTimer.h"
@@ -40,6 +42,7 @@ public:
 
 private:
     std::vector<EventButton*> buttons;
+    std::set<const LiveEvent*> on;  // also those that have none
 };
 
 }  // namespace Game

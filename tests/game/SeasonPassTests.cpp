@@ -27,7 +27,9 @@ struct SeasonPassTest : ServedLevelTest {
             milestone.mutable_premium_lane_reward()->set_type(protos::AWARD_COINS);
             told.mutable_battle_pass_event()->mutable_player_data()->add_milestones();
         }
-        server.MockRoute(Rivoze::Server::Routes::BattlePassRoutes::Claim, [this](const auto& wanted) {
+        using Rivoze::Server::Routes::BattlePassRoutes;
+        server.MockRoute(BattlePassRoutes::Get, [this](const auto&) { return told.battle_pass_event(); });
+        server.MockRoute(BattlePassRoutes::Claim, [this](const auto& wanted) {
             ++claims;
             protos::BattlePass& season = *told.mutable_battle_pass_event();
             season.mutable_player_data()
@@ -68,7 +70,13 @@ TEST_F(SeasonPassTest, ThePassOpensTheSecondLaneOfAllThatWasReached) {
     pass.ShowAtHome();
     EXPECT_EQ(pass.Count(), 2);
     EXPECT_EQ(pass.StateOf(1, Lane::Pass), Gift::Locked);
-    GlobalManager::Instance().rewardsManager.AddReward(protos::AWARD_BATTLE_PASS, 1);
+    GlobalManager& game = GlobalManager::Instance();
+    game.rewardsManager.AddReward(protos::AWARD_BATTLE_PASS, 1);
+    Settle();
+    EXPECT_EQ(pass.Count(), 2) << "it was for another season";
+    told.mutable_battle_pass_event()->mutable_player_data()->set_is_premium(true);
+    game.rewardsManager.AddReward(protos::AWARD_BATTLE_PASS, 1);
+    Settle();
     EXPECT_EQ(pass.Count(), 4);
     EXPECT_EQ(pass.StateOf(1, Lane::Pass), Gift::Waiting);
     EXPECT_EQ(pass.StateOf(2, Lane::Pass), Gift::Locked);

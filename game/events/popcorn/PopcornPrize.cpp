@@ -1,5 +1,6 @@
 #include "game/events/popcorn/PopcornPrize.h"
 
+#include "game/events/PrizeBalloon.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 #include "localization/Localizer.h"
 
@@ -15,10 +16,7 @@ void PopcornPrize::Setup(const WaitingPrizes::Milestone& milestone, bool isGrand
     prize.SetupReward(award);
     if (isGrandPrize)
         prize.SetText(Vuderaz::Localization::Localizer::Localize("meter_fill_event_grand_prize"));
-    isChest = award.has_chest_data();
-    for (const Gain& gain : ContentsOf(milestone.prize)) {
-        if (isChest) contentTemplate.Make(contents.Get()).SetupReward(gain.kind, gain.amount);
-    }
+    chest = award.chest_data();
 }
 
 void PopcornPrize::Show(int total, bool isNext) {
@@ -29,8 +27,8 @@ void PopcornPrize::Show(int total, bool isNext) {
     badge->SetSprite(isReached ? "ui/badge-green" : "ui/badge-blue");
 }
 
-void PopcornPrize::ToggleContents() {
-    if (isChest) contents->SetActive(!contents->IsActiveSelf());
+void PopcornPrize::ShowContents() {
+    if (chest.content_size() > 0) PrizeBalloon::Show(chest, card->Object());
 }
 
 }  // namespace Game

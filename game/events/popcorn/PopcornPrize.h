@@ -15,24 +15,21 @@ class PopcornPrize : public Engine::Component {
 public:
     static auto Fields() {
         using Self = PopcornPrize;
-        return Engine::Members<&Self::amount, &Self::badge, &Self::card, &Self::tick, &Self::light,
-                               &Self::contents, &Self::contentTemplate>();
+        return Engine::Members<&Self::amount, &Self::badge, &Self::card, &Self::tick, &Self::light>();
     }
-    static auto Operations() { return Engine::Members<&PopcornPrize::ToggleContents>(); }
+    static auto Operations() { return Engine::Members<&PopcornPrize::ShowContents>(); }
 
     void Setup(const WaitingPrizes::Milestone& milestone, bool isGrandPrize);
     void Show(int total, bool isNext);
 
-    void ToggleContents();
+    void ShowContents();
 
 private:
     Engine::Handle<Engine::Label> amount;  // of popcorn that it takes
     Engine::Handle<Engine::Image> badge, card;
     Engine::Handle<Engine::SceneObject> tick, light;
-    Engine::Handle<Engine::SceneObject> contents;  // of a chest
-    Engine::Template<RewardCard> contentTemplate;
     int wanted = 0;
-    bool isChest = false;
+    protos::ChestData chest;
 };
 
 }  // namespace Game

@@ -31,14 +31,21 @@ void SeasonPass::WhenCreated() {
     };
 }
 
-void SeasonPass::OpenPass() {
-    told.mutable_player_data()->set_is_premium(true);
+Engine::Task<> SeasonPass::OpenPass() {
+    // One that was paid long ago may arrive only now. It was for another season, whose gifts have come.
+    const Engine::Handle<SeasonPass> self(*this);
+    const auto asking = ServerWrapper::Ask(BattlePassRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
+    const auto answer = co_await asking;
+    if (!self) co_return;
+    if (answer && answer->details().id() != Run()) Take(*answer);
+    told.mutable_player_data()->set_is_premium(!answer || answer->player_data().is_premium());
+    if (!HasPass()) co_return;
     opened();
     AnalyticsHandler::Instance().SendPlayerEvent("ActivateBattlePass",
                                                  {{"milestone", std::to_string(PlaceOf(Points()).reached)},
                                                   {"currentBattlePassPoints", std::to_string(Points())},
                                                   {"location", foundAt}});
-    // One that was paid before may come while the game still begins.
+    // The game may still be about to begin.
     auto* const scene = dynamic_cast<Rivoze::Source::LevelEntryScene*>(BaseScene::CurrentScene.Get());
     if (scene) scene->OpenDialog("events/SeasonPassUnlocked");
 }

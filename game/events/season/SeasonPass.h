@@ -67,7 +67,8 @@ public:
 private:
     void Take(protos::BattlePass answer);
     void Mark(int milestone, Lane lane);
-    void OpenPass();
+    // The player was handed a pass.
+    Engine::Task<> OpenPass();
     void Report(int milestone, Lane lane, const protos::PlayerAward& prize) const;
 
     protos::BattlePass told;

@@ -107,7 +107,7 @@ Engine::Routine SeasonPassPopup::GoOn(int before) {
         Engine::Motion::Pop(rows[static_cast<std::size_t>(milestone)]->Badge());
         PlaySFX("sfx_ui_star_collect_end");
         co_await Engine::Seconds(0.3);
-        ShowWay({.reached = milestone + 1, .done = goal.done, .length = goal.length});
+        ShowWay(pass.PlaceOf(static_cast<int>(pass.Milestones().at(milestone).required_criteria())));
     }
     ShowWay(goal);
     way->FillTo(goal.Share());

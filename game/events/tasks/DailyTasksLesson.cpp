@@ -9,7 +9,7 @@ Engine::Routine DailyTasksLesson::Show() {
         genericOnboarding->With({.gesture = HostManner::Gesture::Clap}).Tell("daily_tasks_onboarding_1");
     co_await greeting;
     Engine::Routine chests =
-        genericOnboarding->With({.gesture = HostManner::Gesture::Clap, .size = HostManner::Size::Large})
+        genericOnboarding->With({.gesture = HostManner::Gesture::Clap, .size = HostManner::Size::Medium})
             .TellAbout(page->Week(), "daily_tasks_onboarding_2");
     co_await chests;
     genericOnboarding->Close();

@@ -28,7 +28,7 @@ public:
         badge->SetSprite(milestone.claimed() ? "ui/badge-green" : "ui/badge-blue");
         marks->SetText(std::to_string(milestone.requiredcriteria()));
     }
-    void ShowContents() { PrizeBalloon::Show(chest, Object()); }
+    void ShowContents() { PrizeBalloon::Show(chest, picture->Object()); }
 
 private:
     Engine::Handle<Engine::Image> picture, badge;
