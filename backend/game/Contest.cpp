@@ -2,6 +2,19 @@
 
 namespace Backend {
 
+int RankOf(const std::string& player, const std::vector<Contestant>& ranking) {
+    return static_cast<int>(std::ranges::find(ranking, player, &Contestant::id) - ranking.begin()) + 1;
+}
+
+protos::LeaderboardEntry Describe(const Turn& turn, const Contestant& one, int rank) {
+    protos::LeaderboardEntry entry;
+    entry.set_player_id(one.id);
+    *entry.mutable_profile() = turn.world.neighbours.Profile(one.id, turn.player);
+    entry.set_score(one.points);
+    entry.set_rank(rank);
+    return entry;
+}
+
 void Contest::AddBots(const Turn& turn, const ContestSeat& own, int bestBot,
                       std::vector<Contestant>& group) const {
     std::string id = name;
@@ -11,7 +24,7 @@ void Contest::AddBots(const Turn& turn, const ContestSeat& own, int bestBot,
     // The first player is nobody's successor.
     for (int seat = static_cast<int>(group.size()) - 1; seat < bots; ++seat) {
         const std::size_t person = rivals.Person(seat, turn.rules.bots.All().size());
-        group.push_back({Neighbours::IdOf(person), rivals.Score(seat, turn.now)});
+        group.push_back({Neighbours::IdOf(person), rivals.Score(seat, turn.now) / step * step});
     }
 }
 

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "backend/game/LiveEvent.h"
+#include "protocol/leaderboard.pb.h"
 #include "rules/events/ContestBots.h"
 
 namespace Backend {
@@ -35,13 +36,16 @@ struct Contestant {
     std::string id;  // a player's, or a bot's
     int points = 0;
 };
+// From 1 on.
+int RankOf(const std::string& player, const std::vector<Contestant>& ranking);
+protos::LeaderboardEntry Describe(const Turn& turn, const Contestant& one, int rank);
 
 // An event in which small groups of players compete. As long as others are missing, bots have their seats;
 // whoever comes takes the weakest bot's.
 class Contest {
 public:
-    // By the name of its event: "league".
-    constexpr Contest(const char* name, int seats) : name(name), seats(seats) {}
+    // By the name of its event: "league". Bots' points come in steps of as many.
+    constexpr Contest(const char* name, int seats, int step = 5) : name(name), seats(seats), step(step) {}
 
     // The player gets a seat in a run. Whoever has one keeps it.
     template <class Seat>
@@ -90,7 +94,7 @@ private:
     void AddBots(const Turn& turn, const ContestSeat& own, int bestBot, std::vector<Contestant>& group) const;
 
     const char* name;
-    int seats;
+    int seats, step;
 };
 
 }  // namespace Backend

@@ -18,7 +18,6 @@ Feature Friends();
 Feature Leagues();
 Feature Levels();
 Feature News();
-Feature NotOpenYet();
 Feature Offers();
 Feature Park();
 Feature PopcornParty();
@@ -26,6 +25,7 @@ Feature Profiles();
 Feature RewardCalendar();
 Feature SeasonPass();
 Feature Session();
+Feature Tournament();
 Feature TreasureHunt();
 Feature WelcomeBack();
 
@@ -33,12 +33,12 @@ Feature WelcomeBack();
 
 std::vector<Feature> AllFeatures(bool isForDevelopers) {
     std::vector<Feature> features{
-        Routes::Session(),        Routes::Configuration(), Routes::Levels(),     Routes::Balances(),
-        Routes::Park(),           Routes::FreeTickets(),   Routes::Attacks(),    Routes::News(),
-        Routes::Profiles(),       Routes::Arcade(),        Routes::DropZone(),   Routes::PopcornParty(),
-        Routes::TreasureHunt(),   Routes::SeasonPass(),    Routes::DailyTasks(), Routes::Leagues(),
-        Routes::RewardCalendar(), Routes::WelcomeBack(),   Routes::AppUpdate(),  Routes::Friends(),
-        Routes::Offers(),         Routes::NotOpenYet()};
+        Routes::Session(),      Routes::Configuration(),  Routes::Levels(),      Routes::Balances(),
+        Routes::Park(),         Routes::FreeTickets(),    Routes::Attacks(),     Routes::News(),
+        Routes::Profiles(),     Routes::Arcade(),         Routes::DropZone(),    Routes::PopcornParty(),
+        Routes::TreasureHunt(), Routes::SeasonPass(),     Routes::DailyTasks(),  Routes::Leagues(),
+        Routes::Tournament(),   Routes::RewardCalendar(), Routes::WelcomeBack(), Routes::AppUpdate(),
+        Routes::Friends(),      Routes::Offers()};
     if (!isForDevelopers) return features;
     features.push_back(Routes::Developers());
     for (Feature& feature : features)

@@ -131,6 +131,8 @@ struct Feature {
     // Its part of what the game hears when a level has ended, which comes after all that the level was heard
     // to do.
     void (*tellAfterLevel)(Turn& turn, protos::Match3FinishResponse& response) = nullptr;
+    // The level that the player plays in place of their next one; 0 for none.
+    int (*chooseLevel)(Turn& turn) = nullptr;
     // By how much it raises free tickets.
     void (*raiseTickets)(Turn& turn, Rules::TicketBonuses& bonuses) = nullptr;
     // Change players as no game may. Only servers that were started for developers know them.

@@ -49,7 +49,7 @@ void LiveEvent::EndIn(const Turn& turn, Attendance& attendance, std::int64_t sec
 void LiveEvent::BeginAfter(const Turn& turn, int last, Attendance& attendance) const {
     const Rules::EventCalendar& calendar = turn.rules.events.calendar;
     Rules::EventRun next = calendar.NowOrNext(name, turn.now);
-    if (next.number == last) next = calendar.NowOrNext(name, next.endsAt);
+    while (next.number >= 0 && next.number <= last) next = calendar.NowOrNext(name, next.endsAt);
     attendance = AttendanceNow(turn);
     attendance.number = next.number;
     attendance.movedBegin = turn.now;

@@ -56,11 +56,13 @@ public:
         return RunOf(turn, attendance).IsAt(turn.now);
     }
 
-    // Gives the event's message its name and times, and lets its prizes grow with the player.
+    // "drop-zone-728"
+    std::string NameOf(const Attendance& attendance) const {
+        return name + ('-' + std::to_string(attendance.number));
+    }
     template <class Message>
-    void Announce(const Turn& turn, const Attendance& attendance, Message& event) const {
+    void TellTimes(const Turn& turn, const Attendance& attendance, Message& event) const {
         const Rules::EventRun run = RunOf(turn, attendance);
-        event.set_id(name + ('-' + std::to_string(run.number)));
         const auto beginsAt = Protocol::ToTimestamp(run.beginsAt), endsAt = Protocol::ToTimestamp(run.endsAt);
         if constexpr (requires { event.mutable_start_time(); }) {
             *event.mutable_start_time() = beginsAt;
@@ -69,6 +71,12 @@ public:
             *event.mutable_start_time_utc() = beginsAt;
             *event.mutable_end_time_utc() = endsAt;
         }
+    }
+    // Gives the event's message its name and times, and lets its prizes grow with the player.
+    template <class Message>
+    void Announce(const Turn& turn, const Attendance& attendance, Message& event) const {
+        event.set_id(NameOf(attendance));
+        TellTimes(turn, attendance, event);
         GrowPrizes(attendance, event);
     }
 

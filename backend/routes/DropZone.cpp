@@ -35,11 +35,12 @@ struct Streak : Attendance {
     bool isOver = false;  // the last crate was won
 };
 
-// None while nothing goes on for the player.
+// None while nothing goes on for the player. It rests for whoever has won all levels.
 const protos::DropZoneEvent* EventOf(Turn& turn) {
     const Streak& streak = turn.Own<Streak>();
     const auto* info = dropZone.Find<DropZoneInfo>(turn);
-    if (!info || streak.isOver || !dropZone.IsOn(turn, streak)) return nullptr;
+    if (!info || streak.isOver || turn.player.matchLevel > lastMatchLevel || !dropZone.IsOn(turn, streak))
+        return nullptr;
     return &info->events[static_cast<std::size_t>(dropZone.RunOf(turn, streak).content) %
                          info->events.size()];
 }

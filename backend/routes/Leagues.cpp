@@ -38,11 +38,7 @@ struct League {
     std::vector<Contestant> Ranking(const Turn& turn) const {
         return GroupsOf(division).Rank(turn, own, division.bestBot);
     }
-    int Rank(const Turn& turn) const {
-        const std::vector<Contestant> ranking = Ranking(turn);
-        return static_cast<int>(std::ranges::find(ranking, own.player, &Contestant::id) - ranking.begin()) +
-               1;
-    }
+    int Rank(const Turn& turn) const { return RankOf(own.player, Ranking(turn)); }
 };
 
 std::optional<League> Find(Turn& turn) {
@@ -76,16 +72,15 @@ protos::PlayerLeagueData Describe(Turn& turn) {
     protos::PlayerLeagueData data;
     const auto league = Find(turn);
     if (!league) return data;
-    const Rules::EventRun run = leagues.RunOf(turn, league->member);
     const int rank = league->Rank(turn);
-    data.set_league_id("league-" + std::to_string(run.number));
+    data.set_league_id(leagues.NameOf(league->member));
     data.set_division(league->division.name);
     data.set_score(league->own.points);
     data.set_rank(rank);
     data.set_result(league->division.ResultOf(rank));
-    *data.mutable_start_time_utc() = Protocol::ToTimestamp(run.beginsAt);
-    *data.mutable_end_time_utc() = Protocol::ToTimestamp(run.endsAt);
-    data.set_status(run.IsAt(turn.now) ? protos::LEAGUE_STATUS_ONGOING : protos::LEAGUE_STATUS_FINISHED);
+    leagues.TellTimes(turn, league->member, data);
+    data.set_status(leagues.IsOn(turn, league->member) ? protos::LEAGUE_STATUS_ONGOING
+                                                       : protos::LEAGUE_STATUS_FINISHED);
     return data;
 }
 
@@ -101,11 +96,7 @@ protos::LeagueDivisionLeaderboard DescribeRanking(Turn& turn) {
     for (const Contestant& one : league->Ranking(turn)) {
         const int rank = board.entries_size() + 1;
         protos::LeagueDivisionLeaderboardEntry& place = *board.add_entries();
-        protos::LeaderboardEntry& entry = *place.mutable_leaderboard_entry();
-        entry.set_player_id(one.id);
-        *entry.mutable_profile() = turn.world.neighbours.Profile(one.id, turn.player);
-        entry.set_score(one.points);
-        entry.set_rank(rank);
+        *place.mutable_leaderboard_entry() = Describe(turn, one, rank);
         *place.mutable_reward() = league->division.RewardOf(rank);
         place.set_result(league->division.ResultOf(rank));
         if (one.id == turn.player.id) *board.mutable_player_entry() = place;

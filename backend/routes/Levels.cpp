@@ -47,16 +47,26 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     *state.mutable_raid_next_target() = turn.world.neighbours.RaidTarget(player);
     auto& level = *response.mutable_player_data()->mutable_match3();
     level.set_status(player.isPlaying ? protos::MATCH3_STATE_PLAYING : protos::MATCH3_STATE_INITIAL);
+    level.set_is_won(!player.isPlaying && player.lastWon);
     level.set_last_bet_multiplier(player.bet);
     level.set_last_entry_fee(player.fee);
     level.set_continue_count(player.continues);
+}
+
+// 0 for the player's next one.
+int ChosenLevel(Turn& turn) {
+    for (const Feature& feature : turn.features) {
+        if (const int level = feature.chooseLevel ? feature.chooseLevel(turn) : 0) return level;
+    }
+    return 0;
 }
 
 void Start(Turn& turn, const protos::Match3StartRequest& request) {
     GamePlayer& player = turn.player;
     const int bet = request.bet();
     player.bet = bet == 2 || bet == 4 ? bet : 1;
-    player.fee = turn.rules.entryFees.GetEntryFee(player.matchLevel, player.bet);
+    const int chosen = ChosenLevel(turn);
+    player.fee = turn.rules.entryFees.GetEntryFee(chosen > 0 ? chosen : player.matchLevel, player.bet);
     player.continues = 0;
     player.isPlaying = true;
     player.lastWon = false;
@@ -170,10 +180,13 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
     if (!player.isPlaying && player.lastWon) return Engine::MakeError("No level is open");
 
     if (request.status() == protos::MATCH3_WIN) {
-        if (player.matchLevel <= lastMatchLevel) ++player.matchLevel;
         player.lastWon = true;
-        const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
-        player.coinsOfAWin += (trail.GetMatch3CoinsBaseReward() * player.bet - player.coinsOfAWin) / 10;
+        // What comes after the last one brings other things.
+        if (player.matchLevel <= lastMatchLevel) {
+            ++player.matchLevel;
+            const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
+            player.coinsOfAWin += (trail.GetMatch3CoinsBaseReward() * player.bet - player.coinsOfAWin) / 10;
+        }
     }
     player.isPlaying = false;
     turn.isCounted = !request.is_handed_over();

@@ -2,10 +2,16 @@
 
 #include "engine/ui/motion/Motion.h"
 #include "game/events/LiveEvents.h"
+#include "game/park/Park.h"
 
 namespace Game {
 
 LiveEvent& EventButton::Event() const { return LiveEvents::Find(event); }
+
+bool EventButton::IsDue() const {
+    const bool isBuilt = Park::Instance().Section().sectionItems.empty();
+    return Event().IsOn() && onceAllIsBuilt.value_or(isBuilt) == isBuilt;
+}
 
 void EventButton::EveryFrame() {
     const LiveEvent& source = Event();
@@ -35,7 +41,7 @@ void EventButtons::EveryFrame() {
             hasOneEnded = true;
         }
     }
-    for (EventButton* button : buttons) button->Object().SetActive(on.contains(&button->Event()));
+    for (EventButton* button : buttons) button->Object().SetActive(button->IsDue());
     if (hasOneEnded) LiveEvents::Refresh();
 }
 

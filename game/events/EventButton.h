@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-
 #include <set>
 
 #include "engine/ui/Label.h"
@@ -16,10 +15,12 @@ class EventButton : public Engine::Component {
 public:
     static auto Fields() {
         using Self = EventButton;
-        return Engine::Members<&Self::event, &Self::timer, &Self::badge, &Self::count>();
+        return Engine::Members<&Self::event, &Self::timer, &Self::badge, &Self::count,
+                               &Self::onceAllIsBuilt>();
     }
 
     LiveEvent& Event() const;
+    bool IsDue() const;
 
     void EveryFrame() override;
 
@@ -28,6 +29,8 @@ private:
     Engine::Handle<GenericTimer> timer;
     Engine::Handle<Engine::SceneObject> badge;
     Engine::Handle<Engine::Label> count;
+    // Whether it stands there only then, or only until then. Otherwise always.
+    std::optional<bool> onceAllIsBuilt;
 
     std::string shownRun;
     std::optional<std::string> shownCount;

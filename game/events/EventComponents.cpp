@@ -27,6 +27,10 @@
 #include "game/events/season/SeasonPassFacts.h"
 #include "game/events/season/SeasonPassPopup.h"
 #include "game/events/tasks/DailyTasksLesson.h"
+#include "game/events/tournament/EndOfContentBackgroundController.h"
+#include "game/events/tournament/EndOfContentRankingPopup.h"
+#include "game/events/tournament/TournamentAward.h"
+#include "game/events/tournament/TournamentSteps.h"
 
 namespace Game {
 
@@ -44,6 +48,8 @@ void RegisterEventComponents(Engine::ComponentTypes& types) {
     types.AddAll<LeagueBonus, LeagueBonusesPopup, LeagueLesson, LeagueProgressionPopup, LeagueResults,
                  LeaguesDivisionUIContainer, LeaguesFinalResultsPopup, LeaguesPage, LeaguesPromotionPopup,
                  OwnLeagueBonus>();
+    types.AddAll<EndOfContentBackgroundController, EndOfContentRankingPopup, TournamentAward,
+                 TournamentBegins, TournamentResults>();
 }
 
 }  // namespace Game

@@ -45,7 +45,7 @@ public:
     virtual void ShowAtHome() {}
 
     // None is known any more.
-    void Forget() { run.clear(); }
+    virtual void Forget() { run.clear(); }
     // Whether home asks for it when the player comes there: one may have begun. Where no other answer tells
     // how far the player is, it always does.
     virtual bool IsOutOfDate() const { return !IsOn(); }

@@ -21,6 +21,8 @@ void RankingRow::Setup(const protos::LeagueDivisionLeaderboardEntry& place, bool
     const bool hasMedal = number >= 1 && number <= medals.size();
     medal->Object().SetActive(hasMedal);
     if (hasMedal) medal->SetSprite(medals[number - 1]);
+    const bool isTinted = hasMedal && number <= medalTints.size();
+    ground->SetColor(isTinted ? medalTints[number - 1] : Engine::Color());
     rank->SetText(hasMedal ? "" : std::to_string(number));
     picture->Show(ProfilePictures::NameOf(profile.avatar(), profile.facebook_id()));
     playerName->SetText(isOwn ? Localizer::Localize("you").text : profile.name());

@@ -14,7 +14,7 @@ public:
     static auto Fields() {
         using Self = RankingRow;
         return Engine::Members<&Self::ground, &Self::rank, &Self::medal, &Self::picture, &Self::playerName,
-                               &Self::points, &Self::prize, &Self::prizeAmount>();
+                               &Self::points, &Self::prize, &Self::prizeAmount, &Self::medalTints>();
     }
     static auto Operations() { return Engine::Members<&RankingRow::ShowPrize>(); }
 
@@ -32,6 +32,7 @@ private:
     Engine::Handle<Engine::Label> playerName, points;
     Engine::Handle<Engine::Image> prize;
     Engine::Handle<Engine::Label> prizeAmount;
+    std::vector<Engine::Color> medalTints;  // of the ground; none where the first three have that of all
 
     protos::PlayerAward reward;
 };

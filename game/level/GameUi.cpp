@@ -11,6 +11,7 @@
 #include "engine/ui/motion/Motion.h"
 #include "game/level/GoalUiElement.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/state/GlobalManager.h"
 #include "game/ui/DifficultyLook.h"
 
 namespace Rivoze::Source::Match3 {
@@ -36,7 +37,11 @@ void GameUi::Init(GameBoard& newBoard) {
     ShowTicketsInsteadOfLimit(false);
     arriving = 0;
     ShowLimit();
-    levelNumberText->SetText("level_number", level.id);
+    if (const Game::TournamentRound& round = Game::GlobalManager::Instance().round) {
+        levelNumberText->SetText("round_number", round.number);
+    } else {
+        levelNumberText->SetText("level_number", level.id);
+    }
     Game::DifficultyLook::Apply(Object(), level.levelDifficulty);
 }
 

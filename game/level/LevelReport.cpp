@@ -30,7 +30,7 @@ namespace {
 
 using Parameters = AnalyticsHandler::Parameters;
 
-// "round" and "eocTournamentPoints" stay 0 outside the tournament that follows the last level.
+// "round" is the level of a tournament's round. It stays 0 outside the tournament, as its points do.
 struct Parameter {
     std::string key;
     FormatArgument value;
@@ -129,8 +129,8 @@ void LevelReport::SendEnterLevelAnalytic() {
                                  {"initiaHP", GetLevelHitsRemaining()},
                                  {"preLevelPowerupsSelected",
                                   Format("[Bomb: {0}, ColorBomb: {1}, Rocket:{2}]", tnt, colorOrb, rocket)},
-                                 {"round", 0},
-                                 {"eocTournamentPoints", 0},
+                                 {"round", game.round.level},
+                                 {"eocTournamentPoints", game.round.points},
                                  {"initialMoves", level.limit},
                                  {"levelDifficulty", level.levelDifficulty}}));
     analytics.SendInventoryAnalytic("EnterLevel");
@@ -236,8 +236,8 @@ void LevelReport::SendFinishLevelAnalytic(bool won, bool quit) {
                                        {"objectivesRemaining", remaining},
                                        {"hpRemaining", GetLevelHitsRemaining()},
                                        {"playTime", Seconds(end - begun)},
-                                       {"round", 0},
-                                       {"eocTournamentPoints", 0}}));
+                                       {"round", game.round.level},
+                                       {"eocTournamentPoints", game.round.points}}));
     analytics.SendInventoryAnalytic("FinishLevel");
 }
 

@@ -17,7 +17,9 @@ using Game::GlobalManager;
 using Vuderaz::Localization::Localizer;
 
 void BusinessScene::FirstFrame() {
-    levelButton->SetLevelNumber(GlobalManager::Instance().GetLevelLoadNumber());
+    levelButton->ShowNext();
+    GlobalManager::Instance().roundChanged.Subscribe(Engine::Handle<BusinessScene>(this),
+                                                     [this] { levelButton->ShowNext(); });
 }
 
 bool BusinessScene::HasNextLevel() const {

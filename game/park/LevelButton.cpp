@@ -9,11 +9,17 @@
 
 namespace Game {
 
-void LevelButton::SetLevelNumber(int level) {
-    const std::string number = std::to_string(level);
-    levelValueLabel->SetText(number);
-    const auto file = Rivoze::Source::Match3::LevelFile::LoadOrRepeat(number);
-    const bool canPlay = file && Referee::Instance().HasLevel(number);
+void LevelButton::ShowNext() {
+    const GlobalManager& game = GlobalManager::Instance();
+    const int level = game.GetLevelLoadNumber();
+    title->SetText(game.round ? "round" : "level");
+    Show(level, game.round ? game.round.number : level);
+}
+
+void LevelButton::Show(int level, int number) {
+    levelValueLabel->SetText(std::to_string(number));
+    const auto file = Rivoze::Source::Match3::LevelFile::LoadOrRepeat(std::to_string(level));
+    const bool canPlay = file && Referee::Instance().HasLevel(std::to_string(level));
     if (canPlay) DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
     for (const auto& object : whenPlayable) object->SetActive(canPlay);
     comingSoonLabel->SetActive(!canPlay);
@@ -21,8 +27,8 @@ void LevelButton::SetLevelNumber(int level) {
     feeText->SetText(std::to_string(GlobalManager::Instance().entryFee.GetEntryFee()));
 }
 
-void LevelButton::MoveOnTo(int level) {
-    SetLevelNumber(level);
+void LevelButton::MoveOn() {
+    ShowNext();
     Engine::Motion::Pop(levelValueLabel->Object());
     PlaySFX("sfx_ui_collect_awards_completed");
 }

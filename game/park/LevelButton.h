@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/ui/Label.h"
+#include "localization/LocalizedText.h"
 
 namespace Game {
 
@@ -11,18 +12,24 @@ namespace Game {
 class LevelButton : public Engine::Component {
 public:
     static auto Fields() {
-        return Engine::Members<&LevelButton::levelValueLabel, &LevelButton::whenPlayable,
-                               &LevelButton::comingSoonLabel, &LevelButton::feeTag, &LevelButton::feeText>();
+        using Self = LevelButton;
+        return Engine::Members<&Self::title, &Self::levelValueLabel, &Self::whenPlayable,
+                               &Self::comingSoonLabel, &Self::feeTag, &Self::feeText>();
     }
 
     // New players go straight into their first levels, without the dialog that tells the price.
     static constexpr int lastWithoutChoice = 5;
 
-    void SetLevelNumber(int level);
-    // The same, for all to see.
-    void MoveOnTo(int level);
+    // The next level, or round of the tournament.
+    void ShowNext();
+    // The one that was just won, until it moves on to the next for all to see.
+    void ShowLast(int level) { Show(level, level); }
+    void MoveOn();
 
 private:
+    void Show(int level, int number);
+
+    Engine::Handle<Vuderaz::Localization::LocalizedText> title;
     Engine::Handle<Engine::Label> levelValueLabel;
     std::vector<Engine::Handle<Engine::SceneObject>> whenPlayable;
     Engine::Handle<Engine::SceneObject> comingSoonLabel, feeTag;

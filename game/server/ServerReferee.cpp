@@ -107,7 +107,8 @@ Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request) {
     if (answer) {
         if (isWon) {
             ForgetWin();
-            player.matchLevel.Add(1);
+            // Rounds of the tournament lead to no other level.
+            if (!GlobalManager::Instance().round) player.matchLevel.Add(1);
         }
         GameInitializer::Instance().levelAnswered(*answer);
         // Once the server hears anything else, it knows that this has got here.
@@ -136,7 +137,10 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
     const bool isOpen = response.player_data().match3().status() == protos::MATCH3_STATE_PLAYING;
     const bool isWon = player.match3SuccessRequested.Get();
     // A level that was won is still the player's next one until the server has answered.
-    const bool isCounted = response.player_data().state().match_level() > player.matchLevel.Get();
+    // In a round of the tournament that level stays, and the server says whether it has.
+    const auto& told = response.player_data();
+    const bool isCounted = told.state().match_level() > player.matchLevel.Get() ||
+                           (told.has_end_of_content() && told.match3().is_won());
     if (isWon && isCounted) {
         ForgetWin();
     } else if (isWon) {

@@ -16,6 +16,7 @@
 #include "game/events/league/LeaguesManager.h"
 #include "game/events/season/SeasonPass.h"
 #include "game/events/tasks/DailyTasks.h"
+#include "game/events/tournament/EndOfContentTournamentManager.h"
 #include "game/friends/FriendsReferralManager.h"
 #include "game/offers/OfferRecords.h"
 #include "game/park/Park.h"
@@ -49,6 +50,7 @@
 #include "protocol/routes/BattlePassRoutes.h"
 #include "protocol/routes/DailyTasksHooks.h"
 #include "protocol/routes/DailyTasksRoutes.h"
+#include "protocol/routes/EndOfContentRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
@@ -218,6 +220,9 @@ void TakePartsFromServer() {
                         [](const auto& answer) { LeaguesManager::Instance().Book(answer); });
     // What was booked when it was asked for may have been told before the server added it.
     server.WhenAnswered(DailyTasksRoutes::Claim, [](const auto&) { Referee::Instance().TellBalances(); });
+    server.WhenAnswered(EndOfContentRoutes::CollectReward, [](const auto& next) {
+        EndOfContentTournamentManager::Instance().SaveTournamentDataFromServer(next);
+    });
     // The next news of the machine waits for these.
     const auto tellOfArcade = [](const auto&...) { ArcadeReferee::Instance().Tell(); };
     server.WhenAnswered(ArcadeRoutes::ServerSync, tellOfArcade);

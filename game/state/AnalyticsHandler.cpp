@@ -136,6 +136,12 @@ void AnalyticsHandler::SendOutOfCoinsAnalytics(int missingCoins) {
                                    {"counter", Text(outOfCoinsCounter)}});
 }
 
+void AnalyticsHandler::SendEOCTournamentPointsCollected(int points) {
+    SendPlayerEvent("TournamentPointsCollected",
+                    {{"currentPoints", Text(GlobalManager::Instance().round.points - points)},
+                     {"collectedPoints", Text(points)}});
+}
+
 void AnalyticsHandler::CheckOutOfTickets(const std::string& eventTrigger) {
     Game::GlobalManager& game = GlobalManager::Instance();
     const int tickets = game.playerData.tickets.Get();

@@ -55,7 +55,14 @@ public:
 
     void SendOutOfCoinsAnalytics(int missingCoins);
 
-    // After tickets were spent: tells when the rest pays for no other level, or for no more moves.
+    // --- The tournament
+
+    // So many more since the player was shown them last.
+    void SendEOCTournamentPointsCollected(int points);
+
+    // --- Tickets
+
+    // After they were spent: tells when the rest pays for no other level, or for no more moves.
     void CheckOutOfTickets(const std::string& eventTrigger);
 
 private:

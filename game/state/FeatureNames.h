@@ -17,6 +17,7 @@ struct FeatureNames {
     static constexpr auto Mallet = "mallet";
     static constexpr auto Twister = "twister";
     static constexpr auto Leagues = "league";
+    static constexpr auto Tournament = "tournament";
     static constexpr auto DropZone = "drop_zone";
     static constexpr auto MeterFill = "meter_fill";
     static constexpr auto TreasureHunt = "treasure_hunt";

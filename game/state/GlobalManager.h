@@ -10,6 +10,7 @@
 #include "game/state/PlayerData.h"
 #include "game/state/RewardsManager.h"
 #include "game/state/Sessions.h"
+#include "game/state/TournamentRound.h"
 #include "rules/Rulebook.h"
 
 namespace Game {
@@ -24,7 +25,14 @@ public:
     std::string playerId;            // the account, once it is known
     std::int64_t sessionNumber = 0;  // how often the game has been begun, this time included
 
-    EntryFee entryFee{playerData, rules.entryFees};
+    // See game/events/tournament.
+    TournamentRound round;
+    Engine::Event<> roundChanged;
+    void SetRound(const TournamentRound& next) {
+        round = next;
+        roundChanged();
+    }
+    EntryFee entryFee{playerData, round, rules.entryFees};
     FeatureUnlockData featureUnlockData{playerData, rules.featureUnlocks};
     LevelMovesConfig levelMoves;
     // As far as the player has come on it.
@@ -40,9 +48,11 @@ public:
 
     // The level to load next: its number, and the name of its file. A developer may name another one for this
     // run; winning it leaves the player where they were.
-    int GetLevelLoadNumber() const { return playerData.matchLevel.Get(); }
+    int GetLevelLoadNumber() const { return round ? round.level : playerData.matchLevel.Get(); }
     std::string GetLevelLoadName() const;
     bool HasForcedLevel() const;
+    // What a won level brings, but for the bet. Rounds bring points instead.
+    int GetLevelCoins() const { return round ? 0 : StarTrail().GetMatch3CoinsBaseReward(); }
     // The introduction for new players is done.
     void SetFTUEComplete() { playerData.newUserFtueComplete.Set(1); }
 

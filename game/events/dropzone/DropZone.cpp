@@ -2,6 +2,7 @@
 
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
 #include "protocol/match3.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
 #include "protocol/startup.pb.h"
@@ -52,6 +53,8 @@ void DropZone::ShowInDialog(int newTotal) {
     firstTime.Set(false);
     MilestoneEvent::ShowInDialog(newTotal);
 }
+
+bool DropZone::IsOn() const { return !GlobalManager::Instance().round && MilestoneEvent::IsOn(); }
 
 bool DropZone::IsWorthDialog() const {
     const bool hadCrate = !Milestones().empty() && TotalAtHome() >= Milestones().front().total;

@@ -16,6 +16,8 @@ class DropZone : public Engine::Singleton<DropZone>, public MilestoneEvent {
 public:
     DropZone();
 
+    // It rests for whoever plays rounds of the tournament.
+    bool IsOn() const override;
     void ShowInDialog(int newTotal) override;
     // It is also seen how crates are lost.
     bool IsWorthDialog() const override;

@@ -41,16 +41,18 @@ void BetSelectorPopup::WhenCreated() {
 bool BetSelectorPopup::IsAfterLoss() const { return FindScene<Match3::GameScene>(); }
 
 void BetSelectorPopup::ShowTitles() {
-    const int number = GlobalManager::Instance().GetLevelLoadNumber();
+    const Game::TournamentRound& round = GlobalManager::Instance().round;
+    const int level = GlobalManager::Instance().GetLevelLoadNumber();
+    const int number = round ? round.number : level;
     subTitleText->Object().SetActive(IsAfterLoss());
     if (IsAfterLoss()) {
         mainTitleText->SetText("try_again");
-        subTitleText->SetText("level_failed", number);
+        subTitleText->SetText(round ? "round_failed" : "level_failed", number);
     } else {
-        mainTitleText->SetText("level_number", number);
+        mainTitleText->SetText(round ? "round_number" : "level_number", number);
     }
-    if (const auto level = Match3::LevelFile::LoadOrRepeat(std::to_string(number)))
-        Game::DifficultyLook::Apply(Object(), (*level)->levelDifficulty);
+    if (const auto file = Match3::LevelFile::LoadOrRepeat(std::to_string(level)))
+        Game::DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
 }
 
 int BetSelectorPopup::MaxBetLevel() {

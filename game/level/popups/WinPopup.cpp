@@ -44,7 +44,13 @@ void WinPopup::WhenCreated() {
     Game::PlaySFX("sfx_celebration_rewardscreen");
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
     const int wonLevel = player.lastMatchLevelPlayed.Get();
-    title->SetText("level_number_won", wonLevel);
+    // The one that leads into the tournament is a level like all before.
+    const Game::TournamentRound& round = GlobalManager::Instance().round;
+    if (round && wonLevel == player.matchLevel.Get()) {
+        title->SetText("round_number_won", std::max(1, round.number - 1));
+    } else {
+        title->SetText("level_number_won", wonLevel);
+    }
     ShowGains();
     SetFireStreak(player.butlerStreak.Get());
     SetNewFeatureMeter(wonLevel);
@@ -77,8 +83,9 @@ void WinPopup::Grow(float height) {
 }
 
 void WinPopup::FirstFrame() {
-    // Where no feature is to come, there is room for it.
-    if (event->IsActiveSelf() && newFeatureMeter->IsActiveSelf()) Grow(Engine::UiRect::Of(*event)->Size().y);
+    // There is room for one of them.
+    const int rows = event->IsActiveSelf() + newFeatureMeter->IsActiveSelf();
+    Grow(static_cast<float>(rows - 1) * Engine::UiRect::Of(*event)->Size().y);
     Start(CountGains());
 }
 

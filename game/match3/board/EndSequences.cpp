@@ -95,7 +95,7 @@ Engine::Routine EndSequences::OutOfMovesSequence() {
 
 void EndSequences::CalculateLootAwarded() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
-    coinsAwarded = game.StarTrail().GetMatch3CoinsBaseReward();
+    coinsAwarded = game.GetLevelCoins();
     ticketsAwarded = game.entryFee.GetLevelCompleteReward(static_cast<int>(board.level->levelDifficulty));
     powerupAwards =
         game.rules.powerUpTickets.GetRandomElements(board.currentLimit, Engine::Randoms::Current().play);

@@ -21,7 +21,7 @@ public:
     bool IsDue() const override { return !hasGreeted; }
     Engine::Routine Show() override {
         hasGreeted = true;
-        if (host->HasSpoken()) co_return;
+        if (host->HasSpoken() || GlobalManager::Instance().round) co_return;
         constexpr int lastBeginnersLevel = 20;
         const int next = GlobalManager::Instance().GetLevelLoadNumber();
         if (win->HasCelebrated()) {

@@ -9,10 +9,12 @@ bool WinCelebration::IsDue() const { return GlobalManager::Instance().playerData
 Engine::Routine WinCelebration::Show() {
     GlobalManager& game = GlobalManager::Instance();
     game.playerData.triggerM3RackUp.Set(false);
-    levelButton->SetLevelNumber(game.playerData.lastMatchLevelPlayed.Get());
+    // Rounds have no numbers of their own.
+    const int wonLevel = game.playerData.lastMatchLevelPlayed.Get();
+    if (wonLevel < game.playerData.matchLevel.Get()) levelButton->ShowLast(wonLevel);
     Engine::Routine dialog = ShowWithout(hidden, ShowDialog("level/popups/Win"));
     co_await dialog;
-    levelButton->MoveOnTo(game.GetLevelLoadNumber());
+    levelButton->MoveOn();
     hasCelebrated = true;
 }
 

@@ -1,0 +1,135 @@
+#include "game/events/tournament/EndOfContentTournamentManager.h"
+
+#include <algorithm>
+
+#include "game/events/Prizes.h"
+#include "game/server/ServerWrapper.h"
+#include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
+#include "protocol/leaderboard.pb.h"
+#include "protocol/league.pb.h"
+#include "protocol/match3.pb.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/routes/EndOfContentRoutes.h"
+#include "protocol/routes/LeaderboardRoutes.h"
+#include "protocol/startup.pb.h"
+
+namespace Game {
+
+using Rivoze::Server::Routes::EndOfContentRoutes;
+using Rivoze::Server::Routes::LeaderboardRoutes;
+
+void EndOfContentTournamentManager::WhenCreated() {
+    Singleton::WhenCreated();
+    AnalyticsHandler::Instance().ownedElsewhere["CurrentEocTournamentPoints"] = [] {
+        return Instance().Points();
+    };
+}
+
+// --- What the server says
+
+void EndOfContentTournamentManager::SaveTournamentDataFromServer(const protos::EndOfContentData& told) {
+    data = told;
+    // Without a level there is nothing to play.
+    if (data.tournament().levels().empty()) data.Clear();
+    Hold(data.tournament().tournament_id(), Protocol::ToDateTime(data.tournament().end_time()));
+    ShareRound();
+}
+
+void EndOfContentTournamentManager::Take(const protos::StartupResponse& told) {
+    SaveTournamentDataFromServer(told.player_data().end_of_content());
+}
+
+void EndOfContentTournamentManager::Take(const protos::Match3FinishResponse& answer) {
+    // The last level has led into it.
+    if (answer.has_end_of_content()) return SaveTournamentDataFromServer(answer.end_of_content());
+    if (!TournamentEnabled() || !answer.has_end_of_content_data()) return;
+    *data.mutable_player_data() = answer.end_of_content_data();
+    ShareRound();
+    if (NewPoints() > 0) AnalyticsHandler::Instance().SendEOCTournamentPointsCollected(NewPoints());
+}
+
+Engine::Task<> EndOfContentTournamentManager::Ask() {
+    const Engine::Handle<EndOfContentTournamentManager> self(*this);
+    const auto asking = ServerWrapper::Ask(EndOfContentRoutes::Get, {});
+    const auto answer = co_await asking;
+    if (self && answer) SaveTournamentDataFromServer(*answer);
+}
+
+void EndOfContentTournamentManager::ShareRound() const {
+    TournamentRound round;
+    if (TournamentEnabled()) {
+        const int won = std::max(0, data.player_data().match_level());
+        const auto& levels = data.tournament().levels();
+        round = {.number = won + 1, .level = levels[won % levels.size()], .points = Points()};
+    }
+    GlobalManager::Instance().SetRound(round);
+}
+
+// --- Places and prizes
+
+protos::PlayerAward EndOfContentTournamentManager::PrizeForRank(int rank) const {
+    const auto& bands = data.tournament().prizes();
+    const auto band = std::ranges::find_if(
+        bands, [&](const protos::EndOfContentPrize& one) { return rank <= one.min_ranking(); });
+    if (band == bands.end() || band->prizes().empty()) return {};
+    if (band->prizes_size() == 1) return band->prizes(0);
+    protos::PlayerAward chest;
+    chest.set_type(protos::AWARD_CHEST);
+    chest.set_quantity(1);
+    chest.mutable_chest_data()->set_type(rank == 1   ? protos::CHEST_LARGE
+                                         : rank == 2 ? protos::CHEST_MEDIUM
+                                                     : protos::CHEST_SMALL);
+    *chest.mutable_chest_data()->mutable_content() = band->prizes();
+    return chest;
+}
+
+Engine::Task<Engine::Result<protos::LeagueDivisionLeaderboard>>
+EndOfContentTournamentManager::LoadLeaderboardFromServer() {
+    const Engine::Handle<EndOfContentTournamentManager> self(*this);
+    protos::SingleString which;
+    which.set_value(data.tournament().leaderboard_id());
+    const auto asking = ServerWrapper::Ask(LeaderboardRoutes::Get, which);
+    const auto answer = co_await asking;
+    if (!answer) co_return answer.error();
+    protos::LeagueDivisionLeaderboard ranking;
+    if (!self) co_return ranking;
+    for (const protos::LeaderboardEntry& entry : answer->entries()) {
+        protos::LeagueDivisionLeaderboardEntry& place = *ranking.add_entries();
+        *place.mutable_leaderboard_entry() = entry;
+        *place.mutable_reward() = PrizeForRank(entry.rank());
+    }
+    co_return ranking;
+}
+
+bool EndOfContentTournamentManager::TournamentRewardAvailable() const {
+    // Collected ones are told of again until the server has heard of it.
+    return !data.player_data().pending_prizes().empty() &&
+           !ServerWrapper::Instance().IsAnswerDue(EndOfContentRoutes::CollectReward);
+}
+
+std::vector<Gain> EndOfContentTournamentManager::GivePlayerPrizes() {
+    constexpr auto report = "EndOfContentTournamentFinish";
+    protos::PlayerAwards prizes;
+    *prizes.mutable_awards() = data.player_data().pending_prizes();
+    data.mutable_player_data()->clear_pending_prizes();
+    AnalyticsHandler::Parameters parameters{{"ranking", std::to_string(data.player_data().ranking())},
+                                            {"points", std::to_string(Points())},
+                                            {"round", std::to_string(data.player_data().match_level())},
+                                            {"tournamentId", Run()}};
+    AnalyticsHandler::GetPrizeParameters(prizes, parameters);
+    AnalyticsHandler::Instance().SendPlayerEvent(report, parameters);
+    std::vector<Gain> gains = BookAsGains(prizes);
+    ServerWrapper::AskForSure(EndOfContentRoutes::CollectReward, {});
+    AnalyticsHandler::Instance().SendInventoryAnalytic(report);
+    return gains;
+}
+
+void EndOfContentTournamentManager::Begin() {
+    constexpr auto report = "EndOfContentTournamentStart";
+    hasBegun.Set(true);
+    AnalyticsHandler::Instance().SendPlayerEvent(report, {{"tournamentId", Run()}});
+    AnalyticsHandler::Instance().SendInventoryAnalytic(report);
+}
+
+}  // namespace Game

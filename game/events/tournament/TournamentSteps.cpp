@@ -1,0 +1,29 @@
+#include "game/events/tournament/TournamentSteps.h"
+
+#include "game/events/tournament/EndOfContentTournamentManager.h"
+#include "game/park/gains/RewardsPopup.h"
+
+namespace Game {
+
+bool TournamentBegins::IsDue() const { return EndOfContentTournamentManager::Instance().IsNew(); }
+
+Engine::Routine TournamentBegins::Show() {
+    EndOfContentTournamentManager::Instance().Begin();
+    Engine::Routine dialog = ShowDialog("events/tournament/Begins");
+    co_await dialog;
+}
+
+bool TournamentResults::IsDue() const {
+    return EndOfContentTournamentManager::Instance().TournamentRewardAvailable();
+}
+
+Engine::Routine TournamentResults::Show() {
+    Engine::Routine reading = ShowDialog("events/tournament/Ranking");
+    co_await reading;
+    const Engine::Handle<Popup> rewards(
+        RewardsPopup::ShowRewards(EndOfContentTournamentManager::Instance().GivePlayerPrizes()));
+    Engine::Routine collecting = Popup::UntilClosed(rewards);
+    co_await collecting;
+}
+
+}  // namespace Game

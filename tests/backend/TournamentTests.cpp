@@ -1,0 +1,113 @@
+#include "backend/game/Orders.h"
+#include "protocol/drop_zone.pb.h"
+#include "protocol/end_of_content.pb.h"
+#include "protocol/leaderboard.pb.h"
+#include "protocol/primitives.pb.h"
+#include "protocol/routes/DropZoneRoutes.h"
+#include "protocol/routes/EndOfContentRoutes.h"
+#include "protocol/routes/LeaderboardRoutes.h"
+#include "tests/backend/GameServerTest.h"
+
+namespace Backend {
+namespace {
+
+constexpr int lastLevel = 830;
+
+struct TournamentTest : GameServerTest {
+    TournamentTest() {
+        ann.Start();
+        Change("ann", [](GamePlayer& player) {
+            player.matchLevel = lastLevel;
+            player.tickets = 1'000'000;
+        });
+        ann.StartLevel();
+        begun = ann.Win().end_of_content();
+    }
+
+    void LetNextBegin() { ASSERT_EQ(Obey(server, "event tournament"), R"({"ok":true})"); }
+    protos::PlayerEndOfContentData WinRound() {
+        ann.StartLevel();
+        return ann.Win().end_of_content_data();
+    }
+
+    TestGame ann{server, "ann"};
+    protos::EndOfContentData begun;
+};
+
+TEST_F(TournamentTest, TheLastLevelLeadsIntoRoundsThatBringPoints) {
+    ASSERT_GT(begun.tournament().levels_size(), 1);
+    EXPECT_EQ(begun.player_data().match_level(), 0);
+    EXPECT_EQ(begun.player_data().points(), 0) << "the level that leads there isn't one of its rounds";
+
+    const int coins = Of("ann").coinsOfAWin;
+    const protos::PlayerEndOfContentData won = WinRound();
+    EXPECT_EQ(won.match_level(), 1);
+    EXPECT_EQ(won.points(), 10);
+    EXPECT_EQ(Of("ann").fee, Rules().entryFees.GetEntryFee(begun.tournament().levels(0)));
+    ann.StartLevel();
+    EXPECT_EQ(Of("ann").fee, Rules().entryFees.GetEntryFee(begun.tournament().levels(1)));
+    const auto lost = ann.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE)).end_of_content_data();
+    EXPECT_EQ(lost.match_level(), 1);
+    EXPECT_EQ(lost.points(), 10);
+    EXPECT_EQ(Of("ann").matchLevel, lastLevel + 1);
+    EXPECT_EQ(Of("ann").coinsOfAWin, coins) << "rounds bring no coins";
+
+    // After the last of them comes the first one again.
+    for (int round = 1; round < begun.tournament().levels_size(); ++round) WinRound();
+    ann.StartLevel();
+    EXPECT_EQ(Of("ann").fee, Rules().entryFees.GetEntryFee(begun.tournament().levels(0)));
+}
+
+TEST_F(TournamentTest, PrizesWaitUntilTheyAreCollected) {
+    for (int round = 0; round < 3; ++round) WinRound();
+    protos::SingleString id;
+    id.set_value(begun.tournament().leaderboard_id());
+    const protos::Leaderboard ranking = ann.Ask(LeaderboardRoutes::Get, id);
+    EXPECT_EQ(ranking.entries_size(), 50);
+    EXPECT_EQ(ranking.player_entry().score(), 30);
+
+    LetNextBegin();
+    EXPECT_EQ(WinRound().points(), 30) << "it is over";
+    const protos::EndOfContentData over = ann.Start().player_data().end_of_content();
+    EXPECT_EQ(over.tournament().tournament_id(), begun.tournament().tournament_id());
+    EXPECT_GT(over.player_data().pending_prizes_size(), 0);
+    // The game gives them to itself.
+    const int coins = Of("ann").coins;
+    const protos::EndOfContentData next = ann.Ask(EndOfContentRoutes::CollectReward);
+    EXPECT_EQ(Of("ann").coins, coins);
+    EXPECT_NE(next.tournament().tournament_id(), begun.tournament().tournament_id());
+    EXPECT_EQ(next.player_data().points(), 0);
+    EXPECT_EQ(next.player_data().pending_prizes_size(), 0);
+    EXPECT_EQ(ann.Ask(EndOfContentRoutes::CollectReward).tournament().tournament_id(),
+              next.tournament().tournament_id());
+    EXPECT_FALSE(ann.ErrorOf(LeaderboardRoutes::Get, id).empty()) << "the player competes elsewhere";
+
+    // Whoever hasn't played goes on into the next one.
+    LetNextBegin();
+    const protos::EndOfContentData third = ann.Ask(EndOfContentRoutes::Get);
+    EXPECT_NE(third.tournament().tournament_id(), next.tournament().tournament_id());
+    EXPECT_EQ(third.player_data().pending_prizes_size(), 0);
+}
+
+TEST_F(TournamentTest, DevelopersEndItAndBeginAnother) {
+    WinRound();
+    protos::SingleInt64 seconds;
+    seconds.set_value(0);
+    ann.Ask(EndOfContentRoutes::EndCurrentTournamentInSeconds, seconds);
+    EXPECT_GT(ann.Ask(EndOfContentRoutes::Get).player_data().pending_prizes_size(), 0);
+    const protos::EndOfContentData next = ann.Ask(EndOfContentRoutes::CollectReward);
+    EXPECT_NE(next.tournament().tournament_id(), begun.tournament().tournament_id());
+    EXPECT_EQ(next.player_data().points(), 0);
+
+    EXPECT_EQ(WinRound().points(), 10);
+    ann.Ask(EndOfContentRoutes::CreateMoreTournaments);
+    EXPECT_EQ(ann.Ask(EndOfContentRoutes::Get).player_data().points(), 0);
+}
+
+TEST_F(TournamentTest, TheDropZoneRests) {
+    ASSERT_EQ(Obey(server, "event drop-zone"), R"({"ok":true})");
+    EXPECT_EQ(ann.Ask(DropZoneRoutes::GetEvent).rewarding_milestones_size(), 0);
+}
+
+}  // namespace
+}  // namespace Backend
