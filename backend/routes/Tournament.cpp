@@ -149,7 +149,8 @@ Engine::Result<protos::Leaderboard> DescribeRanking(Turn& turn, const protos::Si
         return Engine::MakeError("The player competes elsewhere");
     protos::Leaderboard board;
     for (const Contestant& one : tournament->Ranking(turn)) {
-        *board.add_entries() = Describe(turn, one, board.entries_size());
+        const int rank = board.entries_size() + 1;
+        *board.add_entries() = Describe(turn, one, rank);
         if (one.id == turn.player.id) *board.mutable_player_entry() = *board.entries().rbegin();
     }
     return board;

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "backend/game/Orders.h"
 #include "protocol/drop_zone.pb.h"
 #include "protocol/end_of_content.pb.h"
@@ -63,7 +65,12 @@ TEST_F(TournamentTest, PrizesWaitUntilTheyAreCollected) {
     protos::SingleString id;
     id.set_value(begun.tournament().leaderboard_id());
     const protos::Leaderboard ranking = ann.Ask(LeaderboardRoutes::Get, id);
-    EXPECT_EQ(ranking.entries_size(), 50);
+    ASSERT_EQ(ranking.entries_size(), 50);
+    std::set<std::string> names;
+    for (const protos::LeaderboardEntry& entry : ranking.entries()) names.insert(entry.profile().name());
+    EXPECT_EQ(names.size(), 50u) << "nobody competes twice";
+    EXPECT_EQ(ranking.entries(0).rank(), 1);
+    EXPECT_EQ(ranking.entries(49).rank(), 50);
     EXPECT_EQ(ranking.player_entry().score(), 30);
 
     LetNextBegin();
