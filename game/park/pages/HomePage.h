@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/core/Math.h"
 #include "engine/core/Name.h"
 #include "engine/scene/SceneObject.h"
 
@@ -23,17 +25,18 @@ class HomePage : public Engine::Component {
 public:
     static auto Fields() {
         using Self = HomePage;
-        return Engine::Members<&Self::icon, &Self::label, &Self::badgeSprite, &Self::feature,
-                               &Self::needsServers, &Self::parts>();
+        return Engine::Members<&Self::icon, &Self::label, &Self::badgeSprite, &Self::badgeEdge,
+                               &Self::feature, &Self::needsServers, &Self::parts>();
     }
     static auto Operations() {
         return Engine::Members<&HomePage::Leave, &HomePage::OpenDialog, &HomePage::Play>();
     }
 
-    // In the bar: the picture, the text's key, and the ground of its badge.
+    // In the bar: the picture, the text's key, and the ground of its badge with the edge of its letters.
     Engine::Name icon;
     std::string label;
     Engine::Name badgeSprite = "ui/badge";
+    std::optional<Engine::Color> badgeEdge;
 
     // A FeatureNames value, or empty.
     const std::string& Feature() const { return feature; }

@@ -12,6 +12,7 @@ void NavBarTab::Setup(const HomePage& itsPage) {
     icon->SetSprite(page->icon);
     label->SetText(page->label);
     badge->SetSprite(page->badgeSprite);
+    badgeText->WearEdge(page->badgeEdge);
     points->takes = {page->Feature()};
 }
 
