@@ -106,6 +106,7 @@ std::unique_ptr<VideoReader> VideoReader::Open(std::string file) {
 bool VideoReader::Begin() {
     stream = std::make_unique<Stream>();
     char* const room = ogg_sync_buffer(&stream->sync, static_cast<long>(file.size()));
+    if (file.empty() || room == nullptr) return false;
     std::memcpy(room, file.data(), file.size());
     ogg_sync_wrote(&stream->sync, static_cast<long>(file.size()));
     int header = 1;

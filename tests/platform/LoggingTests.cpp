@@ -117,6 +117,8 @@ TEST_F(LoggingTest, WhatFailsUnheardIsLoggedWhileThePlatformStands) {
 }
 
 TEST_F(LoggingTest, AnErrorThatEndsTheGameIsLoggedOnWhicheverThread) {
+    // Other threads may hold a lock at any moment, which a mere copy of the process would wait for in vain.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
     PlatformLoggerOptions options{PlatformLogLevel::Error};
     options.localLogger = [](PlatformLogLevel level, const string& text) {
         std::cerr << static_cast<int>(level) << text << std::endl;

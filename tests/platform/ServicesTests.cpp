@@ -193,7 +193,8 @@ TEST_F(ServicesTest, TheShopCanBeTriedFromACommandLine) {
     Check(ann, {{"store content", R"("id":"tickets_2","price":"\$4.99")"},
                 {"store price tickets_2", R"("dollars":4.99)"},
                 {"store price tickets_99", "Nobody sells that"},
-                // Where no game says how, the wallet pays, and it is too small.
+                // Where no game says how, the wallet pays; the second time too little is in it.
+                {"store buy head_start", R"("quantity":3)"},
                 {"store buy head_start", "declined"},
                 {"store buy nothing", "Product was not found"},
                 {"store pending", R"("orders":\[\])"},

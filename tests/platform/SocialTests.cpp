@@ -193,6 +193,7 @@ TEST_F(SocialTest, ClansTakePlayersInAndHaveTheirRanks) {
         string events;
         ben.platform->Get<Analytics::Analytics>().eventSent.Subscribe(
             [&](const string& name, const TextMap& parameters) {
+                if (!name.starts_with("Clans:")) return;
                 events += name + ' ';
                 if (const string* error = parameters.Find("error")) events += *error + ' ';
             });
