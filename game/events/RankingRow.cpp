@@ -1,10 +1,9 @@
 #include "game/events/RankingRow.h"
 
-#include <array>
-
 #include "game/events/PrizeBalloon.h"
 #include "game/state/ProfilePictures.h"
 #include "game/ui/GoodsLook.h"
+#include "game/ui/Ranks.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 #include "localization/Localizer.h"
 
@@ -14,16 +13,10 @@ using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 using Vuderaz::Localization::Localizer;
 
 void RankingRow::Setup(const protos::LeagueDivisionLeaderboardEntry& place, bool isOwn) {
-    constexpr std::array medals{"things/medal-gold", "things/medal-silver", "things/medal-bronze"};
     const protos::LeaderboardEntry& who = place.leaderboard_entry();
     const protos::PublicProfile& profile = who.profile();
-    const auto number = static_cast<std::size_t>(who.rank());
-    const bool hasMedal = number >= 1 && number <= medals.size();
-    medal->Object().SetActive(hasMedal);
-    if (hasMedal) medal->SetSprite(medals[number - 1]);
-    const bool isTinted = hasMedal && number <= medalTints.size();
-    ground->SetColor(isTinted ? medalTints[number - 1] : Engine::Color());
-    rank->SetText(hasMedal ? "" : std::to_string(number));
+    const bool isTinted = ShowRank(who.rank(), *medal, *rank) && !medalTints.empty();
+    ground->SetColor(isTinted ? medalTints.at(who.rank() - 1) : Engine::Color());
     picture->Show(ProfilePictures::NameOf(profile.avatar(), profile.facebook_id()));
     playerName->SetText(isOwn ? Localizer::Localize("you").text : profile.name());
     points->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(who.score()));

@@ -1,9 +1,8 @@
 #include "game/friends/FriendsPageElement.h"
 
-#include <array>
-
 #include "game/friends/Friends.h"
 #include "game/state/ProfilePictures.h"
+#include "game/ui/Ranks.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Game {
@@ -16,7 +15,7 @@ void FriendsPageElement::Set(const protos::PublicProfile& profile, const Panel& 
     matchLevel->SetTokens(profile.match_level());
     starLevel->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(profile.stars()));
     medal->Object().SetActive(false);
-    place->Object().SetActive(false);
+    place->SetText("");
     ShowOnly(shown);
 }
 
@@ -28,13 +27,7 @@ void FriendsPageElement::ShowOnly(const Panel& shown) {
 
 void FriendsPageElement::SetupFriendListElement(int position, const protos::PublicProfile& profile) {
     Set(profile, friendListPanel);
-    constexpr std::array medals{"things/medal-gold", "things/medal-silver", "things/medal-bronze"};
-    const auto index = static_cast<std::size_t>(position);
-    const bool hasMedal = index < medals.size();
-    medal->Object().SetActive(hasMedal);
-    if (hasMedal) medal->SetSprite(medals[index]);
-    place->Object().SetActive(!hasMedal);
-    place->SetText(std::to_string(position + 1));
+    ShowRank(position + 1, *medal, *place);
 }
 
 void FriendsPageElement::SetupFriendSuggestionElement(const protos::PublicProfile& profile) {
