@@ -10,7 +10,7 @@ namespace Game {
 class ArcadeButtonController : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&ArcadeButtonController::outOfTokens>(); }
-    static auto Operations() { return Engine::Members<&ArcadeButtonController::Press>(); }
+    static auto Operations() { return Engine::Members<&ArcadeButtonController::OpenArcade>(); }
 
     void EveryFrame() override {
         const bool isAsleep = ArcadeManager::Instance().Count() == 0;
@@ -18,7 +18,7 @@ public:
     }
 
 private:
-    void Press() {
+    void OpenArcade() {
         if (ArcadeManager::Instance().Count() == 0)
             return BaseScene::CurrentScene->OpenDialog("arcade/OutOfTokens");
         ArcadeManager::OpenArcade();

@@ -21,7 +21,10 @@ void BuildButton::WhenCreated() {
 }
 
 void BuildButton::FirstFrame() {
-    section->View().WhenTapped([this](int) { OpenMenu(); });
+    // The park is only touched while the button can be: not while home shows something.
+    section->View().WhenTapped([this](int) {
+        if (Object().Get<Engine::Control>()->CanBePressed()) OpenMenu();
+    });
 }
 
 void BuildButton::OpenMenu() { BaseScene::CurrentScene->OpenPopup("park/BuildMenu"); }
