@@ -247,7 +247,13 @@ void UiRect::Lay(Vec2 newSize) {
     if (group) group->Arrange({-pivot.x * size.x, -pivot.y * size.y, size.x, size.y});
     for (const auto& child : Object().Children()) {
         UiRect* const rect = Of(*child);
-        if (rect && (!group || rect->isFree)) rect->LayWithinParent();
+        if (!rect) continue;
+        if (!group || rect->isFree) {
+            rect->LayWithinParent();
+        } else if (!child->IsActiveSelf()) {
+            // There is no room for it yet, also if it is shown again before it comes into play.
+            rect->laidIn = nullptr;
+        }
     }
 }
 

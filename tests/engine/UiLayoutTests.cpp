@@ -78,6 +78,23 @@ TEST_F(UiLayoutTest, GroupsFollowTheirChildrenAndNobodyElseMoves) {
     EXPECT_EQ(OnScreen(screen, "List/A"), (Area{15, 97, 290, 50}));
 }
 
+TEST_F(UiLayoutTest, WhatIsHiddenAndShownAgainWhileItsPageIsAwayHasItsRoom) {
+    SceneObject& screen = Make(R"({ "Canvas": {}, "children": [
+        { "name": "Row", "UiRect": { "anchor": "bottom left", "pivot": "bottom left", "size": [240, 60] }, "HorizontalGroup": {}, "children": [
+            { "name": "Amount", "UiRect": { "size": [100, 60] } },
+            { "name": "Icon", "UiRect": { "size": [80, 60] } } ] } ] })");
+    SceneObject& amount = *screen.Find("Row/Amount");
+    UiRect& row = *UiRect::Of(*screen.Find("Row"));
+    screen.SetActive(false);
+    amount.SetActive(false);
+    row.SetWidth(300);
+    EXPECT_EQ(row.Size().x, 300) << "it is laid out before it is back";
+    amount.SetActive(true);
+    screen.SetActive(true);
+    EXPECT_EQ(OnScreen(screen, "Row/Amount")[0], 60);
+    EXPECT_EQ(OnScreen(screen, "Row/Icon")[0], 160);
+}
+
 TEST_F(UiLayoutTest, TextsGiveWayInARowThatIsTooNarrow) {
     SceneObject& screen = Make(R"({ "Canvas": {}, "children": [
         { "name": "Row", "UiRect": { "anchor": "bottom left", "pivot": "bottom left", "size": [240, 60] }, "HorizontalGroup": { "spacing": 10 }, "children": [
