@@ -4,6 +4,7 @@
 #include "engine/frame/Runtime.h"
 #include "game/events/LiveEvents.h"
 #include "game/events/mockup/MadeUpEvents.h"
+#include "game/events/season/SeasonPass.h"
 #include "game/park/news/NewsFeed.h"
 #include "game/park/profile/Profile.h"
 #include "game/state/GlobalManager.h"
@@ -31,6 +32,13 @@ TEST_F(MockupTest, EveryOpenEventTakesPlaceUntilAnotherPlayerBegins) {
     EXPECT_FALSE(popcorn.IsOn());
     EXPECT_EQ(Profile::Instance().facebookId, "");
     EXPECT_TRUE(NewsFeed::Instance().untold.empty());
+}
+
+TEST_F(MockupTest, GiftsWaitInTheMadeUpSeason) {
+    SeasonPass& pass = SeasonPass::Instance();
+    pass.Take(MadeUpEvents());
+    EXPECT_EQ(pass.StateOf(1, SeasonPass::Lane::Free), SeasonPass::Gift::Waiting);
+    EXPECT_EQ(pass.StateOf(4, SeasonPass::Lane::Free), SeasonPass::Gift::Locked);
 }
 
 }  // namespace

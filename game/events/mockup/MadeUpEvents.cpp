@@ -34,7 +34,10 @@ void SetTimes(google::protobuf::Timestamp& begin, google::protobuf::Timestamp& e
     end = Protocol::ToTimestamp(now + half);
 }
 
-void AddSeason(protos::BattlePassDetails& season) {
+void AddSeason(protos::BattlePass& pass) {
+    constexpr int points = 25;
+    pass.mutable_player_data()->set_points(points);
+    protos::BattlePassDetails& season = *pass.mutable_details();
     season.set_id("Test");
     SetTimes(*season.mutable_start_time_utc(), *season.mutable_end_time_utc());
     for (const Prize& prize : prizes) {
@@ -42,6 +45,7 @@ void AddSeason(protos::BattlePassDetails& season) {
         milestone.set_required_criteria(prize.total);
         *milestone.mutable_free_lane_reward() = One(prize.award);
         *milestone.mutable_premium_lane_reward() = One(prize.premium);
+        pass.mutable_player_data()->add_milestones();
     }
 }
 
@@ -71,8 +75,7 @@ void AddDropZone(protos::DropZoneEvent& zone) {
 
 protos::StartupResponse MadeUpEvents() {
     protos::StartupResponse told;
-    AddSeason(*told.mutable_battle_pass_event()->mutable_details());
-    told.mutable_battle_pass_event()->mutable_player_data();
+    AddSeason(*told.mutable_battle_pass_event());
     AddPopcorn(*told.mutable_meter_fill_event());
     AddDropZone(*told.mutable_drop_zone_event());
     *told.mutable_daily_tasks() = GenerateDailyTasksData();
