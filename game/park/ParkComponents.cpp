@@ -12,7 +12,7 @@
 #include "game/park/gains/GainTarget.h"
 #include "game/park/pages/HorizontalFlickSnap.h"
 #include "game/park/pages/MenuDropDown.h"
-#include "game/park/pages/NavBarController.h"
+#include "game/park/pages/WayBackHint.h"
 #include "game/park/profile/OwnPicture.h"
 #include "game/park/profile/PlayerName.h"
 #include "game/park/profile/ProfilePopup.h"
@@ -44,8 +44,8 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
                  OwnPicture, ProfilePopup, StarTrailPopup, UnfinishedRaidPopUp>();
     types.AddAll<DailyReward, ProgressionReward, RewardsCalendarPopup, RewardsCalendarStep, RateUsPopup,
                  RateUsStep>();
-    types.AddAll<HomePage, HorizontalFlickSnap, MenuDropDown, NavBarController, NavBarTab,
-                 ScrollerController>();
+    types.AddAll<HomePage, HorizontalFlickSnap, MenuDropDown, NavBarController, NavBarTab, ScrollerController,
+                 WayBackHint>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();
     types.AddAll<HomeLocks, HomeSequence, AutoPlay, UnfinishedRaid, WinCelebration, GainCollection, Milestone,
                  NewFeature, Greeting>();

@@ -92,6 +92,21 @@ TEST_F(HomePageTest, ThePlayerMayLeaveWhileHomeIsStillComingIn) {
     EXPECT_NEAR(placeOf("/Interface/Safe/Bottom"), bottom, 0.001);
 }
 
+TEST_F(HomePageTest, WhoWasLedAwayIsShownTheWayBack) {
+    const Engine::SceneObject& finger = *runtime.world.Find("/Interface/Safe/Bar")->Find("Finger");
+    Turn(map);
+    runtime.RunFor(4);
+    EXPECT_FALSE(finger.IsActive()) << "they came by themselves";
+    Turn(park);
+    Pages().Pages()[map]->Open();
+    runtime.RunFor(1);
+    EXPECT_FALSE(finger.IsActive());
+    runtime.RunFor(2);
+    EXPECT_TRUE(finger.IsActive());
+    Turn(park);
+    EXPECT_FALSE(finger.IsActive());
+}
+
 TEST_F(HomePageTest, NothingTurnsWhileAPageComesOrTheParkWantsThePlayer) {
     Bar().OnNavBarButtonClicked(map);
     runtime.RunFrame();

@@ -47,7 +47,7 @@ void HomePage::Hide() {
     for (const auto& part : parts) part->SetActive(false);
 }
 
-void HomePage::Open() { Object().GetInParents<ScrollerController>()->Show(Object().Name()); }
+void HomePage::Open() { Object().GetInParents<ScrollerController>()->Lead(Object().Name()); }
 
 void HomePage::Leave() { Object().GetInParents<ScrollerController>()->ShowHome(); }
 

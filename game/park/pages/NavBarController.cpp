@@ -41,7 +41,7 @@ void NavBarController::EveryFrame() {
 }
 
 void NavBarController::LetBackKeyLeadHome() {
-    Engine::SceneObject& tabOfHome = made[scroller->Home()]->Object();
+    Engine::SceneObject& tabOfHome = TabAt(scroller->Home()).Object();
     auto* key = tabOfHome.Get<Engine::BackKeyButton>();
     if (scroller->IsAtHome()) {
         if (key) tabOfHome.Remove(*key);

@@ -17,6 +17,7 @@ public:
 
     // None where the bar doesn't lead: for whoever points at it, or lets something fly there.
     NavBarTab* TabOf(std::string_view feature) const;
+    NavBarTab& TabAt(int page) const { return *made[page]; }
     void OnNavBarButtonClicked(int page);
 
     void FirstFrame() override;

@@ -31,6 +31,7 @@ bool ScrollerController::MayTurn() const {
 void ScrollerController::Show(int page) {
     constexpr float seconds = 0.25f;
     current = page;
+    wasLed = false;
     turning = Engine::Tweens::Current()
                   .Value(
                       position, static_cast<float>(page), seconds, [this](float at) { Place(at); }, this)
@@ -40,6 +41,11 @@ void ScrollerController::Show(int page) {
 void ScrollerController::Show(std::string_view page) {
     const auto found = std::ranges::find(pages, page, [](HomePage* at) { return at->Object().Name(); });
     if (found != pages.end()) Show(IndexOf(**found));
+}
+
+void ScrollerController::Lead(std::string_view page) {
+    Show(page);
+    wasLed = true;
 }
 
 void ScrollerController::ShowHome() { Show(Home()); }

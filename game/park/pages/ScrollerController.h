@@ -29,6 +29,9 @@ public:
     // By its object's name. Nothing happens when the bar doesn't lead there.
     void Show(std::string_view page);
     void ShowHome();
+    // The same for a player who didn't ask for it.
+    void Lead(std::string_view page);
+    bool WasLed() const { return wasLed; }
     // Goes along with a finger, which has moved by so many pages to the right.
     void Follow(float way);
 
@@ -46,6 +49,7 @@ private:
     std::vector<HomePage*> pages;
     int current = 0;
     float position = 0;
+    bool wasLed = false;
     Engine::TweenId turning;
 };
 
