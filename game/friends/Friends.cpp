@@ -1,18 +1,12 @@
 #include "game/friends/Friends.h"
 
 #include "game/server/ServerWrapper.h"
-#include "game/state/GlobalManager.h"
 #include "protocol/routes/FriendsRoutes.h"
 
 namespace Game {
 
 using Rivoze::Server::Routes::FriendsRoutes;
 constexpr auto isExpected = ServerWrapper::Refusal::IsExpected;
-
-Friends::Friends() {
-    GlobalManager::Instance().anotherPlayerBegins.Subscribe(Engine::Handle<Friends>(this),
-                                                            [this] { all.Clear(); });
-}
 
 void Friends::Take(protos::FriendsList list) {
     const bool isNew = list.SerializeAsString() != all.SerializeAsString();

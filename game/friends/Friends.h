@@ -3,16 +3,14 @@
 #include "engine/async/Task.h"
 #include "engine/core/Event.h"
 #include "engine/core/Result.h"
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 #include "protocol/friends.pb.h"
 
 namespace Game {
 
 // Whom the player knows on these servers, and who would like to know them.
-class Friends : public Engine::Singleton<Friends> {
+class Friends : public PlayerSingleton<Friends> {
 public:
-    Friends();
-
     // As the server told last.
     const protos::FriendsList& All() const { return all; }
     void Take(protos::FriendsList list);
@@ -25,6 +23,7 @@ public:
     Engine::Task<Engine::Result<>> Decide(std::string playerId, bool isAccepted);
     // Those whom the player knows in the social network.
     Engine::Task<> Meet(std::vector<std::string> accounts);
+    void ForgetPlayer() { all.Clear(); }
 
 private:
     Engine::Task<Engine::Result<>> Await(Engine::Task<Engine::Result<protos::FriendsList>> asking);

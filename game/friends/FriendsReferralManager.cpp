@@ -52,11 +52,6 @@ void SendFriendReferralMilestoneClaimed(int milestone, const protos::PlayerAward
 
 }  // namespace
 
-FriendsReferralManager::FriendsReferralManager() {
-    GlobalManager::Instance().anotherPlayerBegins.Subscribe(Engine::Handle<FriendsReferralManager>(this),
-                                                            [this] { newcomers.clear(); });
-}
-
 void FriendsReferralManager::Listen() {
     GameInitializer& start = GameInitializer::Instance();
     start.started.Subscribe(

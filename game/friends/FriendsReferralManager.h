@@ -5,7 +5,7 @@
 
 #include "engine/async/Task.h"
 #include "engine/core/Result.h"
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 #include "protocol/profile.pb.h"
 #include "rules/events/Referrals.h"
@@ -24,10 +24,8 @@ struct DeepLink;
 namespace Game {
 
 // Players bring friends along by links of their own, and are given something for them.
-class FriendsReferralManager : public Engine::Singleton<FriendsReferralManager> {
+class FriendsReferralManager : public PlayerSingleton<FriendsReferralManager> {
 public:
-    FriendsReferralManager();
-
     // From now on it takes its part of what the server says.
     void Listen();
     // The player may have come by a link themselves. None while there is no service for them.
@@ -52,6 +50,7 @@ public:
     std::vector<protos::PublicProfile> newcomers;
     // Asks about more of them, once a minute at most.
     void GetUnseenReferredPlayers();
+    void ForgetPlayer() { newcomers.clear(); }
 
 private:
     void Take(const protos::UnseenReferredPlayers& told);

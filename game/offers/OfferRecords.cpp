@@ -29,7 +29,7 @@ void OfferRecords::Take(const protos::OffersData& told) {
 }
 
 void OfferRecords::WhenCreated() {
-    Singleton::WhenCreated();
+    PlayerSingleton::WhenCreated();
     const Engine::Handle<OfferRecords> self(this);
     Shop::Instance().offerBought.Subscribe(self, [this](const std::string& key) { Count(key); });
     Shop::Instance().settled.Subscribe(self, [this] { Update(); });

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/DateTime.h"
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace protos {
 class OffersData;
@@ -13,7 +13,7 @@ class OffersData;
 namespace Game {
 
 // What the game server remembers of the player's offers, on whichever device they met them.
-class OfferRecords : public Engine::Singleton<OfferRecords> {
+class OfferRecords : public PlayerSingleton<OfferRecords> {
 public:
     struct Record {
         // Of one that was seen, its product; of one that was bought, its key.
@@ -31,6 +31,7 @@ public:
     void NotifyDisplay(const std::string& productId) const;
 
     void WhenCreated() override;
+    void ForgetPlayer() { records.clear(); }
 
 private:
     void Count(const std::string& key);
