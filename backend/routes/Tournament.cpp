@@ -31,6 +31,8 @@ struct TournamentInfo {
         }
     }
 
+    Contest Groups() const { return {"tournament", 50, pointsOfAWin}; }
+
     int pointsOfAWin = 0, bestBot = 0;
     std::vector<protos::EndOfContentTournament> tournaments;
 };
@@ -53,8 +55,9 @@ struct Tournament {
     const Contender& contender;
     TournamentSeat own;
 
-    Contest Groups() const { return {"tournament", 50, info.pointsOfAWin}; }
-    std::vector<Contestant> Ranking(const Turn& turn) const { return Groups().Rank(turn, own, info.bestBot); }
+    std::vector<Contestant> Ranking(const Turn& turn) const {
+        return info.Groups().Rank(turn, own, info.bestBot);
+    }
     // After the last level of its list the first one follows.
     int Level() const { return content.levels(contender.rounds % content.levels_size()); }
     protos::EndOfContentPrize PrizeOf(int rank) const {
@@ -71,7 +74,7 @@ std::optional<Tournament> Find(Turn& turn) {
     if (!info || contender.number < 0) return {};
     const auto kind = static_cast<std::size_t>(tournaments.RunOf(turn, contender).content);
     Tournament tournament{*info, info->tournaments[kind % info->tournaments.size()], contender, {}};
-    const auto seat = tournament.Groups().Find<TournamentSeat>(turn, contender.number, 0);
+    const auto seat = info->Groups().Find<TournamentSeat>(turn, contender.number, 0);
     if (!seat) return {};
     tournament.own = *seat;
     return tournament;
@@ -80,8 +83,7 @@ std::optional<Tournament> Find(Turn& turn) {
 void TakeSeat(Turn& turn) {
     const auto* info = tournaments.Find<TournamentInfo>(turn);
     if (!info) return;
-    const Contest groups("tournament", 50, info->pointsOfAWin);
-    auto own = groups.Join<TournamentSeat>(turn, turn.Own<Contender>().number, 0);
+    auto own = info->Groups().Join<TournamentSeat>(turn, turn.Own<Contender>().number, 0);
     // Where a clock was turned back, the player may have been paid for it already.
     own.points = 0;
     turn.world.memory.All<TournamentSeat>().Save(own);

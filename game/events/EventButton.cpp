@@ -42,7 +42,11 @@ void EventButtons::EveryFrame() {
         }
     }
     for (EventButton* button : buttons) button->Object().SetActive(button->IsDue());
-    if (hasOneEnded) LiveEvents::Refresh();
+    if (!hasOneEnded) return;
+    LiveEvents::Refresh();
+    // By the servers' clock it may still go on for a moment.
+    constexpr float moment = 5;
+    After(moment, [] { LiveEvents::Refresh(); });
 }
 
 }  // namespace Game
