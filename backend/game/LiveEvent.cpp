@@ -21,6 +21,11 @@ Attendance AttendanceNow(const Turn& turn) {
 
 }  // namespace
 
+bool HasHeardAll(const Turn& turn, Deed deed) {
+    if (deed == Deed::GameBegun) return true;
+    return turn.guest.hasStarted && (deed == Deed::LevelWon || deed == Deed::LevelLost);
+}
+
 bool LiveEvent::IsNew(const Turn& turn, const Attendance& attendance) const {
     const Rules::EventRun run = turn.rules.events.calendar.NowOrNext(name, turn.now);
     return run.IsAt(turn.now) && run.number != attendance.number && !IsOn(turn, attendance) &&

@@ -100,6 +100,10 @@ private:
     const char* feature;
 };
 
+// Whether this shows that the game has heard all that its player was told: they went on with it. What it did
+// before its connection broke comes ahead of all that it is told anew.
+bool HasHeardAll(const Turn& turn, Deed deed);
+
 // Coins and tickets in all awards that a message holds, wherever they stand, rounded to two digits.
 void GrowPrizes(const Attendance& attendance, google::protobuf::Message& message);
 // By what the player earns now.

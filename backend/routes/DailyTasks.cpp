@@ -174,9 +174,7 @@ void Move(Turn& turn, protos::Task& task, int count) {
 
 void Hear(Turn& turn, Deed deed, int count) {
     Day& day = turn.Own<Day>();
-    // Whoever goes on has heard of it.
-    if (deed == Deed::GameBegun || deed == Deed::LevelWon || deed == Deed::LevelLost)
-        day.tasks.clear_auto_collected_from_past_day();
+    if (HasHeardAll(turn, deed)) day.tasks.clear_auto_collected_from_past_day();
     const protos::TaskType type = TaskFor(deed);
     if (type == protos::TASK_UNKNOWN || !dailyTasks.IsOn(turn, day)) return;
     for (protos::Task& task : *day.tasks.mutable_today_tasks()) {

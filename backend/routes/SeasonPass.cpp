@@ -87,10 +87,8 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
 }
 
 void Hear(Turn& turn, Deed deed, int /*count*/) {
-    if (deed != Deed::GameBegun && deed != Deed::LevelWon && deed != Deed::LevelLost) return;
     Season& season = turn.Own<Season>();
-    // Whoever goes on has heard of it.
-    season.pass.clear_auto_claimed_rewards();
+    if (HasHeardAll(turn, deed)) season.pass.clear_auto_claimed_rewards();
     const auto* info = seasonPass.Find<Rules::SeasonPassInfo>(turn);
     if (deed != Deed::LevelWon || !info || !seasonPass.IsOn(turn, season)) return;
     protos::PlayerBattlePass& player = *season.pass.mutable_player_data();

@@ -95,6 +95,12 @@ TEST_F(SeasonPassTest, WhatNobodyClaimedComesWithTheNextSeason) {
     EXPECT_EQ(next.auto_claimed_rewards(0).type(), first.milestones(0).free_lane_reward().type());
     EXPECT_EQ(Of("ann").tickets, before) << "the game pays them";
     EXPECT_EQ(ann.Start().battle_pass_event().auto_claimed_rewards_size(), 1) << "the answer may be lost";
+    ann.StartLevel();
+    ann.Leave();
+    ann.Ask(AuthenticationRoutes::Authenticate, ann.Credentials());
+    ann.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE));
+    EXPECT_EQ(ann.Start().battle_pass_event().auto_claimed_rewards_size(), 1)
+        << "a level that ended without a connection is told of first";
     EXPECT_EQ(Play(), 10);
     EXPECT_EQ(ann.Start().battle_pass_event().auto_claimed_rewards_size(), 0);
 }
