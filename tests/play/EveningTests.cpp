@@ -8,6 +8,8 @@
 #include "game/park/tickets/FreeTickets.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/PlayerBin.h"
+#include "game/store/StoreBonusManager.h"
+#include "protocol/reward.pb.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -23,6 +25,7 @@ struct Books {
                      {"tickets", player.tickets.Get()},
                      {"level", player.matchLevel.Get()},
                      {"shields", player.shields.Get()},
+                     {"mallets", player.mallets.Get()},
                      {"stars", player.stars.Get()},
                      {"park", player.parkLevel.Get()},
                      {"section", player.sectionLevel.Get()}}};
@@ -55,15 +58,25 @@ protected:
         });
         level = Player().matchLevel.Get();
         mostTickets = Player().tickets.Get();
+        const int mallets = Player().mallets.Get();
         GoHome();
         GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
 
         DrawTrouble();
         constexpr void (EveningTest::*wishes[])() = {&EveningTest::WinLevel, &EveningTest::Build,
-                                                     &EveningTest::FetchTickets, &EveningTest::HaveVisitors};
-        for (int i = 0; i < 12; ++i) (this->*wishes[dice.Int(4)])();
+                                                     &EveningTest::FetchTickets, &EveningTest::HaveVisitors,
+                                                     &EveningTest::GoShopping};
+        for (int i = 0; i < 15; ++i) (this->*wishes[dice.Int(5)])();
         framesUntilTrouble = 0;
         EndEvening();
+        // What was paid while the servers were away is told to them now.
+        Begin();
+        GoHome();
+        EndEvening();
+        EXPECT_TRUE(Do("service store pending")["orders"].empty());
+        const int packs = PurchasesDelivered();
+        EXPECT_EQ(Player().mallets.Get(), mallets + packs * malletsInPack) << "paid " << packs << " times";
+        mostTickets += packs * StoreBonusManager::Instance().AmountFor(protos::AWARD_TICKETS, ticketsInPack);
         EXPECT_EQ(Player().matchLevel.Get(), level) << "each win counts once";
         EXPECT_LE(Player().tickets.Get(), mostTickets + TicketsOfSections()) << "nothing pays twice";
         const Books own = Books::Now();
@@ -121,6 +134,14 @@ private:
         isFetching = false;
         GoOnUntil(IsHomeQuiet, "home after the tickets", {"press CloseButton"});
     }
+    void GoShopping() {
+        const int before = PurchasesDelivered();
+        // It takes a few seconds, and in one of these something breaks.
+        framesUntilTrouble = 1 + dice.Int(300);
+        GoOnUntil([&] { return PurchasesDelivered() > before; }, "a purchase",
+                  {"press Shop", "press buy-family_ticket", "press PayButton"});
+        GoOnUntil(IsHomeQuiet, "home after shopping", {"press CloseButton"});
+    }
     void HaveVisitors() {
         Try(dice.Int(2) == 0 ? "server push attack" : "server push raid");
         GoOnUntil(IsHomeQuiet, "home after a visit", {"press CloseButton"});
@@ -156,6 +177,9 @@ private:
         DrawTrouble();
     }
     void DrawTrouble() { framesUntilTrouble = 1 + dice.Int(2000); }
+
+    // In the one that is called "Family ticket".
+    static constexpr int ticketsInPack = 6000, malletsInPack = 3;
 
     Engine::Random dice;
     int framesUntilTrouble = 0;  // none while this is 0

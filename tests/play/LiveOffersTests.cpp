@@ -47,7 +47,7 @@ TEST_F(LiveOffersTest, WithoutTheGamesShopThePlatformsStoreSellsThem) {
     const std::string product = LiveopsOffers::Instance().Current().front()->products.front().id;
     Do("service billing next pay");
     Do("service offers adapter " + product);
-    EXPECT_EQ(Do("get deliveredOrders").size(), 1);
+    EXPECT_EQ(PurchasesDelivered(), 1);
     EXPECT_TRUE(Do("service store pending")["orders"].empty());
 }
 

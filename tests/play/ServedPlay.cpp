@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <set>
 
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
@@ -152,6 +153,11 @@ bool ServedPlay::IsHomeQuiet() {
 int ServedPlay::DamagedCount() {
     const std::vector<Rules::Building> buildings = Park::Instance().Buildings();
     return static_cast<int>(std::ranges::count(buildings, false, &Rules::Building::isHealthy));
+}
+
+int ServedPlay::PurchasesDelivered() {
+    const std::vector<std::string> numbers = Stored<std::vector<std::string>>("deliveredOrders").Get();
+    return static_cast<int>(std::set(numbers.begin(), numbers.end()).size());
 }
 
 // --- What players do

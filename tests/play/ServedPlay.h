@@ -57,6 +57,8 @@ protected:
     // At home, and nothing is left that it would show of its own accord.
     static bool IsHomeQuiet();
     static int DamagedCount();
+    // What the player has paid for, and has.
+    static int PurchasesDelivered();
 
     // --- What players do
 
