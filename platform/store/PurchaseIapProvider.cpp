@@ -81,10 +81,10 @@ Task<Result<IapOrder>> PurchaseIapProvider::TriggerInAppPurchase(Product product
                     {"__vuderaz_platform_tenantid", game.TenantId()},
                     {"__vuderaz_platform_accountid", game.accountId}};
     for (const auto& [key, value] : params.customMetadata) payload.Set(key, value);
-    const Paying paying = awaited[sku];
+    // Who waits holds no part in what is awaited, so that the wait ends with the platform.
+    const Task<Result<IapOrder>> waiting = awaited[sku].Task();
     Follow(purchases.Buy({sku, params.placement.value, std::move(payload)}), std::move(product),
-           store.analytics, paying);
-    const Task<Result<IapOrder>> waiting = paying.Task();
+           store.analytics, awaited[sku]);
     Result<IapOrder> paid = co_await waiting;
     awaited.erase(sku);
     co_return paid;
