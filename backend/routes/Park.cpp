@@ -45,6 +45,15 @@ void Complete(Turn& turn, const Rules::SectionInfo& section, protos::UpgradeSect
     MoveTo(player, turn.rules.parks.NextPlace(player.Place()), turn.rules.parks);
 }
 
+protos::UpgradeSectionResponse DescribeStep(const GamePlayer& player) {
+    protos::UpgradeSectionResponse response;
+    *response.mutable_buildings() = DescribePark(player).buildings();
+    response.set_coins(player.coins);
+    response.set_park_level(player.park);
+    response.set_section_level(player.section);
+    return response;
+}
+
 Engine::Result<protos::UpgradeSectionResponse> BuildOrRepair(Turn& turn,
                                                              const protos::UpgradeSectionRequest& request) {
     GamePlayer& player = turn.player;
@@ -53,6 +62,9 @@ Engine::Result<protos::UpgradeSectionResponse> BuildOrRepair(Turn& turn,
     if (!section || place >= player.buildings.size()) return Engine::MakeError("Nothing can be built there");
     const Rules::SectionItem& item = section->sectionItems[place];
     Rules::Building& building = player.buildings[place];
+    // A game that died has forgotten that it told of this.
+    const bool isKnown = request.built_level() > 0 && request.built_level() <= building.level;
+    if (isKnown && building.isHealthy) return DescribeStep(player);
     // Somebody came by while this was on its way: what is paid for stands, and is damaged.
     const bool isHitMeanwhile = !building.isHealthy && request.built_level() > building.level;
     building.isHealthy = building.isHealthy || isHitMeanwhile;
@@ -66,12 +78,10 @@ Engine::Result<protos::UpgradeSectionResponse> BuildOrRepair(Turn& turn,
     if (wasHealthy) turn.Note(Deed::StageBuilt);
     player.starRecord = std::max(player.starRecord, turn.rules.parks.Stars(player.Place(), player.buildings));
 
-    protos::UpgradeSectionResponse response;
-    if (Rules::IsCompleted(*section, player.buildings)) Complete(turn, *section, response);
-    *response.mutable_buildings() = DescribePark(player).buildings();
-    response.set_coins(player.coins);
-    response.set_park_level(player.park);
-    response.set_section_level(player.section);
+    protos::UpgradeSectionResponse completion;
+    if (Rules::IsCompleted(*section, player.buildings)) Complete(turn, *section, completion);
+    protos::UpgradeSectionResponse response = DescribeStep(player);
+    *response.mutable_section_complete_awards() = completion.section_complete_awards();
     return response;
 }
 

@@ -116,7 +116,7 @@ void ServerRequests::AddTo(Engine::Commands& commands) {
     commands.Add("bad-request", "builds where nothing can be built: the game and its server no longer agree",
                  [](const Words&) {
                      constexpr int nowhere = 6;
-                     Referee::Instance().TellBuilt(nowhere, std::nullopt);
+                     Referee::Instance().TellBuilt(nowhere, 0);
                      return Json{{"ok", true}};
                  });
 }

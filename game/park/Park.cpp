@@ -161,7 +161,7 @@ Engine::Result<> Park::Build(int item) {
     if (!Rules::Build(section.sectionItems[item], building))
         return Engine::MakeError("This attraction is complete");
 
-    Referee::Instance().TellBuilt(item, isRepair ? std::nullopt : std::optional(building.level));
+    Referee::Instance().TellBuilt(item, building.level);
     Put(item, building);
     player.coins.Deduct(cost);
     Engine::Breadcrumb(Engine::Format("UpgradeSectionItem {0} - coins cost: {1}  coins balance: {2}",

@@ -22,7 +22,7 @@ public:
     Engine::Task<Engine::Result<>> LinkAccount(const std::string&, bool) override {
         co_return Engine::Result<>();
     }
-    void TellBuilt(int, std::optional<int>) override {}
+    void TellBuilt(int, int) override {}
 
 private:
     bool AsksServer() const override { return false; }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "engine/async/Task.h"
@@ -84,7 +83,7 @@ public:
     // --- The park
 
     // An attraction of the player's section got that stage, or was repaired.
-    virtual void TellBuilt(int item, std::optional<int> stage) = 0;
+    virtual void TellBuilt(int item, int stage) = 0;
 
 private:
     virtual bool AsksServer() const = 0;

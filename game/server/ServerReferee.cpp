@@ -232,10 +232,10 @@ Engine::Task<Engine::Result<>> ServerReferee::LinkAccount(const std::string& acc
     co_return Engine::Result<>();
 }
 
-void ServerReferee::TellBuilt(int item, std::optional<int> stage) {
+void ServerReferee::TellBuilt(int item, int stage) {
     protos::UpgradeSectionRequest request;
     request.set_building_index(item);
-    if (stage) request.set_built_level(*stage);
+    request.set_built_level(stage);
     Build(std::move(request));
 }
 

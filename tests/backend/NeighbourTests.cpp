@@ -95,7 +95,12 @@ TEST_F(NeighbourTest, WhatIsBuiltBeforeAnAttackIsHeardOfStandsAndIsDamaged) {
     };
     Change("ben", [](GamePlayer& player) { player.buildings[1] = {1, false}; });
     EXPECT_EQ(build(2), (Rules::Building{2, false}));
-    EXPECT_EQ(build(0), (Rules::Building{2, true})) << "a repair";
+    const int coins = Of("ben").coins;
+    EXPECT_EQ(build(2), (Rules::Building{2, true})) << "a repair";
+    const int paid = coins - Of("ben").coins;
+    EXPECT_GT(paid, 0);
+    EXPECT_EQ(build(2), (Rules::Building{2, true})) << "which a game that died tells twice";
+    EXPECT_EQ(Of("ben").coins, coins - paid);
 }
 
 TEST_F(NeighbourTest, AnAttackDoesWhatTheParkAllows) {
