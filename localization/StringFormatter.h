@@ -17,14 +17,14 @@ struct StringFormatter {
 
     // The player wants one language, and the text may be in another that stands in for it. Throws
     // Engine::FormatError when the text can't be filled with these.
-    virtual std::string FormatTokens(std::string_view key, const std::string& requestedLanguageId,
+    virtual std::string FormatTokens(std::string_view /*key*/, const std::string& /*requestedLanguageId*/,
                                      const std::string& textLanguageId, const std::string& text,
                                      Tokens tokens) const {
         return Engine::FormatList(text, tokens, textLanguageId);
     }
     // What is shown where there is no text.
-    virtual std::string FormatMissingText(std::string_view key, const std::string& requestedLanguageId,
-                                          Tokens tokens) const {
+    virtual std::string FormatMissingText(std::string_view key, const std::string& /*requestedLanguageId*/,
+                                          Tokens /*tokens*/) const {
         return std::string(key);
     }
 };

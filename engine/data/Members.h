@@ -84,7 +84,7 @@ struct Members {
     // Only those that data may not leave out.
     template <class Visit>
     static constexpr void ForEachNeeded(Visit&& visit) {
-        const auto visitNeeded = [&]<class Named>(Named) {
+        [[maybe_unused]] const auto visitNeeded = [&]<class Named>(Named) {
             if constexpr (!Named::isOptional) visit(Named::name, Named::pointer);
         };
         (visitNeeded(Detail::NamedMember<members>()), ...);

@@ -103,8 +103,12 @@ TEST(UniqueCardinalNeighborMatrixTest, NeighboursDifferAndNoneIsUsedTooOften) {
             const auto [x, y] = IndexUtil::LinearToIndex2D(cell, 3);
             used.Increment(*cards.At(x, y));
             EXPECT_EQ(cards.LinearMatrix()[cell], cards.At(x, y));
-            if (x > 0) EXPECT_NE(cards.At(x, y), cards.At(x - 1, y));
-            if (y > 0) EXPECT_NE(cards.At(x, y), cards.At(x, y - 1));
+            if (x > 0) {
+                EXPECT_NE(cards.At(x, y), cards.At(x - 1, y));
+            }
+            if (y > 0) {
+                EXPECT_NE(cards.At(x, y), cards.At(x, y - 1));
+            }
         }
         for (int piece = 0; piece < 4; ++piece) EXPECT_EQ(used.Count(piece), 3);
     }

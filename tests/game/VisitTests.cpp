@@ -91,7 +91,9 @@ TEST_F(VisitTest, ARaidTakesItsShareOfWhatIsLeft) {
         player.coins.Set(coins);
         Raid(1700);
         EXPECT_EQ(player.coins.Get(), left);
-        if (coins != left) EXPECT_EQ(visitors.Receive()->action.raidedCoins, coins - left);
+        if (coins != left) {
+            EXPECT_EQ(visitors.Receive()->action.raidedCoins, coins - left);
+        }
     }
     EXPECT_FALSE(visitors.Next()) << "there was nothing to take";
 }
