@@ -1,5 +1,7 @@
 #include "game/offers/OfferRule.h"
 
+#include <google/protobuf/timestamp.pb.h>
+
 #include <algorithm>
 #include <array>
 
@@ -7,8 +9,10 @@
 #include "engine/core/Journal.h"
 #include "engine/storage/PreferenceStore.h"
 #include "game/offers/OfferRecords.h"
+#include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
 #include "game/store/Shop.h"
+#include "protocol/Timestamps.h"
 
 namespace Game {
 namespace {
@@ -44,9 +48,10 @@ DateTime Now() { return Engine::Clock::Current().UtcNow(); }
 std::int32_t Stamp(DateTime time) { return static_cast<std::int32_t>(time.UnixSeconds()); }
 
 DateTime EndOf(const Offer& offer, const Metadata& metadata, const std::string& key) {
-    if (metadata.duration == 0) return offer.endDate;
+    const DateTime end = GameInitializer::Instance().ByOwnClock(Protocol::ToTimestamp(offer.endDate));
+    if (metadata.duration == 0) return end;
     const std::int32_t shownAt = PreferenceStore::Current().Get(key, Stamp(Now()));
-    return std::min(offer.endDate, DateTime::FromUnix(seconds(shownAt) + seconds(metadata.duration)));
+    return std::min(end, DateTime::FromUnix(seconds(shownAt) + seconds(metadata.duration)));
 }
 
 // The shop knows them by their ids, as it does what it sells itself.
