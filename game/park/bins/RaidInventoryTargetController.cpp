@@ -8,6 +8,7 @@ namespace Game {
 using Rivoze::Global::Scripts::Utils::BigNumberFormatter;
 
 void RaidInventoryTargetController::WhenEnabled() {
+    if (room) room->SetActive(true);
     const RaidTarget target = RaidState::Instance().CurrentTarget();
     targetUserImage->Show(target.picture);
     currencyLabel->SetText(

@@ -10,7 +10,7 @@ class RaidInventoryTargetController : public Engine::Component {
 public:
     static auto Fields() {
         using Self = RaidInventoryTargetController;
-        return Engine::Members<&Self::currencyLabel, &Self::targetUserImage>();
+        return Engine::Members<&Self::currencyLabel, &Self::targetUserImage, Engine::Optional(&Self::room)>();
     }
 
     void WhenEnabled() override;
@@ -18,6 +18,8 @@ public:
 private:
     Engine::Handle<Engine::Label> currencyLabel;
     Engine::Handle<PlayerPicture> targetUserImage;
+    // Keeps the next bin away, as soon as there is somebody.
+    Engine::Handle<Engine::SceneObject> room;
 };
 
 }  // namespace Game
