@@ -20,6 +20,12 @@ bool IsPlayerLeaving() { return Transition::IsUnderWay() || LoadingWheel::IsShow
 // Without a connection the server hasn't heard of a won one.
 bool IsLevelCounted() { return !GlobalManager::Instance().playerData.match3SuccessRequested.Get(); }
 
+int LastTry() {
+    constexpr int mostRetries = 1000;
+    const PlayerData& player = GlobalManager::Instance().playerData;
+    return player.lastMatchLevelPlayed.Get() * mostRetries + player.lastMatchLevelRetries.Get();
+}
+
 }  // namespace
 
 // A step that came up now would lie over the dialog or page and keep its buttons from the player.
@@ -31,8 +37,9 @@ bool HomeSequence::IsPlayerBusy() const {
 HomeStep* HomeSequence::NextDue() const {
     if (IsPlayerLeaving()) return nullptr;
     const auto due = std::ranges::find_if(steps, [this](const HomeStep* step) {
-        return (!step->GoesByLevel() || IsLevelCounted()) && (!hasInvited || !step->IsInvitation()) &&
-               step->IsDue() && (step->ClosesDialogs() || !IsPlayerBusy());
+        return (!step->GoesByLevel() || IsLevelCounted()) &&
+               (!step->IsInvitation() || invitedAfter.Get() != LastTry()) && step->IsDue() &&
+               (step->ClosesDialogs() || !IsPlayerBusy());
     });
     return due == steps.end() ? nullptr : *due;
 }
@@ -43,7 +50,7 @@ Engine::Routine HomeSequence::Run() {
         current = NextDue();
         controls->interactable = !current || current->LetsPlayerGoOn();
         if (current) {
-            hasInvited = hasInvited || current->IsInvitation();
+            if (current->IsInvitation()) invitedAfter.Set(LastTry());
             if (pages && !pages->IsAtHome()) pages->ShowHome();
             Engine::Breadcrumb("Home shows " + current->Object().Name());
             try {

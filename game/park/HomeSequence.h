@@ -5,6 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/park/HomeStep.h"
 #include "game/park/pages/ScrollerController.h"
+#include "game/state/Stored.h"
 
 namespace Game {
 
@@ -33,7 +34,9 @@ private:
 
     std::vector<HomeStep*> steps;
     HomeStep* current = nullptr;
-    bool hasInvited = false;
+    // After which try of which level something has invited the player last. Who has only been to the arcade,
+    // or begins the game anew, isn't asked again.
+    Stored<int> invitedAfter{"homeInvitedAfter", -1};
 };
 
 }  // namespace Game

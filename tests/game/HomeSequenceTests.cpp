@@ -4,6 +4,8 @@
 #include "engine/frame/Runtime.h"
 #include "game/park/HomeLocks.h"
 #include "game/park/HomeSequence.h"
+#include "game/startup/Startup.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
 namespace {
@@ -59,18 +61,33 @@ TEST(HomeSequenceTest, ShowsOneAfterTheOtherAndAFailingStepKeepsNobodyElse) {
 }
 
 TEST(HomeSequenceTest, InvitesToOneThingBetweenTwoLevels) {
-    Engine::Runtime runtime({Engine::Clock::Source::Hand, {}});
-    auto& list = runtime.world.Create("Sequence");
-    Step& lesson = list.AddChild("Lesson").Add<Step>();
-    Step& friends = list.AddChild("Friends").Add<Step>();
-    Step& prize = list.AddChild("Prize").Add<Step>();
-    lesson.isInvitation = friends.isInvitation = true;
-    lesson.timesDue = friends.timesDue = prize.timesDue = 1;
-    list.Add<HomeSequence>().controls = runtime.world.Create("Controls").Add<Engine::CanvasGroup>();
-    runtime.RunFor(1);
-    EXPECT_EQ(lesson.timesShown, 1);
-    EXPECT_EQ(prize.timesShown, 1);
-    EXPECT_EQ(friends.timesShown, 0);
+    Engine::Runtime runtime({Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}});
+    Prepare(runtime);
+    int lessons = 0, friends = 0, prizes = 0;
+    const auto visitHome = [&] {
+        auto& list = runtime.world.Create("Sequence");
+        Step& lesson = list.AddChild("Lesson").Add<Step>();
+        Step& friendly = list.AddChild("Friends").Add<Step>();
+        Step& prize = list.AddChild("Prize").Add<Step>();
+        lesson.isInvitation = friendly.isInvitation = true;
+        lesson.timesDue = lessons == 0 ? 1 : 0;
+        friendly.timesDue = prize.timesDue = 1;
+        list.Add<HomeSequence>().controls = list.Add<Engine::CanvasGroup>();
+        runtime.RunFor(1);
+        lessons += lesson.timesShown;
+        friends += friendly.timesShown;
+        prizes += prize.timesShown;
+        list.Destroy();
+        runtime.RunFrame();
+    };
+    visitHome();
+    EXPECT_EQ(std::tuple(lessons, friends, prizes), std::tuple(1, 0, 1));
+    // Back from the arcade, say.
+    visitHome();
+    EXPECT_EQ(std::tuple(lessons, friends, prizes), std::tuple(1, 0, 2));
+    GlobalManager::Instance().playerData.lastMatchLevelPlayed.Set(7);
+    visitHome();
+    EXPECT_EQ(std::tuple(lessons, friends, prizes), std::tuple(1, 1, 3));
 }
 
 // Hides home's buttons, and fails before it has shown anything.
