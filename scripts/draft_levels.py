@@ -216,10 +216,7 @@ class Draft:
         lists = {"goals": goals, "tiles": self.tiles, "spawners": self.spawners()}
         head = {"id": str(self.number), "width": self.width, "height": self.height, "limitType": self.limit_type,
                 "limit": self.limit, "levelDifficulty": self.difficulty, "availableColors": self.colors}
-        text = "{\n" + "".join(f'  "{key}": {json.dumps(value)},\n' for key, value in head.items())
-        for key, entries in lists.items():
-            text += f'  "{key}": [\n' + ",\n".join("    " + json.dumps(entry) for entry in entries) + "\n  ],\n"
-        return text[:-2] + "\n}\n"
+        return json.dumps({**head, **lists}, separators=(",", ":"))
 
 
 def main():

@@ -1,12 +1,15 @@
 #include "apps/pack-pictures/Atlas.h"
 
 #include <stb/stb_rect_pack.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <fstream>
 #include <future>
 #include <span>
 #include <stdexcept>
+
+#include "apps/pack-pictures/WebpFile.h"
 
 using Engine::Picture;
 
@@ -46,11 +49,13 @@ void Atlas::Paint(Picture& page, const Picture& picture, Area visible, int x, in
     }
 }
 
+void Atlas::KeepExact(const std::string& sheet) { exact.insert(sheet); }
+
 void Atlas::AddAlone(const Source& source) {
     const Picture& picture = source.picture;
     std::string file = source.name;
     std::ranges::replace(file, '/', '-');
-    pages.push_back({file, picture});
+    pages.push_back({file, "", picture});
     List(source, {0, 0, picture.width, picture.height}, 0, 0);
 }
 
@@ -80,7 +85,8 @@ void Atlas::AddSheet(const std::string& sheet, const std::vector<Source>& source
         const std::span packed(waiting.begin(), rest.begin());
         int height = 0;
         for (const stbrp_rect& room : packed) height = std::max(height, room.y + room.h);
-        pages.push_back({sheet + "-" + std::to_string(number), Picture(pageSize, (height + 3) / 4 * 4)});
+        pages.push_back(
+            {sheet + "-" + std::to_string(number), sheet, Picture(pageSize, (height + 3) / 4 * 4)});
         for (const stbrp_rect& room : packed) {
             const Source& source = sources[room.id];
             Paint(pages.back().picture, source.picture, visible[room.id], room.x + border, room.y + border);
@@ -112,19 +118,22 @@ void Atlas::Write(const std::filesystem::path& folder) const {
     std::filesystem::remove_all(folder / "atlas");
     std::filesystem::create_directories(folder / "atlas");
     Json list;
-    list["pages"] = Json::array();
-    list["pageSizes"] = Json::array();
-    std::vector<std::future<void>> writing;
+    for (const char* part : {"pages", "pageSizes", "pageSums"}) list[part] = Json::array();
+    std::vector<std::future<std::uint32_t>> sums;
     for (const Page& page : pages) {
-        const std::string file = "atlas/" + page.file + ".png";
+        const std::string file = "atlas/" + page.file + ".webp";
         list["pages"].push_back(file);
         list["pageSizes"].push_back({page.picture.width, page.picture.height});
-        writing.push_back(std::async(std::launch::async, [&page, path = folder / file] {
-            if (const Engine::Result<> written = page.picture.WritePng(path); !written)
-                throw std::runtime_error(path.string() + ": " + Engine::Describe(written.error()));
+        sums.push_back(std::async(std::launch::async, [this, &page, path = folder / file] {
+            const std::string bytes = AsWebp(page.picture, exact.contains(page.sheet));
+            std::ofstream stream(path, std::ios::binary);
+            if (!stream.write(bytes.data(), std::ssize(bytes)).flush())
+                throw std::runtime_error(path.string() + " can't be written");
+            return static_cast<std::uint32_t>(
+                crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), static_cast<uInt>(bytes.size())));
         }));
     }
-    for (std::future<void>& page : writing) page.get();
+    for (std::future<std::uint32_t>& sum : sums) list["pageSums"].push_back(sum.get());
     list["sprites"] = sprites;
     std::ofstream(folder / "sprites.json") << list.dump() << '\n';
 }

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <nlohmann/json.hpp>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -26,13 +27,15 @@ public:
     void AddAlone(const Source& source);
     // As many pages as the pictures need, called NAME-0, NAME-1 and so on.
     void AddSheet(const std::string& sheet, const std::vector<Source>& sources);
+    // Its pages keep every pixel as it is. The others lose what nobody sees, and are a third as large.
+    void KeepExact(const std::string& sheet);
 
     // Writes the pages into FOLDER/atlas and the list to FOLDER/sprites.json.
     void Write(const std::filesystem::path& folder) const;
 
 private:
     struct Page {
-        std::string file;
+        std::string file, sheet;
         Engine::Picture picture;
     };
     // Of a picture, counted from its upper left.
@@ -45,5 +48,6 @@ private:
     void List(const Source& source, Area visible, int x, int y);
 
     std::vector<Page> pages;
+    std::set<std::string> exact;
     Json sprites = Json::object();
 };

@@ -5,8 +5,6 @@
 // LIST says which pictures go on which page (content/pictures/pictures.json); the drawings themselves lie
 // beside it. Their pixels are found by folder: with ui=PATH, "ui/close" is PATH/close.png or .webp.
 
-#include <webp/decode.h>
-
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -20,27 +18,6 @@ namespace {
 
 namespace fs = std::filesystem;
 using Json = Atlas::Json;
-
-Engine::Picture ReadWebp(const fs::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    const std::vector<char> bytes{std::istreambuf_iterator<char>(stream), {}};
-    const auto* data = reinterpret_cast<const std::uint8_t*>(bytes.data());
-    int width = 0, height = 0;
-    if (!WebPGetInfo(data, bytes.size(), &width, &height)) {
-        throw std::runtime_error(file.string() + ": no WebP picture");
-    }
-    Engine::Picture picture(width, height);
-    if (!WebPDecodeRGBAInto(data, bytes.size(), picture.pixels.data(), picture.pixels.size(), width * 4)) {
-        throw std::runtime_error(file.string() + ": broken WebP picture");
-    }
-    return picture;
-}
-
-Engine::Picture ReadPng(const fs::path& file) {
-    Engine::Result<Engine::Picture> picture = Engine::Picture::ReadPng(file);
-    if (!picture) throw std::runtime_error(Engine::Describe(picture.error()));
-    return std::move(picture).value();
-}
 
 class PictureList {
 public:
@@ -56,6 +33,7 @@ public:
     Atlas Pack() {
         Atlas atlas;
         for (const auto& [sheet, entries] : list.at("sheets").items()) atlas.AddSheet(sheet, Read(entries));
+        for (const std::string sheet : list.value("exact", Json::array())) atlas.KeepExact(sheet);
         for (const Atlas::Source& source : Read(list.at("alone"))) atlas.AddAlone(source);
         if (!unused.empty()) throw std::runtime_error("no such picture: " + *unused.begin());
         return atlas;
@@ -83,11 +61,12 @@ private:
         const std::string folder = name.substr(0, name.find('/'));
         fs::path file = folders.at(folder) / name.substr(folder.size() + 1);
         file += ".png";
-        Engine::Picture picture =
-            fs::exists(file) ? ReadPng(file) : ReadWebp(file.replace_extension(".webp"));
+        if (!fs::exists(file)) file.replace_extension(".webp");
+        Engine::Result<Engine::Picture> picture = Engine::Picture::Read(file);
+        if (!picture) throw std::runtime_error(Engine::Describe(picture.error()));
         unused.erase(name);
         const Json& density = list.at("density");
-        return {name, std::move(picture), density.contains(name) ? density.at(name) : density.at(folder),
+        return {name, std::move(*picture), density.contains(name) ? density.at(name) : density.at(folder),
                 list.at("slices").value(name, std::vector<double>()),
                 list.at("pivots").value(name, std::vector<double>())};
     }

@@ -47,7 +47,7 @@ PointerButton ButtonOf(int button) {
 void SetIcon(SDL_Window* window) {
     const auto file = Content::Current().Find("logo", {".png"});
     if (!file) return;
-    Result<Picture> icon = Picture::ReadPng(*file);
+    Result<Picture> icon = Picture::Read(*file);
     if (!icon) return LogError("The window has no icon: " + Describe(icon.error()));
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->pixels.data(), icon->width, icon->height,
                                                               32, icon->width * 4, SDL_PIXELFORMAT_RGBA32);

@@ -30,7 +30,7 @@ Picture StandIn() {
 }
 
 Picture ReadPage(const std::filesystem::path& file) {
-    Result<Picture> picture = Picture::ReadPng(file);
+    Result<Picture> picture = Picture::Read(file);
     if (picture) return std::move(*picture);
     LogError("This page of pictures can't be read: " + Describe(picture.error()));
     return StandIn();

@@ -23,9 +23,10 @@ struct Picture {
     std::uint8_t* At(int x, int y) { return pixels.data() + (static_cast<std::size_t>(y) * width + x) * 4; }
     const std::uint8_t* At(int x, int y) const { return const_cast<Picture*>(this)->At(x, y); }
 
-    static Result<Picture> ReadPng(const std::filesystem::path& file);
-    // For files from outside: one too large for any screen is refused.
-    static Result<Picture> FromPng(std::span<const std::uint8_t> bytes);
+    // A PNG, WebP, JPEG or GIF, whatever it is called; of one that moves the beginning. One too large for any
+    // screen is refused, as files may come from outside.
+    static Result<Picture> Read(const std::filesystem::path& file);
+    static Result<Picture> From(std::span<const std::uint8_t> bytes);
     Result<> WritePng(const std::filesystem::path& file) const;
 };
 

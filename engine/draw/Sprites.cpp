@@ -1,5 +1,7 @@
 #include "engine/draw/Sprites.h"
 
+#include <zlib.h>
+
 #include <algorithm>
 #include <limits>
 #include <utility>
@@ -7,8 +9,8 @@
 #include "engine/core/Journal.h"
 #include "engine/data/ReadData.h"
 #include "engine/draw/Picture.h"
-#include "engine/draw/PngCheck.h"
 #include "engine/storage/Content.h"
+#include "engine/storage/Files.h"
 
 namespace Engine {
 namespace {
@@ -41,6 +43,11 @@ struct Listed {
         return sprite;
     }
 };
+
+bool HasSum(const std::filesystem::path& file, std::uint32_t sum) {
+    const std::string bytes = ReadWholeFile(file).value_or("");
+    return crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), static_cast<uInt>(bytes.size())) == sum;
+}
 
 Sprite StandIn(std::size_t page) {
     Sprite sprite;
@@ -120,8 +127,12 @@ Sprites::Listing Sprites::Read(const std::string& folder) {
         const DataReader reader;
         std::vector<Vec2> pageSizes;
         std::vector<std::string> files;
+        std::vector<std::uint32_t> sums;
         DataReader::Within("pages", [&] { reader.Read(json["pages"], files); });
         DataReader::Within("pageSizes", [&] { reader.Read(json["pageSizes"], pageSizes); });
+        if (json.contains("pageSums"))
+            DataReader::Within("pageSums", [&] { reader.Read(json["pageSums"], sums); });
+        sums.resize(files.size());
         DataReader::Expect(HasRoomFor(files.size()), "there are too many pages");
         std::vector<Sprite> read;
         for (const auto& [name, element] : json["sprites"].items()) {
@@ -133,7 +144,8 @@ Sprites::Listing Sprites::Read(const std::string& folder) {
                 listing.names.emplace_back(name);
             });
         }
-        for (const std::string& page : files) listing.pages.push_back(TakePage({folder + page, nullptr, 0}));
+        for (std::size_t i = 0; i < files.size(); ++i)
+            listing.pages.push_back(TakePage({.file = folder + files[i], .sum = sums[i]}));
         for (std::size_t i = 0; i < read.size(); ++i) {
             read[i].page = listing.pages[read[i].page];
             Put(listing.names[i], read[i]);
@@ -155,7 +167,7 @@ Result<std::shared_ptr<const Sprites::Bundle>> Sprites::Open(const std::string& 
             const std::string& page = pages[number].file;
             const auto file = Content::Current().Find(page, {""});
             if (!file) throw DataError("this page is missing", page);
-            if (!IsWholePng(*file)) throw DataError("this page is damaged", page);
+            if (!HasSum(*file, pages[number].sum)) throw DataError("this page is damaged", page);
         }
         known = bundle;
         return std::shared_ptr<const Bundle>(std::move(bundle));

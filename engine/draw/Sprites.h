@@ -58,6 +58,7 @@ public:
         std::string file;
         std::shared_ptr<const Picture> picture;
         std::uint32_t changes = 0;
+        std::uint32_t sum = 0;  // of the file, as it was written
     };
     const std::vector<Page>& Pages();
 

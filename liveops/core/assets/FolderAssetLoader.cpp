@@ -32,7 +32,7 @@ Result<std::string> ReadFileWithin(const std::filesystem::path& folder, const st
 Result<Picture> ReadPictureWithin(const std::filesystem::path& folder, const std::string& name) {
     const Result<std::string> file = ReadFileWithin(folder, name);
     if (!file) return file.error();
-    return Picture::FromPng({reinterpret_cast<const std::uint8_t*>(file->data()), file->size()});
+    return Picture::From({reinterpret_cast<const std::uint8_t*>(file->data()), file->size()});
 }
 
 bool IsFontFile(const std::string& name) { return name.ends_with(".ttf") || name.ends_with(".otf"); }

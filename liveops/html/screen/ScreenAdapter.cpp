@@ -16,7 +16,7 @@ RFontPtr ScreenAdapter::CreateFont(std::string_view, double size, RFontStyle sty
 
 RAdapter::ImageReader ScreenAdapter::GetImageReader() const {
     return [](std::span<const std::uint8_t> bytes) -> RImagePtr {
-        auto picture = Engine::Picture::FromPng(bytes);
+        auto picture = Engine::Picture::From(bytes);
         return picture ? std::make_shared<PageImage>(std::move(*picture)) : nullptr;
     };
 }

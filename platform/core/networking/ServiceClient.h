@@ -108,7 +108,7 @@ struct ServiceClient::Reader<Engine::Picture> {
     using Body = Engine::Json;
     static Result<Engine::Picture> Read(const PlatformNetworkResponse<Body>& response) {
         const auto* bytes = reinterpret_cast<const std::uint8_t*>(response.rawData.data());
-        return Engine::Picture::FromPng({bytes, response.rawData.size()});
+        return Engine::Picture::From({bytes, response.rawData.size()});
     }
 };
 
