@@ -78,7 +78,10 @@ void ServedPlay::BeginAlone() {
 
 void ServedPlay::ForgetAll() {
     run.reset();
-    std::filesystem::remove_all(folder);
+    // Servers of another player that are just ending take their own files away meanwhile.
+    std::error_code error;
+    for (int attempts = 10; attempts > 0 && exists(folder); --attempts)
+        std::filesystem::remove_all(folder, error);
 }
 
 void ServedPlay::Kill() {
