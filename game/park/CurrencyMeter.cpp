@@ -2,6 +2,7 @@
 
 #include "engine/core/Journal.h"
 #include "game/state/GlobalManager.h"
+#include "localization/Localization.h"
 
 namespace Game {
 
@@ -11,7 +12,11 @@ void CurrencyMeter::WhenCreated() {
         return Engine::LogError("No meter can show '" + currency + "'");
     Stored<int>& balance = currency == "coins" ? player.coins : player.tickets;
     amount->ShowAtOnce(balance.Get());
-    balance.Subscribe(Engine::Handle<CurrencyMeter>(this), [this](int now) { amount->Show(now); });
+    const Engine::Handle<CurrencyMeter> self(this);
+    balance.Subscribe(self, [this](int now) { amount->Show(now); });
+    // Its thousands are parted differently.
+    Vuderaz::Localization::Localization::Instance().languageChanged.Subscribe(
+        self, [this] { amount->ShowAtOnce(amount->Amount()); });
 }
 
 }  // namespace Game
