@@ -5,10 +5,11 @@
 
 namespace Game {
 
-// What was won elsewhere flies to where it is kept, and only then counts.
+// What was won elsewhere flies to where it is kept, and only then counts. Nothing else comes up, or turns the
+// page, before all has landed.
 class GainCollection : public HomeStep {
 public:
-    bool IsDue() const override { return Gains::AreWaiting(); }
+    bool IsDue() const override { return Gains::AreWaiting() || Gains::AreOnTheirWay(); }
     Engine::Routine Show() override {
         Gains::Collect(Object().Position());
         auto landed = Engine::Until([] { return !Gains::AreOnTheirWay(); });
