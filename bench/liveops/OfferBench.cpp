@@ -42,7 +42,7 @@ void OfferOnScreen(benchmark::State& state) {
     picture.trimmed = {0, 0, 80, 60};
     runtime.sprites.Put("picture", picture);
     const std::string page =
-        Engine::ReadWholeFile(LOOPRIDE_SOURCE "/content/offers/weekend-bundle/template.html").value();
+        Engine::ReadWholeFile(LOOPRIDE_BUILT_CONTENT "/offers/weekend-bundle/template.html").value();
     ReadyAssets assets;
     Engine::DrawList list;
     std::size_t drawn = 0;

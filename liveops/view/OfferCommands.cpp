@@ -38,9 +38,10 @@ std::shared_ptr<AttributeLoader> ReadAttributes(const std::string& folder) {
 class Preview {
 public:
     explicit Preview(const std::string& name) : name(name) {
-        const auto list = Engine::Content::Current().Find(Folder() + "/assetMapping");
-        if (!list) throw std::invalid_argument("There is no offer " + name);
-        assets = std::make_unique<FolderAssetLoader>(name, list->parent_path());
+        // As it was built: its pictures lie there, and the page has its whole style.
+        const auto picture = Engine::Content::Current().Find(Folder() + "/dim", {".png"});
+        if (!picture) throw std::invalid_argument("There is no offer " + name);
+        assets = std::make_unique<FolderAssetLoader>(name, picture->parent_path());
     }
     ~Preview() {
         if (offer) offer->Destroy();
