@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/park/gains/RewardsPopup.h"
 #include "game/server/Referee.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -46,11 +45,6 @@ std::vector<Gain> BookAtOnce(const protos::PlayerAwards& prize) {
     GlobalManager::Instance().rewardsManager.AddReward(prize);
     Referee::Instance().TellBalances();
     return ContentsOf(prize);
-}
-
-RewardsPopup* ShowPrize(const protos::PlayerAward& prize) {
-    if (prize.has_chest_data()) return RewardsPopup::ShowChestReward(prize.chest_data());
-    return RewardsPopup::ShowRewards({{prize.type(), static_cast<int>(prize.quantity())}});
 }
 
 void ReportChest(const protos::ChestData& chest, const std::string& source) {

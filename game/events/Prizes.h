@@ -19,10 +19,6 @@ std::vector<Gain> BookAsGains(const protos::PlayerAwards& prize);
 // One that the player has claimed, and that the server has booked as well. It counts at once.
 std::vector<Gain> BookAtOnce(const protos::PlayerAwards& prize);
 
-// A chest opens, and anything else lies on the table.
-class RewardsPopup;
-RewardsPopup* ShowPrize(const protos::PlayerAward& prize);
-
 // Tells analytics of a chest that the player was given, and what for.
 void ReportChest(const protos::ChestData& chest, const std::string& source);
 

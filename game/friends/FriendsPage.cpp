@@ -153,11 +153,7 @@ Engine::Routine FriendsPage::CollectPrizes() {
         const Engine::Result<protos::PlayerAwards> prize = co_await claiming;
         RefreshMeter();
         if (!prize || prize->awards().empty()) co_return;
-        const protos::PlayerAward& first = prize->awards(0);
-        const Engine::Handle<Popup> shown(
-            first.has_chest_data()
-                ? RewardsPopup::ShowChestReward(first.chest_data())
-                : RewardsPopup::ShowRewards({{first.type(), static_cast<int>(first.quantity())}}));
+        const Engine::Handle<Popup> shown(RewardsPopup::ShowPrize(prize->awards(0)));
         Engine::Routine looking = Popup::UntilClosed(shown);
         co_await looking;
     }

@@ -7,8 +7,8 @@ class VuderazPlatform;
 
 namespace Game {
 
-// Offers, wheels, albums, blasts, the queue of actions and downloads, for whoever tries them: nothing of that
-// is in the game yet but the list of offers.
+// Offers, wheels, albums, blasts, the queue of actions and downloads, for whoever tries them. Players meet
+// only the offers that have a dialog of the game's: see OfferRule.
 void AddLiveCommands(Vuderaz::Platform::ServiceCommands& commands,
                      Vuderaz::Platform::VuderazPlatform& platform);
 

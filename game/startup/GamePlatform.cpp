@@ -19,11 +19,11 @@
 #include "game/startup/ConfigurationManagerHandler.h"
 #include "game/startup/Consent.h"
 #include "game/startup/DummyProviderLoginPopup.h"
+#include "game/startup/PlatformServices.h"
 #include "game/startup/ServerDialogs.h"
 #include "game/startup/ServerParts.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
-#include "game/store/ContentGiver.h"
 #include "game/store/PurchaseDialogs.h"
 #include "game/store/Shop.h"
 #include "game/support/CustomerSupportHandler.h"
@@ -34,11 +34,9 @@
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/accounts/providers/LoginController.h"
-#include "platform/analytics/AnalyticsOptions.h"
 #include "platform/analytics/IAnalytics.h"
 #include "platform/attribution/Adjust.h"
 #include "platform/attribution/Singular.h"
-#include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/BuildInfo.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
 #include "platform/links/DeepLinkService.h"
@@ -80,46 +78,6 @@ void PlayAlone() {
     Visitors::Instance().ExpectBots();
 }
 
-std::unique_ptr<VuderazPlatform> BuildPlatform(const GameEnvironment& environment) {
-    const BuildInfo build = BuildInfo::Load();
-    VuderazPlatformOptions options{.projectId = "loopride", .environment = environment.platformEnvironment};
-    options.gameVersion = build.appVersion;
-    options.gameBuildNumber = build.buildNumber;
-    // The player is signed in later, once it's known where.
-    options.shouldSkipAuthentication = true;
-    MetagameConnectionOptions server = environment.Connection();
-    server.isOverheard = GlobalManager::Instance().isDeveloperRun;
-    auto logging = PlatformLoggerOptions::DefaultOptions(options.environment);
-    logging.remoteLoggerOptions.isEnabled =
-        Engine::PreferenceStore::Current().Get("Device.UploadLogs", 0) != 0;
-    VuderazPlatformBuilder builder(std::move(options));
-    builder.WithLoggerOptions(std::move(logging));
-    builder
-        .WithAnalytics(
-            {.vireoAppId = "android-loopride", .isDebugBuild = GlobalManager::Instance().isDeveloperRun})
-        .WithSingular()
-        .WithNotificationCenter({.pushId = environment.pushId,
-                                 .channelData = {{"general", "General", "General game notifications"},
-                                                 {"retention", "Reminders", "What waits in your park"}}})
-        .WithAdjust()
-        .WithDeepLink()
-        .WithMetagameConnection(std::move(server))
-        .WithStore(
-            {.contentGiver = std::make_shared<ContentGiver>(), .charger = std::make_shared<Charger>()});
-    if (GlobalManager::Instance().isDeveloperRun) AddServicesToTry(builder);
-    return builder.Build();
-}
-
-void AskToNotify(NotificationCenter& center) {
-    if (center.Authorization() == AuthorizationStatus::Authorized) return;
-    center.AuthorizationChanged.Subscribe([](AuthorizationStatus status) {
-        AnalyticsHandler& analytics = AnalyticsHandler::Instance();
-        if (status == AuthorizationStatus::Authorized) analytics.SendEvent("NotificationsAuthorized");
-        if (status == AuthorizationStatus::Denied) analytics.SendEvent("NotificationsDenied");
-    });
-    center.RequestAuthorization();
-}
-
 }  // namespace
 
 GamePlatform::GamePlatform(std::unique_ptr<ServerLauncher> launcher, GameEnvironment environment)
@@ -149,7 +107,7 @@ void GamePlatform::Build() {
         return login.FindPicture(Account::ProviderType::Facebook, std::move(account));
     };
     AnalyticsHandler::Instance().Initialize(&platform->Get<Analytics::IAnalytics>());
-    if (auto* center = platform->Find<NotificationCenter>()) AskToNotify(*center);
+    if (notifications) notifications->AskForPermission();
     // Its answers need no servers.
     CustomerSupportHandler::Instance().Initialize(*platform);
     FriendsReferralManager::Instance().UseLinks(platform->Find<DeepLink::DeepLinkService>());

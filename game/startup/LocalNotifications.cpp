@@ -8,6 +8,7 @@
 #include "game/events/league/LeaguesManager.h"
 #include "game/park/calendar/RewardsCalendar.h"
 #include "game/park/tickets/FreeTickets.h"
+#include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
 #include "platform/notifications/NotificationCenter.h"
@@ -35,6 +36,16 @@ LocalNotifications::~LocalNotifications() { Engine::AppState::Current().focusCha
 bool LocalNotifications::NotificationsEnabled(const NotificationCenter& center) {
     return center.Authorization() == AuthorizationStatus::Authorized &&
            GlobalManager::Instance().playerData.notificationsSetting.Get() == 1;
+}
+
+void LocalNotifications::AskForPermission() {
+    if (center.Authorization() == AuthorizationStatus::Authorized) return;
+    center.AuthorizationChanged.Subscribe([](AuthorizationStatus status) {
+        AnalyticsHandler& analytics = AnalyticsHandler::Instance();
+        if (status == AuthorizationStatus::Authorized) analytics.SendEvent("NotificationsAuthorized");
+        if (status == AuthorizationStatus::Denied) analytics.SendEvent("NotificationsDenied");
+    });
+    center.RequestAuthorization();
 }
 
 void LocalNotifications::ScheduleNotifications() {

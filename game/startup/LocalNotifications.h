@@ -16,6 +16,9 @@ public:
     explicit LocalNotifications(Vuderaz::Platform::NotificationCenter& center);
     ~LocalNotifications();
 
+    // Whether the device allows them, unless it does already.
+    void AskForPermission();
+
     // The device allows them, and the player has them turned on in the game.
     static bool NotificationsEnabled(const Vuderaz::Platform::NotificationCenter& center);
 

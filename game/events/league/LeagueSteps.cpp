@@ -1,6 +1,5 @@
 #include "game/events/league/LeagueSteps.h"
 
-#include "game/events/Prizes.h"
 #include "game/events/league/LeagueProgressionPopup.h"
 #include "game/events/league/LeaguesManager.h"
 #include "game/park/gains/RewardsPopup.h"
@@ -55,11 +54,7 @@ Engine::Routine LeagueResults::Show() {
         co_await cheering;
     }
     if (outcome->reward.quantity() == 0) co_return;
-    protos::PlayerAwards prize;
-    *prize.add_awards() = outcome->reward;
-    const Engine::Handle<Popup> rewards(outcome->reward.has_chest_data()
-                                            ? RewardsPopup::ShowChestReward(outcome->reward.chest_data())
-                                            : RewardsPopup::ShowRewards(ContentsOf(prize)));
+    const Engine::Handle<Popup> rewards(RewardsPopup::ShowPrize(outcome->reward));
     Engine::Routine collecting = Popup::UntilClosed(rewards);
     co_await collecting;
 }

@@ -5,7 +5,6 @@
 #include "engine/async/Waits.h"
 #include "engine/core/Clock.h"
 #include "engine/ui/motion/AwardFlight.h"
-#include "game/events/Prizes.h"
 #include "game/park/gains/RewardsPopup.h"
 #include "game/server/GameInitializer.h"
 #include "rules/events/DailyTasksInfo.h"
@@ -84,7 +83,7 @@ Engine::Routine DailyTasksPage::Collect(int place) {
     TaskRow& row = *madeRows[static_cast<std::size_t>(place)];
     row.Show(DailyTasks::Instance().Told().today_tasks(place), false);
     for (const protos::PlayerAward& prize : prizes) {
-        const Engine::Handle<Popup> chest(ShowPrize(prize));
+        const Engine::Handle<Popup> chest(RewardsPopup::ShowPrize(prize));
         Engine::Routine looking = Popup::UntilClosed(chest);
         co_await looking;
         if (const int newMarks = Rules::MarksIn(prize); newMarks > 0) {

@@ -31,18 +31,14 @@ Engine::Task<Engine::Json> AutoBuild(Engine::Words words) {
 void AddParkCommands(Engine::Commands& commands) {
     commands.Add("autobuild [STAGES]", "builds in the open build menu as long as something can be paid",
                  AutoBuild);
-    commands.Add(
-        "prize JSON", R"(shows an award without giving it: {"type":"AWARD_CHEST","chest_data":{...}})",
-        [](const Engine::Words& words) {
-            protos::PlayerAward prize;
-            if (const auto read = Protocol::FromJson(words.Rest(0), prize); !read)
-                throw std::invalid_argument(Engine::Describe(read.error()));
-            const RewardsPopup* dialog =
-                prize.has_chest_data()
-                    ? RewardsPopup::ShowChestReward(prize.chest_data())
-                    : RewardsPopup::ShowRewards({{prize.type(), static_cast<int>(prize.quantity())}});
-            return Engine::Json{{"opened", dialog != nullptr}};
-        });
+    commands.Add("prize JSON",
+                 R"(shows an award without giving it: {"type":"AWARD_CHEST","chest_data":{...}})",
+                 [](const Engine::Words& words) {
+                     protos::PlayerAward prize;
+                     if (const auto read = Protocol::FromJson(words.Rest(0), prize); !read)
+                         throw std::invalid_argument(Engine::Describe(read.error()));
+                     return Engine::Json{{"opened", RewardsPopup::ShowPrize(prize) != nullptr}};
+                 });
     commands.Add("review", "asks for a review after the next level", [](const Engine::Words&) {
         RateUs::Instance().ForceRateUsAfterNextLevel();
         return Engine::Json{{"ok", true}};

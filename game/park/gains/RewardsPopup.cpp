@@ -40,6 +40,11 @@ RewardsPopup* RewardsPopup::ShowChestReward(const protos::ChestData& chest) {
         "park/Rewards", [&](RewardsPopup& dialog) { dialog.Start(dialog.OpenChest(chest)); });
 }
 
+RewardsPopup* RewardsPopup::ShowPrize(const protos::PlayerAward& prize) {
+    if (prize.has_chest_data()) return ShowChestReward(prize.chest_data());
+    return ShowRewards({{prize.type(), static_cast<int>(prize.quantity())}});
+}
+
 void RewardsPopup::WhenCreated() {
     Popup::WhenCreated();
     onClose.AddListener([this] { LetFly(); });

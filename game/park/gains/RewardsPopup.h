@@ -10,7 +10,8 @@
 
 namespace protos {
 class ChestData;
-}
+class PlayerAward;
+}  // namespace protos
 
 namespace Game {
 
@@ -28,6 +29,8 @@ public:
     static RewardsPopup* ShowRewards(const std::vector<Gain>& prizes,
                                      Engine::Name chest = "things/chest-large-open");
     static RewardsPopup* ShowChestReward(const protos::ChestData& chest);
+    // Whichever of them a prize of the server's is.
+    static RewardsPopup* ShowPrize(const protos::PlayerAward& prize);
 
     void WhenCreated() override;
 
