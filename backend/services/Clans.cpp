@@ -1,20 +1,19 @@
 #include <algorithm>
 #include <array>
-#include <stdexcept>
 
-#include "backend/Service.h"
-#include "engine/core/Clock.h"
+#include "backend/Clan.h"
 
 namespace Backend {
 namespace {
 
 using Engine::Json;
 using std::string;
+using Member = Clan::Member;
+using Refusal = Clan::Refusal;
 
 constexpr int mostMembers = 50, mostApplications = 100;
-// An owner stands above them all.
 constexpr std::array levels{"Member", "Elder", "Leader"};
-constexpr int elder = 2, leader = 3;
+constexpr int elder = Clan::elder, leader = Clan::leader;
 
 struct ClanRequest {
     string publicID, name, region, description;
@@ -45,12 +44,6 @@ struct MemberRequest {
     static auto Fields() { return Engine::Members<&MemberRequest::playerPublicID>(); }
 };
 
-// Others find out by its words what went wrong.
-struct Refusal : std::runtime_error {
-    Refusal(int status, const string& reason) : std::runtime_error(reason), status(status) {}
-    int status;
-};
-
 Answer Done(Json answer = Json::object()) {
     answer["success"] = true;
     return answer;
@@ -66,95 +59,6 @@ Answer Guarded(const Call& call, const Body&... body) {
         return {refusal.status, Answer(Json{{"success", false}, {"reason", refusal.what()}}).body};
     }
 }
-
-struct Member {
-    string account;
-    // From 1 on.
-    int level;
-    string message, approver;
-    bool isApproved, isDenied;
-};
-
-// One clan, as it is kept.
-class Clan {
-public:
-    Clan(const Call& call, const string& id) : call(call), id(id) {
-        const std::vector<Row> found = call.database.Run(
-            "SELECT name, owner, metadata, open, automatic, region, description FROM clans "
-            "WHERE tenant = ? AND id = ?",
-            {call.player.tenant, id});
-        if (found.empty()) throw Refusal(404, "clan was not found");
-        row = found[0];
-    }
-
-    const string& Owner() const { return row[1]; }
-    bool IsOpen() const { return row.Number(3) != 0; }
-    bool TakesEverybody() const { return row.Number(4) != 0; }
-
-    std::vector<Member> Members() const {
-        std::vector<Member> members;
-        for (const Row& found :
-             call.database.Run("SELECT account, level, message, approver, state FROM clan_members "
-                               "WHERE tenant = ? AND clan = ? ORDER BY level DESC, time",
-                               {call.player.tenant, id}))
-            members.push_back({found[0], static_cast<int>(found.Number(1)), found[2], found[3],
-                               found[4] == "approved", found[4] == "denied"});
-        return members;
-    }
-    int Size() const {
-        const std::vector<Member> members = Members();
-        return 1 + static_cast<int>(std::ranges::count(members, true, &Member::isApproved));
-    }
-    Member Find(const string& account) const {
-        for (const Member& member : Members()) {
-            if (member.account == account) return member;
-        }
-        throw Refusal(404, "membership was not found");
-    }
-    // 0 for strangers.
-    int RankOf(const string& account) const {
-        if (account == Owner()) return leader + 1;
-        for (const Member& member : Members()) {
-            if (member.account == account && member.isApproved) return member.level;
-        }
-        return 0;
-    }
-
-    void Write(const Member& member) const {
-        call.database.Run(
-            "INSERT OR REPLACE INTO clan_members VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-            {call.player.tenant, id, member.account, member.level,
-             member.isApproved ? "approved"
-             : member.isDenied ? "denied"
-                               : "pending",
-             member.message, member.approver, Engine::Clock::Current().UtcNow().UnixMilliseconds()});
-    }
-    void Remove(const string& account) const {
-        call.database.Run("DELETE FROM clan_members WHERE tenant = ? AND clan = ? AND account = ?",
-                          {call.player.tenant, id, account});
-    }
-    void GiveTo(const string& account) const {
-        Remove(account);
-        call.database.Run("UPDATE clans SET owner = ? WHERE tenant = ? AND id = ?",
-                          {account, call.player.tenant, id});
-    }
-
-    Json Summary() const {
-        return {{"publicID", id},
-                {"name", row[0]},
-                {"metadata", Engine::ParseJson(row[2])},
-                {"membershipCount", Size()},
-                {"allowApplication", IsOpen()},
-                {"autoJoin", TakesEverybody()}};
-    }
-    const string& Region() const { return row[5]; }
-    const string& Description() const { return row[6]; }
-
-private:
-    const Call& call;
-    string id;
-    Row row;
-};
 
 Json NamedPlayer(const Call& call, const string& account) {
     const std::vector<Row> found = call.database.Run(

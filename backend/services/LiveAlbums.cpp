@@ -1,12 +1,9 @@
 #include <algorithm>
-#include <map>
 #include <nlohmann/json.hpp>
 
-#include "backend/live/LiveWorld.h"
+#include "backend/live/Albums.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
-#include "engine/core/Text.h"
-#include "engine/storage/Content.h"
 
 namespace Backend {
 namespace {
@@ -14,103 +11,6 @@ namespace {
 using Engine::DateTime;
 using Engine::Json;
 using namespace Live;
-
-const DateTime first = DateTime::FromDate(2024, 1, 1);
-
-struct Card {
-    int index = 0;
-    std::string name, picture;
-    int rarity = 0;
-};
-struct Set {
-    std::string name, picture;
-    std::vector<Card> cards;
-};
-struct Chapter {
-    std::string name;
-    std::vector<Set> sets;
-};
-// One of the season: a chapter for each of its parks, a set for each area, a card for each attraction.
-struct Album {
-    int id = 0;
-    const Json* plan = nullptr;
-    DateTime begin, end;
-    std::vector<Chapter> chapters;
-};
-
-// "Dinosaur Island" is written "dinosaur_island".
-std::string AsKey(const std::string& text) {
-    std::string key = Engine::ToLower(text);
-    std::ranges::replace(key, ' ', '_');
-    return key;
-}
-
-// A file of the game's content. None of them changes while the servers run.
-const Json& ReadContent(const Call& call, const std::string& name) {
-    static std::map<std::string, Json> all;
-    Json& content = all[name];
-    if (content.is_null()) {
-        content = Engine::ParseJson(Engine::Content({call.settings.content}).Text(name).value());
-    }
-    return content;
-}
-
-std::vector<Chapter> ChaptersOf(const Call& call, const Json& plan) {
-    const std::vector<int> rarities = Engine::ReadAs<std::vector<int>>(Content::Of(call).albums["rarity"]);
-    const Json& looks = ReadContent(call, "tables/SectionLooks");
-    std::vector<Chapter> chapters;
-    int cards = 0;
-    for (const std::string name : plan["parks"]) {
-        const Json& park = ReadContent(call, "Parks/json/" + name);
-        Chapter& chapter = chapters.emplace_back();
-        chapter.name = park["name"];
-        for (const Json& section : park["sections"]) {
-            const std::string area = section["name"];
-            Set& set = chapter.sets.emplace_back();
-            set.name = "section_" + AsKey(area);
-            set.picture = "attractions/" + looks.at(area)["attractions"].get<std::string>();
-            for (std::size_t i = 0; i < section["sectionItems"].size(); ++i) {
-                const std::string number = std::to_string(i + 1);
-                set.cards.push_back({cards++, "attraction_" + AsKey(area) + "_" + number,
-                                     set.picture + "-" + number, rarities[i % rarities.size()]});
-            }
-        }
-    }
-    // The best card of all.
-    const int best = std::ranges::max(rarities);
-    for (Card& card : chapters.back().sets.back().cards) {
-        if (card.rarity == best) ++card.rarity;
-    }
-    return chapters;
-}
-
-int SeasonNow(const Call& call) {
-    const int days = Content::Of(call).albums["season"];
-    const auto since = Engine::Clock::Current().UtcNow() - first;
-    return static_cast<int>(std::chrono::floor<std::chrono::days>(since).count() / days) + 1;
-}
-
-std::vector<Album> AlbumsOf(const Call& call, int season) {
-    const Json& all = Content::Of(call).albums;
-    const DateTime begin = first + std::chrono::days(all["season"].get<int>()) * (season - 1);
-    std::vector<Album> albums;
-    for (const Json& plan : all["albums"]) {
-        Album& album = albums.emplace_back();
-        album.id = season * 10 + static_cast<int>(albums.size());
-        album.plan = &plan;
-        album.begin = begin + std::chrono::days(plan["from"].get<int>());
-        album.end = album.begin + std::chrono::days(plan["days"].get<int>());
-        album.chapters = ChaptersOf(call, plan);
-    }
-    return albums;
-}
-
-std::vector<Album> RunningAlbums(const Call& call) {
-    const DateTime now = Engine::Clock::Current().UtcNow();
-    std::vector<Album> albums = AlbumsOf(call, SeasonNow(call));
-    std::erase_if(albums, [&](const Album& album) { return now < album.begin || album.end <= now; });
-    return albums;
-}
 
 std::vector<int> CardsOf(const Call& call, const Album& album) {
     std::vector<int> cards;
@@ -309,7 +209,7 @@ int DrawRarity(const Json& chances, Lot& lot) {
     return rarity;
 }
 
-// Nothing sells packs yet, so only developers open them.
+// Nothing sells packs, so that only developers open them.
 Answer OpenPack(const Call& call) {
     if (!call.settings.isForDevelopers) return Answer::Error(403, "Packs are given, not taken");
     const Json* const pack = FindPack(call, call.path[7]);
