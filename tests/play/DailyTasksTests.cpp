@@ -25,10 +25,6 @@ struct DailyTasksPlayTest : ServedPlay {
         Until([level] { return Player().matchLevel.Get() > level; }, "the win");
         CollectAll();
     }
-    void CollectAll() {
-        TryUntil({"press ContinueButton", "press CollectButton", "press Button", "press CloseButton"},
-                 IsHomeQuiet, "home");
-    }
     // A day on which levels have to be won.
     void LetSuchADayBegin() {
         do {

@@ -14,7 +14,6 @@ struct DropZonePlayTest : ServedPlay {
         EnterLevel("press CloseButton");
         Do("win");
     }
-    static int Coins() { return Player().coins.Get() + Player().coinDelta.Get(); }
 };
 
 TEST_F(DropZonePlayTest, ACrateComesDownOnceWhereverTheGameEnds) {

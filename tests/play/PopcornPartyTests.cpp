@@ -22,11 +22,6 @@ struct PopcornPartyPlayTest : ServedPlay {
         Until([] { return Party().IsOn(); }, "the event");
         TryUntil({"press CloseButton", "press ContinueButton"}, IsHomeQuiet, "home");
     }
-    void CollectAll() {
-        TryUntil({"press ContinueButton", "press CollectButton", "press Button", "press CloseButton"},
-                 IsHomeQuiet, "home");
-    }
-    static int Coins() { return Player().coins.Get() + Player().coinDelta.Get(); }
     static int CoinsIn(const WaitingPrizes::Milestone& milestone) {
         int coins = 0;
         for (const Gain& gain : ContentsOf(milestone.prize)) {

@@ -30,10 +30,6 @@ struct SeasonPassPlayTest : ServedPlay {
         Until([before] { return Pass().Points() > before; }, "the points");
         CollectAll();
     }
-    void CollectAll() {
-        TryUntil({"press ContinueButton", "press CollectButton", "press Button", "press CloseButton"},
-                 IsHomeQuiet, "home");
-    }
     static int Greeting() { return static_cast<int>(Pass().PrizeOf(0, Lane::Free).quantity()); }
     static int Tickets() { return Player().tickets.Get() + Player().ticketDelta.Get(); }
     // Each run of the game has its own.

@@ -56,6 +56,8 @@ protected:
     static bool HasArrived();
     // At home, and nothing is left that it would show of its own accord.
     static bool IsHomeQuiet();
+    // With those that home has yet to show.
+    static int Coins() { return Player().coins.Get() + Player().coinDelta.Get(); }
     static int DamagedCount();
     // What the player has paid for, and has.
     static int PurchasesDelivered();
@@ -64,6 +66,11 @@ protected:
 
     // From the title.
     void GoHome();
+    // At home, until it is quiet there.
+    void CollectAll() {
+        TryUntil({"press ContinueButton", "press CollectButton", "press Button", "press CloseButton"},
+                 IsHomeQuiet, "home");
+    }
     // Takes whatever comes: strikes, turns cards and collects.
     void GoOnUntil(const std::function<bool()>& isSo, const std::string& what,
                    std::initializer_list<const char*> besides = {});

@@ -22,7 +22,6 @@ struct TournamentPlayTest : ServedPlay {
     // Each run of the game has its own.
     static EndOfContentTournamentManager& Tournament() { return EndOfContentTournamentManager::Instance(); }
     static const TournamentRound& Round() { return GlobalManager::Instance().round; }
-    static int Coins() { return Player().coins.Get() + Player().coinDelta.Get(); }
 
     void GoOn() {
         TryUntil({"press CloseButton", "press ContinueButton", "press CollectButton"}, IsHomeQuiet, "home");

@@ -21,7 +21,6 @@ struct TreasureHuntPlayTest : ServedPlay {
     }
     // Each run of the game has its own.
     static TreasureHunt& Hunt() { return TreasureHunt::Instance(); }
-    static int Coins() { return Player().coins.Get() + Player().coinDelta.Get(); }
 };
 
 TEST_F(TreasureHuntPlayTest, EachIslandPaysOnceWhereverTheGameEnds) {
