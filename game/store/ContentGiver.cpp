@@ -24,10 +24,6 @@ using Vuderaz::Platform::Store::Item;
 
 constexpr std::size_t mostRemembered = 100;
 
-bool IsCurrency(protos::AwardType kind) {
-    return kind == protos::AWARD_TICKETS || kind == protos::AWARD_COINS;
-}
-
 // Who has paid for something that this version of the game doesn't know gets at least something.
 protos::AwardType KindNamed(const std::string& id) {
     const protos::AwardType kind = Rules::GetRewardType(id);
@@ -56,6 +52,10 @@ Stored<int>* BalanceOf(const std::string& currency) {
 
 // --- What comes
 
+bool ContentGiver::IsCurrency(const Gain& gain) {
+    return gain.kind == protos::AWARD_TICKETS || gain.kind == protos::AWARD_COINS;
+}
+
 Engine::Result<std::vector<Gain>> ContentGiver::GoodsIn(const Content& content) {
     std::vector<Gain> goods;
     for (const auto& [id, amount] : content.currencies) {
@@ -65,12 +65,12 @@ Engine::Result<std::vector<Gain>> ContentGiver::GoodsIn(const Content& content) 
     for (const Item& item : content.items) {
         const protos::AwardType kind = KindNamed(item.itemInfoId);
         // They would come without what is added for the player's level.
-        if (IsCurrency(kind)) return Engine::MakeError(item.itemInfoId + " is a currency, and no item");
+        if (IsCurrency({kind})) return Engine::MakeError(item.itemInfoId + " is a currency, and no item");
         const Engine::Result<int> quantity = QuantityOf(item);
         if (!quantity) return quantity.error();
         goods.push_back({kind, *quantity});
     }
-    std::ranges::stable_partition(goods, IsCurrency, &Gain::kind);
+    std::ranges::stable_partition(goods, IsCurrency);
     return goods;
 }
 

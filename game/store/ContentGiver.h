@@ -16,6 +16,8 @@ class ContentGiver final : public Vuderaz::Platform::Store::IContentGiver {
 public:
     using Content = Vuderaz::Platform::Store::Content;
 
+    // Tickets and coins, which stand apart from all other goods.
+    static bool IsCurrency(const Gain& gain);
     // What this player gets for it, tickets and coins first. An error for what can't be given.
     static Engine::Result<std::vector<Gain>> GoodsIn(const Content& content);
 

@@ -8,6 +8,7 @@
 #include "game/park/BusinessScene.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/store/ContentGiver.h"
 #include "game/store/PurchaseDialogs.h"
 #include "game/store/Shop.h"
 #include "platform/store/StoreError.h"
@@ -89,13 +90,6 @@ Task<PurchaseResult> Purchase(StoreProduct product, std::string origin) {
     co_return result;
 }
 
-bool CanPay(const StoreProduct& product) {
-    if (!product.cost) return true;
-    const PlayerData& player = GlobalManager::Instance().playerData;
-    const bool isForCoins = product.cost->kind == protos::AWARD_COINS;
-    return (isForCoins ? player.coins : player.tickets).Get() >= product.cost->amount;
-}
-
 Task<> Settle(Shop& shop) {
     // It tells which products there are.
     const Task<Result<>> refreshing = shop.RefreshStoreContent();
@@ -126,7 +120,7 @@ Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string ori
     if (purchases.AnyOut()) co_return PurchaseResult::Busy;
     Engine::Token underWay = purchases.Take();
     PurchaseResult result = PurchaseResult::OutOfTickets;
-    if (CanPay(product)) {
+    if (Charger().HasEnoughCurrency(product.sold.price.currencies)) {
         const Engine::Handle<Popup> waiting(PurchaseDialogs::Wait());
         try {
             const Task<PurchaseResult> buying = Purchase(product, std::move(origin));

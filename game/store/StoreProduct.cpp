@@ -16,10 +16,6 @@ using Vuderaz::Platform::Store::Product;
 
 namespace {
 
-bool IsCurrency(const Gain& gain) {
-    return gain.kind == protos::AWARD_TICKETS || gain.kind == protos::AWARD_COINS;
-}
-
 StoreProduct::Type TypeOf(const Product& product) {
     using enum StoreProduct::Type;
     if (product.type == "BattlePass") return BattlePass;
@@ -52,7 +48,7 @@ StoreProduct::StoreProduct(Product product, Type type, std::string key)
       usdPrice(sold.Told("usdPrice")) {
     if (const auto goods = ContentGiver::GoodsIn(sold.content)) {
         std::ranges::partition_copy(*goods, std::back_inserter(currencies), std::back_inserter(items),
-                                    IsCurrency);
+                                    ContentGiver::IsCurrency);
     } else {
         Engine::LogError("Nobody can be given " + sold.id + ": " + Engine::Describe(goods.error()));
     }
