@@ -9,6 +9,7 @@
 #include "engine/frame/Runtime.h"
 #include "game/cheats/CheatCommands.h"
 #include "game/startup/Startup.h"
+#include "liveops/view/OfferCommands.h"
 
 namespace Game {
 namespace {
@@ -40,6 +41,7 @@ TEST_P(PlayTest, GoesAsWritten) {
     Engine::Commands commands;
     AddCommands(commands);
     AddCheatCommands(commands);
+    VUV::Liveops::DynamicRenderer::AddOfferCommands(commands);
     Engine::Drive drive(runtime, commands);
 
     std::ifstream script(LOOPRIDE_SOURCE "/tests/play/" + GetParam() + ".drive");
