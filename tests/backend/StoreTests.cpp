@@ -87,6 +87,15 @@ TEST_F(StoreTest, AnOrderIsThereOnceAndItsPlayersAlone) {
     EXPECT_THAT(Pending(ann), ElementsAre("2 coins_1"));
 }
 
+TEST_F(StoreTest, NoNumberOpensAnothersOrder) {
+    Pay(ann, "tickets_2", "1");
+    for (const char* number : {"", "%", "*", "../1", "1' --", "' OR 1=1 --"}) {
+        EXPECT_EQ(Claim(ben, number), 404) << number;
+        EXPECT_EQ(Claim(ann, number), 404) << number;
+    }
+    EXPECT_THAT(Pending(ann), ElementsAre("1 tickets_2"));
+}
+
 TEST_F(StoreTest, OnlyWhoKnowsThePasswordTellsOfPayments) {
     EXPECT_EQ(Pay(ann, "no_such_thing", "1"), 404);
     EXPECT_EQ(Pay(ann, "tickets_2", ""), 404);
