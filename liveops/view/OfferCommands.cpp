@@ -26,18 +26,25 @@ Engine::Task<> Finish(Engine::Task<Engine::Result<>> task) {
         throw std::runtime_error(Engine::Describe(done.error()));
 }
 
-// The texts that a shop would give: {"price": "$4.99"}.
-std::shared_ptr<AttributeLoader> ReadAttributes(const std::string& folder) {
+// The texts that a shop would give: {"price": "$4.99"}. What the page says comes in the language that is
+// named.
+std::shared_ptr<AttributeLoader> ReadAttributes(const std::string& folder, const std::string& language) {
     Engine::OrderedMap<std::string, std::string> attributes;
     if (const auto text = Engine::Content::Current().Text(folder + "/attributes")) {
         Engine::DataReader().Read(Engine::ParseJson(*text), attributes);
+    }
+    const auto texts = Engine::Content::Current().Text(folder + "/texts");
+    const Engine::Json all = texts && !language.empty() ? Engine::ParseJson(*texts) : Engine::Json::object();
+    for (const auto& [name, text] : all.items()) {
+        if (!text.contains(language)) throw std::invalid_argument("No " + name + " in " + language);
+        attributes.Set(name, text[language].get<std::string>());
     }
     return std::make_shared<AttributeLoader>(std::any(), attributes);
 }
 
 class Preview {
 public:
-    explicit Preview(const std::string& name) : name(name) {
+    Preview(const std::string& name, std::string language) : name(name), language(std::move(language)) {
         // As it was built: its pictures lie there, and the page has its whole style.
         const auto picture = Engine::Content::Current().Find(Folder() + "/dim", {".png"});
         if (!picture) throw std::invalid_argument("There is no offer " + name);
@@ -58,7 +65,7 @@ public:
         options.logger = std::make_shared<Vuderaz::DezoLogger::DezoLogger>();
         options.assetLoader = *assets;
         options.name = name;
-        options.attributeLoader = ReadAttributes(Folder());
+        options.attributeLoader = ReadAttributes(Folder(), language);
         auto parser = std::make_unique<DynamicViewHTMLParser>(*assets->GetAsset<std::string>("template"),
                                                               ScreenCanvas(), options.logger);
         offer = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));
@@ -75,7 +82,7 @@ public:
 private:
     std::string Folder() const { return "offers/" + name; }
 
-    std::string name;
+    std::string name, language;
     std::unique_ptr<FolderAssetLoader> assets;
     std::unique_ptr<DynamicViewController> offer;
 };
@@ -85,7 +92,7 @@ using Shown = std::shared_ptr<std::unique_ptr<Preview>>;
 Engine::Task<Engine::Json> ShowOffer(Shown shown, Engine::Words words) {
     shown->reset();
     if (words.Count() > 0) {
-        auto preview = std::make_unique<Preview>(words.Text(0));
+        auto preview = std::make_unique<Preview>(words.Text(0), words.Count() > 1 ? words.Text(1) : "");
         const Engine::Task<> showing = preview->Show();
         co_await showing;
         *shown = std::move(preview);
@@ -103,7 +110,7 @@ void AddOfferCommands(Engine::Commands& commands) {
         const bool isShown = *shown && (*shown)->Offer() == args.controller;
         if (isShown && args.event == "offer://close") args.controller->Destroy();
     });
-    commands.Add("offer [NAME]", "shows the offer of that name, or none",
+    commands.Add("offer [NAME [LANGUAGE]]", "shows the offer of that name, or none",
                  [shown](const Engine::Words& words) { return ShowOffer(shown, words); });
 }
 
