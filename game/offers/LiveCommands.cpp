@@ -51,6 +51,7 @@ public:
                   .WithBlast({liveAddress})
                   .WithCollectibles({liveAddress})
                   .WithOffers(OffersOfGame())
+                  .WithContentSlot({liveAddress})
                   .Build();
         if (!sdk) throw std::invalid_argument("Live offers are switched off");
         wheels->module = sdk->Wheels();
@@ -215,6 +216,11 @@ void AddWheels(ServiceCommands& commands, VuderazPlatform& platform) {
                   const auto showing = shop.sdk->Wheels()->ShowGroupedWheel(words.Text(0));
                   return shop.wheels->Popup() != nullptr ? Done() : Told(showing);
               }),
+         Does("segment ID", platform,
+              [](Workshop& shop, const Words& words) {
+                  const auto showing = shop.sdk->Wheels()->ShowTriggeredWheelFromSegment(words.Text(0));
+                  return shop.wheels->Popup() != nullptr ? Done() : Told(showing);
+              }),
          Does("spin", platform,
               [](Workshop& shop, const Words&) {
                   return Told(shop.sdk->Wheels()->Spin(shop.wheels->VisibleWheel()));
@@ -256,6 +262,31 @@ Outcome Won(Task<Result<Json>> drawing) {
     co_return drawn;
 }
 
+// Tells the SDK of it as a screen with balloons would.
+Outcome Pop(Workshop& shop, int blast, int place) {
+    Workshop* const kept = &shop;
+    const auto looking = shop.sdk->Blasts()->GetPlayerDetails(blast);
+    const Result<Blast::PlayerDetailsMetadata> details = co_await looking;
+    if (!details) co_return details.error();
+    Blast::BlastModule::Happening flip{.what = "flip_symbol",
+                                       .outcome = "requested",
+                                       .blastId = blast,
+                                       .boardId = static_cast<int>(details->boardId),
+                                       .symbolIndex = place};
+    kept->sdk->Blasts()->Report(flip);
+    const Outcome popping = Won(kept->Ask({.route = "POST /api/v1/games/*/player/*/blast/*/flip",
+                                           .ids = {liveGameId, kept->playerId, std::to_string(blast)},
+                                           .body = Json{{"index", place}}.dump()}));
+    const Result<Json> popped = co_await popping;
+    flip.outcome = popped ? "success" : "failure";
+    if (!popped) {
+        flip.errorType = std::to_string(StatusOf(popped.error()));
+        flip.errorMessage = Engine::Describe(popped.error());
+    }
+    kept->sdk->Blasts()->Report(flip);
+    co_return popped;
+}
+
 void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
     commands.Add(
         "albums",
@@ -285,9 +316,7 @@ void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
                            return Told(shop.sdk->Blasts()->GetPlayerDetails(words.Int(0)));
                        }),
                   Does("pop ID PLACE", platform, [](Workshop& shop, const Words& words) {
-                      return Won(shop.Ask({.route = "POST /api/v1/games/*/player/*/blast/*/flip",
-                                           .ids = {liveGameId, shop.playerId, words.Text(0)},
-                                           .body = Json{{"index", words.Int(1)}}.dump()}));
+                      return Pop(shop, words.Int(0), words.Int(1));
                   })});
 }
 

@@ -20,7 +20,7 @@ void LiveOpsSDK::Initialize() {
     const std::chrono::nanoseconds begun = Engine::Clock::Current().Stopwatch();
     for (ILiveopsModule* module : std::initializer_list<ILiveopsModule*>{
              modules.queue.get(), modules.triggering.get(), modules.wheels.get(), modules.blasts.get(),
-             modules.collectibles.get(), modules.offers.get()}) {
+             modules.collectibles.get(), modules.contentSlot.get(), modules.offers.get()}) {
         if (module == nullptr) continue;
         const std::chrono::nanoseconds moduleBegun = Engine::Clock::Current().Stopwatch();
         module->Initialize();
@@ -84,6 +84,12 @@ LiveopsSDKBuilder& LiveopsSDKBuilder::WithOffers(Offers::OffersOptions options) 
     return *this;
 }
 
+LiveopsSDKBuilder& LiveopsSDKBuilder::WithContentSlot(ContentSlot::ContentSlotOptions options) {
+    contentSlot = std::move(options);
+    context->analytics.SendEvent("content_slot_module_created_with_success");
+    return *this;
+}
+
 std::unique_ptr<LiveOpsSDK> LiveopsSDKBuilder::Build() {
     if (!context->Config().enable) {
         context->Logger("Builder").LogInfo("The liveops SDK disabled by config");
@@ -109,6 +115,9 @@ std::unique_ptr<LiveOpsSDK> LiveopsSDKBuilder::Build() {
         modules.collectibles = std::make_unique<Collectibles::CollectiblesModule>(context, *collectibles);
     }
     if (offers) modules.offers = std::make_unique<Offers::OffersModule>(context, *offers);
+    if (contentSlot) {
+        modules.contentSlot = std::make_unique<ContentSlot::ContentSlotModule>(context, *contentSlot);
+    }
     context->analytics.SendEvent("sdk_created_with_success");
     return std::make_unique<LiveOpsSDK>(context, std::move(modules));
 }

@@ -7,6 +7,7 @@
 #include "liveops/sdk/collectibles/CollectiblesModule.h"
 #include "liveops/sdk/offers/OffersModule.h"
 #include "liveops/sdk/queue/TriggeringModule.h"
+#include "liveops/sdk/slots/ContentSlotModule.h"
 #include "liveops/sdk/wheels/WheelModule.h"
 
 namespace VUV::Liveops {
@@ -21,6 +22,7 @@ public:
         std::unique_ptr<Wheel::WheelModule> wheels;
         std::unique_ptr<Blast::BlastModule> blasts;
         std::unique_ptr<Collectibles::CollectiblesModule> collectibles;
+        std::unique_ptr<ContentSlot::ContentSlotModule> contentSlot;
         std::unique_ptr<Offers::OffersModule> offers;
     };
 
@@ -54,6 +56,7 @@ public:
     LiveopsSDKBuilder& WithBlast(Blast::BlastOptions options);
     LiveopsSDKBuilder& WithCollectibles(Collectibles::CollectiblesOptions options);
     LiveopsSDKBuilder& WithOffers(Offers::OffersOptions options);
+    LiveopsSDKBuilder& WithContentSlot(ContentSlot::ContentSlotOptions options);
 
     // None where whoever runs the game has switched it off. A module that lacks another one is left out:
     // wheels need triggers, and these the queue.
@@ -69,6 +72,7 @@ private:
     std::optional<Blast::BlastOptions> blasts;
     std::optional<Collectibles::CollectiblesOptions> collectibles;
     std::optional<Offers::OffersOptions> offers;
+    std::optional<ContentSlot::ContentSlotOptions> contentSlot;
 };
 
 }  // namespace VUV::Liveops

@@ -79,7 +79,8 @@ Engine::Task<> TriggeringModule::Evaluate(Engine::Handle<TriggeringModule> self,
         EvaluateEvent{context->PlayerId(), eventName, std::move(parameters), NewTraceId()});
     request.headers = {{"Authorization", "Basic " + Engine::ToBase64(context->Config().apiToken)},
                        {"Source", "SDK"},
-                       {"Version", sdkVersion}};
+                       {"Version", sdkVersion},
+                       {"Platform", "Android"}};
     const auto asking = self->service.Ask(std::move(request));
     const Engine::Result<> heard = co_await asking;
     if (heard) {

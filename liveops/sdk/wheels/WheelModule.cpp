@@ -190,9 +190,27 @@ WheelModule::Outcome WheelModule::ShowGroupedWheel(const std::string& id, const 
     if (WheelMetadata* const free = group->Find(true)) {
         free->AddTicket(ticket);
         if (!group->manual && free->tickets.empty()) return Refuse("show_error", "ticket_not_valid", about);
+        if (!group->manual && ticket.empty()) {
+            TextMap warning = about;
+            warning.Set("error_type", "ticket_not_valid");
+            Tell("show_warning", std::move(warning));
+        }
     }
     if (group->wheels.empty()) return Refuse("show_error", "null_wheel", about);
+    Tell("show_before_attempt", {{"wheel_group_id", id},
+                                 {"ticket_from_triggering", ticket},
+                                 {"logic", !group->Find(true)   ? "only_premium"
+                                           : group->Find(false) ? "free_then_premium"
+                                                                : "only_free"},
+                                 {"liveops_trace_id", traceId}});
     return ShowAll(this, id, traceId);
+}
+
+WheelModule::Outcome WheelModule::ShowTriggeredWheelFromSegment(const std::string& segment) {
+    const auto found = std::ranges::find_if(wheels, [&](const GroupedWheelMetadata& group) {
+        return !group.manual && group.segmentId == segment;
+    });
+    return ShowGroupedWheel(found != wheels.end() ? found->id : "", {}, "mocked");
 }
 
 WheelModule::Outcome WheelModule::ShowAll(Handle<WheelModule> self, std::string id, std::string traceId) {
@@ -242,7 +260,8 @@ WheelModule::Outcome WheelModule::Spin(const std::string& wheelId) {
 
 WheelModule::Outcome WheelModule::SpinVisible(Handle<WheelModule> self, std::string ticket,
                                               std::string traceId) {
-    const TextMap about{{"ticket", ticket}, {"liveops_trace_id", traceId}};
+    TextMap about{
+        {"ticket", ticket}, {"tickets_list", Told(self->visible->tickets)}, {"liveops_trace_id", traceId}};
     const std::string group = self->visibleGroup->id, wheel = self->visible->id;
     self->Tell("spin_attempted", about);
     const auto spinning = self->options.controller->Spin({group, wheel, ticket, traceId});
@@ -257,15 +276,18 @@ WheelModule::Outcome WheelModule::SpinVisible(Handle<WheelModule> self, std::str
     }
     if (GroupedWheelMetadata* known = self->Find(group)) *known = *spun;
     // The player may have closed it meanwhile.
-    if (self->visible != nullptr && self->visible->id == wheel) {
+    const bool isThere = self->visible != nullptr && self->visible->id == wheel;
+    if (isThere) {
         const bool isFree = self->visible->IsFree();
         if (spun->Find(isFree) != nullptr) {
             *self->visibleGroup = std::move(*spun);
             self->visible = self->visibleGroup->Find(isFree);
         }
         self->visible->ConsumeTicket(ticket);
+        about.Set("tickets_list", Told(self->visible->tickets));
     }
     self->Tell("spin_success", about);
+    if (isThere) self->Tell("spin_success_wheel_state_updated", about);
     co_return Result<>();
 }
 

@@ -68,6 +68,8 @@ public:
     // Ends when the last wheel of the group was closed. A ticket that came with the wish to show it is added.
     Outcome ShowGroupedWheel(const std::string& id, const std::string& ticket = {},
                              const std::string& source = "passive");
+    // The first that waits for something to happen to these players, with a ticket that they hold already.
+    Outcome ShowTriggeredWheelFromSegment(const std::string& segment);
     bool IsWheelVisible() const { return visible != nullptr; }
 
     // Of the wheel on the screen.
