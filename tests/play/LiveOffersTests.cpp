@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/core/Clock.h"
 #include "game/offers/LiveopsOffers.h"
 #include "game/offers/OfferRecords.h"
@@ -21,6 +23,21 @@ protected:
     }
     bool Has(const std::string& button) {
         return Do("buttons").dump().find('"' + button + '"') != std::string::npos;
+    }
+    // Not even on the next day that the game is played.
+    void ExpectNothingMore() {
+        GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
+        const int coins = Coins(), delivered = PurchasesDelivered();
+        Begin();
+        GoHome();
+        GoOnUntil(
+            [] {
+                return IsHomeQuiet() && Shop::Instance().IsReady() && !Shop::Instance().settlings.AnyOut();
+            },
+            "a quiet home", {"press CloseButton"});
+        EXPECT_EQ(Coins(), coins);
+        EXPECT_EQ(PurchasesDelivered(), delivered);
+        EXPECT_TRUE(Do("service store pending")["orders"].empty());
     }
 };
 
@@ -86,6 +103,79 @@ TEST_F(LiveOffersTest, AWheelIsTurnedOnceADayAndByWhateverHappens) {
     Do("service queue next");
     Do("step 1");
     EXPECT_TRUE(Has("SpinButton"));
+}
+
+TEST_F(LiveOffersTest, ASpinPaysOnceWhateverGoesWrongOnTheLine) {
+    const std::string spin =
+        "/api/v1/games/165/player/" + Do("account")["id"].get<std::string>() + "/wheels/prize-wheel/spin";
+    Do("service wheels list");
+    Do("service wheels show prize-wheel");
+    Do("step 1");
+    for (const char* fault : {"refuse ", "fail ", "lose ", "cut "}) {
+        Do("server " + (fault + spin));
+        Try("service wheels spin");
+    }
+    // The ticket is still good, unless an answer came after all.
+    Try("service wheels spin");
+    Until([] { return PurchasesDelivered() == 1; }, "the free prize");
+    Do("service wheels close");
+    Do("step 1");
+
+    // The next one comes along with a purchase.
+    Do("service billing next pay");
+    Do("press SpinButton");
+    GoOnUntil([&] { return PurchasesDelivered() == 2 && Has("SpinButton"); }, "the goods");
+    Do("step 1");
+    Do("server refuse " + spin);
+    Try("service wheels spin");
+    EXPECT_EQ(PurchasesDelivered(), 2);
+    // The answer finds the wheel closed.
+    Do("press SpinButton");
+    Do("service wheels close");
+    Until([] { return PurchasesDelivered() == 3; }, "the prize that was paid for");
+    ExpectNothingMore();
+}
+
+TEST_F(LiveOffersTest, BalloonsAndCardsPayOnceWhateverGoesWrongOnTheLine) {
+    const std::string me = Do("account")["id"];
+    const Engine::Json blast = Do("service blasts list")["result"][0];
+    const std::string id = std::to_string(blast["id"].get<int>());
+    const int before = Coins();
+    Engine::Json found = Engine::Json::array();
+    // The jackpot opens the next board, and the first is over.
+    const auto goesOnAfter = [&](int place) {
+        Try("service blasts pop " + id + ' ' + std::to_string(place));
+        const Engine::Json now = Do("service blasts show " + id);
+        const bool isFirst = now["board_number"] == 1;
+        if (isFirst) found = now["symbols_flipped"];
+        if (!isFirst) found.push_back({{"reward", blast["boards"][0]["jackpot"]}});
+        return isFirst;
+    };
+    int place = 0;
+    for (const char* fault : {"refuse ", "fail ", "lose ", "cut "}) {
+        Do("server " + (fault + ("/api/v1/games/165/player/" + me + "/blast/" + id + "/flip")));
+        if (!goesOnAfter(place) || !goesOnAfter(place)) break;
+        ++place;
+    }
+    int coins = 0, prizes = 0;
+    for (const Engine::Json& symbol : found) {
+        if (!symbol.contains("reward") || symbol["reward"].is_null()) continue;
+        ++prizes;
+        if (symbol["reward"]["id"] == "AWARD_COINS") coins += symbol["reward"]["quantity"].get<int>();
+    }
+    Until([&] { return PurchasesDelivered() == prizes; }, "what the balloons hid");
+    EXPECT_EQ(Coins() - before, coins);
+
+    // Cards are in the album even if nobody heard of them.
+    Do("server cut /api/v1/games/165/players/" + me + "/packs/3/open");
+    Try("service albums open 3");
+    const auto hasCards = [&] {
+        const Engine::Json albums = Do("service albums list")["result"];
+        return std::ranges::any_of(albums,
+                                   [](const Engine::Json& album) { return album["progress"]["stuck"] > 0; });
+    };
+    Until(hasCards, "the cards");
+    ExpectNothingMore();
 }
 
 }  // namespace
