@@ -45,7 +45,10 @@ TEST_F(BoardOperationTest, ItTellsWhatStandsWhere) {
     EXPECT_EQ(board->pieces.GetPowerups(PowerupType::HorizontalFirework).size(), 2u);
     EXPECT_EQ(board->pieces.GetPowerups(PowerupType::VerticalFirework).size(), 1u);
     EXPECT_EQ(board->grid.GetCenterGridSpace()->tile, board->grid.GetTile(1, 1));
-    Play({"bgbg"});
+    Level covered = Draw({"bgbg"});
+    for (const int index : {1, 2}) covered.tiles[index]->SetLevelElement(ElementType::CottonCandy, 1);
+    PlayLevel(covered);
+    EXPECT_EQ(board->pieces.GetElementsOnTop(ElementType::CottonCandy).size(), 2u);
     EXPECT_EQ(board->grid.GetCenterGridSpace(), nullptr) << "the board is too low";
 }
 
@@ -107,6 +110,18 @@ TEST_F(BoardOperationTest, NoHoleIsLeftWhereARocketHasGone) {
         Rest();
         for (const std::string& row : Seen()) EXPECT_EQ(row.find('-'), row.npos) << row;
     }
+}
+
+TEST_F(BoardOperationTest, APinataStaysWhenItIsAskedForSoMany) {
+    Level level = Draw(std::vector<std::string>(5, "bgbgb"), {Wants(MovingGoalType::HardCandy, 3)}, true);
+    Put(level, SpecialBlockType::Pinata, {0, 0}, 2, 2);
+    PlayLevel(level);
+    dynamic_cast<ReleasingBlock&>(*board->grid.GetTile(0, 0)).SpawnHardCandy(2);
+    Rest();
+    EXPECT_EQ(board->pieces.GetSpecialBlocks(SpecialBlockType::Pinata).size(), 1u);
+    EXPECT_EQ(
+        board->pieces.NumMovingGoalsOnBoard(MovingGoalType::HardCandy) + Counted(MovingGoalType::HardCandy),
+        2);
 }
 
 TEST_F(BoardOperationTest, ABasketLetsOutSoManyBears) {

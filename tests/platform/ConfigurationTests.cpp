@@ -1,6 +1,9 @@
 #include "engine/storage/Files.h"
+#include "platform/analytics/AnalyticsOptions.h"
+#include "platform/configuration/ABTestOptions.h"
 #include "platform/configuration/ConfigurationCopies.h"
 #include "platform/configuration/ConfigurationManager.h"
+#include "platform/configuration/RemoteConfigOptions.h"
 #include "platform/configuration/TestSerializers.h"
 #include "platform/core/TextHash.h"
 #include "platform/core/VuderazPlatformBuilder.h"
@@ -70,6 +73,43 @@ TEST_F(ConfigurationTest, TheGameBringsCopiesOfThoseThatWereChosen) {
         EXPECT_EQ(*copying.Get(), written);
     }
     EXPECT_EQ(Engine::ParseJson(*Engine::ReadWholeFile(folder / client))["lives"], 5);
+}
+
+TEST_F(ConfigurationTest, AGameMayBringItsOwnTestsMemoryAndReports) {
+    struct OwnTests : IConfig {
+        ABTestConfig Get() const override { return config; }
+        void AddCustomParameters(const TextMap& parameters, bool) override { told = parameters; }
+        ABTestConfig config{{{"rides", "b", 3, "running", true}}, {"segment", "s7"}};
+        TextMap told;
+    };
+    struct OwnMemory : ITestSerializer {
+        void Save(const Tests& tests) override { kept = tests; }
+        Tests Load() override { return kept; }
+        void Clear() override { kept.clear(); }
+        Tests kept;
+    };
+    const auto tests = std::make_shared<OwnTests>();
+    const auto memory = std::make_shared<OwnMemory>();
+    string reports;
+    ABTestOptions options{tests, memory};
+    options.customLogger = [&](const string& event, const TextMap& parameters) {
+        reports += event + ' ' + *parameters.Find("name") + *parameters.Find("segment") + ' ';
+    };
+    options.customSegXpTrackingCallback = [&](const string& path, const string& body) {
+        reports += path + body;
+    };
+    platform.reset();
+    platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                   .WithAnalytics({"loopride"})
+                   .WithRemoteConfig({})
+                   .WithABTest(std::move(options))
+                   .Build();
+    tests->Update();
+    EXPECT_EQ(memory->kept.size(), 1u);
+    EXPECT_EQ(*tests->told.Find("abt[rides]"), "3");
+    EXPECT_EQ(reports,
+              "ABTestAttribution ridess7 /api/v1/experiments/trackings"
+              R"({"tracking_id":"s7","experiment_slugs":["rides"]})");
 }
 
 TEST_F(ConfigurationTest, WhatTheServiceSentIsThereWhenItIsGone) {
