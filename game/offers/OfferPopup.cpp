@@ -1,22 +1,11 @@
 #include "game/offers/OfferPopup.h"
 
 #include "game/offers/OfferRecords.h"
-#include "game/state/AnalyticsHandler.h"
-#include "game/state/GlobalManager.h"
 #include "game/store/StoreControlBase.h"
 
 namespace Game {
 
 using Engine::Task;
-
-namespace {
-
-void Report(const std::string& event, const OfferRule& rule, AnalyticsHandler::Parameters parameters) {
-    parameters.Set("location", rule.nameForAnalytics);
-    AnalyticsHandler::Instance().SendPlayerEvent(event + rule.nameForAnalytics, parameters);
-}
-
-}  // namespace
 
 bool OfferPopup::CanOpen() const {
     const std::optional<ShownOffer> offer = OfferRule::Named(rule).GetFirstValidOffer();
@@ -31,25 +20,28 @@ void OfferPopup::WhenCreated() {
     display->Show(offered, *offer, [this] { Close(); });
     for (const auto& product : display->Products())
         product->onPurchase = [this](ProductCard& pressed) { PurchaseProduct(pressed.Product()); };
-    const int tickets = GlobalManager::Instance().playerData.tickets.Get();
-    Report("Open", offered, {{"currentTickets", std::to_string(tickets)}});
+    const std::string& name = offered.nameForAnalytics;
+    report.Opened("Open" + name, name);
+    report.Attempted(offer->products.front());
     OfferRecords::Instance().NotifyDisplay(offer->products.front().sold.id);
-    onClose.AddListener([this, &offered, first = offer->products.front()] {
-        if (!isBuying) Report("Exit", offered, first.GetAnalyticsParameters(false));
+    onClose.AddListener([this, &name] {
+        if (!isBuying) report.Closed("Exit" + name);
     });
 }
 
 void OfferPopup::PurchaseProduct(const StoreProduct& product) {
     if (IsClosing()) return;
     isBuying = true;
+    report.Attempted(product);
     Close();
-    Purchase(product, OfferRule::Named(rule));
+    Purchase(product, report);
 }
 
-Task<> OfferPopup::Purchase(StoreProduct product, const OfferRule& rule) {
-    const Task<PurchaseResult> buying = StoreControlBase::Buy(product, rule.nameForAnalytics);
+Task<> OfferPopup::Purchase(StoreProduct product, StoreReport report) {
+    const Task<PurchaseResult> buying = StoreControlBase::Buy(std::move(product), report.Place());
     const PurchaseResult result = co_await buying;
-    Report("Exit", rule, product.GetAnalyticsParameters(result == PurchaseResult::Done));
+    if (result == PurchaseResult::Done) report.Bought();
+    report.Closed("Exit" + report.Place());
 }
 
 }  // namespace Game

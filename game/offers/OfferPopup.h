@@ -2,6 +2,7 @@
 
 #include "game/offers/OfferDisplay.h"
 #include "game/scenes/Popup.h"
+#include "game/store/StoreReport.h"
 
 namespace Game {
 
@@ -19,8 +20,9 @@ public:
 
 private:
     void PurchaseProduct(const StoreProduct& product);
-    static Engine::Task<> Purchase(StoreProduct product, const OfferRule& rule);
+    static Engine::Task<> Purchase(StoreProduct product, StoreReport report);
 
+    StoreReport report;
     bool isBuying = false;
     std::string rule;
     Engine::Handle<OfferDisplay> display;

@@ -1,5 +1,7 @@
 #include "game/store/StoreReport.h"
 
+#include "engine/core/Clock.h"
+#include "engine/core/DateText.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 
@@ -17,6 +19,8 @@ void StoreReport::Closed(const std::string& event) const {
 
 void StoreReport::Send(const std::string& event, Vuderaz::Platform::TextMap parameters) const {
     parameters.Set("location", place);
+    const Engine::DateTime now = Engine::Clock::Current().LocalNow();
+    parameters.Set("timeStamp", Engine::FormatDate(now, "MM/dd/yyyy HH:mm:ss"));
     AnalyticsHandler::Instance().SendPlayerEvent(event, parameters);
 }
 

@@ -7,7 +7,8 @@
 
 namespace Game {
 
-// Tells analytics when a shop opens and closes, and what became of the product that was pressed last.
+// Tells analytics when a shop or an offer opens and closes, and what became of the product that was pressed
+// last.
 class StoreReport {
 public:
     void Opened(const std::string& event, std::string place);

@@ -63,6 +63,7 @@ void UpdateAward::Report(const std::vector<Gain>& gift) const {
         parameters.Set(usual, "0");
     AddGift(gift, parameters);
     AnalyticsHandler::Instance().SendPlayerEvent("CollectUpdateIncentive", parameters);
+    AnalyticsHandler::Instance().SendPlayerEvent("UpdateApp", {});
     AnalyticsHandler::Instance().SendInventoryAnalytic("UpdateIncentive");
 }
 
