@@ -23,41 +23,27 @@ BlastModule::BlastModule(LiveopsContextPtr shared, const BlastOptions& options)
     : context(std::move(shared)),
       service(context->At(options.apiUrl)) {}
 
-template <class Read, class Take>
-auto BlastModule::Ask(LiveopsContextPtr context, LiveopsService service, std::string what,
-                      Vuderaz::Platform::ServiceRequest request, TextMap about, Take take)
-    -> Answer<std::invoke_result_t<Take, Read&>> {
-    const std::string traceId = NewTraceId();
-    about.Set("liveops_trace_id", traceId);
-    context->analytics.SendEvent("blast:" + what + "_requested", about);
-    request.query = {{"platform", "PLATFORM_ANDROID"}};
-    const auto asking = service.template Ask<Read>(std::move(request), traceId);
-    Engine::Result<Read> answer = co_await asking;
-    if (!answer) {
-        about.Set("error_message", Engine::Describe(answer.error()));
-        context->analytics.SendEvent("blast:" + what + "_failure", about);
-        co_return answer.error();
-    }
-    context->analytics.SendEvent("blast:" + what + "_success", about);
-    co_return take(*answer);
-}
-
-BlastModule::Answer<std::vector<BlastMetadata>> BlastModule::GetBlasts() const {
-    return Ask<BlastsMetadata>(
-        context, service, "get_blasts",
+BlastModule::Answer<std::vector<BlastMetadata>> BlastModule::GetBlasts() {
+    return AskAndTell<BlastsMetadata>(
+        context, service, "blast:get_blasts",
         {"GET /api/v1/games/*/players/*/blasts", {context->GameId(), context->PlayerId()}}, {},
-        [shared = context](BlastsMetadata& answer) {
-            TellEach(shared->analytics, answer.blasts);
+        [shared = context, self = Engine::Handle<BlastModule>(this)](
+            BlastsMetadata& answer,
+            const std::string& traceId) -> Engine::Result<std::vector<BlastMetadata>> {
+            TellEach(shared->analytics, answer.blasts, traceId);
+            if (self) self->OnBlastsUpdated(answer.blasts);
             return std::move(answer.blasts);
         });
 }
 
-void BlastModule::TellEach(const AnalyticsWrapper& analytics, const std::vector<BlastMetadata>& blasts) {
+void BlastModule::TellEach(const AnalyticsWrapper& analytics, const std::vector<BlastMetadata>& blasts,
+                           const std::string& traceId) {
     for (const BlastMetadata& blast : blasts) {
         const auto board = std::ranges::find(blast.boards, blast.currentBoard.id, &BoardMetadata::id);
         analytics.SendEvent(
             "blast:get_blast_single_success",
-            {{"blast_id", std::to_string(blast.id)},
+            {{"liveops_trace_id", traceId},
+             {"blast_id", std::to_string(blast.id)},
              {"cycle", std::to_string(blast.cycle)},
              {"picks", std::to_string(blast.picks)},
              {"tickets", std::to_string(blast.tickets)},
@@ -69,10 +55,13 @@ void BlastModule::TellEach(const AnalyticsWrapper& analytics, const std::vector<
 
 BlastModule::Answer<PlayerDetailsMetadata> BlastModule::GetPlayerDetails(int blastId) const {
     const std::string id = std::to_string(blastId);
-    return Ask<GetPlayerDetailsMetadata>(
-        context, service, "get_player_details",
+    return AskAndTell<GetPlayerDetailsMetadata>(
+        context, service, "blast:get_player_details",
         {"GET /api/v1/games/*/player/*/blast/*", {context->GameId(), context->PlayerId(), id}},
-        {{"blast_id", id}}, [](GetPlayerDetailsMetadata& answer) { return std::move(answer.playerDetails); });
+        {{"blast_id", id}},
+        [](GetPlayerDetailsMetadata& answer, const std::string&) -> Engine::Result<PlayerDetailsMetadata> {
+            return std::move(answer.playerDetails);
+        });
 }
 
 void BlastModule::Report(const Happening& happening) const {

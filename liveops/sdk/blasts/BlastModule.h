@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "liveops/sdk/core/ILiveopsModule.h"
 #include "liveops/sdk/core/LiveopsContext.h"
 #include "liveops/sdk/core/Reward.h"
@@ -113,7 +114,9 @@ public:
 
     std::string_view ModuleName() const override { return "Blast"; }
 
-    Answer<std::vector<BlastMetadata>> GetBlasts() const;
+    Answer<std::vector<BlastMetadata>> GetBlasts();
+    // Whoever has asked for them.
+    Engine::Event<const std::vector<BlastMetadata>&> OnBlastsUpdated;
     Answer<PlayerDetailsMetadata> GetPlayerDetails(int blastId) const;
 
     // "show" or "flip_symbol", and how that went: "requested", "success", "failure" or "dismiss". A symbol
@@ -127,11 +130,8 @@ public:
     void Report(const Happening& happening) const;
 
 private:
-    template <class Read, class Take>
-    static auto Ask(LiveopsContextPtr context, LiveopsService service, std::string what,
-                    Vuderaz::Platform::ServiceRequest request, TextMap about, Take take)
-        -> Answer<std::invoke_result_t<Take, Read&>>;
-    static void TellEach(const AnalyticsWrapper& analytics, const std::vector<BlastMetadata>& blasts);
+    static void TellEach(const AnalyticsWrapper& analytics, const std::vector<BlastMetadata>& blasts,
+                         const std::string& traceId);
 
     const LiveopsContextPtr context;
     const LiveopsService service;

@@ -28,8 +28,15 @@ struct PlayerCard {
     static auto Fields() { return Engine::Members<&PlayerCard::card, &PlayerCard::stuck>(); }
 };
 
+// What its service has noted on it comes along.
+struct Reward : Liveops::Reward {
+    std::string metadata;
+
+    static auto Fields() { return Liveops::Reward::Fields() + Engine::Members<&Reward::metadata>(); }
+};
+
 struct PlayerReward {
-    Liveops::Reward reward;
+    Reward reward;
     bool achieved = false, claimed = false;
 
     static auto Fields() {
@@ -80,6 +87,13 @@ struct PlayerProgress {
     static auto Fields() { return Engine::Members<&PlayerProgress::stuck, &PlayerProgress::total>(); }
 };
 
+// Where an album's pictures are found, for games that don't bring them.
+struct CatalogAssetInfo {
+    std::string url, label;
+
+    static auto Fields() { return Engine::Members<&CatalogAssetInfo::url, &CatalogAssetInfo::label>(); }
+};
+
 struct Album {
     std::int64_t id = 0;
     std::string name;
@@ -88,15 +102,16 @@ struct Album {
     PlayerProgress progress;
     std::vector<Pack> packs;
     Scheduling scheduling;
+    std::vector<CatalogAssetInfo> catalogAssets;
     // One for beginners, apart from the others.
     bool warmUp = false;
     bool shadowMode = false;
 
     static auto Fields() {
-        return Engine::Members<&Album::id, &Album::name, &Album::chapters, &Album::achievement,
-                               &Album::progress, &Album::packs, &Album::scheduling,
-                               Engine::As("warm_up", &Album::warmUp),
-                               Engine::As("shadow_mode", &Album::shadowMode)>();
+        return Engine::Members<
+            &Album::id, &Album::name, &Album::chapters, &Album::achievement, &Album::progress, &Album::packs,
+            &Album::scheduling, Engine::As("catalog_assets", &Album::catalogAssets),
+            Engine::As("warm_up", &Album::warmUp), Engine::As("shadow_mode", &Album::shadowMode)>();
     }
 };
 

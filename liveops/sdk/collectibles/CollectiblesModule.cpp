@@ -1,7 +1,7 @@
 #include "liveops/sdk/collectibles/CollectiblesModule.h"
 
-#include <algorithm>
 #include <nlohmann/json.hpp>
+#include <stdexcept>
 
 namespace VUV::Liveops::Collectibles {
 namespace {
@@ -16,6 +16,8 @@ struct AlbumAnswer {
     static auto Fields() { return Engine::Members<&AlbumAnswer::album>(); }
 };
 
+constexpr const char* withoutHistory = "The finished albums have to be known first";
+
 std::string IdsOf(const std::vector<Album>& albums) {
     Engine::Json ids = Engine::Json::array();
     for (const Album& album : albums) ids.push_back(album.id);
@@ -26,75 +28,49 @@ std::string IdsOf(const std::vector<Album>& albums) {
 
 CollectiblesModule::CollectiblesModule(LiveopsContextPtr shared, const CollectiblesOptions& options)
     : context(std::move(shared)),
-      logger(context->Logger(ModuleName())),
       service(context->At(options.apiUrl)) {}
 
 template <class Read, class Take>
-auto CollectiblesModule::Ask(Engine::Handle<CollectiblesModule> self, std::string what,
-                             Vuderaz::Platform::ServiceRequest request, TextMap about, Take take)
-    -> Answer<std::invoke_result_t<Take, CollectiblesModule&, Read&>> {
-    const std::string traceId = NewTraceId();
-    about.Set("liveops_trace_id", traceId);
-    const AnalyticsWrapper analytics = self->context->analytics;
-    analytics.SendEvent("collectibles:" + what + "_requested", about);
-    request.query = {{"platform", "PLATFORM_ANDROID"}};
-    const auto asking = self->service.template Ask<Read>(std::move(request), traceId);
-    Engine::Result<Read> answer = co_await asking;
-    if (!answer) {
-        about.Set("error_message", Engine::Describe(answer.error()));
-        about.Set("status_code", std::to_string(StatusOf(answer.error())));
-        analytics.SendEvent("collectibles:" + what + "_failure", about);
-        co_return answer.error();
-    }
-    if (!self) co_return Engine::MakeError("The albums were given up");
-    analytics.SendEvent("collectibles:" + what + "_success", about);
-    co_return take(*self, *answer);
+auto CollectiblesModule::Ask(const std::string& what, Vuderaz::Platform::ServiceRequest request,
+                             const TextMap& about, Take take)
+    -> Answer<std::invoke_result_t<Take, CollectiblesModule&, Read&, const std::string&>> {
+    using Taken = std::invoke_result_t<Take, CollectiblesModule&, Read&, const std::string&>;
+    return AskAndTell<Read>(context, service, "collectibles:" + what, std::move(request), about,
+                            [self = Engine::Handle<CollectiblesModule>(this), take](
+                                Read& answer, const std::string& traceId) -> Engine::Result<Taken> {
+                                if (!self) return Engine::MakeError("The albums were given up");
+                                return take(*self, answer, traceId);
+                            });
 }
 
+// --- What the service says
+
 CollectiblesModule::Answer<CollectiblesModule::Albums> CollectiblesModule::GetPlayerAlbums() {
-    return Ask<AlbumsAnswer>(
-        this, "get_player_albums", {"GET /api/v1/games/*/players/*/albums", Ids()}, {},
-        [](CollectiblesModule& self, AlbumsAnswer& answer) {
-            self.albums.clear();
-            self.warmUpAlbums.clear();
-            for (Album& album : answer.albums) {
-                Albums& kept = album.warmUp ? self.warmUpAlbums : self.albums;
-                kept.push_back(std::move(album));
-            }
-            self.context->analytics.SendEvent(
-                "collectibles:set_player_albums_success",
-                {{"current_ids", IdsOf(self.albums)}, {"warm_up_ids", IdsOf(self.warmUpAlbums)}});
-            return self.albums;
-        });
+    return Ask<AlbumsAnswer>("get_player_albums", {"GET /api/v1/games/*/players/*/albums", Ids()}, {},
+                             [](CollectiblesModule& self, AlbumsAnswer& answer, const std::string& traceId) {
+                                 self.SetPlayerAlbums(traceId, std::move(answer.albums));
+                                 return self.albums;
+                             });
 }
 
 CollectiblesModule::Answer<CollectiblesModule::Albums> CollectiblesModule::GetPlayerFinishedAlbums() {
-    return Ask<AlbumsAnswer>(
-        this, "get_player_finished_albums", {"GET /api/v1/games/*/players/*/albums/finished", Ids()}, {},
-        [](CollectiblesModule& self, AlbumsAnswer& answer) {
-            self.finishedAlbums = std::move(answer.albums);
-            self.details.clear();
-            self.context->analytics.SendEvent("collectibles:set_player_finished_albums_success",
-                                              {{"finished_ids", IdsOf(*self.finishedAlbums)}});
-            return *self.finishedAlbums;
-        });
+    return Ask<AlbumsAnswer>("get_player_finished_albums",
+                             {"GET /api/v1/games/*/players/*/albums/finished", Ids()}, {},
+                             [](CollectiblesModule& self, AlbumsAnswer& answer, const std::string& traceId) {
+                                 self.SetPlayerFinishedAlbums(traceId, std::move(answer.albums));
+                                 return *self.finishedAlbums;
+                             });
 }
 
 CollectiblesModule::Answer<Album> CollectiblesModule::GetAlbumDetails(std::int64_t albumId) {
-    if (!finishedAlbums) {
-        return [](Engine::Exception error) -> Answer<Album> {
-            co_return error;
-        }(Engine::MakeError("The finished albums have to be known first"));
-    }
+    if (!finishedAlbums) return Failed<Album>(Engine::MakeError(withoutHistory));
     const std::string id = std::to_string(albumId);
     std::vector<std::string> ids = Ids();
     ids.push_back(id);
     return Ask<AlbumAnswer>(
-        this, "get_album_details", {"GET /api/v1/games/*/players/*/albums/*/details", std::move(ids)},
-        {{"album_id", id}}, [](CollectiblesModule& self, AlbumAnswer& answer) {
-            self.details[answer.album.id] = answer.album;
-            self.context->analytics.SendEvent("collectibles:set_album_details_success",
-                                              {{"album_id", std::to_string(answer.album.id)}});
+        "get_album_details", {"GET /api/v1/games/*/players/*/albums/*/details", std::move(ids)},
+        {{"album_id", id}}, [](CollectiblesModule& self, AlbumAnswer& answer, const std::string& traceId) {
+            self.SetAlbumDetails(traceId, answer.album);
             return answer.album;
         });
 }
@@ -102,9 +78,36 @@ CollectiblesModule::Answer<Album> CollectiblesModule::GetAlbumDetails(std::int64
 CollectiblesModule::Answer<PackDetails> CollectiblesModule::GetPackDetails(std::int64_t packId) {
     const std::string id = std::to_string(packId);
     // Packs are told under this name, too.
-    return Ask<PackDetails>(this, "get_pack_details",
-                            {"GET /api/v1/games/*/packs/*", {context->GameId(), id}}, {{"album_id", id}},
-                            [](CollectiblesModule&, PackDetails& answer) { return answer; });
+    return Ask<PackDetails>(
+        "get_pack_details", {"GET /api/v1/games/*/packs/*", {context->GameId(), id}}, {{"album_id", id}},
+        [](CollectiblesModule&, PackDetails& answer, const std::string&) { return answer; });
+}
+
+// --- What is kept of it
+
+void CollectiblesModule::SetPlayerAlbums(const std::string& traceId, Albums answer) {
+    albums.clear();
+    warmUpAlbums.clear();
+    for (Album& album : answer) (album.warmUp ? warmUpAlbums : albums).push_back(std::move(album));
+    context->analytics.SendEvent("collectibles:set_player_albums_success",
+                                 {{"liveops_trace_id", traceId},
+                                  {"current_ids", IdsOf(albums)},
+                                  {"warm_up_ids", IdsOf(warmUpAlbums)}});
+}
+
+void CollectiblesModule::SetPlayerFinishedAlbums(const std::string& traceId, Albums history) {
+    finishedAlbums = std::move(history);
+    details.clear();
+    context->analytics.SendEvent("collectibles:set_player_finished_albums_success",
+                                 {{"liveops_trace_id", traceId}, {"finished_ids", IdsOf(*finishedAlbums)}});
+}
+
+void CollectiblesModule::SetAlbumDetails(const std::string& traceId, Album album) {
+    if (!finishedAlbums) throw std::logic_error(withoutHistory);
+    const std::int64_t id = album.id;
+    details[id] = std::move(album);
+    context->analytics.SendEvent("collectibles:set_album_details_success",
+                                 {{"liveops_trace_id", traceId}, {"album_id", std::to_string(id)}});
 }
 
 }  // namespace VUV::Liveops::Collectibles

@@ -30,21 +30,26 @@ public:
     Answer<Album> GetAlbumDetails(std::int64_t albumId);
     Answer<PackDetails> GetPackDetails(std::int64_t packId);
 
+    // Keep what came another way, as the game's own server may bring it, just as if it had been fetched here.
+    void SetPlayerAlbums(const std::string& traceId, Albums albums);
+    // Forgets the details of earlier ones.
+    void SetPlayerFinishedAlbums(const std::string& traceId, Albums history);
+    // Throws std::logic_error before the finished albums are known.
+    void SetAlbumDetails(const std::string& traceId, Album album);
+
     const Albums& PlayerAlbums() const { return albums; }
     const Albums& WarmUpAlbums() const { return warmUpAlbums; }
     const std::optional<Albums>& FinishedAlbums() const { return finishedAlbums; }
     const std::map<std::int64_t, Album>& AlbumDetails() const { return details; }
 
 private:
-    // Asks, and tells how that went. `take` keeps the answer, and says what callers get of it.
+    // `take` keeps the answer, and says what callers get of it.
     template <class Read, class Take>
-    static auto Ask(Engine::Handle<CollectiblesModule> self, std::string what,
-                    Vuderaz::Platform::ServiceRequest request, TextMap about, Take take)
-        -> Answer<std::invoke_result_t<Take, CollectiblesModule&, Read&>>;
+    auto Ask(const std::string& what, Vuderaz::Platform::ServiceRequest request, const TextMap& about,
+             Take take) -> Answer<std::invoke_result_t<Take, CollectiblesModule&, Read&, const std::string&>>;
     std::vector<std::string> Ids() const { return {context->GameId(), context->PlayerId()}; }
 
     const LiveopsContextPtr context;
-    const LiveopsLogger logger;
     const LiveopsService service;
     Albums albums, warmUpAlbums;
     std::optional<Albums> finishedAlbums;

@@ -44,11 +44,13 @@ void LiveopsSDKBuilder::Refuse(const std::string& problem, const std::string& ev
 
 LiveopsSDKBuilder& LiveopsSDKBuilder::WithQueueModule(QueueOptions options) {
     queue = std::move(options);
+    context->analytics.SendEvent("queue_module_created_with_success");
     return *this;
 }
 
 LiveopsSDKBuilder& LiveopsSDKBuilder::WithTriggeringSystem(TriggeringOptions options) {
     triggering.emplace(std::move(options));
+    context->analytics.SendEvent("triggering_system_created_with_success");
     return *this;
 }
 
@@ -93,15 +95,23 @@ LiveopsSDKBuilder& LiveopsSDKBuilder::WithContentSlot(ContentSlot::ContentSlotOp
 std::unique_ptr<LiveOpsSDK> LiveopsSDKBuilder::Build() {
     if (!context->Config().enable) {
         context->Logger("Builder").LogInfo("The liveops SDK disabled by config");
+        context->analytics.SendEvent("try_build_without_valid_options");
         return nullptr;
     }
     LiveOpsSDK::Modules modules;
-    if (queue) modules.queue = std::make_unique<QueueModule>(context, *queue);
-    if (triggering && !queue) {
+    if (queue && !queue->mayExecuteAction.callback) {
+        Refuse("The queue module needs a QueueExecutionCallback",
+               "queue_module_queue_execution_callback_null");
+    } else if (queue) {
+        modules.queue = std::make_unique<QueueModule>(context, *queue);
+        context->analytics.SendEvent("queue_manager_initialized_with_success");
+    }
+    if (triggering && !modules.queue) {
         Refuse("The queue module needs to be initialized before the triggering module",
                "triggering_system_initialization_error");
     } else if (triggering) {
         modules.triggering = std::make_unique<TriggeringModule>(context, *triggering, *modules.queue);
+        context->analytics.SendEvent("triggering_system_initialized_with_success");
     }
     if (wheels && !modules.triggering) {
         Refuse("The triggering module needs to be initialized before the wheel module",

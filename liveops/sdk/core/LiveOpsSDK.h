@@ -32,7 +32,11 @@ public:
 
     void Initialize();
 
+    // Whether whoever runs the game has switched something on. What nobody has named is off.
+    bool IsEnabled(const std::string& flag) const { return context->Config().IsEnabled(flag); }
+
     QueueModule* Queue() const { return modules.queue.get(); }
+    TriggeringModule* Triggering() const { return modules.triggering.get(); }
     Wheel::WheelModule* Wheels() const { return modules.wheels.get(); }
     Blast::BlastModule* Blasts() const { return modules.blasts.get(); }
     Collectibles::CollectiblesModule* Collectibles() const { return modules.collectibles.get(); }

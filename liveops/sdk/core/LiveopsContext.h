@@ -1,5 +1,7 @@
 #pragma once
 
+#include <type_traits>
+
 #include "liveops/sdk/core/AnalyticsWrapper.h"
 #include "liveops/sdk/core/LiveopsLogger.h"
 #include "liveops/sdk/core/LiveopsOptions.h"
@@ -57,5 +59,36 @@ private:
     LiveopsOptions options;
 };
 using LiveopsContextPtr = std::shared_ptr<const LiveopsContext>;
+
+// For what is refused before anybody is asked.
+template <class T = void>
+Engine::Task<Engine::Result<T>> Failed(Engine::Exception error) {
+    co_return error;
+}
+
+// Asks a module's service, and tells how that goes: "blast:get_blasts_requested", and then "_success" or
+// "_failure". `take` gets the answer and the trace id, and says what the caller gets.
+template <class Read, class Take>
+auto AskAndTell(LiveopsContextPtr context, LiveopsService service, std::string what,
+                Vuderaz::Platform::ServiceRequest request, TextMap about, Take take)
+    -> Engine::Task<std::invoke_result_t<Take, Read&, const std::string&>> {
+    const std::string traceId = NewTraceId();
+    about.Set("liveops_trace_id", traceId);
+    context->analytics.SendEvent(what + "_requested", about);
+    request.query = {{"platform", "PLATFORM_ANDROID"}};
+    const auto asking = service.template Ask<Read>(std::move(request), traceId);
+    Engine::Result<Read> answer = co_await asking;
+    if (!answer) {
+        const std::string problem = Engine::Describe(answer.error());
+        const std::string status = std::to_string(StatusOf(answer.error()));
+        context->Logger().LogWarning("{0} failed: {1} (code {2})", what, problem, status);
+        about.Set("error_message", problem);
+        about.Set("status_code", status);
+        context->analytics.SendEvent(what + "_failure", about);
+        co_return answer.error();
+    }
+    context->analytics.SendEvent(what + "_success", about);
+    co_return take(*answer, traceId);
+}
 
 }  // namespace VUV::Liveops

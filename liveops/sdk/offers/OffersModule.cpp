@@ -218,6 +218,10 @@ Task<Result<>> OffersModule::EnableOnServer(Handle<OffersModule> self, std::stri
 
 Task<Result<>> OffersModule::ConfirmPurchase(const std::string& offerId, const std::string& productId,
                                              const std::string& transactionId) const {
+    if (transactionId.empty()) {
+        return Failed(Engine::MakeError<Vuderaz::Platform::ServiceError>(
+            400, "transaction ID cannot be a null or empty value."));
+    }
     ServiceRequest request{.route = "POST /api/v1/players/*/offers/*/products/*/confirm_purchase",
                            .ids = {context->PlayerId(), offerId, productId}};
     request.body = ToJson(ConfirmPurchaseRequest{context->GameId(), transactionId});

@@ -48,6 +48,11 @@ void QueueModule::Enqueue(LiveopsAction action) {
     if (!isThere) actions.push_back(std::move(action));
 }
 
+void QueueModule::Enqueue(std::vector<LiveopsAction> list) {
+    if (list.empty()) context->analytics.SendEvent("list_actions_empty");
+    for (LiveopsAction& action : list) Enqueue(std::move(action));
+}
+
 bool QueueModule::MayExecute(const LiveopsAction& action) const {
     for (const QueueExecutionCallback& asked : callbacks) {
         if (asked.callback(action.type)) continue;

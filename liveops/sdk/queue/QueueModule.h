@@ -38,6 +38,7 @@ public:
 
     // One that waits already isn't wanted twice.
     void Enqueue(LiveopsAction action);
+    void Enqueue(std::vector<LiveopsAction> list);
     // Begins with the next one. One that may not be done now is dropped; one that fails comes again, last.
     void ProcessQueue();
     bool IsActionExecuting() const { return isExecuting; }

@@ -50,16 +50,25 @@ void TriggeringModule::Initialize() {
     options.onPush(pushRoute, [self](const std::string& json) {
         if (self) self->TakePush(json);
     });
+    Tell("registering_routes");
+}
+
+void TriggeringModule::Tell(const std::string& step, const TextMap& about) {
+    isTelling = true;
+    context->analytics.SendEvent(step, about);
+    isTelling = false;
 }
 
 void TriggeringModule::RegistryEvent(const std::string& eventName, const std::string& source) {
     if (eventName.empty() || source.empty()) return logger.LogError("An event needs a name, and a source");
+    Tell("adding_event_info", {{"event_id", eventName}, {"event_source", source}});
     sources[eventName].insert(source);
 }
 
 bool TriggeringModule::RemoveEvent(const std::string& eventName, const std::string& source) {
     const auto known = sources.find(eventName);
     if (known == sources.end()) return false;
+    Tell("removing_event_info", {{"event_id", eventName}, {"event_source", source}});
     known->second.erase(source);
     if (known->second.empty()) sources.erase(known);
     return true;
@@ -67,27 +76,24 @@ bool TriggeringModule::RemoveEvent(const std::string& eventName, const std::stri
 
 Engine::Task<> TriggeringModule::Evaluate(Engine::Handle<TriggeringModule> self, std::string eventName,
                                           TextMap parameters) {
-    const LiveopsContextPtr context = self->context;
-    const auto tell = [&self, &context](const std::string& step, const TextMap& about) {
-        if (self) self->isTelling = true;
-        context->analytics.SendEvent(step, about);
-        if (self) self->isTelling = false;
-    };
-    tell("handle_event", {{"event_id", eventName}});
+    const LiveopsContext& context = *self->context;
+    self->Tell("handle_event", {{"event_id", eventName}});
+    if (self->isPaused) co_return;
     Vuderaz::Platform::ServiceRequest request{.route = "POST /api/v1/events"};
     request.body = Vuderaz::Platform::ToJson(
-        EvaluateEvent{context->PlayerId(), eventName, std::move(parameters), NewTraceId()});
-    request.headers = {{"Authorization", "Basic " + Engine::ToBase64(context->Config().apiToken)},
+        EvaluateEvent{context.PlayerId(), eventName, std::move(parameters), NewTraceId()});
+    request.headers = {{"Authorization", "Basic " + Engine::ToBase64(context.Config().apiToken)},
                        {"Source", "SDK"},
                        {"Version", sdkVersion},
                        {"Platform", "Android"}};
     const auto asking = self->service.Ask(std::move(request));
     const Engine::Result<> heard = co_await asking;
+    if (!self) co_return;
     if (heard) {
-        tell("evaluate_request_success", {});
+        self->Tell("evaluate_request_success");
     } else {
-        tell("evaluate_request_error", {{"error_message", Engine::Describe(heard.error())},
-                                        {"status_code", std::to_string(StatusOf(heard.error()))}});
+        self->Tell("evaluate_request_error", {{"error_message", Engine::Describe(heard.error())},
+                                              {"status_code", std::to_string(StatusOf(heard.error()))}});
     }
 }
 
@@ -95,10 +101,9 @@ void TriggeringModule::TakePush(const std::string& json) {
     const auto push = Vuderaz::Platform::FromJson<MetagamePush>(json);
     if (!push || Engine::NameOf(push->type).empty())
         return logger.LogError("Nobody understands the push {json}", json);
-    context->analytics.SendEvent("sent_action_to_queue_manager",
-                                 {{"action_type", std::string(Engine::NameOf(push->type))},
-                                  {"liveops_trace_id", push->traceId},
-                                  {"content_id", push->contentId}});
+    Tell("sent_action_to_queue_manager", {{"action_type", std::string(Engine::NameOf(push->type))},
+                                          {"liveops_trace_id", push->traceId},
+                                          {"content_id", push->contentId}});
     queue.Enqueue({push->payload, push->type, push->traceId, push->contentId});
 }
 

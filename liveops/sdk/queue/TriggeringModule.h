@@ -32,10 +32,15 @@ public:
     // False for one that nobody had asked for.
     bool RemoveEvent(const std::string& eventName, const std::string& source);
 
+    // The services hear of nothing that happens in between.
+    void Pause() { isPaused = true; }
+    void Resume() { isPaused = false; }
+
 private:
     static Engine::Task<> Evaluate(Engine::Handle<TriggeringModule> self, std::string eventName,
                                    TextMap parameters);
     void TakePush(const std::string& json);
+    void Tell(const std::string& step, const TextMap& about = {});
 
     const LiveopsContextPtr context;
     const TriggeringOptions options;
@@ -45,6 +50,7 @@ private:
     std::map<std::string, std::set<std::string>> sources;
     // What the module tells itself isn't heard.
     bool isTelling = false;
+    bool isPaused = false;
 };
 
 }  // namespace VUV::Liveops

@@ -69,7 +69,7 @@ struct GroupedWheelMetadata {
     std::optional<Engine::DateTime> freeTicketResetTime;
     std::vector<WheelMetadata> wheels;
 
-    // None where the group lacks it.
+    // None where the group lacks it. Of several the last counts.
     WheelMetadata* Find(bool free);
 
     static auto Fields() {

@@ -59,8 +59,6 @@ std::string TypeOf(const Engine::Exception& error, const char* otherwise) {
     return known != nullptr ? Told(known->type) : otherwise;
 }
 
-Task<Result<>> Failed(Engine::Exception error) { co_return error; }
-
 // Shows a wheel that the services want shown.
 class WheelActionExecutor final : public IActionExecutor {
 public:
@@ -80,7 +78,7 @@ public:
                  {"content_id", action.contentId},
                  {"payload", action.payload}});
         }
-        return module.ShowGroupedWheel(action.contentId, ticket, "triggering");
+        return module.ShowGroupedWheel(action.contentId, ticket, "triggering", action.liveopsTraceId);
     }
 
 private:
@@ -100,8 +98,9 @@ void WheelMetadata::ConsumeTicket(const std::string& ticket) {
 }
 
 WheelMetadata* GroupedWheelMetadata::Find(bool free) {
-    const auto found = std::ranges::find(wheels, free, &WheelMetadata::IsFree);
-    return found != wheels.end() ? &*found : nullptr;
+    const char* const type = free ? "WHEEL_TYPE_FREE" : "WHEEL_TYPE_PREMIUM";
+    const auto found = std::ranges::find(wheels.rbegin(), wheels.rend(), type, &WheelMetadata::type);
+    return found != wheels.rend() ? &*found : nullptr;
 }
 
 WheelModule::WheelModule(LiveopsContextPtr shared, WheelOptions given, QueueModule& queue,
@@ -162,6 +161,9 @@ WheelModule::Outcome WheelModule::Fetch(Handle<WheelModule> self) {
             self->triggering.RegistryEvent(event, "wheel-api");
         }
     }
+    std::vector<GroupedWheelMetadata> passive;
+    std::ranges::copy_if(self->wheels, std::back_inserter(passive), &GroupedWheelMetadata::manual);
+    self->OnPassiveWheelsUpdated(passive);
     co_return Result<>();
 }
 
@@ -169,6 +171,7 @@ WheelModule::Outcome WheelModule::Fetch(Handle<WheelModule> self) {
 
 WheelModule::Outcome WheelModule::Refuse(const std::string& step, const std::string& error,
                                          const TextMap& about) const {
+    logger.LogWarning("No wheel is shown: {0}", error);
     TextMap told = about;
     told.Set("error_type", error);
     Tell(step, std::move(told));
@@ -176,8 +179,7 @@ WheelModule::Outcome WheelModule::Refuse(const std::string& step, const std::str
 }
 
 WheelModule::Outcome WheelModule::ShowGroupedWheel(const std::string& id, const std::string& ticket,
-                                                   const std::string& source) {
-    const std::string traceId = NewTraceId();
+                                                   const std::string& source, const std::string& traceId) {
     const TextMap about{{"wheel_group_id", id},
                         {"ticket_from_triggering", ticket},
                         {"source_of_impression", source},
@@ -247,8 +249,10 @@ WheelModule::Outcome WheelModule::Spin(const std::string& wheelId) {
     const std::string traceId = NewTraceId();
     Tell("spin_requested", {{"wheel_id", wheelId}, {"liveops_trace_id", traceId}});
     const auto refuse = [&](WheelSpinErrorType type, const char* message) {
-        Tell("spin_error",
-             {{"error_type", Told(type)}, {"error_message", message}, {"liveops_trace_id", traceId}});
+        Tell("spin_error", {{"tickets_list", visible != nullptr ? Told(visible->tickets) : ""},
+                            {"error_type", Told(type)},
+                            {"error_message", message},
+                            {"liveops_trace_id", traceId}});
         return Failed(MakeError<WheelSpinError>(type, message));
     };
     if (visible == nullptr || visible->id != wheelId) {
@@ -268,6 +272,7 @@ WheelModule::Outcome WheelModule::SpinVisible(Handle<WheelModule> self, std::str
     Result<GroupedWheelMetadata> spun = co_await spinning;
     if (!self) co_return MakeError("The wheels were given up");
     if (!spun) {
+        self->logger.LogWarning("Got error while spinning: {0}", Engine::Describe(spun.error()));
         TextMap problem = about;
         problem.Set("error_type", TypeOf<WheelSpinError>(spun.error(), "error"));
         problem.Set("error_message", Engine::Describe(spun.error()));
@@ -292,17 +297,20 @@ WheelModule::Outcome WheelModule::SpinVisible(Handle<WheelModule> self, std::str
 }
 
 WheelModule::Outcome WheelModule::PurchasePremiumTicket(const std::string& wheelId) {
-    Tell("purchase_ticket_requested", {{"wheel_id", wheelId}});
+    const std::string traceId = NewTraceId();
+    Tell("purchase_ticket_requested", {{"wheel_id", wheelId}, {"liveops_trace_id", traceId}});
     const bool isSold = visible != nullptr && visible->id == wheelId && visible->price;
-    if (isSold) return Buy(this, visible->price->sku);
+    if (isSold) return Buy(this, visible->price->sku, traceId);
     constexpr auto type = WheelPurchaseErrorType::NoVisibleWheel;
-    Tell("purchase_ticket_error",
-         {{"wheel_id", wheelId}, {"error_type", Told(type)}, {"error_message", "wheel-not-visible"}});
+    Tell("purchase_ticket_error", {{"wheel_id", wheelId},
+                                   {"error_type", Told(type)},
+                                   {"error_message", "wheel-not-visible"},
+                                   {"liveops_trace_id", traceId}});
     return Failed(MakeError<WheelPurchaseError>(type, "wheel-not-visible"));
 }
 
 // The wheel may be closed before the purchase ends: the ticket is this one's all the same.
-WheelModule::Outcome WheelModule::Buy(Handle<WheelModule> self, std::string sku) {
+WheelModule::Outcome WheelModule::Buy(Handle<WheelModule> self, std::string sku, std::string traceId) {
     const std::string group = self->visibleGroup->id, wheel = self->visible->id, ticket = NewTraceId();
     const Outcome buying = self->options.controller->BuyPremiumTicket(std::move(sku), wheel, ticket);
     const Result<> bought = co_await buying;
@@ -310,10 +318,11 @@ WheelModule::Outcome WheelModule::Buy(Handle<WheelModule> self, std::string sku)
     if (!bought) {
         self->Tell("purchase_ticket_error",
                    {{"error_type", TypeOf<WheelPurchaseError>(bought.error(), "undefined-error")},
-                    {"error_message", Engine::Describe(bought.error())}});
+                    {"error_message", Engine::Describe(bought.error())},
+                    {"liveops_trace_id", traceId}});
         co_return bought;
     }
-    self->Tell("purchase_ticket_success");
+    self->Tell("purchase_ticket_success", {{"liveops_trace_id", traceId}});
     const auto add = [&](GroupedWheelMetadata* in) {
         const auto found = in != nullptr ? std::ranges::find(in->wheels, wheel, &WheelMetadata::id)
                                          : std::vector<WheelMetadata>::iterator();

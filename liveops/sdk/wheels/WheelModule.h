@@ -64,10 +64,13 @@ public:
 
     Outcome GetWheels();
     const std::vector<GroupedWheelMetadata>& Wheels() const { return wheels; }
+    // With those that the player opens, each time that they were fetched.
+    Engine::Event<const std::vector<GroupedWheelMetadata>&> OnPassiveWheelsUpdated;
 
     // Ends when the last wheel of the group was closed. A ticket that came with the wish to show it is added.
     Outcome ShowGroupedWheel(const std::string& id, const std::string& ticket = {},
-                             const std::string& source = "passive");
+                             const std::string& source = "passive",
+                             const std::string& traceId = NewTraceId());
     // The first that waits for something to happen to these players, with a ticket that they hold already.
     Outcome ShowTriggeredWheelFromSegment(const std::string& segment);
     bool IsWheelVisible() const { return visible != nullptr; }
@@ -80,7 +83,7 @@ private:
     static Outcome Fetch(Engine::Handle<WheelModule> self);
     static Outcome ShowAll(Engine::Handle<WheelModule> self, std::string group, std::string traceId);
     static Outcome SpinVisible(Engine::Handle<WheelModule> self, std::string ticket, std::string traceId);
-    static Outcome Buy(Engine::Handle<WheelModule> self, std::string sku);
+    static Outcome Buy(Engine::Handle<WheelModule> self, std::string sku, std::string traceId);
 
     GroupedWheelMetadata* Find(const std::string& id);
     Outcome Refuse(const std::string& step, const std::string& error, const TextMap& about) const;

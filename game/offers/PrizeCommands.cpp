@@ -1,0 +1,226 @@
+#include "game/offers/PrizeCommands.h"
+
+#include <nlohmann/json.hpp>
+#include <utility>
+
+#include "game/offers/LiveWorkshop.h"
+#include "game/offers/LiveopsOffers.h"
+#include "game/store/StoreControlBase.h"
+#include "liveops/sdk/wheels/Mock.h"
+#include "platform/analytics/IAnalytics.h"
+
+namespace Game {
+namespace {
+
+using namespace VUV::Liveops;
+using namespace Vuderaz::Platform;
+using Engine::Json;
+using Engine::Result;
+using Engine::Task;
+using Outcome = ServiceCommands::Outcome;
+using Words = ServiceCommands::Words;
+
+constexpr auto Does = &LiveWorkshop::Does;
+
+// --- Wheels
+
+Outcome ListWheels(LiveWorkshop& shop) {
+    LiveWorkshop* const kept = &shop;
+    const auto asking = shop.sdk->Wheels()->GetWheels();
+    const Result<> got = co_await asking;
+    if (!got) co_return got.error();
+    Json list = Json::array();
+    for (const Wheel::GroupedWheelMetadata& group : kept->sdk->Wheels()->Wheels()) {
+        Json wheels = Json::object();
+        for (const Wheel::WheelMetadata& wheel : group.wheels)
+            wheels[wheel.id] = {{"tickets", wheel.tickets}};
+        list.push_back({{"id", group.id}, {"manual", group.manual}, {"wheels", wheels}});
+    }
+    co_return list;
+}
+
+void AddWheels(ServiceCommands& commands, VuderazPlatform& platform) {
+    commands.Add(
+        "wheels",
+        {Does("list", platform, [](LiveWorkshop& shop, const Words&) { return ListWheels(shop); }),
+         // Ends when it is there; the player may take their time.
+         Does("show ID", platform,
+              [](LiveWorkshop& shop, const Words& words) {
+                  const auto showing = shop.sdk->Wheels()->ShowGroupedWheel(words.Text(0));
+                  return shop.wheels->Popup() != nullptr ? Done() : Told(showing);
+              }),
+         Does("segment ID", platform,
+              [](LiveWorkshop& shop, const Words& words) {
+                  const auto showing = shop.sdk->Wheels()->ShowTriggeredWheelFromSegment(words.Text(0));
+                  return shop.wheels->Popup() != nullptr ? Done() : Told(showing);
+              }),
+         // One that nobody offers, for whoever draws wheels.
+         Does("mock", platform,
+              [](LiveWorkshop&, const Words&) {
+                  return Told(Engine::DataWriter().Write(Wheel::Mock::GenRandomGroupedWheel()));
+              }),
+         Does("spin", platform,
+              [](LiveWorkshop& shop, const Words&) {
+                  return Told(shop.sdk->Wheels()->Spin(shop.wheels->VisibleWheel()));
+              }),
+         Does("buy", platform,
+              [](LiveWorkshop& shop, const Words&) {
+                  return Told(shop.sdk->Wheels()->PurchasePremiumTicket(shop.wheels->VisibleWheel()));
+              }),
+         Does("close", platform, [](LiveWorkshop& shop, const Words&) {
+             if (WheelPopup* const wheel = shop.wheels->Popup()) wheel->Close();
+             return Done();
+         })});
+}
+
+// --- The queue
+
+// Whoever listens to events by a command.
+constexpr const char* listener = "service command";
+
+Outcome ShowSoon(LiveWorkshop& shop, const Words& wheels) {
+    std::vector<LiveopsAction> actions;
+    for (std::size_t i = 0; i < wheels.Count(); ++i) {
+        actions.push_back({"{}", ActionType::Wheel, NewTraceId(), wheels.Text(i)});
+    }
+    shop.sdk->Queue()->Enqueue(std::move(actions));
+    return Done();
+}
+
+Outcome ListQueue(const LiveWorkshop& shop) {
+    Json list = Json::array();
+    for (const LiveopsAction& action : shop.sdk->Queue()->Waiting()) {
+        list.push_back({{"type", std::string(Engine::NameOf(action.type))}, {"content", action.contentId}});
+    }
+    return Told(list);
+}
+
+void AddQueue(ServiceCommands& commands, VuderazPlatform& platform) {
+    const auto does = [&platform](const std::string& usage, auto run) {
+        return Does(usage, platform, [run](LiveWorkshop& shop, const Words& words) {
+            run(shop, words);
+            return Done();
+        });
+    };
+    using Shop = LiveWorkshop;
+    commands.Add("queue", {does("send EVENT",
+                                [&platform](Shop&, const Words& words) {
+                                    platform.Get<Analytics::IAnalytics>().SendEvent(words.Text(0));
+                                }),
+                           does("listen EVENT",
+                                [](Shop& shop, const Words& words) {
+                                    shop.sdk->Triggering()->RegistryEvent(words.Text(0), listener);
+                                }),
+                           does("ignore EVENT",
+                                [](Shop& shop, const Words& words) {
+                                    shop.sdk->Triggering()->RemoveEvent(words.Text(0), listener);
+                                }),
+                           does("pause", [](Shop& shop, const Words&) { shop.sdk->Triggering()->Pause(); }),
+                           does("resume", [](Shop& shop, const Words&) { shop.sdk->Triggering()->Resume(); }),
+                           Does("add WHEEL...", platform, ShowSoon),
+                           does("next", [](Shop& shop, const Words&) { shop.sdk->Queue()->ProcessQueue(); }),
+                           Does("list", platform, [](Shop& shop, const Words&) { return ListQueue(shop); })});
+}
+
+// --- Albums and blasts
+
+// Prizes are among the player's orders, and come as they do.
+Outcome Won(Task<Result<Json>> drawing) {
+    const Result<Json> drawn = co_await drawing;
+    StoreControlBase::SolvePendingOrders();
+    co_return drawn;
+}
+
+// The SDK is told of blasts as a screen with balloons would do it.
+using Happening = Blast::BlastModule::Happening;
+
+void ReportEnd(const LiveWorkshop& shop, Happening happening, const Engine::Exception& error) {
+    happening.outcome = error ? "failure" : "success";
+    if (error) {
+        happening.errorType = std::to_string(StatusOf(error));
+        happening.errorMessage = Engine::Describe(error);
+    }
+    shop.sdk->Blasts()->Report(happening);
+}
+
+Outcome ShowBlast(LiveWorkshop& shop, int blast) {
+    LiveWorkshop* const kept = &shop;
+    const auto looking = shop.sdk->Blasts()->GetPlayerDetails(blast);
+    const Result<Blast::PlayerDetailsMetadata> details = co_await looking;
+    Happening show{.what = "show", .outcome = "requested", .blastId = blast};
+    if (details) show.boardId = static_cast<int>(details->boardId);
+    kept->sdk->Blasts()->Report(show);
+    ReportEnd(*kept, show, details.error());
+    if (!details) co_return details.error();
+    kept->shownBlast = show;
+    co_return Engine::DataWriter(Engine::DataWriter::Enums::AsNames).Write(*details);
+}
+
+Outcome CloseBlast(LiveWorkshop& shop) {
+    std::optional<Happening> shown = std::exchange(shop.shownBlast, std::nullopt);
+    if (!shown) return Told(Result<>(Engine::MakeError("No blast is shown")));
+    shown->outcome = "dismiss";
+    shop.sdk->Blasts()->Report(*shown);
+    return Done();
+}
+
+Outcome Pop(LiveWorkshop& shop, int blast, int place) {
+    LiveWorkshop* const kept = &shop;
+    const auto looking = shop.sdk->Blasts()->GetPlayerDetails(blast);
+    const Result<Blast::PlayerDetailsMetadata> details = co_await looking;
+    if (!details) co_return details.error();
+    const Happening flip{.what = "flip_symbol",
+                         .outcome = "requested",
+                         .blastId = blast,
+                         .boardId = static_cast<int>(details->boardId),
+                         .symbolIndex = place};
+    kept->sdk->Blasts()->Report(flip);
+    const Outcome popping = Won(kept->Ask({.route = "POST /api/v1/games/*/player/*/blast/*/flip",
+                                           .ids = {liveGameId, kept->playerId, std::to_string(blast)},
+                                           .body = Json{{"index", place}}.dump()}));
+    const Result<Json> popped = co_await popping;
+    ReportEnd(*kept, flip, popped.error());
+    co_return popped;
+}
+
+void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
+    commands.Add("albums", {Does("list", platform,
+                                 [](LiveWorkshop& shop, const Words&) {
+                                     return Told(shop.sdk->Collectibles()->GetPlayerAlbums());
+                                 }),
+                            Does("finished", platform,
+                                 [](LiveWorkshop& shop, const Words&) {
+                                     return Told(shop.sdk->Collectibles()->GetPlayerFinishedAlbums());
+                                 }),
+                            Does("show ID", platform,
+                                 [](LiveWorkshop& shop, const Words& words) {
+                                     return Told(shop.sdk->Collectibles()->GetAlbumDetails(words.Int(0)));
+                                 }),
+                            Does("pack ID", platform,
+                                 [](LiveWorkshop& shop, const Words& words) {
+                                     return Told(shop.sdk->Collectibles()->GetPackDetails(words.Int(0)));
+                                 }),
+                            Does("open ID", platform, [](LiveWorkshop& shop, const Words& words) {
+                                return Won(shop.Ask({"POST /api/v1/games/*/players/*/packs/*/open",
+                                                     {liveGameId, shop.playerId, words.Text(0)}}));
+                            })});
+    commands.Add(
+        "blasts",
+        {Does("list", platform,
+              [](LiveWorkshop& shop, const Words&) { return Told(shop.sdk->Blasts()->GetBlasts()); }),
+         Does("show ID", platform,
+              [](LiveWorkshop& shop, const Words& words) { return ShowBlast(shop, words.Int(0)); }),
+         Does("close", platform, [](LiveWorkshop& shop, const Words&) { return CloseBlast(shop); }),
+         Does("pop ID PLACE", platform,
+              [](LiveWorkshop& shop, const Words& words) { return Pop(shop, words.Int(0), words.Int(1)); })});
+}
+
+}  // namespace
+
+void AddPrizeCommands(ServiceCommands& commands, VuderazPlatform& platform) {
+    AddWheels(commands, platform);
+    AddQueue(commands, platform);
+    AddAlbums(commands, platform);
+}
+
+}  // namespace Game
