@@ -102,6 +102,14 @@ Outcome BuyWithoutShop(LiveWorkshop& shop, VuderazPlatform& platform, std::strin
     co_return Engine::MakeError("No offer sells that: see `service offers list`");
 }
 
+// Of what the SDK tells only these events are sent, or else the usual ones.
+Outcome Report(LiveWorkshop& shop, const Words& events) {
+    std::vector<std::string> allowed;
+    for (std::size_t i = 0; i < events.Count(); ++i) allowed.push_back(events.Text(i));
+    shop.sdk->Analytics().SetAllowList(allowed.empty() ? std::nullopt : std::optional(allowed));
+    return Done();
+}
+
 void AddOffers(ServiceCommands& commands, VuderazPlatform& platform) {
     commands.Add(
         "offers",
@@ -117,6 +125,7 @@ void AddOffers(ServiceCommands& commands, VuderazPlatform& platform) {
               [](LiveWorkshop& shop, const Words& words) {
                   return Told(shop.sdk->Offers()->EnableOffer(words.Text(0), "command", "service"));
               }),
+         Does("report [EVENT...]", platform, Report),
          Does("flag NAME", platform,
               [](LiveWorkshop& shop, const Words& words) {
                   return Told(Json{{"isEnabled", shop.sdk->IsEnabled(words.Text(0))}});

@@ -37,6 +37,8 @@ LiveWorkshop::LiveWorkshop(VuderazPlatform& platform)
               .Build();
     if (!sdk) throw std::invalid_argument("Live offers are switched off");
     wheels->module = sdk->Wheels();
+    // Whoever tries it wants to see what it tells.
+    sdk->Analytics().SetAllowList({});
     sdk->Initialize();
 }
 

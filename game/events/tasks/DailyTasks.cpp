@@ -112,6 +112,7 @@ std::vector<protos::PlayerAward> DailyTasks::Collect(int place) {
 void DailyTasks::Report(int place) const {
     AnalyticsHandler::Parameters parameters = Describe(told, place);
     parameters.Set("taskId", std::to_string(place));
+    parameters.Set("currentCheckmarks", std::to_string(told.weekly_total_points()));
     AnalyticsHandler::Instance().SendPlayerEvent("DailyTaskReward", parameters);
     AnalyticsHandler::Instance().SendInventoryAnalytic("DailyTaskReward");
 }

@@ -112,13 +112,18 @@ std::set<std::string> UsualList() {
 }  // namespace
 
 AnalyticsWrapper::AnalyticsWrapper(Vuderaz::Platform::Analytics::IAnalytics& analytics,
-                                   const std::optional<std::vector<std::string>>& allowed)
-    : analytics(&analytics),
-      allowList(allowed ? std::set(allowed->begin(), allowed->end()) : UsualList()) {}
+                                   const AllowList& allowed)
+    : analytics(&analytics) {
+    SetAllowList(allowed);
+}
+
+void AnalyticsWrapper::SetAllowList(const AllowList& allowed) const {
+    *allowList = allowed ? std::set(allowed->begin(), allowed->end()) : UsualList();
+}
 
 void AnalyticsWrapper::SendEvent(const std::string& name, TextMap parameters) const {
     const std::string id = prefix + name;
-    if (!allowList.contains(id)) return;
+    if (!allowList->contains(id)) return;
     parameters.Set("sdk_version", sdkVersion);
     analytics->SendEvent(id, parameters);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -17,16 +18,20 @@ inline constexpr const char* sdkVersion = "2.5.0";
 // What the SDK tells of itself. Whoever runs the game says which of it may be told.
 class AnalyticsWrapper {
 public:
-    // Without a list the usual one holds; an empty one lets nothing through.
-    AnalyticsWrapper(Vuderaz::Platform::Analytics::IAnalytics& analytics,
-                     const std::optional<std::vector<std::string>>& allowList);
+    // Without one the usual list holds; an empty one lets nothing through.
+    using AllowList = std::optional<std::vector<std::string>>;
+
+    AnalyticsWrapper(Vuderaz::Platform::Analytics::IAnalytics& analytics, const AllowList& allowed);
+
+    // From now on, for whoever has a copy of this as well.
+    void SetAllowList(const AllowList& allowed) const;
 
     // By what follows "liveops_sdk:", such as "offers:offer_valid".
     void SendEvent(const std::string& name, TextMap parameters = {}) const;
 
 private:
     Vuderaz::Platform::Analytics::IAnalytics* analytics;
-    std::set<std::string> allowList;
+    std::shared_ptr<std::set<std::string>> allowList = std::make_shared<std::set<std::string>>();
 };
 
 }  // namespace VUV::Liveops

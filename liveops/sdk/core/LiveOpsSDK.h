@@ -35,6 +35,9 @@ public:
     // Whether whoever runs the game has switched something on. What nobody has named is off.
     bool IsEnabled(const std::string& flag) const { return context->Config().IsEnabled(flag); }
 
+    // Where it tells what it does.
+    const AnalyticsWrapper& Analytics() const { return context->analytics; }
+
     QueueModule* Queue() const { return modules.queue.get(); }
     TriggeringModule* Triggering() const { return modules.triggering.get(); }
     Wheel::WheelModule* Wheels() const { return modules.wheels.get(); }

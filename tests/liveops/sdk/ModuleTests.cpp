@@ -101,6 +101,21 @@ TEST_F(ModuleTest, ServicesHearOfWhatWheelsWaitForUnlessThatIsPaused) {
     EXPECT_EQ(asked(), "");
 }
 
+TEST_F(ModuleTest, WhatMayBeToldCanChangeForAllModulesAtOnce) {
+    const auto source = [&] {
+        sdk->Triggering()->RegistryEvent("event", "test");
+        return analytics.Told("adding_event_info", "event_source");
+    };
+    EXPECT_EQ(source(), "nothing");
+    sdk->Analytics().SetAllowList(std::vector<string>{"liveops_sdk:adding_event_info"});
+    EXPECT_EQ(source(), "test");
+    sdk->Blasts()->Report({.what = "show", .outcome = "requested", .blastId = 3});
+    EXPECT_EQ(analytics.Told("blast:show_requested", "blast_id"), "nothing");
+    sdk->Analytics().SetAllowList({});
+    sdk->Blasts()->Report({.what = "show", .outcome = "requested", .blastId = 3});
+    EXPECT_EQ(analytics.Told("blast:show_requested", "blast_id"), "3");
+}
+
 TEST_F(ModuleTest, AWheelThatTheServicesWantShownBringsItsTicketAndKeepsItsTrace) {
     ASSERT_TRUE(FetchWheels());
     const LiveopsAction action{R"({"ticket_id": "gift"})", ActionType::Wheel, "trace", triggered.id};
