@@ -10,6 +10,7 @@
 #include "game/state/PlayerBin.h"
 #include "game/store/StoreBonusManager.h"
 #include "protocol/reward.pb.h"
+#include "tests/play/Belongings.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -21,11 +22,9 @@ using namespace Rivoze::Source::Match3;
 struct Books {
     static Books Now() {
         PlayerData& player = GlobalManager::Instance().playerData;
-        Books books{{{"coins", player.coins.Get()},
-                     {"tickets", player.tickets.Get()},
-                     {"level", player.matchLevel.Get()},
+        Books books{Belongings::Now(),
+                    {{"level", player.matchLevel.Get()},
                      {"shields", player.shields.Get()},
-                     {"mallets", player.mallets.Get()},
                      {"stars", player.stars.Get()},
                      {"park", player.parkLevel.Get()},
                      {"section", player.sectionLevel.Get()}}};
@@ -37,10 +36,12 @@ struct Books {
     }
     friend bool operator==(const Books&, const Books&) = default;
     friend std::ostream& operator<<(std::ostream& out, const Books& books) {
+        out << books.own;
         for (const auto& [name, count] : books.entries) out << count << ' ' << name << ", ";
         return out;
     }
 
+    Belongings own;
     std::vector<std::pair<std::string, int>> entries;
 };
 
