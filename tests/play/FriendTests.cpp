@@ -1,4 +1,5 @@
 #include "game/events/WaitingPrizes.h"
+#include "game/events/hunt/TreasureHunt.h"
 #include "game/friends/Friends.h"
 #include "game/friends/FriendsReferralManager.h"
 #include "game/park/profile/Profile.h"
@@ -106,6 +107,37 @@ TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
     GoOnUntil([] { return Scene() == "AttackScene"; }, "a rival", {"press CloseButton"});
     TryUntil(
         {"press OtherRival", "press Friends"}, [&] { return Shows("Ben"); }, "her friends");
+}
+
+TEST_F(FriendsPlayTest, FriendsMeetInTheLeagueAndAtSea) {
+    ben.Begin(Named("Ben", 50));
+    ben.Do("events off");
+    const Engine::Json account = ben.Do("account");
+    EXPECT_EQ(account["connected"], true);
+    hasEvents = true;
+    Begin(Named("Ann", 50));
+    GoHome();
+    Do(R"(ask friendsCheats.addFriend {"value":")" + account["id"].get<std::string>() + "\"}");
+    GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
+
+    // At the weekend both set sail.
+    const std::string before = TreasureHunt::Instance().Run();
+    ben.Do("server event treasure-hunt");
+    ben.Do("server hangup");
+    ben.Do("reload");
+    ben.Do("ask treasureHunt.get");
+    const auto isOn = [&] {
+        return TreasureHunt::Instance().IsOn() && TreasureHunt::Instance().Run() != before;
+    };
+    Until(isOn, "the hunt");
+    GoOnUntil(IsHomeQuiet, "home after the week", {"press CloseButton"});
+    // Whoever was without a connection for a while is shown home anew, perhaps only now.
+    TryUntil(
+        {"press TreasureHunt"}, [&] { return Shows("Ben"); }, "his boat");
+    TryUntil(
+        {"press CloseButton"}, [&] { return IsHomeQuiet() && !Shows("Ben"); }, "home after the hunt");
+    TryUntil(
+        {"press Leagues"}, [&] { return Shows("Ben"); }, "his place");
 }
 
 TEST_F(FriendsPlayTest, WhoSignsInIsKnownByNameAndMeetsTheirFriends) {
