@@ -4,11 +4,13 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "localization/Localizer.h"
 
 namespace Game {
 
 using Engine::Format;
 using Engine::TimeSpan;
+using Vuderaz::Localization::Localizer;
 using namespace std::chrono;
 
 void GenericTimer::Setup(Engine::DateTime end, std::function<void()> onTimerFinish) {
@@ -37,7 +39,7 @@ void GenericTimer::RefreshTimer() {
 std::string GenericTimer::TimeSpanLetters(TimeSpan span) {
     const auto whole = floor<days>(span);
     const hh_mm_ss time(floor<seconds>(span - whole));
-    if (span >= days(1)) return Format("{0}d {1:D2}h", whole.count(), time.hours().count());
+    if (span >= days(1)) return Localizer::Localize("days_and_hours", whole.count(), time.hours().count());
     if (span >= hours(1)) return Format("{0}h {1:D2}m", time.hours().count(), time.minutes().count());
     if (span >= minutes(1)) return Format("{0}m {1:D2}s", time.minutes().count(), time.seconds().count());
     return Format("{0:D2}s", time.seconds().count());

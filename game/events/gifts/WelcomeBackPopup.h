@@ -16,11 +16,11 @@ public:
 
     void WhenCreated() override {
         GiftPopup::WhenCreated();
-        const std::string greeting = Vuderaz::Localization::Localizer::Localize("welcome_back").text;
+        using Vuderaz::Localization::Localizer;
         const Profile& player = Profile::Instance();
-        title->SetText(greeting + (player.HasOwnName() ? "," : "!"));
+        title->SetText(Localizer::Localize(player.HasOwnName() ? "welcome_back_to" : "welcome_back"));
         name->Object().SetActive(player.HasOwnName());
-        name->SetText(player.name.Get() + "!");
+        name->SetText(Localizer::Localize("welcome_back_name", player.name.Get()));
     }
 
 private:
