@@ -47,7 +47,13 @@ protected:
     void Expect(const Awards& prizes) {
         for (const protos::PlayerAward& prize : prizes) own += prize;
     }
-    void GetQuiet() { GoOnUntil(IsHomeQuiet, "home", {"press CloseButton"}); }
+    void GetQuiet() {
+        // How a league has ended is asked anew whenever home is entered, and shown only then.
+        const auto isQuiet = [] {
+            return IsHomeQuiet() && LeaguesManager::Instance().Status() != protos::LEAGUE_STATUS_FINISHED;
+        };
+        GoOnUntil(isQuiet, "home", {"press CloseButton"});
+    }
     void GetPaid(const std::string& what) {
         GetQuiet();
         EXPECT_EQ(Belongings::Now(), own) << what;
