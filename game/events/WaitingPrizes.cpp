@@ -2,10 +2,15 @@
 
 #include <algorithm>
 
+#include "game/server/ServerWrapper.h"
 #include "game/state/StoredRecord.h"
 #include "protocol/MessageData.h"
+#include "protocol/configuration.pb.h"
+#include "protocol/routes/ConfigurationRoutes.h"
 
 namespace Game {
+
+using Rivoze::Server::Routes::ConfigurationRoutes;
 
 namespace {
 
@@ -46,9 +51,12 @@ void WaitingPrizes::Reach(const std::string& run, int total, const std::vector<M
 }
 
 void WaitingPrizes::AddOnce(const std::string& run, const protos::PlayerAwards& prize) {
-    if (Find(run)) return;
-    waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, 0, prize}); });
-    Write({run, 0});
+    if (!Find(run)) {
+        waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, 0, prize}); });
+        Write({run, 0});
+    }
+    // Whoever asks for these has heard all that they were told. Else the next run would bring it once more.
+    ServerWrapper::Ask(ConfigurationRoutes::GetConfigs, {}, ServerWrapper::Refusal::IsExpected);
 }
 
 bool WaitingPrizes::Has(const std::string& event) const {

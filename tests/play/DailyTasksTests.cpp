@@ -73,5 +73,20 @@ TEST_F(DailyTasksPlayTest, EachPrizeComesOnceWhetherItIsClaimedOrNot) {
     EXPECT_EQ(Tasks().Told().today_tasks(0).status(), protos::CLAIMED);
 }
 
+TEST_F(DailyTasksPlayTest, AGameThatStaysOpenForNightsGetsWhatWasLeftOnce) {
+    Begin(PlayLongAgo);
+    GoHome();
+    LetSuchADayBegin();
+    while (Tasks().Count() == 0) Win();
+    for (const bool isLeft : {true, false}) {
+        const std::string yesterday = Tasks().Run();
+        Do("server event daily-tasks");
+        Tasks().Ask();
+        Until([&] { return Tasks().Run() != yesterday; }, "the next day");
+        EXPECT_EQ(!Tasks().Told().auto_collected_from_past_day().empty(), isLeft);
+        CollectAll();
+    }
+}
+
 }  // namespace
 }  // namespace Game
