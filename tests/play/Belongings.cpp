@@ -37,6 +37,16 @@ Belongings& Belongings::operator+=(const protos::PlayerAward& award) {
     return *this;
 }
 
+Belongings& Belongings::operator+=(const Belongings& other) {
+    for (auto& [kind, count] : counts) count += other.Of(kind);
+    return *this;
+}
+
+Belongings& Belongings::operator-=(const Belongings& other) {
+    for (auto& [kind, count] : counts) count -= other.Of(kind);
+    return *this;
+}
+
 std::ostream& operator<<(std::ostream& out, const Belongings& own) {
     for (const auto& [kind, count] : own.counts)
         out << count << ' ' << Rules::AwardTypeToString(kind) << ", ";

@@ -15,6 +15,9 @@ public:
 
     // Chests are opened. What can't be counted, such as a time in which something is free, is left out.
     Belongings& operator+=(const protos::PlayerAward& award);
+    Belongings& operator+=(const Belongings& other);
+    Belongings& operator-=(const Belongings& other);
+    int Of(protos::AwardType kind) const { return counts.at(kind); }
 
     friend bool operator==(const Belongings&, const Belongings&) = default;
     friend std::ostream& operator<<(std::ostream& out, const Belongings& own);

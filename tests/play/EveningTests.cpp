@@ -1,5 +1,3 @@
-#include <cstdlib>
-
 #include "game/level/GameScene.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
@@ -11,6 +9,7 @@
 #include "game/store/StoreBonusManager.h"
 #include "protocol/reward.pb.h"
 #include "tests/play/Belongings.h"
+#include "tests/play/Seeds.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -190,9 +189,8 @@ private:
 
 // More of them, by hand: LOOPRIDE_SEEDS=300 play-tests --gtest_filter=EveningTest.*
 TEST_F(EveningTest, BothSidesHoldTheSameWhateverBreaksWhenever) {
-    const char* wanted = std::getenv("LOOPRIDE_SEEDS");
-    const int evenings = wanted ? std::atoi(wanted) : 2;
-    for (int seed = 1; seed <= evenings; ++seed) {
+    const Seeds evenings(2);
+    for (int seed = evenings.first; seed <= evenings.last; ++seed) {
         SCOPED_TRACE("evening " + std::to_string(seed));
         Play(static_cast<std::uint64_t>(seed));
     }

@@ -24,21 +24,42 @@ namespace {
 // Nobody taps sixty times a second.
 constexpr int framesBetweenTries = 8;
 
+using Vuderaz::Platform::LocalServers;
+using Vuderaz::Platform::ServerLauncher;
+using Vuderaz::Platform::ServerProcess;
+
+// Their time is ahead of today whenever they begin.
+class LaterServers : public ServerProcess {
+public:
+    LaterServers(const std::filesystem::path& folder, std::chrono::minutes ahead)
+        : ServerProcess(LOOPRIDE_BACKEND, folder, true),
+          ahead(ahead) {}
+
+    Engine::Task<Engine::Result<LocalServers>> Launch() override {
+        const auto launching = ServerProcess::Launch();
+        auto launched = co_await launching;
+        if (!launched || ahead.count() == 0) co_return launched;
+        const auto waited = Order("wait " + std::to_string(ahead.count()));
+        if (!waited) co_return waited.error();
+        co_return launched;
+    }
+
+private:
+    std::chrono::minutes ahead;
+};
+
 }  // namespace
 
 struct ServedPlay::Run {
     Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change,
-        const std::string& events, bool hasOffers, bool hasServers = true)
+        const std::string& events, bool hasOffers, std::unique_ptr<ServerLauncher> servers)
         : runtime({Engine::Clock::Source::Hand,
                    {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
                    folder / "player"}) {
         runtime.randoms.Seed(1);
         if (change) change(runtime.preferences);
         Prepare(runtime);
-        using Vuderaz::Platform::ServerProcess;
-        platform = std::make_unique<GamePlatform>(
-            hasServers ? std::make_unique<ServerProcess>(LOOPRIDE_BACKEND, folder / "servers", true)
-                       : nullptr);
+        platform = std::make_unique<GamePlatform>(std::move(servers));
         AddCommands(commands);
         AddCheatCommands(commands);
         platform->AddTo(commands);
@@ -66,13 +87,14 @@ ServedPlay::~ServedPlay() { ForgetAll(); }
 
 void ServedPlay::Begin(const std::function<void(Engine::PreferenceStore&)>& change) {
     run.reset();
-    run = std::make_unique<Run>(folder, change, hasEvents ? onlyEvent : "off", hasOffers);
+    run = std::make_unique<Run>(folder, change, hasEvents ? onlyEvent : "off", hasOffers,
+                                std::make_unique<LaterServers>(folder / "servers", ahead));
     Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
 }
 
 void ServedPlay::BeginAlone() {
     run.reset();
-    run = std::make_unique<Run>(folder, nullptr, "off", false, false);
+    run = std::make_unique<Run>(folder, nullptr, "off", false, nullptr);
     Until([] { return Scene() == "BusinessScene"; }, "home");
 }
 
@@ -100,12 +122,14 @@ void ServedPlay::Kill() {
 }
 
 Engine::Json ServedPlay::Do(const std::string& command) {
-    Engine::Json answer = Engine::ParseJson(run->drive.Run(command));
+    Engine::Json answer = Try(command);
     EXPECT_FALSE(answer.contains("error")) << command << '\n' << answer;
     return answer;
 }
 
-void ServedPlay::Try(const std::string& command) { run->drive.Run(command); }
+Engine::Json ServedPlay::Try(const std::string& command) {
+    return Engine::ParseJson(run->drive.Run(command));
+}
 
 void ServedPlay::Until(const std::function<bool()>& isSo, const std::string& what) {
     const auto begun = std::chrono::steady_clock::now();

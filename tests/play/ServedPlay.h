@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <initializer_list>
@@ -39,7 +40,7 @@ protected:
 
     Engine::Json Do(const std::string& command);
     // What may not be possible now.
-    void Try(const std::string& command);
+    Engine::Json Try(const std::string& command);
     // Somebody may have plans for some moment, be it that the game ends then.
     virtual void BetweenFrames() {}
     // Servers take their time, however fast the game runs.
@@ -93,6 +94,8 @@ protected:
     std::string onlyEvent;  // by its feature; all if empty
     // So do offers, some of which come by themselves.
     bool hasOffers = false;
+    // The servers' time is so far ahead of today.
+    std::chrono::minutes ahead{0};
 
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("loopride-play-" + std::to_string(::getpid()));

@@ -1,0 +1,289 @@
+#include <algorithm>
+#include <iostream>
+#include <map>
+
+#include "engine/core/Clock.h"
+#include "engine/storage/Content.h"
+#include "game/events/arcade/ArcadeManager.h"
+#include "game/events/dropzone/DropZone.h"
+#include "game/events/hunt/TreasureHunt.h"
+#include "game/events/league/LeaguesManager.h"
+#include "game/events/popcorn/PopcornParty.h"
+#include "game/events/season/SeasonPass.h"
+#include "game/events/tasks/DailyTasks.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/EndSequences.h"
+#include "game/match3/board/GameBoard.h"
+#include "protocol/routes/BattlePassRoutes.h"
+#include "protocol/routes/DailyTasksRoutes.h"
+#include "protocol/routes/LeagueRoutes.h"
+#include "protocol/routes/TreasureHuntRoutes.h"
+#include "rules/Rulebook.h"
+#include "tests/play/Belongings.h"
+#include "tests/play/Seeds.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+using namespace Rivoze::Server::Routes;
+using namespace Rivoze::Source::Match3;
+
+// An evening full of live events, while the game and its servers die again and again. Nothing but events and
+// the arcade pays here, so that it is known to the coin what the player has to have.
+class EventEveningTest : public ServedPlay {
+protected:
+    EventEveningTest() { hasEvents = true; }
+
+    void Play(int seed) {
+        dice.Seed(static_cast<std::uint64_t>(seed));
+        // These take turns with each other. All else always takes place.
+        constexpr const char* inTurn[] = {"meter-fill", "drop-zone", "treasure-hunt"};
+        ForgetAll();
+        ahead = TimeUntil(inTurn[seed % 3]);
+        promised.clear();
+        streaks.clear();
+        deaths = serversDeaths = leagues = 0;
+        Begin([](Engine::PreferenceStore& device) {
+            PlayLongAgo(device);
+            device.Set("matchLevel", 60);
+            device.Set("tickets", 50'000);
+        });
+        earned = Belongings::Now();
+        GoHome();
+        GetQuiet();
+
+        DrawTrouble();
+        using Self = EventEveningTest;
+        constexpr void (Self::*wishes[])() = {&Self::WinLevel,  &Self::WinLevel,     &Self::WinLevel,
+                                              &Self::Claim,     &Self::GetAhead,     &Self::EndSeason,
+                                              &Self::EndLeague, &Self::PlayAtMachine};
+        for (int i = 0; i < 12; ++i) {
+            (this->*wishes[dice.Int(std::size(wishes))])();
+            ExpectSameBooks();
+        }
+        framesUntilTrouble = 0;
+        Claim();
+        // What was under way when the last servers died comes now.
+        Begin();
+        GoHome();
+        while (HasGifts()) Claim();
+        GetQuiet();
+        const Belongings own = Belongings::Now();
+        Begin(Forget);
+        EXPECT_EQ(Belongings::Now(), own) << "on the server";
+        ExpectAllIsPaid();
+        std::cout << "Evening " << seed << ": the game died " << deaths << " times, its servers "
+                  << serversDeaths << " times; " << promised.size() << " prizes" << std::endl;
+    }
+
+private:
+    // The next one's beginning.
+    static std::chrono::minutes TimeUntil(const char* event) {
+        const Engine::Clock clock;
+        const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+        const Engine::DateTime now = clock.UtcNow();
+        const Rules::EventRun next = Rules::Rulebook().events.calendar.Next(event, now);
+        return std::chrono::ceil<std::chrono::minutes>(next.beginsAt - now);
+    }
+
+    // --- What the player has, and has to have
+
+    // With all prizes that were ever reached.
+    Belongings Due() const {
+        Belongings due = earned;
+        for (const auto& [place, prize] : promised) {
+            for (const protos::PlayerAward& award : prize.awards()) due += award;
+        }
+        return due;
+    }
+    static protos::PlayerAward Tickets(int count) {
+        protos::PlayerAward tickets;
+        tickets.set_type(protos::AWARD_TICKETS);
+        tickets.set_quantity(count);
+        return tickets;
+    }
+    void ExpectAllIsPaid() const {
+        const Belongings own = Belongings::Now();
+        Belongings due = Due();
+        // Of levels in which the game died.
+        const int lostFees = due.Of(protos::AWARD_TICKETS) - own.Of(protos::AWARD_TICKETS);
+        EXPECT_GE(lostFees, 0);
+        due += Tickets(-lostFees);
+        EXPECT_EQ(own, due) << "each prize is paid once";
+    }
+    void ExpectSameBooks() {
+        Engine::Json books;
+        const auto agree = [&] {
+            books = Try("balances");
+            return !books.contains("error") && std::ranges::all_of(books, [](const Engine::Json& kind) {
+                return kind["game"] == kind["server"];
+            });
+        };
+        // An answer may have come between two questions.
+        for (int tries = 0; tries < 3 && !agree(); ++tries) GetQuiet();
+        EXPECT_TRUE(agree()) << books;
+    }
+
+    // By the server's totals, as the game hears them.
+    void NotePrizes() {
+        const SeasonPass& season = SeasonPass::Instance();
+        const int reached = season.Run().empty() ? 0 : season.PlaceOf(season.Points()).reached;
+        for (int i = 0; i < reached; ++i) Note(season.Run(), i, season.PrizeOf(i, SeasonPass::Lane::Free));
+        for (const MilestoneEvent* event : std::initializer_list<const MilestoneEvent*>{
+                 &PopcornParty::Instance(), &DropZone::Instance(), &TreasureHunt::Instance()}) {
+            if (event->Run().empty()) continue;
+            // Whoever has fallen can reach them again.
+            auto& [total, falls] = streaks[event->Run()];
+            if (event->Total() < total) ++falls;
+            total = event->Total();
+            for (const WaitingPrizes::Milestone& milestone : event->Milestones()) {
+                if (milestone.total <= total)
+                    promised.try_emplace({event->Run(), falls, milestone.total}, milestone.prize);
+            }
+        }
+        const protos::DailyTasks& tasks = DailyTasks::Instance().Told();
+        for (int i = 0; i < tasks.today_tasks_size(); ++i) {
+            const protos::Task& task = tasks.today_tasks(i);
+            if (task.status() == protos::DONE || task.status() == protos::CLAIMED)
+                Note("task", i, task.reward());
+        }
+        for (int i = 0; i < tasks.weekly_milestones_size(); ++i) {
+            if (tasks.weekly_milestones(i).claimed()) Note("week", i, tasks.weekly_milestones(i).reward());
+        }
+        const LeaguesManager& league = LeaguesManager::Instance();
+        if (league.IsFinalStandingReady() &&
+            league.PlayerLeagueData().result() != protos::LEAGUE_RESULT_DEMOTED)
+            Note("league", leagues, league.LeagueDivisionLeaderboard().player_entry().reward());
+    }
+    void Note(const std::string& source, int place, const protos::PlayerAward& award) {
+        const auto [prize, isNew] = promised.try_emplace({source, 0, place});
+        if (isNew) *prize->second.add_awards() = award;
+    }
+
+    // --- What the player likes to do
+
+    static bool IsSettled() {
+        const ServerWrapper& server = ServerWrapper::Instance();
+        return IsHomeQuiet() && !server.IsAnswerDue(BattlePassRoutes::Claim) &&
+               !server.IsAnswerDue(DailyTasksRoutes::Claim) &&
+               !server.IsAnswerDue(TreasureHuntRoutes::Claim) &&
+               !server.IsAnswerDue(LeagueRoutes::AckResult) && !ArcadeManager::Instance().HasUntold();
+    }
+    void GetQuiet() { GoOnUntil(IsSettled, "a quiet home", {"press CloseButton"}); }
+
+    // Without pieces that would fill a bin.
+    void WinLevel() {
+        const int level = Player().matchLevel.Get();
+        const std::string win = "win 0 0 0 0 " + std::to_string(dice.Int(80));
+        const auto isWon = [&] {
+            auto* scene = dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get());
+            if (!scene || scene->gameState != M3GameStates::Playing) return false;
+            const int fee = GlobalManager::Instance().entryFee.GetEntryFee();
+            Do(win);
+            earned += Tickets(scene->gameBoard->ending.ticketsAwarded - fee);
+            return true;
+        };
+        GoOnUntil(isWon, "a won level", {"press PlayButton", "press LevelButton", "press CloseButton"});
+        GoOnUntil([&] { return Player().matchLevel.Get() == level + 1 && IsSettled(); }, "home after a level",
+                  {"press CloseButton"});
+    }
+    static bool HasGifts() { return SeasonPass::Instance().Count() + DailyTasks::Instance().Count() > 0; }
+    void Claim() {
+        // Something breaks while these are on their way.
+        if (framesUntilTrouble > 0) framesUntilTrouble = 1 + dice.Int(40);
+        SeasonPass& season = SeasonPass::Instance();
+        for (int i = 0; i < season.Milestones().size(); ++i) season.Collect(i, SeasonPass::Lane::Free);
+        for (int i = 0; i < DailyTasks::Instance().Told().today_tasks_size(); ++i)
+            DailyTasks::Instance().Collect(i);
+        GetQuiet();
+    }
+    // The servers may be gone at this moment.
+    void Ask(const std::string& request) {
+        const auto ask = [&] { return !Try("ask " + request).contains("error"); };
+        GoOnUntil(ask, request);
+    }
+    // As if the player had won many levels.
+    void GetAhead() {
+        const int points = SeasonPass::Instance().Points() + dice.Int(200);
+        Ask("battlePassCheats.setPoints {\"value\":" + std::to_string(points) + "}");
+        GetQuiet();
+    }
+    void EndSeason() {
+        Ask("battlePassCheats.createMore");
+        if (framesUntilTrouble > 0) framesUntilTrouble = 1 + dice.Int(200);
+        GetQuiet();
+    }
+    void EndLeague() {
+        if (LeaguesManager::Instance().PlayerLeagueData().score() == 0) return;
+        ++leagues;
+        Ask("leagueCheats.cycle");
+        framesUntilTrouble = 1 + dice.Int(400);
+        GetQuiet();
+    }
+    void PlayAtMachine() {
+        const Belongings before = Belongings::Now(), dueBefore = Due();
+        const int died = deaths;
+        Do("arcade 20");
+        Until([&] { return deaths > died || Scene() == "CoinDozerScene"; }, "the machine");
+        const auto isOver = [&, frames = 0]() mutable { return deaths > died || ++frames > 600; };
+        TryUntil({"token 0.3", "token -0.4"}, isOver, "a game at the machine");
+        GoOnUntil(IsSettled, "home from the machine", {"press Exit", "press CloseButton"});
+        // What the machine has paid.
+        const Belongings due = Due();
+        earned += Belongings::Now();
+        earned -= before;
+        earned += dueBefore;
+        earned -= due;
+    }
+
+    // --- What happens meanwhile
+
+    void BetweenFrames() override {
+        NotePrizes();
+        if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
+        const int kind = dice.Int(8);
+        if (kind < 3) {
+            ++deaths;
+            Kill();
+            Begin();
+        } else if (kind < 5) {
+            ++serversDeaths;
+            Try("server stop");
+        } else if (kind == 5) {
+            Try("server hangup");
+        } else {
+            constexpr const char* faults[] = {"cut ", "drop ", "lose "};
+            constexpr const char* routes[] = {"match3.finish",      "battlePass.claim", "dailyTasks.claim",
+                                              "treasureHunt.claim", "league.ackResult", "arcade.serverSync"};
+            Try(std::string("server ") + faults[dice.Int(3)] + routes[dice.Int(6)]);
+        }
+        DrawTrouble();
+    }
+    void DrawTrouble() { framesUntilTrouble = 1 + dice.Int(1500); }
+
+    Engine::Random dice;
+    int framesUntilTrouble = 0;  // none while this is 0
+    int deaths = 0, serversDeaths = 0;
+
+    Belongings earned;  // besides prizes
+    // By run, fall and milestone.
+    std::map<std::tuple<std::string, int, int>, protos::PlayerAwards> promised;
+    struct Streak {
+        int total = 0, falls = 0;
+    };
+    std::map<std::string, Streak> streaks;
+    int leagues = 0;  // that have ended
+};
+
+// More of them, by hand: LOOPRIDE_SEEDS=300 play-tests --gtest_filter=EventEveningTest.*
+TEST_F(EventEveningTest, EachPrizeIsPaidOnceWhateverDiesWhenever) {
+    const Seeds evenings(3);
+    for (int seed = evenings.first; seed <= evenings.last; ++seed) {
+        SCOPED_TRACE("evening " + std::to_string(seed));
+        Play(seed);
+    }
+}
+
+}  // namespace
+}  // namespace Game
