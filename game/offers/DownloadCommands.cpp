@@ -1,5 +1,3 @@
-#include "game/offers/DownloadCommands.h"
-
 #include <nlohmann/json.hpp>
 
 #include "liveops/sdk/downloads/DownloadManager.h"
@@ -31,6 +29,7 @@ Outcome Fetch(Network::DownloadManager& files, std::string url) {
 
 }  // namespace
 
+// Files of any size that come in the background, for whoever tries how they do.
 void AddDownloadCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     const auto manager = [&platform]() -> Network::DownloadManager& {
         auto* const known = platform.Find<Network::DownloadManager>();

@@ -5,14 +5,19 @@
 
 #include "engine/core/DateText.h"
 #include "engine/scene/World.h"
-#include "game/offers/DownloadCommands.h"
 #include "game/offers/LiveWorkshop.h"
 #include "game/offers/OfferExecutor.h"
-#include "game/offers/PrizeCommands.h"
 #include "liveops/core/logging/DezoLogger.h"
 #include "liveops/sdk/store/StoreServiceAdapter.h"
 
 namespace Game {
+
+// Each stands in the file of its name.
+void AddPrizeCommands(Vuderaz::Platform::ServiceCommands& commands,
+                      Vuderaz::Platform::VuderazPlatform& platform);
+void AddDownloadCommands(Vuderaz::Platform::ServiceCommands& commands,
+                         Vuderaz::Platform::VuderazPlatform& platform);
+
 namespace {
 
 using namespace VUV::Liveops;

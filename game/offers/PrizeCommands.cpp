@@ -1,5 +1,3 @@
-#include "game/offers/PrizeCommands.h"
-
 #include <nlohmann/json.hpp>
 #include <utility>
 
@@ -217,6 +215,7 @@ void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
 
 }  // namespace
 
+// Wheels and the queue that shows them, albums and blasts, for whoever tries them.
 void AddPrizeCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     AddWheels(commands, platform);
     AddQueue(commands, platform);
