@@ -142,14 +142,19 @@ TEST_F(LiveOffersTest, BalloonsAndCardsPayOnceWhateverGoesWrongOnTheLine) {
     const std::string id = std::to_string(blast["id"].get<int>());
     const int before = Coins();
     Engine::Json found = Engine::Json::array();
-    // The jackpot opens the next board, and the first is over.
+    // The jackpot opens the next board, and the first is over. A request that is sent again because its
+    // answer was lost pops a balloon there.
     const auto goesOnAfter = [&](int place) {
         Try("service blasts pop " + id + ' ' + std::to_string(place));
         const Engine::Json now = Do("service blasts show " + id);
         const bool isFirst = now["board_number"] == 1;
-        if (isFirst) found = now["symbols_flipped"];
-        if (!isFirst) found.push_back({{"reward", blast["boards"][0]["jackpot"]}});
-        return isFirst;
+        if (isFirst) {
+            found = now["symbols_flipped"];
+            return true;
+        }
+        found.push_back({{"reward", blast["boards"][0]["jackpot"]}});
+        for (const Engine::Json& symbol : now["symbols_flipped"]) found.push_back(symbol);
+        return false;
     };
     int place = 0;
     for (const char* fault : {"refuse ", "fail ", "lose ", "cut "}) {
