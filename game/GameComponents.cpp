@@ -1,5 +1,6 @@
 #include "game/GameComponents.h"
 
+#include "game/account/AccountComponents.h"
 #include "game/attack/AttackComponents.h"
 #include "game/cheats/CheatComponents.h"
 #include "game/editor/EditorComponents.h"
@@ -12,6 +13,7 @@
 #include "game/park/ParkComponents.h"
 #include "game/raid/RaidComponents.h"
 #include "game/scenes/SceneComponents.h"
+#include "game/settings/SettingsComponents.h"
 #include "game/sound/SoundComponents.h"
 #include "game/startup/StartupComponents.h"
 #include "game/store/StoreComponents.h"
@@ -44,6 +46,8 @@ void RegisterGameComponents(Engine::ComponentTypes& types) {
     RegisterFriendsComponents(types);
     RegisterSceneComponents(types);
     RegisterSoundComponents(types);
+    RegisterAccountComponents(types);
+    RegisterSettingsComponents(types);
     RegisterStartupComponents(types);
     RegisterStoreComponents(types);
     Rivoze::Support::RegisterSupportComponents(types);

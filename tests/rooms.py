@@ -14,8 +14,8 @@ MAY_USE = {"rules": BASICS, "backend": BASICS + ("backend/", "engine/storage/Fil
 
 # Inside game/, from the ground up. Features of one line don't know each other.
 GAME = [["utils"], ["state"], ["sound"], ["match3"], ["server"], ["scenes"], ["ui"], ["level"], ["park"],
-        ["store"], ["attack", "raid", "events", "offers", "support"], ["friends"], ["editor"], ["startup"],
-        ["cheats"], ["tools"]]
+        ["store"], ["attack", "raid", "events", "offers", "support"], ["friends"], ["editor"],
+        ["platform"], ["account"], ["settings"], ["startup"], ["cheats"], ["tools"]]
 
 INCLUDE = re.compile(r'^\s*#\s*include\s*"(([^"/]+)/[^"]+)"', re.MULTILINE)
 

@@ -13,9 +13,9 @@
 #include "game/cheats/CheatsHandle.h"
 #include "game/editor/EditorSession.h"
 #include "game/level/LevelCommands.h"
-#include "game/startup/GamePlatform.h"
+#include "game/platform/VellocBenchmarking.h"
+#include "game/startup/GameServers.h"
 #include "game/startup/Startup.h"
-#include "game/startup/VellocBenchmarking.h"
 #include "game/state/GlobalManager.h"
 #include "game/tools/ToolCommands.h"
 #include "liveops/view/OfferCommands.h"
@@ -42,7 +42,7 @@ std::unique_ptr<Vuderaz::Platform::ServerLauncher> Servers(const Options& option
 
 // What whoever builds or tries the game can let it do.
 struct Workshop {
-    Workshop(Game::GamePlatform& platform, Rivoze::VellocBenchmarking& benchmarking) {
+    Workshop(Game::GameServers& servers, Rivoze::VellocBenchmarking& benchmarking) {
         using namespace VUV::Liveops::DynamicRenderer;
         Game::AddCommands(commands);
         Game::AddCheatCommands(commands);
@@ -51,7 +51,7 @@ struct Workshop {
             Game::AddToolCommands(commands);
             benchmarking.AddTo(commands);
         });
-        commands.AddGroup("Services", [&](Engine::Commands&) { platform.AddTo(commands); });
+        commands.AddGroup("Services", [&](Engine::Commands&) { servers.AddTo(commands); });
         commands.AddGroup("Pages and offers", AddOfferCommands);
         commands.AddGroup("Pages and offers", AddPageCommand);
     }
@@ -90,8 +90,9 @@ int main(int count, char** words) {
         if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
         Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
-        Game::GamePlatform platform(options.servers ? Servers(options, game) : nullptr,
-                                    Game::GameEnvironment::Named(options.environment));
+        Game::GameServers servers(options.servers ? Servers(options, game) : nullptr,
+                                  Game::GameEnvironment::Named(options.environment));
+        auto& platform = Game::GamePlatform::Current();
         platform.OpenLink(options.link);
         std::optional<Engine::LinkInbox> inbox;
         if (!options.store.empty()) {
@@ -105,7 +106,7 @@ int main(int count, char** words) {
         if (options.recordFrames) benchmarking.Tools()->PrepareProfilingTools(game.files.PathOf("frames"));
         std::optional<Workshop> workshop;
         if (Game::GlobalManager::Instance().isDeveloperRun) {
-            workshop.emplace(platform, benchmarking);
+            workshop.emplace(servers, benchmarking);
             Game::CheatsHandle::Show(!options.drive);
         }
         if (options.editor) {

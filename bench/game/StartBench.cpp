@@ -4,7 +4,7 @@
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "game/server/GameInitializer.h"
-#include "game/startup/GamePlatform.h"
+#include "game/startup/GameServers.h"
 #include "game/startup/Startup.h"
 
 namespace Game {
@@ -18,7 +18,7 @@ void FromNothingToTheTitle(benchmark::State& state) {
         Engine::Runtime runtime(
             {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}});
         Prepare(runtime);
-        const GamePlatform platform;
+        const GameServers none;
         runtime.world.LoadScene("Title");
         runtime.RunFor(0.04);
         Engine::Shot shot;

@@ -9,7 +9,7 @@
 #include "game/cheats/PlayerCommands.h"
 #include "game/cheats/ServerRequests.h"
 #include "game/park/bins/SingleReelSlot.h"
-#include "game/startup/GamePlatform.h"
+#include "game/platform/GamePlatform.h"
 #include "game/state/GlobalManager.h"
 #include "rules/WeightedChance.h"
 

@@ -47,7 +47,7 @@ public:
         };
         return static_cast<T*>(popupStack->OpenPopup(dialog, setUp));
     }
-    // The same for a button in data: "/Interface:OpenDialog=title/LanguageSelection".
+    // The same for a button in data: "/Interface:OpenDialog=settings/LanguageSelection".
     void OpenDialog(const std::string& name);
     // Among the elements of `canvas`, or of `canvasV2`, so that others may lie above it. Nothing is dimmed.
     Popup* OpenPopupLegacy(const std::string& name, const std::function<void(Popup&)>& onOpened = {},

@@ -1,7 +1,7 @@
 #include "game/startup/Consent.h"
 
 #include "engine/core/Journal.h"
-#include "game/startup/GamePlatform.h"
+#include "game/platform/GamePlatform.h"
 #include "game/startup/ServerDialogs.h"
 #include "game/state/AnalyticsHandler.h"
 #include "platform/consent/PlayerConsent.h"

@@ -5,7 +5,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/motion/FillingBar.h"
-#include "game/startup/SignInOffer.h"
+#include "game/account/SignInOffer.h"
 #include "game/ui/HostBubble.h"
 
 namespace Game {

@@ -6,6 +6,8 @@
 
 #include "engine/data/Json.h"
 #include "engine/frame/AppState.h"
+#include "game/account/AccountDialogs.h"
+#include "game/account/SocialLogin.h"
 #include "game/attack/AttackReferee.h"
 #include "game/events/LiveEvents.h"
 #include "game/events/arcade/ArcadeManager.h"
@@ -31,9 +33,7 @@
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
-#include "game/startup/AccountDialogs.h"
 #include "game/startup/HandOver.h"
-#include "game/startup/SocialLogin.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
 #include "game/state/PlayerBin.h"

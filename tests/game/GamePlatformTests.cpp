@@ -1,4 +1,4 @@
-#include "game/startup/GamePlatform.h"
+#include "game/startup/GameServers.h"
 
 #include <gtest/gtest.h>
 
@@ -76,8 +76,8 @@ TEST(GamePlatformTest, ThePlayerIsSignedInAsSoonAsAServerLetsThem) {
     Engine::Journal::Instance().SetEcho(false);
     Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
     const LocalServers address{server.Address().substr(8), "127.0.0.1:9", server.Certificate()};
-    const GamePlatform platform(std::make_unique<Launcher>(address));
-    const auto& accounts = platform.Services().Get<PlatformAccountManager>();
+    const GameServers servers(std::make_unique<Launcher>(address));
+    const auto& accounts = GamePlatform::Current().Services().Get<PlatformAccountManager>();
     const auto begun = std::chrono::steady_clock::now();
     while (accounts.Status() != AuthenticationStatus::Authenticated) {
         runtime.RunFrame();
@@ -93,7 +93,7 @@ TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
         Engine::Journal::Instance().SetEcho(false);
         Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
         RegisterGameComponents(runtime.componentTypes);
-        const GamePlatform platform(
+        const GameServers servers(
             hasLauncher ? std::make_unique<Launcher>(Engine::MakeError("they are broken")) : nullptr);
         runtime.RunFor(60);
         string told;
@@ -103,7 +103,7 @@ TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
         }
         EXPECT_EQ(told.find("The game goes on without servers: they are broken") != string::npos,
                   hasLauncher);
-        EXPECT_EQ(platform.Services().Get<PlatformAccountManager>().Status(),
+        EXPECT_EQ(GamePlatform::Current().Services().Get<PlatformAccountManager>().Status(),
                   AuthenticationStatus::Unauthenticated);
     }
 }
@@ -114,7 +114,7 @@ TEST(GamePlatformTest, WhomTheLawProtectsIsAskedBeforeTheServerHearsOfThem) {
     // The hand's clock knows no country.
     Engine::Runtime runtime{{Engine::Clock::Source::Machine, {LOOPRIDE_SOURCE "/content"}}};
     Prepare(runtime);
-    const GamePlatform platform(
+    const GameServers servers(
         std::make_unique<Launcher>(LocalServers{"127.0.0.1:9", "127.0.0.1:9", "", /*game=*/"127.0.0.1:9"}));
     unsetenv("LC_ALL");
     runtime.RunFrame();
@@ -124,7 +124,8 @@ TEST(GamePlatformTest, WhomTheLawProtectsIsAskedBeforeTheServerHearsOfThem) {
     EXPECT_EQ(server.Status(), ServerStatus::Disconnected);
     dialog->SnapClose();
     EXPECT_EQ(server.Status(), ServerStatus::Connecting);
-    EXPECT_EQ(platform.Services().Get<PlayerConsent>().ConsentStatus(), DataCollectionConsentStatus::Granted);
+    EXPECT_EQ(GamePlatform::Current().Services().Get<PlayerConsent>().ConsentStatus(),
+              DataCollectionConsentStatus::Granted);
 }
 
 TEST(GamePlatformTest, ServersThatEndAreStartedAgainAndFailuresAreTold) {
@@ -133,7 +134,7 @@ TEST(GamePlatformTest, ServersThatEndAreStartedAgainAndFailuresAreTold) {
     Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
     auto launcher = std::make_unique<Launcher>(LocalServers{"127.0.0.1:9", "127.0.0.1:9", ""});
     const Launcher& servers = *launcher;
-    const GamePlatform platform(std::move(launcher));
+    const GameServers game(std::move(launcher));
     string log;
     const auto begun = std::chrono::steady_clock::now();
     while (log.find("couldn't be signed in") == string::npos || servers.launches < 4) {
@@ -165,7 +166,7 @@ TEST(GamePlatformTest, PlayersAreCalledBackWhileTheyLookElsewhereIfTheyWantIt) {
         Engine::Journal::Instance().SetEcho(false);
         Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
         runtime.preferences.Set("notificationsSetting", now.isWanted);
-        const GamePlatform platform;
+        const GameServers none;
         ASSERT_TRUE(FreeTickets::Instance().Collect().Get());
         runtime.app.SetFocus(false);
         runtime.app.SetFocus(!now.isAway);

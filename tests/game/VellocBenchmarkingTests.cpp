@@ -1,10 +1,10 @@
-#include "game/startup/VellocBenchmarking.h"
+#include "game/platform/VellocBenchmarking.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
-#include "game/startup/GamePlatform.h"
+#include "game/platform/GamePlatform.h"
 #include "tests/support/TestFolder.h"
 
 namespace Rivoze {

@@ -1,5 +1,5 @@
+#include "game/account/SocialLogin.h"
 #include "game/scenes/BaseScene.h"
-#include "game/startup/SocialLogin.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {

@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "game/offers/LiveopsOffers.h"
 #include "game/offers/OfferRecords.h"
-#include "game/startup/ConfigurationManagerHandler.h"
+#include "game/platform/ConfigurationManagerHandler.h"
 #include "game/store/Shop.h"
 #include "protocol/Timestamps.h"
 #include "protocol/offers.pb.h"

@@ -52,17 +52,17 @@ private:
 
 struct ServedPlay::Run {
     Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change,
-        const std::string& events, bool hasOffers, std::unique_ptr<ServerLauncher> servers)
+        const std::string& events, bool hasOffers, std::unique_ptr<ServerLauncher> launcher)
         : runtime({Engine::Clock::Source::Hand,
                    {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
                    folder / "player"}) {
         runtime.randoms.Seed(1);
         if (change) change(runtime.preferences);
         Prepare(runtime);
-        platform = std::make_unique<GamePlatform>(std::move(servers));
+        servers = std::make_unique<GameServers>(std::move(launcher));
         AddCommands(commands);
         AddCheatCommands(commands);
-        platform->AddTo(commands);
+        servers->AddTo(commands);
         // The first word counts.
         GlobalManager::Instance().featureUnlockData.AddFeatureFlag(FeatureNames::Offers, hasOffers);
         if (!events.empty()) drive.Run("events " + events);
@@ -75,7 +75,7 @@ struct ServedPlay::Run {
     Engine::Runtime runtime;
     Engine::Commands commands;
     Engine::Drive drive{runtime, commands};
-    std::unique_ptr<GamePlatform> platform;
+    std::unique_ptr<GameServers> servers;
 };
 
 ServedPlay::ServedPlay() {

@@ -13,7 +13,7 @@
 
 #include "engine/storage/PreferenceStore.h"
 #include "game/server/ServerWrapper.h"
-#include "game/startup/GamePlatform.h"
+#include "game/startup/GameServers.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {

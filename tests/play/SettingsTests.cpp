@@ -1,6 +1,6 @@
 #include "engine/storage/Files.h"
+#include "game/account/AccountDialogs.h"
 #include "game/park/profile/Profile.h"
-#include "game/startup/AccountDialogs.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/accounts/providers/LocalSignIn.h"
 #include "platform/core/VuderazPlatform.h"

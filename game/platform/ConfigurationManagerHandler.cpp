@@ -1,4 +1,4 @@
-#include "game/startup/ConfigurationManagerHandler.h"
+#include "game/platform/ConfigurationManagerHandler.h"
 
 #include <algorithm>
 

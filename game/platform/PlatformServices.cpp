@@ -1,4 +1,4 @@
-#include "game/startup/PlatformServices.h"
+#include "game/platform/PlatformServices.h"
 
 #include "engine/storage/PreferenceStore.h"
 #include "game/state/GlobalManager.h"

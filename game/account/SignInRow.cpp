@@ -1,8 +1,8 @@
-#include "game/startup/SignInRow.h"
+#include "game/account/SignInRow.h"
 
+#include "game/account/AccountDialogs.h"
+#include "game/platform/GamePlatform.h"
 #include "game/server/GameInitializer.h"
-#include "game/startup/AccountDialogs.h"
-#include "game/startup/GamePlatform.h"
 
 namespace Game {
 

@@ -1,4 +1,4 @@
-#include "game/startup/DummyProviderLoginPopup.h"
+#include "game/platform/DummyProviderLoginPopup.h"
 
 #include "game/scenes/BaseScene.h"
 

@@ -1,4 +1,4 @@
-#include "game/startup/LocalNotifications.h"
+#include "game/platform/LocalNotifications.h"
 
 #include "engine/core/Clock.h"
 #include "engine/frame/AppState.h"

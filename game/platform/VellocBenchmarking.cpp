@@ -1,4 +1,4 @@
-#include "game/startup/VellocBenchmarking.h"
+#include "game/platform/VellocBenchmarking.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,8 +9,8 @@
 #include "engine/drive/Commands.h"
 #include "engine/scene/World.h"
 #include "engine/storage/Content.h"
+#include "game/platform/GamePlatform.h"
 #include "game/server/GameInitializer.h"
-#include "game/startup/GamePlatform.h"
 #include "game/state/AnalyticsHandler.h"
 #include "platform/analytics/MessageEvent.h"
 #include "platform/core/VuderazPlatform.h"

@@ -5,9 +5,9 @@
 
 #include "engine/core/Service.h"
 #include "engine/data/Json.h"
-#include "game/startup/GameEnvironment.h"
-#include "game/startup/LocalNotifications.h"
-#include "game/startup/MMPHandler.h"
+#include "game/platform/GameEnvironment.h"
+#include "game/platform/LocalNotifications.h"
+#include "game/platform/MMPHandler.h"
 #include "platform/local/ServerLauncher.h"
 
 namespace Engine {
@@ -20,57 +20,51 @@ class VuderazPlatform;
 
 namespace Game {
 
-// The platform that the game runs on, from its start to its end. The player is signed in behind their back,
-// as soon as there are servers; without any they play on all the same, and nothing is ever sent.
+// The platform that the game runs on, from its start to its end.
 class GamePlatform : public Engine::Service<GamePlatform> {
 public:
-    explicit GamePlatform(std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers = nullptr,
-                          GameEnvironment environment = {});
+    explicit GamePlatform(GameEnvironment environment = {});
     ~GamePlatform();
 
     Vuderaz::Platform::VuderazPlatform& Services() const { return *platform; }
     const GameEnvironment& Environment() const { return environment; }
 
+    // They are asked from now on. It may be told again when they were started anew.
+    void Use(const Vuderaz::Platform::LocalServers& servers);
+
+    // An address that another player sent, or an advertisement. It is followed as soon as there are servers,
+    // and again whenever the platform is built anew.
+    void OpenLink(std::string address);
+    void FollowLink();
+
     // --- One player goes. The next begins at the title, where all of these lead.
 
     // The servers forget the player, and then this device does. Where they can't, nothing has happened.
     Engine::Task<Engine::Result<>> DeleteAccount();
+    // Nothing of them is left on this device.
+    void ForgetPlayer();
     // The player has signed in with another account of theirs: what lies on this device belongs to the one
     // before, but for the settings.
     void ReloadGameAfterAccountRecovery();
     // This device forgets everything, and takes the player as the servers know them. For developers.
     void ResetGame();
 
-    // An address that another player sent.
-    void OpenLink(const std::string& address);
-
-    // account: who plays, once that is settled
     // service NAME OPERATION ...: what the platform's services do; `service` lists them
-    // server ORDER ...: lets something go wrong there; `server` lists what can
     void AddTo(Engine::Commands& commands);
 
 private:
-    Engine::Task<Engine::Json> TellAccount();
     void Build();
     void OpenShop();
-    // Nothing of them is left on this device.
-    void ForgetPlayer();
+    // That whoever asks may read the servers' files.
+    void ShowProof();
     void BeginAnew();
-    // Starts them again whenever they end before the game does.
-    Engine::Task<> KeepServersRunning(Engine::Cancellation ended);
-    Engine::Task<> SignIn(Engine::Cancellation ended);
-    void PlayWithServer();
 
     const GameEnvironment environment;
-    std::unique_ptr<Vuderaz::Platform::ServerLauncher> servers;
     std::unique_ptr<Vuderaz::Platform::VuderazPlatform> platform;
     std::optional<LocalNotifications> notifications;
     std::optional<MMPHandler> milestones;
-    Engine::CancellationSource end;
-    bool isSigningIn = false;
-    std::string proofHere;
-    // By which the player came; they come by it again whenever the platform is built anew.
-    std::string link;
+    std::string proofHere, link;
+    bool areServersKnown = false;
 };
 
 }  // namespace Game

@@ -1,4 +1,4 @@
-#include "game/startup/MMPHandler.h"
+#include "game/platform/MMPHandler.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
-#include "game/startup/AccountDialogs.h"
+#include "game/account/AccountDialogs.h"
 
 #include "game/friends/Friends.h"
 #include "game/park/profile/Profile.h"
-#include "game/startup/GamePlatform.h"
+#include "game/platform/GamePlatform.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "game/ui/GenericToast.h"

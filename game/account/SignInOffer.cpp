@@ -1,10 +1,10 @@
-#include "game/startup/SignInOffer.h"
+#include "game/account/SignInOffer.h"
 
 #include "engine/async/Waits.h"
+#include "game/account/AccountDialogs.h"
+#include "game/platform/GamePlatform.h"
 #include "game/scenes/BaseScene.h"
 #include "game/server/GameInitializer.h"
-#include "game/startup/AccountDialogs.h"
-#include "game/startup/GamePlatform.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {

@@ -1,4 +1,4 @@
-#include "game/startup/LanguageSelectionPopup.h"
+#include "game/settings/LanguageSelectionPopup.h"
 
 #include "game/sound/Sfx.h"
 #include "localization/Localization.h"

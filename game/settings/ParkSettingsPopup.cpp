@@ -1,10 +1,10 @@
-#include "game/startup/ParkSettingsPopup.h"
+#include "game/settings/ParkSettingsPopup.h"
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Outside.h"
+#include "game/account/AccountDialogs.h"
+#include "game/platform/GamePlatform.h"
 #include "game/server/GameInitializer.h"
-#include "game/startup/AccountDialogs.h"
-#include "game/startup/GamePlatform.h"
 #include "game/state/GlobalManager.h"
 #include "game/support/CustomerSupportHandler.h"
 #include "game/ui/GenericPopupWithText.h"

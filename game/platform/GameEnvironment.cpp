@@ -1,4 +1,4 @@
-#include "game/startup/GameEnvironment.h"
+#include "game/platform/GameEnvironment.h"
 
 #include <stdexcept>
 

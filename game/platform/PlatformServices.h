@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "game/startup/GameEnvironment.h"
+#include "game/platform/GameEnvironment.h"
 
 namespace Vuderaz::Platform {
 class VuderazPlatform;

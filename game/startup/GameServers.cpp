@@ -1,0 +1,176 @@
+#include "game/startup/GameServers.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/async/Waits.h"
+#include "engine/core/Format.h"
+#include "engine/core/Journal.h"
+#include "engine/drive/Commands.h"
+#include "game/account/AccountDialogs.h"
+#include "game/park/news/Visitors.h"
+#include "game/server/GameInitializer.h"
+#include "game/server/ServerReferee.h"
+#include "game/startup/Consent.h"
+#include "game/startup/ServerDialogs.h"
+#include "game/startup/ServerParts.h"
+#include "game/state/AnalyticsHandler.h"
+#include "platform/accounts/PlatformAccountManager.h"
+#include "platform/accounts/PlatformPlayer.h"
+#include "platform/core/VuderazPlatform.h"
+#include "platform/core/telemetry/PlatformTelemetry.h"
+
+namespace Game {
+namespace {
+
+using namespace Vuderaz::Platform;
+using Account::AuthenticationStatus;
+using Account::PlatformAccountManager;
+using std::chrono::seconds;
+
+Engine::Task<PlatformAuthenticationResult> TrySigningIn(PlatformAccountManager& accounts) {
+    const Engine::Completion<PlatformAuthenticationResult> told;
+    accounts.CreateOrAuthenticate(
+        [told](const PlatformAuthenticationResult& result) { told.TrySet(result); });
+    return told.Task();
+}
+
+// Each is twice as long as the one before.
+class Pauses {
+public:
+    seconds Next() { return std::exchange(next, std::min(2 * next, seconds(300))); }
+
+private:
+    seconds next{2};
+};
+
+// By the rules on this device, which have neighbours, too.
+void PlayAlone() {
+    GameInitializer::Instance().PlayAlone();
+    Visitors::Instance().ExpectBots();
+}
+
+}  // namespace
+
+GameServers::GameServers(std::unique_ptr<ServerLauncher> launcher, GameEnvironment environment)
+    : servers(std::move(launcher)),
+      platform(std::move(environment)) {
+    if (servers) {
+        GameInitializer::Instance().ExpectServer();
+        KeepRunning(end.Token());
+    } else {
+        PlayAlone();
+    }
+}
+
+Engine::Task<> GameServers::KeepRunning(Engine::Cancellation ended) {
+    for (Pauses pauses;;) {
+        const Engine::Task<Engine::Result<LocalServers>> launching = servers->Launch();
+        const Engine::Result<LocalServers> found = co_await launching;
+        if (!found && !isSigningIn) {
+            Engine::LogWarning("The game goes on without servers: " + Engine::Describe(found.error()));
+            PlayAlone();
+            co_return;
+        }
+        if (found) platform.Use(*found);
+        if (!isSigningIn) {
+            SignIn(ended);
+            found->game.empty() ? PlayAlone() : PlayWithServer();
+            platform.FollowLink();
+        }
+
+        while (servers->AreRunning()) {
+            Engine::Wait aMoment = Engine::Seconds(1, ended);
+            co_await aMoment;
+        }
+        const seconds pause = pauses.Next();
+        Engine::LogWarning(
+            Engine::Format("The servers have ended. They are started again in {0} seconds", pause.count()));
+        Engine::Wait wait = Engine::Seconds(static_cast<double>(pause.count()), ended);
+        co_await wait;
+    }
+}
+
+Engine::Task<> GameServers::SignIn(Engine::Cancellation ended) {
+    isSigningIn = true;
+    constexpr double measuredPartOfAllGames = 0.1;
+    platform.Services().Get<PlatformTelemetry>().UpdateSamplingRate(measuredPartOfAllGames);
+    for (Pauses pauses;;) {
+        const Engine::Task<PlatformAuthenticationResult> trying =
+            TrySigningIn(platform.Services().Get<PlatformAccountManager>());
+        const PlatformAuthenticationResult outcome = co_await trying;
+        const std::optional<PlatformAccountError>& fault = outcome.error;
+        if (!fault) {
+            AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToPlatform");
+            co_return;
+        }
+        constexpr int gone = 410;
+        if (fault->code == gone) {
+            // The player has deleted the account on another device. The platform must have told all of this
+            // before it goes.
+            Engine::Wait aMoment = Engine::NextFrame(ended);
+            co_await aMoment;
+            platform.ForgetPlayer();
+            continue;
+        }
+        const seconds pause = pauses.Next();
+        Engine::LogWarning(
+            Engine::Format("The player couldn't be signed in: {0}. Next attempt in {1} seconds",
+                           fault->message, pause.count()));
+        Engine::Wait wait = Engine::Seconds(static_cast<double>(pause.count()), ended);
+        co_await wait;
+    }
+}
+
+void GameServers::PlayWithServer() {
+    GameInitializer& start = GameInitializer::Instance();
+    // What was won by the rules on this device counts by them.
+    if (!start.HaveMet()) Referee::Instance().FinishLastRunsLevel();
+    ServerWrapper::Instance().ConnectThrough(platform.Services().Get<MetagameConnection>(),
+                                             platform.Services().Identity());
+    Referee::Appoint(std::make_unique<ServerReferee>());
+    TakePartsFromServer();
+    ServerDialogs::Show();
+    start.askForConsent = AskForConsent;
+    start.StayConnected();
+}
+
+Engine::Task<Engine::Json> GameServers::TellAccount() {
+    const auto isSignedIn = [this] {
+        return platform.Services().Get<PlatformAccountManager>().Status() ==
+               AuthenticationStatus::Authenticated;
+    };
+    const auto isConnected = [] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; };
+    constexpr double longest = 5;
+    const Engine::Task<bool> arriving =
+        Engine::WaitForOthers([=, this] { return !servers || (isSignedIn() && isConnected()); }, longest);
+    co_await arriving;
+    co_return Engine::Json{{"id", platform.Services().Get<PlatformPlayer>().AccountId()},
+                           {"signedIn", isSignedIn()},
+                           {"connected", isConnected()}};
+}
+
+void GameServers::AddTo(Engine::Commands& commands) {
+    platform.AddTo(commands);
+    commands.Add("account", "who is signed in", [this](const Engine::Words&) { return TellAccount(); });
+    commands.Add("connect PROVIDER", "lets the player sign in there, as the settings do",
+                 [](const Engine::Words& words) {
+                     const auto provider = Account::ProviderTypes::From(words.Text(0));
+                     if (!provider) throw std::invalid_argument("Nobody signs in with " + words.Text(0));
+                     Game::SignIn(false, *provider);
+                     return Engine::Json::object();
+                 });
+    commands.Add("server ORDER", "lets the servers fail, kick or push; alone it lists the orders",
+                 [this](const Engine::Words& words) {
+                     if (!servers) throw std::invalid_argument("This game plays without servers");
+                     const auto answer = servers->Order(words.Count() ? words.Rest(0) : "help");
+                     if (!answer) throw std::runtime_error(Engine::Describe(answer.error()));
+                     const Engine::Json told =
+                         answer->empty() ? Engine::Json::object() : Engine::ParseJson(*answer);
+                     if (told.contains("error"))
+                         throw std::invalid_argument(told["error"].get<std::string>());
+                     return told;
+                 });
+}
+
+}  // namespace Game
