@@ -10,6 +10,7 @@
 #include "engine/core/Journal.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
+#include "platform/core/networking/ConnectionManager.h"
 #include "protocol/Timestamps.h"
 #include "protocol/configuration.pb.h"
 #include "protocol/routes/ConfigurationRoutes.h"
@@ -20,6 +21,19 @@ namespace Game {
 
 using Rivoze::Server::Routes::ConfigurationRoutes;
 using Rivoze::Server::Routes::StartupRoutes;
+using Vuderaz::Platform::ConnectionManager;
+
+namespace {
+
+// The device knows at once that it has no network; a silent line takes seconds to tell.
+Engine::Task<> WatchNetwork(Engine::Completion<> lost) {
+    Engine::ConditionWait ending =
+        Engine::Until([&lost] { return lost.IsDone() || !ConnectionManager::IsNetworkReachable(); });
+    co_await ending;
+    lost.TrySet();
+}
+
+}  // namespace
 
 Engine::Task<> GameInitializer::StayConnected() {
     ServerWrapper& server = ServerWrapper::Instance();
@@ -38,6 +52,7 @@ Engine::Task<> GameInitializer::StayConnected() {
         if (begun) {
             losses = 0;
             server.SetStatus(ServerStatus::Connected);
+            WatchNetwork(*lost);
             const Engine::Task<> losing = lost->Task();
             co_await losing;
         } else {
@@ -109,6 +124,8 @@ Engine::Task<> GameInitializer::Part() {
 }
 
 Engine::Task<Engine::Result<>> GameInitializer::Begin() {
+    if (!ConnectionManager::IsNetworkReachable())
+        co_return Engine::MakeError("Device is not connected to the internet");
     ServerWrapper& server = ServerWrapper::Instance();
     const auto connecting = server.connection->Connect();
     if (const Engine::Result<> connected = co_await connecting; !connected) co_return connected;

@@ -7,6 +7,7 @@
 #include "game/server/ServerWrapper.h"
 #include "game/startup/LoadingView.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/support/HelpDesk.h"
 
 namespace Game {
 
@@ -47,9 +48,15 @@ void ServerDialogs::EveryFrame() {
     const ServerStatus status = ServerWrapper::Instance().Status();
     const bool isApart = status == ServerStatus::Disconnected || status == ServerStatus::Connecting;
     secondsApart = isApart ? secondsApart + Engine::Clock::Current().DeltaSeconds() : 0;
-    // A level is played without asking anybody.
-    if (secondsApart > patience && !cover && Engine::World::Current().ActiveSceneName() == "BusinessScene")
+    if (secondsApart > patience && !cover && IsHomeInUse())
         cover = Engine::Template<LoadingView>("title/LoadingView").Make();
+}
+
+// A level is played without asking anybody, and so is a letter written.
+bool ServerDialogs::IsHomeInUse() {
+    Engine::World& world = Engine::World::Current();
+    const auto* desk = world.FindOfType<Rivoze::Support::HelpDesk>();
+    return world.ActiveSceneName() == "BusinessScene" && !(desk && desk->IsOpen());
 }
 
 }  // namespace Game

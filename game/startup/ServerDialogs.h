@@ -25,6 +25,7 @@ public:
 
 private:
     void Tell(ServerStatus status);
+    static bool IsHomeInUse();
 
     std::unique_ptr<PopupStack> dialogs;
     Engine::Handle<LoadingView> cover;

@@ -91,6 +91,10 @@ void HelpDesk::OpenTicket(std::vector<std::string> tags) {
     ticket->ShowIdentity({userName.Get(), userEmail.Get()});
 }
 
+bool HelpDesk::IsOpen() const {
+    return (ticket && ticket->Object().IsActiveSelf()) || (center && center->Object().IsActiveSelf());
+}
+
 void HelpDesk::Back() {
     if (ticket && ticket->Object().IsActiveSelf()) return ticket->Close();
     if (center && center->Object().IsActiveSelf()) center->Back();

@@ -32,6 +32,8 @@ public:
     HelpCenter& Center();
     TicketScreen& Tickets();
     void OpenTicket(std::vector<std::string> tags);
+    // Somebody reads or writes there.
+    bool IsOpen() const;
     // Closes the upper window, or leads back within it.
     void Back();
     // Whether it is open now.

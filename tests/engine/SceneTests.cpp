@@ -8,6 +8,7 @@
 #include "engine/frame/Runtime.h"
 #include "engine/scene/AutoLoadSingleton.h"
 #include "engine/scene/DataEvent.h"
+#include "engine/ui/AnimationHelper.h"
 #include "tests/support/TestFolder.h"
 
 namespace Engine {
@@ -277,6 +278,21 @@ TEST_F(SceneTest, AnAnimatorPlaysMovesAndCalls) {
     runtime.RunFrame();
     EXPECT_GE(animator.CurrentState().normalizedTime, 1);
     EXPECT_EQ(Journal::Instance().TakeNew().size(), 1u);
+}
+
+TEST_F(SceneTest, AnAnimationCanHideItsObject) {
+    runtime.animatorControllers.Put(
+        "Curtain", std::make_shared<AnimatorController>(AnimatorController::Read("Curtain", ParseJson(R"({
+        "states": { "Falling": { "length": 1, "events": [[0.5, "DisableSceneObject"]] } } })"))));
+    SceneObject& curtain = runtime.world.Create("Curtain");
+    auto& helper = curtain.Add<AnimationHelper>();
+    curtain.Add<Animator>().SetController("Curtain");
+    runtime.RunFor(0.4);
+    EXPECT_TRUE(curtain.IsActiveSelf());
+    runtime.RunFor(0.2);
+    EXPECT_FALSE(curtain.IsActiveSelf());
+    helper.EnableSceneObject();
+    EXPECT_TRUE(curtain.IsActiveSelf());
 }
 
 TEST_F(SceneTest, AnAnimatorThatWasHiddenBeginsAnewAndLeavesNoTrace) {

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/tween/UITween_ActionPlayer.h"
 #include "engine/ui/tween/UITween_Add_Currency.h"
+#include "engine/ui/tween/UITween_Config.h"
 #include "engine/ui/tween/UITween_FlipBook.h"
 #include "tests/engine/UiTest.h"
 
@@ -210,6 +211,13 @@ TEST_F(UiTweenTest, ALabelCountsAndTheNextCountBeginsWhereItWas) {
     counter.PlayTo(-7);
     runtime.RunFrame();
     EXPECT_EQ(text(), "x-7");
+}
+
+TEST(UiTweenConfigTest, EffectsCanAskHowLargeTheCutOutIs) {
+    UITween_Config::SetNotchOffset(12, 90);
+    EXPECT_EQ(UITween_Config::NotchOffsetX, 12);
+    EXPECT_EQ(UITween_Config::NotchOffsetY, 90);
+    UITween_Config::SetNotchOffset(0, 0);
 }
 
 TEST_F(UiTweenTest, AFlipBookShowsTheTilesOfItsSheet) {

@@ -113,6 +113,18 @@ TEST_F(GameInitializerTest, TheFourthLossInARowIsThePlayersToEndAndTheSecondWhil
     loseAllFor(2.5f);
 }
 
+TEST_F(GameInitializerTest, ADeviceWithoutANetworkIsntWaitedFor) {
+    start.StayConnected();
+    Settle();
+    ASSERT_EQ(wrapper.Status(), ServerStatus::Connected);
+    runtime.preferences.Set("Device.Network", "None");
+    runtime.RunFor(0.3f);
+    EXPECT_NE(wrapper.Status(), ServerStatus::Connected);
+    runtime.preferences.Set("Device.Network", "WiFi");
+    runtime.RunFor(5);
+    EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+}
+
 TEST_F(GameInitializerTest, EachFailureHasItsConsequence) {
     Begin();
     MockGameServer::Refusal refusal;

@@ -257,6 +257,56 @@ TEST_F(MetagameTest, PushesReachAllWhoStillListen) {
     EXPECT_EQ(heard, "aba");
 }
 
+TEST_F(MetagameTest, AClientCanForgetWhoWaitsAndListens) {
+    using namespace Brannock;
+    struct Wire : Line {
+        void Send(const Frame& frame) override {
+            if (frame.kind == FrameKind::Handshake) server.onFrame({FrameKind::Welcome});
+        }
+        Listener server;
+    };
+    Line::Listener fromServer;
+    BrannockClient client([&](const Address&, Line::Listener listener) {
+        fromServer = listener;
+        auto wire = std::make_unique<Wire>();
+        wire->server = std::move(listener);
+        return wire;
+    });
+    client.Connect({}, {});
+    runtime.RunFrame();
+    ASSERT_EQ(client.State(), BrannockClientState::Connected);
+    string heard;
+    client.OnRoute("rain", [&](const string& message) { heard += message; });
+    const auto ask = [&](std::uint32_t id) {
+        client.Request(
+            {FrameKind::Request, id, "weather"}, [](auto...) { return Engine::Result<>(); },
+            [&heard, id](const Engine::Result<>&) { heard += std::to_string(id); },
+            BrannockClient::withoutTimeout);
+    };
+    ask(1);
+    client.ClearAllCallbacks();
+    ask(2);
+    for (const std::uint32_t id : {1u, 2u}) fromServer.onFrame({FrameKind::Answer, id});
+    fromServer.onFrame({FrameKind::Push, 0, "rain", "r"});
+    runtime.RunFrame();
+    client.RemoveAllOnRouteEvents();
+    fromServer.onFrame({FrameKind::Push, 0, "rain", "R"});
+    runtime.RunFrame();
+    EXPECT_EQ(heard, "2r");
+}
+
+TEST(MetagameServerErrorTest, ItsCodeTellsWhyAPlayerMayNotComeIn) {
+    const struct {
+        const char* code;
+        bool isBanned, isConflict;
+    } cases[] = {{"403", true, false}, {"409", false, true}, {"403 ", false, false}, {"", false, false}};
+    for (const auto& [code, isBanned, isConflict] : cases) {
+        const MetagameServerError error(code, "");
+        EXPECT_EQ(error.IsAccountBanned(), isBanned) << code;
+        EXPECT_EQ(error.IsLoginConflict(), isConflict) << code;
+    }
+}
+
 TEST_F(MetagameTest, AConnectionThatShallLastOpensAgain) {
     MockGameServer patient({.connectionRetries = 2,
                             .isAutomaticReconnectionEnabled = true,

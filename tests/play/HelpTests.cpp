@@ -21,12 +21,15 @@ protected:
             device.Set("matchLevel", 12);
         });
         GoHome();
+        OpenSettings();
+    }
+
+    void OpenSettings() {
         const auto isOpen = [this] { return Do("state")["dialogs"] == Engine::Json{"ParkSettings"}; };
         // Others may come first.
         TryUntil({"press CollectButton", "press Settings", "press ProfileButton"}, isOpen, "the settings");
         Do("step 0.5");
     }
-
     void Press(const string& button) {
         Do("press " + button);
         Do("step 0.5");
@@ -64,13 +67,16 @@ TEST_F(HelpTest, WhoMissesAPurchaseFindsTheAnswerOrAPerson) {
         EXPECT_FALSE(IsSaid("help_not_sent_title")) << "an empty letter goes nowhere";
         Write("Text", message);
 
-        // On the train, at first.
+        // On the train, at first. Home is loaded anew behind the desk, but not the letter.
         Do("set Device.Network \"None\"");
         Press("SendButton");
+        Do("step 2");
         EXPECT_TRUE(IsSaid("help_not_sent_title"));
         Press("Button");
         Press("CloseButton");
         Do("set Device.Network \"WiFi\"");
+        Until([this] { return Do("state")["dialogs"].empty(); }, "a home of its own");
+        OpenSettings();
         Press("HelpButton");
         Press("WriteButton");
         Press("SendButton");
