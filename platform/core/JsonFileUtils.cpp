@@ -1,5 +1,6 @@
 #include "platform/core/JsonFileUtils.h"
 
+#include <array>
 #include <stdexcept>
 
 #include "engine/core/Crypto.h"
@@ -9,10 +10,15 @@
 
 namespace Vuderaz::Platform {
 
-std::optional<std::string> JsonFileUtils::Find(const std::string& filename) {
+std::vector<std::string> JsonFileUtils::Find(const std::string& filename) {
     if (filename.empty()) throw std::invalid_argument("Filename not provided for read operation.");
-    std::optional<std::string> own = Engine::Files::Current().Read(filename);
-    return own ? own : Engine::Content::Current().Text(filename.substr(0, filename.rfind('.')));
+    std::vector<std::string> found;
+    for (std::optional<std::string>& text :
+         std::array{Engine::Files::Current().Read(filename),
+                    Engine::Content::Current().Text(filename.substr(0, filename.rfind('.')))}) {
+        if (text) found.push_back(*std::move(text));
+    }
+    return found;
 }
 
 Engine::Result<std::string> JsonFileUtils::Unwrap(std::string_view encoded) {

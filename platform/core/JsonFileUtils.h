@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/core/JsonText.h"
 
@@ -11,11 +12,13 @@ namespace Vuderaz::Platform {
 // Records that somebody put into the game wrapped up in Base64, so that nobody changes them in passing. What
 // is damaged is one line in the log, and none.
 struct JsonFileUtils {
-    // From a file of the player's own, else from one among the game's content.
+    // From a file of the player's own, else, or when that is damaged, from one among the game's content.
     template <class T>
     static std::optional<T> TryLoadFromAllSources(const std::string& filename) {
-        const std::optional<std::string> encoded = Find(filename);
-        return encoded ? TryDeserializeEncodedJson<T>(*encoded) : std::nullopt;
+        for (const std::string& encoded : Find(filename)) {
+            if (std::optional<T> record = TryDeserializeEncodedJson<T>(encoded)) return record;
+        }
+        return std::nullopt;
     }
 
     template <class T>
@@ -29,7 +32,7 @@ struct JsonFileUtils {
 
 private:
     // Throws std::invalid_argument without a name, or for one that leads elsewhere.
-    static std::optional<std::string> Find(const std::string& filename);
+    static std::vector<std::string> Find(const std::string& filename);
     static Engine::Result<std::string> Unwrap(std::string_view encoded);
     static void LogFault(const Engine::Exception& fault);
 };

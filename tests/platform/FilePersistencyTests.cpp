@@ -72,7 +72,7 @@ TEST(JsonFileUtilsTest, AWrappedRecordComesFromThePlayersFilesOrTheContent) {
     for (const string& damaged : {string(), string("no Base64"), Engine::ToBase64("no JSON")}) {
         ASSERT_TRUE(runtime.files.Write("account.txt", damaged));
         Engine::Journal::Instance().TakeNew();
-        EXPECT_FALSE(load());
+        EXPECT_EQ(load()->id, "content");
         EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1) << damaged;
     }
     ASSERT_TRUE(runtime.files.Write("account.txt", Engine::ToBase64(R"({"id":"player","token":"t"})")));

@@ -80,6 +80,15 @@ TEST_F(TelemetryTest, AnInstrumentMayHaveTagsOfItsOwnButNoneThatAllHave) {
     EXPECT_EQ(Points(metrics, "sum")[0]["attributes"].dump(),
               R"([{"key":"game_id","value":{"stringValue":"loop_ride"}},)"
               R"({"key":"shop","value":{"stringValue":"corner"}}])");
+    counter.Add(1, {{"Shop", "Corner"}});
+    EXPECT_THROW(counter.Add(1, {{"Shop", "Market"}}), std::invalid_argument);
+    const Json points = Points(metrics, "sum");
+    ASSERT_EQ(points.size(), 1) << "what was refused isn't counted";
+    EXPECT_EQ(points[0]["attributes"].size(), 2);
+
+    VuderazPlatformBuilder builder({.projectId = "loopride", .shouldSkipAuthentication = true});
+    EXPECT_THROW(builder.WithTelemetry({.additionalGlobalTags = {{"game_id", "another"}}}).Build(),
+                 std::invalid_argument);
 }
 
 TEST_F(TelemetryTest, AHistogramPartsValuesByItsBounds) {

@@ -38,6 +38,7 @@ std::string_view NameOfFunction(std::string_view signature) {
 }
 
 void WriteToJournal(PlatformLogLevel level, const std::string& text) {
+    if (level == PlatformLogLevel::Suppress) return;
     const bool isError = level <= PlatformLogLevel::Error;
     Engine::Journal::Instance().Write(isError ? Engine::Journal::Kind::Error : Engine::Journal::Kind::Log,
                                       text);

@@ -1,6 +1,7 @@
 #include "platform/core/telemetry/Instruments.h"
 
 #include <nlohmann/json.hpp>
+#include <stdexcept>
 
 #include "engine/core/Journal.h"
 #include "platform/core/PlainText.h"
@@ -40,6 +41,17 @@ std::optional<Json> Instrument::TakeNew() {
                 {"name", options.name},
                 {"unit", options.unit},
                 {std::string(Kind()), std::move(data)}};
+}
+
+MetricTags Instrument::Checked(MetricTags tags) const {
+    for (const auto& [key, value] : tags) {
+        const std::string* own = options.tags.Find(key);
+        if (own && *own != value) {
+            throw std::invalid_argument("[Telemetry] The tag `" + std::string(key) + "` of " + options.name +
+                                        " has a value already");
+        }
+    }
+    return tags;
 }
 
 void Instrument::Describe(Json& point, const PointTags& tags, std::int64_t milliseconds) const {

@@ -1,5 +1,7 @@
 #include "platform/core/telemetry/PlatformTelemetry.h"
 
+#include <stdexcept>
+
 #include "engine/core/Clock.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Random.h"
@@ -19,8 +21,18 @@ TextMap GlobalTags(const PlatformIdentity& identity, PlatformType platformType, 
                  {"platform", std::string(Engine::NameOf(platformType))},
                  {"game_version", identity.gameVersion},
                  {"sdk_version", std::string(PlatformIdentity::platformVersion)}};
-    for (const auto& [key, value] : additional) tags.Set(key, value);
+    for (const auto& [key, value] : additional) {
+        if (tags.Contains(key))
+            throw std::invalid_argument("[Telemetry] All metrics have a tag `" + key + "`");
+        tags.Set(key, value);
+    }
     return tags;
+}
+
+std::string ListOf(const TextMap& tags) {
+    std::string list;
+    for (const auto& [key, value] : tags) list += (list.empty() ? "" : ", ") + key + ": " + value;
+    return list;
 }
 
 }  // namespace
@@ -36,6 +48,9 @@ PlatformTelemetry::PlatformTelemetry(TelemetryOptions wanted, const PlatformIden
       metrics(Engine::Clock::Current(), GlobalTags(identity, platformType, options.additionalGlobalTags)),
       upload(
           events, [this] { return options.flushInterval; }, [this] { Flush(); }) {
+    this->logger.LogDebug(
+        "[Telemetry] sampling rate: {0}, flush interval: {1}, additional global tags: [{2}]",
+        options.samplingRate, options.flushInterval.count(), ListOf(options.additionalGlobalTags));
     UpdateSamplingRate(options.samplingRate);
 }
 
