@@ -12,6 +12,7 @@
 #include "platform/core/device/TrackingTransparency.h"
 #include "platform/core/logging/PlatformLogger.h"
 #include "platform/core/networking/IPlatformNetworking.h"
+#include "platform/core/networking/PlatformServiceHosts.h"
 #include "platform/core/telemetry/PlatformTelemetry.h"
 #include "platform/tools/ServiceCommands.h"
 
@@ -31,19 +32,21 @@ void AddNetworkingCommands(ServiceCommands& commands, VuderazPlatform& platform)
                        const auto json = JsonFileUtils::TryLoadFromAllSources<Engine::Json>(words.Text(0));
                        return Told(json.value_or(Engine::Json()));
                    }}});
-    commands.Add(
-        "headers",
-        {{"list",
-          [&](const Words&) { return Told(Engine::DataWriter().Write(networking.GetPlatformHeaders())); }},
-         {"set NAME VALUE",
-          [&](const Words& words) {
-              networking.SetPlatformHeader(words.Text(0), words.Rest(1));
-              return Done();
-          }},
-         {"remove NAME", [&](const Words& words) {
-              networking.RemovePlatformHeader(words.Text(0));
-              return Done();
-          }}});
+    commands.Add("headers", {{"list",
+                              [&](const Words&) {
+                                  TextMap headers = networking.GetPlatformHeaders();
+                                  headers.Remove(PlatformServiceHosts::PlayerTokenHeader);
+                                  return Told(Engine::DataWriter().Write(headers));
+                              }},
+                             {"set NAME VALUE",
+                              [&](const Words& words) {
+                                  networking.SetPlatformHeader(words.Text(0), words.Rest(1));
+                                  return Done();
+                              }},
+                             {"remove NAME", [&](const Words& words) {
+                                  networking.RemovePlatformHeader(words.Text(0));
+                                  return Done();
+                              }}});
 }
 
 void AddDeviceCommands(ServiceCommands& commands, VuderazPlatform& platform) {

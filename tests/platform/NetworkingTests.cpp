@@ -62,6 +62,10 @@ TEST_F(NetworkingTest, ServicesAreToldWhoPlaysAndOthersArent) {
     request.query = {{"first", "a&b=c d+e"}, {"second", "2"}};
     request.headers = {{"X-Own", "mine"}, {"X-Empty", ""}, {"Vuderaz-Platform-Player-Token", "forged"}};
 
+    const TextMap headers = networking.GetPlatformHeaders();
+    EXPECT_EQ(headers.Size(), 7);
+    EXPECT_EQ(*headers.Find("Vuderaz-Platform-Player-Id"), "a-player");
+
     const Response response = Ask(request);
     EXPECT_EQ(response.statusCode, 200);
     EXPECT_FALSE(response.error);

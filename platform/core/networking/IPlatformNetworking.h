@@ -49,7 +49,8 @@ public:
     // can't be replaced, and letters' case makes no difference.
     void SetPlatformHeader(const std::string& name, const std::string& value);
     void RemovePlatformHeader(const std::string& name);
-    const TextMap& GetPlatformHeaders() const { return headers; }
+    // All that go there, also those that prove who the player is.
+    virtual TextMap GetPlatformHeaders() const { return headers; }
 
 protected:
     virtual void Send(PlatformRequest request, std::shared_ptr<ResponseReader> reader) = 0;

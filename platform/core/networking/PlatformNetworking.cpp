@@ -203,23 +203,27 @@ Engine::WebRequest PlatformNetworking::Prepare(const PlatformRequest& request,
             prepared.headers.TrySet(name, value);
         }
     }
-    if (PlatformServiceHosts::KnowsPlayer(PlatformServiceHosts::HostOf(request.url)))
-        AddPlatformHeaders(prepared.headers);
+    if (PlatformServiceHosts::KnowsPlayer(PlatformServiceHosts::HostOf(request.url))) {
+        for (const auto& [name, value] : GetPlatformHeaders()) prepared.headers.TrySet(name, value);
+    }
     return prepared;
 }
 
-// What isn't known yet is left out.
-void PlatformNetworking::AddPlatformHeaders(Engine::WebHeaders& headers) const {
+TextMap PlatformNetworking::GetPlatformHeaders() const {
     using namespace PlatformServiceHosts;
-    for (const auto& [name, value] : GetPlatformHeaders()) {
-        if (!IsPlatformHeader(name)) headers.TrySet(name, value);
-    }
-    headers.TrySet(SDKVersionHeader, PlatformIdentity::platformVersion);
-    headers.TrySet(BundleIdHeader, identity.bundleId);
-    headers.TrySet(TenantIdHeader, identity.TenantId());
-    headers.TrySet(PlayerIdHeader, identity.accountId);
-    headers.TrySet(PlayerTokenHeader, identity.securityToken);
-    headers.TrySet(RuntimePlatformHeader, Engine::NameOf(platformType));
+    TextMap headers = IPlatformNetworking::GetPlatformHeaders();
+    const auto set = [&](std::string_view name, std::string_view value) {
+        headers.Remove(name);
+        // What isn't known yet is left out.
+        if (!value.empty()) headers.Set(std::string(name), std::string(value));
+    };
+    set(SDKVersionHeader, PlatformIdentity::platformVersion);
+    set(BundleIdHeader, identity.bundleId);
+    set(TenantIdHeader, identity.TenantId());
+    set(PlayerIdHeader, identity.accountId);
+    set(PlayerTokenHeader, identity.securityToken);
+    set(RuntimePlatformHeader, Engine::NameOf(platformType));
+    return headers;
 }
 
 // The query may hold a proof of who the player is.

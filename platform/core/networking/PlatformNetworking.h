@@ -25,6 +25,8 @@ public:
 
     void MeasureWith(PlatformMetrics& metrics);
 
+    TextMap GetPlatformHeaders() const override;
+
 protected:
     void Send(PlatformRequest request, std::shared_ptr<ResponseReader> reader) override;
 
@@ -34,7 +36,6 @@ private:
     // From the first attempt to the call back.
     Engine::Task<> Carry(PlatformRequest request, Reader reader, Engine::Cancellation disposed);
     Engine::Task<> HandOver(PlatformAnswer answer, Reader reader, Engine::Cancellation disposed) const;
-    void AddPlatformHeaders(Engine::WebHeaders& headers) const;
     Engine::WebRequest Prepare(const PlatformRequest& request,
                                const PlatformNetworkingOptions& options) const;
     void Measure(const PlatformRequest& request, const Engine::WebAnswer& answer,

@@ -70,7 +70,7 @@ public:
                   Gate gate = {});
 
     // The answer as a value, or what went wrong: a success that doesn't read as one is a failure too. Without
-    // an answer to read, only the outcome counts. An `Engine::Picture` is read from a PNG file.
+    // an answer to read, only the outcome counts. An `Engine::Picture` is read from its file.
     template <class Answer = void>
     Engine::Task<Result<Answer>> Ask(ServiceRequest request) const {
         return Carry<Answer>(*this, std::move(request));
