@@ -27,11 +27,11 @@ std::string InfoFile(const std::string& languageId) {
 }
 
 // The version of the file that was fetched last, as long as it's still there.
-std::int64_t KeptVersion(const std::string& languageId) {
-    if (!HasNewerLanguage(languageId)) return 0;
+std::optional<std::int64_t> KeptVersion(const std::string& languageId) {
+    if (!HasNewerLanguage(languageId)) return std::nullopt;
     const std::optional<std::string> json = Engine::Files::Current().Read(InfoFile(languageId));
     const std::optional<LocalizationInfo> info = json ? ReadInfo(*json) : std::nullopt;
-    return info ? info->version : 0;
+    return info ? std::optional(info->version) : std::nullopt;
 }
 
 Task<WebAnswer> Fetch(std::string url, std::chrono::seconds timeout) {
@@ -69,7 +69,8 @@ Task<Status> RemoteAssetsClient::DownloadLocalizationFile(RemoteAssetsClient cli
         Engine::LogError("The newest texts lie at no safe address");
         co_return Status::ServerError;
     }
-    if (info->version <= KeptVersion(languageId)) co_return Status::Latest;
+    // The first may have the number 0.
+    if (const auto kept = KeptVersion(languageId); kept && info->version <= *kept) co_return Status::Latest;
     if (onInfo && !onInfo(*info)) co_return Status::UserCancel;
 
     const Task<WebAnswer> fetching = Fetch(info->url, client.requestTimeout);

@@ -31,7 +31,10 @@ void HttpClock::Sync() {
     Engine::Web::Current().Send({url}, Engine::Handle(*this), [this](const Engine::WebAnswer& answer) {
         time = answer.IsSuccess() ? ReadSeconds(answer.data) : std::nullopt;
         if (time) return OnFinishSync({true});
-        const std::string problem = answer.IsSuccess() ? "failed to parse text to date" : answer.error;
+        constexpr std::size_t telling = 100;
+        const std::string problem = answer.IsSuccess()
+                                        ? "failed to parse text to date " + answer.data.substr(0, telling)
+                                        : answer.error;
         Fail("[SafeDateTime] HttpClock - error while getting remote clock: " + problem);
     });
 }
