@@ -32,8 +32,11 @@ Exception ReadError(const std::string& bytes, Protocol::Format format) {
     protos::Error error;
     if (const Result<> read = Protocol::Decode(bytes, error, format); !read)
         return LibraryError(MetagameServerError::internal, Engine::Describe(read.error()));
+    // They come in any order, and two of the same content are the same error.
+    std::map<std::string, std::string> sorted;
+    for (const auto& [name, value] : error.metadata()) sorted.emplace(name, value);
     Vuderaz::Platform::TextMap metadata;
-    for (const auto& [name, value] : error.metadata()) metadata.Set(name, value);
+    for (const auto& [name, value] : sorted) metadata.Set(name, value);
     return Engine::MakeError<MetagameServerError>(error.code(), error.msg(), std::move(metadata));
 }
 
@@ -228,7 +231,10 @@ Engine::Task<> BrannockClient::Expire(std::shared_ptr<Session> session, std::uin
     session->client->End(request, LibraryError(MetagameServerError::timeout, "Internal Brannock error"));
 }
 
-void BrannockClient::ClearAllCallbacks() { pending.clear(); }
+void BrannockClient::ClearAllCallbacks() {
+    // What goes with them may ask for something here.
+    const auto forgotten = std::exchange(pending, {});
+}
 
 void BrannockClient::End(std::uint32_t id, const Result<>& result) {
     // Answers to what nobody has asked are let go.

@@ -217,6 +217,7 @@ void MetagameConnection::ClearAllRequests() {
 }
 
 Engine::Task<> MetagameConnection::ResumeRequests() {
+    refusedRequest = 0;
     if (!draining || draining->IsDone()) draining.emplace();
     const Engine::Task<> ending = draining->Task();
     SendQueued();
@@ -230,6 +231,7 @@ void MetagameConnection::SendQueued() {
         draining->TrySet();
         return;
     }
+    if (first->id == refusedRequest) return;
     const std::uint32_t request = queuedUnderWay = first->id;
     std::shared_ptr<Message> answer = first->answer;
     const auto listener = listeners.find(first->route);
@@ -271,7 +273,8 @@ bool MetagameConnection::IsHeldBy(const MetagameServerError& error) {
     const RequestQueue::Entry& first = *queue.First();
     if (queueServerErrorHandler) {
         const QueuedRequestMetadata metadata{first.id, first.route, first.shouldHandleError};
-        StopDraining();
+        refusedRequest = first.id;
+        if (draining) draining->TrySet();
         queueServerErrorHandler(metadata, error);
         return true;
     }

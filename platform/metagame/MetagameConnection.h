@@ -259,6 +259,8 @@ private:
     // There while queued requests may leave.
     std::optional<Engine::Completion<>> draining;
     std::uint32_t queuedUnderWay = 0;
+    // It holds up the others until somebody takes it back, or lets it try again.
+    std::uint32_t refusedRequest = 0;
 };
 
 }  // namespace Vuderaz::Platform

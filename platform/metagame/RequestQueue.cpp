@@ -87,7 +87,10 @@ void RequestQueue::Remove(std::uint32_t id) {
 
 void RequestQueue::ForgetWhoWaits(std::uint32_t id) {
     const auto entry = std::ranges::find(entries, id, &Entry::id);
-    if (entry != entries.end()) const auto forgotten = std::exchange(entry->onEnd, {});
+    if (entry == entries.end()) return;
+    const auto forgotten = std::exchange(entry->onEnd, {});
+    entry->shouldHandleError = false;
+    Save();
 }
 
 void RequestQueue::Clear() {

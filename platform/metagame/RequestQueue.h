@@ -54,7 +54,7 @@ public:
     const Entry* First();
     Entry TakeFirst();
     void Remove(std::uint32_t id);
-    // It goes out all the same.
+    // It goes out all the same, and fails alone.
     void ForgetWhoWaits(std::uint32_t id);
     void Clear();
     // How often the server has failed at the first one.

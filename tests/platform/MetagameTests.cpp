@@ -408,6 +408,15 @@ TEST_F(MetagameTest, WhatBecomesOfAFailedQueuedRequestIsForItsSenderToSay) {
         EXPECT_EQ(asking.IsDone(), !isKept);
         connection.ClearAllRequests();
     }
+    Connect();
+    connection.ResumeRequests();
+    Engine::CancellationSource wish;
+    connection.QueueRequest(StateRoutes::UpgradeSectionItem, {},
+                            {.cancellation = wish.Token(), .shouldHandleError = true});
+    wish.Cancel();
+    for (int i = 0; i < 3; ++i) runtime.RunFrame();
+    EXPECT_TRUE(connection.IsConnected()) << "nobody waits for it any more";
+
     std::uint32_t failed = 0;
     connection.queueServerErrorHandler = [&](const auto& request, const MetagameServerError& error) {
         failed = request.identifier;
@@ -420,6 +429,28 @@ TEST_F(MetagameTest, WhatBecomesOfAFailedQueuedRequestIsForItsSenderToSay) {
     EXPECT_TRUE(connection.IsConnected());
     EXPECT_TRUE(connection.IsQueued(StateRoutes::UpgradeSectionItem));
     connection.CancelQueuedRequest(failed);
+}
+
+TEST_F(MetagameTest, TakingBackAFailedRequestLetsTheNextOneLeave) {
+    MockGameServer other({.removeCanceledQueuedRequests = true});
+    other.MockRoute(Match3Routes::Start, [](const auto&) { return Empty(); });
+    std::uint32_t failed = 0;
+    other.connection.queueServerErrorHandler = [&](const auto& request, const auto&) {
+        failed = request.identifier;
+    };
+    other.connection.Connect();
+    runtime.RunFrame();
+    const Engine::Task<> draining = other.connection.ResumeRequests();
+    const auto first = other.connection.QueueRequest(StateRoutes::UpgradeSectionItem, {});
+    const auto second = other.connection.QueueRequest(Match3Routes::Start, {});
+    runtime.RunFrame();
+    runtime.RunFrame();
+    EXPECT_TRUE(draining.IsDone());
+    EXPECT_EQ(other.asked.size(), 1u) << "it waits for the handler's word";
+    other.connection.CancelQueuedRequest(failed);
+    runtime.RunFrame();
+    runtime.RunFrame();
+    EXPECT_TRUE(second.IsDone());
 }
 
 }  // namespace

@@ -12,8 +12,9 @@
 // asked:
 //
 //     MockGameServer server;
-//     server.MockRoute(Match3Routes::Start, [](const protos::Match3StartRequest&) { return protos::Empty();
-//     }); server.connection.Connect(); runtime.RunFrame();
+//     server.MockRoute(Match3Routes::Start, [](const auto&) { return protos::Empty(); });
+//     server.connection.Connect();
+//     runtime.RunFrame();
 class MockGameServer {
     using Frame = Brannock::Frame;
     using FrameKind = Brannock::FrameKind;
