@@ -63,13 +63,15 @@ TEST(HookTest, APayloadOfTheOtherKindIsToldFromADamagedOne) {
     EXPECT_THROW(binary.Unmarshal<ConfigSpec>(json.Marshal({"{}"})), WrongMessageSerializerException);
     EXPECT_THROW(json.Unmarshal<ConfigSpec>(binary.Marshal({binary.Encode(Named("a"))})),
                  WrongMessageSerializerException);
-    try {
-        json.Unmarshal<ConfigSpec>("[{");
-        ADD_FAILURE();
-    } catch (const WrongMessageSerializerException&) {
-        ADD_FAILURE() << "neither can read it";
-    } catch (const std::runtime_error& error) {
-        EXPECT_NE(string(error.what()).find("possibly corrupted"), string::npos);
+    for (const char* damaged : {"[{", R"(["[{"])"}) {
+        try {
+            json.Unmarshal<ConfigSpec>(damaged);
+            ADD_FAILURE();
+        } catch (const WrongMessageSerializerException&) {
+            ADD_FAILURE() << "neither can read it";
+        } catch (const std::runtime_error& error) {
+            EXPECT_NE(string(error.what()).find("possibly corrupted"), string::npos);
+        }
     }
     EXPECT_THROW(binary.Encode(Gift()), std::invalid_argument);
 }

@@ -1,5 +1,8 @@
 #include "platform/metagame/hooks/HookSerializer.h"
 
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
 #include "engine/core/EnumNames.h"
 #include "engine/core/Format.h"
 #include "protocol/v1/intermediate.pb.h"
@@ -13,7 +16,8 @@ using Values = std::vector<std::string>;
 std::optional<Values> Read(Kind kind, std::string_view payload) {
     if (kind == Kind::JSON) {
         const Engine::Result<Values> values = FromJson<Values>(payload);
-        return values ? std::optional(*values) : std::nullopt;
+        const auto isJson = [](const std::string& text) { return Engine::Json::accept(text); };
+        return values && std::ranges::all_of(*values, isJson) ? std::optional(*values) : std::nullopt;
     }
     protos::v1::Intermediate message;
     if (!Protocol::Decode(payload, message)) return std::nullopt;

@@ -74,6 +74,8 @@ Engine::Task<GetScopesResponse> MetagameConfiguration::GetScopes(std::vector<std
             fail(config.name(), "No configuration can have this name", "InvalidScopeArgument");
             continue;
         }
+        // The server has nothing of this name, and nobody here needs it.
+        if (config.data().empty() && !known.registered.Contains(config.name())) continue;
         known.logger.LogDebug("Received new version for config: {0}, hash: {1}", config.name(),
                               config.hash());
         known.Write(config.name(), config.data());

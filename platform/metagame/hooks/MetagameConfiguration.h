@@ -26,6 +26,10 @@ public:
     // One that is registered already is read as the new type.
     template <class T>
     void Register(const std::string& name) {
+        if (place.registered.Contains(name)) {
+            place.logger.LogWarning(
+                "There is already a configuration with the name {0}. It will be overwritten!", name);
+        }
         place.registered.Set(name, [](const std::string& text) -> std::any {
             const Result<T> value = FromJson<T>(text);
             return value ? std::any(*value) : std::any();
