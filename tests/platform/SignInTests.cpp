@@ -109,7 +109,8 @@ TEST(SignInTest, EachProviderAnswersForWhatItCanDo) {
     for (const ProviderType type : {ProviderType::GameCenter, ProviderType::SignInWithApple}) {
         EXPECT_FALSE(controller.IsProviderEnabled(type));
         EXPECT_EQ(fault(controller.AssociateAccountWithProvider(type)),
-                  "Login not available for the current platform");
+                  string(ProviderTypes::NameOf(type)) +
+                      ": Failed to log in. Login not available for the current platform");
         EXPECT_EQ(fault(controller.DisassociateAccountFromProvider(type)),
                   string(ProviderTypes::NameOf(type)) + " not available for current platform.");
     }

@@ -58,13 +58,21 @@ Exception Failed(Kind kind, const std::string& message, const std::string& other
 
 bool IsNotFound(const Exception& exception) { return CodeOf(exception) == 404; }
 
+Exception Judge(const PlatformAnswer& answer) {
+    return answer.error ? Engine::MakeError<ServiceError>(answer.statusCode, ErrorText(answer)) : nullptr;
+}
+
+std::string LoginFault(ProviderType type, const Exception& reason) {
+    return std::string(ProviderTypes::NameOf(type)) + ": Failed to log in. " + Engine::Describe(reason);
+}
+
 }  // namespace
 
 LoginController::LoginController(VuderazPlatform& platform)
     : local{{ProviderType::GooglePlayGames, {}}, {ProviderType::Facebook, {}}, {ProviderType::Test, {}}},
       platform(platform),
       accounts(platform.Get<PlatformAccountManager>()),
-      service(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::AuthenticationHost),
+      service(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::AuthenticationHost, Judge),
       associations(CountOf(platform, "associated_providers", "associated accounts")),
       associationFailures(CountOf(platform, "provider_association_failures", "account association failures")),
       recoveries(CountOf(platform, "accounts_recovered", "recovered accounts")),
@@ -150,7 +158,7 @@ Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderTyp
     const auto signingIn = providers.at(type).Login();
     const LoginProvider::Answer user = co_await signingIn;
     if (!user)
-        co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, Engine::Describe(user.error()));
+        co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, LoginFault(type, user.error()));
 
     const auto looking = FindAccount(type);
     const Result<Found> known = co_await looking;
@@ -161,7 +169,9 @@ Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderTyp
                        known->account.id);
     }
     bool isNewAccount = false;
-    if (!known) {
+    if (known) {
+        Follow(known->providers);
+    } else {
         if (!IsNotFound(known.error()))
             co_return fail(CodeOf(known.error()), Kind::InternalError, Engine::Describe(known.error()));
         const auto linking = Link(type);
@@ -183,7 +193,7 @@ Engine::Task<Result<>> LoginController::RecoverAccountFromProvider(ProviderType 
     const auto signingIn = providers.at(type).Login();
     const LoginProvider::Answer user = co_await signingIn;
     if (!user)
-        co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, Engine::Describe(user.error()));
+        co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, LoginFault(type, user.error()));
 
     const auto looking = FindAccount(type);
     const Result<Found> found = co_await looking;
@@ -230,7 +240,10 @@ Engine::Task<Result<std::vector<ProviderType>>> LoginController::LoadAssociatedP
     }
     const auto asking = FindProviders(platform.Identity()->accountId);
     const Result<Found> answer = co_await asking;
-    if (!answer) co_return Failed(Kind::InternalError, Engine::Describe(answer.error()));
+    if (!answer) {
+        co_return Failed(Kind::InternalError,
+                         "Failed to load associated providers. Error=" + Engine::Describe(answer.error()));
+    }
     Follow(answer->providers);
     std::vector<ProviderType> linked;
     for (const auto& [type, provider] : providers) {
