@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/attack/AttackCounter.h"
 #include "game/state/GlobalManager.h"
@@ -66,6 +67,8 @@ void MMPHandler::SendPurchaseEvent(float price, const std::string& currency) con
     }
     if (!singular) return Engine::LogError("Singular SendEvent AdjustEvent failed");
     singular->SendCustomRevenueEvent("sdk_iapsubGrossRevenue", currency, amount);
+    Engine::Log(
+        Engine::Format("Purchase Adjust Event sent with price: {0} and currency: {1}", amount, currency));
 }
 
 }  // namespace Game

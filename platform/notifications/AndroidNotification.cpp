@@ -127,7 +127,8 @@ NotificationData AndroidNotification::ToNotificationData(int id, const std::stri
     if (const auto intent = FromJson<IntentData>(intentData)) {
         data.notification.campaignId = intent->campaignId.value_or("");
         for (const auto source : {NotificationSource::Local, NotificationSource::Remote}) {
-            if (intent->source == Engine::NameOf(source)) data.source = source;
+            const std::string number = std::to_string(static_cast<int>(source));
+            if (intent->source == Engine::NameOf(source) || intent->source == number) data.source = source;
         }
     }
     return data;

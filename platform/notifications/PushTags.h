@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <string>
 
 #include "engine/core/Listening.h"
@@ -22,6 +23,10 @@ public:
 
     // A tag is written in small letters, digits, _ and -.
     Result<> Set(const std::string& tag, const Engine::FormatArgument& value) const;
+    // Yes is 1 there, and no is 0.
+    Result<> Set(const std::string& tag, std::same_as<bool> auto value) const {
+        return Set(tag, static_cast<int>(value));
+    }
     Result<> Remove(const std::string& tag) const;
 
 private:

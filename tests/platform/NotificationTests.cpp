@@ -186,6 +186,18 @@ TEST_F(NotificationTest, PhonesAreToldInNumbers) {
         phones.intentData = strange;
         EXPECT_EQ(phones.ToNotificationData(5, "").source, NotificationSource::Unknown) << strange;
     }
+    phones.intentData = R"({"source":"2"})";
+    EXPECT_EQ(phones.ToNotificationData(5, "").source, NotificationSource::Remote);
+}
+
+TEST_F(NotificationTest, TagsArePlainWordsAndNumbers) {
+    PushTags tags("loopride", platform->Get<PlatformIdentification>(), {});
+    EXPECT_FALSE(tags.Set("vip", true)) << "nobody agreed to notifications";
+    tags.Enable();
+    TakeLog();
+    EXPECT_TRUE(tags.Set("vip", true));
+    EXPECT_TRUE(tags.Set("level", 12));
+    EXPECT_EQ(TakeLog(), "[Push] The tag vip is 1\n[Push] The tag level is 12\n");
 }
 
 TEST_F(NotificationTest, ThePlayerDecidesOnce) {
