@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Text.h"
 #include "engine/storage/Content.h"
 #include "engine/storage/Files.h"
 #include "platform/configuration/ConfigurationSource.h"
@@ -19,6 +20,12 @@ struct AllConfigurations {
 
 }  // namespace
 
+ScopesFilter ToScopeFilter(std::string_view name) {
+    const std::string wanted = Engine::ToLower(name);
+    if (wanted == "allowlist") return ScopesFilter::Allowlist;
+    return wanted == "denylist" ? ScopesFilter::Denylist : ScopesFilter::All;
+}
+
 ConfigurationManagerSettings ConfigurationManagerSettings::Load() {
     const auto text = Engine::Content::Current().Text("configuration/ConfigurationManagerSettings");
     return text ? Engine::ReadAs<ConfigurationManagerSettings>(Engine::ParseJson(*text))
@@ -29,7 +36,7 @@ bool ConfigurationManagerSettings::Wants(const std::string& scope) const {
     const auto has = [&](const std::vector<std::string>& list) {
         return std::ranges::find(list, scope) != list.end();
     };
-    switch (selectedScopesFilter) {
+    switch (ToScopeFilter(selectedScopesFilter)) {
         case ScopesFilter::Allowlist: return has(allowListScopes);
         case ScopesFilter::Denylist: return !has(denyListScopes);
         case ScopesFilter::All: break;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/async/Task.h"
@@ -11,6 +12,8 @@
 namespace Vuderaz::Platform::Configuration {
 
 enum class ScopesFilter { All, Allowlist, Denylist };
+// In letters of any size. What is none of them lets all pass.
+ScopesFilter ToScopeFilter(std::string_view name);
 
 // The game may come with copies of its configurations, for players without a connection. Which of them those
 // are says "configuration/ConfigurationManagerSettings".
@@ -19,7 +22,7 @@ struct ConfigurationManagerSettings {
     static constexpr const char* folder = "Configuration/FallbackConfigs";
 
     std::vector<std::string> selectedEnvironments{"development", "staging", "production"};
-    ScopesFilter selectedScopesFilter = ScopesFilter::All;
+    std::string selectedScopesFilter = "All";
     std::vector<std::string> allowListScopes, denyListScopes;
 
     static auto Fields() {

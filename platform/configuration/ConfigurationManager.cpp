@@ -170,6 +170,11 @@ Task<GetScopesResponse> ConfigurationManager::Ask(const ConfigurationProvider& p
                                                   std::vector<std::string> scopes,
                                                   GetScopesArguments arguments) {
     const std::string source(Engine::NameOf(provider.Source()));
+    if (scopes.empty()) {
+        co_return GetScopesResponse{{},
+                                    {{PrefixOf(provider.Source()) + "Scopes Cannot be null or empty",
+                                      "InvalidScopeArgument", "UnspecifiedScope", source}}};
+    }
     const float seconds =
         arguments.timeoutInSeconds > 0 ? arguments.timeoutInSeconds : options.defaultTimeoutInSeconds;
     const bool isRemote = provider.Source() == ConfigSource::Remote;

@@ -61,11 +61,12 @@ TEST_F(ConfigurationTest, TheGameBringsCopiesOfThoseThatWereChosen) {
     const string client = "Configuration/FallbackConfigs/staging/client.json",
                  secret = "Configuration/FallbackConfigs/staging/secret.json";
     const struct {
-        ScopesFilter filter;
+        string filter;
         std::vector<string> written;
-    } cases[]{{ScopesFilter::All, {client, secret}},
-              {ScopesFilter::Allowlist, {secret}},
-              {ScopesFilter::Denylist, {client}}};
+    } cases[]{{"All", {client, secret}},
+              {"none", {client, secret}},
+              {"Allowlist", {secret}},
+              {"DenyList", {client}}};
     for (const auto& [filter, written] : cases) {
         const auto copying = CopyConfigurations(platform->Get<IPlatformNetworking>(),
                                                 {{"staging"}, filter, {"secret"}, {"secret"}}, folder);
@@ -153,6 +154,12 @@ TEST(ConfigScopeTest, NamesAreReadWhateverTheirCase) {
     const auto ride = ConfigScope{"rides", std::make_shared<const Engine::Json>(text)}.Parse<Ride>();
     ASSERT_TRUE(ride);
     EXPECT_EQ(ride->name + ride->parts.at(0).name, "WheelCabin");
+}
+
+TEST_F(ConfigurationTest, WithoutANameNobodyIsAsked) {
+    const auto fetching = platform->Get<ConfigurationManager>().FetchScopes({}, ConfigSource::Remote);
+    EXPECT_NE(Engine::Describe(fetching.Get().error()).find("[InvalidScopeArgument:'"), string::npos);
+    EXPECT_EQ(requests, 0);
 }
 
 TEST_F(ConfigurationTest, WithoutANetworkNobodyIsAsked) {
