@@ -1,15 +1,20 @@
 #include "backend/game/Feature.h"
 #include "protocol/bot.pb.h"
+#include "protocol/checkpoint.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/BotRoutes.h"
+#include "protocol/routes/CheckpointRoutes.h"
 #include "protocol/routes/FtueRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/StateRoutes.h"
+#include "rules/events/ArcadeInfo.h"
+#include "rules/events/EventInfo.h"
 
 namespace Backend::Routes {
 namespace {
 
 using Rivoze::Server::Routes::BotRoutes;
+using Rivoze::Server::Routes::CheckpointRoutes;
 using Rivoze::Server::Routes::FtueRoutes;
 using Rivoze::Server::Routes::IncentiveRoutes;
 using Rivoze::Server::Routes::StateRoutes;
@@ -38,24 +43,41 @@ protos::State SetMatchLevel(Turn& turn, const protos::SingleInt32& level) {
     player.shieldBinSize = turn.rules.shields.GetLevelBinSize(player.matchLevel);
     player.attackBinSize = turn.rules.attack.GetLevelBinSize(player.matchLevel);
     player.raidBinSize = turn.rules.raids.GetLevelBinSize(player.matchLevel);
+    const auto* arcade = turn.rules.events.Find<Rules::ArcadeInfo>("arcade");
+    // Without a size, the player hasn't got their first tokens yet.
+    if (arcade && player.chanceBinSize > 0) player.chanceBinSize = arcade->GetLevelBinSize(player.matchLevel);
     return Describe(turn);
 }
 
-Engine::Result<protos::State> SetParkState(Turn& turn, const protos::ParkState& park) {
+// Of the section in which the player is. None goes higher than it can be built.
+void SetBuildings(Turn& turn, const google::protobuf::RepeatedPtrField<protos::Building>& wanted) {
     GamePlayer& player = turn.player;
-    const Rules::Parks& parks = turn.rules.parks;
-    const Rules::ParkPlace place{Within32Bits(park.park_level()), Within32Bits(park.section_level())};
-    const Rules::SectionInfo* section = parks.SectionAt(place);
-    if (!section) return Engine::MakeError("There is no such section");
-    MoveTo(player, place, parks);
-    for (std::size_t i = 0; i < player.buildings.size() && static_cast<int>(i) < park.buildings_size(); ++i) {
-        const protos::Building& wanted = park.buildings(static_cast<int>(i));
+    const Rules::SectionInfo* section = turn.rules.parks.SectionAt(player.Place());
+    for (std::size_t i = 0; i < player.buildings.size() && static_cast<int>(i) < wanted.size(); ++i) {
+        const protos::Building& building = wanted[static_cast<int>(i)];
         const auto stages = static_cast<std::int64_t>(section->sectionItems[i].buildLevels.size());
-        player.buildings[i] = {static_cast<int>(std::clamp<std::int64_t>(wanted.level(), 0, stages)),
-                               wanted.healthy()};
+        player.buildings[i] = {static_cast<int>(std::clamp<std::int64_t>(building.level(), 0, stages)),
+                               building.healthy()};
     }
-    player.starRecord = std::max(player.starRecord, parks.Stars(place, player.buildings));
+    player.starRecord = std::max(player.starRecord, turn.rules.parks.Stars(player.Place(), player.buildings));
+}
+
+Engine::Result<protos::State> SetParkState(Turn& turn, const protos::ParkState& park) {
+    const Rules::ParkPlace place{Within32Bits(park.park_level()), Within32Bits(park.section_level())};
+    if (!turn.rules.parks.SectionAt(place)) return Engine::MakeError("There is no such section");
+    MoveTo(turn.player, place, turn.rules.parks);
+    SetBuildings(turn, park.buildings());
     return Describe(turn);
+}
+
+// The buildings as they once were.
+protos::UpdateCheckpointResponse UpdateCheckpoint(Turn& turn, const protos::UpdateCheckpointRequest& wanted) {
+    SetBuildings(turn, wanted.buildings_checkpoint());
+    return {};
+}
+
+void SetStars(Turn& turn, const protos::SingleInt32& stars) {
+    turn.player.starRecord = std::max(0, stars.value());
 }
 
 void SetBins(Turn& turn, const protos::UpdateBinsRequest& amounts) {
@@ -97,6 +119,8 @@ Feature Developers() {
                 {StateRoutes::SetMatchLevel, SetMatchLevel},
                 {StateRoutes::SetParkState, SetParkState},
                 {StateRoutes::SetBins, SetBins},
+                {StateRoutes::SetStars, SetStars},
+                {CheckpointRoutes::Update, UpdateCheckpoint},
                 {IncentiveRoutes::SetFreeTicketTimerToNow, MakeTicketsReady},
                 {IncentiveRoutes::SetHourlyStreak, SetTicketStreak}}};
 }

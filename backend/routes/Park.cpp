@@ -1,9 +1,6 @@
 #include "backend/game/Feature.h"
-#include "protocol/checkpoint.pb.h"
-#include "protocol/primitives.pb.h"
 #include "protocol/progression.pb.h"
 #include "protocol/reward.pb.h"
-#include "protocol/routes/CheckpointRoutes.h"
 #include "protocol/routes/ProgressionRoutes.h"
 #include "protocol/routes/StateRoutes.h"
 #include "protocol/state.pb.h"
@@ -12,7 +9,6 @@
 namespace Backend::Routes {
 namespace {
 
-using Rivoze::Server::Routes::CheckpointRoutes;
 using Rivoze::Server::Routes::ProgressionRoutes;
 using Rivoze::Server::Routes::StateRoutes;
 
@@ -116,37 +112,15 @@ protos::Progression DescribeProgression(Turn& turn) {
     return progression;
 }
 
-// --- For developers
-
-void SetStars(Turn& turn, const protos::SingleInt32& stars) {
-    turn.player.starRecord = std::max(0, stars.value());
-}
-
-// The buildings as they once were.
-protos::UpdateCheckpointResponse UpdateCheckpoint(Turn& turn, const protos::UpdateCheckpointRequest& wanted) {
-    const Rules::SectionInfo* section = turn.rules.parks.SectionAt(turn.player.Place());
-    for (int i = 0; i < wanted.buildings_checkpoint_size(); ++i) {
-        const auto place = static_cast<std::size_t>(i);
-        if (!section || place >= turn.player.buildings.size()) break;
-        const auto stages = static_cast<std::int64_t>(section->sectionItems[place].buildLevels.size());
-        const protos::Building& building = wanted.buildings_checkpoint(i);
-        turn.player.buildings[place] = {
-            static_cast<int>(std::clamp<std::int64_t>(building.level(), 0, stages)), building.healthy()};
-    }
-    return {};
-}
-
 }  // namespace
 
 // Builds what the player builds. The game never tells in which section it is: both move on by themselves.
 Feature Park() {
-    return {
-        .routes = {{StateRoutes::UpgradeSectionItem, BuildOrRepair},
-                   {StateRoutes::Get, Describe},
-                   {StateRoutes::GetParkState, DescribeParkOf},
-                   {ProgressionRoutes::Get, DescribeProgression}},
-        .tellAtStart = TellAtStart,
-        .forDevelopers = {{StateRoutes::SetStars, SetStars}, {CheckpointRoutes::Update, UpdateCheckpoint}}};
+    return {.routes = {{StateRoutes::UpgradeSectionItem, BuildOrRepair},
+                       {StateRoutes::Get, Describe},
+                       {StateRoutes::GetParkState, DescribeParkOf},
+                       {ProgressionRoutes::Get, DescribeProgression}},
+            .tellAtStart = TellAtStart};
 }
 
 }  // namespace Backend::Routes

@@ -1,5 +1,6 @@
 #include "backend/game/Orders.h"
 #include "protocol/drop_zone.pb.h"
+#include "protocol/primitives.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
 #include "tests/backend/GameServerTest.h"
 
@@ -37,6 +38,11 @@ TEST_F(DropZoneTest, ItCountsTheLevelsWonInARow) {
     Play();
     const protos::StartupResponse start = ann.Start();
     EXPECT_EQ(start.player_data().drop_zone().streak(), 1);
+    EXPECT_EQ(ann.Ask(DropZoneRoutes::Get).streak(), 1);
+    protos::SingleInt32 streak;
+    streak.set_value(3);
+    EXPECT_EQ(ann.Ask(DropZoneRoutes::SetStreak, streak).streak(), 3);
+    EXPECT_EQ(Play().drop_zone_data().streak(), 4);
     EXPECT_EQ(start.drop_zone_event().id(), event.id());
 
     LetBegin("treasure-hunt");

@@ -51,6 +51,7 @@ TEST_F(GameServerTest, EachPartOfThePlayerCanBeAskedByItself) {
     same(ann.Ask(PreLevelPowerUpRoutes::Get), data.pre_level_power_ups());
     same(ann.Ask(StateRoutes::Get), data.state());
     same(ann.Ask(ProfileRoutes::Get), data.profile());
+    same(ann.Ask(ArcadeRoutes::GetActiveEvent), start.arcade_minigame());
     protos::GetParkStateRequest whose;
     whose.set_player_id("ann");
     same(ann.Ask(StateRoutes::GetParkState, whose), data.state().park_state());
@@ -64,6 +65,10 @@ TEST_F(GameServerTest, EachPartOfThePlayerCanBeAskedByItself) {
     EXPECT_FALSE(versions.configs(0).version().empty() || versions.configs(0).has_data());
     EXPECT_TRUE(ann.Ask(AttackRoutes::GetFriendsList).attackable_friends().empty());
     ann.Ask(ProfileRoutes::UnlinkFacebook);
+    protos::ProfileGeolocation home;
+    home.set_country("PT");
+    ann.Ask(ProfileRoutes::SetGeoLocation, home);
+    EXPECT_EQ(Of("ann").country, "PT");
 }
 
 TEST_F(GameServerTest, SomeGamesSpeakJson) {
@@ -103,6 +108,15 @@ TEST_F(GameServerTest, FullBinsPayWithoutALevelToo) {
     EXPECT_EQ(Of("ann").shieldBin, 5);
     EXPECT_GT(ann.Ask(RaidRoutes::Raid).reward(), 0);
     EXPECT_EQ(Of("ann").raidBin, 0);
+
+    protos::UpdateBinsRequest amounts;
+    amounts.set_chance_amount(Of("ann").chanceBinSize + 7);
+    ann.Ask(StateRoutes::SetBins, amounts);
+    const int before = Of("ann").arcadeTokens;
+    const protos::ArcadeBalance balance = ann.Ask(ArcadeRoutes::SpendBin);
+    EXPECT_EQ(balance.new_chance_bin_amount(), 7);
+    EXPECT_GT(balance.new_arcade_tokens(), before);
+    EXPECT_EQ(ann.Ask(ArcadeRoutes::SpendBin).new_arcade_tokens(), balance.new_arcade_tokens());
 }
 
 TEST_F(GameServerTest, TheServersOwnCalendarCountsDaysInARow) {
@@ -144,6 +158,10 @@ TEST_F(GameServerTest, DevelopersChangeWhatTheyWantToSee) {
     EXPECT_EQ(Of("ann").buildings[0].level, 3) << "as high as it goes";
     EXPECT_FALSE(Of("ann").buildings[0].isHealthy);
     ann.Ask(FtueRoutes::SkipAll);
+    const int chanceBinSize = Of("ann").chanceBinSize;
+    protos::SingleInt32 level;
+    level.set_value(400);
+    EXPECT_GT(ann.Ask(StateRoutes::SetMatchLevel, level).bins().chance_size(), chanceBinSize);
 
     Change("ann", [](GamePlayer& player) { player.matchLevel = 30; });
     ann.Tell(7'000, 20'000);

@@ -55,6 +55,7 @@ TEST_F(PopcornPartyTest, ItCountsFromTheMomentThatThePlayerEntersToTheEnd) {
     EXPECT_EQ(Play(start.meter_fill_event().type(), first - 1).meter_fill_data().current_milestone_index(),
               0);
     EXPECT_EQ(Play(start.meter_fill_event().type(), 1).meter_fill_data().current_milestone_index(), 1);
+    EXPECT_EQ(ann.Ask(MeterFillRoutes::Get).current_total_amount(), first);
 
     LetBegin("drop-zone");
     EXPECT_FALSE(Play(kind, 5).has_meter_fill_data()) << "it has ended";

@@ -117,6 +117,15 @@ TEST_F(SeasonPassTest, DevelopersHurryIt) {
     ann.Ask(BattlePassRoutes::CreateMore);
     EXPECT_NE(ann.Ask(BattlePassRoutes::Get).details().id(), first);
     EXPECT_EQ(Play(), 10) << "another one begins at 0";
+
+    protos::PlayerBattlePass wanted;
+    wanted.set_points(55);
+    wanted.set_is_premium(true);
+    wanted.add_milestones()->set_is_free_lane_claimed(true);
+    ann.Ask(BattlePassRoutes::SetState, wanted);
+    const protos::PlayerBattlePass now = ann.Ask(BattlePassRoutes::Get).player_data();
+    EXPECT_EQ(now.points(), 55);
+    EXPECT_TRUE(now.is_premium() && now.milestones(0).is_free_lane_claimed());
 }
 
 }  // namespace
