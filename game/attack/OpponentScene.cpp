@@ -81,25 +81,18 @@ Engine::Routine OpponentScene::AwaitSection() {
     const auto measuring =
         Engine::AssetCatalog::Current().DownloadSize({SectionDownload::KeyOf(rival->place)});
     if (co_await measuring == 0) co_return;
-    const auto showAttractions = [this](bool isShown) {
-        for (int item = 0; item < static_cast<int>(rival->buildings.size()); ++item) {
-            section->PlotAt(item).Object().SetActive(isShown);
-            section->PlotAt(item).Signs().SetActive(isShown);
-        }
-    };
-    showAttractions(false);
+    section->HideAttractions();
     constexpr float patience = 3;
     const Engine::Task<bool> loading = SectionDownload::Await(rival->place, patience);
     LoadingWheel::ShowDuring(loading);
     const bool isThere = co_await loading;
+    Rules::SectionInfo shown = rival->Section();
     if (!isThere) {
         Engine::Breadcrumb("Timeout reached - loading fallback section");
         // Looks like the first park, and stays so.
-        Rules::SectionInfo standIn = rival->Section();
-        standIn.name = GlobalManager::Instance().rules.parks.SectionAt({0, 0})->name;
-        section->Show(standIn, rival->buildings);
+        shown.name = GlobalManager::Instance().rules.parks.SectionAt({0, 0})->name;
     }
-    showAttractions(true);
+    section->Show(shown, rival->buildings);
 }
 
 void OpponentScene::ShowTargets() {

@@ -2,13 +2,19 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/storage/AssetCatalog.h"
+#include "game/park/BusinessScene.h"
+#include "game/park/Park.h"
 #include "game/park/bins/BinRow.h"
 #include "game/park/bins/SingleReelSlot.h"
 #include "game/park/lessons/GenericOnboarding.h"
+#include "game/park/profile/ProfilePopup.h"
+#include "game/park/section/SectionDownload.h"
 #include "game/park/tickets/FreeTicketsPopup.h"
 #include "game/scenes/BaseScene.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/LoadingWheel.h"
 #include "game/ui/TapScreenNotification.h"
 
 namespace Game {
@@ -74,6 +80,12 @@ TEST_F(HomeWidgetTest, ABinCountsHowOftenItGetsFullAndComesBackFromItsFlight) {
     runtime.RunFrame();
     EXPECT_NEAR(bin.Object().Position().y, place.y, 0.01);
     EXPECT_FALSE(bin.Object().Find("Words")->IsActive());
+    player.attackBinSize.Set(12);
+    player.attackBinLevel.Set(7);
+    player.attackBinLevelDelta.Set(0);
+    bin.ShowLevel();
+    bin.ShowPercentage();
+    EXPECT_EQ(bin.Object().Find("Words")->Get<Engine::Label>()->Text(), "58%");
 }
 
 TEST_F(HomeWidgetTest, TheReelStopsWhereItIsToldAndGoesBackAtOnce) {
@@ -81,12 +93,14 @@ TEST_F(HomeWidgetTest, TheReelStopsWhereItIsToldAndGoesBackAtOnce) {
     Popup* dialog = BaseScene::CurrentScene->OpenPopup("park/ShieldReel");
     ASSERT_TRUE(dialog);
     reel = dialog->Object().GetInChildren<SingleReelSlot>(true);
-    reel->SetPrizes({100, 200, 300, 400});
     const auto spin = [&](int stop) {
         reel->Start(reel->SpinReel(stop));
         runtime.RunFor(4);
         return reel->Prize();
     };
+    EXPECT_EQ(spin(11), 11) << "it has no prizes yet";
+    EXPECT_EQ(spin(12), 0);
+    reel->SetPrizes({100, 200, 300, 400});
     EXPECT_EQ(spin(2), 300);
     EXPECT_EQ(spin(3), 400);
     EXPECT_EQ(spin(4), 100) << "there is no such stop";
@@ -133,6 +147,52 @@ TEST_F(HomeWidgetTest, ATapAnywhereAnswersWhoAskedForIt) {
         runtime.RunFor(0.1);
     }
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(HomeWidgetTest, OnASlowNetworkTheAttractionsComeWhenTheSectionIsThere) {
+    auto& catalog = Engine::AssetCatalog::Current();
+    catalog.DeclareMissing(SectionDownload::KeyOf(Park::Instance().Place()), 4 << 20);
+    catalog.downloadSeconds = 5;
+    runtime.world.LoadScene("BusinessScene");
+    runtime.RunFor(4);
+    const auto isThere = [] {
+        return dynamic_cast<Rivoze::Source::BusinessScene&>(*BaseScene::CurrentScene)
+            .Section()
+            .View()
+            .PlotAt(0)
+            .Object()
+            .IsActive();
+    };
+    EXPECT_FALSE(isThere()) << "nothing stands in for the player's own section";
+    EXPECT_TRUE(LoadingWheel::IsShown());
+    runtime.RunFor(2);
+    EXPECT_TRUE(isThere());
+    EXPECT_FALSE(LoadingWheel::IsShown());
+}
+
+TEST_F(HomeWidgetTest, AStreakIsSeenAsItStandsAndALostOneAsItWas) {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    player.matchLevel.Set(300);
+    const struct { int held, lost, seen; } cases[] = {{0, 0, 0}, {2, 0, 2}, {1, 3, 1}, {0, 2, 2}};
+    for (const auto& [held, lost, seen] : cases) {
+        player.butlerStreak.Set(held);
+        player.lastActiveButlerStreak.Set(lost);
+        Engine::SceneObject& streak = runtime.templates.Make("level/popups/Streak");
+        int ticks = 0;
+        for (const char* slot : {"First/Tick", "Second/Tick", "Third/Tick"})
+            ticks += streak.Find(slot)->IsActiveSelf() ? 1 : 0;
+        EXPECT_EQ(ticks, seen) << held << " after " << lost;
+        streak.Destroy();
+    }
+}
+
+TEST_F(HomeWidgetTest, WhoMustHaveANameGetsNoOtherWayOut) {
+    ProfilePopup* dialog = BaseScene::CurrentScene->OpenPopup<ProfilePopup>("park/Profile");
+    ASSERT_TRUE(dialog);
+    const Engine::SceneObject& close = *dialog->Object().Find("Panel/CloseButton");
+    EXPECT_TRUE(close.IsActive());
+    dialog->ShowCloseButton(false);
+    EXPECT_FALSE(close.IsActive());
 }
 
 TEST_F(HomeWidgetTest, AFinishedSectionJoinsTheFreeTickets) {

@@ -1,7 +1,5 @@
 #include "game/level/popups/StreakView.h"
 
-#include <algorithm>
-
 #include "engine/async/Waits.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
@@ -27,7 +25,8 @@ void StreakView::WhenEnabled() {
         return;
     }
     // One that was lost by leaving a level hasn't been seen to go yet.
-    const int streak = std::max(player.butlerStreak.Get(), player.lastActiveButlerStreak.Get());
+    const int held = player.butlerStreak.Get();
+    const int streak = held > 0 ? held : player.lastActiveButlerStreak.Get();
     Show(streak);
     if (streak > 0) Start(Drain(streak));
 }

@@ -36,7 +36,8 @@ private:
     float radius = 330, degreesBetween = 33;
     float spinTime = 2.2f;  // seconds
     float reelSpeed = 9;    // prizes a second, on the average
-    std::vector<int> prizes;
+    // Until it gets some, it shows the numbers of its twelve stops.
+    std::vector<int> prizes{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11};
     float position = 0;
     Engine::TweenId turning;
 };

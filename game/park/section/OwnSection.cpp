@@ -1,9 +1,11 @@
 #include "game/park/section/OwnSection.h"
 
+#include "engine/storage/AssetCatalog.h"
 #include "game/park/Park.h"
 #include "game/park/gains/Gains.h"
 #include "game/park/section/SectionDownload.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/LoadingWheel.h"
 
 namespace Game {
 
@@ -66,15 +68,30 @@ void OwnSection::ShowPrices() {
     }
 }
 
-void OwnSection::Show() {
+void OwnSection::ShowStanding() {
     const Park& park = Park::Instance();
     view->Show(park.Section(), park.Buildings());
     for (int item = 0; item < static_cast<int>(park.Buildings().size()); ++item) ShowAttacker(item);
     shown = park.Place();
     ShowPrices();
+}
+
+void OwnSection::Show() {
+    ShowStanding();
     KeptLooks::Instance().own = view->Look();
     KeptLooks::Instance().next = nullptr;
-    SectionDownload::Preload(GlobalManager::Instance().rules.parks.NextPlace(park.Place()));
+    Start(AwaitSection());
+    SectionDownload::Preload(GlobalManager::Instance().rules.parks.NextPlace(shown));
+}
+
+Engine::Routine OwnSection::AwaitSection() {
+    const auto measuring = Engine::AssetCatalog::Current().DownloadSize({SectionDownload::KeyOf(shown)});
+    if (co_await measuring == 0) co_return;
+    view->HideAttractions();
+    const Engine::Task<> fetching = SectionDownload::Preload(shown);
+    LoadingWheel::ShowDuring(fetching);
+    co_await fetching;
+    ShowStanding();
 }
 
 }  // namespace Game

@@ -19,6 +19,9 @@ public:
     void WhenCreated() override;
 
 private:
+    void ShowStanding();
+    // On a slow network. Nothing stands in for the player's own section.
+    Engine::Routine AwaitSection();
     void ShowBuilt(int item);
     void ShowAttacker(int item);
     // Of what could be begun now.

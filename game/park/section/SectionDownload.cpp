@@ -39,6 +39,8 @@ Engine::Task<> SectionDownload::Preload(Rules::ParkPlace place) {
     constexpr double megabyte = 1048576;
     Engine::Breadcrumb(
         Engine::Format("Download size in MB: {0} Bundle : {1}", static_cast<double>(bytes) / megabyte, key));
+    if (bytes == 0) co_return;
+    Engine::Breadcrumb("Downloading... " + key);
     const Engine::Task<> fetching = catalog.DownloadDependencies({key});
     co_await fetching;
 }

@@ -22,6 +22,13 @@ void SectionView::Show(const Rules::SectionInfo& newSection, std::vector<Rules::
     }
 }
 
+void SectionView::HideAttractions() {
+    for (const Engine::Handle<Plot>& plot : plots) {
+        plot->Object().SetActive(false);
+        plot->Signs().SetActive(false);
+    }
+}
+
 void SectionView::ShowBuilt(int item, const Rules::Building& building) {
     PlotAt(item).Build(section.sectionItems.at(static_cast<std::size_t>(item)), building);
 }

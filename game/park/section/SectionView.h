@@ -18,6 +18,8 @@ public:
     }
 
     void Show(const Rules::SectionInfo& newSection, std::vector<Rules::Building> buildings);
+    // Only the ground is there, until it is shown again.
+    void HideAttractions();
     // One of its attractions was built or repaired, for all to see.
     void ShowBuilt(int item, const Rules::Building& building);
     // Or struck.
