@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/frame/Runtime.h"
+#include "game/raid/RaidMinigameController.h"
 #include "game/server/RaidGameData.h"
+#include "game/startup/Startup.h"
 #include "protocol/raid.pb.h"
 
 namespace Game {
@@ -42,6 +45,49 @@ TEST(RaidTest, WhatCantBePlayedOrPaysSomethingElseIsRefused) {
     };
     for (const protos::RaidResponse& answer : refused)
         EXPECT_FALSE(RaidGameData::From(answer, {})) << answer.ShortDebugString();
+}
+
+class RaidSceneTest : public testing::Test {
+protected:
+    RaidSceneTest() { Prepare(runtime); }
+
+    Engine::Runtime runtime{
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
+};
+
+TEST_F(RaidSceneTest, ACardCanBeDealtAgain) {
+    auto& card = *runtime.templates.Make("raid/Card").Get<RaidPrizeButtonController>();
+    Engine::SceneObject& shape = *card.Object().Find("Card");
+    const int order = shape.Get<Engine::Canvas>()->order;
+    card.Initialize("things/card-horse");
+    card.Deal();
+    runtime.RunFor(0.5);
+    card.AnimateBackFace();
+    runtime.RunFor(0.1);
+    card.Reveal("things/crown");
+    runtime.RunFor(0.5);
+    EXPECT_FALSE(shape.Find("Back")->IsActive());
+    EXPECT_EQ(shape.LocalRotation(), Engine::Quaternion()) << "it was shaking when it was turned";
+    EXPECT_EQ(shape.LocalScale(), Engine::Vec3(1, 1, 1));
+    card.ShowWin({1, 1, 1, 1});
+    runtime.RunFor(0.5);
+    EXPECT_TRUE(shape.Find("Glow")->IsActive());
+
+    card.ReInit();
+    card.PrepareInterfaceForGame();
+    card.Deal();
+    runtime.RunFor(0.5);
+    EXPECT_TRUE(shape.Find("Back")->IsActive());
+    EXPECT_FALSE(shape.Find("Glow")->IsActive());
+    EXPECT_EQ(shape.Get<Engine::Canvas>()->order, order);
+    EXPECT_FALSE(card.IsRevealed());
+}
+
+TEST_F(RaidSceneTest, SomebodyOfTheScenesOwnCanStandForWhoeverIsRaided) {
+    runtime.EnterScene("RaidScene");
+    dynamic_cast<RaidMinigameController&>(*BaseScene::CurrentScene).LoadLocalDevMode();
+    Engine::SceneObject& title = *runtime.world.Find("/Interface/Safe/Top/Ribbon/Title");
+    EXPECT_NE(title.Get<Engine::Label>()->Text().find("Victoria"), std::string::npos);
 }
 
 }  // namespace
