@@ -68,13 +68,15 @@ void EditorSession::ShowBrush() {
 void EditorSession::TakeUpBrush() {
     const int mode = lastBrushMode.Get();
     if (mode >= 0 && mode <= static_cast<int>(BrushMode::Fill)) brush.mode = static_cast<BrushMode>(mode);
-    const auto type = static_cast<BrushType>(lastBrushType.Get());
+    const Brush last{static_cast<BrushType>(lastBrushType.Get()), lastBrushDetail.Get()};
+    const bool isForCells = (last.type >= BrushType::Spawner && last.type <= BrushType::Floor) ||
+                            last.IsElement(ElementType::None);
     // A kind may have gone since.
-    const PaletteEntry* entry = FindEntry(palette, type, lastBrushDetail.Get());
-    if (!entry) return;
-    brush.type = entry->type;
-    brush.detail = entry->detail;
-    brush.health = std::clamp(lastBrushHealth.Get(), 1, entry->mostHealth);
+    const PaletteEntry* entry = FindEntry(palette, last.type, last.detail);
+    if (!entry && !isForCells) return;
+    brush.type = last.type;
+    brush.detail = last.detail;
+    brush.health = std::clamp(lastBrushHealth.Get(), 1, entry ? entry->mostHealth : 1);
 }
 
 void EditorSession::Open(const std::string& name) {

@@ -161,6 +161,8 @@ TEST_F(UiTweenTest, RandomChoicesLastForOnePlayAndLeaveTheGamesOwnAlone) {
     runtime.RunFrame();
     EXPECT_NE(Place(element).x, chosen);
     EXPECT_EQ(runtime.randoms.play.Next(), next);
+    player.actions[0].NewSeed(3);
+    EXPECT_EQ(player.actions[0].Seed(), runtime.clock.Frame() * 3);
 }
 
 TEST_F(UiTweenTest, ATimelineBringsClipsToAnElementThatRestsBetweenThem) {

@@ -84,6 +84,18 @@ TEST_F(BoardOperationTest, FallsCanBeSlower) {
     EXPECT_GT(secondsToFall(3), 2 * usual);
 }
 
+TEST_F(BoardOperationTest, APieceCanBeLedAsideUnlessItIsLockedOnItsWay) {
+    for (const auto& [isLocked, seen] : {std::pair{false, "--b"}, {true, "-b-"}}) {
+        Play({"b--"});
+        Tile& piece = *board->grid.GetTile(0, 0);
+        board->gravity.TriggerTileFall(piece, {.to = {1, 0}, .next = Coord{2, 0}});
+        piece.moveable = !isLocked;
+        Rest();
+        piece.moveable = true;
+        EXPECT_THAT(Seen(), ElementsAre(seen));
+    }
+}
+
 TEST_F(BoardOperationTest, RocketsTellWhenTheyHaveGone) {
     Play({"bgb"});
     const auto data = Firing({1, 0}, FireworkDirection::Horizontal);

@@ -4,6 +4,7 @@
 #include "game/GameComponents.h"
 #include "game/editor/BoardPainter.h"
 #include "game/editor/EditedLevel.h"
+#include "game/editor/EditorSession.h"
 #include "game/editor/MovesPanel.h"
 #include "game/editor/Palette.h"
 #include "game/editor/SpawnerItems.h"
@@ -231,6 +232,29 @@ TEST_F(EditorTest, ThePaletteShowsAllThatCanStandOnABoard) {
     }
     EXPECT_EQ(PaletteEntry{.name = "TeddyBearBasket"}.ForPeople(), "Teddy bear basket");
     EXPECT_EQ(PaletteEntry{.name = "TNT"}.ForPeople(), "TNT");
+}
+
+TEST_F(EditorTest, TheLastBrushIsAtHandInTheNextRun) {
+    const struct {
+        BrushType type;
+        int detail, health;
+        BrushType taken;
+    } cases[] = {
+        {BrushType::Hole, 0, 1, BrushType::Hole},
+        {BrushType::Spawner, static_cast<int>(SpawnerBrush::Erase), 1, BrushType::Spawner},
+        {BrushType::Element, static_cast<int>(ElementType::None), 1, BrushType::Element},
+        {BrushType::SpecialBlock, static_cast<int>(SpecialBlockType::Crate), 2, BrushType::SpecialBlock},
+        {BrushType::SpecialBlock, 999, 1, BrushType::Candy},
+    };
+    for (const auto& [type, detail, health, taken] : cases) {
+        runtime.preferences.Set("lastBrushTypeIndex", static_cast<int>(type));
+        runtime.preferences.Set("lastBrushDetailIndex", detail);
+        runtime.preferences.Set("lastBrushHealthValue", health);
+        const EditorSession session;
+        EXPECT_EQ(session.brush.type, taken);
+        EXPECT_EQ(session.brush.health, health);
+        if (taken == type) EXPECT_EQ(session.brush.detail, detail);
+    }
 }
 
 }  // namespace

@@ -153,7 +153,8 @@ void Gravity::Land(Tile& tile, const Step& step) {
     const int recursionCount = step.recursionCount + 1;
     tile.HasComeIn();
     tile.SetSortingOrder(LayerConstants::GamePieces);
-    const auto next = step.next ? step.next : Target(tile);
+    // On its way it may have been locked.
+    const auto next = step.next && tile.CanFall() ? step.next : Target(tile);
     if (next) {
         Fall(tile, {*next, recursionCount}, true);
     } else {
