@@ -186,6 +186,16 @@ TEST_F(HomeWidgetTest, AStreakIsSeenAsItStandsAndALostOneAsItWas) {
     }
 }
 
+TEST_F(HomeWidgetTest, TheHammerRestsUprightWhereverItWas) {
+    Stored<int>& coins = GlobalManager::Instance().playerData.coins;
+    const Engine::SceneObject& hammer = Find("/Interface/Safe/Bottom/Build/Icon");
+    coins.Set(5000);
+    runtime.RunFor(0.2);
+    EXPECT_NE(hammer.LocalRotation(), Engine::Quaternion());
+    coins.Set(0);
+    EXPECT_EQ(hammer.LocalRotation(), Engine::Quaternion());
+}
+
 TEST_F(HomeWidgetTest, WhoMustHaveANameGetsNoOtherWayOut) {
     ProfilePopup* dialog = BaseScene::CurrentScene->OpenPopup<ProfilePopup>("park/Profile");
     ASSERT_TRUE(dialog);
