@@ -177,7 +177,6 @@ Purchases& AddPurchases(VuderazPlatform& platform) {
     auto& billing = platform.Add<DesktopBilling>(
         Store::WebhookNotifier(platform.Get<IPlatformNetworking>(), identification.Game()),
         platform.File("billing.json"));
-    platform.Report(PlatformService::Purchases);
     return platform.Add<Purchases>(billing, identification, platform.Get<Analytics::IAnalytics>(),
                                    platform.Get<PlatformLogger>());
 }

@@ -25,6 +25,7 @@ VuderazPlatformBuilder& VuderazPlatformBuilder::WithStore(Store::StoreOptions wa
             platform.Get<IPlatformNetworking>(), [&accounts] { return accounts.SignedIn(); }, *analytics,
             purchases, platform.Get<PlatformIdentification>().Game(), std::move(options), logger);
         platform.Report(PlatformService::Store);
+        platform.Report(PlatformService::Purchases);
     });
 }
 

@@ -144,6 +144,8 @@ TEST(PurchasesTest, AGameMaySellWithoutAStore) {
     EXPECT_FALSE(ann.platform->Find<Store>());
     auto& purchases = ann.platform->Get<Purchases::Purchases>();
     ann.RunUntil([&] { return purchases.IsInitialized(); });
+    EXPECT_TRUE(ann.platform->EnabledServices().ends_with(";Analytics"))
+        << "only the store tells of payments";
 }
 
 TEST_F(StoreServiceTest, WhoLacksACurrencyIsHelpedAsFarAsTheyLike) {
