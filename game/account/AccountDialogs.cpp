@@ -9,6 +9,7 @@
 #include "game/ui/LoadingWheel.h"
 #include "localization/Localizer.h"
 #include "platform/accounts/providers/LoginController.h"
+#include "platform/core/logging/PlatformLogger.h"
 
 namespace Game {
 
@@ -34,6 +35,14 @@ WayIn TextsOf(ProviderType provider) {
 // Never kept: a deleted account takes its platform along.
 LoginController& Controller() { return GamePlatform::Current().Services().Get<LoginController>(); }
 
+void LogFailure(const char* problem, ProviderType provider, const Engine::Exception& reason) {
+    GamePlatform::Current()
+        .Services()
+        .Get<Vuderaz::Platform::PlatformLogger>()
+        .WithField("provider", std::string(Vuderaz::Platform::Account::ProviderTypes::NameOf(provider)))
+        .LogError(reason, problem);
+}
+
 void Tell(const char* title, const char* text,
           const std::vector<GenericPopupWithText::Choice>& choices = {}) {
     GenericPopupWithText::Tell(Localizer::Localize(title), Localizer::Localize(text), choices);
@@ -46,6 +55,7 @@ Engine::Task<> Recover(ProviderType provider) {
     if (recovered) {
         GamePlatform::Current().ReloadGameAfterAccountRecovery();
     } else {
+        LogFailure("Failed to recover player account", provider, recovered.error());
         Tell("sign_in_failed", "fail_recover_account");
     }
 }
@@ -90,6 +100,7 @@ Engine::Task<> Link(ProviderType provider, bool isRewarded) {
     if (error && error->kind == AccountLinkError::Kind::ProviderAlreadyAssociatedWithAnotherAccount) {
         AskToRecover(provider);
     } else {
+        LogFailure("Failed to associate player.", provider, linked.error());
         Tell("sign_in_failed", TextsOf(provider).failed);
     }
 }

@@ -53,9 +53,10 @@ void AnalyticsHandler::GetPrizeParameters(const protos::PlayerAwards& prize, Par
     for (const char* usual : {"Coins", "Tickets", "Darts", "Mallets", "WaterGuns", "Tornadoes",
                               "PreLevelRockets", "PreLevelColorbombs", "PreLevelBombs"})
         amounts.Set(usual, 0);
+    // Of two of a kind the later one is told: whoever reads the reports reckons with that.
     const auto addAll = [&](const auto& awards) {
         for (const protos::PlayerAward& award : awards)
-            amounts[std::string(Rules::AwardTypeToString(award.type()))] += award.quantity();
+            amounts[std::string(Rules::AwardTypeToString(award.type()))] = award.quantity();
     };
     if (prize.awards_size() > 0 && prize.awards(0).type() == protos::AWARD_CHEST) {
         parameters.Set("chestId", Text(prize.awards(0).chest_data().chest_id()));

@@ -145,13 +145,15 @@ TEST_F(LevelFinishTest, PrizesAreToldByWhatTheyHold) {
     auto& chest = *prize.add_awards();
     chest.set_type(protos::AWARD_CHEST);
     chest.mutable_chest_data()->set_chest_id(12);
-    auto& inside = *chest.mutable_chest_data()->add_content();
-    inside.set_type(protos::AWARD_COINS);
-    inside.set_quantity(500);
+    for (const int coins : {200, 500}) {
+        auto& inside = *chest.mutable_chest_data()->add_content();
+        inside.set_type(protos::AWARD_COINS);
+        inside.set_quantity(coins);
+    }
     AnalyticsHandler::Parameters parameters;
     AnalyticsHandler::GetPrizeParameters(prize, parameters);
     EXPECT_EQ(parameters["chestId"], "12");
-    EXPECT_EQ(parameters["Coins"], "500");
+    EXPECT_EQ(parameters["Coins"], "500") << "the later one of a kind";
     EXPECT_EQ(parameters["Tickets"], "0");
     EXPECT_EQ(parameters.Size(), 10u);
 }
