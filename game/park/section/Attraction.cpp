@@ -1,5 +1,6 @@
 #include "game/park/section/Attraction.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Clock.h"
@@ -54,10 +55,32 @@ void Attraction::Show(std::shared_ptr<const SectionLook> newSection, int newSlot
     state = newState;
 }
 
+Engine::Rect Attraction::Paper(const AttractionLook& look) const {
+    const Engine::Rect area = GetRect().LocalRect();
+    if (!isCloseUp) return area;
+    // What is drawn on it, in shares.
+    Engine::Vec2 from{1, 1}, to;
+    const auto include = [&](Engine::Name picture) {
+        const Engine::Sprite& sprite = Engine::Sprites::Current().Get(picture);
+        from = {std::min(from.x, sprite.trimmed.x / sprite.size.x),
+                std::min(from.y, sprite.trimmed.y / sprite.size.y)};
+        to = {std::max(to.x, sprite.trimmed.Right() / sprite.size.x),
+              std::max(to.y, sprite.trimmed.Top() / sprite.size.y)};
+    };
+    if (stage < lastStage) {
+        include(look.stages.at(static_cast<std::size_t>(stage - 1)));
+    } else {
+        for (const AttractionLook::Part& part : look.complete) include(part.picture);
+    }
+    const float size = std::min(area.width / (to.x - from.x), area.height / (to.y - from.y));
+    const Engine::Vec2 corner = area.Center() - (from + to) * (size / 2);
+    return {corner.x, corner.y, size, size};
+}
+
 void Attraction::Draw(const Engine::Brush& brush) const {
     if (!section || slot >= section->Attractions().size()) return;
     const AttractionLook& look = section->Attractions()[slot];
-    const Engine::Rect area = GetRect().LocalRect();
+    const Engine::Rect area = Paper(look);
     Engine::Ink ink = InkFor(state);
     ink.color.a *= brush.opacity;
     const Engine::Placement& place = Object().WorldPlacement();

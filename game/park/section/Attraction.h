@@ -11,6 +11,8 @@ namespace Game {
 // alive: its parts move as long as it is looked at.
 class Attraction : public Engine::UiPart {
 public:
+    static auto Fields() { return Engine::Members<&Attraction::isCloseUp>(); }
+
     enum class State {
         Planned,  // what will stand there first, in grey
         Standing,
@@ -24,6 +26,11 @@ public:
     void Draw(const Engine::Brush& brush) const override;
 
 private:
+    // Where the paper lies.
+    Engine::Rect Paper(const AttractionLook& look) const;
+
+    // Shows it as large as there is room, whatever its stage.
+    bool isCloseUp = false;
     std::shared_ptr<const SectionLook> section;
     std::size_t slot = 0;
     int stage = 1;
