@@ -1,21 +1,28 @@
 #include "game/events/LeftOvers.h"
 
+#include <algorithm>
+
 #include "game/events/WaitingPrizes.h"
 #include "game/park/gains/RewardsPopup.h"
 
 namespace Game {
 
-bool LeftOvers::IsDue() const { return WaitingPrizes::Instance().Has(event); }
+bool LeftOvers::IsDue() const {
+    return std::ranges::any_of(dialogs,
+                               [](const auto& event) { return WaitingPrizes::Instance().Has(event.first); });
+}
 
 Engine::Routine LeftOvers::Show() {
-    // They are the player's before anything is shown.
-    const auto prizes = WaitingPrizes::Instance().Collect(event);
-    if (!prizes) co_return;
-    if (!dialog.empty()) {
-        Engine::Routine telling = ShowDialog(dialog);
-        co_await telling;
+    protos::PlayerAwards all;
+    std::string dialog;
+    for (const auto& [event, itsDialog] : dialogs) {
+        // They are the player's before anything is shown.
+        while (const auto prize = WaitingPrizes::Instance().Collect(event)) {
+            all.mutable_awards()->MergeFrom(prize->awards.awards());
+            if (dialog.empty()) dialog = itsDialog;
+        }
     }
-    const Engine::Handle<Popup> laidOut(RewardsPopup::ShowRewards(prizes->contents, picture));
+    const Engine::Handle<Popup> laidOut(RewardsPopup::ShowRewards(ContentsOf(all), {}, dialog));
     Engine::Routine collecting = Popup::UntilClosed(laidOut);
     co_await collecting;
 }

@@ -23,14 +23,15 @@ float SizeOf(protos::ChestType type) {
 
 }  // namespace
 
-RewardsPopup* RewardsPopup::ShowRewards(const std::vector<Gain>& gains, Engine::Name chest) {
+RewardsPopup* RewardsPopup::ShowRewards(const std::vector<Gain>& gains, Engine::Name picture,
+                                        const std::string& looks) {
     Prizes prizes(gains.size());
     for (std::size_t i = 0; i < gains.size(); ++i) {
         prizes[i].set_type(gains[i].kind);
         prizes[i].set_quantity(gains[i].amount);
     }
-    return BaseScene::CurrentScene->OpenPopup<RewardsPopup>("park/Rewards", [&](RewardsPopup& dialog) {
-        dialog.openedPicture->SetSprite(chest);
+    return BaseScene::CurrentScene->OpenPopup<RewardsPopup>(looks, [&](RewardsPopup& dialog) {
+        if (!picture.Empty()) dialog.openedPicture->SetSprite(picture);
         dialog.Start(dialog.LayOut(prizes));
     });
 }

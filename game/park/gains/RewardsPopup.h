@@ -25,9 +25,10 @@ public:
                                                  &Self::panel, &Self::prizesGrid, &Self::chestPrize>();
     }
 
-    // What was won otherwise lies before an open chest, or another picture.
-    static RewardsPopup* ShowRewards(const std::vector<Gain>& prizes,
-                                     Engine::Name chest = "things/chest-large-open");
+    // What was won otherwise lies before an open chest, or another picture. The looks may be those of a
+    // template that begins with this one.
+    static RewardsPopup* ShowRewards(const std::vector<Gain>& prizes, Engine::Name picture = {},
+                                     const std::string& looks = "park/Rewards");
     static RewardsPopup* ShowChestReward(const protos::ChestData& chest);
     // Whichever of them a prize of the server's is.
     static RewardsPopup* ShowPrize(const protos::PlayerAward& prize);
