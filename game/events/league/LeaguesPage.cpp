@@ -5,6 +5,21 @@
 
 namespace Game {
 
+namespace {
+
+// Others have played since. A league that has only just opened may not have been told at all.
+Engine::Task<> AskForRanking() {
+    const Engine::Handle<LeaguesManager> leagues(LeaguesManager::Instance());
+    if (!leagues->IsOpen()) co_return;
+    if (!leagues->IsLeagueEnable()) {
+        const Engine::Task<> entering = leagues->Ask();
+        co_await entering;
+    }
+    if (leagues && leagues->IsLeagueEnable()) leagues->UpdateLeagueLeaderboard();
+}
+
+}  // namespace
+
 std::string LeaguesPage::Badge() const {
     const LeaguesManager& leagues = LeaguesManager::Instance();
     const int rank = leagues.PlayerLeagueData().rank();
@@ -18,15 +33,15 @@ void LeaguesPage::WhenCreated() {
 
 void LeaguesPage::WhenEnabled() {
     ShowLeague();
-    // Others have played since.
-    LeaguesManager& leagues = LeaguesManager::Instance();
-    if (leagues.IsLeagueEnable()) leagues.UpdateLeagueLeaderboard();
+    AskForRanking();
 }
 
 void LeaguesPage::ShowLeague() {
     const LeaguesManager& leagues = LeaguesManager::Instance();
     const Division* const division = LeaguesDivisionsData::Instance().Own();
     head->SetActive(leagues.IsLeagueEnable() && division);
+    Get<HomePage>()->SetWaiting(!head->IsActiveSelf() ||
+                                leagues.LeagueDivisionLeaderboard().entries().empty());
     if (!head->IsActiveSelf()) return;
     badgeIcon->SetSprite(division->badge);
     divisionName->SetText(division->name);

@@ -21,6 +21,9 @@ void DailyTasksPage::WhenEnabled() {
     isShowingPrize = false;
     changed = DailyTasks::Instance().changed.Subscribe([this] { Refresh(); });
     Refresh();
+    // What has only just opened may not have been told yet.
+    DailyTasks& source = DailyTasks::Instance();
+    if (source.IsOpen() && !source.IsOn()) source.Ask();
 }
 
 void DailyTasksPage::WhenDisabled() { DailyTasks::Instance().changed.Unsubscribe(changed); }
@@ -28,6 +31,7 @@ void DailyTasksPage::WhenDisabled() { DailyTasks::Instance().changed.Unsubscribe
 void DailyTasksPage::Refresh() {
     const DailyTasks& source = DailyTasks::Instance();
     for (const auto& part : shown) part->SetActive(source.IsOn());
+    Get<HomePage>()->SetWaiting(!source.IsOn());
     if (!source.IsOn() || isShowingPrize) return;
     const protos::DailyTasks& tasks = source.Told();
     timer->Setup(source.EndsAt());

@@ -47,6 +47,8 @@ void HomePage::Hide() {
     for (const auto& part : parts) part->SetActive(false);
 }
 
+void HomePage::SetWaiting(bool isWaiting) { Object().Find("Waiting")->SetActive(isWaiting && IsOpen()); }
+
 void HomePage::Open() { Object().GetInParents<ScrollerController>()->Lead(Object().Name()); }
 
 void HomePage::Leave() { Object().GetInParents<ScrollerController>()->ShowHome(); }

@@ -53,6 +53,10 @@ public:
     void ShowAt(float x);
     void Hide();
 
+    // Whether the servers still have to say what it shows, as on a slow line once it has opened. Whoever
+    // fills it knows.
+    void SetWaiting(bool isWaiting);
+
     // For its buttons.
     void OpenDialog(const std::string& name);
     void Play();
