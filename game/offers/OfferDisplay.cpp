@@ -15,9 +15,18 @@ void OfferDisplay::Show(const OfferRule& newRule, const ShownOffer& offer, std::
 }
 
 void OfferCard::AddCards(const ShelfOfCards& shelf) {
+    isShown = Add(shelf);
+    if (isShown || !shelf.placeForLate) return;
+    // The first offers come a moment after the player.
+    LiveopsOffers::Instance().changed.Subscribe(Engine::Handle(*this), [this, shelf] {
+        if (!isShown) isShown = Add({*shelf.placeForLate, shelf.looks, shelf.onPurchase, {}});
+    });
+}
+
+bool OfferCard::Add(const ShelfOfCards& shelf) {
     const OfferRule& offered = OfferRule::Named(rule);
     const std::optional<ShownOffer> offer = offered.GetFirstValidOffer();
-    if (!offer) return;
+    if (!offer) return false;
     Engine::SceneObject& card = shelf.Add(offer->products.front()).Object();
     auto* const display = card.Get<OfferDisplay>();
     display->Show(offered, *offer, [&card] { card.Destroy(); });
@@ -25,6 +34,7 @@ void OfferCard::AddCards(const ShelfOfCards& shelf) {
                                            [&card, key = offer->key](const std::string& bought) {
                                                if (bought == key) card.Destroy();
                                            });
+    return true;
 }
 
 }  // namespace Game

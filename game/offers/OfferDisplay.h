@@ -36,7 +36,11 @@ public:
     void AddCards(const ShelfOfCards& shelf) override;
 
 private:
+    // Whether there was an offer to add.
+    bool Add(const ShelfOfCards& shelf);
+
     std::string rule;
+    bool isShown = false;
 };
 
 }  // namespace Game

@@ -13,6 +13,9 @@ struct ShelfOfCards {
     // Its cards are templates of this folder.
     std::string looks;
     std::function<void(ProductCard&)> onPurchase;
+    // Where cards stand that come while the player looks, so that nothing moves under a finger. Without it
+    // they don't come.
+    Engine::Handle<Engine::SceneObject> placeForLate;
 
     ProductCard& Add(const StoreProduct& product) const {
         ProductCard& card = ProductCard::Make(looks, product, place);

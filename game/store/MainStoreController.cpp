@@ -23,7 +23,7 @@ void MainStoreController::WhenCreated() {
 void MainStoreController::ShowProducts() {
     const std::string looks = "store/cards";
     const auto buy = [this](ProductCard& card) { OnPurchaseAttempted(this, card); };
-    const ShelfOfCards open{*products, looks, buy}, folded{*moreProducts, looks, buy};
+    const ShelfOfCards open{*products, looks, buy, lateProducts}, folded{*moreProducts, looks, buy, {}};
     for (CardSource* source : Object().GetAllInChildren<CardSource>(true)) source->AddCards(open);
 
     constexpr std::size_t cardsAtFirst = 3;

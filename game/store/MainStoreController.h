@@ -15,9 +15,10 @@ class MainStoreController : public StoreControlBase {
 public:
     static auto Fields() {
         using Self = MainStoreController;
-        return Popup::Fields() + Engine::Members<&Self::offersForLevel, &Self::products, &Self::moreProducts,
-                                                 &Self::moreOffersButton, &Self::moreOffersText,
-                                                 &Self::moreOffersArrow, &Self::firstOfTheDay>();
+        return Popup::Fields() +
+               Engine::Members<&Self::offersForLevel, &Self::products, &Self::moreProducts,
+                               &Self::lateProducts, &Self::moreOffersButton, &Self::moreOffersText,
+                               &Self::moreOffersArrow, &Self::firstOfTheDay>();
     }
     static auto Operations() {
         return Popup::Operations() + Engine::Members<&MainStoreController::ToggleAllOffers>();
@@ -36,7 +37,8 @@ private:
     std::string Origin() const;
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> offersForLevel, moreOffersText;
-    Engine::Handle<Engine::SceneObject> products, moreProducts, moreOffersButton, moreOffersArrow;
+    Engine::Handle<Engine::SceneObject> products, moreProducts, lateProducts, moreOffersButton,
+        moreOffersArrow;
     // Shown when the shop opens for the first time on a day.
     Engine::Handle<Engine::SceneObject> firstOfTheDay;
     Stored<Engine::DateTime> celebratedAt{"storeSpecialAnimationSeen"};

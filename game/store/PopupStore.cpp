@@ -43,8 +43,8 @@ void PopupStore::WhenDestroyed() {
 }
 
 void PopupStore::ShowProducts() {
-    const ShelfOfCards shelf{*cards, "store/surface",
-                             [this](ProductCard& card) { OnPurchaseAttempted(this, card); }};
+    const ShelfOfCards shelf{
+        *cards, "store/surface", [this](ProductCard& card) { OnPurchaseAttempted(this, card); }, {}};
     for (CardSource* source : Object().GetAllInChildren<CardSource>(true)) source->AddCards(shelf);
     if (CanPayForMoves()) return;
     for (const StoreProduct& product : ProductsForLostLevels()) shelf.Add(product);
