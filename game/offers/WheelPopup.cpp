@@ -37,10 +37,13 @@ void WheelPopup::SetTickets(std::size_t tickets, const StoreProduct* product) {
     const bool isSold = tickets == 0 && product;
     along->SetActive(isSold);
     if (isSold) alongText->SetText(Localizer::Localize("spin_premium_message", product->title));
-    buttonText->SetText(isSold   ? Localizer::Localize("spin_premium", product->price)
-                        : isFree ? Localizer::Localize("spin_free")
-                                 : Localizer::Localize("spin"));
-    button->SetInteractable(tickets > 0 || isSold);
+    spinButton->Object().SetActive(!isSold);
+    buyButton->Object().SetActive(isSold);
+    const Engine::AnimatedButton& button = isSold ? *buyButton : *spinButton;
+    button.Object().GetInChildren<Engine::Label>()->SetText(
+        isSold ? Localizer::Localize("spin_premium", product->price)
+               : Localizer::Localize(isFree ? "spin_free" : "spin"));
+    spinButton->SetInteractable(tickets > 0);
 }
 
 Engine::Task<> WheelPopup::TurnTo(int field) {
@@ -49,7 +52,7 @@ Engine::Task<> WheelPopup::TurnTo(int field) {
     constexpr float turns = 5 * 360;
     const float target = 360.0f * static_cast<float>(field) / static_cast<float>(std::max(fields, 1));
     const float rest = std::fmod(target - angle + 720.0f, 360.0f);
-    button->SetInteractable(false);
+    spinButton->SetInteractable(false);
     Start(Turn(angle + turns + rest, standing));
     return standing.Task();
 }

@@ -15,8 +15,9 @@ class WheelPopup : public Popup {
 public:
     static auto Fields() {
         using Self = WheelPopup;
-        return Popup::Fields() + Engine::Members<&Self::wheel, &Self::title, &Self::message, &Self::button,
-                                                 &Self::buttonText, &Self::along, &Self::alongText>();
+        return Popup::Fields() +
+               Engine::Members<&Self::wheel, &Self::title, &Self::message, &Self::spinButton,
+                               &Self::buyButton, &Self::along, &Self::alongText>();
     }
     static auto Operations() { return Popup::Operations() + Engine::Members<&WheelPopup::OnButtonPressed>(); }
 
@@ -37,8 +38,8 @@ private:
 
     Engine::Handle<Engine::Image> wheel;  // its fields stand below it
     Engine::Handle<Engine::Label> title, message;
-    Engine::Handle<Engine::AnimatedButton> button;
-    Engine::Handle<Engine::Label> buttonText;
+    // Either the one or the other is there.
+    Engine::Handle<Engine::AnimatedButton> spinButton, buyButton;
     // What else the price pays for.
     Engine::Handle<Engine::SceneObject> along;
     Engine::Handle<Engine::Label> alongText;

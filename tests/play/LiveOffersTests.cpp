@@ -123,7 +123,7 @@ TEST_F(LiveOffersTest, ASpinPaysOnceWhateverGoesWrongOnTheLine) {
 
     // The next one comes along with a purchase.
     Do("service billing next pay");
-    Do("press SpinButton");
+    Do("press BuyButton");
     GoOnUntil([&] { return PurchasesDelivered() == 2 && Has("SpinButton"); }, "the goods");
     Do("step 1");
     Do("server refuse " + spin);
