@@ -1,6 +1,7 @@
 #include "liveops/view/DynamicView.h"
 
 #include <limits>
+#include <utility>
 
 #include "engine/frame/Screen.h"
 #include "engine/scene/World.h"
@@ -21,17 +22,32 @@ void DynamicView::MakeCanvas() {
     canvas = made;
 }
 
-void DynamicView::Load(const DynamicViewConfig& config) {
+void DynamicView::Load(const DynamicViewConfig& newConfig) {
     if (isOwnCanvas && !canvas) MakeCanvas();
     if (!canvas) return options.logger->LogError("The canvas of {offer} has gone", options.name);
+    config = newConfig;
+    std::erase_if(objects, [](const auto& object) { return !object; });
+    Build();
     Engine::SceneObject& top = canvas->Object();
-    const Engine::Vec2 size = Engine::UiRect::Of(top)->Size();
-    ObjectBuilder builder(options, size);
-    for (const ObjectConfig& object : config.objects) {
-        Engine::SceneObject& built = builder.Build(object, top, size);
-        if (!viewObject) viewObject = built;
-    }
+    Engine::UiRect::Of(top)->resized.Subscribe(Engine::Handle<DynamicView>(this), [this] { Rebuild(); });
     if (isOwnCanvas) top.SetActive(false);
+}
+
+void DynamicView::Build() {
+    Engine::SceneObject& top = canvas->Object();
+    builtFor = Engine::UiRect::Of(top)->Size();
+    ObjectBuilder builder(options, builtFor);
+    for (const ObjectConfig& object : config.objects) objects.push_back(builder.Build(object, top, builtFor));
+}
+
+void DynamicView::Rebuild() {
+    if (!ViewObject() || Engine::UiRect::Of(canvas->Object())->Size() == builtFor) return;
+    for (const auto& object : std::exchange(objects, {})) {
+        if (!object) continue;
+        object->SetActive(false);
+        object->Destroy();
+    }
+    Build();
 }
 
 void DynamicView::Show() {
@@ -45,8 +61,8 @@ void DynamicView::Hide() {
 }
 
 void DynamicView::Destroy() {
-    if (isOwnCanvas ? !canvas : !viewObject) return;
-    Engine::SceneObject& top = isOwnCanvas ? canvas->Object() : *viewObject;
+    if (isOwnCanvas ? !canvas : !ViewObject()) return;
+    Engine::SceneObject& top = isOwnCanvas ? canvas->Object() : *ViewObject();
     // Its pictures may be gone before the frame ends.
     top.SetActive(false);
     top.Destroy();

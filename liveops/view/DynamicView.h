@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/ui/Canvas.h"
 #include "liveops/core/assets/IAssetLoader.h"
@@ -31,8 +32,9 @@ public:
     virtual void Destroy() = 0;
 };
 
-// An offer as objects of the game's interface. Its pictures and fonts are those that were loaded before.
-class DynamicView final : public IDynamicView {
+// An offer as objects of the game's interface, which are made anew when the screen gets another size. Its
+// pictures and fonts are those that were loaded before.
+class DynamicView final : public IDynamicView, public Engine::Handled {
 public:
     using OnCTA = std::function<void(const DynamicControllerCTAArgs&)>;
 
@@ -50,7 +52,9 @@ public:
           canvas(this->options.canvas),
           isOwnCanvas(!canvas) {}
 
-    Engine::SceneObject* ViewObject() const override { return viewObject.Get(); }
+    Engine::SceneObject* ViewObject() const override {
+        return objects.empty() ? nullptr : objects.front().Get();
+    }
     Engine::Canvas* Canvas() const override { return canvas.Get(); }
 
     void Load(const DynamicViewConfig& config) override;
@@ -61,12 +65,17 @@ public:
 
 private:
     void MakeCanvas();
+    void Build();
+    void Rebuild();
 
     Options options;
+    DynamicViewConfig config;
+    Engine::Vec2 builtFor;
     Engine::Handle<Engine::Canvas> canvas;
     // One that was given and has gone since isn't replaced.
     const bool isOwnCanvas;
-    Engine::Handle<Engine::SceneObject> viewObject;
+    // All that stand on the canvas.
+    std::vector<Engine::Handle<Engine::SceneObject>> objects;
 };
 
 }  // namespace VUV::Liveops::DynamicRenderer

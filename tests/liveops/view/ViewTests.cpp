@@ -245,6 +245,21 @@ TEST_F(ViewTest, AnOfferWhoseCanvasHasGoneDoesntTakeTheScreen) {
     EXPECT_EQ(view.Canvas(), nullptr);
 }
 
+TEST_F(ViewTest, OnAnotherScreenItsPlacesAreOthers) {
+    const auto offer = Open("<div style='position:absolute;left:0%;top:0%;width:50%;height:50%'></div>");
+    offer->Load();
+    Wait([&] { return offer->View().ViewObject() != nullptr; });
+    offer->Show();
+    runtime.RunFrame();
+    EXPECT_EQ(OnScreen(*offer->View().ViewObject()), (Area{0, 960, 540, 960}));
+    runtime.screen.Resize({1080, 2400});
+    // Whoever looks has it laid out.
+    EXPECT_EQ(OnScreen(offer->View().Canvas()->Object()), (Area{0, 0, 1080, 2400}));
+    runtime.RunFrame();
+    EXPECT_EQ(OnScreen(*offer->View().ViewObject()), (Area{0, 1200, 540, 1200}));
+    EXPECT_EQ(offer->View().Canvas()->Object().Children().size(), 1U);
+}
+
 TEST_F(ViewTest, OneOfferCanBeOnTheScreenTwice) {
     const auto first = Open("<img src='{card}'>");
     first->Load();
