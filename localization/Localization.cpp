@@ -78,7 +78,8 @@ void Localization::SetStringFormatter(std::unique_ptr<StringFormatter> wanted) {
 
 void Localization::RefreshScreen() {
     Engine::World::Current().VisitActive([](const Engine::SceneObject& object) {
-        if (auto* text = object.Get<LocalizedText>()) text->Refresh();
+        // Without a key, the label says something else.
+        if (auto* text = object.Get<LocalizedText>(); text && !text->Key().empty()) text->Refresh();
         return true;
     });
     languageChanged();
