@@ -28,11 +28,13 @@ bool Font::Has(char32_t codePoint) const {
 }
 
 Letter& Font::Get(std::uint32_t glyph) {
+    // A broken font may name a letter that it lacks; the first of each font stands for those.
+    if (glyph >= letters.size()) glyph = 0;
     std::unique_ptr<Letter>& letter = letters.at(glyph);
     if (!letter) {
         letter = std::make_unique<Letter>(Letter{this, glyph, {}, bolder, {}});
         hb_glyph_extents_t extents;
-        if (hb_font_get_glyph_extents(measures, glyph, &extents) && extents.width != 0) {
+        if (hb_font_get_glyph_extents(measures, glyph, &extents) && extents.width > 0 && extents.height < 0) {
             letter->area = GlyphAtlas::AreaOf({extents.x_bearing / unitsPerEm,
                                                (extents.y_bearing + extents.height) / unitsPerEm,
                                                extents.width / unitsPerEm, -extents.height / unitsPerEm});

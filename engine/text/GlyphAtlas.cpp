@@ -106,8 +106,10 @@ GlyphAtlas::Row& GlyphAtlas::RowFor(int width, int height) {
 Letter::Place GlyphAtlas::Add(const Letter& letter) {
     constexpr int size = LetterPages::size;
     // Larger than a page are only a few ornaments; they lose what sticks out.
-    const int width = std::min<int>(std::lround(letter.area.width * pixelsPerEm), size);
-    const int height = std::min<int>(std::lround(letter.area.height * pixelsPerEm), size);
+    const auto pixels = [](float ems) {
+        return static_cast<int>(std::lround(std::min<float>(ems * pixelsPerEm, size)));
+    };
+    const int width = pixels(letter.area.width), height = pixels(letter.area.height);
     if (!painter) painter = std::make_unique<Painter>();
     const Coverage shape = letter.font ? painter->Draw(letter, width, height) : DrawBox(width, height);
 
