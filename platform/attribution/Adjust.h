@@ -2,8 +2,6 @@
 
 #include <string>
 
-#include "platform/core/logging/PlatformLogger.h"
-
 namespace Vuderaz::Platform {
 
 // Something that the service is told: its token there, and what the player paid, if anything.
@@ -13,12 +11,10 @@ struct AdjustEvent {
     std::string currency{};
 };
 
-// The attribution service before Singular. It reports nothing any more, and says so to whoever still calls
-// it.
+// The attribution service before Singular. It reports nothing any more, and says so once to
+// whoever still calls it.
 class Adjust {
 public:
-    explicit Adjust(PlatformLogger logger) : logger(std::move(logger)) {}
-
     void LogEvent(const std::string&) const { Warn(); }
     void LogEvent(const AdjustEvent&) const { Warn(); }
     // The game is opened by a link.
@@ -27,7 +23,7 @@ public:
 private:
     void Warn() const;
 
-    PlatformLogger logger;
+    mutable bool hasWarned = false;
 };
 
 }  // namespace Vuderaz::Platform
