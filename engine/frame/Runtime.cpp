@@ -25,6 +25,7 @@ Runtime::Runtime(RuntimeOptions options)
     RegisterUiComponents(componentTypes);
     Dired::VFX::UITWeen::RegisterTweenComponents(componentTypes, timelineTracks);
     world.SetSceneBuilder([this](const std::string& name) { templates.BuildScene(name); });
+    app.pauseChanged.Subscribe([this](bool isPaused) { sound.SetAwake(!isPaused); });
 
     frame.Add(Phase::time, "clock", [this] { clock.BeginFrame(); });
     frame.Add(Phase::time, "input", [this] { input.BeginFrame(); });
