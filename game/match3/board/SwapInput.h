@@ -1,28 +1,25 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <optional>
 
 #include "engine/core/Event.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Math.h"
 #include "game/match3/board/BoardLock.h"
+#include "game/match3/board/PieceSwaps.h"
 #include "game/match3/level/Coord.h"
 
 namespace Rivoze::Source::Match3 {
 
-class Combo;
 class GameBoard;
-class Powerup;
 class Tile;
 struct RecordedSwap;
 
 // The player's finger on the board. A swipe swaps two pieces, a tap sets off a special one.
 class SwapInput {
 public:
-    explicit SwapInput(GameBoard& board) : board(board) {}
-    ~SwapInput();
+    explicit SwapInput(GameBoard& board) : board(board), swaps(board) {}
 
     // Looks at the finger; the scene calls it in every frame in which the player may play.
     void HandleInput();
@@ -50,20 +47,13 @@ public:
     void Clear();
 
 private:
-    struct SwapPlan;
-
     std::optional<Coord> CellAt(Engine::Vec2 screen) const;
     void PressAt(Coord cell);
     void Drag(Engine::Vec2 screen);
-    bool TrySwap(Tile& a, Coord to);
-    void JitterSelectedTile(Tile& selected, const Tile& other);
-    void StartSwap(std::shared_ptr<SwapPlan> plan);
-    void Carry(SwapPlan& plan);
-    void CarryBack(std::shared_ptr<SwapPlan> plan);
-    void EndSwap(SwapPlan& plan);
-    void LetFall(const SwapPlan& plan);
+    bool TrySwap(Tile& piece, Coord to);
 
     GameBoard& board;
+    PieceSwaps swaps;
     Engine::Handle<Tile> selected;
     Engine::Vec2 pressedAt;
     BoardLock lock{"LockInput"};

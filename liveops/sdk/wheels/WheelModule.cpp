@@ -30,29 +30,6 @@ struct WheelTriggeringPayload {
 
 std::string Told(const std::vector<std::string>& tickets) { return Engine::Json(tickets).dump(); }
 
-// "NoTicketAvailable" is told as "no_ticket_available", or with other signs between the words.
-std::string Told(std::string_view name, char between) {
-    std::string text;
-    for (std::size_t i = 0; i < name.size(); ++i) {
-        const bool isLarge = name[i] >= 'A' && name[i] <= 'Z';
-        const bool begins = isLarge && i > 0 && !(name[i - 1] >= 'A' && name[i - 1] <= 'Z');
-        const bool endsShort = isLarge && i > 1 && i + 1 < name.size() && name[i + 1] >= 'a';
-        if (begins || endsShort) text += between;
-        text += isLarge ? static_cast<char>(name[i] + 'a' - 'A') : name[i];
-    }
-    return text;
-}
-
-std::string Told(WheelSpinErrorType type) {
-    return type == WheelSpinErrorType::Other            ? "error"
-           : type == WheelSpinErrorType::InvalidWheelId ? "invalid_id"
-                                                        : Told(Engine::NameOf(type), '_');
-}
-std::string Told(WheelPurchaseErrorType type) {
-    return type == WheelPurchaseErrorType::NoVisibleWheel ? "undefined-error"
-                                                          : Told(Engine::NameOf(type), '-');
-}
-
 template <class E>
 std::string TypeOf(const Engine::Exception& error, const char* otherwise) {
     const E* known = Engine::ErrorAs<E>(error);
@@ -87,21 +64,6 @@ private:
 };
 
 }  // namespace
-
-void WheelMetadata::AddTicket(const std::string& ticket) {
-    if (!ticket.empty() && std::ranges::find(tickets, ticket) == tickets.end()) tickets.push_back(ticket);
-}
-
-void WheelMetadata::ConsumeTicket(const std::string& ticket) {
-    const auto spent = std::ranges::find(tickets, ticket);
-    if (spent != tickets.end()) tickets.erase(spent);
-}
-
-WheelMetadata* GroupedWheelMetadata::Find(bool free) {
-    const char* const type = free ? "WHEEL_TYPE_FREE" : "WHEEL_TYPE_PREMIUM";
-    const auto found = std::ranges::find(wheels.rbegin(), wheels.rend(), type, &WheelMetadata::type);
-    return found != wheels.rend() ? &*found : nullptr;
-}
 
 WheelModule::WheelModule(LiveopsContextPtr shared, WheelOptions given, QueueModule& queue,
                          TriggeringModule& triggering)

@@ -3,29 +3,10 @@
 #include <functional>
 
 #include "liveops/sdk/queue/TriggeringModule.h"
+#include "liveops/sdk/wheels/WheelErrors.h"
 #include "liveops/sdk/wheels/WheelMetadata.h"
 
 namespace VUV::Liveops::Wheel {
-
-enum class WheelSpinErrorType { InvalidWheelId, Other, NoTicketAvailable, InvalidTicket, NoVisibleWheel };
-enum class WheelPurchaseErrorType {
-    IAPUndefinedError,
-    IAPCancel,
-    IAPFail,
-    IAPPending,
-    ConfirmPurchaseError,
-    UndefinedError,
-    NoVisibleWheel
-};
-
-template <class Type>
-class WheelError : public std::runtime_error {
-public:
-    WheelError(Type type, const std::string& message) : std::runtime_error(message), type(type) {}
-    Type type;
-};
-using WheelSpinError = WheelError<WheelSpinErrorType>;
-using WheelPurchaseError = WheelError<WheelPurchaseErrorType>;
 
 struct SpinRequest {
     std::string groupedWheelId, wheelId, ticket, traceId;
