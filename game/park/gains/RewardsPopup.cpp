@@ -61,8 +61,13 @@ Engine::Routine RewardsPopup::OpenChest(protos::ChestData chest) {
     opened->SetActive(false);
     panel->Object().SetActive(false);
     PlaySFX("sfx_mot_chest_start");
+    co_await Engine::Seconds(1);
     // Who gets a present may wonder for a while.
-    co_await Engine::Seconds(IsGiftBox(chest.type()) ? 4 : 1);
+    if (IsGiftBox(chest.type())) {
+        PlaySFX("sfx_mot_chest_idle_loop");
+        co_await Engine::Seconds(3);
+        StopAllOfSFX("sfx_mot_chest_idle_loop");
+    }
     PlaySFX("sfx_mot_chest_open");
     closed->Object().SetActive(false);
     opened->SetActive(true);
