@@ -1,6 +1,7 @@
 #include "game/events/RankingList.h"
 
 #include "game/state/GlobalManager.h"
+#include "game/ui/Edges.h"
 
 namespace Game {
 
@@ -9,9 +10,8 @@ namespace {
 // Whoever falls, and the player among them, stand on red.
 void Fill(RankingRow& row, const protos::LeagueDivisionLeaderboardEntry& place, bool isOwn) {
     row.Setup(place, isOwn);
-    constexpr Engine::Color redEdge{0.557f, 0.102f, 0.118f, 1};
     const bool isFalling = place.result() == protos::LEAGUE_RESULT_DEMOTED;
-    if (isOwn) return isFalling ? row.SetGround("ui/card-red", redEdge) : row.SetGround("ui/card-gold");
+    if (isOwn) return isFalling ? row.SetGround("ui/card-red", Edges::red) : row.SetGround("ui/card-gold");
     row.SetGround(isFalling ? "ui/list-row-red" : "ui/list-row");
 }
 

@@ -3,17 +3,16 @@
 #include <cmath>
 
 #include "engine/core/Format.h"
+#include "game/ui/Edges.h"
 #include "protocol/league.pb.h"
 
 namespace Game {
 
 DivisionLook DivisionLook::Of(protos::LeagueDivision division) {
-    constexpr Engine::Color green{0.114f, 0.42f, 0.102f, 1}, blue{0.082f, 0.314f, 0.58f, 1},
-        purple{0.306f, 0.114f, 0.541f, 1}, red{0.557f, 0.102f, 0.118f, 1};
-    if (division >= protos::LEAGUE_DIVISION_CHAMPION) return {"ui/card-red", red};
-    if (division >= protos::LEAGUE_DIVISION_PRO_1) return {"ui/card-purple", purple};
-    if (division >= protos::LEAGUE_DIVISION_INTERMEDIATE_1) return {"ui/card-blue", blue};
-    return {"ui/card-green", green};
+    if (division >= protos::LEAGUE_DIVISION_CHAMPION) return {"ui/card-red", Edges::red};
+    if (division >= protos::LEAGUE_DIVISION_PRO_1) return {"ui/card-purple", Edges::purple};
+    if (division >= protos::LEAGUE_DIVISION_INTERMEDIATE_1) return {"ui/card-blue", Edges::blue};
+    return {"ui/card-green", Edges::green};
 }
 
 std::string DivisionLook::Percentage(float bonus) {
