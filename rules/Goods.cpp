@@ -139,8 +139,6 @@ protos::AwardType AwardOf(protos::PreLevelPowerUpType powerUp) {
                                                     : FirstWith(&GoodsKind::powerUp, powerUp);
 }
 
-std::span<const ChestLook> AllChests() { return chests; }
-
 const ChestLook& LookOf(protos::ChestType type) {
     const auto look = std::ranges::find(chests, type, &ChestLook::type);
     return look == chests.end() ? chests[1] : *look;

@@ -52,7 +52,6 @@ struct ChestLook {
     std::string_view closed, open;
 };
 
-std::span<const ChestLook> AllChests();
 // One that isn't known looks like most.
 const ChestLook& LookOf(protos::ChestType type);
 protos::ChestType GetChestType(std::string_view name);

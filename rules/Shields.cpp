@@ -40,10 +40,4 @@ ShieldAwardInfo Shields::CalculateAwards(const BinAwardInfo& fills, int matchLev
     return award;
 }
 
-std::vector<int> Shields::GetCoinPrizes() const {
-    std::vector<int> prizes;
-    for (const WeightChanceElement& prize : shieldsToCoins.chanceList) prizes.push_back(prize.value);
-    return prizes;
-}
-
 }  // namespace Rules

@@ -32,8 +32,6 @@ struct ShieldAwardInfo {
     int shieldBinLevel = 0;  // what is left in the bin
     int coinAwardBase = 0;
     int coinAwardMultiplier = 0;  // how many shields found no place
-
-    bool CoinsOnlyAwarded() const { return shieldsAwarded == 0 && coinAwardMultiplier > 0; }
 };
 
 // A shield blocks one attack on the player's park.
@@ -49,8 +47,6 @@ public:
     // For somebody at this level who holds so many.
     ShieldAwardInfo CalculateAwards(const BinAwardInfo& fills, int matchLevel, int shieldsHeld,
                                     Engine::Random& random) const;
-    // All that a shield without a place may turn into.
-    std::vector<int> GetCoinPrizes() const;
 
 private:
     ShieldInfo shieldInfo;

@@ -18,8 +18,6 @@ public:
     float Value() const { return value; }
     // Kept between the ends.
     void SetValue(float newValue);
-    float MinValue() const { return minValue; }
-    float MaxValue() const { return maxValue; }
     void SetRange(float min, float max);
     float NormalizedValue() const;
 

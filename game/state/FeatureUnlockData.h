@@ -38,7 +38,6 @@ public:
     void AddFeatureUnlock(const std::string& name, int level);
     void AddFeatureFlag(const std::string& name, bool isOn);
     bool IsFeatureFlagEnabled(std::string_view name) const;
-    const Engine::OrderedMap<std::string, bool>& GetFeatureFlags() const { return flags; }
 
 private:
     const FeatureUnlockInfo* Find(std::string_view name) const;

@@ -29,7 +29,6 @@ public:
     LeaguesDivisionsData();
 
     // The lowest first.
-    const std::vector<Division>& GetDivisions() const { return divisions; }
     std::vector<Division> GetEnableDivisions() const;
     // None if there is no such, or nothing above or below it.
     const Division* GetDivision(protos::LeagueDivision id) const;

@@ -15,7 +15,6 @@ public:
     }
 
     void FocusOnIndex(int index);
-    int FocusedIndex() const { return focusedIndex; }
     // Whoever has pressed a card is looking at it. The next finger starts it again.
     void DisableAutoscroll() { autoscroll = false; }
 
