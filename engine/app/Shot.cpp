@@ -27,7 +27,6 @@ void Shot::AddTo(Commands& commands) {
                      const Vec2 size = words.Count() > 1 ? words.Size(1) : Screen::Current().Size();
                      const Result<> written = Take(size).WritePng(words.Text(0));
                      if (!written) throw std::runtime_error(Describe(written.error()));
-                     return Json{{"ok", true}};
                  });
 }
 

@@ -22,8 +22,6 @@
 namespace Engine {
 namespace {
 
-const Json ok = {{"ok", true}};
-
 // --- Time
 
 Task<> Run(double seconds) {
@@ -52,7 +50,7 @@ Task<Json> Rest(Words words) {
     co_return Json{{"atRest", isAtRest}, {"time", TimeTold()}};
 }
 
-Task<Json> LoadScene(Words words) {
+Task<> LoadScene(Words words) {
     const std::string& name = words.Text(0);
     if (!Content::Current().Exists("scenes/" + name))
         throw std::invalid_argument("there is no scene '" + name + "'");
@@ -60,7 +58,6 @@ Task<Json> LoadScene(Words words) {
     constexpr double longest = 5;
     const Task<> loading = WaitUntil([load] { return load->IsDone(); }, longest, "the scene");
     co_await loading;
-    co_return ok;
 }
 
 // --- Other commands
@@ -99,16 +96,12 @@ Json TakeLog() {
 }
 
 void AddRunning(Commands& commands) {
-    commands.Add("seed N", "seeds every generator, so that chance falls the same way again",
-                 [](const Words& words) {
-                     Randoms::Current().Seed(static_cast<std::uint64_t>(words.Int(0)));
-                     return ok;
-                 });
+    commands.Add(
+        "seed N", "seeds every generator, so that chance falls the same way again",
+        [](const Words& words) { Randoms::Current().Seed(static_cast<std::uint64_t>(words.Int(0))); });
     commands.Add("scene NAME", "loads a scene", LoadScene);
-    commands.Add("screen WIDTHxHEIGHT", "plays on another screen", [](const Words& words) {
-        Screen::Current().Resize(words.Size(0));
-        return ok;
-    });
+    commands.Add("screen WIDTHxHEIGHT", "plays on another screen",
+                 [](const Words& words) { Screen::Current().Resize(words.Size(0)); });
     commands.Add("step SECONDS", "runs that much time, in whole frames", Step);
     commands.Add("away SECONDS", "runs that much time while the player looks elsewhere", StayAway);
     commands.Add("rest [SECONDS]", "runs until the game waits for the player, at most so long", Rest);
@@ -118,14 +111,9 @@ void AddRunning(Commands& commands) {
     commands.Add("repeat TIMES COMMAND; COMMAND", "does the same again and again, as long as nothing fails",
                  Repeat);
     commands.Add("help", "these lines", [&commands](const Words&) { return Help(commands); });
-    commands.Add("put-away", "takes the game off the screen; it keeps running", [](const Words&) {
-        Outside::Current().PutAway();
-        return ok;
-    });
-    commands.Add("quit", "ends the game", [](const Words&) {
-        AppState::Current().Quit();
-        return ok;
-    });
+    commands.Add("put-away", "takes the game off the screen; it keeps running",
+                 [](const Words&) { Outside::Current().PutAway(); });
+    commands.Add("quit", "ends the game", [](const Words&) { AppState::Current().Quit(); });
 }
 
 // --- Stored values
@@ -159,19 +147,17 @@ void AddStoredValues(Commands& commands) {
         const Preference value = AsStored(ParseJson(words.Rest(1)), preferences.Find(key));
         std::visit([&](const auto& stored) { preferences.Set(key, stored); }, value);
         preferences.edited(key);
-        return ok;
     });
 }
 
 // --- The screen, and fingers on it
 
-Task<Json> Press(Words words) {
+Task<> Press(Words words) {
     UiProbe probe;
     probe.Press(words.Rest(0));
     constexpr double longest = 10;
     const Task<> pressing = WaitUntil([&] { return !probe.IsPressUnderWay(); }, longest, "the press");
     co_await pressing;
-    co_return ok;
 }
 
 // As one points at a picture: from its upper left.
@@ -180,22 +166,19 @@ Vec2 PixelIn(const Words& words, std::size_t at) {
             Screen::Current().Size().y - static_cast<float>(words.Number(at + 1))};
 }
 
-Task<Json> Touch(Words words) {
+Task<> Touch(Words words) {
     const Task<> stroke = Stroke(PixelIn(words, 0), PixelIn(words, words.Count() > 2 ? 2 : 0));
     co_await stroke;
-    co_return ok;
 }
 
-Task<Json> Type(Words words) {
+Task<> Type(Words words) {
     Input::Current().Type(words.Rest(0));
     co_await FrameOver();
-    co_return ok;
 }
 
-Task<Json> PressKey(Words words) {
+Task<> PressKey(Words words) {
     Input::Current().PressKey(words.Text(0));
     co_await FrameOver();
-    co_return ok;
 }
 
 void AddInterface(Commands& commands) {

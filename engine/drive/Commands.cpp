@@ -38,6 +38,13 @@ void Commands::Put(const std::string& usage, std::string purpose, Command run) {
     entries[name] = {group, usage, std::move(purpose), std::move(run)};
 }
 
+Task<Json> Commands::TellDone() { co_return Json{{"ok", true}}; }
+
+Task<Json> Commands::TellDone(Task<> doing) {
+    co_await doing;
+    co_return Json{{"ok", true}};
+}
+
 Task<Json> Commands::Run(std::string line) const {
     try {
         const Words words(line);

@@ -35,11 +35,20 @@ public:
     // Adds what a room of the game can do, under one heading.
     void AddGroup(const std::string& heading, const std::function<void(Commands&)>& add);
     // `usage` begins with the command's name, and `purpose` tells what it does. Returns its answer, or a task
-    // that brings it.
+    // that brings it. One that has nothing to tell answers {"ok": true}.
     template <class Run>
     void Add(const std::string& usage, std::string purpose, Run run) {
-        if constexpr (std::is_same_v<std::invoke_result_t<Run&, const Words&>, Task<Json>>) {
+        using Outcome = std::invoke_result_t<Run&, const Words&>;
+        if constexpr (std::is_same_v<Outcome, Task<Json>>) {
             Put(usage, std::move(purpose), std::move(run));
+        } else if constexpr (std::is_same_v<Outcome, Task<>>) {
+            Put(usage, std::move(purpose),
+                [run = std::move(run)](const Words& words) mutable { return TellDone(run(words)); });
+        } else if constexpr (std::is_void_v<Outcome>) {
+            Put(usage, std::move(purpose), [run = std::move(run)](const Words& words) mutable {
+                run(words);
+                return TellDone();
+            });
         } else {
             Put(usage, std::move(purpose), [run = std::move(run)](const Words& words) mutable {
                 const Completion<Json> answer;
@@ -70,6 +79,8 @@ private:
     friend Task<bool> WaitForOthers(std::function<bool()> hasCome, double longestSeconds);
 
     void Put(const std::string& usage, std::string purpose, Command run);
+    static Task<Json> TellDone();
+    static Task<Json> TellDone(Task<> doing);
 
     std::map<std::string, Entry, std::less<>> entries;
     std::string group;

@@ -20,8 +20,6 @@ using Engine::Json;
 using Engine::Task;
 using Engine::Words;
 
-const Json ok = {{"ok", true}};
-
 template <class T>
 T& Shown(const char* what) {
     if (T* found = Engine::World::Current().FindOfType<T>()) return *found;
@@ -29,13 +27,12 @@ T& Shown(const char* what) {
 }
 
 // Levels and home go on by themselves.
-Json PlayByItself(const Words& words) {
+void PlayByItself(const Words& words) {
     const std::string& way = words.Text(0);
     if (way != "on" && way != "fast" && way != "off") throw std::invalid_argument("on, fast or off?");
     constexpr float fast = 15;
     Engine::Clock::Current().timeScale = way == "fast" ? fast : 1;
     GlobalManager::Instance().playerData.enableMatch3AutoPlay.Set(way == "off" ? 0 : 1);
-    return ok;
 }
 
 Json SwitchKeys(const Words& words) {
@@ -52,7 +49,7 @@ Json Scroll(const Words& words) {
     return {{"position", list.NormalizedPosition().y}};
 }
 
-Json TurnReel(const Words& words) {
+void TurnReel(const Words& words) {
     auto& reel = Shown<SingleReelSlot>("reel");
     const std::string& stop = words.Text(0);
     if (stop == "first") {
@@ -64,7 +61,6 @@ Json TurnReel(const Words& words) {
     } else {
         reel.Start(reel.SpinReel(words.Int(0)));
     }
-    return ok;
 }
 
 // Another player begins. The servers forget the one before, where there are any.
@@ -82,19 +78,14 @@ void AddCheatCommands(Engine::Commands& commands) {
     commands.AddGroup("The player", Match3ServerSim::AddTo);
     commands.AddGroup("The game server", ServerRequests::AddTo);
     commands.AddGroup("The game", [](Engine::Commands& all) {
-        all.Add("cheats", "opens the developers' page, or closes it", [](const Words&) {
-            CheatsMenu::Toggle();
-            return ok;
-        });
+        all.Add("cheats", "opens the developers' page, or closes it",
+                [](const Words&) { CheatsMenu::Toggle(); });
         all.Add("keys [on|off]", "whether some keys do what developers want: see content/cheats/Keys.json",
                 SwitchKeys);
         all.Add("robot on|fast|off", "the game plays itself, fast means 15 times", PlayByItself);
         all.Add("new-player", "the player's account goes, and a new one begins", BeginAsNewPlayer);
         all.Add("forget", "this device forgets all, and takes the player as the servers know them",
-                [](const Words&) {
-                    GamePlatform::Current().ResetGame();
-                    return ok;
-                });
+                [](const Words&) { GamePlatform::Current().ResetGame(); });
         all.Add("scroll next|previous", "moves the list in sight by one row", Scroll);
         all.Add("reel STOP|first|coins", "turns the shields' reel", TurnReel);
     });

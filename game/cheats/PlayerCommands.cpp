@@ -23,14 +23,12 @@ using Engine::Json;
 using Engine::Task;
 using Engine::Words;
 
-const Json ok = {{"ok", true}};
-
 PlayerData& Player() { return GlobalManager::Instance().playerData; }
 const Rules::Parks& Parks() { return GlobalManager::Instance().rules.parks; }
 
 using Change = std::function<CheatReferee::Outcome(CheatReferee&)>;
 
-Task<Json> Do(Change change) {
+Task<> Do(Change change) {
     const Task<> waiting = UntilPlayerIsKnown();
     co_await waiting;
     const CheatReferee::Outcome changing = Engine::FromOthers(change(CheatReferee::Instance()));
@@ -38,7 +36,6 @@ Task<Json> Do(Change change) {
         throw std::runtime_error(Engine::Describe(changed.error()));
     const Task<> showing = ShowHomeAnew();
     co_await showing;
-    co_return ok;
 }
 
 // --- What the player owns
@@ -62,22 +59,20 @@ Task<Json> SetBalance(Words words) {
     co_return Json{{"now", value.Get()}};
 }
 
-Task<Json> Gift(Words words) {
+Task<> Gift(Words words) {
     const protos::AwardType award = Rules::GetRewardType(words.Text(0));
     if (award == protos::AWARD_UNKNOWN)
         throw std::invalid_argument("There are no " + words.Text(0) + ". Try Darts, or AWARD_COINS");
     GlobalManager::Instance().rewardsManager.AddRewardDelta(award, words.IntOr(1, 1));
     const Task<> showing = ShowHomeAnew();
     co_await showing;
-    co_return ok;
 }
 
-Json MakePowerUpsFree(const Words& words) {
+void MakePowerUpsFree(const Words& words) {
     using enum PreLevelPowerUpType;
     for (const PreLevelPowerUpType type : {Rocket, Bomb, ColorBomb})
         Player().powerUpData.AddTime(type, words.Int(0));
     Referee::Instance().TellBalances();
-    return ok;
 }
 
 Task<Json> FreeTicketsAsked(Words words) {
@@ -90,25 +85,26 @@ Task<Json> FreeTicketsAsked(Words words) {
     }
     const bool isNow = words.Text(0) == "now";
     const int day = isNow ? 0 : words.Int(0);
-    const Task<Json> setting = Do([=](CheatReferee& referee) {
+    const Task<> setting = Do([=](CheatReferee& referee) {
         return isNow ? referee.MakeFreeTicketsReady() : referee.SetFreeTicketsDay(day);
     });
-    co_return co_await setting;
+    co_await setting;
+    co_return Json{{"ok", true}};
 }
 
 // --- How far the player is
 
-Task<Json> SkipLessons(Words) {
+Task<> SkipLessons(Words) {
     Lessons::Skip(Lessons::Which::All);
     // Where the park and its neighbours are open.
     constexpr int levelAfterLessons = 8;
-    const Task<Json> setting = Do([=](CheatReferee& referee) {
+    const Task<> setting = Do([=](CheatReferee& referee) {
         return referee.SetMatchLevel(std::max(levelAfterLessons, Player().matchLevel.Get()));
     });
-    co_return co_await setting;
+    co_await setting;
 }
 
-Task<Json> SetMatchLevel(const Words& words) {
+Task<> SetMatchLevel(const Words& words) {
     const int level = words.Int(0);
     if (level < 1) throw std::invalid_argument("levels are counted from 1");
     GlobalManager::Instance().SetFTUEComplete();
@@ -125,7 +121,7 @@ const Rules::SectionInfo& SectionAt(const Rules::ParkPlace& place) {
 }
 
 // Nothing stands there yet, or all but one stage.
-Task<Json> Move(const Rules::ParkPlace& place, bool isNearlyBuilt) {
+Task<> Move(const Rules::ParkPlace& place, bool isNearlyBuilt) {
     const Rules::SectionInfo& section = SectionAt(place);
     std::vector<Rules::Building> buildings(section.sectionItems.size());
     for (std::size_t i = 0; isNearlyBuilt && i < buildings.size(); ++i)
@@ -133,7 +129,7 @@ Task<Json> Move(const Rules::ParkPlace& place, bool isNearlyBuilt) {
     return Do([=](CheatReferee& referee) { return referee.SetPark(place, buildings); });
 }
 
-Task<Json> GoToPark(const Words& words) {
+Task<> GoToPark(const Words& words) {
     if (words.Count() == 0) return Move(Park::Instance().Place(), false);
     if (words.Text(0) != "last") return Move({words.Int(0), words.IntOr(1, 0)}, false);
     const int last = Parks().Count() - 1;
@@ -197,10 +193,8 @@ void AddPlayerCommands(Engine::Commands& commands) {
                  MakePowerUpsFree);
     commands.Add("free-tickets [now|DAY]", "makes them ready, or the day in a row on which they come",
                  FreeTicketsAsked);
-    commands.Add("streak WINS", "so many levels were won at the first try", [](const Words& words) {
-        Player().butlerStreak.Set(words.Int(0));
-        return ok;
-    });
+    commands.Add("streak WINS", "so many levels were won at the first try",
+                 [](const Words& words) { Player().butlerStreak.Set(words.Int(0)); });
     commands.Add("skip-lessons", "the player has learned everything, and stands at least at level 8",
                  SkipLessons);
     commands.Add("match-level LEVEL", "makes it the player's next one", SetMatchLevel);

@@ -117,7 +117,6 @@ void ServerRequests::AddTo(Engine::Commands& commands) {
                  [](const Words&) {
                      constexpr int nowhere = 6;
                      Referee::Instance().TellBuilt(nowhere, 0);
-                     return Json{{"ok", true}};
                  });
 }
 

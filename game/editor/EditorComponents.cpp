@@ -20,7 +20,7 @@ void RegisterEditorComponents(Engine::ComponentTypes& types) {
 
 namespace {
 
-Engine::Task<Engine::Json> DrawOnBoard(Engine::Words words) {
+Engine::Task<> DrawOnBoard(Engine::Words words) {
     const auto* editor = Engine::World::Current().FindOfType<LevelEditorDeluxe>();
     if (!editor) throw std::runtime_error("the editor isn't open");
     const auto pixel = [&](std::size_t at) {
@@ -28,7 +28,6 @@ Engine::Task<Engine::Json> DrawOnBoard(Engine::Words words) {
     };
     const Engine::Task<> stroke = Engine::Stroke(pixel(0), pixel(words.Count() > 2 ? 2 : 0));
     co_await stroke;
-    co_return Engine::Json{{"ok", true}};
 }
 
 }  // namespace

@@ -64,13 +64,11 @@ void AddEventCommands(Engine::Commands& commands) {
                  "and no offer. Or all events take place, also without servers",
                  [](const Engine::Words& words) {
                      words.Rest(0) == "made-up" ? MakeUpEvents() : KeepEventsAway(words.Rest(0));
-                     return Engine::Json{{"ok", true}};
                  });
     commands.Add("league RANK [ended]",
                  "without servers: the player is at that place of a league, which may have ended",
                  [](const Engine::Words& words) {
                      JoinMadeUpLeague(words.Int(0), words.Count() > 1 && words.Text(1) == "ended");
-                     return Engine::Json{{"ok", true}};
                  });
     commands.Add(
         "hunt POINTS", "shows a treasure hunt in which the player is so far, whatever the servers say",
@@ -91,7 +89,6 @@ void AddEventCommands(Engine::Commands& commands) {
                 other.set_score(i * info->bestBot / 3);
             }
             TreasureHunt::Instance().Take(hunt);
-            return Engine::Json{{"ok", true}};
         });
     commands.Add(
         "tasks [done]", "makes up daily tasks, whatever the servers say, or finishes the present one",
@@ -99,7 +96,6 @@ void AddEventCommands(Engine::Commands& commands) {
             ShowPagesOfEvents();
             DailyTasks& tasks = DailyTasks::Instance();
             tasks.Pretend(words.Count() > 0 ? CompleteCurrentTask(tasks.Told()) : GenerateDailyTasksData());
-            return Engine::Json{{"ok", true}};
         });
     commands.Add("gift DIALOG PRIZES",
                  R"(opens a gift's dialog without giving anything: events/UpdateThanks {"awards":[...]})",

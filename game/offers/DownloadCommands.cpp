@@ -1,18 +1,14 @@
 #include <nlohmann/json.hpp>
 
+#include "game/offers/LiveCommands.h"
+#include "game/offers/LiveWorkshop.h"
 #include "liveops/sdk/downloads/DownloadManager.h"
 #include "platform/core/VuderazPlatform.h"
-#include "platform/tools/ServiceCommands.h"
 
 namespace Game {
 namespace {
 
-using namespace VUV::Liveops;
-using namespace Vuderaz::Platform;
-using Engine::Json;
-using Engine::Result;
-using Outcome = ServiceCommands::Outcome;
-using Words = ServiceCommands::Words;
+using namespace LiveWords;
 
 Outcome Fetch(Network::DownloadManager& files, std::string url) {
     const Engine::Completion<Result<Json>> done;
@@ -29,7 +25,6 @@ Outcome Fetch(Network::DownloadManager& files, std::string url) {
 
 }  // namespace
 
-// Files of any size that come in the background, for whoever tries how they do.
 void AddDownloadCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     const auto manager = [&platform]() -> Network::DownloadManager& {
         auto* const known = platform.Find<Network::DownloadManager>();

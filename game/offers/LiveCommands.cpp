@@ -12,21 +12,9 @@
 
 namespace Game {
 
-// Each stands in the file of its name.
-void AddPrizeCommands(Vuderaz::Platform::ServiceCommands& commands,
-                      Vuderaz::Platform::VuderazPlatform& platform);
-void AddDownloadCommands(Vuderaz::Platform::ServiceCommands& commands,
-                         Vuderaz::Platform::VuderazPlatform& platform);
-
 namespace {
 
-using namespace VUV::Liveops;
-using namespace Vuderaz::Platform;
-using Engine::Json;
-using Engine::Result;
-using Engine::Task;
-using Outcome = ServiceCommands::Outcome;
-using Words = ServiceCommands::Words;
+using namespace LiveWords;
 
 constexpr auto Does = &LiveWorkshop::Does;
 

@@ -12,4 +12,11 @@ namespace Game {
 void AddLiveCommands(Vuderaz::Platform::ServiceCommands& commands,
                      Vuderaz::Platform::VuderazPlatform& platform);
 
+// Among them wheels and the queue that shows them, albums and blasts: `PrizeCommands.cpp`.
+void AddPrizeCommands(Vuderaz::Platform::ServiceCommands& commands,
+                      Vuderaz::Platform::VuderazPlatform& platform);
+// Files of any size that come in the background: `DownloadCommands.cpp`.
+void AddDownloadCommands(Vuderaz::Platform::ServiceCommands& commands,
+                         Vuderaz::Platform::VuderazPlatform& platform);
+
 }  // namespace Game

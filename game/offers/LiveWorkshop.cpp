@@ -44,8 +44,8 @@ LiveWorkshop::LiveWorkshop(VuderazPlatform& platform)
 
 ServiceCommands::Operation LiveWorkshop::Does(
     const std::string& usage, VuderazPlatform& platform,
-    std::function<ServiceCommands::Outcome(LiveWorkshop&, const ServiceCommands::Words&)> run) {
-    return {usage, [&platform, run = std::move(run)](const ServiceCommands::Words& words) {
+    std::function<ServiceCommands::Outcome(LiveWorkshop&, const Words&)> run) {
+    return {usage, [&platform, run = std::move(run)](const Words& words) {
                 auto* const known = platform.Find<LiveWorkshop>();
                 return run(known != nullptr ? *known : platform.Add<LiveWorkshop>(platform), words);
             }};

@@ -19,7 +19,7 @@ public:
     // A command that works here.
     static ServiceCommands::Operation Does(
         const std::string& usage, VuderazPlatform& platform,
-        std::function<ServiceCommands::Outcome(LiveWorkshop&, const ServiceCommands::Words&)> run);
+        std::function<ServiceCommands::Outcome(LiveWorkshop&, const Engine::Words&)> run);
 
     // What the game server of another game would do: the SDK itself never asks for it.
     Engine::Task<Engine::Result<Engine::Json>> Ask(Vuderaz::Platform::ServiceRequest request) const {
@@ -37,5 +37,15 @@ public:
 private:
     VUV::Liveops::LiveopsService service;
 };
+
+// What all commands of live offers speak of.
+namespace LiveWords {
+using namespace VUV::Liveops;
+using namespace Vuderaz::Platform;
+using Engine::Json;
+using Engine::Result;
+using Engine::Task;
+using Outcome = ServiceCommands::Outcome;
+}  // namespace LiveWords
 
 }  // namespace Game

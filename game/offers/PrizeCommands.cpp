@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
+#include "game/offers/LiveCommands.h"
 #include "game/offers/LiveWorkshop.h"
 #include "game/offers/LiveopsOffers.h"
 #include "game/store/StoreControlBase.h"
@@ -10,13 +11,7 @@
 namespace Game {
 namespace {
 
-using namespace VUV::Liveops;
-using namespace Vuderaz::Platform;
-using Engine::Json;
-using Engine::Result;
-using Engine::Task;
-using Outcome = ServiceCommands::Outcome;
-using Words = ServiceCommands::Words;
+using namespace LiveWords;
 
 constexpr auto Does = &LiveWorkshop::Does;
 
@@ -215,7 +210,6 @@ void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
 
 }  // namespace
 
-// Wheels and the queue that shows them, albums and blasts, for whoever tries them.
 void AddPrizeCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     AddWheels(commands, platform);
     AddQueue(commands, platform);

@@ -88,7 +88,7 @@ ServiceCommands::Outcome LoadAll(Vuderaz::Platform::VuderazPlatform& platform) {
 void ConfigurationManagerHandler::AddTo(ServiceCommands& commands,
                                         Vuderaz::Platform::VuderazPlatform& platform) {
     commands.Add("configuration-records",
-                 {{"load", [&platform](const ServiceCommands::Words&) { return LoadAll(platform); }}});
+                 {{"load", [&platform](const Engine::Words&) { return LoadAll(platform); }}});
 }
 
 }  // namespace Game

@@ -139,7 +139,6 @@ void VellocBenchmarking::AddTo(Engine::Commands& commands) {
             if (known == std::end(deviceReadings))
                 throw std::invalid_argument("no device tells '" + words.Text(0) + "'");
             pretended.*known->second = static_cast<float>(words.Number(1));
-            return Engine::Json{{"ok", true}};
         });
 }
 

@@ -15,7 +15,6 @@ namespace Rivoze::Support {
 namespace {
 
 using namespace Vuderaz::Platform;
-using Words = ServiceCommands::Words;
 using Outcome = ServiceCommands::Outcome;
 
 template <class T>

@@ -89,7 +89,7 @@ private:
 
 using Shown = std::shared_ptr<std::unique_ptr<Preview>>;
 
-Engine::Task<Engine::Json> ShowOffer(Shown shown, Engine::Words words) {
+Engine::Task<> ShowOffer(Shown shown, Engine::Words words) {
     shown->reset();
     if (words.Count() > 0) {
         auto preview = std::make_unique<Preview>(words.Text(0), words.Count() > 1 ? words.Text(1) : "");
@@ -98,7 +98,6 @@ Engine::Task<Engine::Json> ShowOffer(Shown shown, Engine::Words words) {
         *shown = std::move(preview);
     }
     co_await Engine::FrameOver();
-    co_return Engine::Json{{"ok", true}};
 }
 
 }  // namespace

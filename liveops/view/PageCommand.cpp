@@ -52,7 +52,7 @@ std::string ReadPage(const Engine::Words& words) {
     return std::move(*html);
 }
 
-Engine::Task<Engine::Json> OpenMenu(Engine::Words words) {
+Engine::Task<> OpenMenu(Engine::Words words) {
     Engine::Input& input = Engine::Input::Current();
     const Engine::Vec2 pixel{static_cast<float>(words.Number(0)),
                              Engine::Screen::Current().Size().y - static_cast<float>(words.Number(1))};
@@ -60,10 +60,9 @@ Engine::Task<Engine::Json> OpenMenu(Engine::Words words) {
     co_await Engine::FrameOver();
     input.Release(Engine::Input::mouse, pixel);
     co_await Engine::FrameOver();
-    co_return Engine::Json{{"ok", true}};
 }
 
-Engine::Task<Engine::Json> ShowPage(Engine::Words words) {
+Engine::Task<> ShowPage(Engine::Words words) {
     constexpr const char* path = "/Page";
     std::optional<std::string> html;
     if (words.Count() > 0) html = ReadPage(words);
@@ -75,7 +74,6 @@ Engine::Task<Engine::Json> ShowPage(Engine::Words words) {
             screen.GetInChildren<HtmlParser::HtmlPage>()->Object().Add<HtmlParser::PageMouse>();
     }
     co_await Engine::FrameOver();
-    co_return Engine::Json{{"ok", true}};
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 namespace Vuderaz::Platform {
 
 void AddAnalyticsCommands(ServiceCommands& commands, VuderazPlatform& platform) {
-    using Words = ServiceCommands::Words;
     if (auto* analytics = platform.Find<Analytics::Analytics>()) {
         commands.Add("analytics", {{"send EVENT KEY VALUE ...",
                                     [=](const Words& words) {

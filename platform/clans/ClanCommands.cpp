@@ -6,7 +6,6 @@ namespace Vuderaz::Platform {
 void AddClanCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* clans = platform.Find<Clans::ClansCenter>();
     if (!clans) return;
-    using Words = ServiceCommands::Words;
     using Clans::ClansCenter;
     const auto clan = [](const Words& words, std::size_t privacy) {
         const auto settings = Engine::ValueNamed<Clans::PrivacySettings>(words.Text(privacy));

@@ -5,7 +5,6 @@ namespace Vuderaz::Platform {
 
 void AddCloudSaveCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     using Engine::Json;
-    using Words = ServiceCommands::Words;
     const auto accounts = [](const Words& words, std::size_t from) {
         std::vector<std::string> ids;
         for (std::size_t i = from; i < words.Count(); ++i) ids.push_back(words.Text(i));

@@ -10,7 +10,6 @@ namespace {
 
 using namespace Configuration;
 using Engine::Json;
-using Words = ServiceCommands::Words;
 
 std::vector<std::string> ScopesIn(const Words& words, std::size_t from) {
     std::vector<std::string> scopes;

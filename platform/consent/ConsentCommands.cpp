@@ -5,7 +5,6 @@ namespace Vuderaz::Platform {
 
 void AddConsentCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto& consent = platform.Get<PlayerConsent>();
-    using Words = ServiceCommands::Words;
     const auto status = [&consent] {
         return Told({{"status", std::string(Engine::NameOf(consent.ConsentStatus()))},
                      {"isRequestRequired", consent.IsConsentRequestRequired()}});

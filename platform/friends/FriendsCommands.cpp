@@ -6,7 +6,6 @@ namespace Vuderaz::Platform {
 void AddFriendsCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     const auto* friends = platform.Find<Friends::FriendsService>();
     if (!friends) return;
-    using Words = ServiceCommands::Words;
     commands.Add(
         "friends",
         {{"link", [=](const Words&) { return Told(friends->GenerateInviteLink()); }},

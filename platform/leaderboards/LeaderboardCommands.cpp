@@ -7,7 +7,6 @@ namespace Vuderaz::Platform {
 void AddLeaderboardCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* service = platform.Find<Leaderboards::LeaderboardsService>();
     if (!service) return;
-    using Words = ServiceCommands::Words;
     // For as long as no game server does it, developers give themselves a score.
     const ServiceClient scores(platform.Get<IPlatformNetworking>(), PlatformServiceHosts::LeaderboardsHost);
     const auto after = [](const Words& words, std::size_t first) {

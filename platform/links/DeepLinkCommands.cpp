@@ -6,7 +6,6 @@ namespace Vuderaz::Platform {
 void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* links = platform.Find<DeepLink::DeepLinkService>();
     if (!links) return;
-    using Words = ServiceCommands::Words;
     commands.Add(
         "deep-link",
         {{"create ACTION PAYLOAD",

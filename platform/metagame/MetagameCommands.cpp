@@ -27,7 +27,6 @@ Engine::Task<Result<Engine::Json>> FetchConfigurations(const VuderazPlatform& pl
 void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* connection = platform.Find<MetagameConnection>();
     if (!connection) return;
-    using Words = ServiceCommands::Words;
     const auto status = [=](const Words&) {
         const Brannock::Address& server = connection->Server();
         return Told(Engine::Json{{"isConnected", connection->IsConnected()},

@@ -9,7 +9,7 @@ namespace Vuderaz::Platform {
 namespace {
 
 // {"title": "Gifts", "description": "Come and play", "repeatSeconds": 60}, due after so many seconds.
-Notification Read(const ServiceCommands::Words& words, std::size_t from) {
+Notification Read(const Words& words, std::size_t from) {
     auto notification =
         Engine::ReadAs<Notification>(Engine::ParseJson(words.Rest(from + 1)),
                                      Engine::DataReader(Engine::DataReader::UnknownMembers::Refused));
@@ -22,7 +22,6 @@ Notification Read(const ServiceCommands::Words& words, std::size_t from) {
 void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* center = platform.Find<NotificationCenter>();
     if (!center) return;
-    using Words = ServiceCommands::Words;
     commands.Add(
         "notifications",
         {{"permission",

@@ -6,7 +6,6 @@ namespace Vuderaz::Platform {
 void AddUserReportCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     const auto* reports = platform.Find<UserReport::UserReport>();
     if (!reports) return;
-    using Words = ServiceCommands::Words;
     const auto complaint = [](const Words& words, std::size_t message) {
         const auto reason = Engine::ValueNamed<UserReport::ReportReason>(words.Text(0));
         if (!reason) throw std::invalid_argument("No reason: " + words.Text(0));

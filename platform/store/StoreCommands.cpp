@@ -10,7 +10,6 @@ namespace {
 using Engine::Json;
 using Engine::Task;
 using Outcome = ServiceCommands::Outcome;
-using Words = ServiceCommands::Words;
 
 Json Describe(const Store::Product& product) {
     return {{"id", product.id},

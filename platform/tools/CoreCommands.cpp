@@ -19,8 +19,6 @@
 // What stands below the platform's services, for whoever wants to see it work.
 namespace Vuderaz::Platform {
 
-using Words = ServiceCommands::Words;
-
 void AddNetworkingCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto& networking = platform.Get<IPlatformNetworking>();
     const auto& device = platform.Get<IPlatformDeviceInfo>();

@@ -14,6 +14,9 @@ namespace Vuderaz::Platform {
 
 class VuderazPlatformBuilder;
 
+// What stands behind an operation's name.
+using Words = Engine::Words;
+
 // Lets developers try out what the platform's services do, long before the game does:
 //
 //     > service deep-link create invite {"friendCode":"AB12"}
@@ -22,7 +25,6 @@ class VuderazPlatformBuilder;
 //     {"deep-link":["create ACTION PAYLOAD", ...], ...}
 class ServiceCommands {
 public:
-    using Words = Engine::Words;
     using Outcome = Engine::Task<Result<Engine::Json>>;
     struct Operation {
         // Its name, and what it is given: "create ACTION PAYLOAD".

@@ -6,7 +6,6 @@ namespace Vuderaz::Platform {
 void AddWalletCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* wallet = platform.Find<Wallet::Wallet>();
     if (!wallet) return;
-    using Words = ServiceCommands::Words;
     const auto params = [](const Words& words) {
         return Wallet::TransactionParams{"service", {{words.Text(0), words.Int(1)}}};
     };

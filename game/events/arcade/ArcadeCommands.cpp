@@ -62,7 +62,6 @@ void AddArcadeCommands(Engine::Commands& commands) {
         if (words.Count() > 0) arcade.AddArcadeCoins(words.Int(0) - tokens);
         if (!arcade.IsArcadeAvailable()) arcade.SetActiveEvent(ArcadeManager::MockArcadeMinigameEvent(), "");
         ArcadeManager::OpenArcade();
-        return Engine::Json{{"ok", true}};
     });
     commands.Add("table", "what lies on the arcade's table, and what this visit has won",
                  [](const Engine::Words&) { return Describe(); });

@@ -39,10 +39,8 @@ void AddParkCommands(Engine::Commands& commands) {
                          throw std::invalid_argument(Engine::Describe(read.error()));
                      return Engine::Json{{"opened", RewardsPopup::ShowPrize(prize) != nullptr}};
                  });
-    commands.Add("review", "asks for a review after the next level", [](const Engine::Words&) {
-        RateUs::Instance().ForceRateUsAfterNextLevel();
-        return Engine::Json{{"ok", true}};
-    });
+    commands.Add("review", "asks for a review after the next level",
+                 [](const Engine::Words&) { RateUs::Instance().ForceRateUsAfterNextLevel(); });
     commands.Add("missing SECTION SECONDS [BYTES]",
                  "lets a section come over a slow network: FirstPark/Section1",
                  [](const Engine::Words& words) {
@@ -50,7 +48,6 @@ void AddParkCommands(Engine::Commands& commands) {
                      catalog.downloadSeconds = static_cast<float>(words.Number(1));
                      catalog.DeclareMissing(words.Text(0),
                                             static_cast<std::int64_t>(words.NumberOr(2, 4 * 1024 * 1024)));
-                     return Engine::Json{{"ok", true}};
                  });
     commands.Add("darken [BAR...]", "makes home dark but for some of its bars and buttons, or light again",
                  [](const Engine::Words& words) {
@@ -65,7 +62,6 @@ void AddParkCommands(Engine::Commands& commands) {
                          lit.things.emplace_back(bar);
                      }
                      words.Count() > 0 ? darkness.Darken(lit) : darkness.Lighten();
-                     return Engine::Json{{"ok", true}};
                  });
     commands.AddState([](Engine::Json& state) {
         const Park& park = Park::Instance();

@@ -17,27 +17,24 @@ using Engine::Task;
 using Engine::Words;
 using Rivoze::Server::Routes::BotRoutes;
 
-const Json ok = {{"ok", true}};
-
 // The server sends somebody, and hears of nobody else.
 template <class Answer>
-Task<Json> AskForBot(Rivoze::Server::Routes::Route<google::protobuf::Empty, Answer> route) {
+Task<> AskForBot(Rivoze::Server::Routes::Route<google::protobuf::Empty, Answer> route) {
     const auto asking =
         Engine::FromOthers(ServerWrapper::Tell(route, {}, ServerWrapper::Refusal::IsExpected));
     if (const Engine::Result<> sent = co_await asking; !sent)
         throw std::runtime_error(Engine::Describe(sent.error()));
-    co_return ok;
 }
 
 template <auto visit, const auto& route>
-Task<Json> Receive(Words words) {
+Task<> Receive(Words words) {
     const bool isServed = ServerWrapper::Instance().Status() == ServerStatus::Connected;
     if (words.Count() == 0 && isServed) {
-        const Task<Json> asking = AskForBot(route);
-        co_return co_await asking;
+        const Task<> asking = AskForBot(route);
+        co_await asking;
+    } else {
+        visit(words);
     }
-    visit(words);
-    co_return ok;
 }
 
 void Attack(const Words& words) {

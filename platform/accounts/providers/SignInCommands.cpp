@@ -6,7 +6,6 @@ namespace Vuderaz::Platform {
 
 void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     using namespace Account;
-    using Words = ServiceCommands::Words;
     auto* controller = platform.Find<LoginController>();
     if (!controller) return;
     const auto typeOf = [](const Words& words) {
