@@ -13,6 +13,8 @@ namespace Game {
 
 namespace {
 
+constexpr auto rattling = "sfx_mot_chest_idle_loop";
+
 bool IsGiftBox(protos::ChestType type) {
     return type >= protos::CHEST_GIFT_BOX_1 && type <= protos::CHEST_GIFT_BOX_5;
 }
@@ -51,6 +53,12 @@ void RewardsPopup::WhenCreated() {
     onClose.AddListener([this] { LetFly(); });
 }
 
+void RewardsPopup::WhenDisabled() {
+    // It may go before the present is open.
+    StopAllOfSFX(rattling);
+    Popup::WhenDisabled();
+}
+
 Engine::Routine RewardsPopup::OpenChest(protos::ChestData chest) {
     const Rules::ChestLook& look = Rules::LookOf(chest.type());
     const float size = SizeOf(chest.type());
@@ -64,9 +72,9 @@ Engine::Routine RewardsPopup::OpenChest(protos::ChestData chest) {
     co_await Engine::Seconds(1);
     // Who gets a present may wonder for a while.
     if (IsGiftBox(chest.type())) {
-        PlaySFX("sfx_mot_chest_idle_loop");
+        PlaySFX(rattling);
         co_await Engine::Seconds(3);
-        StopAllOfSFX("sfx_mot_chest_idle_loop");
+        StopAllOfSFX(rattling);
     }
     PlaySFX("sfx_mot_chest_open");
     closed->Object().SetActive(false);

@@ -34,6 +34,7 @@ public:
     static RewardsPopup* ShowPrize(const protos::PlayerAward& prize);
 
     void WhenCreated() override;
+    void WhenDisabled() override;
 
 private:
     using Prizes = std::vector<protos::PlayerAward>;
