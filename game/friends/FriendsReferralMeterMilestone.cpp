@@ -24,7 +24,9 @@ void FriendsReferralMeterMilestone::SetupPrize(int milestone) {
 }
 
 void FriendsReferralMeterMilestone::TapPrize() {
-    if (prize.has_chest_data()) PrizeBalloon::Show(prize.chest_data(), prizeImage->Object());
+    protos::ChestData contents = prize.chest_data();
+    if (!prize.has_chest_data()) *contents.add_content() = prize;
+    PrizeBalloon::Show(contents, prizeImage->Object());
 }
 
 }  // namespace Game

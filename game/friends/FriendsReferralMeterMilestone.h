@@ -17,7 +17,7 @@ public:
     static auto Operations() { return Engine::Members<&FriendsReferralMeterMilestone::TapPrize>(); }
 
     void SetupPrize(int milestone);
-    // A chest tells what is in it.
+    // Tells how much there is of what.
     void TapPrize();
 
 private:

@@ -46,6 +46,8 @@ void SectionIconElement::Celebrate(SectionIconState newState, int stages) {
 }
 
 void SectionIconElement::OnClicked() {
+    // The whole card is as good as its button.
+    if (buildButton && buildButton->IsInPlay()) return buildButton->Press();
     if (state != SectionIconState::Locked) return;
     PlaySFX("sfx_ui_btn_generic_error");
     GenericToast::Show(Vuderaz::Localization::Localizer::Localize("complete_previous_unlock"));
