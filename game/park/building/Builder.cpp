@@ -5,6 +5,8 @@
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/GenericToast.h"
+#include "localization/Localizer.h"
 
 namespace Game {
 
@@ -20,9 +22,11 @@ bool Builder::Build(int item) {
 
 void Builder::TellMissing(int coins, bool isRepair) {
     if (!isRepair) {
-        // The first levels lead to coins by themselves.
+        // The first levels lead to coins by themselves, and the host goes on after the menu.
         constexpr int lastOfIntroduction = 5;
-        if (GlobalManager::Instance().playerData.matchLevel.Get() <= lastOfIntroduction) return;
+        if (GlobalManager::Instance().playerData.matchLevel.Get() <= lastOfIntroduction)
+            return GenericToast::Show(
+                Vuderaz::Localization::Localizer::Localize("out_of_coins_message", coins));
         Rivoze::Source::AnalyticsHandler::Instance().SendOutOfCoinsAnalytics(coins);
     }
     BaseScene::CurrentScene->CloseCurrentPopup();
