@@ -24,18 +24,16 @@ using Engine::Json;
 using Rivoze::Source::Match3::LevelFile;
 using Rivoze::Source::Match3::MatchValidator;
 
-constexpr const char* help = R"(validate-levels [--set FOLDER] [--cores N] [--times N] [LEVEL...]
+constexpr const char* help = R"(validate-levels [--set FOLDER] [--cores N] [--record MOVES] [LEVEL...]
 
 Makes the recorded moves of levels again and tells which boards end otherwise than they did. Without names it takes
 all levels of the set, which lies in tests/recorded if not said.
-  --times N        plays each so often, which shows what one game leaves behind for the next
   --record MOVES   lets the game make so many moves in each level, and keeps them and how they end in the set
 )";
 
 struct Options {
     std::filesystem::path set = LOOPRIDE_RECORDED;
     int cores = Engine::Workers::Usual();
-    int times = 1;
     int moves = 0;  // to record
     std::vector<std::string> levels;
 };
@@ -53,8 +51,6 @@ Options Read(int count, char** words) {
             options.set = value;
         } else if (word == "--cores" && std::atoi(value) > 0) {
             options.cores = std::atoi(value);
-        } else if (word == "--times" && std::atoi(value) > 0) {
-            options.times = std::atoi(value);
         } else if (word == "--record" && std::atoi(value) > 0) {
             options.moves = std::atoi(value);
         } else {
@@ -112,9 +108,6 @@ int main(int count, char** words) {
             if (!all) throw std::runtime_error(Engine::Describe(all.error()));
             options.levels = *all;
         }
-        const std::vector<std::string> once = options.levels;
-        for (int time = 1; time < options.times; ++time)
-            options.levels.insert(options.levels.end(), once.begin(), once.end());
         const auto begin = [&]() -> Engine::Workers::Job {
             return [&, player = std::make_shared<Player>(options.set)](int job) {
                 const std::string& level = options.levels[job];

@@ -45,6 +45,11 @@ void Clock::BeginFrame() {
     scaled += scaledStep;
 }
 
+void Clock::SkipToNextFrame() {
+    if (source == Source::Machine)
+        handStopwatch += std::max(frameAt60Hz - (Stopwatch() - lastFrameAt), nanoseconds::zero());
+}
+
 nanoseconds Clock::MachineStopwatch() const {
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);

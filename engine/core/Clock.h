@@ -51,6 +51,9 @@ public:
     // goes on from where it was, and doesn't jump.
     void LeaveOut(nanoseconds pause) { lastFrameAt += pause; }
 
+    // Skips what is left of a frame's time, so that the next one can begin at once.
+    void SkipToNextFrame();
+
     // For clocks driven by hand.
     bool IsDrivenByHand() const { return source == Source::Hand; }
     void SetFrameStep(nanoseconds step) { handStep = step; }

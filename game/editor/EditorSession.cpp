@@ -109,7 +109,7 @@ const LevelSpawner* EditorSession::Spawner() const {
 
 void EditorSession::Play() {
     if (const std::string fault = level.Fault(); !fault.empty()) {
-        toValidate.clear();
+        toValidate.clear(), isQuick = false;
         return said("Can't be played: " + fault);
     }
     isPlaying = true;
@@ -124,6 +124,13 @@ void EditorSession::Validate(bool isWholeSet) {
         names = Engine::ReadAs<std::vector<std::string>>(Engine::ParseJson(*list).at("testLevels"));
     }
     toValidate = std::move(names);
+    Play();
+}
+
+void EditorSession::ValidateOften() {
+    constexpr int times = 100;
+    toValidate.assign(times, level.Name());
+    isQuick = true;
     Play();
 }
 
@@ -170,7 +177,7 @@ void EditorSession::BeginValidation(GameScene& scene) {
     scene.wayOut.clear();
     auto* validation =
         Engine::Templates::Current().Make("editor/Validation").GetInChildren<MatchValidation>();
-    validation->Begin(scene, std::exchange(toValidate, {}));
+    validation->Begin(scene, std::exchange(toValidate, {}), std::exchange(isQuick, false));
 }
 
 // --- From one run to the next

@@ -71,6 +71,8 @@ public:
     void Play();
     // Makes the recorded moves again: of this level, or of the whole set that lies among the content.
     void Validate(bool isWholeSet);
+    // Of this level a hundred times, at a hundred times the pace.
+    void ValidateOften();
     // How the last game ended, until somebody reads it.
     std::string TakeResult() { return std::exchange(result, ""); }
     // Writes the moves of the last game into the level, for tools that make them again.
@@ -92,6 +94,7 @@ private:
     int spawnerCell = -1;
     bool isPlaying = false;
     std::vector<std::string> toValidate;
+    bool isQuick = false;
     std::vector<RecordedSwap> lastMoves;
     Game::Stored<std::string> lastLevel{"lastEditedLevel", "1"};
     Game::Stored<int> lastBrushType{"lastBrushTypeIndex"},

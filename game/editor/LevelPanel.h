@@ -18,13 +18,15 @@ public:
     static auto Operations() {
         using Self = LevelPanel;
         return Engine::Members<&Self::LoadPreviousLevel, &Self::LoadNextLevel, &Self::KeepMoves,
-                               &Self::ForgetMoves, &Self::RunUnitTest, &Self::RunAllUnitTests>();
+                               &Self::ForgetMoves, &Self::RunUnitTest, &Self::RunUnitTestFast,
+                               &Self::RunAllUnitTests>();
     }
 
     void LoadPreviousLevel() { EditorSession::Instance().OpenNeighbour(-1); }
     void LoadNextLevel() { EditorSession::Instance().OpenNeighbour(1); }
     void KeepMoves() { EditorSession::Instance().KeepMoves(); }
     void RunUnitTest() { EditorSession::Instance().Validate(false); }
+    void RunUnitTestFast() { EditorSession::Instance().ValidateOften(); }
     void RunAllUnitTests() { EditorSession::Instance().Validate(true); }
     void ForgetMoves() { EditorSession::Instance().ForgetMoves(); }
 

@@ -1,5 +1,7 @@
 #include "game/editor/MatchValidation.h"
 
+#include <algorithm>
+
 #include "engine/async/Waits.h"
 #include "engine/core/Format.h"
 #include "engine/core/Random.h"
@@ -10,15 +12,27 @@
 #include "game/match3/board/SwapRecorder.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/match3/level/LevelHelper.h"
+#include "game/sound/Sfx.h"
+#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 
-void MatchValidation::Begin(GameScene& newScene, std::vector<std::string> names) {
+void MatchValidation::Begin(GameScene& newScene, std::vector<std::string> names, bool isQuick) {
     scene = &newScene;
+    SetQuick(isQuick);
     scene->onLevelEnded.Subscribe(Engine::Handle<MatchValidation>(this), [this](bool) { hasEnded = true; });
     scene->gameBoard->recorder.mode = SwapRecorder::Mode::Replaying;
     results->SetActive(false);
     Start(Run(std::move(names)));
+}
+
+void MatchValidation::SetQuick(bool isQuick) {
+    constexpr int pace = 100;
+    quickFrames.reset();
+    if (isQuick) quickFrames.emplace(pace);
+    // What sounds in a hundred frames would be heard at once.
+    const int setting = Game::GlobalManager::Instance().playerData.soundSetting.Get();
+    Game::SetRtpc("rtpc_volume_sfx", isQuick ? 0 : static_cast<float>(setting));
 }
 
 Engine::Routine MatchValidation::Run(std::vector<std::string> names) {
@@ -46,7 +60,7 @@ Engine::Routine MatchValidation::Run(std::vector<std::string> names) {
         if (!isSame) failures.push_back(name);
     }
     ShowProgress(names.size(), names.size());
-    ShowResults(failures, names.size());
+    ShowResults(std::move(failures), names.size());
 }
 
 Engine::Routine MatchValidation::Replay(std::shared_ptr<Level> level) {
@@ -66,12 +80,15 @@ void MatchValidation::ShowProgress(std::size_t tested, std::size_t all) {
     progress->SetText(Engine::Format("Levels Tested: {0}/{1}", tested, all));
 }
 
-void MatchValidation::ShowResults(const std::vector<std::string>& failures, std::size_t all) {
+void MatchValidation::ShowResults(std::vector<std::string> failures, std::size_t all) {
+    SetQuick(false);
     results->SetActive(true);
     banner->SetColor(failures.empty() ? successColor : failColor);
     std::string text = "All boards end as they did";
     if (!failures.empty()) {
         text = Engine::Format("Number of Levels Failed: {0} / {1}\n", failures.size(), all);
+        const auto again = std::ranges::unique(failures);
+        failures.erase(again.begin(), again.end());
         for (const std::string& name : failures) text += name + ", ";
     }
     failed->SetText(text);

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/async/Routine.h"
+#include "engine/frame/QuickFrames.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/match3/level/Level.h"
@@ -13,8 +15,7 @@ namespace Rivoze::Source::Match3 {
 class GameScene;
 
 // Makes the recorded moves of levels again while somebody watches, and tells which boards end otherwise than
-// on the day of the record. The program validate-levels does the same without a picture, and within seconds:
-// a clock that runs faster would change how boards end.
+// on the day of the record. The program validate-levels does the same without a picture.
 class MatchValidation : public Engine::Component {
 public:
     static auto Fields() {
@@ -23,14 +24,16 @@ public:
                                &Self::successColor, &Self::failColor>();
     }
 
-    void Begin(GameScene& scene, std::vector<std::string> names);
+    void Begin(GameScene& scene, std::vector<std::string> names, bool isQuick);
+    void WhenDisabled() override { SetQuick(false); }
 
 private:
+    void SetQuick(bool isQuick);
     Engine::Routine Run(std::vector<std::string> names);
     // Plays until no move is left, or the level has ended.
     Engine::Routine Replay(std::shared_ptr<Level> level);
     void ShowProgress(std::size_t tested, std::size_t all);
-    void ShowResults(const std::vector<std::string>& failures, std::size_t all);
+    void ShowResults(std::vector<std::string> failures, std::size_t all);
 
     Engine::Handle<Engine::Label> progress, failed;
     Engine::Handle<Engine::SceneObject> results;
@@ -38,6 +41,7 @@ private:
     Engine::Color successColor, failColor;
 
     GameScene* scene = nullptr;
+    std::optional<Engine::QuickFrames> quickFrames;
     bool hasEnded = false;
 };
 

@@ -1,0 +1,40 @@
+#include <gtest/gtest.h>
+
+#include "engine/frame/QuickFrames.h"
+#include "engine/frame/Runtime.h"
+
+namespace Engine {
+namespace {
+
+TEST(FrameTest, ManyFramesCanPassForOnePicture) {
+    Runtime runtime{{Clock::Source::Hand, {}}};
+    int pictures = 0, waits = 0;
+    runtime.frame.Add(Phase::draw, "a picture", [&] { ++pictures; });
+    runtime.frame.AddBefore("clock", {"a display", [&] { ++waits; }, {}});
+    {
+        const QuickFrames quick(10);
+        runtime.RunFrame();
+        runtime.RunFrame();
+        EXPECT_EQ(runtime.clock.Frame(), 20);
+        EXPECT_EQ(runtime.clock.Scaled(), 20 * Clock::frameAt60Hz);
+    }
+    runtime.RunFrame();
+    EXPECT_EQ(runtime.clock.Frame(), 21);
+    EXPECT_EQ(pictures, 3);
+    EXPECT_EQ(waits, 3);
+}
+
+TEST(FrameTest, TheMachinesClockCanSkipToTheNextFrame) {
+    Clock clock(Clock::Source::Machine);
+    clock.BeginFrame();
+    const nanoseconds begun = clock.Stopwatch();
+    for (int i = 0; i < 100; ++i) {
+        clock.SkipToNextFrame();
+        clock.BeginFrame();
+        EXPECT_GE(clock.UnscaledStep(), Clock::frameAt60Hz);
+    }
+    EXPECT_GE(clock.Stopwatch() - begun, 99 * Clock::frameAt60Hz) << "all hands go on";
+}
+
+}  // namespace
+}  // namespace Engine
