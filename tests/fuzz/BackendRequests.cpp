@@ -13,15 +13,6 @@ using Backend::Answer;
 using Backend::Reception;
 using Backend::Request;
 
-// Some answers are only for players.
-std::string TokenOfAnn(Reception& reception) {
-    Request request = Request::To("POST", "/accounts");
-    request.body = R"({"tenantId":"t","id":"ann","accountData":{}})";
-    using namespace nlohmann::literals;
-    return Engine::ParseJson(Ask(reception, "authentication", std::move(request)).body)
-        .value("/account/securityToken"_json_pointer, "");
-}
-
 // Takes the text up to a sign away from the front.
 std::string_view Cut(std::string_view& text, char sign) {
     const std::string_view part = text.substr(0, text.find(sign));
@@ -39,7 +30,8 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     static Backend::Database database(":memory:");
     static Reception reception(database, {.folder = std::filesystem::temp_directory_path() / "loopride-fuzz",
                                           .content = LOOPRIDE_SOURCE "/content"});
-    static const std::string token = TokenOfAnn(reception);
+    // Some answers are only for players.
+    static const std::string token = Backend::TokenOfAnn(reception);
 
     std::string_view input(reinterpret_cast<const char*>(data), size);
     std::string_view line = Cut(input, '\n');

@@ -9,6 +9,7 @@
 #include "engine/storage/Content.h"
 #include "protocol/authenticate_args.pb.h"
 #include "protocol/error.pb.h"
+#include "tests/support/AskBackend.h"
 
 namespace {
 
@@ -20,7 +21,8 @@ public:
     void Answer(std::uint32_t, std::string) override {}
     void Refuse(std::uint32_t, std::string bytes) override {
         protos::Error error;
-        if (!Protocol::Decode(bytes, error) || error.msg() == accident->what()) std::abort();
+        const bool isRead = Protocol::Decode(bytes, error).IsSuccessful();
+        if (!isRead || error.msg() == accident->what() || error.msg() == inMaintenance->what()) std::abort();
     }
     void Push(const std::string&, std::string) override {}
     void Kick() override { std::abort(); }
@@ -36,12 +38,6 @@ const Rules::Rulebook& Prices() {
     return rules;
 }
 
-Database& PlayersOf(Database& database) {
-    database.Run("CREATE TABLE accounts (tenant, id, token, device, created, signedIn)");
-    database.Run("INSERT INTO accounts VALUES ('t', 'ann', ?, '', '', '')", {DigestOf("token")});
-    return database;
-}
-
 }  // namespace
 
 // What a player's game may ask, line by line: "match3.finish" and its message, which is as long as the byte
@@ -50,13 +46,16 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     google::protobuf::SetLogHandler(nullptr);  // it tells of every letter that is none
     static Engine::Clock clock(Engine::Clock::Source::Hand);
     static Database database(":memory:");
-    static GameServer server(PlayersOf(database), Prices(), true);
+    static Reception reception(database, {.folder = std::filesystem::temp_directory_path() / "loopride-fuzz",
+                                          .content = LOOPRIDE_SOURCE "/content"});
+    static const std::string token = TokenOfAnn(reception);
+    static GameServer server(database, Prices(), true);
     clock.Sleep(std::chrono::minutes(10));
     Listener line;
     GameGuest guest{line};
     protos::AuthenticateArgs arguments;
     arguments.set_id("ann");
-    arguments.set_security_token("token");
+    arguments.set_security_token(token);
     arguments.set_additional_args(R"({"TenantID":"t"})");
     server.Take(guest, {1, "authenticationHandler.authenticate", Protocol::Encode(arguments)});
 

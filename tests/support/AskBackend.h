@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <nlohmann/json.hpp>
 #include <string>
 #include <utility>
 
@@ -26,6 +27,15 @@ inline Answer Ask(Reception& reception, const std::string& service, Request requ
     if (body.size() > entry.largestBody) return Answer::Error(413, "This is too much at once");
     request.body = body;
     return reception.Take(entry, std::move(request));
+}
+
+// Signs Ann up, who is nobody yet, and tells by what she is known.
+inline std::string TokenOfAnn(Reception& reception) {
+    Request request = Request::To("POST", "/accounts");
+    request.body = R"({"tenantId":"t","id":"ann","accountData":{}})";
+    using namespace nlohmann::literals;
+    return Engine::ParseJson(Ask(reception, "authentication", std::move(request)).body)
+        .value("/account/securityToken"_json_pointer, "");
 }
 
 }  // namespace Backend
