@@ -21,9 +21,11 @@ Attendance AttendanceNow(const Turn& turn) {
 
 }  // namespace
 
-bool HasHeardAll(const Turn& turn, Deed deed) {
-    if (deed == Deed::GameBegun) return true;
-    return turn.guest.hasStarted && (deed == Deed::LevelWon || deed == Deed::LevelLost);
+protos::PlayerAwards GiveLeftOver(Turn& turn, Awards& owed) {
+    protos::PlayerAwards prize;
+    prize.mutable_awards()->Swap(&owed);
+    for (const protos::PlayerAward& award : prize.awards()) Give(turn.player, award, turn.now);
+    return prize;
 }
 
 bool LiveEvent::IsNew(const Turn& turn, const Attendance& attendance) const {

@@ -26,12 +26,15 @@ public:
     void Reach(const std::string& run, int total, const std::vector<Milestone>& milestones);
     // The player has just entered this run, and begins with nothing.
     void Begin(const std::string& run);
+    // What the end of an event, "season-pass", has left. The player was given it, and home has yet to show
+    // it.
+    void AddLeftOver(const std::string& event, const protos::PlayerAwards& prize);
     // Something that the server sends until it knows that it was heard.
     void AddOnce(const std::string& run, const protos::PlayerAwards& prize);
 
     // Whether there is one of an event, "drop-zone".
     bool Has(const std::string& event) const;
-    // The next one turns into gains, which wait to be seen: see Gains.
+    // The next one turns into gains, which wait to be seen: see Gains. One that was booked is only told.
     struct Prize {
         std::string run;
         // Of the milestone that brought it; 0 for one of none.
@@ -51,10 +54,13 @@ private:
         int total = 0;
     };
     struct Waiting {
-        static auto Fields() { return Engine::Members<&Waiting::run, &Waiting::total, &Waiting::prize>(); }
+        static auto Fields() {
+            return Engine::Members<&Waiting::run, &Waiting::total, &Waiting::prize, &Waiting::isBooked>();
+        }
         std::string run;
         int total = 0;
         protos::PlayerAwards prize;
+        bool isBooked = false;
     };
 
     const Note* Find(const std::string& run) const;

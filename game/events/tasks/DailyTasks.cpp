@@ -4,7 +4,6 @@
 #include <nlohmann/json.hpp>
 
 #include "game/events/Prizes.h"
-#include "game/events/WaitingPrizes.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -54,11 +53,8 @@ void DailyTasks::Take(protos::DailyTasks tasks) {
     if (told.has_daily_start_time_utc())
         Hold("daily-tasks-" + std::to_string(told.daily_start_time_utc().seconds()),
              Protocol::ToDateTime(told.daily_end_time_utc()));
-    if (!told.auto_collected_from_past_day().empty()) {
-        protos::PlayerAwards leftOver;
-        *leftOver.mutable_awards() = told.auto_collected_from_past_day();
-        WaitingPrizes::Instance().AddOnce(Run(), leftOver);
-    }
+    if (!told.auto_collected_from_past_day().empty())
+        ServerWrapper::AskForSure(DailyTasksRoutes::ClaimLeftOver, {});
     if (isFirstProgress)
         AnalyticsHandler::Instance().SendPlayerEvent("DailyTaskFirstProgress", Describe(told, 0));
     changed();
