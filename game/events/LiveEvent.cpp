@@ -1,7 +1,7 @@
 #include "game/events/LiveEvent.h"
 
 #include "engine/core/Clock.h"
-#include "game/events/LiveEvents.h"
+#include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
@@ -16,7 +16,7 @@ bool LiveEvent::IsOn() const {
 
 void LiveEvent::Hold(const std::string& newRun, Engine::DateTime serversEnd) {
     run = newRun;
-    endsAt = serversEnd - LiveEvents::Instance().ServerAhead();
+    endsAt = GameInitializer::Instance().ByOwnClock(serversEnd);
 }
 
 }  // namespace Game

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "engine/core/Clock.h"
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/dropzone/DropZone.h"
 #include "game/events/hunt/TreasureHunt.h"
@@ -34,10 +33,6 @@ LiveEvent& LiveEvents::Find(const std::string& feature) {
 
 void LiveEvents::Listen() {
     GameInitializer& start = GameInitializer::Instance();
-    start.started.Subscribe([this](const protos::StartupResponse& told) {
-        if (told.has_server_time_utc())
-            serverAhead = Protocol::ToDateTime(told.server_time_utc()) - Engine::Clock::Current().UtcNow();
-    });
     // One after the other, so that a fault in one stops no other.
     for (LiveEvent* event : All()) {
         start.started.Subscribe([event](const protos::StartupResponse& told) {

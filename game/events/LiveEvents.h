@@ -21,13 +21,7 @@ public:
     // have begun, or have been opened by the last level.
     static void Refresh();
 
-    // How far the server's clock is ahead of this device's, whichever of them is right.
-    Engine::TimeSpan ServerAhead() const { return serverAhead; }
-
     void ForgetPlayer();
-
-private:
-    Engine::TimeSpan serverAhead{};
 };
 
 }  // namespace Game

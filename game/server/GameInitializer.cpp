@@ -35,6 +35,16 @@ Engine::Task<> WatchNetwork(Engine::Completion<> lost) {
 
 }  // namespace
 
+namespace {
+
+// The same at any time, unless somebody turns the clock.
+Engine::DateTime BeginOfRun() {
+    const Engine::Clock& clock = Engine::Clock::Current();
+    return clock.UtcNow() - std::chrono::floor<Engine::TimeSpan>(clock.Stopwatch());
+}
+
+}  // namespace
+
 Engine::Task<> GameInitializer::StayConnected() {
     ServerWrapper& server = ServerWrapper::Instance();
     server.disconnected.Subscribe(Engine::Handle(*this), [this] {
@@ -165,6 +175,7 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
     }
     if (answer->has_server_time_utc())
         aheadOfServer = Engine::Clock::Current().UtcNow() - Protocol::ToDateTime(answer->server_time_utc());
+    runBegunAt = BeginOfRun();
     started(*answer);
     UpdateLoadingProgress(Loading::PlayerState);
     haveMet.Set(true);
@@ -173,7 +184,11 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
 }
 
 Engine::DateTime GameInitializer::ByOwnClock(const google::protobuf::Timestamp& serverTime) const {
-    return Protocol::ToDateTime(serverTime) + aheadOfServer;
+    return ByOwnClock(Protocol::ToDateTime(serverTime));
+}
+
+bool GameInitializer::IsClockTurned() const {
+    return runBegunAt && std::chrono::abs(BeginOfRun() - *runBegunAt) > std::chrono::minutes(1);
 }
 
 void GameInitializer::WhenConfigured(std::string name, std::function<void(const std::string&)> take) {

@@ -62,7 +62,10 @@ public:
     // Whether that was the first of this run: the player may still be in the middle of something else.
     bool IsFirstStart() const { return isFirstStart; }
     // When that is by this device's clock, which may be wrong.
+    Engine::DateTime ByOwnClock(Engine::DateTime serverTime) const { return serverTime + aheadOfServer; }
     Engine::DateTime ByOwnClock(const google::protobuf::Timestamp& serverTime) const;
+    // Whether somebody has turned that clock since the server told all this.
+    bool IsClockTurned() const;
     // This device holds what the server once told.
     bool HaveMet() const { return haveMet.Get(); }
 
@@ -85,6 +88,7 @@ private:
     bool isFirstStart = true;
     bool hasHandedOver = false;  // over this connection
     Engine::TimeSpan aheadOfServer{};
+    std::optional<Engine::DateTime> runBegunAt;  // by the clock as it was then
     Stored<bool> haveMet{"hasMetServer"};
     std::optional<Engine::Completion<>> lost, wanted;
 };

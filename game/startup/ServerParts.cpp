@@ -242,6 +242,8 @@ void TakePartsFromServer() {
     server.On(RaidHooks::RaidNotify, [](const auto& raid) { Visitors::Instance().Announce(raid); });
     Engine::AppState::Current().focusChanged.Subscribe([](bool hasFocus) {
         if (!hasFocus) return;
+        // Times that were told are wrong by now.
+        if (GameInitializer::Instance().IsClockTurned()) return ServerWrapper::Instance().StartOver();
         FetchNews();
         MeetNetworkFriends();
     });

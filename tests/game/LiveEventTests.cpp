@@ -111,5 +111,17 @@ TEST_F(LiveEventTest, ItLastsAsLongAsTheServerSaysAndOpensWithItsLevel) {
     EXPECT_TRUE(zone.HasPrize()) << "who has entered here begins at 0";
 }
 
+TEST_F(LiveEventTest, WhoTurnsTheClockOfTheirDeviceMissesNothing) {
+    Begin();
+    for (const int days : {3, -40}) {
+        runtime.clock.SetUtcNow(runtime.clock.UtcNow() + std::chrono::days(days));
+        runtime.appState.SetFocus(false);
+        runtime.appState.SetFocus(true);
+        Settle();
+        EXPECT_TRUE(zone.IsOn());
+        EXPECT_LT(zone.EndsAt() - runtime.clock.UtcNow(), std::chrono::hours(6));
+    }
+}
+
 }  // namespace
 }  // namespace Game

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
-#include "game/events/LiveEvents.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "protocol/routes/TreasureHuntRoutes.h"
@@ -50,7 +50,7 @@ void TreasureHunt::Take(const protos::TreasureHunt& told) {
         *islands.back().prize.add_awards() = island.reward();
     }
     Hold(told.details(), std::move(islands));
-    beginsAt = Protocol::ToDateTime(told.details().start_time()) - LiveEvents::Instance().ServerAhead();
+    beginsAt = GameInitializer::Instance().ByOwnClock(told.details().start_time());
     Count(told.player_data().total_score());
     const auto& sailing = told.player_data().participantplayers();
     others.assign(sailing.begin(), sailing.end());
