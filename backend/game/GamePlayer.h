@@ -29,15 +29,16 @@ struct GamePlayer {
         using Own = GamePlayer;
         return Engine::Members<
             &Own::tenant, &Own::id, &Own::name, &Own::avatar, &Own::code, &Own::country, &Own::createdAt,
-            &Own::seenAt, &Own::device, &Own::facebookId, &Own::facebookLinks, &Own::facebookLinkedAt,
-            &Own::tickets, &Own::coins, &Own::darts, &Own::waterGuns, &Own::mallets, &Own::tornadoes,
-            &Own::rockets, &Own::bombs, &Own::colorBombs, &Own::rocketsFreeUntil, &Own::bombsFreeUntil,
-            &Own::colorBombsFreeUntil, &Own::shields, &Own::arcadeTokens, &Own::arcadeBoard, &Own::matchLevel,
-            &Own::coinsOfAWin, &Own::starRecord, &Own::park, &Own::section, &Own::shieldBin, &Own::attackBin,
-            &Own::raidBin, &Own::chanceBin, &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize,
-            &Own::chanceBinSize, &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee,
-            &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel, &Own::hasRobbed,
-            &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt,
+            &Own::seenAt, &Own::device, &Own::returned, &Own::facebookId, &Own::facebookLinks,
+            &Own::facebookLinkedAt, &Own::tickets, &Own::coins, &Own::darts, &Own::waterGuns, &Own::mallets,
+            &Own::tornadoes, &Own::rockets, &Own::bombs, &Own::colorBombs, &Own::rocketsFreeUntil,
+            &Own::bombsFreeUntil, &Own::colorBombsFreeUntil, &Own::shields, &Own::arcadeTokens,
+            &Own::arcadeBoard, &Own::matchLevel, &Own::coinsOfAWin, &Own::starRecord, &Own::park,
+            &Own::section, &Own::shieldBin, &Own::attackBin, &Own::raidBin, &Own::chanceBin,
+            &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
+            &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee, &Own::continues,
+            &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel, &Own::hasRobbed, &Own::queuedRequest,
+            &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt,
             &Own::ticketsCollectedAt, &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
     }
     friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
@@ -48,7 +49,8 @@ struct GamePlayer {
     std::string code;  // by which friends invite; nobody else has it
     std::string country;
     Engine::DateTime createdAt = never, seenAt = never;
-    std::string device;  // the last that was told how the player stands
+    std::string device;    // the last that was told how the player stands
+    std::string returned;  // the same until it has heard that they have played elsewhere
     std::string facebookId;
     int facebookLinks = 0;  // for which a reward was promised
     Engine::DateTime facebookLinkedAt = never;

@@ -17,14 +17,19 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
 protos::StartupResponse Start(Turn& turn, const protos::StartupRequest& request) {
     turn.world.visits.CatchUp(turn.player, turn.now);
     const std::string lastDevice = std::exchange(turn.player.device, turn.guest.device);
+    if (!lastDevice.empty() && lastDevice != turn.guest.device) turn.player.returned = turn.guest.device;
     turn.player.LiveIn(request.user_geolocation().country());
     turn.guest.hasStarted = true;
     turn.guest.isInPark = false;
     protos::StartupResponse response = DescribeAtStart(turn);
-    response.set_has_played_elsewhere(!lastDevice.empty() && lastDevice != turn.guest.device);
+    response.set_has_played_elsewhere(turn.player.returned == turn.guest.device);
     // Until here it tells how long they were away.
     turn.player.seenAt = turn.now;
     return response;
+}
+
+void Hear(Turn& turn, Deed deed, int /*count*/) {
+    if (deed == Deed::GameBegun) turn.player.returned.clear();
 }
 
 void Delete(Turn& turn) {
@@ -37,7 +42,8 @@ void Delete(Turn& turn) {
 // How a game begins, and how a player ends.
 Feature Session() {
     return {.routes = {{StartupRoutes::Start, Start}, {AccountRoutes::Delete, Delete}},
-            .tellAtStart = TellAtStart};
+            .tellAtStart = TellAtStart,
+            .hear = Hear};
 }
 
 }  // namespace Backend::Routes

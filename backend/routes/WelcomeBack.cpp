@@ -30,10 +30,11 @@ struct WelcomeBackInfo {
 // The one for which the player is still to be welcomed; of no days while there is none.
 struct Absence {
     static constexpr auto table = "absences";
-    static auto Fields() { return Engine::Members<&Absence::since, &Absence::days>(); }
+    static auto Fields() { return Engine::Members<&Absence::since, &Absence::days, &Absence::device>(); }
 
     Engine::DateTime since = never;
     int days = 0;
+    std::string device;  // on which they came back: it may have the bonus already
 };
 
 const Bonus* LargestFor(const Turn& turn, int days) {
@@ -51,16 +52,18 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     Absence& absence = turn.Own<Absence>();
     const Engine::DateTime since = turn.player.seenAt;
     const int days = since == never ? 0 : static_cast<int>((turn.now - since) / std::chrono::days(1));
-    if (turn.player.matchLevel >= firstLevel && LargestFor(turn, days)) absence = {since, days};
+    if (turn.player.matchLevel >= firstLevel && LargestFor(turn, days))
+        absence = {since, days, turn.guest.device};
     const Bonus* bonus = LargestFor(turn, absence.days);
-    if (!bonus) return;
+    if (!bonus || absence.device != turn.guest.device) return;
     told.mutable_awards()->Add(bonus->awards.begin(), bonus->awards.end());
     GrowPrizes(turn, told);
     *response.mutable_welcome_back_since_utc() = Protocol::ToTimestamp(absence.since);
 }
 
 void Hear(Turn& turn, Deed deed, int /*count*/) {
-    if (deed == Deed::GameBegun) turn.Own<Absence>() = {};
+    Absence& absence = turn.Own<Absence>();
+    if (deed == Deed::GameBegun && absence.device == turn.guest.device) absence = {};
 }
 
 }  // namespace

@@ -7,6 +7,11 @@ void MilestoneEvent::Reach(int newTotal) {
     if (!Run().empty()) WaitingPrizes::Instance().Reach(Run(), total, milestones);
 }
 
+void MilestoneEvent::ReachElsewhere(int newTotal) {
+    total = newTotal;
+    if (!Run().empty()) WaitingPrizes::Instance().Skip(Run(), total);
+}
+
 void MilestoneEvent::BeginAtNothing() {
     total = 0;
     if (!Run().empty()) WaitingPrizes::Instance().Begin(Run());

@@ -63,6 +63,8 @@ protected:
         milestones = std::move(newMilestones);
     }
     void Reach(int newTotal);
+    // The same for whoever has played on another device meanwhile: what they have passed was paid there.
+    void ReachElsewhere(int newTotal);
     // The same where the player has to claim what they have passed.
     void Count(int newTotal) { total = newTotal; }
     // The player has just entered it.

@@ -26,6 +26,8 @@ public:
     void Reach(const std::string& run, int total, const std::vector<Milestone>& milestones);
     // The player has just entered this run, and begins with nothing.
     void Begin(const std::string& run);
+    // Whatever lies before this total was paid on another device.
+    void Skip(const std::string& run, int total) { Write({run, total}); }
     // What the end of an event, "season-pass", has left. The player was given it, and home has yet to show
     // it.
     void AddLeftOver(const std::string& event, const protos::PlayerAwards& prize);

@@ -88,6 +88,12 @@ TEST_F(LiveEventTest, WhatAnotherDeviceHasReachedWasPaidThere) {
     EXPECT_FALSE(zone.HasPrize());
     TellStreak(5);
     EXPECT_TRUE(zone.HasPrize());
+    zone.CollectPrize();
+    // The player has fallen there, and won again, and is back.
+    TellStreak(0);
+    told.set_has_played_elsewhere(true);
+    StartWith(3);
+    EXPECT_FALSE(zone.HasPrize());
 }
 
 TEST_F(LiveEventTest, ItLastsAsLongAsTheServerSaysAndOpensWithItsLevel) {
@@ -115,8 +121,8 @@ TEST_F(LiveEventTest, WhoTurnsTheClockOfTheirDeviceMissesNothing) {
     Begin();
     for (const int days : {3, -40}) {
         runtime.clock.SetUtcNow(runtime.clock.UtcNow() + std::chrono::days(days));
-        runtime.appState.SetFocus(false);
-        runtime.appState.SetFocus(true);
+        runtime.app.SetFocus(false);
+        runtime.app.SetFocus(true);
         Settle();
         EXPECT_TRUE(zone.IsOn());
         EXPECT_LT(zone.EndsAt() - runtime.clock.UtcNow(), std::chrono::hours(6));

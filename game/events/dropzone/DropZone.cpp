@@ -22,7 +22,8 @@ DropZone::DropZone()
 
 void DropZone::Take(const protos::StartupResponse& told) {
     Take(told.drop_zone_event());
-    Reach(told.player_data().drop_zone().streak());
+    const int streak = told.player_data().drop_zone().streak();
+    told.has_played_elsewhere() ? ReachElsewhere(streak) : Reach(streak);
 }
 
 void DropZone::Take(const protos::Match3FinishResponse& answer) {

@@ -42,7 +42,8 @@ PopcornParty::PopcornParty()
 
 void PopcornParty::Take(const protos::StartupResponse& told) {
     Take(told.meter_fill_event());
-    Reach(static_cast<int>(told.player_data().meter_fill().current_total_amount()));
+    const auto amount = static_cast<int>(told.player_data().meter_fill().current_total_amount());
+    told.has_played_elsewhere() ? ReachElsewhere(amount) : Reach(amount);
 }
 
 void PopcornParty::Take(const protos::Match3FinishResponse& answer) {
