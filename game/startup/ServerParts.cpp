@@ -237,7 +237,9 @@ void TakePartsFromServer() {
     server.WhenAnswered(ArcadeRoutes::SpendToken, tellOfArcade);
     start.introduced.Subscribe(tellOfArcade);
     server.replaced.Subscribe([] { ArcadeManager::Instance().ForgetUntold(); });
-    server.On(DailyTasksHooks::DailyTasksProcessingDone, [](const auto&) { DailyTasks::Instance().Ask(); });
+    server.On(DailyTasksHooks::DailyTasksProcessingDone, [](const auto&) {
+        if (DailyTasks::Instance().IsOpen()) DailyTasks::Instance().Ask();
+    });
     server.On(AttackHooks::AttackNotify, [](const auto& attack) { Visitors::Instance().Announce(attack); });
     server.On(RaidHooks::RaidNotify, [](const auto& raid) { Visitors::Instance().Announce(raid); });
     Engine::AppState::Current().focusChanged.Subscribe([](bool hasFocus) {
