@@ -163,12 +163,14 @@ private:
 
     void BetweenFrames() override {
         if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
-        const int kind = dice.Int(5);
+        const int kind = dice.Int(6);
         // Servers that begin anew have lost the time that was let pass, so that tickets are there again.
         if (isFetching && kind < 2) mostTickets += FreeTickets::Instance().Parts().Total();
         if (kind == 0) {
             Kill();
             Begin();
+        } else if (kind == 5) {
+            TurnClock(std::chrono::hours(dice.Int(-200, 200)));
         } else {
             constexpr const char* troubles[] = {"server stop", "server hangup", "server push attack",
                                                 "server push raid"};
