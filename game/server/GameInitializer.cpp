@@ -33,10 +33,6 @@ Engine::Task<> WatchNetwork(Engine::Completion<> lost) {
     lost.TrySet();
 }
 
-}  // namespace
-
-namespace {
-
 // The same at any time, unless somebody turns the clock.
 Engine::DateTime BeginOfRun() {
     const Engine::Clock& clock = Engine::Clock::Current();
