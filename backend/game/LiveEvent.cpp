@@ -21,11 +21,9 @@ Attendance AttendanceNow(const Turn& turn) {
 
 }  // namespace
 
-protos::PlayerAwards GiveLeftOver(Turn& turn, Awards& owed) {
-    protos::PlayerAwards prize;
-    prize.mutable_awards()->Swap(&owed);
-    for (const protos::PlayerAward& award : prize.awards()) Give(turn.player, award, turn.now);
-    return prize;
+bool HasHeardAll(const Turn& turn, Deed deed) {
+    if (deed == Deed::GameBegun) return true;
+    return turn.guest.hasStarted && (deed == Deed::LevelWon || deed == Deed::LevelLost);
 }
 
 bool LiveEvent::IsNew(const Turn& turn, const Attendance& attendance) const {

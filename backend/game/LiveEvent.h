@@ -100,9 +100,9 @@ private:
     const char* feature;
 };
 
-// What an event owes the player since it has ended. Nothing is left of it afterwards, whoever asks again.
-using Awards = google::protobuf::RepeatedPtrField<protos::PlayerAward>;
-protos::PlayerAwards GiveLeftOver(Turn& turn, Awards& owed);
+// Whether this shows that the game has heard all that its player was told: they went on with it. What it did
+// before its connection broke comes ahead of all that it is told anew.
+bool HasHeardAll(const Turn& turn, Deed deed);
 
 // Coins and tickets in all awards that a message holds, wherever they stand, rounded to two digits.
 void GrowPrizes(const Attendance& attendance, google::protobuf::Message& message);

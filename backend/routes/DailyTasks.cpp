@@ -174,6 +174,7 @@ void Move(Turn& turn, protos::Task& task, int count) {
 
 void Hear(Turn& turn, Deed deed, int count) {
     Day& day = turn.Own<Day>();
+    if (HasHeardAll(turn, deed)) day.tasks.clear_auto_collected_from_past_day();
     const protos::TaskType type = TaskFor(deed);
     if (type == protos::TASK_UNKNOWN || !dailyTasks.IsOn(turn, day)) return;
     for (protos::Task& task : *day.tasks.mutable_today_tasks()) {
@@ -192,10 +193,6 @@ Engine::Result<Empty> Collect(Turn& turn, const protos::SingleInt32& place) {
     return Empty();
 }
 
-protos::PlayerAwards CollectLeftOver(Turn& turn) {
-    return GiveLeftOver(turn, *turn.Own<Day>().tasks.mutable_auto_collected_from_past_day());
-}
-
 // --- For developers
 
 Engine::Result<Empty> IncreaseProgress(Turn& turn, const protos::SingleInt32& place) {
@@ -210,9 +207,7 @@ Engine::Result<Empty> IncreaseProgress(Turn& turn, const protos::SingleInt32& pl
 
 // A few small goals for each day, and chests for whoever reaches many of them in a week.
 Feature DailyTasks() {
-    return {.routes = {{DailyTasksRoutes::Get, EnterAndDescribe},
-                       {DailyTasksRoutes::Claim, Collect},
-                       {DailyTasksRoutes::ClaimLeftOver, CollectLeftOver}},
+    return {.routes = {{DailyTasksRoutes::Get, EnterAndDescribe}, {DailyTasksRoutes::Claim, Collect}},
             .tellAtStart = TellAtStart,
             .hear = Hear,
             .forDevelopers = {{DailyTasksRoutes::IncreaseProgress, IncreaseProgress}},

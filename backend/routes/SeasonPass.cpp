@@ -88,6 +88,7 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
 
 void Hear(Turn& turn, Deed deed, int /*count*/) {
     Season& season = turn.Own<Season>();
+    if (HasHeardAll(turn, deed)) season.pass.clear_auto_claimed_rewards();
     const auto* info = seasonPass.Find<Rules::SeasonPassInfo>(turn);
     if (deed != Deed::LevelWon || !info || !seasonPass.IsOn(turn, season)) return;
     protos::PlayerBattlePass& player = *season.pass.mutable_player_data();
@@ -109,10 +110,6 @@ Engine::Result<protos::PlayerAward> Collect(Turn& turn,
         PrizeOf(season.pass.details().milestones(wanted.milestone_index()), lane);
     Give(turn.player, prize, turn.now);
     return prize;
-}
-
-protos::PlayerAwards CollectLeftOver(Turn& turn) {
-    return GiveLeftOver(turn, *turn.Own<Season>().pass.mutable_auto_claimed_rewards());
 }
 
 void RaiseTickets(Turn& turn, Rules::TicketBonuses& bonuses) {
@@ -158,9 +155,7 @@ void BeginNext(Turn& turn) { Enter(turn, turn.Own<Season>(), Which::Next); }
 
 // Won levels lead from prize to prize, a whole season long. Whoever has bought the pass finds two each time.
 Feature SeasonPass() {
-    return {.routes = {{BattlePassRoutes::Get, EnterAndDescribe},
-                       {BattlePassRoutes::Claim, Collect},
-                       {BattlePassRoutes::ClaimLeftOver, CollectLeftOver}},
+    return {.routes = {{BattlePassRoutes::Get, EnterAndDescribe}, {BattlePassRoutes::Claim, Collect}},
             .tellAtStart = TellAtStart,
             .hear = Hear,
             .tellAfterLevel = TellAfterLevel,

@@ -4,21 +4,10 @@
 
 #include "game/events/WaitingPrizes.h"
 #include "game/park/gains/RewardsPopup.h"
-#include "game/server/ServerWrapper.h"
-#include "protocol/routes/BattlePassRoutes.h"
-#include "protocol/routes/DailyTasksRoutes.h"
 
 namespace Game {
 
-using Rivoze::Server::Routes::BattlePassRoutes;
-using Rivoze::Server::Routes::DailyTasksRoutes;
-
 bool LeftOvers::IsDue() const {
-    // They are asked for one after the other.
-    const ServerWrapper& server = ServerWrapper::Instance();
-    if (server.IsAnswerDue(BattlePassRoutes::ClaimLeftOver) ||
-        server.IsAnswerDue(DailyTasksRoutes::ClaimLeftOver))
-        return false;
     return std::ranges::any_of(dialogs,
                                [](const auto& event) { return WaitingPrizes::Instance().Has(event.first); });
 }

@@ -2,10 +2,15 @@
 
 #include <algorithm>
 
+#include "game/server/ServerWrapper.h"
 #include "game/state/StoredRecord.h"
 #include "protocol/MessageData.h"
+#include "protocol/configuration.pb.h"
+#include "protocol/routes/ConfigurationRoutes.h"
 
 namespace Game {
+
+using Rivoze::Server::Routes::ConfigurationRoutes;
 
 namespace {
 
@@ -45,18 +50,13 @@ void WaitingPrizes::Reach(const std::string& run, int total, const std::vector<M
     Write({run, total});
 }
 
-void WaitingPrizes::AddLeftOver(const std::string& event, const protos::PlayerAwards& prize) {
-    if (prize.awards().empty()) return;
-    BookAtOnce(prize);
-    waiting.Change([&](std::vector<Waiting>& all) {
-        all.push_back({.run = event + "-over", .prize = prize, .isBooked = true});
-    });
-}
-
 void WaitingPrizes::AddOnce(const std::string& run, const protos::PlayerAwards& prize) {
-    if (Find(run)) return;
-    waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, 0, prize}); });
-    Write({run, 0});
+    if (!Find(run)) {
+        waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, 0, prize}); });
+        Write({run, 0});
+    }
+    // Whoever asks for these has heard all that they were told. Else the next run would bring it once more.
+    ServerWrapper::Ask(ConfigurationRoutes::GetConfigs, {}, ServerWrapper::Refusal::IsExpected);
 }
 
 bool WaitingPrizes::Has(const std::string& event) const {
@@ -69,11 +69,10 @@ std::optional<WaitingPrizes::Prize> WaitingPrizes::Collect(const std::string& ev
     const auto next =
         std::ranges::find_if(all, [&](const Waiting& prize) { return EventOf(prize.run) == event; });
     if (next == all.end()) return {};
-    const bool isBooked = next->isBooked;
     Prize prize{.run = next->run, .total = next->total, .awards = std::move(next->prize)};
     all.erase(next);
     waiting.Set(std::move(all));
-    prize.contents = isBooked ? ContentsOf(prize.awards) : BookAsGains(prize.awards);
+    prize.contents = BookAsGains(prize.awards);
     return prize;
 }
 

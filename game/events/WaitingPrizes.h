@@ -28,15 +28,12 @@ public:
     void Begin(const std::string& run);
     // Whatever lies before this total was paid on another device.
     void Skip(const std::string& run, int total) { Write({run, total}); }
-    // What the end of an event, "season-pass", has left. The player was given it, and home has yet to show
-    // it.
-    void AddLeftOver(const std::string& event, const protos::PlayerAwards& prize);
     // Something that the server sends until it knows that it was heard.
     void AddOnce(const std::string& run, const protos::PlayerAwards& prize);
 
     // Whether there is one of an event, "drop-zone".
     bool Has(const std::string& event) const;
-    // The next one turns into gains, which wait to be seen: see Gains. One that was booked is only told.
+    // The next one turns into gains, which wait to be seen: see Gains.
     struct Prize {
         std::string run;
         // Of the milestone that brought it; 0 for one of none.
@@ -56,13 +53,10 @@ private:
         int total = 0;
     };
     struct Waiting {
-        static auto Fields() {
-            return Engine::Members<&Waiting::run, &Waiting::total, &Waiting::prize, &Waiting::isBooked>();
-        }
+        static auto Fields() { return Engine::Members<&Waiting::run, &Waiting::total, &Waiting::prize>(); }
         std::string run;
         int total = 0;
         protos::PlayerAwards prize;
-        bool isBooked = false;
     };
 
     const Note* Find(const std::string& run) const;

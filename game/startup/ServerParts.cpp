@@ -10,7 +10,6 @@
 #include "game/account/SocialLogin.h"
 #include "game/attack/AttackReferee.h"
 #include "game/events/LiveEvents.h"
-#include "game/events/WaitingPrizes.h"
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/arcade/ArcadeReferee.h"
 #include "game/events/gifts/AppUpdate.h"
@@ -219,13 +218,6 @@ void TakePartsFromServer() {
     server.WhenAnswered(BattlePassRoutes::Claim, SeasonPass::Book);
     server.WhenAnswered(LeagueRoutes::AckResult,
                         [](const auto& answer) { LeaguesManager::Instance().Book(answer); });
-    const auto takeLeftOver = [](const char* event) {
-        return [event](const protos::PlayerAwards& prize) {
-            WaitingPrizes::Instance().AddLeftOver(event, prize);
-        };
-    };
-    server.WhenAnswered(BattlePassRoutes::ClaimLeftOver, takeLeftOver("season-pass"));
-    server.WhenAnswered(DailyTasksRoutes::ClaimLeftOver, takeLeftOver("daily-tasks"));
     // What was booked when it was asked for may have been told before the server added it.
     server.WhenAnswered(DailyTasksRoutes::Claim, [](const auto&) { Referee::Instance().TellBalances(); });
     server.WhenAnswered(EndOfContentRoutes::CollectReward, [](const auto& next) {

@@ -6,7 +6,6 @@ namespace protos {
 class BattlePass;
 class BattlePassCollectMilestoneRequest;
 class PlayerAward;
-class PlayerAwards;
 class PlayerBattlePass;
 class SingleInt32;
 class SingleInt64;
@@ -18,8 +17,6 @@ struct BattlePassRoutes {
     static constexpr Route<Empty, protos::BattlePass> Get{"battlePass.get"};
     static constexpr Route<protos::BattlePassCollectMilestoneRequest, protos::PlayerAward> Claim{
         "battlePass.claim"};
-    // All at once that the season before has left.
-    static constexpr Route<Empty, protos::PlayerAwards> ClaimLeftOver{"battlePass.claimLeftOver"};
 
     static constexpr Route<protos::SingleInt32, Empty> SetPoints{"battlePassCheats.setPoints"};
     static constexpr Route<protos::PlayerBattlePass, Empty> SetState{"battlePassCheats.setState"};

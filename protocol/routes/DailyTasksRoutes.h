@@ -4,7 +4,6 @@
 
 namespace protos {
 class DailyTasks;
-class PlayerAwards;
 class SingleInt32;
 }  // namespace protos
 
@@ -13,8 +12,6 @@ namespace Rivoze::Server::Routes {
 struct DailyTasksRoutes {
     static constexpr Route<Empty, protos::DailyTasks> Get{"dailyTasks.get"};
     static constexpr Route<protos::SingleInt32, Empty> Claim{"dailyTasks.claim"};
-    // All at once that past days have left.
-    static constexpr Route<Empty, protos::PlayerAwards> ClaimLeftOver{"dailyTasks.claimLeftOver"};
 
     static constexpr Route<protos::SingleInt32, Empty> IncreaseProgress{"dailyTasksCheats.increaseProgress"};
 };

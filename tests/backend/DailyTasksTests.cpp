@@ -127,12 +127,10 @@ TEST_F(DailyTasksTest, WhatNobodyClaimedComesWithTheNextDay) {
     EXPECT_EQ(next.auto_collected_from_past_day_size(), 5);
     for (const protos::PlayerAward& award : next.auto_collected_from_past_day())
         EXPECT_EQ(Rules::MarksIn(award), 0);
-    // However many days pass before the game has asked for them.
-    LetBegin("daily-tasks");
-    EXPECT_EQ(ann.Start().daily_tasks().auto_collected_from_past_day_size(), 5);
-    EXPECT_EQ(ann.Ask(DailyTasksRoutes::ClaimLeftOver).awards_size(), 5);
+    EXPECT_EQ(ann.Start().daily_tasks().auto_collected_from_past_day_size(), 5) << "the answer may be lost";
+    ann.StartLevel();
+    ann.Win();
     EXPECT_EQ(Tasks().auto_collected_from_past_day_size(), 0);
-    EXPECT_EQ(ann.Ask(DailyTasksRoutes::ClaimLeftOver).awards_size(), 0);
 }
 
 }  // namespace

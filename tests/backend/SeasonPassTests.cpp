@@ -93,13 +93,16 @@ TEST_F(SeasonPassTest, WhatNobodyClaimedComesWithTheNextSeason) {
     EXPECT_EQ(next.player_data().points(), 0);
     ASSERT_EQ(next.auto_claimed_rewards_size(), 1) << "the pass wasn't bought, and the others were claimed";
     EXPECT_EQ(next.auto_claimed_rewards(0).type(), first.milestones(0).free_lane_reward().type());
+    EXPECT_EQ(Of("ann").tickets, before) << "the game pays them";
     EXPECT_EQ(ann.Start().battle_pass_event().auto_claimed_rewards_size(), 1) << "the answer may be lost";
-    EXPECT_EQ(Of("ann").tickets, before);
-    const protos::PlayerAwards prize = ann.Ask(BattlePassRoutes::ClaimLeftOver);
-    ASSERT_EQ(prize.awards_size(), 1);
-    EXPECT_EQ(Of("ann").tickets, before + prize.awards(0).quantity());
+    ann.StartLevel();
+    ann.Leave();
+    ann.Ask(AuthenticationRoutes::Authenticate, ann.Credentials());
+    ann.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE));
+    EXPECT_EQ(ann.Start().battle_pass_event().auto_claimed_rewards_size(), 1)
+        << "a level that ended without a connection is told of first";
+    EXPECT_EQ(Play(), 10);
     EXPECT_EQ(ann.Start().battle_pass_event().auto_claimed_rewards_size(), 0);
-    EXPECT_EQ(ann.Ask(BattlePassRoutes::ClaimLeftOver).awards_size(), 0);
 }
 
 TEST_F(SeasonPassTest, DevelopersHurryIt) {

@@ -253,7 +253,9 @@ TEST_F(EditorTest, TheLastBrushIsAtHandInTheNextRun) {
         const EditorSession session;
         EXPECT_EQ(session.brush.type, taken);
         EXPECT_EQ(session.brush.health, health);
-        if (taken == type) EXPECT_EQ(session.brush.detail, detail);
+        if (taken == type) {
+            EXPECT_EQ(session.brush.detail, detail);
+        }
     }
 }
 

@@ -8,7 +8,6 @@
 namespace Game {
 namespace {
 
-using Rivoze::Server::Routes::BattlePassRoutes;
 using Lane = SeasonPass::Lane;
 using Gift = SeasonPass::Gift;
 
@@ -28,6 +27,7 @@ struct SeasonPassTest : ServedLevelTest {
             milestone.mutable_premium_lane_reward()->set_type(protos::AWARD_COINS);
             told.mutable_battle_pass_event()->mutable_player_data()->add_milestones();
         }
+        using Rivoze::Server::Routes::BattlePassRoutes;
         server.MockRoute(BattlePassRoutes::Get, [this](const auto&) { return told.battle_pass_event(); });
         server.MockRoute(BattlePassRoutes::Claim, [this](const auto& wanted) {
             ++claims;
@@ -97,25 +97,15 @@ TEST_F(SeasonPassTest, AQuickFingerClaimsAGiftOnce) {
 }
 
 TEST_F(SeasonPassTest, WhatIsLeftOfASeasonComesOnceHoweverOftenItIsTold) {
-    protos::PlayerAward left;
+    protos::PlayerAward& left = *told.mutable_battle_pass_event()->add_auto_claimed_rewards();
     left.set_type(protos::AWARD_TICKETS);
     left.set_quantity(50);
-    *told.mutable_battle_pass_event()->add_auto_claimed_rewards() = left;
-    bool isPaid = false;
-    server.MockRoute(BattlePassRoutes::ClaimLeftOver, [&](const auto&) {
-        protos::PlayerAwards prize;
-        if (!std::exchange(isPaid, true)) *prize.add_awards() = left;
-        return prize;
-    });
     Begin();
-    EXPECT_EQ(player.tickets.Get(), 50);
-    ASSERT_TRUE(WaitingPrizes::Instance().Has("season-pass")) << "home shows it";
+    StartWith(0);
+    ASSERT_TRUE(WaitingPrizes::Instance().Has("season-pass"));
     WaitingPrizes::Instance().Collect("season-pass");
-    // Also in the season after that.
-    told.mutable_battle_pass_event()->mutable_details()->set_id("season-pass-32");
     StartWith(0);
     EXPECT_FALSE(WaitingPrizes::Instance().Has("season-pass"));
-    EXPECT_EQ(player.tickets.Get(), 50);
 }
 
 }  // namespace

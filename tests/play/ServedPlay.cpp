@@ -16,8 +16,6 @@
 #include "game/startup/Startup.h"
 #include "platform/local/ServerProcess.h"
 #include "protocol/routes/AttackRoutes.h"
-#include "protocol/routes/BattlePassRoutes.h"
-#include "protocol/routes/DailyTasksRoutes.h"
 
 namespace Game {
 
@@ -181,11 +179,7 @@ bool ServedPlay::HasArrived() {
 bool ServedPlay::IsHomeQuiet() {
     const auto home = Engine::World::Current().FindOfType<HomeSequence>();
     if (!home || home->Current() || Transition::IsUnderWay() || !HasArrived()) return false;
-    // These bring something that home shows.
-    using namespace Rivoze::Server::Routes;
-    for (const ServerRoute& route : std::initializer_list<ServerRoute>{
-             AttackRoutes::Attack, BattlePassRoutes::ClaimLeftOver, DailyTasksRoutes::ClaimLeftOver})
-        if (ServerWrapper::Instance().IsAnswerDue(route)) return false;
+    if (ServerWrapper::Instance().IsAnswerDue(Rivoze::Server::Routes::AttackRoutes::Attack)) return false;
     const std::vector<HomeStep*> steps = home->Object().GetAllInChildren<HomeStep>();
     return !BaseScene::CurrentScene->Popups().AnyPopupOpen() &&
            std::ranges::none_of(steps, [](const HomeStep* step) { return step->IsDue(); });

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/events/Prizes.h"
+#include "game/events/WaitingPrizes.h"
 #include "game/level/LevelEntryScene.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/server/ServerWrapper.h"
@@ -57,7 +57,10 @@ void SeasonPass::Take(const protos::StartupResponse& answer) { Take(answer.battl
 void SeasonPass::Take(protos::BattlePass answer) {
     told = std::move(answer);
     Hold(told.details());
-    if (!told.auto_claimed_rewards().empty()) ServerWrapper::AskForSure(BattlePassRoutes::ClaimLeftOver, {});
+    if (told.auto_claimed_rewards().empty()) return;
+    protos::PlayerAwards leftOver;
+    *leftOver.mutable_awards() = told.auto_claimed_rewards();
+    WaitingPrizes::Instance().AddOnce(Run(), leftOver);
 }
 
 void SeasonPass::Take(const protos::Match3FinishResponse& answer) {

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "game/events/Prizes.h"
+#include "game/events/WaitingPrizes.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -53,8 +54,11 @@ void DailyTasks::Take(protos::DailyTasks tasks) {
     if (told.has_daily_start_time_utc())
         Hold("daily-tasks-" + std::to_string(told.daily_start_time_utc().seconds()),
              Protocol::ToDateTime(told.daily_end_time_utc()));
-    if (!told.auto_collected_from_past_day().empty())
-        ServerWrapper::AskForSure(DailyTasksRoutes::ClaimLeftOver, {});
+    if (!told.auto_collected_from_past_day().empty()) {
+        protos::PlayerAwards leftOver;
+        *leftOver.mutable_awards() = told.auto_collected_from_past_day();
+        WaitingPrizes::Instance().AddOnce(Run(), leftOver);
+    }
     if (isFirstProgress)
         AnalyticsHandler::Instance().SendPlayerEvent("DailyTaskFirstProgress", Describe(told, 0));
     changed();
