@@ -43,7 +43,7 @@ std::optional<Json> Instrument::TakeNew() {
                 {std::string(Kind()), std::move(data)}};
 }
 
-MetricTags Instrument::Checked(MetricTags tags) const {
+void Instrument::Check(MetricTags tags) const {
     for (const auto& [key, value] : tags) {
         const std::string* own = options.tags.Find(key);
         if (own && *own != value) {
@@ -51,7 +51,6 @@ MetricTags Instrument::Checked(MetricTags tags) const {
                                         " has a value already");
         }
     }
-    return tags;
 }
 
 void Instrument::Describe(Json& point, const PointTags& tags, std::int64_t milliseconds) const {

@@ -35,7 +35,7 @@ protected:
     virtual std::string_view Kind() const = 0;
     virtual Engine::Json TakePoints() = 0;
     // Throws std::invalid_argument for one that says something else than the instrument's own.
-    MetricTags Checked(MetricTags tags) const;
+    void Check(MetricTags tags) const;
     // Adds what all points tell, whatever they measured.
     void Describe(Engine::Json& point, const PointTags& tags, std::int64_t milliseconds) const;
 
@@ -53,7 +53,8 @@ public:
           sums(clock) {}
 
     void Add(std::int32_t count, MetricTags tags = {}) {
-        sums.Record(Checked(tags), [count](std::int64_t& sum) { sum += count; });
+        Check(tags);
+        sums.Record(tags, [count](std::int64_t& sum) { sum += count; });
     }
 
 private:
@@ -71,7 +72,8 @@ public:
           latest(clock) {}
 
     void Set(std::int32_t value, MetricTags tags = {}) {
-        latest.Record(Checked(tags), [value](std::int64_t& last) { last = value; });
+        Check(tags);
+        latest.Record(tags, [value](std::int64_t& last) { last = value; });
     }
 
 private:
@@ -88,7 +90,8 @@ public:
     Histogram(const Engine::Clock& clock, InstrumentOptions options, std::vector<double> bounds);
 
     void Observe(double value, MetricTags tags = {}) {
-        spreads.Record(Checked(tags), [&](Spread& spread) { Add(value, spread); });
+        Check(tags);
+        spreads.Record(tags, [&](Spread& spread) { Add(value, spread); });
     }
 
 private:
