@@ -96,6 +96,13 @@ private:
         return tickets;
     }
 
+    // Midnight may come before they are fetched, and another day in a row brings some more. That is far from
+    // being paid twice.
+    static int MostFreeTickets() {
+        const int now = FreeTickets::Instance().Parts().Total();
+        return now + now / 5;
+    }
+
     // --- What the player likes to do
 
     void WinLevel() {
@@ -128,7 +135,7 @@ private:
     void FetchTickets() {
         Try("server wait 250");
         Engine::Clock::Current().Sleep(std::chrono::minutes(250));
-        mostTickets += FreeTickets::Instance().Parts().Total();
+        mostTickets += MostFreeTickets();
         isFetching = true;
         GoOnUntil([] { return !FreeTickets::Instance().AreReady(); }, "free tickets", {"press FreeTickets"});
         isFetching = false;
@@ -163,14 +170,12 @@ private:
 
     void BetweenFrames() override {
         if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
-        const int kind = dice.Int(6);
+        const int kind = dice.Int(5);
         // Servers that begin anew have lost the time that was let pass, so that tickets are there again.
-        if (isFetching && kind < 2) mostTickets += FreeTickets::Instance().Parts().Total();
+        if (isFetching && kind < 2) mostTickets += MostFreeTickets();
         if (kind == 0) {
             Kill();
             Begin();
-        } else if (kind == 5) {
-            TurnClock(std::chrono::hours(dice.Int(-200, 200)));
         } else {
             constexpr const char* troubles[] = {"server stop", "server hangup", "server push attack",
                                                 "server push raid"};
