@@ -38,7 +38,7 @@ def main():
             {"run": passed, "notrun": skipped, "disabled": skipped}.get(status, failed).append(test)
     for test in failed:
         output = test.findtext("system-out") or ""
-        print(f"\n--- {test.get('name')} failed\n{output[-LONGEST_OUTPUT:].strip()}")
+        print(f"\n--- {test.get('name')} failed after {float(test.get('time')):.0f} s\n{output[-LONGEST_OUTPUT:].strip()}")
     print(f"\nThe tests took {time.monotonic() - began:.0f} s")
     print(f"{len(passed)} passed, {len(failed)} failed, {len(skipped)} skipped")
     sys.exit(1 if failed else 0)
