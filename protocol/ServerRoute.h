@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace google::protobuf {
@@ -16,8 +17,10 @@ class ServerRoute {
 public:
     explicit constexpr ServerRoute(std::string_view name) : name(name) {}
 
-    // Its module and its name there: "match3.finish". Requests are sent under "metagame." and this.
+    // Its module and its name there: "match3.finish"
     constexpr std::string_view GetMetagameRoute() const { return name; }
+    // Under which it is sent: "metagame.match3.finish"
+    std::string WireName() const { return "metagame." + std::string(name); }
 
 private:
     std::string_view name;

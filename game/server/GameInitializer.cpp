@@ -142,7 +142,7 @@ Engine::Task<Engine::Result<>> GameInitializer::Begin() {
     if (const Engine::Result<> known = co_await authenticating; !known) co_return known;
     AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToAuth");
     // What was built comes before all that the server is asked or told now.
-    const auto resuming = server.connection->ResumeRequests();
+    const auto resuming = server.connection->queued.ResumeRequests();
     co_await resuming;
     server.isOpen = server.connection->IsConnected();
     UpdateLoadingProgress(Loading::PlayerConnected);

@@ -24,10 +24,11 @@ void ServerWrapper::ConnectThrough(MetagameConnection& newConnection,
         isOpen = false;
         disconnected();
     });
-    newConnection.OnRequestsHeld.Subscribe(Engine::Handle(*this), [this](const Engine::Exception& error) {
-        Judge(Rivoze::Server::Routes::ServerRoute("a queued request"), error, maxAttempts,
-              Refusal::StartsOver);
-    });
+    newConnection.queued.OnRequestsHeld.Subscribe(
+        Engine::Handle(*this), [this](const Engine::Exception& error) {
+            Judge(Rivoze::Server::Routes::ServerRoute("a queued request"), error, maxAttempts,
+                  Refusal::StartsOver);
+        });
     newConnection.OnKicked.Subscribe(Engine::Handle(*this), [this] { replaced(); });
     for (const auto& listen : listeners) listen(newConnection);
 }

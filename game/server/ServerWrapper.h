@@ -74,13 +74,14 @@ public:
     template <class Request, class Answer>
     void WhenAnswered(const Route<Request, Answer>& route,
                       std::function<void(const std::type_identity_t<Answer>&)> take) {
-        listeners.push_back(
-            [route, take = std::move(take)](MetagameConnection& from) { from.WhenAnswered(route, take); });
+        listeners.push_back([route, take = std::move(take)](MetagameConnection& from) {
+            from.queued.WhenAnswered(route, take);
+        });
         if (connection) listeners.back()(*connection);
     }
     // Whether one of them is still to come.
     bool IsAnswerDue(const Rivoze::Server::Routes::ServerRoute& route) const {
-        return connection && connection->IsQueued(route);
+        return connection && connection->queued.IsQueued(route);
     }
 
     // Each push has one who takes it.

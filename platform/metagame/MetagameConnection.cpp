@@ -18,14 +18,11 @@ using Engine::Result;
 
 }  // namespace
 
-std::string MetagameConnection::RouteOf(const Rivoze::Server::Routes::ServerRoute& route) {
-    return "metagame." + std::string(route.GetMetagameRoute());
-}
-
 MetagameConnection::MetagameConnection(Brannock::LineMaker makeLine, MetagameConnectionOptions wanted,
                                        const PlatformIdentity& player, Introduction introduce,
                                        PlatformMetrics& metrics, PlatformLogger logger)
-    : options(std::move(wanted)),
+    : queued(*this, player),
+      options(std::move(wanted)),
       introduce(std::move(introduce)),
       logger(std::move(logger)),
       requestDuration(metrics.CreateHistogram("vuderaz.platform.sdk.metagame.request_duration",
@@ -38,8 +35,7 @@ MetagameConnection::MetagameConnection(Brannock::LineMaker makeLine, MetagameCon
           return isHeldBack
                      ? std::make_unique<MetagameClientThrottle>(makeLine, server, std::move(listener), delay)
                      : makeLine(server, std::move(listener));
-      }),
-      queue(player) {
+      }) {
     client.NetWorkStateChangedEvent.Subscribe(
         [this](BrannockNetWorkState state, const Exception& reason) { Change(state, reason); });
 }
@@ -50,7 +46,7 @@ void MetagameConnection::Dispose() {
     OnFailedToConnect.Clear();
     OnKicked.Clear();
     OnDisconnected.Clear();
-    OnRequestsHeld.Clear();
+    queued.OnRequestsHeld.Clear();
     Disconnect();
 }
 
@@ -156,7 +152,7 @@ void MetagameConnection::Change(BrannockNetWorkState state, const Exception& rea
         case BrannockNetWorkState::Disconnected:
             logger.LogInfo("[MetagameConnection] disconnected from server{0}.",
                            reason ? " due to error: " + Engine::Describe(reason) : "");
-            StopDraining();
+            queued.Pause();
             if (reason && options.isAutomaticReconnectionEnabled) {
                 lost = reason;
                 introduced = known;
@@ -178,121 +174,16 @@ Engine::Task<Result<>> MetagameConnection::Request(const Rivoze::Server::Routes:
 }
 
 void MetagameConnection::Notify(const Rivoze::Server::Routes::ServerRoute& route, const Message& message) {
-    Overhear(RouteOf(route), message);
-    client.Notify(RouteOf(route), Protocol::Encode(message, client.Format()));
+    Overhear(route.WireName(), message);
+    client.Notify(route.WireName(), Protocol::Encode(message, client.Format()));
 }
 
 void MetagameConnection::Send(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
                               std::shared_ptr<Message> answer, OnEnd onEnd,
                               std::chrono::milliseconds timeout) {
-    Overhear(RouteOf(route), message);
-    Send({FrameKind::Request, client.NextId(), RouteOf(route), Protocol::Encode(message, client.Format())},
+    Overhear(route.WireName(), message);
+    Send({FrameKind::Request, client.NextId(), route.WireName(), Protocol::Encode(message, client.Format())},
          std::move(answer), std::move(onEnd), timeout);
-}
-
-void MetagameConnection::Queue(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
-                               std::shared_ptr<Message> answer, OnEnd onEnd,
-                               const QueuedRequestOptions& how) {
-    Overhear(RouteOf(route), message);
-    const std::uint32_t request =
-        queue.Add(RouteOf(route), message, std::move(answer), std::move(onEnd), how.shouldHandleError);
-    SendQueued();
-    if (!how.cancellation.CanBeRequested()) return;
-    how.cancellation.OnRequest([self = Engine::Handle<MetagameConnection>(*this), request] {
-        if (self) self->CancelQueuedRequest(request);
-    });
-}
-
-void MetagameConnection::CancelQueuedRequest(std::uint32_t identifier) {
-    if (!options.removeCanceledQueuedRequests) return queue.ForgetWhoWaits(identifier);
-    if (queuedUnderWay == identifier) queuedUnderWay = 0;
-    queue.Remove(identifier);
-    SendQueued();
-}
-
-void MetagameConnection::ClearAllRequests() {
-    queuedUnderWay = 0;
-    queue.Clear();
-    SendQueued();
-}
-
-Engine::Task<> MetagameConnection::ResumeRequests() {
-    refusedRequest = 0;
-    if (!draining || draining->IsDone()) draining.emplace();
-    const Engine::Task<> ending = draining->Task();
-    SendQueued();
-    return ending;
-}
-
-void MetagameConnection::SendQueued() {
-    if (!draining || queuedUnderWay != 0 || !IsConnected()) return;
-    const RequestQueue::Entry* first = queue.First();
-    if (!first) {
-        draining->TrySet();
-        return;
-    }
-    if (first->id == refusedRequest) return;
-    const std::uint32_t request = queuedUnderWay = first->id;
-    std::shared_ptr<Message> answer = first->answer;
-    const auto listener = listeners.find(first->route);
-    if (!answer && listener != listeners.end()) answer = listener->second.makeAnswer();
-    const Engine::Handle<MetagameConnection> self(*this);
-    Send({FrameKind::QueuedRequest, first->id, first->route,
-          Protocol::Rewritten(first->message, first->type, client.Format())},
-         answer, [self, request, answer](const Result<>& result) {
-             if (self) self->EndQueued(request, result, answer.get());
-         });
-}
-
-void MetagameConnection::EndQueued(std::uint32_t request, const Result<>& result, const Message* answer) {
-    // It was taken back, and others are under way.
-    if (queuedUnderWay != request) return;
-    queuedUnderWay = 0;
-    using Kind = MetagameServerError::Kind;
-    const auto* error = Engine::ErrorAs<MetagameServerError>(result.error());
-    // It stays the first, and goes out once more over the next connection.
-    if (error && error->Cause() == Kind::Lost) return;
-    if (error && IsHeldBy(*error)) return;
-    if (error && error->ConcernsEverything()) {
-        StopDraining();
-        return OnRequestsHeld(result.error());
-    }
-    // After an accident, it may do better at once.
-    constexpr int mostAccidents = 3;
-    if (error && error->Cause() == Kind::Accident && queue.CountAccident() <= mostAccidents)
-        return SendQueued();
-    const RequestQueue::Entry ended = queue.TakeFirst();
-    const auto listener = listeners.find(ended.route);
-    if (result && answer && listener != listeners.end()) listener->second.take(*answer);
-    // Sending writes the store.
-    SendQueued();
-    if (ended.onEnd) ended.onEnd(result);
-}
-
-bool MetagameConnection::IsHeldBy(const MetagameServerError& error) {
-    const RequestQueue::Entry& first = *queue.First();
-    if (queueServerErrorHandler) {
-        const QueuedRequestMetadata metadata{first.id, first.route, first.shouldHandleError};
-        refusedRequest = first.id;
-        if (draining) draining->TrySet();
-        queueServerErrorHandler(metadata, error);
-        return true;
-    }
-    if (!first.shouldHandleError) return false;
-    if (error.IsCritical()) {
-        logger.LogWarning(
-            "<MetagameRequestHandler> Invalid queued request {0} in context. Invoking abort callback.",
-            first.route);
-        const OnEnd onEnd = first.onEnd;
-        ClearAllRequests();
-        if (onEnd) onEnd(Engine::MakeError<MetagameServerError>(error));
-    }
-    Disconnect();
-    return true;
-}
-
-void MetagameConnection::StopDraining() {
-    if (const auto ended = std::exchange(draining, {})) ended->TrySet();
 }
 
 void MetagameConnection::Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd,

@@ -3,7 +3,6 @@
 #include <google/protobuf/empty.pb.h>
 
 #include <functional>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -17,7 +16,7 @@
 #include "platform/metagame/MetagameClientThrottle.h"
 #include "platform/metagame/MetagameConnectionOptions.h"
 #include "platform/metagame/MetagameErrors.h"
-#include "platform/metagame/RequestQueue.h"
+#include "platform/metagame/MetagameRequestHandler.h"
 #include "protocol/Messages.h"
 #include "protocol/ServerHook.h"
 #include "protocol/ServerRoute.h"
@@ -110,33 +109,13 @@ public:
         const Rivoze::Server::Routes::Route<Question, Answer>& route,
         const std::type_identity_t<Question>& message, const QueuedRequestOptions& how = {}) {
         return Ask<Answer>([&](auto answer, auto onEnd) {
-            Queue(route, message, std::move(answer), std::move(onEnd), how);
+            Overhear(route.WireName(), message);
+            queued.Request(route, message, std::move(answer), std::move(onEnd), how);
         });
     }
-    void CancelQueuedRequest(std::uint32_t identifier);
-    // Nobody wants them any more.
-    void ClearAllRequests();
-    // Decides in place of this what becomes of a queued request that has failed. It stays the first, and
-    // leaves again with `ResumeRequests`, unless it is cancelled.
-    std::function<void(const QueuedRequestMetadata&, const MetagameServerError&)> queueServerErrorHandler;
-
-    // Hears each answer to a queued request of that route, also to one that an earlier run has sent. What is
-    // booked there reaches the store in the same piece as the queue without the request.
-    template <class Question, class Answer>
-    void WhenAnswered(const Rivoze::Server::Routes::Route<Question, Answer>& route,
-                      std::function<void(const std::type_identity_t<Answer>&)> take) {
-        listeners[RouteOf(route)] = {
-            [] { return std::make_shared<Answer>(); },
-            [take = std::move(take)](const Message& answer) { take(dynamic_cast<const Answer&>(answer)); }};
-    }
-    // Whether one of them hasn't been answered yet.
-    bool IsQueued(const Rivoze::Server::Routes::ServerRoute& route) { return queue.Holds(RouteOf(route)); }
-
-    // Lets queued requests leave on this connection, once the server knows the player. Ends when none is
-    // left, or none can get there any more.
-    Engine::Task<> ResumeRequests();
-    // The server turns the player away, so that queued requests wait for the next connection.
-    Engine::Event<const Engine::Exception&> OnRequestsHeld;
+    void CancelQueuedRequest(std::uint32_t identifier) { queued.CancelRequest(identifier); }
+    // Those requests, which leave once they are told to.
+    MetagameRequestHandler queued;
 
     // All handlers of a hook hear it, in the order in which they subscribed.
     template <class Push>
@@ -168,8 +147,6 @@ public:
 private:
     using Message = google::protobuf::Message;
     using OnEnd = Client::OnEnd;
-
-    static std::string RouteOf(const Rivoze::Server::Routes::ServerRoute& route);
 
     template <class T>
     static std::string WritePlainly(const T& value) {
@@ -212,13 +189,7 @@ private:
 
     void Send(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
               std::shared_ptr<Message> answer, OnEnd onEnd, std::chrono::milliseconds timeout);
-    void Queue(const Rivoze::Server::Routes::ServerRoute& route, const Message& message,
-               std::shared_ptr<Message> answer, OnEnd onEnd, const QueuedRequestOptions& how);
-    void SendQueued();
-    void StopDraining();
-    void EndQueued(std::uint32_t request, const Engine::Result<>& result, const Message* answer);
-    // Whether the request has to wait, or all have gone.
-    bool IsHeldBy(const MetagameServerError& error);
+    friend class MetagameRequestHandler;
     void Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd,
               std::chrono::milliseconds timeout = Client::withoutTimeout);
     void Record(const std::string& route, std::chrono::nanoseconds begun, const Message* answer,
@@ -240,12 +211,6 @@ private:
     Histogram& requestDuration;
     Counter& disconnections;
     Client client;
-    RequestQueue queue;
-    struct Listener {
-        std::function<std::shared_ptr<Message>()> makeAnswer;
-        std::function<void(const Message&)> take;
-    };
-    std::map<std::string, Listener> listeners;  // by the route
 
     // There while the game wants to connect, and hasn't yet.
     std::optional<Opening> opening;
@@ -256,11 +221,6 @@ private:
     bool isReconnecting = false, isSilent = false;
     // Why the connection was lost that opens again by itself.
     Engine::Exception lost;
-    // There while queued requests may leave.
-    std::optional<Engine::Completion<>> draining;
-    std::uint32_t queuedUnderWay = 0;
-    // It holds up the others until somebody takes it back, or lets it try again.
-    std::uint32_t refusedRequest = 0;
 };
 
 }  // namespace Vuderaz::Platform

@@ -28,7 +28,7 @@ protected:
         who.set_security_token(run.platform->Get<PlatformPlayer>().AuthenticationToken());
         who.set_additional_args(R"({"TenantID":"loopride:production"})");
         EXPECT_TRUE(run.Await(connection.Request(AuthenticationRoutes::Authenticate, who)));
-        const Engine::Task<> resuming = connection.ResumeRequests();
+        const Engine::Task<> resuming = connection.queued.ResumeRequests();
         run.RunUntil([&] { return resuming.IsDone(); });
         const auto answer = run.Await(connection.Request(StartupRoutes::Start, {}));
         EXPECT_TRUE(answer) << Engine::Describe(answer.error());

@@ -118,7 +118,7 @@ TEST_F(MetagameTest, QueuedRequestsGetThereOneByOneOverLossesAndTheEndOfTheGame)
     Connect();
     EXPECT_EQ(built, vector<int>()) << "the server doesn't know the player yet";
     server.isSilent = true;
-    connection.ResumeRequests();
+    connection.queued.ResumeRequests();
     EXPECT_EQ(server.asked.size(), 1) << "one after the other";
     server.HangUp();
     runtime.RunFrame();
@@ -131,17 +131,17 @@ TEST_F(MetagameTest, QueuedRequestsGetThereOneByOneOverLossesAndTheEndOfTheGame)
         return protos::UpgradeSectionResponse();
     });
     int heard = 0;
-    restarted.connection.WhenAnswered(StateRoutes::UpgradeSectionItem,
-                                      [&](const protos::UpgradeSectionResponse&) { ++heard; });
-    EXPECT_TRUE(restarted.connection.IsQueued(StateRoutes::UpgradeSectionItem));
+    restarted.connection.queued.WhenAnswered(StateRoutes::UpgradeSectionItem,
+                                             [&](const protos::UpgradeSectionResponse&) { ++heard; });
+    EXPECT_TRUE(restarted.connection.queued.IsQueued(StateRoutes::UpgradeSectionItem));
     restarted.connection.Connect();
     runtime.RunFrame();
-    const auto draining = restarted.connection.ResumeRequests();
+    const auto draining = restarted.connection.queued.ResumeRequests();
     for (int i = 0; i < 3; ++i) runtime.RunFrame();
     EXPECT_TRUE(draining.IsDone());
     EXPECT_EQ(built, (vector<int>{10, 20}));
     EXPECT_EQ(heard, 2) << "nobody waits for them any more, but what they bring isn't lost";
-    EXPECT_FALSE(restarted.connection.IsQueued(StateRoutes::UpgradeSectionItem));
+    EXPECT_FALSE(restarted.connection.queued.IsQueued(StateRoutes::UpgradeSectionItem));
 }
 
 TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
@@ -152,16 +152,16 @@ TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
         ++built;
         return protos::UpgradeSectionResponse();
     });
-    connection.OnRequestsHeld.Subscribe([&](const auto&) { ++held; });
+    connection.queued.OnRequestsHeld.Subscribe([&](const auto&) { ++held; });
     Connect();
     const auto building = Build(1);
-    const auto draining = connection.ResumeRequests();
+    const auto draining = connection.queued.ResumeRequests();
     runtime.RunFrame();
     EXPECT_TRUE(draining.IsDone());
     EXPECT_FALSE(building.IsDone());
     EXPECT_EQ(held, 1);
     reason.clear();
-    connection.ResumeRequests();
+    connection.queued.ResumeRequests();
     runtime.RunFrame();
     EXPECT_TRUE(building.IsDone() && building.Get());
     EXPECT_EQ(built, 1);
@@ -195,7 +195,7 @@ TEST_F(MetagameTest, TheServerChoosesWhatMessagesAreWrittenIn) {
     raid.set_stolen(5);
     server.Send(RaidHooks::RaidNotify, raid);
     const auto right = connection.Request(Match3Routes::Start, request), wrong = Start();
-    connection.ResumeRequests();
+    connection.queued.ResumeRequests();
     runtime.RunFrame();
     EXPECT_TRUE(right.Get());
     EXPECT_EQ(CodeOf(wrong.Get().error()), "NUR-400");
@@ -373,7 +373,7 @@ TEST_F(MetagameTest, QueuedRequestsCanBeTakenBack) {
         other.isSilent = true;
         other.connection.Connect();
         runtime.RunFrame();
-        other.connection.ResumeRequests();
+        other.connection.queued.ResumeRequests();
         Engine::CancellationSource wish;
         const auto first = other.connection.QueueRequest(StateRoutes::UpgradeSectionItem, {},
                                                          {.cancellation = wish.Token()});
@@ -383,9 +383,9 @@ TEST_F(MetagameTest, QueuedRequestsCanBeTakenBack) {
         runtime.RunFrame();
         EXPECT_THROW(first.Get(), Engine::OperationCancelled);
         EXPECT_EQ(other.asked.size(), isRemoved ? 2u : 1u) << "the next one leaves at once";
-        other.connection.ClearAllRequests();
+        other.connection.queued.ClearAllRequests();
         EXPECT_THROW(second.Get(), Engine::OperationCancelled);
-        EXPECT_FALSE(other.connection.IsQueued(Match3Routes::Start));
+        EXPECT_FALSE(other.connection.queued.IsQueued(Match3Routes::Start));
     }
 }
 
@@ -399,17 +399,17 @@ TEST_F(MetagameTest, WhatBecomesOfAFailedQueuedRequestIsForItsSenderToSay) {
             throw MockGameServer::Refusal{code, message};
         });
         Connect();
-        connection.ResumeRequests();
+        connection.queued.ResumeRequests();
         const auto asking =
             connection.QueueRequest(StateRoutes::UpgradeSectionItem, {}, {.shouldHandleError = true});
         for (int i = 0; i < 3; ++i) runtime.RunFrame();
         EXPECT_FALSE(connection.IsConnected());
-        EXPECT_EQ(connection.IsQueued(StateRoutes::UpgradeSectionItem), isKept) << code;
+        EXPECT_EQ(connection.queued.IsQueued(StateRoutes::UpgradeSectionItem), isKept) << code;
         EXPECT_EQ(asking.IsDone(), !isKept);
-        connection.ClearAllRequests();
+        connection.queued.ClearAllRequests();
     }
     Connect();
-    connection.ResumeRequests();
+    connection.queued.ResumeRequests();
     Engine::CancellationSource wish;
     connection.QueueRequest(StateRoutes::UpgradeSectionItem, {},
                             {.cancellation = wish.Token(), .shouldHandleError = true});
@@ -418,16 +418,16 @@ TEST_F(MetagameTest, WhatBecomesOfAFailedQueuedRequestIsForItsSenderToSay) {
     EXPECT_TRUE(connection.IsConnected()) << "nobody waits for it any more";
 
     std::uint32_t failed = 0;
-    connection.queueServerErrorHandler = [&](const auto& request, const MetagameServerError& error) {
+    connection.queued.queueServerErrorHandler = [&](const auto& request, const MetagameServerError& error) {
         failed = request.identifier;
         EXPECT_EQ(string(error.what()), "ODD: ");
     };
     Connect();
-    connection.ResumeRequests();
+    connection.queued.ResumeRequests();
     Build(1);
     runtime.RunFrame();
     EXPECT_TRUE(connection.IsConnected());
-    EXPECT_TRUE(connection.IsQueued(StateRoutes::UpgradeSectionItem));
+    EXPECT_TRUE(connection.queued.IsQueued(StateRoutes::UpgradeSectionItem));
     connection.CancelQueuedRequest(failed);
 }
 
@@ -435,12 +435,12 @@ TEST_F(MetagameTest, TakingBackAFailedRequestLetsTheNextOneLeave) {
     MockGameServer other({.removeCanceledQueuedRequests = true});
     other.MockRoute(Match3Routes::Start, [](const auto&) { return Empty(); });
     std::uint32_t failed = 0;
-    other.connection.queueServerErrorHandler = [&](const auto& request, const auto&) {
+    other.connection.queued.queueServerErrorHandler = [&](const auto& request, const auto&) {
         failed = request.identifier;
     };
     other.connection.Connect();
     runtime.RunFrame();
-    const Engine::Task<> draining = other.connection.ResumeRequests();
+    const Engine::Task<> draining = other.connection.queued.ResumeRequests();
     const auto first = other.connection.QueueRequest(StateRoutes::UpgradeSectionItem, {});
     const auto second = other.connection.QueueRequest(Match3Routes::Start, {});
     runtime.RunFrame();

@@ -137,7 +137,7 @@ TEST_F(SecureLineTest, WhereverAConnectionBreaksNothingIsLostDoubledOrLeftWaitin
                 count(connection.Request(Match3Routes::Start, {}));
                 count(connection.Request(Match3Routes::Finish, {}));
             }
-            connection.ResumeRequests();
+            connection.queued.ResumeRequests();
             const int before = losses;
             RunUntil([&] { return ended == 4 || losses > before; });
         }

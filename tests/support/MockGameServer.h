@@ -31,8 +31,7 @@ public:
     // Others are refused with "404".
     template <class Question, class Answer, class Function>
     void MockRoute(const Rivoze::Server::Routes::Route<Question, Answer>& route, Function answer) {
-        routes["metagame." + std::string(route.GetMetagameRoute())] = [this,
-                                                                       answer](const std::string& bytes) {
+        routes[route.WireName()] = [this, answer](const std::string& bytes) {
             Question question;
             EXPECT_TRUE(Protocol::Decode(bytes, question, format));
             return Protocol::Encode(Answer(answer(question)), format);
