@@ -58,6 +58,8 @@ Engine::Result<protos::UpgradeSectionResponse> BuildOrRepair(Turn& turn,
     if (!section || place >= player.buildings.size()) return Engine::MakeError("Nothing can be built there");
     const Rules::SectionItem& item = section->sectionItems[place];
     Rules::Building& building = player.buildings[place];
+    const Rules::ParkPlace told{request.park_level(), request.section_level()};
+    if (request.has_section_level() && told < player.Place()) return DescribeStep(player);
     // A game that died has forgotten that it told of this.
     const bool isKnown = request.built_level() > 0 && request.built_level() <= building.level;
     if (isKnown && building.isHealthy) return DescribeStep(player);
@@ -72,10 +74,12 @@ Engine::Result<protos::UpgradeSectionResponse> BuildOrRepair(Turn& turn,
     Change(player.coins, -cost);
     turn.isCounted = !request.is_handed_over();
     if (wasHealthy) turn.Note(Deed::StageBuilt);
-    player.starRecord = std::max(player.starRecord, turn.rules.parks.Stars(player.Place(), player.buildings));
 
     protos::UpgradeSectionResponse completion;
-    if (Rules::IsCompleted(*section, player.buildings)) Complete(turn, *section, completion);
+    // Whoever came by since the player saw it whole came too late.
+    const bool isSeenWhole = request.is_section_finished() && told == player.Place();
+    if (isSeenWhole || Rules::IsCompleted(*section, player.buildings)) Complete(turn, *section, completion);
+    player.starRecord = std::max(player.starRecord, turn.rules.parks.Stars(player.Place(), player.buildings));
     protos::UpgradeSectionResponse response = DescribeStep(player);
     *response.mutable_section_complete_awards() = completion.section_complete_awards();
     return response;

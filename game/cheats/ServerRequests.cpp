@@ -3,6 +3,7 @@
 #include "engine/data/ReadData.h"
 #include "engine/drive/Commands.h"
 #include "game/cheats/PlayerCommands.h"
+#include "game/park/Park.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
@@ -116,7 +117,7 @@ void ServerRequests::AddTo(Engine::Commands& commands) {
     commands.Add("bad-request", "builds where nothing can be built: the game and its server no longer agree",
                  [](const Words&) {
                      constexpr int nowhere = 6;
-                     Referee::Instance().TellBuilt(nowhere, 0);
+                     Referee::Instance().TellBuilt({.item = nowhere, .place = Park::Instance().Place()});
                  });
 }
 

@@ -161,9 +161,9 @@ Engine::Result<> Park::Build(int item) {
     if (!Rules::Build(section.sectionItems[item], building))
         return Engine::MakeError("This attraction is complete");
 
-    Referee::Instance().TellBuilt(item, building.level);
     Put(item, building);
     player.coins.Deduct(cost);
+    Referee::Instance().TellBuilt({item, building.level, Place(), IsSectionCompleted()});
     Engine::Breadcrumb(Engine::Format("UpgradeSectionItem {0} - coins cost: {1}  coins balance: {2}",
                                       isRepair ? "Repair" : "Build", cost, player.coins.Get()));
     ParkReport::Built(*this, item, isRepair ? cost : 0);
@@ -172,6 +172,7 @@ Engine::Result<> Park::Build(int item) {
 }
 
 bool Park::TakeHit(int item, const protos::PublicProfile* attacker) {
+    if (IsSectionCompleted()) return false;
     const std::vector<Rules::Building> buildings = Buildings();
     if (item < 0 || item >= static_cast<int>(buildings.size()) || buildings[item].level == 0) return false;
     Rules::Building building = buildings[item];

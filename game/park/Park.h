@@ -54,7 +54,8 @@ public:
 
     // --- What others do
 
-    // An attack got through. None: the attacker stays unknown. False where nothing stands.
+    // An attack got through. None: the attacker stays unknown. False where nothing stands, or the section is
+    // finished: the server has gone on from there.
     bool TakeHit(int item, const protos::PublicProfile* attacker = nullptr);
     // What the server says. Where it has moved on already, the section's chest comes first.
     void Take(const protos::ParkState& state);

@@ -22,7 +22,7 @@ public:
     Engine::Task<Engine::Result<>> LinkAccount(const std::string&, bool) override {
         co_return Engine::Result<>();
     }
-    void TellBuilt(int, int) override {}
+    void TellBuilt(const BuildingStep&) override {}
 
 private:
     bool AsksServer() const override { return false; }

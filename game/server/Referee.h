@@ -5,6 +5,7 @@
 
 #include "engine/async/Task.h"
 #include "game/state/PlayerData.h"
+#include "rules/Parks.h"
 
 namespace protos {
 enum AwardType : int;
@@ -20,6 +21,13 @@ struct LevelResult {
     struct {
         int rockets = 0, tnts = 0, colorOrbs = 0, wingedBombs = 0;
     } firedPowerUps;
+};
+
+// An attraction got that stage, or was repaired.
+struct BuildingStep {
+    int item = 0, stage = 0;
+    Rules::ParkPlace place = {};
+    bool isSectionFinished = false;
 };
 
 // Has the last word on what the player may do and on what it brings: this device by the rules, or the game
@@ -82,8 +90,7 @@ public:
 
     // --- The park
 
-    // An attraction of the player's section got that stage, or was repaired.
-    virtual void TellBuilt(int item, int stage) = 0;
+    virtual void TellBuilt(const BuildingStep& step) = 0;
 
 private:
     virtual bool AsksServer() const = 0;

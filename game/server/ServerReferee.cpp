@@ -232,10 +232,13 @@ Engine::Task<Engine::Result<>> ServerReferee::LinkAccount(const std::string& acc
     co_return Engine::Result<>();
 }
 
-void ServerReferee::TellBuilt(int item, int stage) {
+void ServerReferee::TellBuilt(const BuildingStep& step) {
     protos::UpgradeSectionRequest request;
-    request.set_building_index(item);
-    request.set_built_level(stage);
+    request.set_building_index(step.item);
+    request.set_built_level(step.stage);
+    request.set_park_level(step.place.park);
+    request.set_section_level(step.place.section);
+    request.set_is_section_finished(step.isSectionFinished);
     Build(std::move(request));
 }
 

@@ -33,7 +33,7 @@ public:
     bool IsTelling() const override { return hasUntoldBalances.Get(); }
     void TellProfile(const std::string& name, const std::string& picture) override;
     Engine::Task<Engine::Result<>> LinkAccount(const std::string& account, bool isRewarded) override;
-    void TellBuilt(int item, int stage) override;
+    void TellBuilt(const BuildingStep& step) override;
 
 private:
     bool AsksServer() const override { return true; }

@@ -103,6 +103,34 @@ TEST_F(NeighbourTest, WhatIsBuiltBeforeAnAttackIsHeardOfStandsAndIsDamaged) {
     EXPECT_EQ(Of("ben").coins, coins - paid);
 }
 
+TEST_F(NeighbourTest, WhoeverComesAfterASectionIsFinishedComesTooLate) {
+    TestGame ben(server, "ben");
+    ben.Start();
+    const Rules::SectionInfo& section = *Rules().parks.SectionAt({});
+    std::vector<Rules::Building> whole;
+    for (const Rules::SectionItem& item : section.sectionItems)
+        whole.push_back({static_cast<int>(item.buildLevels.size()), true});
+    protos::UpgradeSectionRequest last;
+    last.set_built_level(whole[0].level);
+    last.set_park_level(0);
+    last.set_section_level(0);
+    last.set_is_section_finished(true);
+    const int tickets = Of("ben").tickets;
+    Change("ben", [&](GamePlayer& player) {
+        player.buildings = whole;
+        --player.buildings[0].level;
+        player.buildings[2].isHealthy = false;
+    });
+    EXPECT_GT(ben.Ask(StateRoutes::UpgradeSectionItem, last).section_complete_awards_size(), 0);
+    const GamePlayer then = Of("ben");
+    EXPECT_EQ(then.Place(), Rules().parks.NextPlace({}));
+    EXPECT_GT(then.tickets, tickets);
+    // A repair of what the player has left behind builds nothing here.
+    ben.Ask(StateRoutes::UpgradeSectionItem, last);
+    EXPECT_EQ(Of("ben").Place(), then.Place());
+    EXPECT_EQ(Of("ben").buildings, then.buildings);
+}
+
 TEST_F(NeighbourTest, AnAttackDoesWhatTheParkAllows) {
     const struct {
         int shields, level;

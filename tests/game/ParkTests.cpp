@@ -99,6 +99,7 @@ TEST_F(ParkTest, ACompletedSectionPaysOnceAndLeadsOnToTheEndOfAllParks) {
         EXPECT_FALSE(park.IsSectionCompleted());
         FinishSection();
         ASSERT_TRUE(park.IsSectionCompleted());
+        EXPECT_FALSE(park.TakeHit(0)) << "the server has gone on from there";
         const int coins = Player().coins.Get(), awarded = park.Section().completionAwards.at(0).quantity;
         ASSERT_TRUE(park.MoveOn());
         EXPECT_EQ(Player().coins.Get(), coins + awarded);

@@ -286,8 +286,8 @@ TEST_F(ServerRefereeTest, BuildingsNeverCostTwice) {
     Begin();
     // The total gets there before the buildings, which leave one by one.
     player.coins.Set(400);
-    referee.TellBuilt(0, 1);
-    referee.TellBuilt(1, 1);
+    referee.TellBuilt({.item = 0, .stage = 1});
+    referee.TellBuilt({.item = 1, .stage = 1});
     referee.TellBalances();
     Settle();
     EXPECT_EQ(coins.coins(), 400);
