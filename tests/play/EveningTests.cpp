@@ -73,7 +73,10 @@ protected:
         Begin();
         GoHome();
         EndEvening();
-        EXPECT_TRUE(Do("service store pending")["orders"].empty());
+        Engine::Json unpaid;
+        const auto isTold = [&] { return !(unpaid = Try("service store pending")).contains("error"); };
+        Until(isTold, "the shop");
+        EXPECT_TRUE(unpaid["orders"].empty());
         const int packs = PurchasesDelivered();
         EXPECT_EQ(Player().mallets.Get(), mallets + packs * malletsInPack) << "paid " << packs << " times";
         mostTickets += packs * StoreBonusManager::Instance().AmountFor(protos::AWARD_TICKETS, ticketsInPack);
@@ -170,12 +173,14 @@ private:
 
     void BetweenFrames() override {
         if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
-        const int kind = dice.Int(5);
+        const int kind = dice.Int(6);
         // Servers that begin anew have lost the time that was let pass, so that tickets are there again.
         if (isFetching && kind < 2) mostTickets += MostFreeTickets();
         if (kind == 0) {
             Kill();
             Begin();
+        } else if (kind == 5) {
+            TurnClock(std::chrono::hours(dice.Int(-200, 200)));
         } else {
             constexpr const char* troubles[] = {"server stop", "server hangup", "server push attack",
                                                 "server push raid"};

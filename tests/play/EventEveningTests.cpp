@@ -4,6 +4,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/storage/Content.h"
+#include "game/account/AccountDialogs.h"
+#include "game/cheats/Lessons.h"
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/dropzone/DropZone.h"
 #include "game/events/hunt/TreasureHunt.h"
@@ -14,6 +16,8 @@
 #include "game/level/GameScene.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/park/tickets/FreeTickets.h"
+#include "localization/Localizer.h"
 #include "protocol/routes/BattlePassRoutes.h"
 #include "protocol/routes/DailyTasksRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
@@ -29,8 +33,8 @@ namespace {
 using namespace Rivoze::Server::Routes;
 using namespace Rivoze::Source::Match3;
 
-// An evening full of live events, while the game and its servers die again and again. Nothing but events and
-// the arcade pays here, so that it is known to the coin what the player has to have.
+// An evening full of live events on two devices, while the game and its servers die again and again, and
+// clocks are turned. It is known to the coin what the player has to have.
 class EventEveningTest : public ServedPlay {
 protected:
     EventEveningTest() { hasEvents = true; }
@@ -41,6 +45,7 @@ protected:
         constexpr const char* inTurn[] = {"meter-fill", "drop-zone", "treasure-hunt"};
         ForgetAll();
         ahead = TimeUntil(inTurn[seed % 3]);
+        clockAhead = {};
         promised.clear();
         streaks.clear();
         deaths = serversDeaths = leagues = 0;
@@ -52,12 +57,14 @@ protected:
         earned = Belongings::Now();
         GoHome();
         GetQuiet();
+        SignInOnBothDevices();
 
         DrawTrouble();
         using Self = EventEveningTest;
-        constexpr void (Self::*wishes[])() = {&Self::WinLevel,  &Self::WinLevel,     &Self::WinLevel,
-                                              &Self::Claim,     &Self::GetAhead,     &Self::EndSeason,
-                                              &Self::EndLeague, &Self::PlayAtMachine};
+        constexpr void (Self::*wishes[])() = {&Self::WinLevel,     &Self::WinLevel,      &Self::WinLevel,
+                                              &Self::Claim,        &Self::GetAhead,      &Self::EndSeason,
+                                              &Self::EndLeague,    &Self::PlayAtMachine, &Self::FetchTickets,
+                                              &Self::GoOnElsewhere};
         for (int i = 0; i < 12; ++i) {
             (this->*wishes[dice.Int(std::size(wishes))])();
             ExpectSameBooks();
@@ -73,6 +80,8 @@ protected:
         Begin(Forget);
         EXPECT_EQ(Belongings::Now(), own) << "on the server";
         ExpectAllIsPaid();
+        GoOnElsewhere();
+        EXPECT_EQ(Belongings::Now(), own) << "on the other device";
         std::cout << "Evening " << seed << ": the game died " << deaths << " times, its servers "
                   << serversDeaths << " times; " << promised.size() << " prizes" << std::endl;
     }
@@ -237,12 +246,52 @@ private:
         earned -= due;
     }
 
+    // The servers' day begins with the evening, so that it is the first in a row.
+    void FetchTickets() {
+        GetQuiet();
+        const int tickets = FreeTickets::Instance().Parts(1).Total();
+        Ask("incentiveCheats.setFreeTicketTimerToNow");
+        Try("server hangup");
+        GoOnUntil([] { return FreeTickets::Instance().AreReady(); }, "free tickets");
+        earned += Tickets(tickets);
+        GoOnUntil([] { return !FreeTickets::Instance().AreReady() && IsSettled(); }, "home with the tickets",
+                  {"press FreeTickets", "press CloseButton"});
+    }
+    // The other one has a player of its own until they sign in, and say twice whom they want to be.
+    void SignInOnBothDevices() {
+        const Engine::Task<> signingIn = SignIn();
+        Until([&] { return signingIn.IsDone(); }, "the account to be linked");
+        GetQuiet();
+        const std::string account = GlobalManager::Instance().playerId;
+        BeginElsewhere(PlayLongAgo);
+        GoHome();
+        GetQuiet();
+        ASSERT_NE(GlobalManager::Instance().playerId, account);
+        SignIn();
+        const std::string conflict = Vuderaz::Localization::Localizer::Localize("account_already_linked");
+        Until([&] { return Do("texts").dump().find(conflict) != std::string::npos; }, "the conflict");
+        TryUntil(
+            {"press Button"}, [&] { return GlobalManager::Instance().playerId == account; }, "the account");
+        Begin([](Engine::PreferenceStore& device) {
+            const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+            Lessons::Skip(Lessons::Which::All, device);
+        });
+        GoHome();
+        GetQuiet();
+        GoOnElsewhere();
+    }
+    void GoOnElsewhere() {
+        BeginElsewhere();
+        GoHome();
+        GetQuiet();
+    }
+
     // --- What happens meanwhile
 
     void BetweenFrames() override {
         NotePrizes();
         if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
-        const int kind = dice.Int(8);
+        const int kind = dice.Int(9);
         if (kind < 3) {
             ++deaths;
             Kill();
@@ -252,6 +301,8 @@ private:
             Try("server stop");
         } else if (kind == 5) {
             Try("server hangup");
+        } else if (kind == 6) {
+            TurnClock(std::chrono::hours(dice.Int(-200, 200)));
         } else {
             constexpr const char* faults[] = {"cut ", "drop ", "lose "};
             constexpr const char* routes[] = {"match3.finish",      "battlePass.claim", "dailyTasks.claim",

@@ -52,11 +52,13 @@ private:
 
 struct ServedPlay::Run {
     Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change,
-        const std::string& events, bool hasOffers, std::unique_ptr<ServerLauncher> launcher)
+        const std::string& events, bool hasOffers, Engine::TimeSpan clockAhead,
+        std::unique_ptr<ServerLauncher> launcher)
         : runtime({Engine::Clock::Source::Hand,
                    {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
                    folder / "player"}) {
         runtime.randoms.Seed(1);
+        runtime.clock.SetUtcNow(runtime.clock.UtcNow() + clockAhead);
         if (change) change(runtime.preferences);
         Prepare(runtime);
         servers = std::make_unique<GameServers>(std::move(launcher));
@@ -87,14 +89,14 @@ ServedPlay::~ServedPlay() { ForgetAll(); }
 
 void ServedPlay::Begin(const std::function<void(Engine::PreferenceStore&)>& change) {
     run.reset();
-    run = std::make_unique<Run>(folder, change, hasEvents ? onlyEvent : "off", hasOffers,
+    run = std::make_unique<Run>(folder, change, hasEvents ? onlyEvent : "off", hasOffers, clockAhead,
                                 std::make_unique<LaterServers>(folder / "servers", ahead));
     Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
 }
 
 void ServedPlay::BeginAlone() {
     run.reset();
-    run = std::make_unique<Run>(folder, nullptr, "off", false, nullptr);
+    run = std::make_unique<Run>(folder, nullptr, "off", false, clockAhead, nullptr);
     Until([] { return Scene() == "BusinessScene"; }, "home");
 }
 
@@ -119,6 +121,21 @@ void ServedPlay::Kill() {
     run.reset();
     std::filesystem::remove_all(player);
     std::filesystem::rename(remains, player);
+}
+
+void ServedPlay::BeginElsewhere(const std::function<void(Engine::PreferenceStore&)>& change) {
+    run.reset();
+    const auto here = folder / "player", elsewhere = folder / "elsewhere", between = folder / "between";
+    std::filesystem::rename(here, between);
+    if (exists(elsewhere)) std::filesystem::rename(elsewhere, here);
+    std::filesystem::rename(between, elsewhere);
+    Begin(change);
+}
+
+void ServedPlay::TurnClock(Engine::TimeSpan by) {
+    clockAhead += by;
+    run->runtime.clock.SetUtcNow(run->runtime.clock.UtcNow() + by);
+    for (const bool hasFocus : {false, true}) run->runtime.app.SetFocus(hasFocus);
 }
 
 Engine::Json ServedPlay::Do(const std::string& command) {

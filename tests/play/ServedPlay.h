@@ -37,6 +37,11 @@ protected:
     void ForgetAll();
     // The game and its servers are gone from one moment to the next: nothing that they still do holds.
     void Kill();
+    // The next run is on the player's other device, which remembers what it was told there last. Somebody may
+    // change that first.
+    void BeginElsewhere(const std::function<void(Engine::PreferenceStore&)>& change = {});
+    // Somebody turns the device's clock, and looks at the game again. It stays so.
+    void TurnClock(Engine::TimeSpan by);
 
     Engine::Json Do(const std::string& command);
     // What may not be possible now.
@@ -96,6 +101,8 @@ protected:
     bool hasOffers = false;
     // The servers' time is so far ahead of today.
     std::chrono::minutes ahead{0};
+    // So is the device's clock, of what it was first.
+    Engine::TimeSpan clockAhead{};
 
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("loopride-play-" + std::to_string(::getpid()));
