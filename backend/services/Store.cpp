@@ -63,12 +63,19 @@ bool IsTimeOver(const Call& call, const CatalogueProduct& product) {
     return weekly && !Sales::SpanOf(*weekly, Now());
 }
 
+// Some offers hold what the shop sells as well.
+bool IsOffered(const Call& call, const CatalogueProduct& product) {
+    return !product.offer.empty() || std::ranges::any_of(Content::Of(call).offers, [&](const Json& offer) {
+        return std::ranges::find(offer["products"], Json(product.id)) != offer["products"].end();
+    });
+}
+
 // Looks only: whoever pays is believed afterwards.
 template <bool isOffer>
 Answer Intend(const Call& call, const PurchaseWish& wish) {
     const Intention& wanted = wish.purchaseIntention;
     const CatalogueProduct* const product = Content::Of(call).catalogue.Find(wanted.productId);
-    if (!product || product->offer.empty() == isOffer)
+    if (!product || (isOffer ? !IsOffered(call, *product) : !product->offer.empty()))
         return Answer::Error(404, "Nothing like that is sold here");
     if (wanted.sku.empty() || product->sku != wanted.sku)
         return Answer::Error(400, "It isn't sold under this SKU");

@@ -34,11 +34,14 @@ bool HomeSequence::IsPlayerBusy() const {
            (BaseScene::CurrentScene && BaseScene::CurrentScene->Popups().AnyPopupOpenOrComing());
 }
 
+bool HomeSequence::IsPutOff(const HomeStep& step) const {
+    return step.IsInvitation() && invitedAfter.Get() == LastTry();
+}
+
 HomeStep* HomeSequence::NextDue() const {
     if (IsPlayerLeaving()) return nullptr;
     const auto due = std::ranges::find_if(steps, [this](const HomeStep* step) {
-        return (!step->GoesByLevel() || IsLevelCounted()) &&
-               (!step->IsInvitation() || invitedAfter.Get() != LastTry()) && step->IsDue() &&
+        return (!step->GoesByLevel() || IsLevelCounted()) && !IsPutOff(*step) && step->IsDue() &&
                (step->ClosesDialogs() || !IsPlayerBusy());
     });
     return due == steps.end() ? nullptr : *due;

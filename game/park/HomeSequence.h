@@ -24,6 +24,8 @@ public:
 
     // None while home belongs to the player.
     const HomeStep* Current() const { return current; }
+    // One invitation is enough until the player has tried another level.
+    bool IsPutOff(const HomeStep& step) const;
 
     void FirstFrame() override { Start(Run()); }
 

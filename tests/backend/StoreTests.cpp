@@ -113,7 +113,8 @@ TEST_F(StoreTest, NothingIsSoldUnderAnotherPriceOrAfterItsTime) {
     EXPECT_EQ(Intend("grand_opening"), 200);
     EXPECT_EQ(Intend("weekend_bundle"), 404) << "only its offer sells it";
     EXPECT_EQ(Intend("weekend_bundle", true), 200);
-    EXPECT_EQ(Intend("grand_opening", true), 404);
+    EXPECT_EQ(Intend("grand_opening", true), 200) << "the shop and an offer sell it";
+    EXPECT_EQ(Intend("tickets_1", true), 404);
 
     // The popcorn sale goes on until Monday at noon, and a tap that took its time counts.
     EXPECT_EQ(Intend("popcorn_small", true), 200);

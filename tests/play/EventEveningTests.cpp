@@ -22,7 +22,6 @@
 #include "protocol/routes/DailyTasksRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
 #include "protocol/routes/TreasureHuntRoutes.h"
-#include "rules/Rulebook.h"
 #include "tests/play/Belongings.h"
 #include "tests/play/Seeds.h"
 #include "tests/play/ServedPlay.h"
@@ -87,15 +86,6 @@ protected:
     }
 
 private:
-    // The next one's beginning.
-    static std::chrono::minutes TimeUntil(const char* event) {
-        const Engine::Clock clock;
-        const Engine::Content content({LOOPRIDE_SOURCE "/content"});
-        const Engine::DateTime now = clock.UtcNow();
-        const Rules::EventRun next = Rules::Rulebook().events.calendar.Next(event, now);
-        return std::chrono::ceil<std::chrono::minutes>(next.beginsAt - now);
-    }
-
     // --- What the player has, and has to have
 
     // With all prizes that were ever reached.

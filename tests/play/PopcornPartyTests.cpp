@@ -8,6 +8,7 @@ struct PopcornPartyPlayTest : ServedPlay {
     PopcornPartyPlayTest() {
         hasEvents = true;
         onlyEvent = FeatureNames::MeterFill;
+        ahead = TimeUntil("meter-fill");
     }
 
     void Win(int powerUps) {
@@ -15,12 +16,6 @@ struct PopcornPartyPlayTest : ServedPlay {
         const int before = Party().Total();
         Do("win 0 0 0 0 " + std::to_string(powerUps));
         Until([before] { return Party().Total() > before; }, "the popcorn");
-    }
-    void LetBegin() {
-        Do("server event meter-fill");
-        Do("server hangup");
-        Until([] { return Party().IsOn(); }, "the event");
-        TryUntil({"press CloseButton", "press ContinueButton"}, IsHomeQuiet, "home");
     }
     static int CoinsIn(const WaitingPrizes::Milestone& milestone) {
         int coins = 0;
@@ -36,7 +31,7 @@ struct PopcornPartyPlayTest : ServedPlay {
 TEST_F(PopcornPartyPlayTest, TheMachineFillsAndPaysEachPrizeOnce) {
     Begin(PlayLongAgo);
     GoHome();
-    LetBegin();
+    CollectAll();
     const std::vector<WaitingPrizes::Milestone> prizes = Party().Milestones();
     ASSERT_EQ(prizes.size(), 5u);
 
@@ -55,8 +50,7 @@ TEST_F(PopcornPartyPlayTest, TheMachineFillsAndPaysEachPrizeOnce) {
     CollectAll();
     EXPECT_EQ(Coins(), before + CoinsIn(prizes[0]) + CoinsIn(prizes[1]));
 
-    // Full is full. The next run of the game is back in today, and has to wait for the same party again.
-    LetBegin();
+    // Full is full.
     const int beforeLast = Coins();
     Win(prizes[4].total);
     CollectAll();

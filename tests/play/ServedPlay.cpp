@@ -16,6 +16,7 @@
 #include "game/startup/Startup.h"
 #include "platform/local/ServerProcess.h"
 #include "protocol/routes/AttackRoutes.h"
+#include "rules/Rulebook.h"
 
 namespace Game {
 
@@ -175,6 +176,14 @@ void ServedPlay::TryUntil(std::initializer_list<const char*> commands, const std
     Until(tryAll, what);
 }
 
+std::chrono::minutes ServedPlay::TimeUntil(const char* event) {
+    const Engine::Clock clock;
+    const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+    const Engine::DateTime now = clock.UtcNow();
+    const Rules::EventRun next = Rules::Rulebook().events.calendar.Next(event, now);
+    return std::chrono::ceil<std::chrono::minutes>(next.beginsAt - now);
+}
+
 // --- How the player stands
 
 std::string ServedPlay::Scene() { return Engine::World::Current().ActiveSceneName(); }
@@ -191,7 +200,8 @@ bool ServedPlay::IsHomeQuiet() {
     if (ServerWrapper::Instance().IsAnswerDue(Rivoze::Server::Routes::AttackRoutes::Attack)) return false;
     const std::vector<HomeStep*> steps = home->Object().GetAllInChildren<HomeStep>();
     return !BaseScene::CurrentScene->Popups().AnyPopupOpen() &&
-           std::ranges::none_of(steps, [](const HomeStep* step) { return step->IsDue(); });
+           std::ranges::none_of(
+               steps, [&](const HomeStep* step) { return step->IsDue() && !home->IsPutOff(*step); });
 }
 
 int ServedPlay::DamagedCount() {

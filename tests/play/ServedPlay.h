@@ -99,6 +99,8 @@ protected:
     std::string onlyEvent;  // by its feature; all if empty
     // So do offers, some of which come by themselves.
     bool hasOffers = false;
+    // Until this event begins again.
+    static std::chrono::minutes TimeUntil(const char* event);
     // The servers' time is so far ahead of today.
     std::chrono::minutes ahead{0};
     // So is the device's clock, of what it was first.

@@ -87,9 +87,10 @@ TEST_F(ShopTest, AnOfferThatComesLaterStandsBelowSoThatNothingMoves) {
     EXPECT_FALSE(Has("buy-starter_pack_1"));
     offers.Take(all);
     Do("step 1");
-    Engine::Json later = buttons;
-    later.push_back("buy-starter_pack_1");
-    EXPECT_EQ(Do("buttons")["buttons"], later);
+    EXPECT_TRUE(Has("buy-starter_pack_1"));
+    Engine::Json first = Do("buttons")["buttons"];
+    first.erase(first.begin() + static_cast<int>(buttons.size()), first.end());
+    EXPECT_EQ(first, buttons);
 }
 
 TEST_F(ShopTest, StarterPacksFollowEachOther) {
