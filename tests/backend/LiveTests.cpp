@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "backend/Reception.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
@@ -83,6 +85,29 @@ TEST_F(LiveTest, EverybodyHasTheOffersThatAreForThem) {
     EXPECT_THAT(Offers(), ElementsAre("weekend-bundle-2027-01-01")) << "the box is for who never paid";
     clock.SetUtcNow(*Engine::ParseDate("2027-01-03T12:00:00Z"));
     EXPECT_THAT(Offers(), ElementsAre("family-day-2027-01-03"));
+}
+
+TEST_F(LiveTest, WhateverIsOfferedCanBeBoughtOnAnyDay) {
+    database.Run("UPDATE players SET park = 1");
+    std::set<string> sold;
+    for (int i = 0; i < 14; ++i, clock.Sleep(std::chrono::hours(12))) {
+        for (const int level : {10, 25}) {
+            Reach(level);
+            const Json answer = Live("GET /api/v1/games/165/offers");
+            for (const Json& offer : answer["offers"]) {
+                for (const Json& product : offer["products"]) {
+                    sold.insert(product["id"]);
+                    const Json wish{{"productId", product["id"]}, {"sku", product["price"]["sku"]}};
+                    EXPECT_EQ(
+                        Ask("store", "POST /v1/offers/purchase-intentions", {{"purchaseIntention", wish}})
+                            .status,
+                        200)
+                        << offer["id"] << product;
+                }
+            }
+        }
+    }
+    EXPECT_TRUE(sold.contains("family_ticket")) << "which the shop sells as well";
 }
 
 TEST_F(LiveTest, AnOfferThatWaitsIsOnOnceItWasEnabled) {
