@@ -56,6 +56,9 @@ WheelController::Outcome WheelController::ShowWheel(WheelMetadata wheel) {
                       "offers/Wheel", [&](WheelPopup& dialog) { dialog.Show(wheel, name); })
                 : nullptr;
     if (popup) {
+        popup->onGone.Subscribe(Engine::Handle<WheelController>(this), [this](const Game::Popup& gone) {
+            if (popup.Get() == &gone) popup = nullptr;
+        });
         popup->onGone.Subscribe([closed](Game::Popup&) { closed.TrySet(Result<>()); });
         popup->pressed.Subscribe(Engine::Handle<WheelController>(this), [this] { SpinOrBuy(); });
         ShowTickets();
