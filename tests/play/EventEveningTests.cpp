@@ -166,8 +166,7 @@ private:
         const ServerWrapper& server = ServerWrapper::Instance();
         return IsHomeQuiet() && !server.IsAnswerDue(BattlePassRoutes::Claim) &&
                !server.IsAnswerDue(DailyTasksRoutes::Claim) &&
-               !server.IsAnswerDue(TreasureHuntRoutes::Claim) &&
-               !server.IsAnswerDue(LeagueRoutes::AckResult) && !ArcadeManager::Instance().HasUntold();
+               !server.IsAnswerDue(TreasureHuntRoutes::Claim) && !ArcadeManager::Instance().HasUntold();
     }
     void GetQuiet() { GoOnUntil(IsSettled, "a quiet home", {"press CloseButton"}); }
 

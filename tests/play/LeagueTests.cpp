@@ -36,8 +36,12 @@ struct LeaguePlayTest : ServedPlay {
         Do("server hangup");
         Until([&] { return Leagues().Run() != before || Leagues().IsFinalStandingReady(); }, "the next week");
     }
+    // Until the week's results have been seen, if there are any.
     void GoOn() {
-        TryUntil({"press CloseButton", "press ContinueButton", "press CollectButton"}, IsHomeQuiet, "home");
+        const auto isOver = [] {
+            return IsHomeQuiet() && Leagues().Status() == protos::LEAGUE_STATUS_ONGOING;
+        };
+        TryUntil({"press CloseButton", "press ContinueButton", "press CollectButton"}, isOver, "home");
     }
     // As if the player had won so much.
     void SetScore(int points) {

@@ -16,6 +16,7 @@
 #include "game/startup/Startup.h"
 #include "platform/local/ServerProcess.h"
 #include "protocol/routes/AttackRoutes.h"
+#include "protocol/routes/LeagueRoutes.h"
 #include "rules/Rulebook.h"
 
 namespace Game {
@@ -197,7 +198,10 @@ bool ServedPlay::HasArrived() {
 bool ServedPlay::IsHomeQuiet() {
     const auto home = Engine::World::Current().FindOfType<HomeSequence>();
     if (!home || home->Current() || Transition::IsUnderWay() || !HasArrived()) return false;
-    if (ServerWrapper::Instance().IsAnswerDue(Rivoze::Server::Routes::AttackRoutes::Attack)) return false;
+    // What it shows next hangs on these.
+    using namespace Rivoze::Server::Routes;
+    const ServerWrapper& server = ServerWrapper::Instance();
+    if (server.IsAnswerDue(AttackRoutes::Attack) || server.IsAnswerDue(LeagueRoutes::AckResult)) return false;
     const std::vector<HomeStep*> steps = home->Object().GetAllInChildren<HomeStep>();
     return !BaseScene::CurrentScene->Popups().AnyPopupOpen() &&
            std::ranges::none_of(
