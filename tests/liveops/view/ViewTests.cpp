@@ -1,4 +1,4 @@
-#include <thread>
+#include <chrono>
 
 #include "engine/core/DateText.h"
 #include "engine/data/ReadData.h"
@@ -38,10 +38,8 @@ protected:
 
     // Runs until what is read on other threads has come.
     void Wait(const std::function<bool()>& isDone) {
-        for (int frame = 0; frame < 10'000 && !isDone(); ++frame) {
-            runtime.RunFrame();
-            std::this_thread::yield();
-        }
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (!isDone() && std::chrono::steady_clock::now() < end) runtime.RunFrame();
         ASSERT_TRUE(isDone());
     }
 
