@@ -144,11 +144,6 @@ const AnimatorState* Animator::FindClip(Name clip) const {
     return nullptr;
 }
 
-float Animator::ClipLength(Name clip) const {
-    const AnimatorState* const state = FindClip(clip);
-    return state ? state->length : 0;
-}
-
 void Animator::Advance(float seconds) {
     for (std::size_t layer = 0; layer < layers.size(); ++layer)
         AdvanceLayer(static_cast<int>(layer), seconds);

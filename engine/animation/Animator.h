@@ -43,8 +43,6 @@ public:
 
     StateInfo CurrentState(int layer = 0) const;
     bool IsInState(Name state, int layer = 0) const;
-    // The length of a clip, or 0 if the controller has none of that name.
-    float ClipLength(Name clip) const;
     bool HasClip(Name clip) const { return FindClip(clip) != nullptr; }
     bool HasState(Name state, int layer = 0) const;
 

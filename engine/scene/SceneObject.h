@@ -48,7 +48,6 @@ public:
     void SetActive(bool active);
     // Goes at the end of the frame, with all below it.
     void Destroy();
-    bool IsDoomed() const { return doomed; }
     // Survives the change to another scene.
     void KeepAcrossScenes();
 

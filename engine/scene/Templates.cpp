@@ -159,7 +159,6 @@ SceneObject& Templates::Get(const std::string& name) {
         LogError(error.what());
         World& world = World::Current();
         SceneObject& standIn = world.CreateIn(world.StoreScene(), "Missing " + name);
-        if (fillStandIn) fillStandIn(standIn, name);
         originals[name] = standIn;
         return standIn;
     }

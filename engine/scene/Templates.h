@@ -73,10 +73,6 @@ public:
     // What is wrong with a template or scene, or nothing. Tests ask this of every file. A template that
     // others begin with may leave it to them what its fields point at.
     std::string Check(const std::string& file, bool isBeginning = false);
-    // What to show where a template is broken.
-    void SetStandIn(std::function<void(SceneObject& object, const std::string& name)> fill) {
-        fillStandIn = std::move(fill);
-    }
 
 private:
     class Build;
@@ -87,7 +83,6 @@ private:
 
     std::map<std::string, Handle<SceneObject>> originals;
     std::vector<std::string> underWay;
-    std::function<void(SceneObject&, const std::string&)> fillStandIn;
 };
 
 // A field that names a template whose top object has a component T: a dialog to open, a piece to copy.

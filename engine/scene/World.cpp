@@ -91,11 +91,13 @@ void World::ReportFailure(const SceneObject& object) {
 
 // --- Objects
 
-World::World() : store(std::make_unique<Scene>()), kept(std::make_unique<Scene>()) {
+World::World()
+    : store(std::make_unique<Scene>()),
+      kept(std::make_unique<Scene>()),
+      activeScene(std::make_unique<Scene>()) {
     store->name = "Store";
     store->active = false;
     kept->name = "Kept";
-    activeScene = scenes.emplace_back(std::make_unique<Scene>()).get();
 }
 
 World::~World() { Clear(); }
@@ -171,7 +173,7 @@ SceneObject* World::Find(std::string_view nameOrPath) const {
         const std::string_view top = nameOrPath.substr(0, slash);
         const std::string_view rest =
             slash == nameOrPath.npos ? std::string_view() : nameOrPath.substr(slash + 1);
-        for (const Scene* scene : {activeScene, kept.get()}) {
+        for (const Scene* scene : {activeScene.get(), kept.get()}) {
             for (const auto& object : scene->objects) {
                 if (object->Name() != top || !object->IsActive()) continue;
                 found = object->Find(rest);
@@ -192,17 +194,7 @@ void World::VisitActive(const std::function<bool(const SceneObject&)>& visit) co
         return std::ranges::all_of(scene.objects,
                                    [&](const auto& object) { return object->Visit(false, visit); });
     };
-    if (!visitScene(*activeScene)) return;
-    for (const auto& scene : scenes) {
-        if (scene.get() != activeScene && !visitScene(*scene)) return;
-    }
-    visitScene(*kept);
-}
-
-std::size_t World::ObjectCount() const {
-    std::size_t count = 0;
-    VisitActive([&](const SceneObject&) { return ++count, true; });
-    return count;
+    if (visitScene(*activeScene)) visitScene(*kept);
 }
 
 void World::DestroyNow(SceneObject& object) {
@@ -226,29 +218,20 @@ void World::DestroyObjects(Scene& scene) {
 
 void World::Clear() {
     loads.clear();
-    for (const auto& scene : scenes) DestroyObjects(*scene);
+    DestroyObjects(*activeScene);
     DestroyObjects(*kept);
     DestroyObjects(*store);
 }
 
 // --- Scenes
 
-std::shared_ptr<SceneLoad> World::LoadScene(std::string_view name, SceneMode mode) {
+std::shared_ptr<SceneLoad> World::LoadScene(std::string_view name) {
     if (const std::size_t slash = name.rfind('/'); slash != name.npos) name.remove_prefix(slash + 1);
     name = name.substr(0, name.find('.'));
     auto load = std::make_shared<SceneLoad>();
     load->name = name;
-    load->mode = mode;
     loads.push_back(load);
     return load;
-}
-
-void World::UnloadScene(std::string_view name) {
-    const auto scene = std::ranges::find(scenes, name, [](const auto& loaded) { return loaded->name; });
-    if (scene == scenes.end()) return;
-    DestroyObjects(**scene);
-    if (activeScene == scene->get()) return;
-    scenes.erase(scene);
 }
 
 void World::ChangeScenes() {
@@ -262,15 +245,9 @@ void World::ChangeScenes() {
 }
 
 void World::Activate(SceneLoad& load) {
-    auto scene = std::make_unique<Scene>();
-    scene->name = load.name;
-    std::vector<std::unique_ptr<Scene>> leaving;
-    if (load.mode == SceneMode::Single) {
-        for (const auto& old : scenes) DestroyObjects(*old);
-        std::swap(leaving, scenes);
-    }
-    Scene* const before = activeScene;
-    activeScene = scenes.emplace_back(std::move(scene)).get();
+    DestroyObjects(*activeScene);
+    const std::unique_ptr<Scene> leaving = std::exchange(activeScene, std::make_unique<Scene>());
+    activeScene->name = load.name;
     try {
         if (!buildScene) throw std::runtime_error("Nobody knows how to build scenes");
         buildScene(load.name);
@@ -279,9 +256,8 @@ void World::Activate(SceneLoad& load) {
         LogError("Scene '" + load.name + "' can't be loaded: " + Describe(failure));
         load.done.TryFail(std::runtime_error(Describe(failure)));
     }
-    if (load.mode == SceneMode::Additive) activeScene = before;
     load.done.TrySet();
-    if (load.mode == SceneMode::Single) activeSceneChanged(load.name);
+    activeSceneChanged(load.name);
 }
 
 }  // namespace Engine

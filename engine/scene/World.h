@@ -47,8 +47,6 @@ private:
     std::vector<Entry> entries, coming;
 };
 
-enum class SceneMode { Single, Additive };
-
 // A scene on its way in. It is there between two frames, once its activation is allowed.
 class SceneLoad {
 public:
@@ -62,7 +60,6 @@ private:
     friend class World;
 
     std::string name;
-    SceneMode mode = SceneMode::Single;
     bool ready = false;
     bool allowed = true;
     Completion<> done;
@@ -94,10 +91,9 @@ public:
     using SceneBuilder = std::function<void(const std::string& name)>;
     void SetSceneBuilder(SceneBuilder builder) { buildScene = std::move(builder); }
     // `name` may be a path: its last part without ending counts.
-    std::shared_ptr<SceneLoad> LoadScene(std::string_view name, SceneMode mode = SceneMode::Single);
-    void UnloadScene(std::string_view name);
+    std::shared_ptr<SceneLoad> LoadScene(std::string_view name);
     const std::string& ActiveSceneName() const { return activeScene->name; }
-    // Raised with the new scene's name once it stands in place of the old ones.
+    // Raised with the new scene's name once it stands in place of the old one.
     Event<const std::string&> activeSceneChanged;
 
     // Steps of the frame.
@@ -109,7 +105,6 @@ public:
     // Destroys everything, as at the end of the run.
     void Clear();
 
-    std::size_t ObjectCount() const;
     // Grows whenever an object got another parent or another place among its siblings.
     std::uint64_t TreeChanges() const { return treeChanges; }
 
@@ -152,9 +147,7 @@ private:
     CallList firstFrames{CallList::FirstFrames}, frames{CallList::Frames}, fixedSteps{CallList::FixedSteps},
         lateInFrames{CallList::LateInFrames};
 
-    std::unique_ptr<Scene> store, kept;
-    std::vector<std::unique_ptr<Scene>> scenes;
-    Scene* activeScene;
+    std::unique_ptr<Scene> store, kept, activeScene;
     std::vector<std::shared_ptr<SceneLoad>> loads;
     SceneBuilder buildScene;
     std::vector<SceneObject*> doomed;

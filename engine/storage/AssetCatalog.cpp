@@ -2,7 +2,6 @@
 
 #include "engine/async/Waits.h"
 #include "engine/core/Journal.h"
-#include "engine/draw/Sprites.h"
 #include "engine/scene/Templates.h"
 #include "engine/storage/Content.h"
 
@@ -38,21 +37,6 @@ void AssetCatalog::ReleaseTemplate(const std::string& key) {
     if (load == loads.end() || --load->second > 0) return;
     loads.erase(load);
     Templates::Current().Forget(key);
-}
-
-Task<Result<Name>> AssetCatalog::LoadSprite(std::string key) {
-    const Task<> fetched = Fetch(key);
-    co_await fetched;
-    if (!Sprites::Current().Contains(key)) co_return Report(key, "there is no such picture");
-    co_return Name(key);
-}
-
-Task<Result<std::string>> AssetCatalog::LoadText(std::string key) {
-    const Task<> fetched = Fetch(key);
-    co_await fetched;
-    std::optional<std::string> text = Content::Current().Text(key);
-    if (!text) co_return Report(key, "there is no such file");
-    co_return std::move(*text);
 }
 
 bool AssetCatalog::HasScene(const std::string& key) const {

@@ -22,8 +22,6 @@ public:
     // The original of a template, to be copied. It leaves memory when it was released as often as loaded.
     Task<Result<Handle<SceneObject>>> LoadTemplate(std::string key);
     void ReleaseTemplate(const std::string& key);
-    Task<Result<Name>> LoadSprite(std::string key);
-    Task<Result<std::string>> LoadText(std::string key);
     bool HasScene(const std::string& key) const;
 
     // Bytes that have to come over the network before these can be loaded, and fetching them in advance.

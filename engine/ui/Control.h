@@ -32,7 +32,6 @@ public:
                        &Control::pressed, &Control::disabled, &Control::focused>();
     }
 
-    bool IsInteractable() const { return interactable; }
     virtual void SetInteractable(bool newInteractable);
     // Whether a press would be taken: it is in play, and neither it nor a group around it is locked.
     bool CanBePressed() const;

@@ -84,8 +84,4 @@ void Input::MarkOnInterface(int id) {
     if (primary.id == id) primary.onInterface = true;
 }
 
-bool Input::IsKeyPressed(Name key) const {
-    return std::ranges::find(strokes, key, &Stroke::key) != strokes.end();
-}
-
 }  // namespace Engine

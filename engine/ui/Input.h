@@ -67,7 +67,6 @@ public:
     // On the scene itself, not on an element of the interface. Asked from the update phase on.
     bool PressBeganBesideInterface() const { return Began(true); }
 
-    bool IsKeyPressed(Name key) const;
     float Wheel() const { return wheel; }
     // Keys and letters in the order in which they came; one of the two is empty.
     struct Stroke {
