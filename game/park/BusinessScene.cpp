@@ -34,7 +34,10 @@ void BusinessScene::OnLevelButtonClicked() {
     }
     GlobalManager& game = GlobalManager::Instance();
     // Who is in a hurry has what still flies.
-    game.rewardsManager.CollectDeltas();
+    if (!game.rewardsManager.Waiting().empty()) {
+        game.rewardsManager.CollectDeltas();
+        Game::Referee::Instance().TellBalances();
+    }
     Game::NewFeature::Receive();
     const int level = game.playerData.matchLevel.Get();
     if (level > Game::LevelButton::lastWithoutChoice) {

@@ -2,6 +2,8 @@
 
 #include "game/level/LevelEntryScene.h"
 #include "game/park/Park.h"
+#include "game/park/gains/GainTarget.h"
+#include "game/park/gains/Gains.h"
 #include "game/park/profile/Profile.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/server/TicketShop.h"
@@ -273,6 +275,18 @@ TEST_F(ServerRefereeTest, WhatHappensWhileTheServerTellsHowThePlayerStandsIsntLo
     EXPECT_EQ(told.player_data().currency().coins(), coins);
     EXPECT_EQ(Park::Instance().Stages(), 1);
     EXPECT_EQ(Profile::Instance().name.Get(), "Zoe");
+}
+
+TEST_F(ServerRefereeTest, WhatHasLandedStaysWhileOtherGainsStillFly) {
+    told.mutable_player_data()->mutable_state()->set_match_level(7);
+    told.mutable_player_data()->mutable_currency()->set_coins(1000);
+    Begin();
+    runtime.world.Create("Meter").Add<GainTarget>().onTheirWay.insert("Tickets");
+    player.coinDelta.Set(500);
+    Gains::Collect(protos::AWARD_COINS, {});
+    server.HangUp();
+    Settle();
+    EXPECT_EQ(player.coins.Get(), 1500);
 }
 
 TEST_F(ServerRefereeTest, BuildingsNeverCostTwice) {

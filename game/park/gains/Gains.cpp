@@ -63,7 +63,8 @@ bool Gains::Collect(protos::AwardType kind, Engine::Vec3 from) {
         // All there is by now, so that nothing counts twice that was counted for another reason meanwhile.
         Rewards().CollectDelta(kind);
         if (target) target->onTheirWay.erase(name);
-        if (!AreOnTheirWay()) Referee::Instance().TellBalances();
+        // At once, as a start-up answer may come before the others are there.
+        Referee::Instance().TellBalances();
     });
     return true;
 }
