@@ -118,7 +118,8 @@ protos::Progression DescribeProgression(Turn& turn) {
 
 }  // namespace
 
-// Builds what the player builds. The game never tells in which section it is: both move on by themselves.
+// Builds what the player builds. Both sides go on to the next section by themselves; the game tells where it
+// has built, and whether that finished the section.
 Feature Park() {
     return {.routes = {{StateRoutes::UpgradeSectionItem, BuildOrRepair},
                        {StateRoutes::Get, Describe},
