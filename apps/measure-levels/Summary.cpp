@@ -38,7 +38,10 @@ int Percent(float share) { return static_cast<int>(share * 100 + 0.5f); }
 
 }  // namespace
 
-Summary::Summary(const Level& level) : difficulty(level.levelDifficulty), limit(level.limit) {
+Summary::Summary(const Level& level)
+    : difficulty(level.levelDifficulty),
+      limit(level.limit),
+      mostTried(Game::LevelMeasure::MostTried(level)) {
     const int number = std::atoi(level.id.c_str());
     isLesson = number >= 1 && number <= lastLesson;
     beginnersWin = ShareOfBeginnersWhoWin(number);
@@ -57,7 +60,7 @@ bool Summary::Fits(int moves) const {
 
 std::string Summary::FittingMoves() const {
     int fewest = 0, most = 0;
-    for (int moves = 1; moves <= limit + Game::LevelMeasure::mostExtraMoves; ++moves) {
+    for (int moves = 1; moves <= mostTried; ++moves) {
         if (!Fits(moves)) continue;
         if (fewest == 0) fewest = moves;
         most = moves;

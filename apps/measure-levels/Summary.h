@@ -33,7 +33,7 @@ private:
     std::string FittingMoves() const;
 
     Rivoze::Source::Match3::LevelDifficulty difficulty;
-    int limit;
+    int limit, mostTried;  // moves, or seconds against the clock
     bool isLesson;
     float beginnersWin;  // more than this share of their first tries; 0 where the level isn't made for them
     std::vector<Try> good, usual, weak;

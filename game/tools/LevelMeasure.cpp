@@ -14,6 +14,11 @@ namespace Game {
 
 using namespace Rivoze::Source::Match3;
 
+int LevelMeasure::MostTried(const Level& level) {
+    constexpr int extraMoves = 25, extraSeconds = 100;
+    return level.limit + (level.limitType == LimitType::Moves ? extraMoves : extraSeconds);
+}
+
 LevelMeasure::Try LevelMeasure::Play(const std::string& level, Skill skill, std::uint64_t seed) {
     constexpr float secondsOfThought = 3;
     constexpr int framesASecond = 60, patience = 40;  // seconds
@@ -29,32 +34,34 @@ LevelMeasure::Try LevelMeasure::Play(const std::string& level, Skill skill, std:
     game.randoms.Seed(seed);
     const auto loaded = LevelFile::LoadOrRepeat(level);
     if (!loaded) throw std::runtime_error(Engine::Describe(loaded.error()));
-    // The clock wouldn't wait for the thinking, which is added afterwards. So moves are played, and timed.
     const auto playedLevel = std::make_shared<Level>(**loaded);
     const bool isAgainstClock = playedLevel->limitType == LimitType::Time;
-    playedLevel->limitType = LimitType::Moves;
+    const int limit = playedLevel->limit, mostTried = MostTried(*playedLevel);
+    // The clock wouldn't wait for the thinking, which is reckoned besides. So it never runs out.
+    constexpr int aDay = 24 * 60 * 60;
+    if (isAgainstClock) playedLevel->limit = aDay;
     scene.RestartGame(playedLevel, false);
-    board.autoPlayer.Start(skill, mostExtraMoves);
+    board.autoPlayer.Start(skill, mostTried);
 
     Try played;
-    const int limit = board.level->limit, shufflesBefore = board.shuffle.ShuffleCounter();
-    int frames = 0, framesWithinLimit = 0, frameOfLastMove = 0;
-    while (!scene.IsGameFinished() && board.movesPlayed < limit + mostExtraMoves) {
+    const int shufflesBefore = board.shuffle.ShuffleCounter();
+    int frames = 0, moves = 0, frameOfLastMove = 0;
+    while (!scene.IsGameFinished() && played.limitNeeded < mostTried) {
         game.RunFrame();
         ++frames;
-        if (board.movesPlayed != played.limitNeeded) frameOfLastMove = frames;
-        played.limitNeeded = board.movesPlayed;
+        if (board.movesPlayed != moves) frameOfLastMove = frames;
+        moves = board.movesPlayed;
+        const float seconds =
+            static_cast<float>(frames) / framesASecond + secondsOfThought * static_cast<float>(moves);
+        played.limitNeeded = isAgainstClock ? static_cast<int>(std::ceil(seconds)) : moves;
         if (played.limitNeeded <= limit && scene.gameState != M3GameStates::OutOfMoves)
-            framesWithinLimit = frames;
+            played.seconds = seconds;
         played.isDeadEnd = frames - frameOfLastMove > patience * framesASecond;
         if (played.isDeadEnd) break;
     }
     board.autoPlayer.Stop();
     played.isWon = scene.IsGameFinished();
     played.shuffles = board.shuffle.ShuffleCounter() - shufflesBefore;
-    played.seconds = static_cast<float>(framesWithinLimit) / framesASecond +
-                     secondsOfThought * static_cast<float>(std::min(played.limitNeeded, limit));
-    if (isAgainstClock) played.limitNeeded = static_cast<int>(std::ceil(played.seconds));
     return played;
 }
 

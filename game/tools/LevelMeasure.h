@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/match3/board/AutoPlayer.h"
+#include "game/match3/level/Level.h"
 
 namespace Engine {
 class Runtime;
@@ -34,8 +35,8 @@ public:
     // The same again for the same seed. The level has to exist.
     Try Play(const std::string& level, Skill skill, std::uint64_t seed);
 
-    // More than that wouldn't make a bad level a good one.
-    static constexpr int mostExtraMoves = 25;
+    // Moves, or seconds. More than that wouldn't make a bad level a good one.
+    static int MostTried(const Rivoze::Source::Match3::Level& level);
 
 private:
     Engine::Runtime& game;

@@ -2,6 +2,7 @@
 #include "game/match3/board/GiftWraps.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/LevelMoves.h"
+#include "game/match3/board/SwapInput.h"
 #include "game/match3/elements/GiftWrap.h"
 #include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/movinggoals/CrystalBall.h"
@@ -90,6 +91,23 @@ TEST_F(GoalPieceTest, AMoleIsHitOnlyWhileItIsOut) {
     EXPECT_TRUE(Hit(2, 2));
     Rest();
     EXPECT_EQ(Counted(WhackAMole), 1);
+}
+
+TEST_F(GoalPieceTest, AMoleComesAndGoesWithMovesAgainstTheClockToo) {
+    Level level = Draw(field, {Wants(WhackAMole, 9)});
+    level.limitType = LimitType::Time;
+    level.limit = 60;
+    Put(level, WhackAMole, {5, 0}, 2);
+    PlayLevel(level);
+    const auto& mole = At<Rivoze::Source::Match3::WhackAMole>(5, 0);
+    for (const int row : {4, 2}) {
+        EXPECT_TRUE(board->input.Swap({1, row}, {1, row + 1}));
+        runtime.RunFor(2);
+        EXPECT_EQ(mole.IsActive(), row == 4);
+    }
+    board->moves.Continue();
+    runtime.RunFor(0.5);
+    EXPECT_TRUE(mole.IsActive()) << "for who buys more time";
 }
 
 TEST_F(GoalPieceTest, ACrystalBallStaysOpenForOneMove) {

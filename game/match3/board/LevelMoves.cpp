@@ -18,25 +18,26 @@ namespace Rivoze::Source::Match3 {
 
 void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
     board.hints.StopSuggestedMatch();
-    if (board.level->limitType == LimitType::Moves) {
-        board.currentLimit = std::max(board.currentLimit - 1, 0);
-        ++board.movesPlayed;
-        WarnOfEnd();
-        // Most who give up do so in their first level.
-        if (Game::GlobalManager::Instance().playerData.matchLevel.Get() == 1)
-            Engine::Breadcrumb("Performed Move, Remaining:" + std::to_string(board.currentLimit));
-        ShowLimit();
-        if (board.goals.CheckSwapGoalsExist()) {
-            board.goals.AskForChange();
-            if (notifySwapGoalsNow)
-                board.After(0.22647059f, [this] { board.goals.CheckToNotifyChangingGoalsOnMove(); });
-        }
-        // The finger rests for a moment.
-        board.After(0.1764706f, [this, lock = board.input.LockInput("a move")] {
-            board.goals.NotifyGoalsOnPerformMove();
-        });
+    ++board.movesPlayed;
+    if (board.level->limitType == LimitType::Moves) CountDown();
+    if (board.goals.CheckSwapGoalsExist()) {
+        board.goals.AskForChange();
+        if (notifySwapGoalsNow)
+            board.After(0.22647059f, [this] { board.goals.CheckToNotifyChangingGoalsOnMove(); });
     }
+    // The finger rests for a moment.
+    board.After(0.1764706f,
+                [this, lock = board.input.LockInput("a move")] { board.goals.NotifyGoalsOnPerformMove(); });
     board.gifts.CheckPreMatchGifts();
+}
+
+void LevelMoves::CountDown() {
+    board.currentLimit = std::max(board.currentLimit - 1, 0);
+    WarnOfEnd();
+    // Most who give up do so in their first level.
+    if (Game::GlobalManager::Instance().playerData.matchLevel.Get() == 1)
+        Engine::Breadcrumb("Performed Move, Remaining:" + std::to_string(board.currentLimit));
+    ShowLimit();
 }
 
 void LevelMoves::WarnOfEnd() const {
@@ -63,10 +64,10 @@ void LevelMoves::Continue() {
     if (board.level->limitType == LimitType::Moves) {
         board.ResetHostAnimator("Idle");
         if (board.movesBannerAnimator) board.movesBannerAnimator->Play("Idle");
-        board.goals.BringOutMoles();
     } else {
         StartGameTimer();
     }
+    board.goals.BringOutMoles();
     ShowLimit();
 }
 

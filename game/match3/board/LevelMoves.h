@@ -39,6 +39,7 @@ public:
     PerKind<ComboKind, int> combos;
 
 private:
+    void CountDown();
     Engine::Routine StartCountdown();
     // Hits every piece once, so that a board without a move gets new ones.
     void BlastBoard();
