@@ -5,33 +5,7 @@
 #include "engine/drive/Words.h"
 #include "engine/storage/Files.h"
 
-const char* const Options::help =
-    "loopride [--scene NAME | --level NAME|FILE | --editor [LEVEL]] [--size WIDTHxHEIGHT] [--seed NUMBER]\n"
-    "         [--store DIR] [--content DIR] [--servers on|off|DIR] [--link ADDRESS] [--developer]\n"
-    "         [--environment E] [--frames show|record] [--drive [--window]]\n"
-    "  --scene NAME     begin there\n"
-    "  --level N|FILE   play that level\n"
-    "  --editor [LEVEL] make levels; they are kept among the game's own, or in the first folder given by "
-    "--content\n"
-    "  --size W x H     of the screen; a window is as large as the display allows\n"
-    "  --seed NUMBER    let chance be the same each time\n"
-    "  --store DIR      remember the player there instead of in the user's own folder\n"
-    "  --content DIR    look for the game's files there first\n"
-    "  --servers on|off with servers on this machine, which give the player an account; driven games do "
-    "without\n"
-    "                   unless they are asked for\n"
-    "  --servers DIR    the same, and they remember all players there: games that name the same folder meet\n"
-    "  --link ADDRESS   come by a link that another player sent; a game that runs takes it\n"
-    "  --developer      F1 opens a page on which everything can be changed; also heeds what only developers\n"
-    "                   switch on in the store, such as EnableMatch3AutoPlay\n"
-    "  --environment E  play in another one, such as Dev, with an account of its own; any e-mail "
-    "address\n"
-    "                   signs in there\n"
-    "  --frames WAY     show how long each frame takes, and where that time goes; or show it and record it "
-    "in\n"
-    "                   the folder \"frames\", beside the player's files\n"
-    "  --drive          play by commands: one a line of the standard input, each answered by a line of JSON\n"
-    "  --window         and watch it\n";
+std::string Options::Help() { return Engine::ReadWholeFile(LOOPRIDE_HELP).value_or(""); }
 
 Options Options::Read(int count, char** words) {
     Options options;
@@ -39,7 +13,7 @@ Options Options::Read(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string name = words[i];
         const auto value = [&] {
-            if (i + 1 == count) throw std::invalid_argument(help);
+            if (i + 1 == count) throw std::invalid_argument(Help());
             return Engine::Words(words[++i]);
         };
         if (name == "--help") {
@@ -50,7 +24,7 @@ Options Options::Read(int count, char** words) {
             options.developer = true;
         } else if (name == "--frames") {
             const std::string wanted = value().Rest(0);
-            if (wanted != "show" && wanted != "record") throw std::invalid_argument(help);
+            if (wanted != "show" && wanted != "record") throw std::invalid_argument(Help());
             options.showFrames = true;
             options.recordFrames = wanted == "record";
         } else if (name == "--window") {
@@ -79,7 +53,7 @@ Options Options::Read(int count, char** words) {
         } else if (name == "--content") {
             options.content.emplace_back(value().Rest(0));
         } else {
-            throw std::invalid_argument(help);
+            throw std::invalid_argument(Help());
         }
     }
     if (options.store.empty() && !options.drive) {

@@ -10,8 +10,8 @@
 
 // What the command line says.
 struct Options {
-    // All of it, for whoever asks.
-    static const char* const help;
+    // All of it, for whoever asks. ./play shows the same file without the game.
+    static std::string Help();
     bool wantsHelp = false;
 
     std::string scene = "Title";

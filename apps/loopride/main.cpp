@@ -73,7 +73,7 @@ int main(int count, char** words) {
     try {
         const Options options = Options::Read(count, words);
         if (options.wantsHelp) {
-            std::cout << Options::help;
+            std::cout << Options::Help();
             return 0;
         }
         const std::filesystem::path inboxPlace = options.store / "links";
