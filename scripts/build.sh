@@ -56,8 +56,23 @@ build() {
         say "The first time, this takes some minutes"
         quietly cmake --preset "$1"
     fi
-    # A person sees how far it has come; a log shows only what went wrong.
-    local quiet=()
-    [[ -t 2 ]] || quiet=(-- --quiet)
-    cmake --build "build/$1" --target "${2:-all}" "${quiet[@]}" >&2
+    if [[ -t 2 ]]; then
+        cmake --build "build/$1" --target "${2:-all}" >&2
+    else
+        NINJA_STATUS='%f of %t steps ' cmake --build "build/$1" --target "${2:-all}" | tell_tenths
+    fi
+}
+
+# Of what ninja says, a log gets what went wrong, and after each tenth of the way how far it has come.
+tell_tenths() {
+    local line told=0
+    while IFS= read -r line; do
+        if [[ $line =~ ^([0-9]+)' of '([0-9]+)' steps ' ]]; then
+            local tenths=$((10 * BASH_REMATCH[1] / BASH_REMATCH[2]))
+            ((tenths > told && BASH_REMATCH[2] > 50)) && say "${BASH_REMATCH[0]}"
+            told=$tenths
+        elif [[ $line != 'ninja: no work to do.' ]]; then
+            say "$line"
+        fi
+    done
 }
