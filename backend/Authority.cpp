@@ -15,13 +15,13 @@ namespace fs = std::filesystem;
 
 constexpr long day = 24L * 60 * 60;
 
-using Memory = std::unique_ptr<BIO, decltype(&BIO_free)>;
+using Buffer = std::unique_ptr<BIO, decltype(&BIO_free)>;
 
-Memory MemoryOf(std::string_view text) {
+Buffer BufferOf(std::string_view text) {
     return {BIO_new_mem_buf(text.data(), static_cast<int>(text.size())), BIO_free};
 }
 
-std::string TextOf(const Memory& memory) {
+std::string TextOf(const Buffer& memory) {
     char* text = nullptr;
     const long size = BIO_get_mem_data(memory.get(), &text);
     return {text, static_cast<std::size_t>(size)};
@@ -79,8 +79,8 @@ Authority::Authority(const fs::path& folder)
 bool Authority::Load() {
     const std::string certificate = Engine::ReadWholeFile(certificateFile).value_or("");
     const std::string key = Engine::ReadWholeFile(keyFile).value_or("");
-    own.certificate.reset(PEM_read_bio_X509(MemoryOf(certificate).get(), nullptr, nullptr, nullptr));
-    own.key.reset(PEM_read_bio_PrivateKey(MemoryOf(key).get(), nullptr, nullptr, nullptr));
+    own.certificate.reset(PEM_read_bio_X509(BufferOf(certificate).get(), nullptr, nullptr, nullptr));
+    own.key.reset(PEM_read_bio_PrivateKey(BufferOf(key).get(), nullptr, nullptr, nullptr));
     if (!own.certificate || !own.key) return false;
     std::time_t now = std::time(nullptr), soon = now + 30 * day;
     return X509_check_private_key(own.certificate.get(), own.key.get()) == 1 &&
@@ -93,7 +93,7 @@ void Authority::Make() {
         "Loopride on this machine", 3650,
         {{NID_basic_constraints, "critical,CA:TRUE,pathlen:0"}, {NID_key_usage, "critical,keyCertSign"}},
         nullptr);
-    const Memory key(BIO_new(BIO_s_mem()), BIO_free), certificate(BIO_new(BIO_s_mem()), BIO_free);
+    const Buffer key(BIO_new(BIO_s_mem()), BIO_free), certificate(BIO_new(BIO_s_mem()), BIO_free);
     PEM_write_bio_PrivateKey(key.get(), own.key.get(), nullptr, nullptr, 0, nullptr, nullptr);
     PEM_write_bio_X509(certificate.get(), own.certificate.get());
     Write(keyFile, TextOf(key));

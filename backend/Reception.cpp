@@ -6,7 +6,7 @@ namespace Backend {
 namespace {
 
 // Where no real server can ever be.
-const std::string domain = ".loopride.example";
+const std::string ownDomain = ".loopride.example";
 
 constexpr std::size_t longestName = 128;
 constexpr const char* tooOften = "Nobody needs this so often";
@@ -50,7 +50,7 @@ Answer Reception::Take(const Entry& entry, Request request) {
 const Operation* Reception::Find(const Request& request) const {
     for (const Service& service : services) {
         const bool isAsked = std::ranges::any_of(
-            service.names, [&](const std::string& name) { return request.host == name + domain; });
+            service.names, [&](const std::string& name) { return request.host == name + ownDomain; });
         if (!isAsked) continue;
         for (const Operation& operation : service.operations) {
             if (operation.Fits(request)) return &operation;

@@ -1,3 +1,27 @@
+# Reading headers is most of what it takes to compile one of our files, so those that lie in one folder are compiled
+# together, a few at a time. A name in an unnamed namespace is then known in its whole folder.
+function(compile_by_folder target)
+    get_target_property(sources ${target} SOURCES)
+    list(FILTER sources INCLUDE REGEX "[.]cpp$")
+    # Editors and checkers learn from compile_commands.json how each file is compiled by itself, and
+    # `ninja ROOM-alone` shows whether all can be.
+    add_library(${target}-alone OBJECT EXCLUDE_FROM_ALL ${sources})
+    target_link_libraries(${target}-alone PRIVATE ${target})
+    set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP EXPORT_COMPILE_COMMANDS OFF)
+
+    # Each of these files answers for one feature or service, and they all use the same names for it.
+    list(FILTER sources EXCLUDE REGEX "/backend/(routes|services)/")
+    foreach(source ${sources})
+        cmake_path(GET source PARENT_PATH folder)
+        list(LENGTH "${folder}" place)
+        list(APPEND "${folder}" ${source})
+        math(EXPR part "${place} / 8 + 1")
+        cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
+        string(REPLACE / - name ${folder}-${part})
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${name})
+    endforeach()
+endfunction()
+
 # A room is a top-level folder with one static library of its name. It may use the rooms it lists and
 # nothing else; tests/rooms.py checks the includes.
 #
@@ -7,6 +31,7 @@ function(add_room name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
     add_library(${name} STATIC ${sources})
     set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
+    compile_by_folder(${name})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC ${ROOM_USES} ${ROOM_LIBRARIES})
 endfunction()

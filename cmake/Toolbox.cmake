@@ -17,6 +17,8 @@ add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fdiagnostics-
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
     # g++ 12 reports these about its own coroutine frames and standard library when it inlines.
     add_compile_options(-Wno-dangling-pointer -Wno-maybe-uninitialized -Wno-restrict -Wno-stringop-overflow)
+    # It expects types without a name outside only in the file that it was given, not in those compiled with it.
+    add_compile_options(-Wno-subobject-linkage)
 endif()
 
 if(LOOPRIDE_SANITIZE)

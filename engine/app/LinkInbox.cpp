@@ -13,7 +13,7 @@
 namespace Engine {
 namespace {
 
-constexpr const char* stepName = "links";
+constexpr const char* linksStep = "links";
 
 // Connects to the place, or takes it.
 using Joining = int (*)(int, const sockaddr*, socklen_t);
@@ -53,13 +53,13 @@ LinkInbox::LinkInbox(std::filesystem::path wanted, std::function<void(const std:
     std::filesystem::remove(place, ignored);
     socket = Open(place, ::bind);
     if (socket < 0) return;
-    FrameLoop::Current().Add(Phase::arrivals, stepName, [this] { Look(); });
+    FrameLoop::Current().Add(Phase::arrivals, linksStep, [this] { Look(); });
     if (Doze::Exists()) dozes = Doze::Current().everySecond.Subscribe([this] { Look(); });
 }
 
 LinkInbox::~LinkInbox() {
     if (socket < 0) return;
-    FrameLoop::Current().Remove(stepName);
+    FrameLoop::Current().Remove(linksStep);
     if (Doze::Exists()) Doze::Current().everySecond.Unsubscribe(dozes);
     ::close(socket);
     std::error_code ignored;

@@ -19,7 +19,7 @@
 namespace Engine {
 namespace {
 
-constexpr const char* stepName = "window";
+constexpr const char* windowStep = "window";
 constexpr std::int64_t noFinger = -1;
 
 // Keys that write nothing, by the names that the game knows them by.
@@ -73,8 +73,8 @@ Window::Window(const std::string& title, Vec2 shape) : context(GlContext::Window
     FitScreen();
 
     FrameLoop& frame = FrameLoop::Current();
-    frame.AddBefore("clock", {stepName, [this] { Begin(); }, {}});
-    frame.Add(Phase::draw, stepName, [this] { Draw(); });
+    frame.AddBefore("clock", {windowStep, [this] { Begin(); }, {}});
+    frame.Add(Phase::draw, windowStep, [this] { Draw(); });
 
     Outside::Current().browser = [](const std::string& address) {
         if (SDL_OpenURL(address.c_str()) != 0) LogWarning(std::string("No browser: ") + SDL_GetError());
@@ -85,7 +85,7 @@ Window::Window(const std::string& title, Vec2 shape) : context(GlContext::Window
 }
 
 Window::~Window() {
-    FrameLoop::Current().Remove(stepName);
+    FrameLoop::Current().Remove(windowStep);
     Outside::Current().browser = Outside::Current().clipboard = nullptr;
     Outside::Current().minimize = Outside::Current().raise = nullptr;
 }

@@ -12,7 +12,7 @@ namespace Engine {
 namespace {
 
 // A game left running must not fill the disk.
-constexpr off_t longest = 2 << 20;
+constexpr off_t longestReport = 2 << 20;
 
 constexpr std::array deadly{SIGSEGV, SIGABRT, SIGBUS, SIGFPE, SIGILL};
 std::array<struct sigaction, deadly.size()> before;
@@ -53,7 +53,7 @@ CrashReport::~CrashReport() {
 }
 
 void CrashReport::Write(std::string_view kind, std::string_view text) {
-    if (report < 0 || ::lseek(report, 0, SEEK_END) > longest) return;
+    if (report < 0 || ::lseek(report, 0, SEEK_END) > longestReport) return;
     Append(std::string(kind) + ": " + std::string(text) + '\n');
 }
 

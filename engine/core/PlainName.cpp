@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-constexpr std::size_t longest = 40;
+constexpr std::size_t longestName = 40;
 // No language puts more accents on a letter, and laying out thousands takes the game's breath away.
 constexpr int mostAccents = 3;
 
@@ -28,7 +28,7 @@ std::string PlainName(std::string_view name) {
     std::u32string plain;
     int accents = 0;
     const std::u32string letters = ToCodePoints(name);
-    for (std::size_t i = 0; i < letters.size() && plain.size() < longest; ++i) {
+    for (std::size_t i = 0; i < letters.size() && plain.size() < longestName; ++i) {
         const char32_t letter = letters[i], next = i + 1 < letters.size() ? letters[i + 1] : 0;
         if (!IsShown(letter)) continue;
         // "<3" is no mark, as those begin with a letter.

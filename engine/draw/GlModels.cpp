@@ -6,6 +6,7 @@
 #include <array>
 #include <cstddef>
 
+#include "engine/draw/GlMatrix.h"
 #include "engine/draw/Mesh.h"
 
 namespace Engine {
@@ -13,7 +14,7 @@ namespace {
 
 constexpr int samples = 4;
 
-constexpr std::string_view vertexShader = R"(#version 300 es
+constexpr std::string_view modelCorners = R"(#version 300 es
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 picture;
@@ -34,7 +35,7 @@ void main() {
     gl_Position = toClip * world;
 })";
 
-constexpr std::string_view fragmentShader = R"(#version 300 es
+constexpr std::string_view modelPixels = R"(#version 300 es
 precision highp float;
 precision highp sampler2DShadow;
 
@@ -79,19 +80,11 @@ void main() {
     result = vec4(surface * (around + 0.55 * lit) + glint + rim * surface, 1.0) * color.a;
 })";
 
-using Matrix = std::array<float, 16>;
-
-// Column by column.
-Matrix ToMatrix(const Placement& p) {
-    return {p.right.x,   p.right.y,   p.right.z,   0, p.up.x,     p.up.y,     p.up.z,     0,
-            p.forward.x, p.forward.y, p.forward.z, 0, p.origin.x, p.origin.y, p.origin.z, 1};
-}
-
 // Things get smaller as they are further away, along z.
-Matrix ToClip(const ModelView& view) {
+GlMatrix ToClip(const ModelView& view) {
     const float near = view.nearest, far = view.farthest;
     const float depth = (far + near) / (far - near), shift = -2 * far * near / (far - near);
-    Matrix matrix = ToMatrix(view.worldToCamera);
+    GlMatrix matrix = ToMatrix(view.worldToCamera);
     for (std::size_t column = 0; column < 4; ++column) {
         float* at = matrix.data() + column * 4;
         const float z = at[2];
@@ -106,7 +99,7 @@ Matrix ToClip(const ModelView& view) {
 }  // namespace
 
 GlModels::GlModels()
-    : program(vertexShader, fragmentShader),
+    : program(modelCorners, modelPixels),
       toWorld(program.Uniform("toWorld")),
       toClip(program.Uniform("toClip")),
       eye(program.Uniform("eye")),
@@ -205,13 +198,13 @@ const GlModels::Body& GlModels::BodyOf(const std::shared_ptr<const Mesh>& mesh) 
 }
 
 void GlModels::DrawView(const ModelView& view, const GlTextures& textures) {
-    const Matrix clip = ToClip(view);
+    const GlMatrix clip = ToClip(view);
     glUniformMatrix4fv(toClip, 1, false, clip.data());
     const Vec3 from = view.worldToCamera.Inverse().origin;
     glUniform3f(eye, from.x, from.y, from.z);
     glUniform3f(light, view.light.x, view.light.y, view.light.z);
     for (const ModelView::Model& model : view.models) {
-        const Matrix world = ToMatrix(model.place);
+        const GlMatrix world = ToMatrix(model.place);
         glUniformMatrix4fv(toWorld, 1, false, world.data());
         glUniform4f(color, model.color.r, model.color.g, model.color.b, model.color.a);
         glUniform1f(shine, model.shine);

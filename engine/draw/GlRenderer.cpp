@@ -11,7 +11,7 @@ namespace {
 
 using Mode = DrawList::Mask::Mode;
 
-constexpr std::string_view vertexShader = R"(
+constexpr std::string_view spriteCorners = R"(
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 placeOnPage;
 layout(location = 2) in vec4 color;
@@ -34,7 +34,7 @@ void main() {
     from = source;
 })";
 
-constexpr std::string_view fragmentShader = R"(
+constexpr std::string_view spritePixels = R"(
 precision highp float;
 
 in highp vec2 at;
@@ -84,7 +84,7 @@ void main() {
 }  // namespace
 
 GlRenderer::Shader::Shader(std::string_view settings)
-    : program(std::string(settings).append(vertexShader), std::string(settings).append(fragmentShader)),
+    : program(std::string(settings).append(spriteCorners), std::string(settings).append(spritePixels)),
       screenSize(program.Uniform("screenSize")),
       leastOpacity(program.Uniform("leastOpacity")) {
     program.Use();

@@ -11,18 +11,13 @@ namespace {
 
 constexpr int size = 1024;
 
-constexpr std::string_view vertexShader = R"(#version 300 es
+constexpr std::string_view shadowCorners = R"(#version 300 es
 layout(location = 0) in vec3 place;
 uniform mat4 toLight;
 void main() { gl_Position = toLight * vec4(place, 1.0); })";
 
-constexpr std::string_view fragmentShader = R"(#version 300 es
+constexpr std::string_view shadowPixels = R"(#version 300 es
 void main() {})";
-
-GlShadows::Matrix ToMatrix(const Placement& p) {
-    return {p.right.x,   p.right.y,   p.right.z,   0, p.up.x,     p.up.y,     p.up.z,     0,
-            p.forward.x, p.forward.y, p.forward.z, 0, p.origin.x, p.origin.y, p.origin.z, 1};
-}
 
 // From the world to a cube of 2 that holds all bodies, its z along the light.
 Placement ToLight(const ModelView& view) {
@@ -51,7 +46,7 @@ Placement ToLight(const ModelView& view) {
 
 }  // namespace
 
-GlShadows::GlShadows() : program(vertexShader, fragmentShader), toLight(program.Uniform("toLight")) {
+GlShadows::GlShadows() : program(shadowCorners, shadowPixels), toLight(program.Uniform("toLight")) {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size, size);
@@ -82,7 +77,7 @@ void GlShadows::Draw(const ModelView& view, const std::function<void(const Model
     glClear(GL_DEPTH_BUFFER_BIT);
     program.Use();
     for (const ModelView::Model& model : view.models) {
-        const Matrix matrix = ToMatrix(towards * model.place);
+        const GlMatrix matrix = ToMatrix(towards * model.place);
         glUniformMatrix4fv(toLight, 1, false, matrix.data());
         drawMesh(model);
     }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <array>
 #include <functional>
 
+#include "engine/draw/GlMatrix.h"
 #include "engine/draw/GlProgram.h"
 #include "engine/draw/Models.h"
 
@@ -11,8 +11,6 @@ namespace Engine {
 // How far the light gets: bodies seen from where it comes, so that those behind others lie in their shadow.
 class GlShadows {
 public:
-    using Matrix = std::array<float, 16>;
-
     GlShadows();
     GlShadows(const GlShadows&) = delete;
     GlShadows& operator=(const GlShadows&) = delete;
@@ -22,13 +20,13 @@ public:
     void Draw(const ModelView& view, const std::function<void(const ModelView::Model&)>& drawMesh);
     unsigned Texture() const { return texture; }
     // From the world to the texture: x, y and depth from 0 to 1.
-    const Matrix& ToTexture() const { return toTexture; }
+    const GlMatrix& ToTexture() const { return toTexture; }
 
 private:
     GlProgram program;
     int toLight;
     unsigned texture = 0, frame = 0;
-    Matrix toTexture{};
+    GlMatrix toTexture{};
 };
 
 }  // namespace Engine

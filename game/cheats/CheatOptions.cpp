@@ -9,7 +9,7 @@
 namespace Game {
 namespace {
 
-CheatPage Parks() {
+CheatPage ParksPage() {
     CheatPage page{"Parks",
                    {{"This section",
                      {{.title = "Clear it", .does = "park", .color = "Red"},
@@ -35,7 +35,7 @@ CheatPage Parks() {
 std::vector<CheatPage> AllCheats() {
     auto pages = Engine::ReadAs<std::vector<CheatPage>>(
         Engine::ParseJson(Engine::Content::Current().Text("cheats/Options").value_or("[]")));
-    pages.push_back(Parks());
+    pages.push_back(ParksPage());
     return pages;
 }
 

@@ -16,8 +16,6 @@ namespace {
 
 using namespace LiveWords;
 
-constexpr auto Does = &LiveWorkshop::Does;
-
 Json Describe(const Offers::Offer& offer) {
     const Json metadata = Json::parse(offer.rawMetadata, nullptr, false);
     Json products = Json::array(), sections = Json::array();

@@ -46,6 +46,7 @@ using Engine::Json;
 using Engine::Result;
 using Engine::Task;
 using Outcome = ServiceCommands::Outcome;
+constexpr auto Does = &LiveWorkshop::Does;
 }  // namespace LiveWords
 
 }  // namespace Game

@@ -13,8 +13,6 @@ namespace {
 
 using namespace LiveWords;
 
-constexpr auto Does = &LiveWorkshop::Does;
-
 // --- Wheels
 
 Outcome ListWheels(LiveWorkshop& shop) {

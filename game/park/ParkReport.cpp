@@ -15,7 +15,7 @@ namespace {
 
 using Parameters = AnalyticsHandler::Parameters;
 
-PlayerData& Player() { return GlobalManager::Instance().playerData; }
+const PlayerData& Owner() { return GlobalManager::Instance().playerData; }
 std::string Text(int number) { return std::to_string(number); }
 
 void Add(Parameters& parameters, const Parameters& more) {
@@ -23,12 +23,12 @@ void Add(Parameters& parameters, const Parameters& more) {
 }
 
 Parameters Progress() {
-    return {{"level", Text(Player().matchLevel.Get())}, {"stars", Text(Player().stars.Get())}};
+    return {{"level", Text(Owner().matchLevel.Get())}, {"stars", Text(Owner().stars.Get())}};
 }
 
 Parameters Boosters() {
     using enum PreLevelPowerUpType;
-    const PlayerData& player = Player();
+    const PlayerData& player = Owner();
     const auto powerUps = [&](PreLevelPowerUpType type) {
         return Text(player.powerUpData.GetPowerUpBalance(type));
     };
@@ -41,13 +41,13 @@ Parameters Boosters() {
 void SendStar() {
     const GlobalManager& game = GlobalManager::Instance();
     const Rules::StarProgressionTrail trail = game.StarTrail();
-    const bool isNew = Player().stars.Get() == Player().maxStars.Get();
+    const bool isNew = Owner().stars.Get() == Owner().maxStars.Get();
     const bool isMilestone = isNew && trail.IsProgressionMilestoneReached();
     const auto* milestone = isMilestone ? trail.GetLastAndNextProgressionMilestones().first : nullptr;
     Parameters parameters{{"upgrade", milestone ? std::string(Engine::NameOf(milestone->reward)) : ""},
-                          {"coins", Text(Player().coins.Get())},
-                          {"tickets", Text(Player().tickets.Get())},
-                          {"shields", Text(Player().shields.Get())}};
+                          {"coins", Text(Owner().coins.Get())},
+                          {"tickets", Text(Owner().tickets.Get())},
+                          {"shields", Text(Owner().shields.Get())}};
     Add(parameters, Boosters());
     Add(parameters, Progress());
     AnalyticsHandler::Instance().SendEvent("StarTrailProgress", parameters);
@@ -91,7 +91,7 @@ void SendSectionCompleted(const Park& park) {
 }  // namespace
 
 void ParkReport::Built(const Park& park, int item, int repairCost) {
-    if (Player().newUserFtueComplete.Get() == 0)
+    if (Owner().newUserFtueComplete.Get() == 0)
         AnalyticsHandler::Instance().SendFTUEAnalytic("FirstStarCollected");
     SendStar();
     if (park.IsSectionCompleted()) SendSectionCompleted(park);

@@ -4,13 +4,13 @@ namespace Game {
 
 namespace {
 
-std::int64_t Now() { return Engine::Clock::Current().UtcNow().UnixSeconds(); }
+std::int64_t UnixNow() { return Engine::Clock::Current().UtcNow().UnixSeconds(); }
 
 }  // namespace
 
-Sessions::Sessions() : firstLaunch("FirstLaunchDate", static_cast<int>(Now())) {}
+Sessions::Sessions() : firstLaunch("FirstLaunchDate", static_cast<int>(UnixNow())) {}
 
-std::int64_t Sessions::GetSecondsPassedSinceFirstLaunch() const { return Now() - firstLaunch.Get(); }
+std::int64_t Sessions::GetSecondsPassedSinceFirstLaunch() const { return UnixNow() - firstLaunch.Get(); }
 
 void Sessions::ChangeFocus(bool hasFocus) {
     (hasFocus ? sessionStart : sessionEnd).Set(Engine::Clock::Current().LocalNow());

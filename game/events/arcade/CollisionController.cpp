@@ -20,7 +20,7 @@ constexpr float gatesMove = 0.2f;  // the chance with each token
 // From the pusher down to the table it is twice as much.
 constexpr float audibleHit = 0.8f;
 
-Stored<int>& Tokens() { return GlobalManager::Instance().playerData.arcadeCoins; }
+int TokensLeft() { return GlobalManager::Instance().playerData.arcadeCoins.Get(); }
 
 }  // namespace
 
@@ -50,7 +50,7 @@ void CollisionController::FirstFrame() {
 }
 
 void CollisionController::DropCoin(float x) {
-    if (Tokens().Get() < 1 || space->pace == 0) return;
+    if (TokensLeft() < 1 || space->pace == 0) return;
     Engine::Random& dice = Engine::Randoms::Current().play;
     ArcadeManager& arcade = ArcadeManager::Instance();
     const CoinController& coin =
@@ -70,7 +70,7 @@ void CollisionController::DropCoin(float x) {
 
 Engine::Routine CollisionController::ShouldTriggerExit() {
     co_await Engine::Seconds(6);
-    if (Tokens().Get() == 0 && space->pace > 0) tokensSpent();
+    if (TokensLeft() == 0 && space->pace > 0) tokensSpent();
 }
 
 bool CollisionController::CanShake() const {

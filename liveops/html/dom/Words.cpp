@@ -21,7 +21,7 @@ std::size_t NextLetter(std::string_view text, std::size_t at) {
     return at;
 }
 
-std::size_t SkipBlanks(std::string_view text, std::size_t at) {
+std::size_t SkipBlanksInLine(std::string_view text, std::size_t at) {
     while (at < text.size() && text[at] != '\n') {
         const std::size_t bytes = WhiteSpaceAt(text, at);
         if (bytes == 0) break;
@@ -55,7 +55,7 @@ std::vector<CssRect> CutIntoWords(CssBox& owner, std::string_view text) {
             ++at;
             continue;
         }
-        if (const std::size_t end = SkipBlanks(text, at); end > at) {
+        if (const std::size_t end = SkipBlanksInLine(text, at); end > at) {
             if (keepsSpaces) words.emplace_back(owner, std::string(text.substr(at, end - at)), false, false);
             at = end;
         } else if (text[at] != '\n') {

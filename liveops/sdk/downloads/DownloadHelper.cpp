@@ -28,7 +28,7 @@ struct DownloadMetadata {
     }
 };
 
-void Log(const std::string& line) { Engine::Log("[DownloadHelper] " + line); }
+void LogTransfer(const std::string& line) { Engine::Log("[DownloadHelper] " + line); }
 
 std::string BytesOf(const DownloadMetadata& metadata) {
     return std::to_string(metadata.downloadedBytes) + "/" + std::to_string(metadata.contentLength) + " bytes";
@@ -47,7 +47,7 @@ DownloadMetadata LoadMetadata(const fs::path& file) {
         // Names that differ only in their endings share a record: it may be another file's.
         return metadata.path == fresh.path ? metadata : fresh;
     } catch (const Engine::DataError& error) {
-        Log("Starting over for `" + fresh.path + "`: " + error.what());
+        LogTransfer("Starting over for `" + fresh.path + "`: " + error.what());
         return fresh;
     }
 }
@@ -63,10 +63,10 @@ void SyncWithFile(const fs::path& file, DownloadMetadata& metadata) {
     std::error_code missing;
     const std::uint64_t size = fs::file_size(file, missing);
     if (missing) {
-        Log("File `" + metadata.path + "` not found, resetting metadata");
+        LogTransfer("File `" + metadata.path + "` not found, resetting metadata");
         metadata.downloadedBytes = metadata.contentLength = 0;
     } else {
-        Log("File `" + metadata.path + "` exists, has " + std::to_string(size) + " bytes");
+        LogTransfer("File `" + metadata.path + "` exists, has " + std::to_string(size) + " bytes");
         metadata.downloadedBytes = size;
     }
 }
@@ -106,11 +106,11 @@ fs::path DownloadHelper::GetPathForUrl(std::string_view url) {
 
 Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, Handler whenDone) {
     const fs::path file = GetPathForUrl(url);
-    Log("Starting new download of `" + url.substr(0, url.find_first_of("?#")) + "`");
+    LogTransfer("Starting new download of `" + url.substr(0, url.find_first_of("?#")) + "`");
     DownloadMetadata metadata = LoadMetadata(file);
     SyncWithFile(file, metadata);
     if (overwrite) {
-        Log("Overwrite is true, forcing re-download...");
+        LogTransfer("Overwrite is true, forcing re-download...");
         metadata.downloadedBytes = 0;
     } else if (metadata.downloadedBytes != 0 && metadata.downloadedBytes == metadata.contentLength) {
         throw FileAlreadyExistsException("File `" + metadata.path +
@@ -125,14 +125,14 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
     if (earlierBytes != 0) {
         const std::string range = "bytes=" + std::to_string(earlierBytes) + "-";
         request.headers.Set("Range", range);
-        Log("Set Range header to `" + range + "`");
+        LogTransfer("Set Range header to `" + range + "`");
     }
     const auto finish = [file, earlierBytes,
                          whenDone = std::move(whenDone)](const Engine::WebAnswer& answer) {
         DownloadMetadata now = LoadMetadata(file);
         SyncWithFile(file, now);
         TakeLength(answer, earlierBytes, now);
-        Log("Set metadata to " + BytesOf(now));
+        LogTransfer("Set metadata to " + BytesOf(now));
         SaveMetadata(file, now);
         if (whenDone) whenDone(answer);
     };

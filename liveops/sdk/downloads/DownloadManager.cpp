@@ -9,11 +9,11 @@
 namespace VUV::Liveops::Network {
 namespace {
 
-void Log(const std::string& line) { Engine::Log("[DownloadManager] " + line); }
+void LogQueue(const std::string& line) { Engine::Log("[DownloadManager] " + line); }
 
 void Discard(const DownloadRequest& request, FailureKind kind, const std::exception& error) {
-    Log(std::string("Discarding request because") +
-        (kind == FailureKind::Exception ? " of exception: " : ": ") + error.what());
+    LogQueue(std::string("Discarding request because") +
+             (kind == FailureKind::Exception ? " of exception: " : ": ") + error.what());
     if (request.OnFailure) request.OnFailure({kind, error.what(), 0, std::current_exception()});
 }
 
@@ -38,10 +38,10 @@ void DownloadManager::DownloadToDisk(DownloadRequest request) {
 void DownloadManager::ProcessQueue() {
     if (isStopping) goesOn = true;
     if (!downloadsAllowed || current || queue.empty()) {
-        Log("Nothing to do...");
+        LogQueue("Nothing to do...");
         return;
     }
-    Log("Starting new download right away...");
+    LogQueue("Starting new download right away...");
     const DownloadRequest& first = queue.front();
     try {
         current = DownloadHelper::DownloadToDisk(
@@ -61,12 +61,12 @@ void DownloadManager::WhenDone(const Engine::WebAnswer& answer) {
     const bool wasStopped = std::exchange(isStopping, false);
     const bool isNext = std::exchange(goesOn, false) || (answer.IsSuccess() && !wasStopped);
     if (wasStopped) {
-        Log("Request aborted");
+        LogQueue("Request aborted");
     } else if (answer.IsSuccess()) {
-        Log("Completed operation has succeeded, so trying next in line...");
+        LogQueue("Completed operation has succeeded, so trying next in line...");
         TakeFirst();
     } else {
-        Log("Moving `" + queue.front().Url + "` to failed requests");
+        LogQueue("Moving `" + queue.front().Url + "` to failed requests");
         failed.push_back(TakeFirst());
     }
     const Engine::Handle self(*this);
@@ -96,7 +96,7 @@ void DownloadManager::StopCurrentDownload(StopStrategy strategy) {
     if (strategy == StopStrategy::SetFailed) {
         failed.push_back(std::move(stopped));
     } else {
-        Log("Discarded request `" + stopped.Url + "`");
+        LogQueue("Discarded request `" + stopped.Url + "`");
     }
 }
 
