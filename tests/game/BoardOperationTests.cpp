@@ -173,7 +173,18 @@ TEST_F(BoardOperationTest, FlightsCanSetOutBesideTheirPlaceAndBob) {
                                                         .customStartPosition = {0, -1, 0}});
     EXPECT_EQ(ticket.Object().Position(), Engine::Vec3{}) << "it moves there first";
     runtime.RunFor(0.14);
-    EXPECT_LT(ticket.Object().Position().y, -0.9f);
+    EXPECT_NEAR(ticket.Object().Position().y, -1, 0.1f);
+
+    // Otherwise the template says where.
+    ArcMotion::Fields().ForEach([&](std::string_view, auto member) {
+        if constexpr (std::is_same_v<decltype(member), Engine::Vec3 ArcMotion::*>)
+            ticket.Arc()->*member = {0, -2, 0};
+    });
+    ticket.Object().SetPosition({});
+    board->collection.FlyCollectedObjectToGoal(
+        ticket, {.kind = FlightKind::BonusTicket, .goal = board->display->TicketsTarget()});
+    runtime.RunFor(0.14);
+    EXPECT_NEAR(ticket.Object().Position().y, -2, 0.2f);
 
     auto& wave = ticket.Object().Add<CollectMotion>();
     EXPECT_EQ(wave.Advance(1), 0);

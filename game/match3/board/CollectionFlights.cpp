@@ -97,7 +97,6 @@ void CollectionFlights::FlyCollectedObjectToGoal(FlyingObject& flyer, Collection
     Engine::Handle<FlyingObject> handle = flyer;
     Engine::Handle<Engine::SceneObject> goal = collection.goal;
     const float height = static_cast<float>(collection.fromRow) / 100 + 1;
-    arc->customStartPosition = collection.customStartPosition;
     Register(collection.kind, flyer);
     arc->StartArcMotion(
         *collection.goal,
@@ -116,7 +115,7 @@ void CollectionFlights::FlyCollectedObjectToGoal(FlyingObject& flyer, Collection
                 ReturnFlyingObjectToPool(*handle);
             }
         },
-        collection.delay, false, height);
+        collection.delay, false, height, collection.customStartPosition);
 }
 
 void CollectionFlights::CollectCandy(Candy& candy, float delay) {

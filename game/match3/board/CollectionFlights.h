@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -47,8 +48,8 @@ public:
         std::function<void()> onArrival;
         float delay = 0;
         int fromRow = -1;
-        // Beside its place, where the arc begins.
-        Engine::Vec3 customStartPosition;
+        // Beside its place, where the arc begins. Without one its template says so.
+        std::optional<Engine::Vec3> customStartPosition = {};
     };
     void FlyCollectedObjectToGoal(FlyingObject& flyer, Collection collection);
 

@@ -83,11 +83,12 @@ void ArcMotion::WhenEnabled() {
 }
 
 void ArcMotion::StartArcMotion(Engine::SceneObject& target, std::function<void()> whenThere, float givenDelay,
-                               bool invertX, float heightMultiplier) {
+                               bool invertX, float heightMultiplier, const std::optional<Vec3>& startBeside) {
     Object().SetLocalScale(settings.startScale);
     const float height = Engine::Randoms::Current().decoration.Float(settings.heightMin, settings.heightMax);
-    const Vec3 from = Object().Position() + customStartPosition;
-    const bool goesThereFirst = customStartPosition != Vec3{} && flyToStartPosDuration > 0;
+    const Vec3 beside = startBeside.value_or(customStartPosition);
+    const Vec3 from = Object().Position() + beside;
+    const bool goesThereFirst = beside != Vec3{} && flyToStartPosDuration > 0;
     if (goesThereFirst)
         Engine::Tweens::Current()
             .Move(Object(), from, flyToStartPosDuration)

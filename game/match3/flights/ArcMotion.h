@@ -76,21 +76,20 @@ public:
     static auto Fields() {
         using Self = ArcMotion;
         return Engine::Members<&Self::settings, &Self::delayStart, &Self::delayArcMotion,
-                               &Self::delayBeforeReturn, &Self::flyToStartPosDuration,
-                               &Self::flyToStartPosMotionType>();
+                               &Self::delayBeforeReturn, &Self::customStartPosition,
+                               &Self::flyToStartPosDuration, &Self::flyToStartPosMotionType>();
     }
 
     ArcSettings settings;
     // How long the object stays, unseen, when it has arrived: its trail may still fade.
     float delayBeforeReturn = 0;
-    // So far beside the object's place the next arc begins. The object moves there first if that may take
-    // time.
-    Engine::Vec3 customStartPosition;
     // The move to which whatever the flight does is counted; -1 stands for the one then being played.
     int moveNumber = 0;
 
+    // A flight may have its own start beside the object's place.
     void StartArcMotion(Engine::SceneObject& target, std::function<void()> onComplete, float givenDelay = 0,
-                        bool invertX = false, float heightMultiplier = 1);
+                        bool invertX = false, float heightMultiplier = 1,
+                        const std::optional<Engine::Vec3>& startBeside = {});
     void StopArcMotion();
     bool HasPath() const { return path.has_value(); }
     FlyingObject& Flyer() const { return *flyingObject; }
@@ -109,6 +108,8 @@ protected:
 
 private:
     float delayStart = 0, delayArcMotion = 0, flyToStartPosDuration = 0;
+    // So far beside the object's place its arcs begin. The object moves there first if that may take time.
+    Engine::Vec3 customStartPosition;
     Engine::Easing flyToStartPosMotionType = Engine::Easing::Linear;
     std::optional<ArcMotionPath> path;
     Engine::RoutineHandle flight;
