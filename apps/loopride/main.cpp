@@ -110,8 +110,7 @@ int main(int count, char** words) {
             Game::CheatsHandle::Show(!options.drive);
         }
         if (options.editor) {
-            EditorSession::Instance().KeepLevelsIn(options.levels);
-            if (!options.editor->empty()) EditorSession::Instance().Open(*options.editor);
+            EditorSession::Instance().Begin(options.levels, *options.editor);
             game.EnterScene("LevelEditor");
         } else if (options.level.empty()) {
             game.EnterScene(options.scene);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <set>
 #include <utility>
 
 #include "game/match3/pieces/PieceNames.h"
@@ -10,12 +9,6 @@
 
 namespace Rivoze::Source::Match3 {
 namespace {
-
-std::shared_ptr<LevelTile> AnySweet() {
-    auto candy = std::make_shared<CandyTile>();
-    candy->type = CandyType::RandomCandy;
-    return candy;
-}
 
 template <class Tile, class Kind>
 std::shared_ptr<Tile> New(Kind kind, int health) {
@@ -48,6 +41,26 @@ const SpecialBlockTileMulti* WideBlock(const std::shared_ptr<LevelTile>& tile) {
 }
 
 }  // namespace
+
+std::shared_ptr<LevelTile> AnySweet() {
+    auto candy = std::make_shared<CandyTile>();
+    candy->type = CandyType::RandomCandy;
+    return candy;
+}
+
+bool IsGround(const LevelTile* tile) {
+    return dynamic_cast<const HoleTile*>(tile) || dynamic_cast<const FloorTile*>(tile);
+}
+
+bool CanBeWrapped(const LevelTile* tile) {
+    return tile && !IsGround(tile) && !tile->GetMultiElementOnLayer(LayerOf(ElementType::GiftWrap));
+}
+
+int NextCellBelow(const Level& level, Coord cell) {
+    int y = cell.y - 1;
+    while (y >= 0 && IsGround(level.GetTile(cell.x, y))) --y;
+    return y;
+}
 
 std::optional<Coord> WideSizeOf(SpecialBlockType type) {
     const auto* wide = dynamic_cast<const MultiSpecialBlock*>(&OriginalOf(type));
@@ -103,7 +116,7 @@ bool BoardPainter::Paint(const Brush& brush, Coord cell) {
 void BoardPainter::PutPiece(Coord cell, std::shared_ptr<LevelTile> piece) {
     RemoveWideBlock(cell);
     std::shared_ptr<LevelTile>& tile = level.tiles[Index(cell)];
-    const bool isGround = dynamic_cast<HoleTile*>(piece.get()) || dynamic_cast<FloorTile*>(piece.get());
+    const bool wasGround = IsGround(tile.get()), isGround = IsGround(piece.get());
     if (isGround) {
         RemoveWideElements(cell);
     } else if (tile && tile->elements) {
@@ -111,6 +124,23 @@ void BoardPainter::PutPiece(Coord cell, std::shared_ptr<LevelTile> piece) {
         piece->elements = tile->elements;
     }
     tile = std::move(piece);
+    if (isGround != wasGround) MoveSpawner(cell, isGround);
+}
+
+void BoardPainter::MoveSpawner(Coord cell, bool isGround) {
+    auto& here = level.spawners[Index(cell)];
+    const int row = NextCellBelow(level, cell);
+    const bool isHighest = NextCellBelow(level, {cell.x, level.height}) == cell.y;
+    if (row < 0) {
+        // What was all holes has none.
+        if (isHighest && !here) here.emplace(cell.x, cell.y);
+    } else {
+        auto& below = level.spawners[Index({cell.x, row})];
+        if (isGround ? !below : isHighest && !here) std::swap(here, below);
+        if (here) here->y = cell.y;
+        if (below) below->y = row;
+    }
+    if (isGround) here.reset();
 }
 
 bool BoardPainter::PutWideBlock(const Brush& brush, Coord corner) {
@@ -177,23 +207,18 @@ void BoardPainter::RemoveWideBlock(Coord cell) {
 
 void BoardPainter::PutElement(const Brush& brush, Coord cell) {
     LevelTile* tile = level.tiles[Index(cell)].get();
-    if (!tile || dynamic_cast<HoleTile*>(tile) || dynamic_cast<FloorTile*>(tile)) return;
+    if (!tile || IsGround(tile)) return;
     if (brush.IsElement(ElementType::None)) RemoveWideElements(cell);
     tile->SetLevelElement(brush.Is<ElementType>(), brush.health);
 }
 
 bool BoardPainter::PutParcel(const Brush& brush, Coord corner) {
-    const int layer = LayerOf(ElementType::GiftWrap);
     const std::vector<Coord> cells = Rectangle(corner, brush.size);
-    const auto isTaken = [&](Coord cell) {
-        const LevelTile* tile = level.tiles[Index(cell)].get();
-        return !tile || dynamic_cast<const HoleTile*>(tile) || dynamic_cast<const FloorTile*>(tile) ||
-               tile->GetMultiElementOnLayer(layer);
-    };
-    if (cells.empty() || std::ranges::any_of(cells, isTaken)) return false;
+    const auto isFree = [&](Coord cell) { return CanBeWrapped(level.GetTile(cell.x, cell.y)); };
+    if (cells.empty() || !std::ranges::all_of(cells, isFree)) return false;
     auto parcel = std::make_shared<LevelGiftWrap>();
     parcel->elementType = ElementType::GiftWrap;
-    parcel->layer = layer;
+    parcel->layer = LayerOf(ElementType::GiftWrap);
     parcel->startHP = brush.health;
     parcel->rootIndex = Index(corner);
     parcel->sizeX = brush.size.x, parcel->sizeY = brush.size.y;
@@ -219,56 +244,14 @@ void BoardPainter::RemoveWideElements(Coord cell) {
 // --- Spawners
 
 void BoardPainter::PaintSpawner(const LevelSpawner& like, BrushMode mode, Coord cell) {
-    for (const Coord painted : Cells(mode, cell))
-        level.spawners[Index(painted)] = LevelSpawner(painted.x, painted.y, like);
+    for (const Coord painted : Cells(mode, cell)) {
+        if (!IsGround(level.GetTile(painted.x, painted.y)))
+            level.spawners[Index(painted)] = LevelSpawner(painted.x, painted.y, like);
+    }
 }
 
 void BoardPainter::EraseSpawner(BrushMode mode, Coord cell) {
     for (const Coord painted : Cells(mode, cell)) level.spawners[Index(painted)].reset();
-}
-
-// --- The board
-
-void BoardPainter::Resize(int width, int height, Cuttings& cuttings) {
-    const int oldWidth = level.width, oldHeight = level.height;
-    for (int y = 0; y < oldHeight; ++y) {
-        for (int x = 0; x < oldWidth; ++x) {
-            if (x < width && y < height) continue;
-            RemoveWideBlock({x, y});
-            RemoveWideElements({x, y});
-            cuttings[{x, y}] = level.tiles[Index({x, y})];
-        }
-    }
-    const auto regrown = [&](int x, int y) {
-        const auto cutting = cuttings.find({x, y});
-        return cutting == cuttings.end() ? AnySweet() : cutting->second;
-    };
-    const auto tiles = std::exchange(level.tiles, {});
-    const auto spawners = std::exchange(level.spawners, {});
-    level.width = width, level.height = height;
-    for (int y = 0; y < height; ++y) {
-        const bool isTop = y == height - 1;
-        const int oldRow = isTop ? oldHeight - 1 : y;
-        for (int x = 0; x < width; ++x) {
-            const bool wasThere = x < oldWidth && y < oldHeight;
-            level.tiles.push_back(wasThere ? tiles[x + y * oldWidth] : regrown(x, y));
-            auto& spawner = level.spawners.emplace_back();
-            if (x < oldWidth && (isTop || y < oldHeight - 1)) spawner = spawners[x + oldRow * oldWidth];
-            if (x >= oldWidth && isTop) spawner.emplace(x, y);
-            if (spawner) spawner->x = x, spawner->y = y;
-        }
-    }
-    // Cells are counted row by row.
-    std::set<MultiCell*> counted;
-    const auto count = [&](MultiCell* wide) {
-        if (!wide || wide->rootIndex < 0 || !counted.insert(wide).second) return;
-        wide->rootIndex = wide->rootIndex % oldWidth + wide->rootIndex / oldWidth * width;
-    };
-    for (const auto& tile : level.tiles) {
-        count(dynamic_cast<SpecialBlockTileMulti*>(tile.get()));
-        if (!tile || !tile->elements) continue;
-        for (const auto& element : *tile->elements) count(dynamic_cast<LevelElementMulti*>(element.get()));
-    }
 }
 
 }  // namespace Rivoze::Source::Match3

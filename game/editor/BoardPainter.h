@@ -1,9 +1,7 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <optional>
-#include <utility>
 #include <vector>
 
 #include "game/editor/Brush.h"
@@ -23,18 +21,10 @@ public:
     // A confetti machine is drawn from where it stands to where its paper ends.
     bool PaintConfettiMachine(const Brush& brush, Coord root, Coord end);
 
-    // Puts spawners into the cells that a touch paints; those that are there already become like it.
+    // Puts spawners into the cells that a touch paints, but for holes; those that are there already become
+    // like it.
     void PaintSpawner(const LevelSpawner& like, BrushMode mode, Coord cell);
     void EraseSpawner(BrushMode mode, Coord cell);
-
-    // What single cells held that a smaller board has lost.
-    using Cuttings = std::map<std::pair<int, int>, std::shared_ptr<LevelTile>>;
-    // Gives the board another size and keeps all that still fits. Spawners of the top row stay on top.
-    void Resize(int width, int height, Cuttings& cuttings);
-    void Resize(int width, int height) {
-        Cuttings cuttings;
-        Resize(width, height, cuttings);
-    }
 
 private:
     int Index(Coord cell) const { return level.Index(cell.x, cell.y); }
@@ -43,6 +33,8 @@ private:
     std::vector<Coord> Rectangle(Coord corner, Coord size) const;
 
     void PutPiece(Coord cell, std::shared_ptr<LevelTile> piece);
+    // None stands in a hole: it goes down as one is dug, and comes up again as it is filled.
+    void MoveSpawner(Coord cell, bool isGround);
     bool PutWideBlock(const Brush& brush, Coord corner);
     void PutElement(const Brush& brush, Coord cell);
     bool PutParcel(const Brush& brush, Coord corner);
@@ -53,6 +45,13 @@ private:
     Level& level;
 };
 
+// What new cells hold.
+std::shared_ptr<LevelTile> AnySweet();
+// Holes and floors, where no piece ever is.
+bool IsGround(const LevelTile* tile);
+bool CanBeWrapped(const LevelTile* tile);
+// The row in which the column goes on below that cell, beyond all holes; -1 where it ends.
+int NextCellBelow(const Level& level, Coord cell);
 // The size in cells of a block that covers several, as its template says; none for others.
 std::optional<Coord> WideSizeOf(SpecialBlockType type);
 

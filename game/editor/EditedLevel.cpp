@@ -1,7 +1,9 @@
 #include "game/editor/EditedLevel.h"
 
+#include "engine/core/Format.h"
 #include "engine/storage/Content.h"
 #include "engine/storage/Files.h"
+#include "game/editor/BoardPainter.h"
 #include "game/match3/level/LevelFile.h"
 
 namespace Rivoze::Source::Match3 {
@@ -13,7 +15,8 @@ Engine::Result<> EditedLevel::Open(const std::string& newName) {
     auto opened = std::make_shared<Level>(newName);
     if (text) {
         const auto read = LevelFile::ReadDraft(*text);
-        if (!read) return read.error();
+        if (!read)
+            return Engine::MakeError("Level " + newName + " is damaged: " + Engine::Describe(read.error()));
         opened = *read;
     }
     const std::string current = LevelFile::Write(*opened);
@@ -46,13 +49,22 @@ void EditedLevel::GoTo(std::size_t step) {
 }
 
 void EditedLevel::Resize(int width, int height) {
-    BoardPainter(*level).Resize(width, height, work->cuttings);
+    work->size.Change(*level, width, height);
     TakeStep();
 }
 
 std::string EditedLevel::Fault() const {
     const auto read = LevelFile::Read(Copy());
-    return read ? "" : Engine::Describe(read.error());
+    if (!read) return Engine::Describe(read.error());
+    // The game lets sweets stand in the hole.
+    const Level& checked = **read;
+    for (std::size_t i = 0; i < checked.tiles.size(); ++i) {
+        const int index = static_cast<int>(i);
+        if (checked.spawners[i] && IsGround(checked.tiles[i].get()))
+            return Engine::Format("a spawner stands in the hole of column {0}, row {1}",
+                                  index % checked.width + 1, index / checked.width + 1);
+    }
+    return "";
 }
 
 Engine::Result<> EditedLevel::Save() {
@@ -60,7 +72,7 @@ Engine::Result<> EditedLevel::Save() {
     const Engine::Result<> written = Engine::WriteWholeFile(folder / (name + ".json"), Copy() + '\n');
     if (written) {
         work->saved = Copy();
-        work->cuttings.clear();
+        work->size = {};
     }
     return written;
 }

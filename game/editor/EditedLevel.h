@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/Result.h"
-#include "game/editor/BoardPainter.h"
+#include "game/editor/BoardSize.h"
 #include "game/match3/level/Level.h"
 
 namespace Rivoze::Source::Match3 {
@@ -71,7 +71,7 @@ private:
         std::vector<std::string> steps;
         std::size_t at = 0;
         std::string saved;
-        BoardPainter::Cuttings cuttings;
+        BoardSize size = {};
 
         bool IsSaved() const { return steps[at] == saved; }
     };

@@ -28,10 +28,7 @@ constexpr float transitionSeconds = 0.4f;
 }  // namespace
 
 EditorSession::EditorSession() : level(Engine::Files::Current().PathOf("Levels")) {
-    // One that is gone or broken by now is no reason to stay away.
-    for (const std::string& name : {lastLevel.Get(), std::string("1"), std::string("new")}) {
-        if (level.Open(name)) break;
-    }
+    OpenLast();
     TakeUpBrush();
     const Engine::Handle<EditorSession> self(this);
     Engine::World::Current().activeSceneChanged.Subscribe(
@@ -39,10 +36,23 @@ EditorSession::EditorSession() : level(Engine::Files::Current().PathOf("Levels")
     Engine::AppState::Current().quits.Subscribe(self, [this] { KeepUnsaved(); });
 }
 
-void EditorSession::KeepLevelsIn(const std::filesystem::path& folder) {
+void EditorSession::Begin(const std::filesystem::path& folder, const std::string& name) {
     level.KeepIn(folder);
     TakeUpUnsaved();
-    Open(lastLevel.Get());
+    if (name.empty()) return OpenLast();
+    if (const Engine::Result<> opened = level.Open(name); !opened)
+        throw std::runtime_error(Engine::Describe(opened.error()));
+    lastLevel.Set(name);
+}
+
+void EditorSession::OpenLast() {
+    // One that is gone or broken by now is no reason to stay away.
+    news.clear();
+    for (const std::string& name : {lastLevel.Get(), std::string("1"), std::string("new")}) {
+        const Engine::Result<> opened = level.Open(name);
+        if (opened) break;
+        if (news.empty()) news = Engine::Describe(opened.error());
+    }
 }
 
 void EditorSession::Refresh() {
@@ -168,8 +178,8 @@ void EditorSession::BeginTrial(GameScene& scene) {
     if (!toValidate.empty()) return BeginValidation(scene);
     scene.onLevelEnded.Subscribe(self, [this, &scene](bool isWon) {
         const GameBoard& board = *scene.gameBoard;
-        result = isWon ? Engine::Format("Won after {0} moves", board.movesPlayed)
-                       : Engine::Format("Not won after {0} moves", board.movesPlayed);
+        news = isWon ? Engine::Format("Won after {0} moves", board.movesPlayed)
+                     : Engine::Format("Not won after {0} moves", board.movesPlayed);
     });
 }
 

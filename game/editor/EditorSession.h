@@ -40,8 +40,10 @@ public:
 
     // --- The level
 
-    // Where levels are kept from now on. Else they lie among the player's own files.
-    void KeepLevelsIn(const std::filesystem::path& folder);
+    // Levels are kept in that folder from now on; else they lie among the player's own files. Without a name
+    // the last one opens. Throws when the one that was named is damaged: nobody is to write over it what was
+    // meant for another.
+    void Begin(const std::filesystem::path& folder, const std::string& name);
     void Open(const std::string& name);
     // The next one by number, up or down. Beyond the last a new one begins.
     void OpenNeighbour(int step);
@@ -73,13 +75,14 @@ public:
     void Validate(bool isWholeSet);
     // Of this level a hundred times, at a hundred times the pace.
     void ValidateOften();
-    // How the last game ended, until somebody reads it.
-    std::string TakeResult() { return std::exchange(result, ""); }
+    // How the last game ended, or why another level is open, until somebody reads it.
+    std::string TakeNews() { return std::exchange(news, ""); }
     // Writes the moves of the last game into the level, for tools that make them again.
     void KeepMoves();
     void ForgetMoves();
 
 private:
+    void OpenLast();
     void ShowBrush();
     void TakeUpBrush();
     void Refresh();
@@ -90,7 +93,7 @@ private:
     void KeepUnsaved();
     void TakeUpUnsaved();
 
-    std::string copied, result;
+    std::string copied, news;
     int spawnerCell = -1;
     bool isPlaying = false;
     std::vector<std::string> toValidate;

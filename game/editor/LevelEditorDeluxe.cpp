@@ -24,7 +24,7 @@ void LevelEditorDeluxe::FirstFrame() {
         ShowBoard();
         Refresh();
     });
-    Say(Session().TakeResult());
+    Say(Session().TakeNews());
     ShowBoard();
     Refresh();
 }

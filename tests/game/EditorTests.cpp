@@ -46,7 +46,7 @@ protected:
     }
     static Level Board(int width, int height) {
         Level level("1");
-        BoardPainter(level).Resize(width, height);
+        BoardSize().Change(level, width, height);
         return level;
     }
     static std::string Fault(const Level& level) {
@@ -70,6 +70,11 @@ TEST_F(EditorTest, EveryLevelSurvivesBeingOpenedAndSaved) {
         ASSERT_TRUE(before);
         ASSERT_TRUE(edited.Open(name));
         EXPECT_TRUE(edited.IsSaved());
+        const int width = (*before)->width, height = (*before)->height;
+        edited.Resize(width - 1, height - 2);
+        edited.Resize(width + 1, height - 1);
+        edited.Resize(width, height);
+        EXPECT_TRUE(edited.IsSaved()) << "what the smaller board has cut is back";
         ASSERT_TRUE(edited.Save());
         EXPECT_EQ(folder.Read(name + ".json"), LevelFile::Write(**before) + '\n');
     }
@@ -176,19 +181,75 @@ TEST_F(EditorTest, BrushesPaintWholeThings) {
 TEST_F(EditorTest, AnotherSizeKeepsWhatFits) {
     Level level = Board(4, 4);
     BoardPainter painter(level);
+    BoardSize size;
     painter.Paint(BlockBrush(SpecialBlockType::PopcornBucket), {0, 1});
     painter.Paint(BlockBrush(SpecialBlockType::PopcornBucket), {2, 0});
     level.spawners[level.Index(1, 3)]->queue.push_back(std::make_shared<PowerupTile>());
-    painter.Resize(3, 5);
+    size.Change(level, 3, 5);
     EXPECT_THAT(Seen(level), ElementsAre("...", "...", "BB.", "BB.", "..."));
     EXPECT_EQ(Fault(level), "");
     ASSERT_TRUE(level.spawners[level.Index(1, 4)]);
     EXPECT_EQ(level.spawners[level.Index(1, 4)]->queue.size(), 1u);
     EXPECT_FALSE(level.spawners[level.Index(1, 3)]) << "things fall from the top";
-    painter.Resize(6, 2);
-    EXPECT_THAT(Seen(level), ElementsAre("......", "......"));
+    size.Change(level, 6, 2);
+    EXPECT_THAT(Seen(level), ElementsAre("..BB..", "..BB.."));
     EXPECT_TRUE(level.spawners[level.Index(5, 1)]);
     EXPECT_EQ(Fault(level), "");
+    // What lies in the way of a block by now stays.
+    size.Change(level, 3, 2);
+    painter.Paint({BrushType::Hole}, {2, 1});
+    size.Change(level, 4, 4);
+    EXPECT_THAT(Seen(level), ElementsAre("....", "BB..", "BB .", "...."));
+    EXPECT_EQ(Fault(level), "");
+}
+
+TEST_F(EditorTest, WhatFallsInComesFromBelowTheHoles) {
+    const TestFolder folder;
+    EditedLevel edited(folder.path);
+    ASSERT_TRUE(edited.Open("2001"));
+    edited.Resize(3, 4);
+    const auto spawners = [&] {
+        std::string rows;
+        for (int x = 0; x < 3; ++x) {
+            for (int y = 0; y < 4; ++y) {
+                if (edited.Get().spawners[edited.Get().Index(x, y)]) rows += std::to_string(y);
+            }
+            rows += ' ';
+        }
+        return rows;
+    };
+    const auto paint = [&](BrushType type, BrushMode mode, Coord cell) {
+        edited.Change([&](Level& level) {
+            BoardPainter(level).Paint({type, static_cast<int>(CandyType::RandomCandy), mode}, cell);
+        });
+        EXPECT_EQ(edited.Fault(), "");
+        return spawners();
+    };
+    EXPECT_EQ(spawners(), "3 3 3 ");
+    EXPECT_EQ(paint(BrushType::Hole, BrushMode::Tile, {1, 2}), "3 3 3 ");
+    EXPECT_EQ(paint(BrushType::Hole, BrushMode::Row, {0, 3}), "2 1 2 ");
+    EXPECT_EQ(paint(BrushType::Hole, BrushMode::Column, {2, 0}), "2 1  ");
+    EXPECT_EQ(paint(BrushType::Candy, BrushMode::Row, {0, 3}), "3 3 3 ");
+    edited.Change([](Level& level) {
+        BoardPainter(level).PaintSpawner(LevelSpawner(0, 0), BrushMode::Row, {0, 2});
+    });
+    EXPECT_EQ(spawners(), "23 3 3 ");
+    // Older files may have one there.
+    edited.Change([](Level& level) { level.spawners[level.Index(1, 2)].emplace(1, 2); });
+    EXPECT_EQ(edited.Fault(), "a spawner stands in the hole of column 2, row 3");
+}
+
+TEST_F(EditorTest, NothingOpensInsteadOfADamagedLevel) {
+    const TestFolder folder;
+    folder.Write("2001.json", "{");
+    runtime.preferences.Set("lastEditedLevel", "2001");
+    EditorSession session;
+    EXPECT_THROW(session.Begin(folder.path, "2001"), std::runtime_error);
+    // Whoever names none gets another, and hears why.
+    session.Begin(folder.path, "");
+    EXPECT_EQ(session.level.Name(), "1");
+    EXPECT_NE(session.TakeNews().find("Level 2001 is damaged"), std::string::npos);
+    EXPECT_EQ(folder.Read("2001.json"), "{");
 }
 
 TEST_F(EditorTest, MovesAreTypedAsTheyAreRead) {
