@@ -101,8 +101,10 @@ void SkipLessons(Turn&) {}
 
 void MakeTicketsReady(Turn& turn) { turn.player.ticketsNextAt = turn.now; }
 
+// The last ones were fetched a moment ago, as days are counted from then, and there are more.
 void SetTicketStreak(Turn& turn, const protos::SingleInt32& days) {
     turn.player.ticketStreak = std::max(0, days.value());
+    turn.player.ticketsCollectedAt = turn.player.ticketsNextAt = turn.now;
 }
 
 }  // namespace

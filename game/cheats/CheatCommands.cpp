@@ -26,13 +26,16 @@ T& Shown(const char* what) {
     throw std::invalid_argument(std::string("There is no ") + what);
 }
 
-// Levels and home go on by themselves.
-void PlayByItself(const Words& words) {
+// Levels and home go on by themselves, whatever home was about to tell or teach.
+Task<> PlayByItself(Words words) {
     const std::string& way = words.Text(0);
     if (way != "on" && way != "fast" && way != "off") throw std::invalid_argument("on, fast or off?");
     constexpr float fast = 15;
     Engine::Clock::Current().timeScale = way == "fast" ? fast : 1;
     GlobalManager::Instance().playerData.enableMatch3AutoPlay.Set(way == "off" ? 0 : 1);
+    if (way == "off") co_return;
+    const Task<> showing = ShowHomeAnew();
+    co_await showing;
 }
 
 Json SwitchKeys(const Words& words) {

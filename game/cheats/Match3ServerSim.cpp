@@ -1,5 +1,7 @@
 #include "game/cheats/Match3ServerSim.h"
 
+#include <algorithm>
+
 #include "engine/drive/Commands.h"
 #include "engine/scene/World.h"
 #include "game/cheats/PlayerCommands.h"
@@ -51,12 +53,18 @@ Task<Json> EndLevel(Engine::Words words) {
                              .pieces = {.shields = words.IntOr(1, 0),
                                         .attack = words.IntOr(2, 0),
                                         .raid = words.IntOr(3, 0),
-                                        .chance = words.IntOr(4, 0)}};
+                                        .chance = words.IntOr(4, 0)},
+                             .extraTickets = tickets};
     const Task<> starting = StartLevel(result.bet);
     co_await starting;
     const Task<> finishing = Engine::FromOthers(Referee::Instance().FinishLevel(result));
     co_await finishing;
-    game.playerData.ticketDelta.Add(tickets);
+    // What is won flies to its meter at home; what is lost is gone.
+    if (tickets > 0) game.playerData.ticketDelta.Add(tickets);
+    if (tickets < 0) {
+        game.playerData.tickets.Set(std::max(0, game.playerData.tickets.Get() + tickets));
+        Referee::Instance().TellBalances();
+    }
     const Task<> showing = ShowHomeAnew();
     co_await showing;
     co_return Json{{"nextLevel", game.playerData.matchLevel.Get()}};

@@ -9,6 +9,7 @@
 #include "game/cheats/CheatReferee.h"
 #include "game/cheats/Lessons.h"
 #include "game/park/Park.h"
+#include "game/park/building/BuildMenuController.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
@@ -152,11 +153,17 @@ int CostOfSection() {
 Task<Json> CompleteSection(Words) {
     if (Engine::World::Current().ActiveSceneName() != "BusinessScene")
         throw std::invalid_argument("This cheat can only be used on the business scene!");
-    Player().coins.Add(CostOfSection());
-    Referee::Instance().TellBalances();
     const Engine::Commands& commands = Engine::Commands::Current();
     const Task<Json> opening = commands.Run("press Build");
     co_await opening;
+    // It comes in, and takes no taps before.
+    constexpr double longestSeconds = 5;
+    const Task<bool> resting = Engine::WaitForRest(longestSeconds);
+    co_await resting;
+    if (!Engine::World::Current().FindOfType<BuildMenuController>())
+        throw std::runtime_error("The build menu doesn't open now");
+    Player().coins.Add(CostOfSection());
+    Referee::Instance().TellBalances();
     const Task<Json> building = commands.Run("autobuild");
     Json built = co_await building;
     if (!Park::Instance().IsSectionCompleted())

@@ -21,6 +21,8 @@ struct LevelResult {
     struct {
         int rockets = 0, tnts = 0, colorOrbs = 0, wingedBombs = 0;
     } firedPowerUps;
+    // The server is told of them, and whoever ends the level books them. Only developers have any.
+    int extraTickets = 0;
 };
 
 // An attraction got that stage, or was repaired.

@@ -34,6 +34,7 @@ namespace {
 protos::Match3FinishRequest RequestOf(const LevelResult& result) {
     protos::Match3FinishRequest request;
     request.set_status(result.isWon ? protos::MATCH3_WIN : protos::MATCH3_LOSE);
+    request.set_extra_tickets(result.extraTickets);
     // As they were counted: the server knows the bet.
     auto& bins = *request.mutable_bins();
     bins.set_shield_amount(result.pieces.shields);

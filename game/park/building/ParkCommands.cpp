@@ -39,7 +39,7 @@ void AddParkCommands(Engine::Commands& commands) {
                          throw std::invalid_argument(Engine::Describe(read.error()));
                      return Engine::Json{{"opened", RewardsPopup::ShowPrize(prize) != nullptr}};
                  });
-    commands.Add("review", "asks for a review after the next level",
+    commands.Add("review", "asks for a review after the next two levels",
                  [](const Engine::Words&) { RateUs::Instance().ForceRateUsAfterNextLevel(); });
     commands.Add("missing SECTION SECONDS [BYTES]",
                  "lets a section come over a slow network: FirstPark/Section1",

@@ -21,8 +21,8 @@ public:
     }
     // The player is being asked, whatever comes of it.
     void WaitForNext() { showAfterLevel.Set(MatchLevel() + coolOffLevels); }
-    // For developers: the next level won leads to it.
-    void ForceRateUsAfterNextLevel() { showAfterLevel.Set(MatchLevel()); }
+    // For developers: the level after the player's next one leads to it.
+    void ForceRateUsAfterNextLevel() { showAfterLevel.Set(MatchLevel() + 1); }
 
 private:
     static int MatchLevel() { return GlobalManager::Instance().playerData.matchLevel.Get(); }
