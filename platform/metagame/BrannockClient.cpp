@@ -217,9 +217,10 @@ void BrannockClient::Request(Frame request, Reader read, OnEnd onEnd, std::chron
         std::lock_guard lock(session->mutex);
         session->answers.emplace(request.id, std::move(read));
     }
-    if (timeout != withoutTimeout) Expire(session, request.id, timeout);
     Log(BrannockLogLevel::Debug, "says", request);
-    line->Send(request);
+    if (timeout == withoutTimeout) return line->Send(request);
+    Expire(session, request.id, timeout);
+    line->SendPatiently(request);
 }
 
 Engine::Task<> BrannockClient::Expire(std::shared_ptr<Session> session, std::uint32_t request,
@@ -227,7 +228,6 @@ Engine::Task<> BrannockClient::Expire(std::shared_ptr<Session> session, std::uin
     Engine::Wait waiting = Engine::Seconds(std::chrono::duration<double>(timeout).count());
     co_await waiting;
     if (!session->client) co_return;
-    session->client->line->Forget(request);
     session->client->End(request, LibraryError(MetagameServerError::timeout, "Internal Brannock error"));
 }
 

@@ -51,8 +51,8 @@ public:
     virtual ~Line() = default;
 
     virtual void Send(const Frame& frame) = 0;
-    // Nobody waits for the answer any more.
-    virtual void Forget(std::uint32_t request) { static_cast<void>(request); }
+    // A request for whose answer somebody else sets the time: however long it takes, the line stays.
+    virtual void SendPatiently(const Frame& request) { Send(request); }
     // How many milliseconds the server's last answer to a sign of life took.
     virtual int Quality() const { return 0; }
 };

@@ -67,4 +67,9 @@ void MetagameClientThrottle::Send(const Frame& frame) {
     line->Send(frame);
 }
 
+void MetagameClientThrottle::SendPatiently(const Frame& request) {
+    departures->Schedule(request.id);
+    line->SendPatiently(request);
+}
+
 }  // namespace Vuderaz::Platform

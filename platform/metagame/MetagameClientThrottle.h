@@ -19,7 +19,7 @@ public:
     ~MetagameClientThrottle() override;
 
     void Send(const Brannock::Frame& frame) override;
-    void Forget(std::uint32_t request) override { line->Forget(request); }
+    void SendPatiently(const Brannock::Frame& request) override;
     int Quality() const override { return line->Quality(); }
 
 private:

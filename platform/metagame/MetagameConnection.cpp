@@ -188,15 +188,25 @@ void MetagameConnection::Send(const Rivoze::Server::Routes::ServerRoute& route, 
 
 void MetagameConnection::Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd,
                               std::chrono::milliseconds timeout) {
+    const OnEnd end = Recorded(request.name, answer, std::move(onEnd));
+    client.Request(std::move(request), std::move(answer), end, timeout);
+}
+
+void MetagameConnection::SendPlainly(Brannock::Frame request, Client::Reader read, OnEnd onEnd,
+                                     std::chrono::milliseconds timeout) {
+    const OnEnd end = Recorded(request.name, nullptr, std::move(onEnd));
+    client.Request(std::move(request), std::move(read), end, timeout);
+}
+
+MetagameConnection::OnEnd MetagameConnection::Recorded(const std::string& route,
+                                                       std::shared_ptr<const Message> answer, OnEnd onEnd) {
     // The server must never know more of this player than the game itself will after a restart.
     if (Engine::PreferenceStore::Exists()) Engine::PreferenceStore::Current().Commit();
-    const auto end = [self = Engine::Handle<MetagameConnection>(*this), route = request.name, answer,
-                      begun = Engine::Clock::Current().Stopwatch(),
-                      onEnd = std::move(onEnd)](const Result<>& result) {
+    return [self = Engine::Handle<MetagameConnection>(*this), route, answer = std::move(answer),
+            begun = Engine::Clock::Current().Stopwatch(), onEnd = std::move(onEnd)](const Result<>& result) {
         if (self) self->Record(route, begun, answer.get(), result);
         onEnd(result);
     };
-    client.Request(std::move(request), std::move(answer), end, timeout);
 }
 
 void MetagameConnection::Record(const std::string& route, std::chrono::nanoseconds begun,

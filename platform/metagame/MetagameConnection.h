@@ -91,10 +91,8 @@ public:
     Engine::Task<Engine::Result<Answer>> Request(const std::string& route, const Question& question,
                                                  std::chrono::milliseconds timeout = Client::withoutTimeout) {
         return Ask<Answer>([&](auto answer, auto onEnd) {
-            client.Request(
-                {Brannock::FrameKind::Request, client.NextId(), route, WritePlainly(question)},
-                [answer](std::string_view body, auto) { return ReadPlainly(body, *answer); },
-                std::move(onEnd), timeout);
+            SendPlainly({Brannock::FrameKind::Request, client.NextId(), route, WritePlainly(question)},
+                        PlainReader(answer), std::move(onEnd), timeout);
         });
     }
 
@@ -110,7 +108,27 @@ public:
         const std::type_identity_t<Question>& message, const QueuedRequestOptions& how = {}) {
         return Ask<Answer>([&](auto answer, auto onEnd) {
             Overhear(route.WireName(), message);
-            queued.Request(route, message, std::move(answer), std::move(onEnd), how);
+            queued.Request({.route = route.WireName(),
+                            .message = Protocol::Encode(message),
+                            .type = message.GetTypeName(),
+                            .shouldHandleError = how.shouldHandleError,
+                            .answer = std::move(answer),
+                            .onEnd = std::move(onEnd)},
+                           how.cancellation);
+        });
+    }
+    // The same for texts and records that aren't part of the schema. The answer is a text unless another type
+    // is named.
+    template <class Answer = std::string, class Question>
+    Engine::Task<Engine::Result<Answer>> QueueRequest(const std::string& route, const Question& question,
+                                                      const QueuedRequestOptions& how = {}) {
+        return Ask<Answer>([&](auto answer, auto onEnd) {
+            queued.Request({.route = route,
+                            .message = WritePlainly(question),
+                            .shouldHandleError = how.shouldHandleError,
+                            .read = PlainReader(answer),
+                            .onEnd = std::move(onEnd)},
+                           how.cancellation);
         });
     }
     void CancelQueuedRequest(std::uint32_t identifier) { queued.CancelRequest(identifier); }
@@ -172,6 +190,12 @@ private:
         }
         return {};
     }
+    template <class T>
+    static Client::Reader PlainReader(std::shared_ptr<T> answer) {
+        return [answer = std::move(answer)](std::string_view body, Protocol::Format) {
+            return ReadPlainly(body, *answer);
+        };
+    }
 
     template <class Answer, class Sending>
     static Engine::Task<Engine::Result<Answer>> Ask(Sending send) {
@@ -192,6 +216,10 @@ private:
     friend class MetagameRequestHandler;
     void Send(Brannock::Frame request, std::shared_ptr<Message> answer, OnEnd onEnd,
               std::chrono::milliseconds timeout = Client::withoutTimeout);
+    void SendPlainly(Brannock::Frame request, Client::Reader read, OnEnd onEnd,
+                     std::chrono::milliseconds timeout = Client::withoutTimeout);
+    // The same, but that the log and the measurements know of it.
+    OnEnd Recorded(const std::string& route, std::shared_ptr<const Message> answer, OnEnd onEnd);
     void Record(const std::string& route, std::chrono::nanoseconds begun, const Message* answer,
                 const Engine::Result<>& result) const;
     // Into the journal, for whoever looks over the game's shoulder.

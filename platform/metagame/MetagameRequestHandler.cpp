@@ -12,15 +12,12 @@ MetagameRequestHandler::MetagameRequestHandler(MetagameConnection& connection, c
     : connection(connection),
       queue(player) {}
 
-void MetagameRequestHandler::Request(const ServerRoute& route, const Message& message,
-                                     std::shared_ptr<Message> answer, OnEnd onEnd,
-                                     const QueuedRequestOptions& how) {
-    const std::uint32_t request =
-        queue.Add(route.WireName(), message, std::move(answer), std::move(onEnd), how.shouldHandleError);
+void MetagameRequestHandler::Request(RequestQueue::Entry request, const Engine::Cancellation& cancellation) {
+    const std::uint32_t identifier = queue.Add(std::move(request));
     SendNext();
-    if (!how.cancellation.CanBeRequested()) return;
-    how.cancellation.OnRequest([self = Engine::Handle<MetagameRequestHandler>(*this), request] {
-        if (self) self->CancelRequest(request);
+    if (!cancellation.CanBeRequested()) return;
+    cancellation.OnRequest([self = Engine::Handle<MetagameRequestHandler>(*this), identifier] {
+        if (self) self->CancelRequest(identifier);
     });
 }
 
@@ -61,12 +58,14 @@ void MetagameRequestHandler::SendNext() {
     std::shared_ptr<Message> answer = first->answer;
     const auto listener = listeners.find(first->route);
     if (!answer && listener != listeners.end()) answer = listener->second.makeAnswer();
-    const Engine::Handle<MetagameRequestHandler> self(*this);
-    connection.Send({Brannock::FrameKind::QueuedRequest, first->id, first->route,
-                     Protocol::Rewritten(first->message, first->type, connection.client.Format())},
-                    answer, [self, request, answer](const Result<>& result) {
-                        if (self) self->End(request, result, answer.get());
-                    });
+    const auto end = [self = Engine::Handle<MetagameRequestHandler>(*this), request,
+                      answer](const Result<>& result) {
+        if (self) self->End(request, result, answer.get());
+    };
+    Brannock::Frame frame{Brannock::FrameKind::QueuedRequest, first->id, first->route, first->message};
+    if (first->type.empty()) return connection.SendPlainly(std::move(frame), first->read, end);
+    frame.body = Protocol::Rewritten(first->message, first->type, connection.client.Format());
+    connection.Send(std::move(frame), answer, end);
 }
 
 void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, const Message* answer) {

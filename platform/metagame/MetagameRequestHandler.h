@@ -25,8 +25,7 @@ class MetagameRequestHandler : public Engine::Handled {
 public:
     MetagameRequestHandler(MetagameConnection& connection, const PlatformIdentity& player);
 
-    void Request(const ServerRoute& route, const Message& message, std::shared_ptr<Message> answer,
-                 OnEnd onEnd, const QueuedRequestOptions& how);
+    void Request(RequestQueue::Entry request, const Engine::Cancellation& cancellation);
     void CancelRequest(std::uint32_t identifier);
     // Nobody wants them any more.
     void ClearAllRequests();

@@ -63,17 +63,10 @@ RequestQueue::RequestQueue(const PlatformIdentity& player) : player(player) {
     }
 }
 
-std::uint32_t RequestQueue::Add(std::string route, const google::protobuf::Message& message,
-                                std::shared_ptr<google::protobuf::Message> answer,
-                                Brannock::BrannockClient::OnEnd onEnd, bool shouldHandleError) {
+std::uint32_t RequestQueue::Add(Entry request) {
     ForgetOthers();
-    entries.push_back({.id = NewId(),
-                       .route = std::move(route),
-                       .message = Protocol::Encode(message),
-                       .type = message.GetTypeName(),
-                       .shouldHandleError = shouldHandleError,
-                       .answer = std::move(answer),
-                       .onEnd = std::move(onEnd)});
+    request.id = NewId();
+    entries.push_back(std::move(request));
     Save();
     return entries.back().id;
 }

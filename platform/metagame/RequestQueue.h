@@ -34,21 +34,21 @@ class RequestQueue {
 public:
     struct Entry {
         std::uint32_t id = 0;
-        // The message in binary, and the name of its type.
-        std::string route, message, type;
-        int accidents = 0;
+        // The message in binary, and the name of its type. One without a type is no part of the schema, and
+        // leaves as it stands.
+        std::string route = {}, message = {}, type = {};
         bool shouldHandleError = false;
-        // Who waits for the answer, in this run of the game.
-        std::shared_ptr<google::protobuf::Message> answer;
-        Brannock::BrannockClient::OnEnd onEnd;
+        // Who waits for the answer, in this run of the game. What is no part of the schema has a reader.
+        std::shared_ptr<google::protobuf::Message> answer = {};
+        Brannock::BrannockClient::Reader read = {};
+        Brannock::BrannockClient::OnEnd onEnd = {};
+        int accidents = 0;
     };
 
     explicit RequestQueue(const PlatformIdentity& player);
 
     // Under which identifier.
-    std::uint32_t Add(std::string route, const google::protobuf::Message& message,
-                      std::shared_ptr<google::protobuf::Message> answer,
-                      Brannock::BrannockClient::OnEnd onEnd, bool shouldHandleError);
+    std::uint32_t Add(Entry request);
     bool Holds(const std::string& route);
     // None when all have got there.
     const Entry* First();

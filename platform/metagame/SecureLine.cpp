@@ -56,19 +56,20 @@ SecureLine::~SecureLine() {
 }
 
 void SecureLine::Send(const Frame& frame) {
-    const std::string bytes = ToBytes(frame);
+    if (frame.kind == FrameKind::Request || frame.kind == FrameKind::QueuedRequest) {
+        std::lock_guard lock(mutex);
+        questions.push_back({frame.id, Clock::now()});
+    }
+    SendPatiently(frame);
+}
+
+void SecureLine::SendPatiently(const Frame& request) {
+    const std::string bytes = ToBytes(request);
     {
         std::lock_guard lock(mutex);
         waiting += bytes;
-        if (frame.kind == FrameKind::Request || frame.kind == FrameKind::QueuedRequest)
-            questions.push_back({frame.id, Clock::now()});
     }
     stream.Wake();
-}
-
-void SecureLine::Forget(std::uint32_t request) {
-    std::lock_guard lock(mutex);
-    std::erase_if(questions, [&](const Question& question) { return question.id == request; });
 }
 
 void SecureLine::Run() {
@@ -155,7 +156,8 @@ Result<> SecureLine::MindTheSilence() {
 
 void SecureLine::NoteAnswer(const Frame& frame) {
     if (frame.kind != FrameKind::Answer && frame.kind != FrameKind::Error) return;
-    Forget(frame.id);
+    std::lock_guard lock(mutex);
+    std::erase_if(questions, [&](const Question& question) { return question.id == frame.id; });
 }
 
 bool SecureLine::IsAnswerOverdue() {

@@ -21,7 +21,7 @@ public:
     ~SecureLine() override;
 
     void Send(const Frame& frame) override;
-    void Forget(std::uint32_t request) override;
+    void SendPatiently(const Frame& request) override;
     int Quality() const override { return quality; }
 
 private:
@@ -45,7 +45,7 @@ private:
     std::string waiting;  // to be sent, from any thread
     std::string leaving;  // the rest of what was taken from there
 
-    // Requests without an answer, the oldest first.
+    // Requests whose answer is due soon, the oldest first.
     struct Question {
         std::uint32_t id;
         Clock::time_point asked;

@@ -229,6 +229,24 @@ TEST_F(MetagameTest, WhatIsNoPartOfTheSchemaIsSpokenOfPlainly) {
     EXPECT_EQ(server.asked.back(), "metagame.match3.start");
 }
 
+TEST_F(MetagameTest, AlsoWhatIsNoPartOfTheSchemaCanBeQueuedAndOutlivesTheGame) {
+    connection.QueueRequest("post.send", Letter{"ann", 7});
+
+    MockGameServer restarted;
+    vector<string> sent;
+    restarted.MockPlainly("post.send", [&](const string& body) { return sent.emplace_back(body); });
+    restarted.connection.Connect();
+    runtime.RunFrame();
+    restarted.connection.queued.ResumeRequests();
+    const auto record = restarted.connection.QueueRequest<Letter>("post.send", Letter{"bob", 8});
+    const auto text = restarted.connection.QueueRequest("post.send", string("Hello"));
+    for (int i = 0; i < 4; ++i) runtime.RunFrame();
+    EXPECT_EQ(sent, (vector<string>{R"({"player_id":"ann","i_d_value":7})",
+                                    R"({"player_id":"bob","i_d_value":8})", "Hello"}));
+    EXPECT_EQ(record.Get()->PlayerId, "bob");
+    EXPECT_EQ(*text.Get(), "Hello");
+}
+
 TEST_F(MetagameTest, ARefusedHandshakeIsTold) {
     server.refusal = "error: unauthorized";
     const auto connecting = connection.Connect();

@@ -186,7 +186,7 @@ TEST_F(SecureLineTest, NobodyWaitsForAServerThatMakesNoSenseOrIsSilent) {
     EXPECT_FALSE(Await(connection.Connect()));
 }
 
-TEST_F(SecureLineTest, ARequestThatTheServerHasForgottenEndsWithTheConnection) {
+TEST_F(SecureLineTest, ARequestThatTheServerHasForgottenEndsWithTheConnectionOrByItself) {
     const TestServer forgetful([](TestServer::Peer& peer) {
         peer.Read();
         peer.Write(ToBytes(Frame{FrameKind::Welcome}));
@@ -195,6 +195,11 @@ TEST_F(SecureLineTest, ARequestThatTheServerHasForgottenEndsWithTheConnection) {
     Believe(forgetful);
     patienceWithAnswers = std::chrono::seconds(0);
     ASSERT_TRUE(Await(connection.Connect()));
+    const auto timed = Await(connection.Request(Match3Routes::Finish, {}, std::chrono::milliseconds(100)));
+    ASSERT_FALSE(timed);
+    EXPECT_EQ(Engine::ErrorAs<MetagameServerError>(timed.error())->Code(), MetagameServerError::timeout);
+    EXPECT_TRUE(connection.IsConnected()) << "it has a time of its own";
+
     EXPECT_FALSE(Await(connection.Request(Match3Routes::Finish, {})));
     RunUntil([&] { return losses == 1; });
 }
