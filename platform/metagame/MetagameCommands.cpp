@@ -13,10 +13,15 @@ Engine::Task<Result<Engine::Json>> FetchConfigurations(const VuderazPlatform& pl
     const MetagameConfiguration configuration(
         platform.Get<MetagameConnection>(), platform.Identity(), platform.File("game-configuration").Path(),
         std::make_shared<HookPool>(HookSerializer::Kind::JSON), platform.Get<PlatformLogger>());
-    const auto asking = configuration.GetScopes(std::move(names), {});
+    const auto asking = configuration.GetScopes(names, {});
     const Configuration::GetScopesResponse response = co_await asking;
     Engine::Json documents = Engine::Json::object();
     for (const auto& scope : response.scopes) documents[scope.scopeName] = *scope.rawScope;
+    // Without a server, the last ones that came.
+    for (const std::string& name : names) {
+        const auto kept = configuration.GetCachedConfig<Engine::Json>(name);
+        if (!documents.contains(name) && kept && *kept) documents[name] = **kept;
+    }
     if (documents.empty() && !response.errors.empty())
         co_return Engine::MakeError(response.errors.front().message);
     co_return documents;

@@ -77,6 +77,15 @@ TEST_F(GameServerTest, OnlyConfigurationsThatChangedAreSent) {
     EXPECT_EQ(again.scopes.size(), 1);
     EXPECT_EQ(again.errors.size(), 2);
     EXPECT_EQ(std::filesystem::last_write_time(folder.path / "configs/GeneralConfig.json"), written);
+
+    // Names may lead into folders, and what has come stays at hand.
+    EXPECT_EQ(run.Await(configuration.GetScopes({"league/LeagueInfo"}, {})).scopes.size(), 1);
+    connection.Disconnect();
+    EXPECT_EQ(run.Await(configuration.GetScopes({"GeneralConfig"}, {})).errors.size(), 1);
+    EXPECT_EQ((*configuration.GetCachedConfig<General>("GeneralConfig"))->rateUsCoolOffLevels, 60);
+    EXPECT_TRUE(*configuration.GetCachedConfig<Engine::Json>("league/LeagueInfo"));
+    EXPECT_FALSE(*configuration.GetCachedConfig<Engine::Json>("../configs/GeneralConfig"));
+    EXPECT_FALSE(configuration.GetCachedConfig<std::string>("GeneralConfig")) << "it is no text";
 }
 
 TEST_F(GameServerTest, AGameComesBackToAServerThatWasKilled) {

@@ -20,12 +20,18 @@ MetagameConfiguration::MetagameConfiguration(MetagameConnection& connection,
       player(std::move(player)),
       place{std::move(folder), std::move(hooks), std::move(logger), {}} {}
 
+std::optional<std::filesystem::path> MetagameConfiguration::Place::PathOf(const std::string& name) const {
+    const auto file = name.empty() ? std::nullopt : Engine::PathWithin(name + ".json");
+    return file ? std::optional(folder / *file) : std::nullopt;
+}
+
 std::optional<std::string> MetagameConfiguration::Place::Read(const std::string& name) const {
-    return IsScopeName(name) ? Engine::ReadWholeFile(folder / (name + ".json")) : std::nullopt;
+    const auto path = PathOf(name);
+    return path ? Engine::ReadWholeFile(*path) : std::nullopt;
 }
 
 void MetagameConfiguration::Place::Write(const std::string& name, const std::string& text) const {
-    const Result<> written = Engine::WriteWholeFile(folder / (name + ".json"), text);
+    const Result<> written = Engine::WriteWholeFile(PathOf(name).value(), text);
     if (!written) logger.LogError(written.error(), "The configuration {0} couldn't be kept", name);
 }
 
@@ -54,7 +60,7 @@ Engine::Task<GetScopesResponse> MetagameConfiguration::GetScopes(std::vector<std
     request.set_security_token(player->securityToken);
     const Place known = place;
     for (const std::string& name : scopes) {
-        if (!IsScopeName(name)) {
+        if (!known.PathOf(name)) {
             fail(name, "No configuration can have this name", "InvalidScopeArgument");
             continue;
         }
@@ -70,7 +76,7 @@ Engine::Task<GetScopesResponse> MetagameConfiguration::GetScopes(std::vector<std
         co_return response;
     }
     for (const protos::v1::Config& config : answer->updated_configs()) {
-        if (!IsScopeName(config.name())) {
+        if (!known.PathOf(config.name())) {
             fail(config.name(), "No configuration can have this name", "InvalidScopeArgument");
             continue;
         }

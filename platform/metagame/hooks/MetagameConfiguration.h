@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 
 #include "platform/configuration/ConfigurationSource.h"
 #include "platform/core/PlatformIdentity.h"
@@ -37,6 +38,16 @@ public:
     }
     // Those that are registered.
     Engine::Task<Configuration::GetScopesResponse> GetConfigs() const;
+    // The copy that is kept here, without asking the server. None where there is none, and an error where it
+    // is something else.
+    template <class T>
+    Engine::Result<std::optional<T>> GetCachedConfig(const std::string& name) const {
+        const std::optional<std::string> text = place.Read(name);
+        if (!text) return std::optional<T>();
+        Engine::Result<T> value = FromJson<T>(*text);
+        if (!value) return value.error();
+        return std::optional(std::move(value).value());
+    }
 
     Configuration::ConfigSource Source() const override { return Configuration::ConfigSource::Metagame; }
     Engine::Task<Configuration::GetScopesResponse> GetScopes(
@@ -50,6 +61,8 @@ private:
         PlatformLogger logger;
         Engine::OrderedMap<std::string, std::function<std::any(const std::string& text)>> registered;
 
+        // Names may lead into folders, "league/LeagueInfo", but none for those that lead out of this one.
+        std::optional<std::filesystem::path> PathOf(const std::string& name) const;
         std::optional<std::string> Read(const std::string& name) const;
         void Write(const std::string& name, const std::string& text) const;
         void CallHooks() const;
