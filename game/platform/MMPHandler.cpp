@@ -7,6 +7,7 @@
 #include "game/attack/AttackCounter.h"
 #include "game/state/GlobalManager.h"
 #include "game/store/Shop.h"
+#include "platform/accounts/providers/Facebook.h"
 #include "platform/attribution/Adjust.h"
 #include "platform/attribution/Singular.h"
 
@@ -43,8 +44,10 @@ MMPHandler::MMPHandler(const Vuderaz::Platform::Adjust* adjust, const Vuderaz::P
             if (now == milestone.reached) LogEvent(milestone.token);
         });
     }
-    Shop::Instance().paid.Subscribe(Engine::Handle(*this),
-                                    [this](float dollars) { SendPurchaseEvent(dollars, "USD"); });
+    Shop::Instance().paid.Subscribe(Engine::Handle(*this), [this](float dollars) {
+        SendPurchaseEvent(dollars, "USD");
+        Vuderaz::Platform::Facebook::LogPurchase(dollars, "USD");
+    });
 }
 
 void MMPHandler::LogEvent(const std::string& token) const {

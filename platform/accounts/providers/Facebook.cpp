@@ -1,5 +1,7 @@
 #include "platform/accounts/providers/Facebook.h"
 
+#include "engine/core/Format.h"
+#include "engine/core/Journal.h"
 #include "engine/core/Uuid.h"
 #include "engine/storage/PreferenceStore.h"
 #include "platform/core/device/TrackingTransparency.h"
@@ -54,6 +56,11 @@ void Facebook::LogIn(const std::vector<std::string>& permissions) const {
     std::string all;
     for (const std::string& permission : permissions) all += (all.empty() ? "" : ", ") + permission;
     logger.LogDebug("[Facebook] Asked to sign the player in, and for {0}", all);
+}
+
+void Facebook::LogPurchase(float price, const std::string& currency) {
+    // Where developers find it in the finished game, too.
+    Engine::Breadcrumb(Engine::Format("[Facebook] Told of a purchase for {0} {1}", price, currency));
 }
 
 void Facebook::ShowGame(bool isShown) const {

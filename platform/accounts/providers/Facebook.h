@@ -24,6 +24,8 @@ public:
     void LogIn(const std::vector<std::string>& permissions) const;
 
     bool IsReady() const { return state == State::InitFinished; }
+    // What the player has paid with money.
+    static void LogPurchase(float price, const std::string& currency);
     // It covers the game with a page of its own, or gives it back.
     void ShowGame(bool isShown) const;
 

@@ -24,6 +24,12 @@ struct LinkRequest {
     }
 };
 
+struct UnlinkRequest {
+    std::string tenantId, accountId;
+
+    static auto Fields() { return Engine::Members<&UnlinkRequest::tenantId, &UnlinkRequest::accountId>(); }
+};
+
 std::string NameOf(ProviderType type) { return std::string(ProviderTypes::ToCanonicalString(type)); }
 
 // The test speaks as the social network.
@@ -222,10 +228,9 @@ Engine::Task<Result<>> LoginController::DisassociateAccountFromProvider(Provider
         co_return Failed(Kind::InternalError,
                          std::string(ProviderTypes::NameOf(type)) + " not available for current platform.");
     }
-    const auto asking =
-        service.Ask({.route = "PUT /providers/*/accounts",
-                     .ids = {NameAtService(type)},
-                     .body = ToJson(LinkRequest{player.TenantId(), "", "", player.accountId})});
+    const auto asking = service.Ask({.route = "PUT /providers/*/accounts",
+                                     .ids = {NameAtService(type)},
+                                     .body = ToJson(UnlinkRequest{player.TenantId(), player.accountId})});
     const Result<> answer = co_await asking;
     if (!answer) co_return Failed(Kind::InternalError, Engine::Describe(answer.error()));
     providers.at(type).isAssociated = false;
