@@ -84,8 +84,8 @@ void DesktopNotifications::Schedule(int id, const Notification& notification) {
 NotificationStatus DesktopNotifications::StatusOf(int id) const {
     const std::string name = std::to_string(id);
     if (state.pending.Contains(name)) return NotificationStatus::Scheduled;
-    const bool wasSeen = meanwhile.Contains(name) && WhileClosed() != "missed";
-    return wasSeen ? NotificationStatus::Delivered : NotificationStatus::Unavailable;
+    const bool isSeen = displayed.Shows(name) || (meanwhile.Contains(name) && WhileClosed() != "missed");
+    return isSeen ? NotificationStatus::Delivered : NotificationStatus::Unavailable;
 }
 
 std::optional<NotificationData> DesktopNotifications::LastInteracted() const {

@@ -16,6 +16,8 @@ public:
     void Clear(const std::string& id);
     void ClearAll();
 
+    bool Shows(const std::string& id) const { return !PlaceOf(id).empty(); }
+
     // Lets clocks go on, and hears of touches. Called now and then.
     void Refresh();
     // The player has touched this one, which is gone now.

@@ -7,6 +7,7 @@
 #include "engine/core/Math.h"
 #include "engine/core/Result.h"
 #include "engine/data/Members.h"
+#include "engine/data/WriteColor.h"
 
 namespace Vuderaz::Platform {
 
@@ -53,9 +54,10 @@ struct Notification {
     static auto Fields() {
         using Own = Notification;
         return Engine::Members<&Own::title, &Own::description, &Own::fireTime, &Own::channelId,
-                               &Own::campaignId, &Own::appIconId, &Own::additionalIconId, &Own::repeatSeconds,
-                               &Own::number, &Own::style, &Own::usesStopwatch, &Own::customTimestamp,
-                               &Own::group, &Own::sortKey, &Own::isGroupSummary, &Own::groupAlertBehaviour>();
+                               &Own::campaignId, &Own::appIconId, &Own::color, &Own::additionalIconId,
+                               &Own::repeatSeconds, &Own::number, &Own::style, &Own::usesStopwatch,
+                               &Own::customTimestamp, &Own::group, &Own::sortKey, &Own::isGroupSummary,
+                               &Own::groupAlertBehaviour>();
     }
 };
 

@@ -132,6 +132,8 @@ TEST_F(NotificationTest, UnderAnIdOfTheGamesTheyCanBeChangedAndComeAgain) {
     log = TakeLog();
     EXPECT_NE(log.find("Gifts (3)"), string::npos) << log;
     EXPECT_TRUE(Center().CancelScheduledNotification("7"));
+    EXPECT_EQ(Center().CheckScheduledNotificationStatus("7"), NotificationStatus::Delivered) << "it is seen";
+    EXPECT_TRUE(Center().ClearNotificationFromStatusBar("7"));
     EXPECT_EQ(Center().CheckScheduledNotificationStatus("7"), NotificationStatus::Unavailable);
 }
 
@@ -176,6 +178,8 @@ TEST_F(NotificationTest, PhonesAreToldInNumbers) {
     Notification notification = In(std::chrono::seconds(1));
     notification.campaignId = "spring";
     notification.repeatSeconds = 60;
+    notification.color = {1, 0, 0.2f, 1};
+    EXPECT_EQ(FromJson<Notification>(ToJson(notification))->color, notification.color) << "for the next run";
     AndroidNotification phones = AndroidNotification::From(notification);
     EXPECT_EQ(phones.intentData, R"({"campaign_id":"spring","source":"Local"})");
     const NotificationData back = phones.ToNotificationData(5, "general");
