@@ -1,6 +1,7 @@
 #include "platform/configuration/ConfigurationCopies.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/core/Text.h"
 #include "engine/storage/Content.h"
@@ -32,6 +33,14 @@ ConfigurationManagerSettings ConfigurationManagerSettings::Load() {
                 : ConfigurationManagerSettings();
 }
 
+std::string ConfigurationManagerSettings::Folder() const {
+    constexpr std::string_view resources = "Resources";
+    const std::size_t place = configsFolderPath.find(resources);
+    if (place == configsFolderPath.npos)
+        throw std::invalid_argument("'ConfigsFolderPath' must be under a 'Resources' folder.");
+    return configsFolderPath.substr(std::min(place + resources.size() + 1, configsFolderPath.size()));
+}
+
 bool ConfigurationManagerSettings::Wants(const std::string& scope) const {
     const auto has = [&](const std::vector<std::string>& list) {
         return std::ranges::find(list, scope) != list.end();
@@ -57,8 +66,7 @@ Engine::Task<Result<std::vector<std::string>>> CopyConfigurations(IPlatformNetwo
         if (!answer) co_return answer.error();
         for (const auto& [scope, document] : answer->configurations) {
             if (!settings.Wants(scope) || !IsScopeName(scope) || !IsScopeName(environment)) continue;
-            const std::string file =
-                std::string(ConfigurationManagerSettings::folder) + '/' + environment + '/' + scope + ".json";
+            const std::string file = settings.Folder() + '/' + environment + '/' + scope + ".json";
             std::filesystem::create_directories((content / file).parent_path());
             const Engine::Result<> saved = Engine::WriteWholeFile(content / file, document.dump(4) + '\n');
             if (!saved) co_return saved.error();

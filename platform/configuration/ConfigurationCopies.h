@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,20 +19,25 @@ ScopesFilter ToScopeFilter(std::string_view name);
 // The game may come with copies of its configurations, for players without a connection. Which of them those
 // are says "configuration/ConfigurationManagerSettings".
 struct ConfigurationManagerSettings {
-    // Where they lie among the game's content, with a folder for each environment.
-    static constexpr const char* folder = "Configuration/FallbackConfigs";
-
     std::vector<std::string> selectedEnvironments{"development", "staging", "production"};
     std::string selectedScopesFilter = "All";
     std::vector<std::string> allowListScopes, denyListScopes;
+    // Whether players get them at all, whatever the game's code says.
+    std::optional<bool> enableLocalFallbackConfigs = {};
+    // What comes after "Resources" counts.
+    std::string configsFolderPath = "VuderazPlatformSDK/Resources/Configuration/FallbackConfigs";
 
     static auto Fields() {
         using Own = ConfigurationManagerSettings;
         return Engine::Members<&Own::selectedEnvironments, &Own::selectedScopesFilter, &Own::allowListScopes,
-                               &Own::denyListScopes>();
+                               &Own::denyListScopes, &Own::enableLocalFallbackConfigs,
+                               &Own::configsFolderPath>();
     }
     static ConfigurationManagerSettings Load();
 
+    // Where the copies lie among the game's content, with a folder for each environment. Throws for a path
+    // that doesn't say it.
+    std::string Folder() const;
     bool Wants(const std::string& scope) const;
 };
 

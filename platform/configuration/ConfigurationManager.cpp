@@ -45,11 +45,11 @@ void AddConfiguration(VuderazPlatform& platform, const ConfigurationOptions& opt
                                              KeyOf(options), platform.Get<PlatformThreading>(), logger);
     const DiskCache& ownCache = *cache;
     providers.push_back(std::move(cache));
-    if (options.enableLocalFallbackConfigs) {
-        providers.push_back(std::make_unique<BuiltInConfiguration>(
-            ConfigurationManagerSettings::folder + std::string("/") +
-            std::string(ToLowercaseString(identification.Game().environment))));
-    }
+    const ConfigurationManagerSettings copies = ConfigurationManagerSettings::Load();
+    const std::string folder =
+        copies.Folder() + '/' + std::string(ToLowercaseString(identification.Game().environment));
+    if (copies.enableLocalFallbackConfigs.value_or(options.enableLocalFallbackConfigs))
+        providers.push_back(std::make_unique<BuiltInConfiguration>(folder));
     platform.Add<ConfigurationManager>(options, std::move(providers), ownCache,
                                        platform.Get<PlatformTelemetry>().Metrics(), logger);
     platform.Report(PlatformService::Configuration);

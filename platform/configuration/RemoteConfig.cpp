@@ -1,5 +1,7 @@
 #include "platform/configuration/RemoteConfig.h"
 
+#include <ranges>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
 #include "engine/core/EnumNames.h"
@@ -53,24 +55,32 @@ RemoteConfig::RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& 
 
 TextMap RemoteConfig::QueryParameters() const {
     const PlatformIdentity& game = identification.Game();
-    TextMap parameters{{"region", device.Region().countryCode},
-                       {"language", device.Region().languageCode},
-                       {"os_v", device.System().version},
-                       {"device_type", device.Model()},
-                       {"adid", identification.AdId()},
-                       {"activation_date",
-                        Engine::FormatDate(identification.FirstInstall().GameInstallDate(), "yyyy-MM-dd")},
-                       {"fiu", identification.DeviceId()},
-                       {"fresh_install", identification.IsFirstSession() ? "True" : "False"},
-                       {"platform", "android"},
-                       {"lib_v", std::string(PlatformIdentity::platformVersion)},
-                       {"game_v", game.gameVersion},
-                       {"bundle_id", game.bundleId},
-                       {"build_n", game.gameBuildNumber == "0" ? "1" : game.gameBuildNumber},
-                       {"player_id", identification.Player().AccountId()},
-                       {"project_id", game.gameTokenId},
-                       {"project_environment", std::string(ToLowercaseString(game.environment))}};
-    for (const auto& [key, value] : customParameters) parameters.Set(key, value);
+    const TextMap usual{{"region", device.Region().countryCode},
+                        {"language", device.Region().languageCode},
+                        {"os_v", device.System().version},
+                        {"device_type", device.Model()},
+                        {"adid", identification.AdId()},
+                        {"activation_date",
+                         Engine::FormatDate(identification.FirstInstall().GameInstallDate(), "yyyy-MM-dd")},
+                        {"fiu", identification.DeviceId()},
+                        {"fresh_install", identification.IsFirstSession() ? "True" : "False"},
+                        {"platform", "android"},
+                        {"lib_v", std::string(PlatformIdentity::platformVersion)},
+                        {"game_v", game.gameVersion},
+                        {"bundle_id", game.bundleId},
+                        {"build_n", game.gameBuildNumber == "0" ? "1" : game.gameBuildNumber},
+                        {"player_id", identification.Player().AccountId()},
+                        {"project_id", game.gameTokenId},
+                        {"project_environment", std::string(ToLowercaseString(game.environment))}};
+    // The game's own don't take the place of the usual ones: both are told, one after the other.
+    TextMap parameters;
+    for (const auto& [key, value] : usual) {
+        parameters.Add(key) = value;
+        if (const std::string* own = customParameters.Find(key)) parameters.Add(key) = *own;
+    }
+    for (const auto& [key, value] : customParameters) {
+        if (!usual.Contains(key)) parameters.Add(key) = value;
+    }
     return parameters;
 }
 
@@ -97,8 +107,14 @@ Engine::Task<> RemoteConfig::Fetch() {
     // Only then it's known for whom this is.
     const Engine::Task<> signingIn = accounts.SignedIn();
     co_await signingIn;
+    // What was added last is sent first.
+    const TextMap parameters = QueryParameters();
+    TextMap query;
+    for (const auto& [key, value] : parameters | std::views::reverse) {
+        if (!value.empty()) query.Add(key) = value;
+    }
     const auto asking = service.Ask<WithStatus<Json>>(
-        {.route = "GET /config", .query = QueryParameters(), .headers = headers});
+        {.route = "GET /config", .query = std::move(query), .headers = headers});
     const Result<WithStatus<Json>> answer = co_await asking;
     Take(answer);
 }

@@ -49,7 +49,7 @@ public:
     // Takes the place of the one known.
     void UpdateLocalConfig(const Engine::Json& newest);
 
-    // The service picks what fits the player by these.
+    // The service picks what fits the player by these. Some names stand there twice.
     TextMap QueryParameters() const;
     void AddCustomParameters(const TextMap& parameters);
 

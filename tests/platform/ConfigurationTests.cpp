@@ -3,6 +3,7 @@
 #include "platform/configuration/ABTestOptions.h"
 #include "platform/configuration/ConfigurationCopies.h"
 #include "platform/configuration/ConfigurationManager.h"
+#include "platform/configuration/RemoteConfig.h"
 #include "platform/configuration/RemoteConfigOptions.h"
 #include "platform/configuration/TestSerializers.h"
 #include "platform/core/TextHash.h"
@@ -74,6 +75,29 @@ TEST_F(ConfigurationTest, TheGameBringsCopiesOfThoseThatWereChosen) {
         EXPECT_EQ(*copying.Get(), written);
     }
     EXPECT_EQ(Engine::ParseJson(*Engine::ReadWholeFile(folder / client))["lives"], 5);
+
+    const auto read = [](const char* text) {
+        return Engine::ReadAs<ConfigurationManagerSettings>(Engine::ParseJson(text));
+    };
+    EXPECT_EQ(read("{}").Folder(), "Configuration/FallbackConfigs");
+    EXPECT_EQ(read(R"({"configsFolderPath":"Game/Resources/Copies/Here"})").Folder(), "Copies/Here");
+    EXPECT_THROW(read(R"({"configsFolderPath":"Copies/Here"})").Folder(), std::invalid_argument);
+}
+
+TEST_F(ConfigurationTest, AGamesOwnParametersStandBesideTheUsualOnes) {
+    platform.reset();
+    platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                   .WithAnalytics({"loopride"})
+                   .WithRemoteConfig({})
+                   .Build();
+    auto& config = platform->Get<RemoteConfig>();
+    config.AddCustomParameters({{"segment", "old"}, {"region", "XX"}});
+    config.AddCustomParameters({{"segment", "new"}});
+    string names;
+    for (const auto& [name, value] : config.QueryParameters())
+        names += name + (value == "XX" || name == "segment" ? '=' + value : "") + ' ';
+    EXPECT_TRUE(names.starts_with("region region=XX language ")) << names;
+    EXPECT_TRUE(names.ends_with("project_environment segment=new ")) << names;
 }
 
 TEST_F(ConfigurationTest, AGameMayBringItsOwnTestsMemoryAndReports) {
