@@ -126,17 +126,25 @@ struct PlayerMembership {
     }
 };
 
+// By how the player stands with them.
 struct PlayerClans {
-    std::vector<Named> owned, approved;
-    static auto Fields() { return Engine::Members<&PlayerClans::owned, &PlayerClans::approved>(); }
+    std::vector<Named> owned, approved, banned, denied, pendingApplications, pendingInvites;
+
+    static auto Fields() {
+        using Own = PlayerClans;
+        return Engine::Members<&Own::owned, &Own::approved, &Own::banned, &Own::denied,
+                               &Own::pendingApplications, &Own::pendingInvites>();
+    }
 };
 
 struct PlayerAnswer : Named {
+    TextMap metadata;
     PlayerClans clans;
     std::vector<PlayerMembership> memberships;
 
     static auto Fields() {
-        return Named::Fields() + Engine::Members<&PlayerAnswer::clans, &PlayerAnswer::memberships>();
+        using Own = PlayerAnswer;
+        return Named::Fields() + Engine::Members<&Own::metadata, &Own::clans, &Own::memberships>();
     }
     bool Owns(const std::string& clanId) const;
     // Only those that were granted.

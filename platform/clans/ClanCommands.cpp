@@ -30,6 +30,7 @@ void AddClanCommands(ServiceCommands& commands, VuderazPlatform& platform) {
          {"own", [=](const Words&) { return Told(Engine::DataWriter().Write(clans->Player().GetClans())); }},
          {"owned",
           [=](const Words&) { return Told(Engine::DataWriter().Write(clans->Player().GetOwnedClans())); }},
+         {"record", [=](const Words&) { return Told(Engine::DataWriter().Write(clans->Player().Record())); }},
          {"standing CLAN",
           [=](const Words& words) {
               const Clans::ClansPlayer& player = clans->Player();

@@ -13,6 +13,8 @@ class ClansPlayer {
 public:
     explicit ClansPlayer(PlayerAnswer told = {}) : told(std::move(told)) {}
 
+    // All of it, also the clans that turned the player away, and those that wait for an answer.
+    const PlayerAnswer& Record() const { return told; }
     std::vector<ClanMembership> GetOwnedClans() const { return MembershipsIn(told.clans.owned); }
     std::vector<ClanMembership> GetClans() const { return MembershipsIn(told.clans.approved); }
     // Also while they wait to be let in.

@@ -206,6 +206,16 @@ TEST_F(SocialTest, ClansTakePlayersInAndHaveTheirRanks) {
     });
 }
 
+TEST(ClansPlayerTest, AllThatTheServiceToldIsKnown) {
+    const string told =
+        R"({"publicID":"ann","name":"Ann","metadata":{"level":"7"},)"
+        R"("clans":{"owned":[],"approved":[],"banned":[{"publicID":"b","name":"Bears"}],)"
+        R"("denied":[{"publicID":"d","name":"Ducks"}],"pendingApplications":[{"publicID":"a","name":"Ants"}],)"
+        R"("pendingInvites":[{"publicID":"i","name":"Ibises"}]},"memberships":[]})";
+    const Clans::ClansPlayer player(*FromJson<Clans::PlayerAnswer>(told));
+    EXPECT_EQ(ToJson(player.Record()), told);
+}
+
 TEST(ClanErrorTest, TheServicesWordsTellWhatWentWrong) {
     const auto judge = [](int status, const string& body) {
         return Engine::Describe(Clans::JudgeClanAnswer(
