@@ -1,5 +1,6 @@
 #include "engine/core/Journal.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <iterator>
 
@@ -17,7 +18,10 @@ void Journal::Write(Kind kind, std::string text) {
     if (explainsCrashes) CrashReport::Write(NameOf(kind), text);
     std::lock_guard lock(mutex);
     if (echo && (kind == Kind::Log || kind == Kind::Error)) {
-        std::fprintf(stderr, "%s%s\n", kind == Kind::Error ? "error: " : "", text.c_str());
+        // A record that lies below the text as JSON is for those who look into the log.
+        const std::size_t told = std::min(text.find("\n{"), text.size());
+        std::fprintf(stderr, "%s%.*s\n", kind == Kind::Error ? "error: " : "", static_cast<int>(told),
+                     text.c_str());
     }
     if (entries.size() == longest) entries.pop_front();
     entries.push_back({kind, std::move(text)});

@@ -145,7 +145,13 @@ void VuderazPlatformBuilder::AddCore(VuderazPlatform& platform) const {
     platform.Add<UnhandledErrors>(logger, output);
     auto& networking = platform.Add<IPlatformNetworking, PlatformNetworking>(threading, identity, type,
                                                                              networkingOptions, logger);
-    if (loggerOptions.remoteLoggerOptions.isEnabled && !loggerOptions.remoteLogger) {
+    const bool isUploaded = loggerOptions.remoteLoggerOptions.isEnabled && !loggerOptions.remoteLogger;
+    if (isUploaded && identity.gameTokenId.empty()) {
+        logger.LogError(
+            "You attempted to create a logger instance with remote logging enabled, but no project "
+            "identifier "
+            "was set.");
+    } else if (isUploaded) {
         platform.Add<RemoteLogger>(loggerOptions.remoteLoggerOptions, identity, *output, events, networking);
     }
     auto& telemetry =

@@ -5,6 +5,7 @@
 #include "engine/data/Json.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/logging/PlatformLogger.h"
+#include "platform/core/logging/RemoteLogger.h"
 #include "tests/platform/PlatformTest.h"
 
 namespace Vuderaz::Platform {
@@ -156,6 +157,7 @@ TEST_F(LoggingTest, LogsAreSentInBatchesAndAtOnceWhenTheGameIsPutAway) {
     RunUntil([&] { return Uploads() == 1; });
 
     logger.WithField("Some Key", 1.5).LogWarning("first");
+    runtime.RunFrame();
     logger.LogError("zweite Zeile für uns");
     EXPECT_EQ(Uploads(), 1);
     runtime.app.SetPaused(true);
@@ -171,6 +173,15 @@ TEST_F(LoggingTest, LogsAreSentInBatchesAndAtOnceWhenTheGameIsPutAway) {
     runtime.app.SetPaused(false);
     runtime.RunFor(20);
     EXPECT_EQ(Uploads(), 2) << "there was nothing to tell";
+}
+
+TEST_F(LoggingTest, TheLogOfNoProjectStaysOnTheDevice) {
+    PlatformLoggerOptions options{PlatformLogLevel::Warn};
+    options.remoteLoggerOptions.isEnabled = true;
+    const auto platform =
+        VuderazPlatformBuilder({.shouldSkipAuthentication = true}).WithLoggerOptions(options).Build();
+    EXPECT_NE(TakeLog().find("no project identifier was set"), string::npos);
+    EXPECT_FALSE(platform->Find<RemoteLogger>());
 }
 
 }  // namespace
