@@ -83,14 +83,14 @@ Task<Result<>> Purchases::Initialize(PurchasesOptions options, std::vector<std::
     }
     const std::string flow = Engine::NewUuid();
     const auto now = [] { return Engine::Clock::Current().UtcNow().UnixMilliseconds(); };
-    const std::int64_t begun = now();
+    initStartTime = now();
     TellStart("Start_InitializationStarted", {{"purchasesFlowId", flow}});
     const Task<Result<>> starting = Start(std::move(options), std::move(enabledServices));
     const Result<> started = co_await starting;
     TextMap told{{"purchasesFlowId", flow},
-                 {"initStartTime", std::to_string(begun)},
+                 {"initStartTime", std::to_string(initStartTime)},
                  {"initFinishTime", std::to_string(now())},
-                 {"totalElapsedTime", std::to_string(now() - begun)}};
+                 {"totalElapsedTime", std::to_string(now() - initStartTime)}};
     if (const auto* failure = Engine::ErrorAs<PurchaseError>(started.error())) {
         told.Set("errorCode", std::string(Engine::NameOf(failure->error)));
         told.Set("errorReason", failure->reason);
@@ -138,7 +138,8 @@ Task<Result<Purchase>> Purchases::Buy(PurchaseParams params, std::string replace
 
 Task<Result<std::vector<Purchase>>> Purchases::RestorePurchases() {
     if (isInitialized) return binding.RestorePurchases();
-    TellStart("Start_NotInitialized", {{"method", "RestorePurchases"}});
+    TellStart("Start_NotInitialized",
+              {{"initStartTime", std::to_string(initStartTime)}, {"method", "RestorePurchases"}});
     return [](Exception failure) -> Task<Result<std::vector<Purchase>>> {
         co_return failure;
     }(Fail(PurchaseErrorType::NotInitialized, "The sdk was not initialized"));

@@ -70,6 +70,7 @@ private:
     std::map<std::string, ProductConfiguration> products;
     TextMap defaultMetadata;
     bool isInitialized = false, isProcessingPurchase = false;
+    std::int64_t initStartTime = 0;  // in milliseconds since 1970, of the last try
 };
 
 // Joins the platform along with the phone's payment. Needs analytics there.

@@ -31,6 +31,20 @@ Result<> ClaimProductOrderProvider::Deliver(const IapOrder& order) const {
 }
 
 Task<Result<Content>> ClaimProductOrderProvider::ClaimProductOrder(IapOrder order, bool deliverContent) {
+    const Engine::Completion<Result<Content>> ended;
+    End(order, Claim(order, deliverContent), ended);
+    return ended.Task();
+}
+
+Task<> ClaimProductOrderProvider::End(IapOrder order, Task<Result<Content>> claiming,
+                                      Engine::Completion<Result<Content>> ended) {
+    const Result<Content> claimed = co_await claiming;
+    // Whoever has waited tells of the purchase before this is told, the last of it.
+    ended.TrySet(claimed);
+    if (claimed) store.analytics.ClaimProductOrderSucceeded(order);
+}
+
+Task<Result<Content>> ClaimProductOrderProvider::Claim(IapOrder order, bool deliverContent) {
     store.logger.LogDebug("[Store] Claiming ProductOrder: TransactionID: {0}, SKU: {1}, ProductID: {2}",
                           order.transactionId, order.sku, order.productId);
     store.analytics.ClaimProductOrderStarted(order);
@@ -44,7 +58,6 @@ Task<Result<Content>> ClaimProductOrderProvider::ClaimProductOrder(IapOrder orde
         co_return Fail(order, "500", Errors::claimFailed, Engine::Describe(claimed.error()),
                        failure ? failure->error.code : "");
     }
-    store.analytics.ClaimProductOrderSucceeded(order);
     co_return claimed;
 }
 

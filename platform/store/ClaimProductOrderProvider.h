@@ -14,6 +14,9 @@ public:
     Engine::Task<Result<Content>> ClaimProductOrder(IapOrder order, bool deliverContent);
 
 private:
+    Engine::Task<Result<Content>> Claim(IapOrder order, bool deliverContent);
+    Engine::Task<> End(IapOrder order, Engine::Task<Result<Content>> claiming,
+                       Engine::Completion<Result<Content>> ended);
     Result<> Deliver(const IapOrder& order) const;
     Exception Fail(const IapOrder& order, const char* code, const char* message, const std::string& reason,
                    const std::string& internalCode) const;

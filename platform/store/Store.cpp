@@ -33,6 +33,18 @@ namespace Store {
 
 using Engine::Task;
 
+namespace {
+
+// The payment's own kind of failure stands in the code.
+Exception PaymentFailure(const Exception& reason) {
+    const auto* failure = Engine::ErrorAs<Purchases::PurchaseError>(reason);
+    if (!failure) return reason;
+    return Failure(
+        {Errors::paymentNotStarted + std::string(Engine::NameOf(failure->error)), failure->reason, {}});
+}
+
+}  // namespace
+
 Store::Store(IPlatformNetworking& networking, ServiceClient::Gate gate, Analytics::IAnalytics& analytics,
              Purchases::Purchases& purchases, const PlatformIdentity& game, StoreOptions options,
              PlatformLogger logger)
@@ -64,7 +76,7 @@ Task<Result<>> Store::Start() {
     isInitialized = true;
     if (!started) {
         context.logger.LogError(started.error(), "[Store] Purchases initialization failed.");
-        co_return started;
+        co_return PaymentFailure(started.error());
     }
     context.logger.LogInfo("[Store] Store service was successfully initialized");
     co_return started;

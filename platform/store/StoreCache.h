@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "platform/core/logging/PlatformLogger.h"
 #include "platform/store/StoreContent.h"
 
 namespace Vuderaz::Platform::Store {
@@ -10,6 +11,8 @@ namespace Vuderaz::Platform::Store {
 // What the store knew last: what it sells, what it owes the player, and what the phone's payment asks for it.
 class StoreCache {
 public:
+    explicit StoreCache(PlatformLogger logger) : logger(std::move(logger)) {}
+
     const StoreContent& Content() const { return content; }
     void SetContent(StoreContent newContent);
     void SetLocalizedPrices(std::map<std::string, LocalizedPrice> newPrices);
@@ -22,6 +25,7 @@ public:
 private:
     void LayPrices();
 
+    PlatformLogger logger;
     StoreContent content;
     std::map<std::string, LocalizedPrice> localizedPrices;
 };

@@ -15,7 +15,7 @@ struct StoreContext {
     PlatformLogger logger;
     // The game's side, complete.
     StoreOptions game;
-    StoreCache cache{};
+    StoreCache cache{logger};
 };
 
 // The same content, with the purchase that it comes from.

@@ -48,6 +48,8 @@ inline constexpr const char* responseError = "ResponseError";
 inline constexpr const char* contentNotGiven = "PurchaseWithVirtualCurrencyFailedToDeliverContent";
 inline constexpr const char* paidContentNotGiven = "PurchaseWithIAPFailedToDeliverContent";
 inline constexpr const char* claimFailed = "OrderClaimingFailure";
+// The code begins with this, and ends with why.
+inline constexpr const char* paymentNotStarted = "PurchasesInitFailureOnStore:";
 
 }  // namespace Errors
 
