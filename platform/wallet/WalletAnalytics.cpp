@@ -3,6 +3,7 @@
 #include "platform/analytics/IAnalytics.h"
 #include "platform/analytics/MessageEvent.h"
 #include "protocol/catalog/modules/wallet/convert_currency.pb.h"
+#include "protocol/catalog/modules/wallet/currencies_balance.pb.h"
 #include "protocol/catalog/modules/wallet/earn_currency.pb.h"
 #include "protocol/catalog/modules/wallet/spend_currency.pb.h"
 
@@ -41,6 +42,16 @@ void WalletAnalytics::ConvertCurrency(const Booking& spent, const Booking& earne
     Messages::ConvertCurrency message;
     Fill(*message.mutable_spend_transaction(), spent, reason);
     Fill(*message.mutable_earn_transaction(), earned, reason);
+    Send(*analytics, message);
+}
+
+void WalletAnalytics::CurrenciesBalance(const Amounts& currencies) const {
+    Messages::CurrenciesBalance message;
+    for (const auto& [type, amount] : currencies) {
+        Messages::WalletCurrency& balance = *message.add_balances();
+        balance.set_currency_type(type);
+        balance.set_amount(amount);
+    }
     Send(*analytics, message);
 }
 

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "platform/wallet/WalletBalance.h"
+
 namespace Vuderaz::Platform::Analytics {
 class IAnalytics;
 }
@@ -23,6 +25,8 @@ public:
     void EarnCurrency(const Booking& earned, const std::string& reason) const;
     void SpendCurrency(const Booking& spent, const std::string& reason) const;
     void ConvertCurrency(const Booking& spent, const Booking& earned, const std::string& reason) const;
+    // All that the wallet holds.
+    void CurrenciesBalance(const Amounts& currencies) const;
 
 private:
     Analytics::IAnalytics* analytics;

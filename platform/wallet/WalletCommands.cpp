@@ -12,6 +12,15 @@ void AddWalletCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     commands.Add(
         "wallet",
         {{"balance", [=](const Words&) { return Told(wallet->GetWalletBalance()); }},
+         // To analytics, as it is remembered.
+         {"report",
+          [=](const Words&) {
+              Wallet::Amounts held;
+              for (const auto& [type, currency] : wallet->Cache().Balance().currencies)
+                  held.Set(type, currency.amount);
+              wallet->Reports().CurrenciesBalance(held);
+              return Done();
+          }},
          {"deduct CURRENCY AMOUNT",
           [=](const Words& words) { return Told(wallet->DeductFunds(params(words))); }},
          {"convert FROM TO AMOUNT",

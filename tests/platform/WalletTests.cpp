@@ -75,6 +75,12 @@ TEST_F(ServicesTest, TheWalletAndItsServerReckonAlike) {
                 {"wallet add coin 1", "adding funds: .*403"},
                 // What was refused there is forgotten here as well.
                 {"wallet balance", R"("amount":68,.*"amount":10149,)"}});
+    string told;
+    ann.platform->Get<Analytics::Analytics>().eventSent.Subscribe(
+        [&](const string& event, const TextMap& parameters) { told += event + ToJson(parameters); });
+    Check(ann, {{"wallet report", "ok"}});
+    EXPECT_TRUE(std::regex_search(told, std::regex(R"(wallet.CurrenciesBalance.*ticket.*68.*coin.*10149)")))
+        << told;
     // Only the service's word counts, whatever is remembered here.
     ann.platform->Get<Wallet>().Cache().SetBalance({{{"ticket", {"ticket", 900, {}}}}});
     Check(ann, {{"wallet deduct ticket 69", "NetworkResponseError: failed deducting funds: .*409"},
