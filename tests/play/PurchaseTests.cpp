@@ -136,6 +136,8 @@ TEST_F(PurchaseTest, WhatCostsTicketsIsPaidAndGivenAtOnceWhateverTheServiceSays)
     EXPECT_EQ(Buy("head_start"), PurchaseResult::OutOfTickets);
     EXPECT_EQ(Player().tickets.Get(), 1000);
     EXPECT_EQ(rockets(), 6);
+    Begin();
+    EXPECT_EQ(rockets(), 6) << "the server knows them, too";
 }
 
 TEST_F(PurchaseTest, AnOfferThatWasBoughtOnAnotherDeviceIsSoldOut) {
@@ -145,6 +147,9 @@ TEST_F(PurchaseTest, AnOfferThatWasBoughtOnAnotherDeviceIsSoldOut) {
     const int tickets = TicketsInAll();
     EXPECT_EQ(Buy(pack), PurchaseResult::SoldOut);
     EXPECT_EQ(TicketsInAll(), tickets);
+    StoreProduct gone(*Shop::Instance().Find("tickets_2"));
+    gone.sold.id = "tickets_0";
+    EXPECT_EQ(Buy(gone), PurchaseResult::SoldOut) << "the shop has it no more";
     Begin();
     EXPECT_TRUE(OfferRecords::Instance().HasBought("starter-pack"));
 }
