@@ -6,6 +6,7 @@
 
 #include "engine/drive/Commands.h"
 #include "engine/scene/World.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/cheats/CheatReferee.h"
 #include "game/cheats/Lessons.h"
 #include "game/park/Park.h"
@@ -156,12 +157,14 @@ Task<Json> CompleteSection(Words) {
     const Engine::Commands& commands = Engine::Commands::Current();
     const Task<Json> opening = commands.Run("press Build");
     co_await opening;
-    // It comes in, and takes no taps before.
+    // It takes no taps before it has come in.
+    const auto isOpen = [] {
+        const auto* menu = Engine::World::Current().FindOfType<BuildMenuController>();
+        return menu && menu->Object().Get<Engine::CanvasGroup>()->interactable;
+    };
     constexpr double longestSeconds = 5;
-    const Task<bool> resting = Engine::WaitForRest(longestSeconds);
-    co_await resting;
-    if (!Engine::World::Current().FindOfType<BuildMenuController>())
-        throw std::runtime_error("The build menu doesn't open now");
+    const Task<> entering = Engine::WaitUntil(isOpen, longestSeconds, "the build menu");
+    co_await entering;
     Player().coins.Add(CostOfSection());
     Referee::Instance().TellBalances();
     const Task<Json> building = commands.Run("autobuild");

@@ -170,7 +170,7 @@ TEST_F(BoardOperationTest, FlightsCanSetOutBesideTheirPlaceAndBob) {
     ticket.Object().SetPosition({});
     board->collection.FlyCollectedObjectToGoal(ticket, {.kind = FlightKind::BonusTicket,
                                                         .goal = board->display->TicketsTarget(),
-                                                        .customStartPosition = {0, -1, 0}});
+                                                        .customStartPosition = Engine::Vec3{0, -1, 0}});
     EXPECT_EQ(ticket.Object().Position(), Engine::Vec3{}) << "it moves there first";
     runtime.RunFor(0.14);
     EXPECT_NEAR(ticket.Object().Position().y, -1, 0.1f);

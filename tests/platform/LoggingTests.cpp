@@ -178,8 +178,9 @@ TEST_F(LoggingTest, LogsAreSentInBatchesAndAtOnceWhenTheGameIsPutAway) {
 TEST_F(LoggingTest, TheLogOfNoProjectStaysOnTheDevice) {
     PlatformLoggerOptions options{PlatformLogLevel::Warn};
     options.remoteLoggerOptions.isEnabled = true;
-    const auto platform =
-        VuderazPlatformBuilder({.shouldSkipAuthentication = true}).WithLoggerOptions(options).Build();
+    const auto platform = VuderazPlatformBuilder({.projectId = "", .shouldSkipAuthentication = true})
+                              .WithLoggerOptions(options)
+                              .Build();
     EXPECT_NE(TakeLog().find("no project identifier was set"), string::npos);
     EXPECT_FALSE(platform->Find<RemoteLogger>());
 }

@@ -1,3 +1,4 @@
+#include "platform/analytics/Analytics.h"
 #include "platform/wallet/WalletAdapters.h"
 #include "tests/platform/ServicesTest.h"
 
@@ -75,9 +76,9 @@ TEST_F(ServicesTest, TheWalletAndItsServerReckonAlike) {
                 {"wallet add coin 1", "adding funds: .*403"},
                 // What was refused there is forgotten here as well.
                 {"wallet balance", R"("amount":68,.*"amount":10149,)"}});
-    string told;
+    std::string told;
     ann.platform->Get<Analytics::Analytics>().eventSent.Subscribe(
-        [&](const string& event, const TextMap& parameters) { told += event + ToJson(parameters); });
+        [&](const std::string& event, const TextMap& parameters) { told += event + ToJson(parameters); });
     Check(ann, {{"wallet report", "ok"}});
     EXPECT_TRUE(std::regex_search(told, std::regex(R"(wallet.CurrenciesBalance.*ticket.*68.*coin.*10149)")))
         << told;
