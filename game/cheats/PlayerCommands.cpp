@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <limits>
+#include <optional>
 
 #include "engine/drive/Commands.h"
 #include "engine/scene/World.h"
@@ -151,27 +152,40 @@ int CostOfSection() {
     return cost;
 }
 
+// It takes no taps before it has come in.
+bool IsBuildMenuOpen() {
+    const auto* menu = Engine::World::Current().FindOfType<BuildMenuController>();
+    return menu && menu->Object().Get<Engine::CanvasGroup>()->interactable;
+}
+
 Task<Json> CompleteSection(Words) {
     if (Engine::World::Current().ActiveSceneName() != "BusinessScene")
         throw std::invalid_argument("This cheat can only be used on the business scene!");
     const Engine::Commands& commands = Engine::Commands::Current();
-    const Task<Json> opening = commands.Run("press Build");
-    co_await opening;
-    // It takes no taps before it has come in.
-    const auto isOpen = [] {
-        const auto* menu = Engine::World::Current().FindOfType<BuildMenuController>();
-        return menu && menu->Object().Get<Engine::CanvasGroup>()->interactable;
-    };
-    constexpr double longestSeconds = 5;
-    const Task<> entering = Engine::WaitUntil(isOpen, longestSeconds, "the build menu");
-    co_await entering;
-    Player().coins.Add(CostOfSection());
+    std::optional<int> coinsBefore;
+    int built = 0;
+    // Home may have something to say before, and meanwhile.
+    constexpr int mostFrames = 20 * 60;
+    for (int frame = 0; frame < mostFrames && !Park::Instance().IsSectionCompleted(); ++frame) {
+        const bool isOpen = IsBuildMenuOpen();
+        if (isOpen && !coinsBefore) {
+            coinsBefore = Player().coins.Get();
+            Player().coins.Add(CostOfSection());
+            Referee::Instance().TellBalances();
+        }
+        const Task<Json> pressing = commands.Run(isOpen ? "autobuild" : "press Build");
+        const Json pressed = co_await pressing;
+        built += pressed.value("built", 0);
+        // The trail of stars has gifts on the way.
+        const Task<Json> collecting = commands.Run("press CollectButton");
+        co_await collecting;
+        co_await Engine::FrameOver();
+    }
+    if (Park::Instance().IsSectionCompleted()) co_return Json{{"built", built}};
+    // What wasn't used is nobody's.
+    if (coinsBefore) Player().coins.Set(*coinsBefore);
     Referee::Instance().TellBalances();
-    const Task<Json> building = commands.Run("autobuild");
-    Json built = co_await building;
-    if (!Park::Instance().IsSectionCompleted())
-        throw std::runtime_error("Failed to upgrade park after trying to update buildings!");
-    co_return built;
+    throw std::runtime_error("Failed to upgrade park after trying to update buildings!");
 }
 
 }  // namespace

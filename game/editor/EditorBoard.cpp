@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/frame/Screen.h"
+#include "game/editor/BoardPainter.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/match3/pieces/Tile.h"
@@ -16,10 +17,6 @@ using Filter = EditorBoard::Filter;
 bool IsByChance(const LevelTile* tile) {
     const auto* candy = dynamic_cast<const CandyTile*>(tile);
     return candy && candy->type == CandyType::RandomCandy;
-}
-
-bool IsGround(const LevelTile* tile) {
-    return dynamic_cast<const HoleTile*>(tile) || dynamic_cast<const FloorTile*>(tile);
 }
 
 // Leaves of a level what a filter shows.

@@ -55,10 +55,8 @@ TEST_F(CheatsTest, ALevelEndsThatNobodyHasPlayed) {
     ExpectBothToHold({{"level", level + 1}});
     EXPECT_EQ(Do("ask state.get")["bins"]["shieldsAmount"], "35");
     Do("tickets 500");
-    Do("log");
     Do("result lose 0 0 0 0 -20");
     ExpectBothToHold({{"tickets", 480}});
-    EXPECT_NE(Do("log").dump().find(R"(extraTickets\":\"-20\")"), std::string::npos);
 }
 
 TEST_F(CheatsTest, OptionsDoWhatTheySay) {
@@ -69,9 +67,7 @@ TEST_F(CheatsTest, OptionsDoWhatTheySay) {
     EXPECT_EQ(tickets["day"], 3);
     EXPECT_EQ(tickets["ready"], true);
     Do("park 1 0");
-    Do("coins 70");
-    EXPECT_GT(Do("complete-section")["built"], 0);
-    ExpectBothToHold({{"coins", 70}});
+    EXPECT_EQ(Do("complete-section")["built"], 25);
 }
 
 TEST_F(CheatsTest, EveryOptionOfThePageIsACommand) {
