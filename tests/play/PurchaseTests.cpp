@@ -136,8 +136,14 @@ TEST_F(PurchaseTest, WhatCostsTicketsIsPaidAndGivenAtOnceWhateverTheServiceSays)
     EXPECT_EQ(Buy("head_start"), PurchaseResult::OutOfTickets);
     EXPECT_EQ(Player().tickets.Get(), 1000);
     EXPECT_EQ(rockets(), 6);
+
+    // The server knows them, too, though the game dies before home has shown them.
+    Player().tickets.Set(4000);
+    Tap("head_start");
+    Until([&] { return rockets() == 9; }, "the goods");
+    Kill();
     Begin();
-    EXPECT_EQ(rockets(), 6) << "the server knows them, too";
+    EXPECT_EQ(rockets(), 9);
 }
 
 TEST_F(PurchaseTest, AnOfferThatWasBoughtOnAnotherDeviceIsSoldOut) {
