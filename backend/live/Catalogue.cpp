@@ -54,4 +54,12 @@ const CatalogueProduct* Catalogue::Find(const std::string& id) const {
     return found != products.end() ? &*found : nullptr;
 }
 
+const CatalogueProduct* Catalogue::FindPaid(const std::string& sku, const std::string& namedId) const {
+    if (sku.empty()) return nullptr;
+    const CatalogueProduct* const named = Find(namedId);
+    if (named && named->sku == sku) return named;
+    const auto found = std::ranges::find(products, sku, &CatalogueProduct::sku);
+    return found != products.end() ? &*found : nullptr;
+}
+
 }  // namespace Backend

@@ -41,6 +41,8 @@ public:
 
     const std::vector<CatalogueProduct>& Products() const { return products; }
     const CatalogueProduct* Find(const std::string& id) const;
+    // What was paid under a SKU. Where several products share it, whoever paid may have named theirs.
+    const CatalogueProduct* FindPaid(const std::string& sku, const std::string& namedId) const;
 
 private:
     std::vector<CatalogueProduct> products;

@@ -121,10 +121,12 @@ struct PaymentNews {
 Answer NotePayment(const Call& call, const PaymentNews& news) {
     if (!IsFromPayment(call)) return Answer::Error(401, "Nobody is paid like that");
     const PaymentNews::Purchase& paid = news.purchaseRequest.purchase;
-    const CatalogueProduct* const product = Content::Of(call).catalogue.Find(paid.latestSku);
-    if (!product || product->sku != paid.latestSku || paid.id.empty())
-        return Answer::Error(404, "Nothing like that is sold here");
-    const std::string* const offer = news.purchaseRequest.customGamePayload.Find("offer_id");
+    const auto& payload = news.purchaseRequest.customGamePayload;
+    const std::string* const named = payload.Find("__vuderaz_platform_productid");
+    const CatalogueProduct* const product =
+        Content::Of(call).catalogue.FindPaid(paid.latestSku, named ? *named : "");
+    if (!product || paid.id.empty()) return Answer::Error(404, "Nothing like that is sold here");
+    const std::string* const offer = payload.Find("offer_id");
     Orders(call).Note(call.player, {.id = paid.id,
                                     .product = product->id,
                                     .offer = offer ? *offer : "",

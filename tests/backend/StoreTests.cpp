@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/Reception.h"
+#include "backend/live/Catalogue.h"
 #include "backend/store/OrderBook.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
@@ -159,6 +160,32 @@ TEST_F(StoreTest, APurchaseForTicketsIsNotedAndOwesNothing) {
     EXPECT_EQ(buy("nothing"), 404);
     EXPECT_THAT(Pending(ann), ElementsAre());
     EXPECT_TRUE(OrderBook(database).HasBought({"t", "ann"}, "head_start"));
+}
+
+TEST(CatalogueTest, WhatWasPaidIsFoundByItsSku) {
+    const auto product = [](const char* id, const char* sku) {
+        return Json{{"id", id},
+                    {"type", "Product"},
+                    {"price", {{"sku", sku}}},
+                    {"initialSupply", 0},
+                    {"content", {{"currencies", Json::object()}, {"items", Json::array()}}},
+                    {"metadata", Json::object()}};
+    };
+    const Json products = {product("coin_heap", "com.park.coins"), product("coin_gift", "com.park.coins"),
+                           product("for_tickets", "")};
+    const Json document{{"storeContent", {{"products", products}}}};
+    const Catalogue catalogue(document);
+    const struct {
+        const char *sku, *named, *paid;
+    } cases[] = {{"com.park.coins", "", "coin_heap"},
+                 {"com.park.coins", "coin_gift", "coin_gift"},
+                 {"com.park.coins", "for_tickets", "coin_heap"},
+                 {"coin_heap", "coin_heap", nullptr},
+                 {"", "for_tickets", nullptr}};
+    for (const auto& [sku, named, paid] : cases) {
+        const CatalogueProduct* const found = catalogue.FindPaid(sku, named);
+        EXPECT_EQ(found ? found->id : "", paid ? paid : "") << sku << ", " << named;
+    }
 }
 
 TEST_F(StoreTest, SubscriptionsBeginEndAndComeBack) {
