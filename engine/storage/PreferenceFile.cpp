@@ -6,10 +6,32 @@
 #include <stdexcept>
 
 #include "engine/core/Journal.h"
+#include "engine/storage/Files.h"
 
 namespace Engine {
 
 namespace fs = std::filesystem;
+
+namespace {
+
+// What was written last lies in a log beside the file, and SQLite reads that only where it can write as well.
+PreferenceTable ReadCopyOf(const fs::path& path) {
+    try {
+        const Files elsewhere;
+        const fs::path copy = elsewhere.PathOf(path.filename().string());
+        for (const char* part : {"", "-wal"}) {
+            if (!fs::exists(fs::path(path) += part)) continue;
+            fs::copy_file(fs::path(path) += part, fs::path(copy) += part);
+            fs::permissions(fs::path(copy) += part, fs::perms::owner_write, fs::perm_options::add);
+        }
+        return PreferenceFile(copy).Read();
+    } catch (const std::exception& fault) {
+        LogError("What is stored can't be read: " + std::string(fault.what()));
+        return {};
+    }
+}
+
+}  // namespace
 
 class PreferenceFile::Fault : public std::runtime_error {
 public:
@@ -73,10 +95,12 @@ PreferenceTable PreferenceFile::Read() {
         if (fault.IsDamage()) {
             PutAside();
         } else {
-            // Whatever is in there must not be overwritten with a new player's values.
-            LogError("What is stored can't be read, so nothing will be stored: " + std::string(fault.what()));
+            LogError("Nothing will be stored: " + std::string(fault.what()));
             database.reset();
+            PreferenceTable table = ReadCopyOf(path);
+            // Whatever couldn't be read must not be overwritten with a new player's values.
             path.clear();
+            return table;
         }
         return {};
     }

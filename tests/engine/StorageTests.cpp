@@ -141,6 +141,33 @@ TEST_F(StorageTest, AFullDiskIsReportedOnceAndTriedAgain) {
     EXPECT_EQ(next.Get("during", 0), 9);
 }
 
+// The game was killed, so that what was written last lies in the log beside the file.
+TEST_F(StorageTest, AStoreThatCantBeWrittenIsReadAllTheSame) {
+    if (fork() == 0) {
+        PreferenceStore store(folder.path);
+        store.Set("level", 7);
+        store.Commit();
+        _exit(0);
+    }
+    wait(nullptr);
+    fs::permissions(folder.path, fs::perms(0555));
+    for (const fs::directory_entry& file : fs::directory_iterator(folder.path))
+        fs::permissions(file, fs::perms(0444));
+    // Nothing is forbidden to the system's own user.
+    constexpr uid_t nobody = 65534;
+    const bool isSystem = geteuid() == 0;
+    ASSERT_EQ(seteuid(isSystem ? nobody : geteuid()), 0);
+    {
+        PreferenceStore store(folder.path);
+        EXPECT_EQ(store.Get("level", 0), 7);
+        store.Set("level", 8);
+        store.Commit();
+    }
+    ASSERT_EQ(seteuid(isSystem ? 0 : geteuid()), 0);
+    fs::permissions(folder.path, fs::perms(0755));
+    EXPECT_EQ(PreferenceStore(folder.path).Get("level", 0), 7);
+}
+
 TEST_F(StorageTest, FilesAreWrittenWholeAndNeverOutsideTheirFolder) {
     const Files files(folder.path / "player");
     EXPECT_FALSE(files.Read("cloud/one"));
