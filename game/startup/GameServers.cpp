@@ -64,9 +64,12 @@ GameServers::GameServers(std::unique_ptr<ServerLauncher> launcher, GameEnvironme
 }
 
 Engine::Task<> GameServers::KeepRunning(Engine::Cancellation ended) {
+    int failures = 0;
     for (Pauses pauses;;) {
         const Engine::Task<Engine::Result<LocalServers>> launching = servers->Launch();
         const Engine::Result<LocalServers> found = co_await launching;
+        // Some accident may have ended them before they had said a word.
+        if (!found && !servers->AreRunning() && ++failures == 1) continue;
         if (!found && !isSigningIn) {
             Engine::LogWarning("The game goes on without servers: " + Engine::Describe(found.error()));
             PlayAlone();

@@ -93,9 +93,12 @@ TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
         Engine::Journal::Instance().SetEcho(false);
         Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
         RegisterGameComponents(runtime.componentTypes);
-        const GameServers servers(
-            hasLauncher ? std::make_unique<Launcher>(Engine::MakeError("they are broken")) : nullptr);
+        auto launcher =
+            hasLauncher ? std::make_unique<Launcher>(Engine::MakeError("they are broken")) : nullptr;
+        const Launcher* const launched = launcher.get();
+        const GameServers servers(std::move(launcher));
         runtime.RunFor(60);
+        if (launched) EXPECT_EQ(launched->launches, 2) << "it may have been an accident";
         string told;
         for (const auto& entry : Engine::Journal::Instance().TakeNew()) {
             EXPECT_NE(entry.kind, Engine::Journal::Kind::Error) << entry.text;
