@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <exception>
 #include <iostream>
 #include <optional>
@@ -70,6 +72,9 @@ void PlayByCommands(Engine::Runtime& game, Engine::Commands& commands) {
 }  // namespace
 
 int main(int count, char** words) {
+    // What a page of pictures was read into goes back to the system, which the first page would otherwise
+    // end.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
     try {
         const Options options = Options::Read(count, words);
         if (options.wantsHelp) {
