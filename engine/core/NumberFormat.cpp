@@ -24,7 +24,8 @@ const Signs& SignsOf(std::string_view language) {
     using Symbols = icu::DecimalFormatSymbols;
     UErrorCode status = U_ZERO_ERROR;
     // Arabic has digits of its own with signs of their own; ours are always 0 to 9.
-    const auto locale = icu::Locale::forLanguageTag(std::string(language) + "-u-nu-latn", status);
+    // Said as a keyword, since for a tag all that there are would be read first.
+    const icu::Locale locale((std::string(language) + "@numbers=latn").c_str());
     const Symbols symbols(locale, status);
     Signs signs;
     if (U_SUCCESS(status)) {
