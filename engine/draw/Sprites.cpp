@@ -44,9 +44,12 @@ struct Listed {
     }
 };
 
-bool HasSum(const std::filesystem::path& file, std::uint32_t sum) {
-    const std::string bytes = ReadWholeFile(file).value_or("");
-    return crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), static_cast<uInt>(bytes.size())) == sum;
+void ExpectWhole(const Sprites::Page& page) {
+    const auto file = Content::Current().Find(page.file, {""});
+    if (!file) throw DataError("this page is missing", page.file);
+    const std::string bytes = ReadWholeFile(*file).value_or("");
+    const auto sum = crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), static_cast<uInt>(bytes.size()));
+    if (sum != page.sum) throw DataError("this page is damaged", page.file);
 }
 
 Sprite StandIn(std::size_t page) {
@@ -156,20 +159,20 @@ Sprites::Listing Sprites::Read(const std::string& folder) {
 
 Result<std::shared_ptr<const Sprites::Bundle>> Sprites::Open(const std::string& folder) {
     if (!isLoaded) Load();
-    std::weak_ptr<const Bundle>& known = bundles[folder];
-    if (std::shared_ptr<const Bundle> open = known.lock()) return open;
+    const auto known = bundles.find(folder);
+    if (known != bundles.end()) {
+        if (std::shared_ptr<const Bundle> open = known->second.lock()) return open;
+    }
     try {
         Listing listing = Read(folder + "/");
         expected.insert(expected.end(), listing.pages.begin(), listing.pages.end());
         const std::vector<std::uint8_t> numbers = listing.pages;
         auto bundle = std::make_shared<const Bundle>(door, std::move(listing));
-        for (const std::uint8_t number : numbers) {
-            const std::string& page = pages[number].file;
-            const auto file = Content::Current().Find(page, {""});
-            if (!file) throw DataError("this page is missing", page);
-            if (!HasSum(*file, pages[number].sum)) throw DataError("this page is damaged", page);
+        // One that was whole before still is.
+        if (known == bundles.end()) {
+            for (const std::uint8_t number : numbers) ExpectWhole(pages[number]);
         }
-        known = bundle;
+        bundles[folder] = bundle;
         return std::shared_ptr<const Bundle>(std::move(bundle));
     } catch (const DataError&) {
         return CaughtException();

@@ -1,13 +1,12 @@
 #include "engine/storage/Files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <cstdlib>
-#include <fstream>
-#include <sstream>
 #include <system_error>
 
 namespace Engine {
@@ -25,6 +24,23 @@ public:
     OpenFile(const OpenFile&) = delete;
     OpenFile& operator=(const OpenFile&) = delete;
 
+    std::string Read() const {
+        struct ::stat status {};
+        Check(::fstat(descriptor, &status) == 0);
+        // Room for one more tells the end. Some files don't know how long they are.
+        std::string content(static_cast<std::size_t>(status.st_size) + 1, '\0');
+        std::size_t end = 0;
+        while (true) {
+            const ssize_t count = ::read(descriptor, content.data() + end, content.size() - end);
+            if (count < 0 && errno == EINTR) continue;
+            Check(count >= 0);
+            if (count == 0) break;
+            end += static_cast<std::size_t>(count);
+            if (end == content.size()) content.resize(2 * end);
+        }
+        content.resize(end);
+        return content;
+    }
     void Write(std::string_view content) const {
         while (!content.empty()) {
             const ssize_t written = ::write(descriptor, content.data(), content.size());
@@ -46,12 +62,12 @@ private:
 }  // namespace
 
 std::optional<std::string> ReadWholeFile(const fs::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) return std::nullopt;
-    std::ostringstream text;
-    text << file.rdbuf();
-    if (file.bad()) return std::nullopt;
-    return std::move(text).str();
+    try {
+        const OpenFile file(path, O_RDONLY);
+        return file.Read();
+    } catch (const std::system_error&) {
+        return std::nullopt;
+    }
 }
 
 Result<> WriteWholeFile(const fs::path& path, std::string_view content) {
