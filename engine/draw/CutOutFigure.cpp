@@ -47,6 +47,17 @@ struct Affine {
     }
 };
 
+// Every scene has the same host, and understanding his file takes longer than all else of him.
+std::shared_ptr<const Figure> ReadOnce(const std::string& text) {
+    static std::string lastText;
+    static std::shared_ptr<const Figure> last;
+    if (text != lastText) {
+        last = std::make_shared<const Figure>(Figure::Read(ParseJson(text)));
+        lastText = text;
+    }
+    return last;
+}
+
 }  // namespace
 
 // --- Life
@@ -57,7 +68,7 @@ void CutOutFigure::WhenCreated() {
     try {
         const auto text = Content::Current().Text("figures/" + figure);
         if (!text) throw DataError("there is no such figure");
-        data = std::make_shared<const Figure>(Figure::Read(ParseJson(*text)));
+        data = ReadOnce(*text);
     } catch (const DataError& error) {
         LogError(error.Within("figures/" + figure).what());
     }
