@@ -6,7 +6,9 @@
 namespace Game {
 
 bool LocalReferee::HasLevel(const std::string& name) const {
-    return Rivoze::Source::Match3::LevelFile::LoadOrRepeat(name).IsSuccessful();
+    using Rivoze::Source::Match3::LevelFile;
+    // Only those that come again have to be looked for.
+    return LevelFile::Exists(name) || LevelFile::LoadOrRepeat(name);
 }
 
 Engine::Task<Engine::Result<>> LocalReferee::StartLevel(int /*bet*/, Fee /*fee*/) {

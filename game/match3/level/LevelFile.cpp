@@ -40,6 +40,23 @@ Engine::Result<std::shared_ptr<Level>> ReadFrom(const std::string& file, const s
     return Engine::MakeError<DataError>(Engine::ErrorAs<DataError>(level.error())->Within(file));
 }
 
+// The level that players meet under a name.
+std::string PlayedAs(std::string_view name) {
+    const int number = std::atoi(std::string(name).c_str());
+    const auto exists = [](int level) { return LevelFile::Exists(std::to_string(level)); };
+    if (number < 1 || LevelFile::Exists(name) || !exists(1)) return std::string(name);
+    // They have no gaps, so a few questions find the last.
+    int last = 1, missing = 2;
+    while (exists(missing)) last = missing, missing *= 2;
+    while (missing - last > 1) {
+        const int middle = last + (missing - last) / 2;
+        (exists(middle) ? last : missing) = middle;
+    }
+    if (number <= last) return std::string(name);
+    const int firstAgain = last / 2 + 1;
+    return std::to_string(firstAgain + (number - last - 1) % (last - firstAgain + 1));
+}
+
 }  // namespace
 
 bool LevelFile::IsPlainName(std::string_view name) {
@@ -58,16 +75,11 @@ Engine::Result<std::shared_ptr<Level>> LevelFile::Load(std::string_view name) {
 }
 
 Engine::Result<std::shared_ptr<Level>> LevelFile::LoadOrRepeat(std::string_view name) {
-    const int number = std::atoi(std::string(name).c_str());
-    if (number < 1 || Exists(name)) return Load(name);
-    int last = 0;
-    while (Exists(std::to_string(last + 1))) ++last;
-    if (number <= last || last == 0) return Load(name);
-    const int firstAgain = last / 2 + 1;
-    const auto again = Load(std::to_string(firstAgain + (number - last - 1) % (last - firstAgain + 1)));
+    const std::string file = PlayedAs(name);
+    auto level = Load(file);
     // It counts under its new number.
-    if (again) (*again)->id = name;
-    return again;
+    if (level && file != name) (*level)->id = name;
+    return level;
 }
 
 Engine::Result<std::shared_ptr<Level>> LevelFile::ReadFile(const std::filesystem::path& path) {
