@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cstring>
 #include <future>
 
 #include "engine/core/Clock.h"
@@ -36,13 +37,29 @@ Picture ReadPage(const std::filesystem::path& file) {
     return StandIn();
 }
 
+// A pixel in one piece, so that two of its channels can be reckoned with at a time: there is room above each.
+using Pixel = std::uint32_t;
+constexpr Pixel everySecondChannel = 0x00ff00ff;
+
+Pixel PixelAt(const std::uint8_t* place) {
+    Pixel pixel = 0;
+    std::memcpy(&pixel, place, sizeof pixel);
+    return pixel;
+}
+
 // With the colours multiplied by their opacity, so that edges blend without a rim.
 Picture ForBlending(Picture picture) {
-    std::uint8_t* const end = picture.pixels.data() + picture.pixels.size();
-    for (std::uint8_t* pixel = picture.pixels.data(); pixel != end; pixel += 4) {
-        const unsigned opacity = pixel[3];
-        if (opacity == 255) continue;
-        for (int i = 0; i < 3; ++i) pixel[i] = static_cast<std::uint8_t>((pixel[i] * opacity + 127) / 255);
+    constexpr Pixel half = 0x00800080;
+    const auto over255 = [](Pixel two) { return two + (two >> 8 & everySecondChannel); };
+    std::uint8_t* const begin = picture.pixels.data();
+    for (std::size_t at = 0; at < picture.pixels.size(); at += sizeof(Pixel)) {
+        const Pixel pixel = PixelAt(begin + at), opacity = pixel >> 24;
+        const Pixel redAndBlue = over255((pixel & everySecondChannel) * opacity + half);
+        // What was opacity becomes 255 times itself, and so itself again.
+        const Pixel greenAndOpacity = over255(((pixel >> 8 & 0xff) | 0xff0000) * opacity + half);
+        const Pixel blended =
+            (redAndBlue >> 8 & everySecondChannel) | (greenAndOpacity & ~everySecondChannel);
+        std::memcpy(begin + at, &blended, sizeof blended);
     }
     return picture;
 }
@@ -50,16 +67,20 @@ Picture ForBlending(Picture picture) {
 // What is drawn smaller is taken from here. The room between neighbours on a page lasts for one halving.
 Picture Halve(const Picture& picture) {
     Picture half(std::max(1, picture.width / 2), std::max(1, picture.height / 2));
+    const int right = picture.width > 1 ? 4 : 0, below = picture.height > 1 ? picture.width * 4 : 0;
     for (int y = 0; y < half.height; ++y) {
+        const std::uint8_t* const from = picture.At(0, 2 * y);
+        std::uint8_t* const to = half.At(0, y);
         for (int x = 0; x < half.width; ++x) {
-            const int right = std::min(2 * x + 1, picture.width - 1);
-            const int below = std::min(2 * y + 1, picture.height - 1);
-            const std::uint8_t* const four[] = {picture.At(2 * x, 2 * y), picture.At(right, 2 * y),
-                                                picture.At(2 * x, below), picture.At(right, below)};
-            for (int i = 0; i < 4; ++i) {
-                half.At(x, y)[i] =
-                    static_cast<std::uint8_t>((four[0][i] + four[1][i] + four[2][i] + four[3][i] + 2) / 4);
+            Pixel redAndBlue = 0x00020002, greenAndOpacity = redAndBlue;
+            for (const int neighbour : {0, right, below, below + right}) {
+                const Pixel pixel = PixelAt(from + 8 * x + neighbour);
+                redAndBlue += pixel & everySecondChannel;
+                greenAndOpacity += pixel >> 8 & everySecondChannel;
             }
+            const Pixel mean =
+                (redAndBlue >> 2 & everySecondChannel) | (greenAndOpacity >> 2 & everySecondChannel) << 8;
+            std::memcpy(to + 4 * x, &mean, sizeof mean);
         }
     }
     return half;
