@@ -17,6 +17,10 @@ Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 btDefaultCollisionConstructionInfo Pools() {
     btDefaultCollisionConstructionInfo info;
     info.m_customCollisionAlgorithmMaxElementSize = sizeof(DiscContacts);
+    // More than a full machine has. Making room for the usual four times as many would hold up its first
+    // frame; what finds none is kept elsewhere.
+    info.m_defaultMaxPersistentManifoldPoolSize = 1024;
+    info.m_defaultMaxCollisionAlgorithmPoolSize = 1024;
     return info;
 }
 
