@@ -229,7 +229,6 @@ void GlModels::DrawMesh(const std::shared_ptr<const Mesh>& mesh) {
 }
 
 void GlModels::Draw(const std::vector<ModelView>& views, const GlTextures& textures) {
-    if (views.empty()) return;
     int frameBefore = 0;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &frameBefore);
     glDisable(GL_SCISSOR_TEST);

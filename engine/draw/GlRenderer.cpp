@@ -146,8 +146,8 @@ void GlRenderer::Draw(const DrawPlan::Call& call, Vec2 size) const {
     for (std::size_t slot = 0; slot < call.pages.size(); ++slot) {
         glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + slot));
         const DrawPlan::Page page = call.pages[slot];
-        glBindTexture(GL_TEXTURE_2D,
-                      page.kind == DrawList::Kind::Models ? models.Texture(page.number) : textures.Get(page));
+        glBindTexture(GL_TEXTURE_2D, page.kind == DrawList::Kind::Models ? models->Texture(page.number)
+                                                                         : textures.Get(page));
     }
 
     const Rect& clip = call.batch->clip;
@@ -174,7 +174,12 @@ void GlRenderer::Draw(const DrawList& list) {
     std::erase_if(pages, [](DrawPlan::Page page) { return page.kind == DrawList::Kind::Models; });
     GlModels::AddPages(list.ModelViews(), pages);
     textures.Prepare(pages);
-    models.Draw(list.ModelViews(), textures);
+    if (list.ModelViews().empty()) {
+        models.reset();
+    } else {
+        if (!models) models.emplace();
+        models->Draw(list.ModelViews(), textures);
+    }
     Upload();
 
     const Vec2 size = list.ScreenSize();

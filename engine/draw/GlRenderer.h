@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <string_view>
 
 #include "engine/core/Service.h"
@@ -37,7 +38,8 @@ private:
     unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
     std::size_t indexedQuads = 0;
     GlTextures textures;
-    GlModels models;
+    // While there are any to be seen.
+    std::optional<GlModels> models;
     DrawPlan plan;
 };
 
