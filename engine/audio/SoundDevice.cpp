@@ -8,6 +8,7 @@
 #include <atomic>
 #include <cmath>
 #include <cstdint>
+#include <mutex>
 #include <vector>
 
 #include "engine/async/ThreadPool.h"
@@ -23,21 +24,34 @@ constexpr int rate = 44100;
 constexpr int bufferFrames = 1024;
 
 // Open as long as anything of it is in use, also by a file that is still being read on another thread.
-struct Device {
-    bool isOpen = false;
-
-    Device() {
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
-        Mix_Init(MIX_INIT_OGG);
-        isOpen = Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
-        if (isOpen) Mix_AllocateChannels(channels);
-    }
+class Device {
+public:
+    Device() = default;
     ~Device() {
         if (isOpen) Mix_CloseAudio();
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
     Device(const Device&) = delete;
     Device& operator=(const Device&) = delete;
+
+    // It takes a tenth of a second, so whoever reads the first sound opens it, beside the game.
+    bool Open() {
+        std::call_once(opening, [this] {
+            isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+            if (isReady) Mix_Init(MIX_INIT_OGG);
+            isOpen = isReady && Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
+            if (isOpen) {
+                Mix_AllocateChannels(channels);
+            } else {
+                Log(std::string("The game is silent: ") + SDL_GetError());
+            }
+        });
+        return isOpen;
+    }
+
+private:
+    std::once_flag opening;
+    bool isReady = false, isOpen = false;
 };
 
 struct Sample : SoundSample {
@@ -78,7 +92,6 @@ struct Pitched {
 
 class SdlOutput : public SoundOutput {
 public:
-    explicit SdlOutput(std::shared_ptr<Device> device) : device(std::move(device)) {}
     ~SdlOutput() override { Mix_HaltChannel(-1); }
 
     std::shared_ptr<SoundSample> Load(const std::string& name) override {
@@ -89,6 +102,7 @@ public:
             return sample;
         }
         ThreadPool::Current().Post([sample, file = path->string()] {
+            if (!sample->device->Open()) return;
             sample->chunk = Mix_LoadWAV(file.c_str());
             if (!sample->chunk) return LogError("Sound " + file + ": " + Mix_GetError());
             sample->ready = true;
@@ -129,19 +143,12 @@ private:
         std::unique_ptr<Pitched> pitched;
     };
 
-    std::shared_ptr<Device> device;
+    std::shared_ptr<Device> device = std::make_shared<Device>();
     std::array<Channel, channels> playing;
 };
 
 }  // namespace
 
-std::unique_ptr<SoundOutput> OpenSoundDevice() {
-    auto device = std::make_shared<Device>();
-    if (!device->isOpen) {
-        Log(std::string("The game is silent: ") + SDL_GetError());
-        return nullptr;
-    }
-    return std::make_unique<SdlOutput>(std::move(device));
-}
+std::unique_ptr<SoundOutput> OpenSoundDevice() { return std::make_unique<SdlOutput>(); }
 
 }  // namespace Engine

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// The machine's loudspeakers; none if it has no sound.
+// The machine's loudspeakers. Where there are none, no sound is ever ready.
 std::unique_ptr<SoundOutput> OpenSoundDevice();
 
 }  // namespace Engine
