@@ -113,8 +113,17 @@ std::vector<Match> MatchSearch::GetBoardMatches() const {
 }
 
 std::vector<Match> MatchSearch::GetLocalMatches(const Candy* candy) const {
-    return candy ? DetectLocalMatches(ColorField::OfCandiesOnTop(grid), candy->x, candy->y)
-                 : std::vector<Match>{};
+    if (!candy) return {};
+    const auto onTop = [&](Coord cell) { return As<Candy>(grid.GetTileOrElementOnTop(cell.x, cell.y)); };
+    const Coord cell{candy->x, candy->y};
+    const Candy* const here = onTop(cell);
+    // Every shape goes on right beside the candy. Most that land have no such neighbour.
+    const auto isAlike = [&](Coord step) {
+        const Candy* const beside = onTop(cell + step);
+        return here && beside && beside->color == here->color;
+    };
+    if (std::ranges::none_of(CoordHelper::directions, isAlike)) return {};
+    return DetectLocalMatches(ColorField::OfCandiesOnTop(grid), cell.x, cell.y);
 }
 
 std::vector<Match> MatchSearch::DetectLocalMatches(const ColorField& field, int x, int y) const {
