@@ -27,7 +27,16 @@ endfunction()
 set(family ${google_fonts}/baloo-bhaijaan-2)
 foreach(weight 500Medium 600SemiBold 700Bold 800ExtraBold)
     string(SUBSTRING ${weight} 0 3 number)
-    add_font(BalooBhaijaan2-${number} ${family}/${weight}/BalooBhaijaan2_${weight}.ttf ${family}/LICENSE_FONT)
+    set(name BalooBhaijaan2-${number})
+    add_font(${name} ${family}/${weight}/BalooBhaijaan2_${weight}.ttf ${family}/LICENSE_FONT)
+    # The letters of all texts, so that nobody waits for them where they first appear.
+    set(letters ${built}/fonts/${name}.letters)
+    add_custom_command(
+        OUTPUT ${letters}
+        COMMAND draw-letters ${built}/fonts/${name}.ttf ${built}/localization
+        DEPENDS draw-letters ${built}/fonts/${name}.ttf ${built}/localization/en.json
+        COMMENT "Drawing the letters of ${name}")
+    list(APPEND fonts_ready ${letters})
 endforeach()
 
 set(family ${google_fonts}/m-plus-rounded-1c)

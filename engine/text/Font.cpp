@@ -6,7 +6,9 @@
 
 namespace Engine {
 
-Font::Font(const std::filesystem::path& file, float bolder) : bolder(bolder) {
+Font::Font(const std::filesystem::path& file, float bolder)
+    : bolder(bolder),
+      drawn(std::filesystem::path(file).replace_extension(".letters")) {
     hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
     hb_face_t* face = hb_face_create(blob, 0);
     hb_blob_destroy(blob);

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/text/DrawnLetters.h"
 
 struct hb_font_t;
 
@@ -51,11 +52,14 @@ public:
     hb_font_t* Measures() const { return measures; }
     float UnitsPerEm() const { return unitsPerEm; }
     std::span<const std::uint8_t> File() const;
+    // What is drawn already.
+    const DrawnLetters& Drawn() const { return drawn; }
 
 private:
     hb_font_t* measures;
     float unitsPerEm, capitalHeight, bolder;
     std::vector<std::unique_ptr<Letter>> letters;
+    DrawnLetters drawn;
 };
 
 }  // namespace Engine

@@ -110,12 +110,19 @@ Letter::Place GlyphAtlas::Add(const Letter& letter) {
         return static_cast<int>(std::lround(std::min<float>(ems * pixelsPerEm, size)));
     };
     const int width = pixels(letter.area.width), height = pixels(letter.area.height);
-    if (!painter) painter = std::make_unique<Painter>();
-    const Coverage shape = letter.font ? painter->Draw(letter, width, height) : DrawBox(width, height);
-
     Row& row = RowFor(width, height);
-    LetterPages::Current().Write(row.page, row.filled, row.y, width, height,
-                                 DistancesFromOutline(shape, reach));
+    const auto put = [&](std::span<const std::uint8_t> picture) {
+        LetterPages::Current().Write(row.page, row.filled, row.y, width, height, picture);
+    };
+    const auto drawn =
+        letter.font ? letter.font->Drawn().Find(letter.glyph) : std::span<const std::uint8_t>();
+    if (drawn.size() == static_cast<std::size_t>(width) * height) {
+        put(drawn);
+    } else {
+        if (!painter) painter = std::make_unique<Painter>();
+        const Coverage shape = letter.font ? painter->Draw(letter, width, height) : DrawBox(width, height);
+        put(DistancesFromOutline(shape, reach));
+    }
     const Rect texture{float(row.filled) / size, float(row.y) / size, float(width) / size,
                        float(height) / size};
     row.filled += width;
