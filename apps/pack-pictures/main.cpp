@@ -32,29 +32,37 @@ public:
 
     Atlas Pack() {
         Atlas atlas;
+        for (const Atlas::Source& source : Read(list.at("alone"))) atlas.AddAlone(source);
         for (const auto& [sheet, entries] : list.at("sheets").items()) atlas.AddSheet(sheet, Read(entries));
         for (const std::string sheet : list.value("exact", Json::array())) atlas.KeepExact(sheet);
-        for (const Atlas::Source& source : Read(list.at("alone"))) atlas.AddAlone(source);
         if (!unused.empty()) throw std::runtime_error("no such picture: " + *unused.begin());
         return atlas;
     }
 
 private:
-    // An entry is a picture, or a folder for all that are in it.
+    // Each picture goes where it is named first.
     std::vector<Atlas::Source> Read(const Json& entries) {
         std::vector<Atlas::Source> sources;
         for (const std::string entry : entries) {
-            if (entry.find('/') != std::string::npos) {
-                sources.push_back(ReadOne(entry));
-                continue;
+            for (const std::string& name : NamesOf(entry)) {
+                if (taken.insert(name).second) sources.push_back(ReadOne(name));
             }
-            std::set<std::string> names;
-            for (const auto& file : fs::directory_iterator(drawings / entry)) {
-                names.insert(entry + "/" + file.path().stem().string());
-            }
-            for (const std::string& name : names) sources.push_back(ReadOne(name));
         }
         return sources;
+    }
+
+    // An entry is a picture, a folder for all that are in it, or ends with a star for all that begin so.
+    std::set<std::string> NamesOf(const std::string& entry) const {
+        const std::size_t slash = entry.find('/');
+        if (slash != entry.npos && !entry.ends_with('*')) return {entry};
+        const std::string folder = entry.substr(0, slash);
+        const std::string beginning = slash == entry.npos ? "" : entry.substr(0, entry.size() - 1);
+        std::set<std::string> names;
+        for (const auto& file : fs::directory_iterator(drawings / folder)) {
+            const std::string name = folder + "/" + file.path().stem().string();
+            if (name.starts_with(beginning)) names.insert(name);
+        }
+        return names;
     }
 
     Atlas::Source ReadOne(const std::string& name) {
@@ -74,6 +82,7 @@ private:
     Json list;
     fs::path drawings;
     std::map<std::string, fs::path> folders;
+    std::set<std::string> taken;
     // Names with slices or a pivot that no picture has taken yet.
     std::set<std::string> unused;
 };

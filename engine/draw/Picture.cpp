@@ -4,11 +4,11 @@
 #include <turbojpeg.h>
 #include <webp/decode.h>
 
-#include <fstream>
 #include <memory>
 #include <string_view>
 
 #include "engine/draw/PictureFormats.h"
+#include "engine/storage/Files.h"
 
 namespace Engine {
 namespace {
@@ -80,8 +80,7 @@ Result<Picture> Picture::From(Bytes bytes) {
 }
 
 Result<Picture> Picture::Read(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    const std::vector<char> bytes{std::istreambuf_iterator<char>(stream), {}};
+    const std::string bytes = ReadWholeFile(file).value_or("");
     Result<Picture> picture = From({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
     return picture ? std::move(picture) : MakeError(file.string() + ": " + Describe(picture.error()));
 }
