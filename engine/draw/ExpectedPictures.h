@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Sprites.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+// Pictures that a scene doesn't show at first but soon may: their pages are read once it stands, so that
+// whoever opens a dialog needn't wait for them.
+class ExpectedPictures : public Component {
+public:
+    static auto Fields() { return Members<&ExpectedPictures::sprites>(); }
+
+    void FirstFrame() override {
+        constexpr float secondsToStand = 0.5f;
+        After(secondsToStand, [this] {
+            for (const Name sprite : sprites) Sprites::Current().Expect(sprite);
+        });
+    }
+
+private:
+    // One of each page is enough.
+    std::vector<Name> sprites;
+};
+
+}  // namespace Engine
