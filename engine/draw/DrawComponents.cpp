@@ -2,6 +2,7 @@
 
 #include "engine/draw/CameraShake.h"
 #include "engine/draw/CutOutFigure.h"
+#include "engine/draw/ExpectedPictures.h"
 #include "engine/draw/MasterShaderTexRotation.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/ParticleSystem.h"
@@ -14,7 +15,8 @@ namespace Engine {
 
 void RegisterDrawComponents(ComponentTypes& types) {
     types.AddAll<Camera, CameraShake, MasterShaderTexRotation, MeshRenderer, PerspectiveCamera, CutOutFigure,
-                 ParticleSystem, ParticleTarget, SortingGroup, SpriteRenderer, TiledPicture>();
+                 ExpectedPictures, ParticleSystem, ParticleTarget, SortingGroup, SpriteRenderer,
+                 TiledPicture>();
 }
 
 }  // namespace Engine

@@ -48,8 +48,8 @@ private:
     void DropOldest();
     void Drop(std::map<Page, Texture>::iterator texture);
 
-    // About a dozen pages: more than any screen shows.
-    static constexpr std::size_t room = 200u << 20;
+    // More than any screen shows.
+    static constexpr std::size_t room = 80u << 20;
 
     std::map<Page, Texture> textures;
     std::size_t used = 0;
