@@ -10,7 +10,9 @@
 #include "engine/frame/Runtime.h"
 #include "engine/text/CurvedText.h"
 #include "engine/text/DistanceField.h"
+#include "engine/text/DrawnLetters.h"
 #include "engine/text/TextMesh.h"
+#include "tests/support/TestFolder.h"
 
 namespace Engine {
 namespace {
@@ -258,6 +260,23 @@ TEST_F(TextLayoutTest, ACurvedTextKeepsItsEndsAndRisesInTheMiddle) {
     curve.staticUpdate = false;
     runtime.RunFor(0.5);
     EXPECT_NE(lift(0, 0), 0);
+}
+
+TEST(DrawnLettersTest, ATornFileLacksLettersInsteadOfShowingOthers) {
+    const TestFolder folder;
+    const std::filesystem::path file = folder.path / "font.letters";
+    DrawnLetters::Write(file, {{3, {1, 2}}, {7, {4, 5, 6}}});
+    const auto pixels = [&](std::uint32_t glyph) {
+        const DrawnLetters letters(file);
+        const auto found = letters.Find(glyph);
+        return std::vector<int>(found.begin(), found.end());
+    };
+    EXPECT_EQ(pixels(3), (std::vector{1, 2}));
+    EXPECT_EQ(pixels(7), (std::vector{4, 5, 6}));
+    EXPECT_EQ(pixels(4), std::vector<int>());
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) - 1);
+    EXPECT_EQ(pixels(3), (std::vector{1, 2}));
+    EXPECT_EQ(pixels(7), std::vector<int>());
 }
 
 }  // namespace
