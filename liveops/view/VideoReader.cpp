@@ -90,9 +90,8 @@ struct VideoReader::Stream {
     th_comment comment{};
     th_setup_info* setup = nullptr;
     th_dec_ctx* decoder = nullptr;
-    // The first packet after the headers holds a picture.
-    ogg_packet first{};
-    bool hasFirst = false;
+    // The first picture wasn't shown yet.
+    bool isFresh = true;
 };
 
 VideoReader::VideoReader(std::string file) : file(std::move(file)) {}
@@ -109,17 +108,19 @@ bool VideoReader::Begin() {
     if (file.empty() || room == nullptr) return false;
     std::memcpy(room, file.data(), file.size());
     ogg_sync_wrote(&stream->sync, static_cast<long>(file.size()));
+    ogg_packet packet;
     int header = 1;
     while (header > 0) {
-        if (!stream->Read(stream->first)) return false;
-        header = th_decode_headerin(&stream->info, &stream->comment, &stream->setup, &stream->first);
+        if (!stream->Read(packet)) return false;
+        header = th_decode_headerin(&stream->info, &stream->comment, &stream->setup, &packet);
     }
     const th_info& info = stream->info;
     const bool isShown = info.pic_width > 0 && info.pic_height > 0 && info.fps_numerator > 0;
     if (header < 0 || !isShown || std::max(info.frame_width, info.frame_height) > longestSide) return false;
     stream->decoder = th_decode_alloc(&info, stream->setup);
-    stream->hasFirst = true;
-    return stream->decoder != nullptr;
+    // Behind the headers comes the first picture, and until it is read there is none at all. A later one that
+    // is broken leaves the one before.
+    return stream->decoder && th_decode_packetin(stream->decoder, &packet, nullptr) == 0;
 }
 
 float VideoReader::SecondsAPicture() const {
@@ -127,13 +128,15 @@ float VideoReader::SecondsAPicture() const {
 }
 
 Engine::Picture VideoReader::Next() {
-    ogg_packet packet = stream->first;
-    if (!std::exchange(stream->hasFirst, false) && !stream->Read(packet)) {
-        Begin();
-        stream->hasFirst = false;
-        packet = stream->first;
+    if (!std::exchange(stream->isFresh, false)) {
+        ogg_packet packet;
+        if (stream->Read(packet)) {
+            th_decode_packetin(stream->decoder, &packet, nullptr);
+        } else {
+            Begin();
+            stream->isFresh = false;
+        }
     }
-    th_decode_packetin(stream->decoder, &packet, nullptr);
     th_ycbcr_buffer planes;
     th_decode_ycbcr_out(stream->decoder, planes);
     return ToPicture(stream->info, planes);

@@ -202,8 +202,12 @@ TEST_F(ViewTest, AnOfferMayHaveLettersOfItsOwn) {
 
 TEST_F(ViewTest, AVideoBeginsAtOnceAndRepeats) {
     EXPECT_EQ(VideoReader::Open("no video"), nullptr);
+    const auto read = [](const std::string& name) {
+        return *ReadWholeFile(LOOPRIDE_SOURCE "/tests/fuzz/seeds/Videos/" + name);
+    };
+    EXPECT_EQ(VideoReader::Open(read("broken-first-picture.ogv")), nullptr);
     // Red, then blue, ten pictures a second.
-    const std::string file = *ReadWholeFile(LOOPRIDE_SOURCE "/tests/fuzz/seeds/Videos/blink.ogv");
+    const std::string file = read("blink.ogv");
     EXPECT_EQ(VideoReader::Open(file.substr(0, file.size() / 2)), nullptr);
     SceneObject& screen =
         Make(R"({ "Canvas": {}, "children": [ { "name": "Panel", "UiRect": {}, "Image": {} } ] })");
