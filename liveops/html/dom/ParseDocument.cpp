@@ -12,6 +12,8 @@ namespace {
 
 // Layout and painting walk down into the boxes. No page that people write comes near.
 constexpr int deepest = 256;
+// Nor has any so much to say, and all of it would have to be laid out.
+constexpr std::size_t longestText = 300'000;
 
 using Names = std::array<std::string_view, 4>;
 bool IsOneOf(const Names& names, std::string_view name) {
@@ -49,11 +51,11 @@ public:
                 ++at;
                 continue;
             }
-            AddText(textStart, at);
+            ReadText(textStart, at);
             if (text[at + 1] != '!' && text[at + 1] != '?') ReadElement(text.substr(at + 1, end - at - 2));
             at = textStart = SkipRawText(end);
         }
-        if (!IsWhiteSpace(text.substr(textStart))) AddText(textStart, text.size());
+        if (!IsWhiteSpace(text.substr(textStart))) ReadText(textStart, text.size());
         return std::move(root);
     }
 
@@ -128,6 +130,13 @@ private:
         return end;
     }
 
+    // Whatever is too much is left out.
+    void ReadText(std::size_t start, std::size_t end) {
+        if (end - start > room) return;
+        room -= end - start;
+        AddText(start, end);
+    }
+
     void AddText(std::size_t start, std::size_t end) {
         if (end > start) CssBox::CreateBox(*current).SetText(SubString(source, start, end - start));
     }
@@ -139,6 +148,7 @@ private:
     std::unique_ptr<CssBox> root;
     CssBox* current;
     int depth = 0;
+    std::size_t room = longestText;
     // Elements that are open but too deep, so that they lie beside each other.
     int flattened = 0;
 };

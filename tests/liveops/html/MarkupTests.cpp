@@ -68,6 +68,15 @@ TEST(MarkupDepth, IsLimitedWithoutLosingWords) {
     EXPECT_EQ(box->Text()->Text(), "deep");
 }
 
+TEST(MarkupText, IsLeftOutWhereItIsTooLong) {
+    const std::string sheet = "<style>" + std::string(1'000'000, ' ') + "p { }</style>";
+    const auto root = ParseDocument(sheet + "<p>Hello</p><p>" + std::string(1'000'000, 'x') + "</p>");
+    ASSERT_EQ(root->Boxes().size(), 3u);
+    EXPECT_EQ(root->Boxes()[0]->Boxes().size(), 1u) << "sheets aren't laid out";
+    EXPECT_EQ(root->Boxes()[1]->Boxes().size(), 1u);
+    EXPECT_TRUE(root->Boxes()[2]->Boxes().empty());
+}
+
 TEST(Attributes, AreReadInAllTheirForms) {
     const auto attributes =
         ReadAttributes(R"( ID=a class = "b c" title='1 &lt; 2' disabled href="#x" id=last)");
