@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/read_until.hpp>
 #include <boost/asio/redirect_error.hpp>
@@ -36,10 +37,11 @@ std::string SecretIn(const std::filesystem::path& file) {
     return secret;
 }
 
-// Games hear them with their servers' address.
+// Games hear the first two with their servers' address.
 Settings WithSecrets(Settings settings) {
     settings.proof = SecretIn(settings.folder / "proof");
     settings.reportsKey = SecretIn(settings.folder / "reports-key");
+    settings.lotsKey = SecretIn(settings.folder / "lots-key");
     return settings;
 }
 
@@ -107,7 +109,7 @@ asio::awaitable<void> Backend::ListenToGame() {
         const std::string order = heard.substr(0, size - 1);
         heard.erase(0, size);
         if (!isForDevelopers) continue;
-        const std::string answer = co_await databaseThread.Do([&] { return Obey(game, order); });
+        const std::string answer = co_await databaseThread.Do("", [&] { return Obey(game, order); });
         std::cout << answer << std::endl;
     }
 }

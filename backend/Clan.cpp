@@ -17,15 +17,19 @@ Clan::Clan(const Call& call, const string& id) : call(call), id(id) {
     row = found[0];
 }
 
-std::vector<Clan::Member> Clan::Members() const {
+std::vector<Clan::Member> Clan::Select(const string& which, std::initializer_list<Value> values) const {
     std::vector<Member> members;
-    for (const Row& found :
-         call.database.Run("SELECT account, level, message, approver, state FROM clan_members "
-                           "WHERE tenant = ? AND clan = ? ORDER BY level DESC, time",
-                           {call.player.tenant, id}))
+    for (const Row& found : call.database.Run("SELECT account, level, message, approver, state FROM "
+                                              "clan_members WHERE tenant = ? AND clan = ? " +
+                                                  which,
+                                              values))
         members.push_back({found[0], static_cast<int>(found.Number(1)), found[2], found[3],
                            found[4] == "approved", found[4] == "denied"});
     return members;
+}
+
+std::vector<Clan::Member> Clan::Members() const {
+    return Select("ORDER BY level DESC, time", {call.player.tenant, id});
 }
 
 int Clan::Size() const {
@@ -34,18 +38,15 @@ int Clan::Size() const {
 }
 
 Clan::Member Clan::Find(const string& account) const {
-    for (const Member& member : Members()) {
-        if (member.account == account) return member;
-    }
-    throw Refusal(404, "membership was not found");
+    const std::vector<Member> found = Select("AND account = ?", {call.player.tenant, id, account});
+    if (found.empty()) throw Refusal(404, "membership was not found");
+    return found.front();
 }
 
 int Clan::RankOf(const string& account) const {
     if (account == Owner()) return leader + 1;
-    for (const Member& member : Members()) {
-        if (member.account == account && member.isApproved) return member.level;
-    }
-    return 0;
+    const std::vector<Member> found = Select("AND account = ?", {call.player.tenant, id, account});
+    return !found.empty() && found.front().isApproved ? found.front().level : 0;
 }
 
 void Clan::Write(const Member& member) const {

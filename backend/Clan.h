@@ -49,6 +49,8 @@ public:
     Engine::Json Summary() const;
 
 private:
+    std::vector<Member> Select(const std::string& which, std::initializer_list<Value> values) const;
+
     const Call& call;
     std::string id;
     Row row;

@@ -42,7 +42,9 @@ bool Database::Open(const fs::path& path) {
     if (code != SQLITE_OK) throw std::runtime_error(path.string() + ": " + sqlite3_errmsg(opened));
     // The backend of a game that has just ended may need a moment.
     sqlite3_busy_timeout(opened, 2'000);
-    for (const char* setting : {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL"}) {
+    // What was deleted is overwritten as soon as that takes no writing of its own.
+    for (const char* setting :
+         {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL", "PRAGMA secure_delete = FAST"}) {
         const int set = sqlite3_exec(opened, setting, nullptr, nullptr, nullptr);
         if (set == SQLITE_NOTADB || set == SQLITE_CORRUPT) return false;
         Check(set);
@@ -63,7 +65,9 @@ void Database::Check(int code) const {
 }
 
 sqlite3_stmt* Database::Prepare(std::string_view sql) {
-    auto& statement = statements[std::string(sql)];
+    const std::string text(sql);
+    if (examine && !statements.contains(text)) examine(text);
+    auto& statement = statements[text];
     if (!statement) {
         sqlite3_stmt* prepared = nullptr;
         Check(

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <span>
@@ -51,6 +52,9 @@ public:
         return Run(sql, std::span(values.begin(), values.size()));
     }
     std::vector<Row> Run(std::string_view sql, std::span<const Value> values);
+
+    // Is shown each statement before it runs for the first time, and may throw.
+    std::function<void(const std::string& sql)> examine;
 
 private:
     struct Closer {

@@ -24,11 +24,35 @@ std::vector<std::string> Friendships::Asked(const Player& player) const {
     return Find("SELECT receiver FROM friend_invites WHERE tenant = ? AND sender = ?", player);
 }
 
-std::vector<std::string> Friendships::Known(const Player& player) const {
-    std::vector<std::string> known = Of(player);
-    for (const std::vector<std::string>& others : {Asking(player), Asked(player)})
-        known.insert(known.end(), others.begin(), others.end());
+std::set<std::string> Friendships::Known(const Player& player) const {
+    std::set<std::string> known;
+    for (const std::vector<std::string>& some : {Of(player), Asking(player), Asked(player)})
+        known.insert(some.begin(), some.end());
     return known;
+}
+
+std::vector<std::string> Friendships::Met(const Player& player, const std::string& provider,
+                                          const std::vector<std::string>& users) const {
+    std::vector<std::string> met;
+    if (database
+            .Run("SELECT 1 FROM identities WHERE tenant = ? AND account = ? AND provider = ?",
+                 {player.tenant, player.id, provider})
+            .empty())
+        return met;
+    for (const std::string& user : users) {
+        for (const Row& row : database.Run("SELECT account FROM identities WHERE tenant = ? AND provider = ? "
+                                           "AND user = ? AND account <> ?",
+                                           {player.tenant, provider, user, player.id}))
+            met.push_back(row[0]);
+    }
+    return met;
+}
+
+bool Friendships::Are(const Player& player, const std::string& other) const {
+    return !database
+                .Run("SELECT 1 FROM friends WHERE tenant = ? AND account = ? AND friend = ?",
+                     {player.tenant, player.id, other})
+                .empty();
 }
 
 Answer Friendships::Ask(const Player& player, const std::string& other) const {
@@ -36,13 +60,10 @@ Answer Friendships::Ask(const Player& player, const std::string& other) const {
     if (other == own) return Answer::Error(400, "Nobody is their own friend");
     if (database.Run("SELECT 1 FROM accounts WHERE tenant = ? AND id = ?", {tenant, other}).empty())
         return Answer::Error(404, "There is no such player");
-    const bool areFriends = !database
-                                 .Run("SELECT 1 FROM friends WHERE tenant = ? AND account = ? AND friend = ?",
-                                      {tenant, own, other})
-                                 .empty();
-    if (areFriends) return Answer::Error(400, "They are friends already");
+    if (Are(player, other)) return Answer::Error(400, "They are friends already");
     database.Run("INSERT OR IGNORE INTO friend_invites VALUES (?, ?, ?)", {tenant, own, other});
-    return IsTooMuch(player, database, "friend_invites", "sender")
+    return IsTooMuch(player, database, "friend_invites", "sender") ||
+                   IsTooMuch({tenant, other}, database, "friend_invites", "receiver")
                ? Answer::Error(409, "Others should answer first: these are too many invitations")
                : Answer();
 }
@@ -56,15 +77,19 @@ bool Friendships::TakeInvitation(const std::string& tenant, const std::string& f
                 .empty();
 }
 
-bool Friendships::Begin(const Player& player, const std::string& other) const {
+Answer Friendships::Begin(const Player& player, const std::string& other) const {
     const auto& [tenant, own] = player;
+    if (Are(player, other)) return Engine::Json{{"firstTime", false}};
+    for (const std::string& one : {own, other}) {
+        if (IsTooMuch({tenant, one}, database, "friends", "account"))
+            return Answer::Error(409, "These are too many friends");
+    }
     TakeInvitation(tenant, own, other);
     TakeInvitation(tenant, other, own);
     const std::string now = Engine::ToIsoText(Engine::Clock::Current().UtcNow());
-    return !database
-                .Run("INSERT OR IGNORE INTO friends VALUES (?, ?, ?, ?), (?, ?, ?, ?) RETURNING 1",
-                     {tenant, own, other, now, tenant, other, own, now})
-                .empty();
+    database.Run("INSERT OR IGNORE INTO friends VALUES (?, ?, ?, ?), (?, ?, ?, ?)",
+                 {tenant, own, other, now, tenant, other, own, now});
+    return Engine::Json{{"firstTime", true}};
 }
 
 }  // namespace Backend

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -20,16 +21,22 @@ public:
     std::vector<std::string> Asked(const Player& player) const;
 
     // All of these.
-    std::vector<std::string> Known(const Player& player) const;
+    std::set<std::string> Known(const Player& player) const;
+    // Who of these users of a sign-in provider play here. Both sides must have signed in there: a game may
+    // say anything.
+    std::vector<std::string> Met(const Player& player, const std::string& provider,
+                                 const std::vector<std::string>& users) const;
 
     // A refusal where it makes no sense.
     Answer Ask(const Player& player, const std::string& other) const;
     // Whether there was such an invitation.
     bool TakeInvitation(const std::string& tenant, const std::string& from, const std::string& to) const;
-    // Each of them has the other from now on, so that both find them. False if they were friends before.
-    bool Begin(const Player& player, const std::string& other) const;
+    // Each of them has the other from now on, so that both find them: {"firstTime": true}. A refusal where
+    // one of them has too many.
+    Answer Begin(const Player& player, const std::string& other) const;
 
 private:
+    bool Are(const Player& player, const std::string& other) const;
     std::vector<std::string> Find(std::string_view sql, const Player& player) const;
 
     Database& database;

@@ -100,7 +100,8 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
         Request request = ReadHead(head.get());
         request.from = guest.next_layer().socket().remote_endpoint().address().to_string();
         const bool keepAlive = head.get().keep_alive();
-        const Reception::Entry entry = co_await databaseThread.Do([&] { return reception.Admit(request); });
+        const Reception::Entry entry =
+            co_await databaseThread.Do("", [&] { return reception.Admit(request); });
 
         if (!entry.player.id.empty()) guest.Know();
         guest.Hurry(entry.player.id.empty() ? Listener::patienceWithStrangers : patienceWithPlayers);
@@ -115,7 +116,7 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
             co_await ReadUntil(&Parser::is_done, guest, buffer, whole);
             request.body = std::move(whole.get().body());
             std::optional<Faults::Kind> fault;
-            std::optional<Answer> taken = co_await databaseThread.Do([&] {
+            std::optional<Answer> taken = co_await databaseThread.Do(entry.who, [&] {
                 fault = faults.Take(request.Path());
                 return Take(entry, std::move(request), fault);
             });

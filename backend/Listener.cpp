@@ -83,6 +83,8 @@ private:
     static asio::awaitable<void> Receive(std::shared_ptr<Machine> self, std::unique_ptr<Guest> guest) {
         try {
             guest->Hurry(patienceWithStrangers);
+            // Each part of an answer goes out at once, and doesn't wait until the one before has arrived.
+            guest->next_layer().socket().set_option(tcp::no_delay(true));
             co_await guest->Greet(self->how == Speaks::AlsoPlainly);
             co_await self->talk(*guest);
             guest->Hurry(patienceWithStrangers);

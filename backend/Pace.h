@@ -1,8 +1,6 @@
 #pragma once
 
-#include <chrono>
-#include <string>
-#include <unordered_map>
+#include "backend/Haste.h"
 
 namespace Backend {
 
@@ -12,15 +10,13 @@ class Pace {
 public:
     Pace(int atOnce, std::chrono::milliseconds again) : atOnce(atOnce), again(again) {}
 
-    // Counts as asked when it is allowed.
-    bool Allows(const std::string& who);
+    bool Allows(const std::string& who) const { return haste.Of(who) <= (atOnce - 1) * again; }
+    void Count(const std::string& who) { haste.Add(who, again); }
 
 private:
     int atOnce;
     std::chrono::nanoseconds again;
-    // When they will be as free as somebody new; who is already needn't be remembered.
-    std::unordered_map<std::string, std::chrono::nanoseconds> restedAt;
-    std::size_t mostBeforeCleaning = 1'000;
+    Haste haste;
 };
 
 }  // namespace Backend

@@ -29,22 +29,27 @@ Reception::Entry Reception::Admit(const Request& request) {
     if (std::ranges::any_of(request.path, [](const std::string& part) { return part.size() > longestName; }))
         return refuse(414, "No name is that long");
     Entry entry{.operation = operation, .largestBody = operation->LargestBody()};
-    if (operation->Who() == Asks::WhoeverKnows) return entry;
-    if (operation->Who() == Asks::Anybody) {
+    if (operation->Who() != Asks::Player) {
         // Who hurries at one door still finds the others open: it may be somebody else from the same place.
-        return strangers.Allows(request.from + ' ' + operation->Pattern()) ? entry : refuse(429, tooOften);
+        entry.who = request.from + ' ' + operation->Pattern();
+        return strangers.Allows(entry.who) ? entry : refuse(429, tooOften);
     }
     Player player{request.Header("vuderaz-platform-tenant-id"), request.Header("vuderaz-platform-player-id")};
     if (!IsTokenOf(player, request.Header("vuderaz-platform-player-token"), database))
         return refuse(401, "This player isn't signed in");
-    if (!players.Allows(player.tenant + ' ' + player.id)) return refuse(429, tooOften);
+    entry.who = player.tenant + ' ' + player.id;
+    if (!players.Allows(entry.who)) return refuse(429, tooOften);
+    players.Count(entry.who);
     entry.player = std::move(player);
     return entry;
 }
 
 Answer Reception::Take(const Entry& entry, Request request) {
     if (entry.refusal) return *entry.refusal;
-    return entry.operation->Take({{std::move(request)}, entry.player, database, settings});
+    const bool mayLeaveSomething = entry.operation->Who() == Asks::Anybody && request.method != "GET";
+    Answer answer = entry.operation->Take({{std::move(request)}, entry.player, database, settings});
+    if (mayLeaveSomething && !answer.IsRefusal()) strangers.Count(entry.who);
+    return answer;
 }
 
 const Operation* Reception::Find(const Request& request) const {

@@ -19,6 +19,8 @@ public:
         std::optional<Answer> refusal;
         const Operation* operation = nullptr;
         Player player;
+        // By which their haste is known.
+        std::string who;
         std::size_t largestBody = 0;
     };
     // Takes a request without its body.
@@ -31,7 +33,8 @@ private:
     Database& database;
     Settings settings;
     std::vector<Service> services;
-    // Strangers ask when a game begins, and many may come from one address; players ask all the time.
+    // Many strangers may come from one address, and what counts is what they leave here: accounts, say.
+    // Players ask all the time.
     Pace strangers{100, std::chrono::milliseconds(200)}, players{100, std::chrono::milliseconds(100)};
 };
 

@@ -107,10 +107,10 @@ void Forget(const Player& player, Database& database) {
     }
     // All name players like this in what they remember, also of the dealings between two of them.
     for (const Row& place : database.Run(
-             "SELECT tables.name, columns.name FROM sqlite_master AS tables, "
-             "pragma_table_info(tables.name) AS columns WHERE tables.type = 'table' AND columns.name "
-             "IN ('player', 'account', 'friend', 'sender', 'receiver', 'creator', 'reporter') AND "
-             "EXISTS (SELECT 1 FROM pragma_table_info(tables.name) WHERE name = 'tenant')"))
+             "SELECT sqlite_master.name, columns.name FROM sqlite_master, "
+             "pragma_table_info(sqlite_master.name) AS columns WHERE sqlite_master.type = 'table' AND "
+             "columns.name IN ('player', 'account', 'friend', 'sender', 'receiver', 'creator', 'reporter') "
+             "AND EXISTS (SELECT 1 FROM pragma_table_info(sqlite_master.name) WHERE name = 'tenant')"))
         database.Run("DELETE FROM " + place[0] + " WHERE tenant = ? AND " + place[1] + " = ?",
                      {player.tenant, player.id});
 }

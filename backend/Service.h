@@ -26,6 +26,9 @@ struct Settings {
     std::string proof = {};
     // Without it nobody's reports of others are taken.
     std::string reportsKey = {};
+    // What wheels and balloons bring is drawn with it, so that nobody can reckon it beforehand. No game hears
+    // it.
+    std::string lotsKey = {};
     // Whoever is connected may do what no player may.
     bool isForDevelopers = false;
     // Whoever asks is the player whose machine this is, so that one whom nobody here knows any more is taken

@@ -19,6 +19,8 @@ namespace Backend {
 // them.
 struct ContestSeat {
     static constexpr auto key = "tenant, number, division, place, player";
+    // With all columns in it: the database would else look through the whole tenant instead.
+    static constexpr auto alsoBy = "tenant, player, points";
     static auto Fields() {
         return Engine::Members<&ContestSeat::tenant, &ContestSeat::number, &ContestSeat::division,
                                &ContestSeat::place, &ContestSeat::player, &ContestSeat::points>();
@@ -50,30 +52,34 @@ public:
     // The player gets a seat in a run. Whoever has one keeps it.
     template <class Seat>
     Seat Join(Turn& turn, int number, int division) const {
+        if (const std::optional<Seat> known = Find<Seat>(turn, number, division)) return *known;
         Seat own;
         own.tenant = turn.player.tenant;
         own.player = turn.player.id;
         own.number = number;
         own.division = division;
         RecordTable<Seat>& all = turn.world.memory.template All<Seat>();
-        const std::vector<Seat> taken =
-            all.Find("WHERE tenant = ? AND number = ? AND division = ?", {own.tenant, number, division});
-        const auto known = std::ranges::find(taken, own.player, &Seat::player);
-        if (known != taken.end()) return *known;
-        while (std::ranges::count(taken, own.place, &Seat::place) >= seats) ++own.place;
+        const std::vector<Seat> last =
+            all.Find("WHERE tenant = ? AND number = ? AND division = ? ORDER BY place DESC LIMIT ?",
+                     {own.tenant, number, division, seats});
+        if (!last.empty()) own.place = last.front().place;
+        if (std::ranges::count(last, own.place, &Seat::place) == seats) ++own.place;
         all.Save(own);
-        constexpr int runsRemembered = 8;
-        all.Remove("WHERE tenant = ? AND number < ?", {own.tenant, number - runsRemembered});
+        // A few at a time, so that nobody has to wait for it.
+        constexpr int runsRemembered = 8, atOnce = 50;
+        all.Remove("WHERE tenant = ? AND number < ? LIMIT ?", {own.tenant, number - runsRemembered, atOnce});
         return own;
     }
 
     // The player's seat in a run; none if they have no part in it.
     template <class Seat>
     std::optional<Seat> Find(const Turn& turn, int number, int division) const {
+        // There are few of the player's, and many in the run.
         const std::vector<Seat> own = turn.world.memory.template All<Seat>().Find(
-            "WHERE tenant = ? AND number = ? AND division = ? AND player = ?",
-            {turn.player.tenant, number, division, turn.player.id});
-        return own.empty() ? std::nullopt : std::optional(own.front());
+            "WHERE tenant = ? AND player = ?", {turn.player.tenant, turn.player.id});
+        const auto found = std::ranges::find_if(
+            own, [&](const Seat& seat) { return seat.number == number && seat.division == division; });
+        return found == own.end() ? std::nullopt : std::optional(*found);
     }
 
     // All of the player's group, the best first. Of equals, the player comes first, and bots last.

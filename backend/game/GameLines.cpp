@@ -1,6 +1,7 @@
 #include "backend/game/GameLines.h"
 
 #include <array>
+#include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/redirect_error.hpp>
 #include <boost/asio/steady_timer.hpp>
@@ -107,6 +108,7 @@ public:
 
     Guest& guest;
     GameGuest player{*this};
+    std::string who;  // that they have proved to be
     // Until then a stranger may stay.
     steady_clock::time_point latest = steady_clock::now() + patienceWithSignIn;
 
@@ -172,7 +174,7 @@ asio::awaitable<void> GameLines::Talk(Guest& guest) {
     }
     line->Close();
     co_await line->UntilSilent();
-    co_await databaseThread.Do([&] { server.Leave(line->player); });
+    co_await databaseThread.Do(line->who, [&] { server.Leave(line->player); });
 }
 
 asio::awaitable<void> GameLines::Listen(Line& line) {
@@ -206,11 +208,12 @@ asio::awaitable<bool> GameLines::Greet(Line& line, const Frame& frame) {
     const auto handshake =
         JsonSerializer(JsonSerializer::UnknownMembers::Ignored)
             .Decode<Brannock::Handshake>(frame.kind == FrameKind::Handshake ? frame.body : "");
-    const bool isKnown = handshake && co_await databaseThread.Do([&] {
+    const bool isKnown = handshake && co_await databaseThread.Do("", [&] {
         if (server.speaksJson) line.player.format = Protocol::Format::Json;
         return IsTokenOf({handshake->tenantID, handshake->accountID}, handshake->securityToken, database);
     });
     if (isKnown) {
+        line.who = handshake->tenantID + ' ' + handshake->accountID;
         line.player.device = handshake->fiu;
         line.player.version = server.versionOfAll.value_or(handshake->version);
         line.Send({FrameKind::Welcome, 0, line.player.format == Protocol::Format::Json ? "json" : ""});
@@ -226,7 +229,7 @@ asio::awaitable<void> GameLines::Hear(Line& line, const Frame& frame) {
     const bool isQueued = frame.kind == FrameKind::QueuedRequest, isNotice = frame.kind == FrameKind::Notice;
     if (frame.kind != FrameKind::Request && !isQueued && !isNotice) co_return;
     // One after the other, so that whoever asks a lot keeps nobody else waiting.
-    const bool isStranger = co_await databaseThread.Do([&] {
+    const bool isStranger = co_await databaseThread.Do(line.who, [&] {
         server.Take(line.player, {frame.id, frame.name, frame.body, isQueued, isNotice});
         return line.player.isStranger;
     });
@@ -241,7 +244,7 @@ asio::awaitable<void> GameLines::LetTimePass() {
         second.expires_after(std::chrono::seconds(1));
         co_await second.async_wait(asio::use_awaitable);
         try {
-            co_await databaseThread.Do([this] { server.LetTimePass(); });
+            co_await databaseThread.Do("", [this] { server.LetTimePass(); });
         } catch (const std::runtime_error& error) {
             std::cerr << "No visitors can come: " << error.what() << std::endl;
         }

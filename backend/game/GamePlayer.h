@@ -36,10 +36,11 @@ struct GamePlayer {
             &Own::arcadeBoard, &Own::matchLevel, &Own::coinsOfAWin, &Own::starRecord, &Own::park,
             &Own::section, &Own::shieldBin, &Own::attackBin, &Own::raidBin, &Own::chanceBin,
             &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
-            &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::bet, &Own::fee, &Own::continues,
-            &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel, &Own::hasRobbed, &Own::queuedRequest,
-            &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt,
-            &Own::ticketsCollectedAt, &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
+            &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::levelAt, &Own::wasHasty, &Own::bet,
+            &Own::fee, &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel,
+            &Own::hasRobbed, &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost,
+            &Own::ticketsNextAt, &Own::ticketsCollectedAt, &Own::ticketStreak, &Own::attackedNextAt,
+            &Own::raidedNextAt>();
     }
     friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
 
@@ -79,6 +80,9 @@ struct GamePlayer {
     // The level last begun.
     bool isPlaying = false, lastWon = true;
     int bet = 1, fee = 0, continues = 0;
+    // When it began, or has ended; and whether that came sooner than anybody plays.
+    Engine::DateTime levelAt = never;
+    bool wasHasty = false;
 
     // What an answer has changed that may never have arrived: the fee that was taken, and what was in a bin
     // before it was emptied for something that the game pays, which are raids and the coins of the shields'

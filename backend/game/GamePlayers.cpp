@@ -17,7 +17,6 @@ GamePlayers::GamePlayers(Database& database, const Rules::Rulebook& rules, Engin
     database.Run("CREATE UNIQUE INDEX IF NOT EXISTS player_codes ON players (code)");
     database.Run("CREATE INDEX IF NOT EXISTS players_by_code ON players (tenant, code)");
     database.Run("CREATE INDEX IF NOT EXISTS players_by_level ON players (tenant, matchLevel)");
-    database.Run("CREATE INDEX IF NOT EXISTS players_by_facebook ON players (tenant, facebookId)");
 }
 
 std::optional<GamePlayer> GamePlayers::Find(const Player& who) {
@@ -83,14 +82,14 @@ std::optional<GamePlayer> GamePlayers::Draw(const Player& visitor, int fromLevel
 }
 
 std::vector<std::string> GamePlayers::Nearest(const GamePlayer& to, std::size_t most,
-                                              const std::vector<std::string>& without) {
+                                              const std::set<std::string>& without) {
     std::vector<std::pair<std::int64_t, std::string>> found;  // by how far they are away
     for (const char* side :
          {"matchLevel >= ? ORDER BY matchLevel", "matchLevel < ? ORDER BY matchLevel DESC"}) {
         for (const Row& row : database.Run(
                  "SELECT id, matchLevel FROM players WHERE tenant = ? AND " + std::string(side) + " LIMIT ?",
                  {to.tenant, to.matchLevel, most + without.size() + 1})) {
-            if (row[0] != to.id && std::ranges::count(without, row[0]) == 0)
+            if (row[0] != to.id && !without.contains(row[0]))
                 found.emplace_back(std::abs(row.Number(1) - to.matchLevel), row[0]);
         }
     }
@@ -100,15 +99,6 @@ std::vector<std::string> GamePlayers::Nearest(const GamePlayer& to, std::size_t 
         if (nearest.size() < most) nearest.push_back(std::move(id));
     }
     return nearest;
-}
-
-std::vector<std::string> GamePlayers::LinkedWith(const std::string& tenant, const std::string& facebookId) {
-    std::vector<std::string> found;
-    if (facebookId.empty()) return found;
-    for (const Row& row :
-         database.Run("SELECT id FROM players WHERE tenant = ? AND facebookId = ?", {tenant, facebookId}))
-        found.push_back(row[0]);
-    return found;
 }
 
 std::string GamePlayers::RandomCode() {

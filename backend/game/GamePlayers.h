@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 
 #include "backend/Players.h"
 #include "backend/RecordTable.h"
@@ -26,9 +27,7 @@ public:
     std::optional<GamePlayer> Draw(const Player& visitor, int fromLevel);
     // So many others at most who have come about as far as this player, the nearest first.
     std::vector<std::string> Nearest(const GamePlayer& to, std::size_t most,
-                                     const std::vector<std::string>& without);
-    // Who has linked this account of the social network.
-    std::vector<std::string> LinkedWith(const std::string& tenant, const std::string& facebookId);
+                                     const std::set<std::string>& without);
 
 private:
     struct BuildingRow {

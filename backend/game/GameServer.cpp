@@ -54,7 +54,7 @@ std::string TenantIn(const std::string& json) {
 
 GameServer::GameServer(Database& database, const Rules::Rulebook& rules, bool isForDevelopers)
     : database(database),
-      world(database, rules),
+      world(database, rules, isForDevelopers),
       features(AllFeatures(isForDevelopers)) {
     for (const Feature& feature : features) {
         for (const auto remember : feature.remembers) remember(world.memory);

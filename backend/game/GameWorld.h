@@ -9,8 +9,9 @@ namespace Backend {
 
 // All that the game's players share.
 struct GameWorld {
-    GameWorld(Database& database, const Rules::Rulebook& rules)
-        : rules(rules),
+    GameWorld(Database& database, const Rules::Rulebook& rules, bool isForDevelopers)
+        : isForDevelopers(isForDevelopers),
+          rules(rules),
           players(database, rules, random),
           neighbours(players, rules, random),
           news(database),
@@ -21,6 +22,8 @@ struct GameWorld {
     GameWorld(const GameWorld&) = delete;
     GameWorld& operator=(const GameWorld&) = delete;
 
+    // Whoever plays here may do what no player can.
+    const bool isForDevelopers;
     const Rules::Rulebook& rules;
     Engine::Random random;
     GamePlayers players;

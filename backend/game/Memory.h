@@ -24,7 +24,7 @@ concept HasKey = requires {
 //
 // Where others look for them, too, by a group, say, a record has the members `tenant` and `player` itself and
 // names the key by which it lies there: `static constexpr auto key = "tenant, group, player"`. Either way it
-// is gone with the account.
+// is gone with the account. One that is looked for by something else, too, names that in `alsoBy`.
 class Memory {
 public:
     explicit Memory(Database& database) : database(database) {}
@@ -38,6 +38,11 @@ public:
         } else {
             memory.tables[typeid(Record)] = std::make_shared<RecordTable<Owned<Record>>>(
                 memory.database, Record::table, "tenant, player");
+        }
+        if constexpr (requires { Record::alsoBy; }) {
+            const std::string table = Record::table;
+            memory.database.Run("CREATE INDEX IF NOT EXISTS " + table + "_also ON " + table + " (" +
+                                Record::alsoBy + ')');
         }
     }
 

@@ -73,8 +73,8 @@ bool HasPaid(const Call& call, const std::string& product, const std::string& nu
     return order && order->isForMoney && order->product == product;
 }
 
-Lot::Lot(const Call& call, const std::string& about)
-    : seed(call.player.tenant + ' ' + call.player.id + ' ' + about) {}
+Lot::Lot(const Call& call, const std::string& about, const std::string& key)
+    : seed(key + call.player.tenant + ' ' + call.player.id + ' ' + about) {}
 
 int Lot::Draw(int count) {
     const std::string bytes = Engine::Sha256(seed + ' ' + std::to_string(drawn++));

@@ -42,7 +42,8 @@ bool HasPaid(const Call& call, const std::string& product, const std::string& nu
 // Draws the same for a player each time it is asked about the same thing.
 class Lot {
 public:
-    Lot(const Call& call, const std::string& about);
+    Lot(const Call& call, const std::string& about) : Lot(call, about, call.settings.lotsKey) {}
+    Lot(const Call& call, const std::string& about, const std::string& key);
     // Below this number.
     int Draw(int count);
 

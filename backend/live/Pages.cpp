@@ -16,9 +16,20 @@ std::filesystem::path FolderOf(const Settings& settings, const std::string& page
     return settings.pages / page;
 }
 
+std::string SumOf(const Files& files) {
+    std::string all;
+    for (const auto& [name, content] : files) all += name + Engine::Sha256(content);
+    return Engine::ToHex(Engine::Sha256(all)).substr(0, 8);
+}
+
+struct Page {
+    Files files;
+    std::string sum;
+};
+
 // They don't change while the servers run.
-const Files& FilesOf(const Settings& settings, const std::string& page) {
-    static std::map<std::filesystem::path, Files> all;
+const Page& PageOf(const Settings& settings, const std::string& page) {
+    static std::map<std::filesystem::path, Page> all;
     const std::filesystem::path folder = FolderOf(settings, page);
     const auto known = all.find(folder);
     if (known != all.end()) return known->second;
@@ -30,14 +41,10 @@ const Files& FilesOf(const Settings& settings, const std::string& page) {
         if (auto content = Engine::ReadWholeFile(file.path())) files[name] = std::move(*content);
     }
     // Anybody may ask for pages that never were.
-    static const Files none;
-    return files.empty() ? none : all[folder] = std::move(files);
-}
-
-std::string SumOf(const Files& files) {
-    std::string all;
-    for (const auto& [name, content] : files) all += name + Engine::Sha256(content);
-    return Engine::ToHex(Engine::Sha256(all)).substr(0, 8);
+    static const Page none;
+    if (files.empty()) return none;
+    std::string sum = SumOf(files);
+    return all[folder] = {std::move(files), std::move(sum)};
 }
 
 // Countdowns end with the offer.
@@ -57,9 +64,10 @@ std::optional<Files> FilesFor(const Call& call) {
     const std::string& page = call.path[1];
     const std::string& version = call.path[2];
     if (!Engine::PathWithin(page) || page.find('/') != page.npos) return {};
-    Files files = FilesOf(call.settings, page);
+    const Page& known = PageOf(call.settings, page);
     const std::size_t dash = version.find('-');
-    if (files.empty() || version.substr(0, dash) != SumOf(files) || dash == version.npos) return {};
+    if (known.files.empty() || version.substr(0, dash) != known.sum || dash == version.npos) return {};
+    Files files = known.files;
     const Engine::DateTime end =
         Engine::DateTime::FromUnix(std::chrono::seconds(std::atoll(version.c_str() + dash + 1)));
     for (auto& [name, content] : files) {
@@ -80,7 +88,7 @@ Json TextsOfPage(const Settings& settings, const std::string& page, const std::s
 }
 
 std::string VersionOfPage(const Settings& settings, const std::string& page, Engine::DateTime end) {
-    return SumOf(FilesOf(settings, page)) + "-" + std::to_string(end.UnixSeconds());
+    return PageOf(settings, page).sum + "-" + std::to_string(end.UnixSeconds());
 }
 
 }  // namespace Backend::Live

@@ -6,6 +6,7 @@ Triggers::Triggers(Database& database) : database(database) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS triggers (number INTEGER PRIMARY KEY, tenant TEXT, player TEXT, action "
         "TEXT)");
+    database.Run("CREATE INDEX IF NOT EXISTS triggers_of_player ON triggers (tenant, player)");
 }
 
 void Triggers::Add(const Player& player, const std::string& action) {

@@ -85,7 +85,7 @@ protos::AttackResponse Attack(Turn& turn, const protos::AttackRequest& request) 
         // hears of that.
         const bool isHit = Strike(turn, request) || !player.hasAttacked;
         player.hasAttacked = true;
-        if (isHit) turn.Note(Deed::OpponentHit);
+        if (isHit && !player.wasHasty) turn.Note(Deed::OpponentHit);
         const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
         response.set_blocked(!isHit);
         response.set_reward(std::int64_t{trail.GetShutDownBaseReward(isHit)} * fills.multiplier);

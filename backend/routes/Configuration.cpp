@@ -2,6 +2,8 @@
 
 #include <google/protobuf/struct.pb.h>
 
+#include <algorithm>
+#include <memory>
 #include <nlohmann/json.hpp>
 
 #include "backend/game/Feature.h"
@@ -52,7 +54,7 @@ Json LeagueDivisions(const Rules::Rulebook& rules) {
     return divisions;
 }
 
-Json Documents(const Rules::Rulebook& rules) {
+Json Contents(const Rules::Rulebook& rules) {
     const Json nothing = Json::array();
     return {
         {"ContentConstraintsParams",
@@ -71,64 +73,82 @@ Json Documents(const Rules::Rulebook& rules) {
         {"LevelMovesConfig", {{"version", "1"}, {"movesByLevel", nothing}}}};
 }
 
+// A document as games are told it, whichever way they ask.
+struct Document {
+    Document(const std::string& name, const Json& content) {
+        told.set_name(name);
+        told.set_version("1");
+        Protocol::FromJson(Json{{"config", content}}.dump(), *told.mutable_data()).Ignore();
+        news.set_name(name);
+        news.set_data(content.dump());
+        news.set_hash(Engine::ToHex(Engine::Sha1(news.data())));
+    }
+    const std::string& Name() const { return told.name(); }
+
+    protos::Configuration told;
+    protos::v1::Config news;
+};
+using Documents = std::vector<Document>;
+
 // The game reads them by their places in its own list, so that one which nobody knows is there, too, but
 // empty.
 Engine::Result<protos::ConfigurationList> GetConfigs(Turn& turn,
-                                                     const protos::ConfigurationListRequest& request) {
+                                                     const protos::ConfigurationListRequest& request,
+                                                     const Documents& documents) {
     if (request.config_names_size() > mostNames)
         return Engine::MakeError("There aren't that many configurations");
     // It asks for them as soon as it knows how the player stands.
     turn.Note(Deed::GameBegun);
-    const Json documents = Documents(turn.rules);
     protos::ConfigurationList list;
     for (const std::string& name : request.config_names()) {
-        const Json data{{"config", documents.value(name, Json::object())}};
-        auto& configuration = *list.add_configs();
-        configuration.set_name(name);
-        configuration.set_version("1");
-        const auto read = Protocol::FromJson(data.dump(), *configuration.mutable_data());
-        if (!read) return read.error();
+        const auto document = std::ranges::find(documents, name, &Document::Name);
+        *list.add_configs() =
+            document != documents.end() ? document->told : Document(name, Json::object()).told;
     }
     return list;
 }
 
-Engine::Result<protos::v1::GetConfigsResponse> GetChanged(Turn& turn,
-                                                          const protos::v1::GetConfigsArgs& request) {
+Engine::Result<protos::v1::GetConfigsResponse> GetChanged(Turn&, const protos::v1::GetConfigsArgs& request,
+                                                          const Documents& documents) {
     if (request.configs_size() > mostNames) return Engine::MakeError("There aren't that many configurations");
-    const Json documents = Documents(turn.rules);
     protos::v1::GetConfigsResponse changed;
     for (const protos::v1::ConfigSpec& wanted : request.configs()) {
-        const auto document = documents.find(wanted.name());
-        if (document == documents.end()) continue;
-        const std::string data = document->dump();
-        const std::string hash = Engine::ToHex(Engine::Sha1(data));
-        if (hash == wanted.hash()) continue;
-        auto& config = *changed.add_updated_configs();
-        config.set_name(wanted.name());
-        config.set_data(data);
-        config.set_hash(hash);
+        const auto document = std::ranges::find(documents, wanted.name(), &Document::Name);
+        if (document != documents.end() && document->news.hash() != wanted.hash())
+            *changed.add_updated_configs() = document->news;
     }
     return changed;
 }
 
-protos::ConfigurationList GetVersions(Turn& turn) {
+protos::ConfigurationList GetVersions(Turn&, const Empty&, const Documents& documents) {
     protos::ConfigurationList list;
-    const Json documents = Documents(turn.rules);
-    for (const auto& [name, document] : documents.items()) {
+    for (const Document& document : documents) {
         auto& configuration = *list.add_configs();
-        configuration.set_name(name);
-        configuration.set_version("1");
+        configuration.set_name(document.Name());
+        configuration.set_version(document.told.version());
     }
     return list;
+}
+
+// The rules never change while the servers run, so that each document is made once.
+auto WithDocuments(const std::shared_ptr<Documents>& made, auto answer) {
+    return [made, answer](Turn& turn, const auto& request) {
+        if (made->empty()) {
+            const Json contents = Contents(turn.rules);
+            for (const auto& [name, content] : contents.items()) made->emplace_back(name, content);
+        }
+        return answer(turn, request, *made);
+    };
 }
 
 }  // namespace
 
 // What the game is told to do in one way or another.
 Feature Configuration() {
-    return {.routes = {{ConfigurationRoutes::GetConfigs, GetConfigs},
-                       {ConfigurationRoutes::GetVersions, GetVersions},
-                       {ConfigurationRoutes::GetChanged, GetChanged}}};
+    const auto made = std::make_shared<Documents>();
+    return {.routes = {{ConfigurationRoutes::GetConfigs, WithDocuments(made, GetConfigs)},
+                       {ConfigurationRoutes::GetVersions, WithDocuments(made, GetVersions)},
+                       {ConfigurationRoutes::GetChanged, WithDocuments(made, GetChanged)}}};
 }
 
 }  // namespace Backend::Routes

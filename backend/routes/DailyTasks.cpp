@@ -51,7 +51,7 @@ int StagesLeft(const Turn& turn) {
 }
 
 bool HasSomebodyToInvite(const Turn& turn) {
-    const std::vector<std::string> known = turn.world.friendships.Known({turn.player.tenant, turn.player.id});
+    const auto known = turn.world.friendships.Known({turn.player.tenant, turn.player.id});
     return !turn.world.players.Nearest(turn.player, 1, known).empty();
 }
 

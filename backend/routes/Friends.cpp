@@ -15,7 +15,7 @@ constexpr int mostSuggestions = 10;
 
 // By whose link a player has come. Once they have come far enough, they count for whoever sent it.
 struct Invitation {
-    static constexpr auto table = "invitations";
+    static constexpr auto table = "invitations", alsoBy = "tenant, sender";
     static auto Fields() { return Engine::Members<&Invitation::sender, &Invitation::hasCounted>(); }
     std::string sender;
     bool hasCounted = false;
@@ -31,7 +31,7 @@ struct Invited {
 // A friend who has just begun to count.
 struct Newcomer {
     static constexpr auto table = "newcomers";
-    static constexpr auto key = "tenant, player, friend";
+    static constexpr auto key = "tenant, player, friend", alsoBy = "tenant, friend";
     static auto Fields() {
         return Engine::Members<&Newcomer::tenant, &Newcomer::player,
                                Engine::As("friend", &Newcomer::newFriend), &Newcomer::isKnown>();
@@ -79,11 +79,10 @@ protos::FriendsList List(Turn& turn) {
 Engine::Result<protos::FriendsList> Invite(Turn& turn, const protos::InviteFriendRequest& request) {
     const Friendships& all = turn.world.friendships;
     // Two who ask each other agree.
-    if (all.TakeInvitation(turn.player.tenant, request.player_id(), turn.player.id)) {
-        all.Begin(Self(turn), request.player_id());
-    } else if (const Answer asked = all.Ask(Self(turn), request.player_id()); asked.IsRefusal()) {
-        return Engine::MakeError(asked.body);
-    }
+    const bool isAgreed = all.TakeInvitation(turn.player.tenant, request.player_id(), turn.player.id);
+    const Answer answer =
+        isAgreed ? all.Begin(Self(turn), request.player_id()) : all.Ask(Self(turn), request.player_id());
+    if (answer.IsRefusal()) return Engine::MakeError(answer.body);
     turn.Note(Deed::FriendInvited);
     return List(turn);
 }
@@ -92,20 +91,18 @@ Engine::Result<protos::FriendsList> Accept(Turn& turn, const protos::AcceptFrien
     const Friendships& all = turn.world.friendships;
     if (!all.TakeInvitation(turn.player.tenant, request.player_id(), turn.player.id))
         return Engine::MakeError("There is no such invitation");
-    if (request.accept()) all.Begin(Self(turn), request.player_id());
+    const Answer answer = request.accept() ? all.Begin(Self(turn), request.player_id()) : Answer();
+    if (answer.IsRefusal()) return Engine::MakeError(answer.body);
     return List(turn);
 }
 
 // They have agreed to it there.
 protos::FriendsList InviteFacebookFriends(Turn& turn, const protos::InviteFacebookFriends& request) {
     constexpr int most = 500;
-    const int count = turn.player.facebookId.empty() ? 0 : std::min(most, request.facebook_ids_size());
-    for (int i = 0; i < count; ++i) {
-        for (const std::string& id :
-             turn.world.players.LinkedWith(turn.player.tenant, request.facebook_ids(i))) {
-            if (id != turn.player.id) turn.world.friendships.Begin(Self(turn), id);
-        }
-    }
+    const auto begin = request.facebook_ids().begin();
+    const std::vector<std::string> users(begin, begin + std::min(most, request.facebook_ids_size()));
+    const Friendships& all = turn.world.friendships;
+    for (const std::string& id : all.Met(Self(turn), "facebook", users)) all.Begin(Self(turn), id);
     return List(turn);
 }
 
@@ -145,9 +142,11 @@ void CountForSender(Turn& turn) {
     turn.world.memory.All<Newcomer>().Save({sender.tenant, sender.id, turn.player.id});
 }
 
+// Should many have come at once, the others are told later.
 std::vector<Newcomer> Newcomers(Turn& turn) {
-    return turn.world.memory.All<Newcomer>().Find("WHERE tenant = ? AND player = ? AND isKnown = 0",
-                                                  {turn.player.tenant, turn.player.id});
+    constexpr int mostAtOnce = 50;
+    return turn.world.memory.All<Newcomer>().Find("WHERE tenant = ? AND player = ? AND isKnown = 0 LIMIT ?",
+                                                  {turn.player.tenant, turn.player.id, mostAtOnce});
 }
 
 protos::UnseenReferredPlayers TellOfNewcomers(Turn& turn) {

@@ -70,6 +70,7 @@ void Start(Turn& turn, const protos::Match3StartRequest& request) {
     player.continues = 0;
     player.isPlaying = true;
     player.lastWon = false;
+    player.levelAt = turn.now;
     if (!request.is_paid()) player.unheardFee = std::min(player.fee, player.tickets);
     Change(player.tickets, -player.fee);
     turn.guest.isInPark = false;
@@ -159,8 +160,22 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
         *response.mutable_raid_response() = PayRaid(turn, fills);
 }
 
+// Since it began, or since the one before ended, as the start of another try gets lost now and then. Only
+// developers are that quick.
+bool IsHasty(const Turn& turn) {
+    constexpr std::chrono::seconds shortest{10};
+    const Engine::TimeSpan taken = turn.now - turn.player.levelAt;
+    return !turn.world.isForDevelopers && taken >= Engine::TimeSpan::zero() && taken < shortest;
+}
+
+// What a forged game might have won without playing isn't counted. A loss always is.
 void NoteEnd(Turn& turn, const protos::Match3FinishRequest& request) {
-    if (request.status() != protos::MATCH3_WIN) return turn.Note(Deed::LevelLost);
+    turn.isCounted = !request.is_handed_over();
+    if (request.status() != protos::MATCH3_WIN) turn.Note(Deed::LevelLost);
+    turn.player.wasHasty = IsHasty(turn);
+    turn.player.levelAt = turn.now;
+    turn.isCounted = turn.isCounted && !turn.player.wasHasty;
+    if (request.status() != protos::MATCH3_WIN) return;
     turn.Note(Deed::LevelWon);
     const auto fired = [&turn](Deed deed, std::int64_t count) {
         turn.Note(deed, static_cast<int>(std::clamp<std::int64_t>(count, 0, mostPieces)));
@@ -189,7 +204,6 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
         }
     }
     player.isPlaying = false;
-    turn.isCounted = !request.is_handed_over();
     NoteEnd(turn, request);
     protos::Match3FinishResponse response;
     FillBins(turn, request.bins(), response);

@@ -320,8 +320,9 @@ Service Clans() {
                  "WITHOUT ROWID",
                  "clan_players (tenant TEXT, account TEXT, name TEXT, PRIMARY KEY (tenant, account)) "
                  "WITHOUT ROWID"},
-            .indexes = {"clans_of_player ON clans (tenant, owner)",
-                        "clans_joined ON clan_members (tenant, account)"},
+            .indexes = {"clans_of_player ON clans (tenant, owner)", "clans_by_name ON clans (tenant, name)",
+                        "clans_joined ON clan_members (tenant, account)",
+                        "clans_approved ON clan_members (tenant, approver)"},
             .operations = {{"GET /games/*", Guarded<Configure>},
                            {"PUT /games/*/players/*", Guarded<PutPlayer, PlayerRequest>},
                            {"GET /games/*/players/*", Guarded<GetPlayer>},

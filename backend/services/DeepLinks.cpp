@@ -83,17 +83,19 @@ Answer Install(const Call& call, const InstallRequest& wanted) {
 }
 
 Answer ListInstalls(const Call& call) {
+    constexpr int most = 1'000;
     const std::string& shortId = call.path[1];
     Json installs = Json::array();
-    for (const Row& row :
-         call.database.Run("SELECT account, time FROM installs WHERE link = ? ORDER BY time", {shortId}))
+    for (const Row& row : call.database.Run(
+             "SELECT account, time FROM installs WHERE link = ? ORDER BY time LIMIT ?", {shortId, most}))
         installs.push_back(InstallOf(call, shortId, row[0], row.Number(1)));
     return Json{{"installs", installs}};
 }
 
 void Forget(const Call& call) {
     call.database.Run(
-        "DELETE FROM installs WHERE account = ? AND link IN (SELECT id FROM links WHERE tenant = ?)",
+        "DELETE FROM installs WHERE account = ? AND EXISTS (SELECT 1 FROM links WHERE id = link AND tenant = "
+        "?)",
         {call.player.id, call.player.tenant});
 }
 
@@ -102,17 +104,19 @@ void Forget(const Call& call) {
 // Gives out short links and knows what each is for. Whoever has one may open it, also before they have an
 // account.
 Service DeepLinks() {
-    return {.names = {"deep-link"},
-            .tables = {"links (id TEXT PRIMARY KEY, tenant TEXT, creator TEXT, domain TEXT, action TEXT, "
-                       "payload TEXT, expires INTEGER) WITHOUT ROWID",
-                       "installs (link TEXT, account TEXT, time INTEGER, PRIMARY KEY (link, account)) "
-                       "WITHOUT ROWID"},
-            .indexes = {"links_of_player ON links (tenant, creator)"},
-            .operations = {{"POST /deeplink", Create},
-                           {"GET /deeplink/*", Open, Asks::Anybody},
-                           {"POST /install", Install},
-                           {"GET /installs/*", ListInstalls}},
-            .forget = Forget};
+    return {
+        .names = {"deep-link"},
+        .tables = {"links (id TEXT PRIMARY KEY, tenant TEXT, creator TEXT, domain TEXT, action TEXT, "
+                   "payload TEXT, expires INTEGER) WITHOUT ROWID",
+                   "installs (link TEXT, account TEXT, time INTEGER, PRIMARY KEY (link, account)) "
+                   "WITHOUT ROWID"},
+        .indexes = {"links_of_player ON links (tenant, creator)", "installs_of_player ON installs (account)",
+                    "installs_by_time ON installs (link, time)"},
+        .operations = {{"POST /deeplink", Create},
+                       {"GET /deeplink/*", Open, Asks::Anybody},
+                       {"POST /install", Install},
+                       {"GET /installs/*", ListInstalls}},
+        .forget = Forget};
 }
 
 }  // namespace Backend

@@ -23,10 +23,6 @@ Answer Create(const Call& call, const InviteRequest& wanted) {
     return Friendships(call.database).Ask(call.player, wanted.destinationAccountId);
 }
 
-Answer MakeFriends(const Call& call, const std::string& other) {
-    return Json{{"firstTime", Friendships(call.database).Begin(call.player, other)}};
-}
-
 const char* const noInvite = "There is no such invitation";
 
 bool TakeInvitation(const Call& call, const std::string& from, const std::string& to) {
@@ -35,7 +31,7 @@ bool TakeInvitation(const Call& call, const std::string& from, const std::string
 
 Answer Accept(const Call& call, const InviteRequest& wanted) {
     return TakeInvitation(call, wanted.destinationAccountId, call.player.id)
-               ? MakeFriends(call, wanted.destinationAccountId)
+               ? Friendships(call.database).Begin(call.player, wanted.destinationAccountId)
                : Answer::Error(404, noInvite);
 }
 
@@ -67,7 +63,7 @@ Answer ClaimToken(const Call& call, const TokenRequest& wanted) {
                           {call.player.tenant, wanted.token});
     if (found.empty()) return Answer::Error(404, noInvite);
     if (found[0][0] == call.player.id) return Answer::Error(400, "Nobody is their own friend");
-    return MakeFriends(call, found[0][0]);
+    return Friendships(call.database).Begin(call.player, found[0][0]);
 }
 
 Json Accounts(const std::vector<std::string>& ids) {
@@ -105,7 +101,8 @@ Service Friends() {
                        "PRIMARY KEY (tenant, sender, receiver)) WITHOUT ROWID",
                        "friend_tokens (tenant TEXT, token TEXT, account TEXT, PRIMARY KEY (tenant, token)) "
                        "WITHOUT ROWID"},
-            .indexes = {"friend_tokens_of_player ON friend_tokens (tenant, account)",
+            .indexes = {"friends_back ON friends (tenant, friend)",
+                        "friend_tokens_of_player ON friend_tokens (tenant, account)",
                         "friend_invites_to ON friend_invites (tenant, receiver)"},
             .operations = {{"GET /api/v1/relationships", List},
                            {"POST /api/v1/invites/create", Create},

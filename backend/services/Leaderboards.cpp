@@ -51,16 +51,15 @@ Answer Listed(const std::vector<Row>& rows, std::int64_t first) {
     return Json{{"success", true}, {"members", members}};
 }
 
-// 0 for somebody without a score.
-std::int64_t RankOf(const Call& call, const std::string& account) {
-    return call.database
-        .Run(
-            "SELECT count(*) FROM scores other, scores own "
-            "WHERE own.tenant = ? AND own.board = ? AND own.account = ? "
-            "AND other.tenant = own.tenant AND other.board = own.board "
-            "AND (-other.score, other.time, other.account) <= (-own.score, own.time, own.account)",
-            {call.player.tenant, call.path[1], account})[0]
-        .Number(0);
+// With the rank in its last column. None for somebody without a score.
+std::vector<Row> PlaceOf(const Call& call, const std::string& account) {
+    return call.database.Run(
+        "SELECT account, score, metadata, "
+        "(SELECT count(*) FROM scores WHERE tenant = own.tenant AND board = own.board AND score > own.score) "
+        "+ (SELECT count(*) FROM scores WHERE tenant = own.tenant AND board = own.board AND score = "
+        "own.score AND (time, account) <= (own.time, own.account)) "
+        "FROM scores AS own WHERE tenant = ? AND board = ? AND account = ?",
+        {call.player.tenant, call.path[1], account});
 }
 
 Answer Top(const Call& call) {
@@ -71,9 +70,9 @@ Answer Top(const Call& call) {
 Answer Around(const Call& call) {
     const int size = PageSizeOf(call);
     if (size < 1) return Refusal("A page has from 1 to 100 places");
-    const std::int64_t rank = RankOf(call, call.path[3]);
-    if (rank == 0) return Listed({}, 1);
-    const std::int64_t first = std::max<std::int64_t>(rank - size / 2, 1);
+    const std::vector<Row> place = PlaceOf(call, call.path[3]);
+    if (place.empty()) return Listed({}, 1);
+    const std::int64_t first = std::max<std::int64_t>(place[0].Number(3) - size / 2, 1);
     return Listed(Places(call, first, size), first);
 }
 
@@ -84,8 +83,7 @@ Answer Members(const Call& call) {
         if (asked == mostAtOnce) return Refusal("These are too many players at once");
         const std::string id = ids.substr(0, ids.find(','));
         ids.erase(0, id.size() + 1);
-        if (const std::int64_t rank = RankOf(call, id))
-            members.push_back(EntityOf(Places(call, rank, 1)[0], rank));
+        for (const Row& place : PlaceOf(call, id)) members.push_back(EntityOf(place, place.Number(3)));
     }
     return Json{{"success", true}, {"members", members}};
 }
@@ -106,7 +104,8 @@ Service Leaderboards() {
     return {.names = {"leaderboards"},
             .tables = {"scores (tenant TEXT, board TEXT, account TEXT, score INTEGER, metadata TEXT, "
                        "time INTEGER, PRIMARY KEY (tenant, board, account)) WITHOUT ROWID"},
-            .indexes = {"scores_of_player ON scores (tenant, account)"},
+            .indexes = {"scores_of_player ON scores (tenant, account)",
+                        "scores_by_place ON scores (tenant, board, score DESC, time, account)"},
             .operations = {{"GET /l/*/top/1", Top},
                            {"GET /l/*/members", Members},
                            {"GET /l/*/members/*/around", Around},

@@ -37,7 +37,8 @@ Running Now(const Call& call) {
 // text.
 struct Progress {
     int board = 0, tickets = 0, picks = 0;
-    bool entered = false;
+    // Boards that were entered before lots had a key stay as they were drawn.
+    enum Entered { No, WithoutKey, Yes } entered = No;
     std::vector<int> popped;
 };
 
@@ -53,7 +54,7 @@ Progress Load(const Call& call, const Running& running) {
     progress.board = static_cast<int>(rows[0].Number(0));
     progress.tickets = static_cast<int>(rows[0].Number(1));
     progress.picks = static_cast<int>(rows[0].Number(2));
-    progress.entered = rows[0].Number(3) != 0;
+    progress.entered = static_cast<Progress::Entered>(rows[0].Number(3));
     progress.popped = Engine::ReadAs<std::vector<int>>(Engine::ParseJson(rows[0][4]));
     return progress;
 }
@@ -62,7 +63,7 @@ void Save(const Call& call, const Running& running, const Progress& progress) {
     call.database.Run(
         "INSERT OR REPLACE INTO blasts VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
         {call.player.tenant, call.player.id, (*running.blast)["id"].get<int>(), running.cycle, progress.board,
-         progress.tickets, progress.picks, progress.entered ? 1 : 0, Json(progress.popped).dump()});
+         progress.tickets, progress.picks, static_cast<int>(progress.entered), Json(progress.popped).dump()});
 }
 
 // What hides behind a balloon: nothing, a prize, or the jackpot.
@@ -72,11 +73,12 @@ struct Hidden {
 };
 
 // The same for a player whenever it is asked.
-Hidden Behind(const Call& call, const Running& running, int board, int balloon) {
-    const Json& plan = (*running.blast)["boards"][board];
+Hidden Behind(const Call& call, const Running& running, const Progress& progress, int balloon) {
+    const Json& plan = (*running.blast)["boards"][progress.board];
     std::vector<int> places(plan["balloons"].get<std::size_t>());
     for (std::size_t i = 0; i < places.size(); ++i) places[i] = static_cast<int>(i);
-    Lot lot(call, "blast " + std::to_string(running.cycle) + ' ' + std::to_string(board));
+    Lot lot(call, "blast " + std::to_string(running.cycle) + ' ' + std::to_string(progress.board),
+            progress.entered == Progress::WithoutKey ? "" : call.settings.lotsKey);
     for (std::size_t left = places.size(); left > 1; --left) {
         std::swap(places[left - 1], places[lot.Draw(static_cast<int>(left))]);
     }
@@ -90,7 +92,7 @@ Hidden Behind(const Call& call, const Running& running, int board, int balloon) 
 Json Flipped(const Call& call, const Running& running, const Progress& progress) {
     Json symbols = Json::array();
     for (std::size_t i = 0; i < progress.popped.size(); ++i) {
-        const Hidden hidden = Behind(call, running, progress.board, progress.popped[i]);
+        const Hidden hidden = Behind(call, running, progress, progress.popped[i]);
         Json symbol{{"index", i}, {"slot_index", progress.popped[i]}, {"type", hidden.type}};
         if (hidden.prize) symbol["reward"] = Reward(call, *hidden.prize);
         symbols.push_back(std::move(symbol));
@@ -108,7 +110,7 @@ Json Details(const Call& call, const Running& running, const Progress& progress)
               {"cycle", running.cycle},
               {"picks", progress.picks},
               {"tickets", progress.tickets},
-              {"entered", progress.entered},
+              {"entered", progress.entered != Progress::No},
               {"symbols_flipped", Flipped(call, running, progress)}}}};
 }
 
@@ -150,7 +152,8 @@ Answer List(const Call& call) {
         {"tickets", progress.tickets},
         {"cycle", running.cycle},
         {"segment_id", 0},
-        {"current_board", {{"id", BoardId(running, progress.board)}, {"entered", progress.entered}}},
+        {"current_board",
+         {{"id", BoardId(running, progress.board)}, {"entered", progress.entered != Progress::No}}},
         {"scheduling", Scheduling(running)},
         {"boards", boards}};
     return Json{{"blasts", Json::array({blast})}};
@@ -199,18 +202,18 @@ Answer Flip(const Call& call, const FlipWish& wish) {
     if (std::ranges::find(progress.popped, wish.index) != progress.popped.end()) {
         return Answer::Error(409, "It is popped already");
     }
-    if (!progress.entered) {
+    if (progress.entered == Progress::No) {
         const int entry = plan["entry"];
         if (progress.tickets < entry) return Answer::Error(409, "The tickets are too few");
         progress.tickets -= entry;
         progress.picks += plan["picks"].get<int>();
-        progress.entered = true;
+        progress.entered = Progress::Yes;
     }
     if (progress.picks == 0) progress.picks = PicksFromPayments(call, running, progress);
     if (progress.picks == 0) return Answer::Error(409, "No picks are left");
     --progress.picks;
     progress.popped.push_back(wish.index);
-    const Hidden hidden = Behind(call, running, progress.board, wish.index);
+    const Hidden hidden = Behind(call, running, progress, wish.index);
     if (hidden.prize) {
         Owe(call,
             "blast-" + std::to_string(running.cycle) + "-" + std::to_string(progress.board) + "-" +
@@ -221,7 +224,8 @@ Answer Flip(const Call& call, const FlipWish& wish) {
     constexpr int jackpot = 2;
     const bool isLast = progress.board + 1 == static_cast<int>(plans.size());
     // After the last board the player stays with it.
-    if (hidden.type == jackpot && !isLast) progress = {progress.board + 1, progress.tickets, 0, false, {}};
+    if (hidden.type == jackpot && !isLast)
+        progress = {.board = progress.board + 1, .tickets = progress.tickets};
     Save(call, running, progress);
     return answer;
 }

@@ -95,6 +95,7 @@ Service SignInProviders() {
                        // Those that came with a recovery.
                        "tokens (tenant TEXT, id TEXT, token TEXT, PRIMARY KEY (tenant, id, token)) "
                        "WITHOUT ROWID"},
+            .indexes = {"identities_of_player ON identities (tenant, account)"},
             .operations = {{"GET /providers/*/accounts", Recover, Asks::WhoeverKnows},
                            {"POST /providers/*/accounts", Link},
                            {"PUT /providers/*/accounts", Unlink},

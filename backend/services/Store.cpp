@@ -151,7 +151,8 @@ Answer NotePurchase(const Call& call, const Bought& bought) {
                                     .offer = bought.offerId,
                                     .content = content,
                                     .isClaimed = true});
-    if (call.IsTooMuchIn("orders", "account")) return Answer::Error(429, "Nobody needs so much");
+    constexpr int mostRemembered = 100;
+    Orders(call).ForgetOld(call.player, mostRemembered);
     return Json{{"content", Engine::ParseJson(content)}};
 }
 

@@ -87,13 +87,6 @@ Answer File(const Call& call, const Report& report) {
     return Json::object();
 }
 
-void Forget(const Call& call) {
-    call.database.Run(
-        "DELETE FROM reports WHERE tenant = ? AND json_valid(report) "
-        "AND json_extract(report, '$.defendant.support_id') = ?",
-        {call.player.tenant, call.player.id});
-}
-
 // --- For whoever reads them, where that is a developer
 
 template <class Tell>
@@ -128,14 +121,14 @@ Service Support() {
             .tables =
                 {"letters (number INTEGER PRIMARY KEY AUTOINCREMENT, tenant TEXT, player TEXT, letter TEXT, "
                  "time INTEGER)"},
-            .indexes = {"letters_of_player ON letters (tenant, player, time)"},
+            .indexes = {"letters_of_player ON letters (tenant, player, time)",
+                        "letters_latest ON letters (tenant)"},
             .operations = {{"POST /api/v1/letters", Take, Says::Pages},
                            {"GET /api/v1/letters", Letters},
                            {"POST /api/reports/player", File, Says::Pages},
                            {"POST /api/reports/clan", File, Says::Pages},
                            {"POST /api/reports/chat", File, Says::Pages},
-                           {"GET /api/reports", Reports}},
-            .forget = Forget};
+                           {"GET /api/reports", Reports}}};
 }
 
 }  // namespace Backend

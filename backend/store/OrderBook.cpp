@@ -38,6 +38,15 @@ void OrderBook::Claim(const Player& who, const std::string& id) {
                   {who.tenant, who.id, id});
 }
 
+void OrderBook::ForgetOld(const Player& who, int mostRemembered) {
+    database->Run(
+        "DELETE FROM orders WHERE tenant = ? AND account = ? AND id IN (SELECT id FROM orders WHERE tenant = "
+        "? "
+        "AND account = ? AND product <> '' AND NOT isForMoney AND isClaimed ORDER BY paidAt DESC LIMIT -1 "
+        "OFFSET ?)",
+        {who.tenant, who.id, who.tenant, who.id, mostRemembered});
+}
+
 int OrderBook::CountOf(const Player& who, const std::string& product, Engine::DateTime since) const {
     return static_cast<int>(
         database

@@ -43,6 +43,9 @@ public:
     // Nobody has told yet that the player has them. The oldest comes first.
     std::vector<Order> Unclaimed(const Player& who) const;
     void Claim(const Player& who, const std::string& id);
+    // Whatever was bought for tickets, and is the player's, but for so many of the latest. No prize is: that
+    // would be owed again.
+    void ForgetOld(const Player& who, int mostRemembered);
 
     int CountOf(const Player& who, const std::string& product, Engine::DateTime since = {}) const;
     bool HasBought(const Player& who, const std::string& product, Engine::DateTime since = {}) const {

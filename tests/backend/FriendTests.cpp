@@ -89,18 +89,36 @@ TEST_F(FriendTest, TenPlayersAtMostAreSuggestedWhoHaveComeAboutAsFar) {
 }
 
 TEST_F(FriendTest, WhoAreFriendsOfTheSocialNetworkAreFriendsHere) {
-    const auto link = [](TestGame& game, const char* id) {
-        protos::ProfileFacebookLinkRequest request;
-        request.set_facebook_id(id);
-        game.Ask(ProfileRoutes::LinkFacebook, request);
+    // A game may say so without having done it.
+    protos::ProfileFacebookLinkRequest claim;
+    claim.set_facebook_id("f-ann");
+    ann.Ask(ProfileRoutes::LinkFacebook, claim);
+    const auto signIn = [&](const char* id) {
+        database.Run("INSERT INTO identities VALUES ('t', 'facebook', ?, '', ?)",
+                     {"f-" + std::string(id), id});
     };
     protos::InviteFacebookFriends request;
     for (const char* id : {"f-ann", "f-ben", "f-eve", ""}) request.add_facebook_ids(id);
-    link(ben, "f-ben");
+    signIn("ben");
     EXPECT_EQ(Of(ann.Ask(FriendsRoutes::InviteFacebookFriends, request)), "/ / / ben ")
         << "she hasn't signed in there";
-    link(ann, "f-ann");
+    signIn("ann");
     EXPECT_EQ(Of(ann.Ask(FriendsRoutes::InviteFacebookFriends, request)), "ben / / / ");
+}
+
+// However many strangers know her link, or ask.
+TEST_F(FriendTest, NobodyHasMoreFriendsThanAnybodyNeeds) {
+    const Friendships& all = server.World().friendships;
+    for (int i = 0; i < 300; ++i) all.Begin({"t", "p" + std::to_string(i)}, "ann");
+    EXPECT_LE(all.Of({"t", "ann"}).size(), 201u);
+    EXPECT_EQ(Of(ben.Ask(FriendsRoutes::LinkPlayerToInviter, LinkOf("ann"))), "/ / / ann ")
+        << "the game can't do anything about it";
+    ben.Ask(FriendsRoutes::Invite, Wish("ann"));
+    EXPECT_NE(ann.ErrorOf(FriendsRoutes::Accept, Decide("ben", true)), "");
+    EXPECT_EQ(Of(ben), "/ / ann / ") << "it still waits";
+    for (int i = 0; i < 300; ++i)
+        database.Run("INSERT INTO friend_invites VALUES ('t', ?, 'ben')", {"p" + std::to_string(i)});
+    EXPECT_NE(ann.ErrorOf(FriendsRoutes::Invite, Wish("ben")), "") << "he has enough to answer";
 }
 
 TEST_F(FriendTest, FriendsWhoHaveBuiltSomethingCanBeAttacked) {

@@ -17,6 +17,7 @@
 #include "protocol/routes/CurrencyRoutes.h"
 #include "protocol/routes/Match3Routes.h"
 #include "protocol/routes/StartupRoutes.h"
+#include "tests/support/SwiftDatabase.h"
 
 namespace Backend {
 
@@ -164,7 +165,7 @@ protected:
     }
 
     Engine::Clock clock{Engine::Clock::Source::Hand};
-    Database database{":memory:"};
+    SwiftDatabase database;
     GameServer server{database, Rules(), true};
 };
 

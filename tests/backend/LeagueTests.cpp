@@ -1,7 +1,9 @@
 #include "backend/game/Orders.h"
+#include "protocol/attack.pb.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/league.pb.h"
 #include "protocol/primitives.pb.h"
+#include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
 #include "tests/backend/GameServerTest.h"
@@ -58,6 +60,34 @@ TEST_F(LeagueTest, PointsComeFromWinsHitsAndRaids) {
     const protos::PlayerLeagueData over = ann.Win().league_data();
     EXPECT_EQ(over.score(), 25) << "it has ended";
     EXPECT_EQ(over.status(), protos::LEAGUE_STATUS_FINISHED);
+}
+
+// Only developers win that quickly.
+TEST_F(LeagueTest, WhatNobodyPlayedIsntCounted) {
+    GameServer strict{database, Rules()};
+    TestGame ben(strict, "ben");
+    ben.Start();
+    Change("ben", [](GamePlayer& player) { player.matchLevel = 40; });
+    ben.Start();
+    const auto play = [&](std::chrono::seconds duration) {
+        ben.StartLevel();
+        clock.Sleep(duration);
+        const auto score = ben.Win({.attack = 5'000, .raid = 5'000}).league_data().score();
+        // The first one always hits.
+        Change("ben", [](GamePlayer& player) { player.hasAttacked = false; });
+        ben.Ask(AttackRoutes::Attack);
+        return std::pair(score, ben.Ask(LeagueRoutes::Get).score());
+    };
+    EXPECT_EQ(play(std::chrono::seconds(3)), std::pair(0L, 0L));
+    const auto [won, hit] = play(std::chrono::seconds(30));
+    EXPECT_GT(won, 0);
+    EXPECT_GT(hit, won);
+    ben.StartLevel();
+    for (int again = 0; again < 3; ++again) {
+        ben.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE, {.attack = 5'000, .raid = 5'000}));
+        ben.Ask(AttackRoutes::Attack);
+    }
+    EXPECT_EQ(ben.Ask(LeagueRoutes::Get).score(), hit);
 }
 
 TEST_F(LeagueTest, TheFirstRiseAndTheLastFall) {

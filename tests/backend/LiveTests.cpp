@@ -7,6 +7,7 @@
 #include "engine/core/Crypto.h"
 #include "engine/core/DateText.h"
 #include "tests/support/AskBackend.h"
+#include "tests/support/SwiftDatabase.h"
 
 namespace Backend {
 namespace {
@@ -20,8 +21,12 @@ class LiveTest : public testing::Test {
 protected:
     LiveTest() {
         clock.SetUtcNow(*Engine::ParseDate("2027-01-01T13:00:00Z"));
-        database.Run("CREATE TABLE players (tenant TEXT, id TEXT, matchLevel INTEGER, park INTEGER)");
-        database.Run("CREATE TABLE leagues (tenant TEXT, player TEXT, number INTEGER, division INTEGER)");
+        database.Run(
+            "CREATE TABLE players (tenant TEXT, id TEXT, matchLevel INTEGER, park INTEGER, PRIMARY KEY "
+            "(tenant, id))");
+        database.Run(
+            "CREATE TABLE leagues (tenant TEXT, player TEXT, number INTEGER, division INTEGER, PRIMARY KEY "
+            "(tenant, player))");
         const Json account{{"tenantId", "t"}, {"id", "ann"}, {"accountData", {{"fiu", "device"}}}};
         const Answer made = Ask("authentication", "POST /accounts", account);
         caller = {"t", "ann", Engine::ParseJson(made.body)["account"]["securityToken"]};
@@ -62,10 +67,11 @@ protected:
     }
 
     Engine::Clock clock{Engine::Clock::Source::Hand};
-    Database database{":memory:"};
+    SwiftDatabase database;
     Reception reception{database,
                         {.content = LOOPRIDE_SOURCE "/content",
                          .pages = LOOPRIDE_SOURCE "/content/offers",
+                         .lotsKey = "secret",
                          .isForDevelopers = true}};
     Caller caller;
     string range;

@@ -7,6 +7,7 @@
 
 #include "engine/core/Clock.h"
 #include "tests/support/AskBackend.h"
+#include "tests/support/SwiftDatabase.h"
 #include "tests/support/TestFolder.h"
 
 namespace Backend {
@@ -42,7 +43,7 @@ protected:
 
     Engine::Clock clock{Engine::Clock::Source::Hand};
     std::chrono::seconds pause{1};
-    Database database{":memory:"};
+    SwiftDatabase database;
     std::unique_ptr<Reception> reception = std::make_unique<Reception>(database, Settings{});
     Caller caller;
 };
@@ -197,6 +198,9 @@ TEST_F(ReceptionTest, WhoHurriesWaitsAloneAndIsHeardLater) {
     EXPECT_GE(made, 10);
     EXPECT_LE(made, 100);
     EXPECT_EQ(Create("ann").status, 429);
+    clock.Sleep(std::chrono::minutes(1));
+    for (int i = 0; i < 1'000; ++i) ASSERT_EQ(Create("").status, 400);
+    EXPECT_EQ(Create("dot").status, 200) << "only accounts that were made count";
     for (int i = 0; i < 1'000; ++i)
         ASSERT_EQ(SignIn("0", "x").status, 401) << "others from the same address still get in";
     clock.Sleep(std::chrono::minutes(1));

@@ -7,6 +7,7 @@
 #include "engine/core/Crypto.h"
 #include "engine/core/DateText.h"
 #include "tests/support/AskBackend.h"
+#include "tests/support/SwiftDatabase.h"
 
 namespace Backend {
 namespace {
@@ -20,7 +21,9 @@ class StoreTest : public testing::Test {
 protected:
     StoreTest() {
         clock.SetUtcNow(*Engine::ParseDate("2027-01-01T13:00:00Z"));
-        database.Run("CREATE TABLE players (tenant TEXT, id TEXT, matchLevel INTEGER, park INTEGER)");
+        database.Run(
+            "CREATE TABLE players (tenant TEXT, id TEXT, matchLevel INTEGER, park INTEGER, PRIMARY KEY "
+            "(tenant, id))");
         ann = SignIn("ann");
         ben = SignIn("ben");
     }
@@ -68,7 +71,7 @@ protected:
     }
 
     Engine::Clock clock{Engine::Clock::Source::Hand};
-    Database database{":memory:"};
+    SwiftDatabase database;
     Reception reception{database, {.content = LOOPRIDE_SOURCE "/content", .proof = "secret"}};
     string authorization = "Basic " + Engine::ToBase64("billing:secret");
     Caller ann, ben;
@@ -186,6 +189,18 @@ TEST(CatalogueTest, WhatWasPaidIsFoundByItsSku) {
         const CatalogueProduct* const found = catalogue.FindPaid(sku, named);
         EXPECT_EQ(found ? found->id : "", paid ? paid : "") << sku << ", " << named;
     }
+}
+
+// The goods are the player's by then, whatever the books say.
+TEST_F(StoreTest, NobodyBuysTooMuchForTickets) {
+    ASSERT_EQ(Pay(ann, "tickets_1", "paid"), 200);
+    ASSERT_EQ(Claim(ann, "paid"), 200);
+    OrderBook(database).Note({"t", "ann"}, {.id = "album-1", .isClaimed = true});
+    for (int i = 0; i < 250; ++i)
+        ASSERT_EQ(Ask(ann, "POST /v1/products/buy", {{"productId", "head_start"}}).status, 200);
+    EXPECT_LE(OrderBook(database).CountOf({"t", "ann"}, "head_start"), 200);
+    EXPECT_TRUE(OrderBook(database).HasBought({"t", "ann"}, "tickets_1"));
+    EXPECT_TRUE(OrderBook(database).Find({"t", "ann"}, "album-1")) << "the prize would be owed once more";
 }
 
 TEST_F(StoreTest, SubscriptionsBeginEndAndComeBack) {

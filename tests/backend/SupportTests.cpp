@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
 #include "tests/support/AskBackend.h"
+#include "tests/support/SwiftDatabase.h"
 
 namespace Backend {
 namespace {
@@ -47,7 +48,7 @@ protected:
     }
 
     Engine::Clock clock{Engine::Clock::Source::Hand};
-    Database database{":memory:"};
+    SwiftDatabase database;
     Settings settings{.content = LOOPRIDE_SOURCE "/content", .reportsKey = "secret", .isForDevelopers = true};
     Reception reception{database, settings};
     std::map<string, Caller> callers;

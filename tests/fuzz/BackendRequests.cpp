@@ -6,6 +6,7 @@
 
 #include "engine/core/Clock.h"
 #include "tests/support/AskBackend.h"
+#include "tests/support/SwiftDatabase.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ std::string_view Cut(std::string_view& text, char sign) {
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     static Engine::Clock clock(Engine::Clock::Source::Hand);
     clock.Sleep(std::chrono::minutes(1));  // so that nobody is held back for haste
-    static Backend::Database database(":memory:");
+    static Backend::SwiftDatabase database;
     static Reception reception(database, {.folder = std::filesystem::temp_directory_path() / "loopride-fuzz",
                                           .content = LOOPRIDE_SOURCE "/content"});
     // Some answers are only for players.

@@ -10,6 +10,7 @@
 #include "protocol/authenticate_args.pb.h"
 #include "protocol/error.pb.h"
 #include "tests/support/AskBackend.h"
+#include "tests/support/SwiftDatabase.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ const Rules::Rulebook& Prices() {
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     google::protobuf::SetLogHandler(nullptr);  // it tells of every letter that is none
     static Engine::Clock clock(Engine::Clock::Source::Hand);
-    static Database database(":memory:");
+    static SwiftDatabase database;
     static Reception reception(database, {.folder = std::filesystem::temp_directory_path() / "loopride-fuzz",
                                           .content = LOOPRIDE_SOURCE "/content"});
     static const std::string token = TokenOfAnn(reception);
