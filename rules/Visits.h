@@ -20,7 +20,7 @@ struct Visits {
 
     // While the player is there.
     static std::chrono::minutes DrawShortWait(Engine::Random& random) {
-        return std::chrono::minutes(random.Int(4, 25));
+        return std::chrono::minutes(random.Int(15, 61));
     }
 };
 

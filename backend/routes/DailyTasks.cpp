@@ -4,6 +4,7 @@
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/DailyTasksHooks.h"
 #include "protocol/routes/DailyTasksRoutes.h"
+#include "rules/AllBuilt.h"
 #include "rules/events/DailyTasksInfo.h"
 
 namespace Backend::Routes {
@@ -65,6 +66,10 @@ bool CanBeDone(const Turn& turn, protos::TaskType type) {
         }
         case protos::TASK_COLLECT_BUILDING_STARS: return StagesLeft(turn) > 0;
         case protos::TASK_INVITE_FRIENDS: return HasSomebodyToInvite(turn);
+        // Full bins bring these, and go when all parks stand.
+        case protos::TASK_EARN_SHIELDS:
+        case protos::TASK_RAID:
+        case protos::TASK_SHUTDOWN_OPPONENTS: return !Rules::IsAllBuilt(turn.player.park, turn.rules.parks);
         default: return true;
     }
 }

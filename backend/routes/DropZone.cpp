@@ -2,6 +2,7 @@
 #include "protocol/drop_zone.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
+#include "rules/AllBuilt.h"
 
 namespace Backend::Routes {
 namespace {
@@ -35,12 +36,13 @@ struct Streak : Attendance {
     bool isOver = false;  // the last crate was won
 };
 
-// None while nothing goes on for the player. It rests for whoever has won all levels.
+// None while nothing goes on for the player. It rests during the tournament.
 const protos::DropZoneEvent* EventOf(Turn& turn) {
     const Streak& streak = turn.Own<Streak>();
     const auto* info = dropZone.Find<DropZoneInfo>(turn);
-    if (!info || streak.isOver || turn.player.matchLevel > lastMatchLevel || !dropZone.IsOn(turn, streak))
-        return nullptr;
+    const bool isInTournament =
+        turn.player.matchLevel > lastMatchLevel && Rules::IsAllBuilt(turn.player.park, turn.rules.parks);
+    if (!info || streak.isOver || isInTournament || !dropZone.IsOn(turn, streak)) return nullptr;
     return &info->events[static_cast<std::size_t>(dropZone.RunOf(turn, streak).content) %
                          info->events.size()];
 }

@@ -196,8 +196,8 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
 
     if (request.status() == protos::MATCH3_WIN) {
         player.lastWon = true;
-        // What comes after the last one brings other things.
-        if (player.matchLevel <= lastMatchLevel) {
+        // After the last one they come again under new numbers, until there are rounds instead.
+        if (ChosenLevel(turn) == 0) {
             ++player.matchLevel;
             const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
             player.coinsOfAWin += (trail.GetMatch3CoinsBaseReward() * player.bet - player.coinsOfAWin) / 10;

@@ -3,6 +3,7 @@
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/EndOfContentRoutes.h"
 #include "protocol/routes/LeaderboardRoutes.h"
+#include "rules/AllBuilt.h"
 
 namespace Backend::Routes {
 namespace {
@@ -89,8 +90,14 @@ void TakeSeat(Turn& turn) {
     turn.world.memory.All<TournamentSeat>().Save(own);
 }
 
+// Whoever still has something to build plays on level by level.
 void Enter(Turn& turn) {
-    tournaments.Enter(turn, turn.Own<Contender>());
+    Contender& contender = turn.Own<Contender>();
+    if (!Rules::IsAllBuilt(turn.player.park, turn.rules.parks)) {
+        contender = {};
+        return;
+    }
+    tournaments.Enter(turn, contender);
     TakeSeat(turn);
 }
 
@@ -177,7 +184,7 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     if (data.has_tournament()) *response.mutable_player_data()->mutable_end_of_content() = std::move(data);
 }
 
-// The last level leads into it.
+// The last level leads into it, or the last stage.
 void TellAfterLevel(Turn& turn, protos::Match3FinishResponse& response) {
     if (const auto tournament = Find(turn)) {
         *response.mutable_end_of_content_data() = DescribePlayer(turn, *tournament);
@@ -194,7 +201,7 @@ void EndInSeconds(Turn& turn, const protos::SingleInt64& seconds) {
 
 }  // namespace
 
-// Whoever has won all levels competes with others in rounds, week after week.
+// Whoever has won all levels and built all parks competes with others in rounds, week after week.
 Feature Tournament() {
     return {.routes = {{EndOfContentRoutes::Get, EnterAndDescribe},
                        {EndOfContentRoutes::CollectReward, GoOnAfterPrizes},

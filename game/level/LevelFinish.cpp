@@ -3,8 +3,8 @@
 #include "game/level/GameScene.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/state/AllBuilt.h"
 #include "game/state/FeatureNames.h"
-#include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -61,9 +61,12 @@ Game::LevelResult LevelFinish::ResultOfWin() const {
 }
 
 Game::BinPieces LevelFinish::CollectedForBins() const {
-    const auto& features = GlobalManager::Instance().featureUnlockData;
+    const GlobalManager& game = GlobalManager::Instance();
+    if (Game::HasBuiltAll()) return {};
     const auto count = [&](const char* feature, CandyColor color) {
-        return features.FeatureUnlocked(feature) ? scene.gameBoard->gameState.collectedCandies[color] : 0;
+        return game.featureUnlockData.FeatureUnlocked(feature)
+                   ? scene.gameBoard->gameState.collectedCandies[color]
+                   : 0;
     };
     return {.shields = count(FeatureNames::Shield, CandyColor::Green),
             .attack = count(FeatureNames::Attack, CandyColor::Yellow),

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/core/Format.h"
+#include "game/level/popups/BetSelectorPopup.h"
 #include "game/park/steps/NewFeature.h"
 #include "game/scenes/Transition.h"
 #include "game/server/Referee.h"
@@ -57,11 +58,9 @@ void BusinessScene::OnLevelButtonClicked() {
 }
 
 std::optional<std::string> BusinessScene::TakeDueLesson() {
-    using enum Rules::StarProgressionTrailRewardType;
     GlobalManager& game = GlobalManager::Instance();
     Game::PlayerData& player = game.playerData;
     const auto isOpen = [&](const char* feature) { return game.featureUnlockData.FeatureUnlocked(feature); };
-    const auto hasBet = [&](auto reward) { return game.StarTrail().IsFeatureUnlock(reward); };
     if (player.preLevelPowerUpFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::PreLevelPowerUps)) {
         player.preLevelPowerUpFTUEComplete.Set(1);
         using enum Game::PreLevelPowerUpType;
@@ -74,11 +73,11 @@ std::optional<std::string> BusinessScene::TakeDueLesson() {
         return "streak";
     }
     const int betsSeen = player.betFtueIndex.Get();
-    if (betsSeen == 0 && hasBet(UnlockBetSelector2X)) {
+    if (betsSeen == 0 && BetSelectorPopup::MaxBetLevel() >= 2) {
         player.betFtueIndex.Set(1);
         return "double-bet";
     }
-    if (betsSeen == 1 && hasBet(UnlockBetSelector4X)) {
+    if (betsSeen == 1 && BetSelectorPopup::MaxBetLevel() >= 3) {
         player.betFtueIndex.Set(2);
         return "quadruple-bet";
     }

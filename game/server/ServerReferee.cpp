@@ -68,7 +68,7 @@ ServerReferee::ServerReferee() {
 // --- Levels
 
 bool ServerReferee::HasLevel(const std::string& name) const {
-    return Rivoze::Source::Match3::LevelFile::Exists(name);
+    return Rivoze::Source::Match3::LevelFile::LoadOrRepeat(name).IsSuccessful();
 }
 
 Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {

@@ -4,7 +4,9 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
+#include "game/state/AllBuilt.h"
 #include "game/store/Shop.h"
+#include "protocol/reward.pb.h"
 
 namespace Game {
 namespace {
@@ -34,6 +36,10 @@ std::vector<StoreProduct> Shown(const std::vector<Product>& products) {
 std::vector<StoreProduct> ProductsIn(std::string_view section) {
     std::vector<Product> products = OnSale([&](const Product& product) { return product.IsIn(section); });
     if (section == "currencies") {
+        if (HasBuiltAll())
+            std::erase_if(products, [](const Product& product) {
+                return product.content.currencies.Contains(protos::AwardType_Name(protos::AWARD_COINS));
+            });
         // What has no price in money comes last, here and there.
         constexpr float dear = 1000;
         std::ranges::stable_sort(products, {}, [](const Product& product) { return PriceOf(product, dear); });

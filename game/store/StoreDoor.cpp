@@ -1,7 +1,7 @@
 #include "game/store/StoreDoor.h"
 
 #include "game/scenes/BaseScene.h"
-#include "game/state/GlobalManager.h"
+#include "game/state/AllBuilt.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "localization/Localizer.h"
 
@@ -16,7 +16,9 @@ void StoreDoor::Open() {
 
 void StoreDoor::WhenEnabled() {
     constexpr int firstLevel = 5;
-    if (GlobalManager::Instance().playerData.matchLevel.Get() < firstLevel) Object().SetActive(false);
+    const GlobalManager& game = GlobalManager::Instance();
+    if (game.playerData.matchLevel.Get() < firstLevel || (isForCoins && HasBuiltAll()))
+        Object().SetActive(false);
 }
 
 }  // namespace Game

@@ -119,17 +119,17 @@ TEST_F(LeagueTest, ThePrizeIsPaidOnceAndAsItWasShown) {
     SetScore(100'000);
     const protos::LeagueDivisionLeaderboardEntry shown =
         ann.Ask(LeagueRoutes::GetDivisionLeaderboard).player_entry();
-    EXPECT_EQ(CoinsIn(shown.reward()), 6'000) << "twice what the table says";
+    EXPECT_EQ(CoinsIn(shown.reward()), 20'000) << "twice what the table says";
     Change("ann", [](GamePlayer& player) { player.coinsOfAWin = 9'000; });
 
     clock.Sleep(std::chrono::days(30));
     EXPECT_EQ(ann.Start().player_data().league().status(), protos::LEAGUE_STATUS_FINISHED);
     const int before = Of("ann").coins;
     const protos::LeagueAckFinishResponse answer = ann.Ask(LeagueRoutes::AckResult, {}, 7);
-    EXPECT_EQ(CoinsIn(answer.collected_reward()), 6'000);
+    EXPECT_EQ(CoinsIn(answer.collected_reward()), 20'000);
     EXPECT_EQ(Protocol::ToJson(ann.Ask(LeagueRoutes::AckResult, {}, 7)), Protocol::ToJson(answer))
         << "the first answer was lost";
-    EXPECT_EQ(Of("ann").coins, before + 6'000);
+    EXPECT_EQ(Of("ann").coins, before + 20'000);
 }
 
 TEST_F(LeagueTest, WhoEarnedNothingGoesStraightOn) {

@@ -167,9 +167,10 @@ TEST_F(NeighbourTest, AnAttackDoesWhatTheParkAllows) {
         TestGame ann(server, "ann");
         ann.Start();
         const GamePlayer ben = Of("ben");
+        const Rules::Building own = Of("ann").buildings[1];
         EXPECT_GT(ann.Ask(AttackRoutes::Attack, strange).reward(), 0);
         EXPECT_EQ(Of("ben"), ben);
-        EXPECT_TRUE(Of("ann").buildings[1].isHealthy);
+        EXPECT_EQ(Of("ann").buildings[1], own);
     }
 }
 
@@ -282,7 +283,7 @@ TEST_F(NeighbourTest, BotsComeWhileThePlayerIsAway) {
     };
     EXPECT_EQ(comeBack(1), std::pair(0, 0));
     const auto [attacks, raids] = comeBack(12);
-    EXPECT_TRUE(attacks == 1 || attacks == 2) << attacks;
+    EXPECT_TRUE(attacks >= 2 && attacks <= 6) << attacks;
     EXPECT_LE(raids, 1);
     EXPECT_EQ(comeBack(24 * 365), std::pair(6, 3)) << "there is an end to it";
     Change("ann", [](GamePlayer& player) { player.matchLevel = 5; });
@@ -301,13 +302,13 @@ TEST_F(NeighbourTest, BotsComeWhileThePlayerIsInThePark) {
     wait(60);
     EXPECT_TRUE(ann.said.empty()) << "it isn't in the park yet";
     ann.Tell(5000, 14'100);
-    wait(60);
+    wait(61);
     ASSERT_EQ(ann.said.size(), 1U) << "one at a time";
     std::set<std::string> kinds;
     for (int i = 0; i < 10; ++i) {
         kinds.insert(Next(ann).what);
         ann.Ask(NewsRoutes::Ack);
-        if (ann.said.empty()) wait(30);
+        if (ann.said.empty()) wait(61);
     }
     EXPECT_EQ(kinds, (std::set<std::string>{"hooks.attack.notify", "hooks.raid.notify"}));
 }

@@ -19,6 +19,7 @@ struct TournamentTest : GameServerTest {
     TournamentTest() {
         ann.Start();
         Change("ann", [](GamePlayer& player) {
+            MoveTo(player, {Rules().parks.Count(), 0}, Rules().parks);
             player.matchLevel = lastLevel;
             player.tickets = 1'000'000;
         });
@@ -109,6 +110,22 @@ TEST_F(TournamentTest, DevelopersEndItAndBeginAnother) {
     EXPECT_EQ(WinRound().points(), 10);
     ann.Ask(EndOfContentRoutes::CreateMoreTournaments);
     EXPECT_EQ(ann.Ask(EndOfContentRoutes::Get).player_data().points(), 0);
+}
+
+TEST_F(TournamentTest, WhoHasSomethingToBuildPlaysOnLevelByLevel) {
+    // One who came here when levels alone counted plays this one to its end.
+    Change("ann", [](GamePlayer& player) { MoveTo(player, {9, 4}, Rules().parks); });
+    EXPECT_EQ(WinRound().points(), 10);
+    LetNextBegin();
+    EXPECT_GT(ann.Start().player_data().end_of_content().player_data().pending_prizes_size(), 0);
+    EXPECT_FALSE(ann.Ask(EndOfContentRoutes::CollectReward).has_tournament());
+    EXPECT_EQ(WinRound().ranking(), 0);
+    EXPECT_EQ(Of("ann").matchLevel, lastLevel + 2);
+
+    Change("ann", [](GamePlayer& player) { MoveTo(player, {10, 0}, Rules().parks); });
+    EXPECT_TRUE(ann.Ask(EndOfContentRoutes::Get).has_tournament());
+    WinRound();
+    EXPECT_EQ(Of("ann").matchLevel, lastLevel + 2);
 }
 
 TEST_F(TournamentTest, TheDropZoneRests) {

@@ -110,7 +110,7 @@ TEST_F(RewardsCalendarTest, TheChestIsThePlayersBeforeItIsShown) {
     ASSERT_TRUE(chest);
     EXPECT_EQ(chest->type(), protos::CHEST_SMALL);
     const int booked = player().coinDelta.Get();
-    EXPECT_EQ(booked, 600 + 4000);
+    EXPECT_EQ(booked, 1000 + 4000);
     // A second finger on the button.
     EXPECT_FALSE(calendar().Collect(page));
     EXPECT_EQ(player().coinDelta.Get(), booked);
@@ -130,7 +130,7 @@ TEST_F(RewardsCalendarTest, TheStarTrailAddsToCoinsAndTicketsEachTimeTheSame) {
     };
     EXPECT_EQ(amounts(), (std::vector{100, 1000, 2}));
     player().maxStars.Set(40);
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(amounts(), (std::vector{110, 1200, 2}));
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(amounts(), (std::vector{230, 1600, 2}));
 }
 
 }  // namespace

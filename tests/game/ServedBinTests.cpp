@@ -58,6 +58,8 @@ TEST_F(ServedBinTest, ShieldsProtectFromTheLevelsEndOn) {
         return response;
     });
     Begin();
+    constexpr int levelWithRoomForTwo = 20;
+    player.matchLevel.Set(levelWithRoomForTwo);
     const auto win = [&] {
         StartLevel();
         referee.FinishLevel({.isWon = true});

@@ -152,7 +152,7 @@ TEST_F(BotVisitTest, AnAbsenceCostsWithinReasonHoweverLongItWas) {
     player.shields.Set(2);
     player.coins.Set(10'000);
     visitors.ExpectBots();
-    BeAway(hours(5));
+    BeAway(hours(1));
     EXPECT_TRUE(NewsFeed::Instance().untold.empty());
 
     BeAway(hours(24 * 365));
@@ -189,7 +189,7 @@ TEST_F(BotVisitTest, BeginnersAndThePoorAreLeftInPeace) {
 TEST_F(BotVisitTest, NeighboursComeByWhileThePlayerIsThere) {
     visitors.ExpectBots();
     EXPECT_FALSE(visitors.Next());
-    runtime.clock.Sleep(minutes(25));
+    runtime.clock.Sleep(minutes(60));
     const int coins = player.coins.Get();
     ASSERT_TRUE(visitors.Next());
     EXPECT_FALSE(visitors.Receive()->action.playerName.empty());

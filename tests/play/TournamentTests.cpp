@@ -1,5 +1,6 @@
 #include "game/events/Prizes.h"
 #include "game/events/tournament/EndOfContentTournamentManager.h"
+#include "game/park/Park.h"
 #include "protocol/currency.pb.h"
 #include "protocol/league.pb.h"
 #include "protocol/primitives.pb.h"
@@ -26,7 +27,7 @@ struct TournamentPlayTest : ServedPlay {
     void GoOn() {
         TryUntil({"press CloseButton", "press ContinueButton", "press CollectButton"}, IsHomeQuiet, "home");
     }
-    // Coins that the player's place brings, as they are shown it.
+    // Tickets that the player's place brings, as they are shown it.
     int Prize() {
         const auto asking = Tournament().LoadLeaderboardFromServer();
         Until([&] { return asking.IsDone(); }, "the ranking");
@@ -36,12 +37,13 @@ struct TournamentPlayTest : ServedPlay {
             protos::PlayerAwards prize;
             *prize.add_awards() = place.reward();
             for (const Gain& gain : ContentsOf(prize)) {
-                if (gain.kind == protos::AWARD_COINS) return gain.amount;
+                if (gain.kind == protos::AWARD_TICKETS) return gain.amount;
             }
         }
         return 0;
     }
-    // Before its time, so that nobody comes and takes coins meanwhile.
+    static int Tickets() { return Player().tickets.Get() + Player().ticketDelta.Get(); }
+    // Before its time.
     void End() {
         protos::SingleInt64 seconds;
         const auto ending = ServerWrapper::Tell(EndOfContentRoutes::EndCurrentTournamentInSeconds, seconds);
@@ -49,28 +51,45 @@ struct TournamentPlayTest : ServedPlay {
         Do("server hangup");
         Until([] { return Tournament().TournamentRewardAvailable(); }, "the prize");
     }
-    int ServersCoins() {
+    int ServersTickets() {
         const auto asking = ServerWrapper::Ask(CurrencyRoutes::Get, {});
         Until([&] { return asking.IsDone(); }, "the balance");
-        return static_cast<int>(asking.Get()->coins());
+        return static_cast<int>(asking.Get()->tickets());
     }
 };
 
-TEST_F(TournamentPlayTest, TheLastLevelLeadsToRoundsAndEachTournamentPaysOnce) {
-    constexpr int lastLevel = 830;
+TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPaysOnce) {
+    constexpr int lastLevel = 830, lastPark = 9, lastSection = 4;
     Begin([](Engine::PreferenceStore& device) {
         PlayLongAgo(device);
         device.Set("matchLevel", lastLevel);
+        device.Set("coins", 1'000'000);
+        device.Set("parkLevel", lastPark);
+        device.Set("sectionLevel", lastSection);
+        device.Set("buildStates", R"([{"buildLevel":5},{"buildLevel":5},{"buildLevel":5},)"
+                                  R"({"buildLevel":5},{"buildLevel":4}])");
         device.Set("tournamentBegun", 0);
     });
     GoHome();
     GoOn();
     EnterLevel("press CloseButton");
     Do("win");
-    Until([] { return Tournament().IsNew(); }, "the tournament");
+    GoOn();
+    EXPECT_FALSE(Tournament().IsOn()) << "something is left to build";
+    // So levels go on, and pay coins.
+    const int coins = Coins();
+    EnterLevel("press CloseButton");
+    Do("win");
+    GoOn();
+    EXPECT_EQ(Player().matchLevel.Get(), lastLevel + 2);
+    EXPECT_GT(Coins(), coins);
+    TryUntil(
+        {"press Build", "press BuildButton"}, [] { return Park::Instance().IsSectionCompleted(); },
+        "the last stage");
+    TryUntil(
+        {"press Chest", "press CollectButton"}, [] { return Tournament().IsNew(); }, "the tournament");
     GoOn();
     EXPECT_FALSE(Tournament().IsNew()) << "the host has told of it";
-    EXPECT_EQ(Player().matchLevel.Get(), lastLevel + 1);
     EXPECT_EQ(Round().number, 1);
 
     // A week without a round brings nothing but the next one.
@@ -91,7 +110,7 @@ TEST_F(TournamentPlayTest, TheLastLevelLeadsToRoundsAndEachTournamentPaysOnce) {
     EXPECT_EQ(Round().number, 2);
     EXPECT_EQ(Round().points, 10);
     EXPECT_EQ(Tournament().NewPoints(), 0) << "they have flown to their button";
-    EXPECT_EQ(Player().matchLevel.Get(), lastLevel + 1);
+    EXPECT_EQ(Player().matchLevel.Get(), lastLevel + 2);
     EXPECT_EQ(Coins(), withoutRounds) << "rounds bring points instead";
 
     // It ends. The answer to the claim gets lost.
@@ -99,11 +118,12 @@ TEST_F(TournamentPlayTest, TheLastLevelLeadsToRoundsAndEachTournamentPaysOnce) {
     End();
     const int prize = Prize();
     ASSERT_GT(prize, 0);
+    const int before = Tickets();
     Do("server cut endOfContent.collectReward");
     GoOn();
     Until([&] { return Tournament().Run() != first; }, "the next one");
     EXPECT_EQ(Round().number, 1);
-    EXPECT_EQ(Coins(), withoutRounds + prize);
+    EXPECT_EQ(Tickets(), before + prize);
 
     // So does the next one, and the game with it.
     EnterLevel("press CloseButton");
@@ -111,16 +131,16 @@ TEST_F(TournamentPlayTest, TheLastLevelLeadsToRoundsAndEachTournamentPaysOnce) {
     Until([] { return Round().number > 1; }, "the next round");
     GoOn();
     End();
-    const int both = prize + Prize();
+    const int withSecond = Tickets() + Prize();
     TryUntil(
-        {"press CollectButton"}, [&] { return Coins() > withoutRounds + prize; }, "the gains");
+        {"press CollectButton"}, [&] { return Tickets() == withSecond; }, "the gains");
     Kill();
     Begin();
     GoHome();
     GoOn();
     EXPECT_EQ(Round().number, 1);
-    EXPECT_EQ(Coins(), withoutRounds + both);
-    EXPECT_EQ(ServersCoins(), withoutRounds + both);
+    EXPECT_EQ(Tickets(), withSecond);
+    EXPECT_EQ(ServersTickets(), withSecond);
 }
 
 }  // namespace

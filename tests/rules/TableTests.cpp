@@ -34,8 +34,8 @@ TEST(TableTest, OneThatCantBeReckonedWithIsRefusedByName) {
               "tables/ShieldInfo.binSizes[1].binSize: is left out");
     EXPECT_EQ(fault([](Engine::Json& json) { json["initialBinSize"] = 0; }),
               "tables/ShieldInfo.initialBinSize: must be at least 1");
-    EXPECT_EQ(fault([](Engine::Json& json) { json["shieldUnlocks"][1]["matchLevel"] = 1; }),
-              "tables/ShieldInfo.shieldUnlocks: its rows must ascend");
+    EXPECT_EQ(fault([](Engine::Json& json) { json["binSizes"][1]["matchLevel"] = 1; }),
+              "tables/ShieldInfo.binSizes: its rows must ascend");
     EXPECT_EQ(fault([](Engine::Json& json) { json["more"] = 1; }),
               "tables/ShieldInfo.more: nothing of this name exists");
 

@@ -25,7 +25,8 @@ enum class CoinType {
 bool IsKnown(CoinType type);
 // What it pays when it is won.
 protos::AwardType ConvertCoinIntoAward(CoinType type);
-// So much of it, if it came from the slot.
+// So much of it, if it came from the slot: half of what a won level brings in coins, half of what one costs
+// in tickets.
 int QuantityOf(CoinType type);
 // As analytics call it.
 std::string_view NameForCoinType(CoinType type);

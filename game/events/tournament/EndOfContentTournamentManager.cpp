@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "game/events/Prizes.h"
+#include "game/park/Park.h"
 #include "game/server/ServerWrapper.h"
+#include "game/state/AllBuilt.h"
 #include "game/state/AnalyticsHandler.h"
-#include "game/state/GlobalManager.h"
 #include "protocol/leaderboard.pb.h"
 #include "protocol/league.pb.h"
 #include "protocol/match3.pb.h"
@@ -21,6 +22,10 @@ using Rivoze::Server::Routes::LeaderboardRoutes;
 
 void EndOfContentTournamentManager::WhenCreated() {
     Singleton::WhenCreated();
+    // The last stage leads into it, if all levels are won.
+    Park::Instance().movedOn.Subscribe(Engine::Handle<EndOfContentTournamentManager>(this), [this] {
+        if (IsOpen() && HasBuiltAll()) Ask();
+    });
     AnalyticsHandler::Instance().ownedElsewhere["CurrentEocTournamentPoints"] = [] {
         return Instance().Points();
     };

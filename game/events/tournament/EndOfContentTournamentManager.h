@@ -14,8 +14,8 @@ class LeagueDivisionLeaderboard;
 
 namespace Game {
 
-// Whoever has won all levels competes with others, week after week. Each round is one of the levels again,
-// and brings points; the place at the end of the week brings a prize.
+// Whoever has won all levels and built all parks competes with others, week after week. Each round is one of
+// the levels again, and brings points; the place at the end of the week brings a prize.
 class EndOfContentTournamentManager : public Engine::Singleton<EndOfContentTournamentManager>,
                                       public LiveEvent {
 public:

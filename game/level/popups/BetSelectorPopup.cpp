@@ -7,7 +7,7 @@
 #include "game/level/popups/StreakView.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/sound/Sfx.h"
-#include "game/state/GlobalManager.h"
+#include "game/state/AllBuilt.h"
 #include "game/ui/DifficultyLook.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 
@@ -57,6 +57,7 @@ void BetSelectorPopup::ShowTitles() {
 
 int BetSelectorPopup::MaxBetLevel() {
     using enum Rules::StarProgressionTrailRewardType;
+    if (Game::HasBuiltAll()) return 1;
     const Rules::StarProgressionTrail trail = GlobalManager::Instance().StarTrail();
     if (trail.IsFeatureUnlock(UnlockBetSelector4X)) return 3;
     return trail.IsFeatureUnlock(UnlockBetSelector2X) ? 2 : 1;

@@ -28,6 +28,8 @@ public:
                Engine::Members<&Self::IncrementBetMultiplier, &Self::OnPlayPressed, &Self::ExitToMenu>();
     }
 
+    // The highest of the bets that are open to the player.
+    static int MaxBetLevel();
     // The next of the bets that are open to the player; after the highest comes the lowest.
     void IncrementBetMultiplier();
     void OnPlayPressed();
@@ -37,7 +39,6 @@ public:
 
 private:
     bool IsAfterLoss() const;
-    static int MaxBetLevel();
     void SetBetLevel(int level);
     void ShowTitles();
 

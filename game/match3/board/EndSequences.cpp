@@ -21,7 +21,7 @@
 #include "game/match3/pieces/Powerup.h"
 #include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
-#include "game/state/GlobalManager.h"
+#include "game/state/AllBuilt.h"
 #include "rules/WonLevel.h"
 
 namespace Rivoze::Source::Match3 {
@@ -95,7 +95,7 @@ Engine::Routine EndSequences::OutOfMovesSequence() {
 
 void EndSequences::CalculateLootAwarded() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
-    coinsAwarded = game.GetLevelCoins();
+    coinsAwarded = Game::HasBuiltAll() ? 0 : game.GetLevelCoins();
     ticketsAwarded = game.entryFee.GetLevelCompleteReward(static_cast<int>(board.level->levelDifficulty));
     powerupAwards =
         game.rules.powerUpTickets.GetRandomElements(board.currentLimit, Engine::Randoms::Current().play);

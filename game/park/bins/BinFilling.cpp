@@ -4,13 +4,13 @@
 
 #include "engine/async/Waits.h"
 #include "engine/core/Format.h"
+#include "game/state/AllBuilt.h"
 #include "game/state/AnalyticsHandler.h"
-#include "game/state/GlobalManager.h"
 
 namespace Game {
 
 bool BinFilling::IsDue() const {
-    return std::ranges::any_of(bins, [](const auto& bin) { return bin->HasNews(); });
+    return !HasBuiltAll() && std::ranges::any_of(bins, [](const auto& bin) { return bin->HasNews(); });
 }
 
 Engine::Routine BinFilling::Show() {

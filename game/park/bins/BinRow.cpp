@@ -4,13 +4,22 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/ui/UiRect.h"
-#include "game/state/GlobalManager.h"
+#include "game/park/Park.h"
+#include "game/state/AllBuilt.h"
 
 namespace Game {
 
 void BinRow::WhenCreated() {
     place = Engine::UiRect::Of(Object())->AnchoredPosition();
-    Object().SetActive(GlobalManager::Instance().playerData.newUserFtueComplete.Get() != 0);
+    Park& park = Park::Instance();
+    for (Engine::Event<>* change : {&park.movedOn, &park.replaced})
+        change->Subscribe(Engine::Handle<BinRow>(this), [this] { ComeOrGo(); });
+    ComeOrGo();
+}
+
+void BinRow::ComeOrGo() {
+    const GlobalManager& game = GlobalManager::Instance();
+    Object().SetActive(game.playerData.newUserFtueComplete.Get() != 0 && !HasBuiltAll());
 }
 
 void BinRow::Fly(bool isIn) {

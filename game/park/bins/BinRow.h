@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// Home's bins. They stay away until a new player's first steps are done.
+// Home's bins. They stay away until a new player's first steps are done, and go when all parks stand.
 class BinRow : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&BinRow::bins>(); }
@@ -21,6 +21,7 @@ public:
     void WhenCreated() override;
 
 private:
+    void ComeOrGo();
     void Fly(bool isIn);
 
     std::vector<Engine::Handle<InventoryBin>> bins;
