@@ -13,6 +13,10 @@ elseif(LLD)
     add_link_options(-fuse-ld=lld)
 endif()
 
+# Libraries only list their files, so that nobody waits for hundreds of megabytes to be copied after each change.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <LINK_FLAGS> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_FINISH "")
+
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fdiagnostics-color=always)
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
     # g++ 12 reports these about its own coroutine frames and standard library when it inlines.
