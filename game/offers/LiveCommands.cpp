@@ -62,14 +62,8 @@ Outcome ShowOffers(LiveWorkshop& shop, std::string section) {
         constexpr int amongCanvases = 20;
         shop.canvas->order = amongCanvases;
     }
-    const Engine::Completion<> loaded;
-    const auto listening =
-        Offers::OffersEvents::OnOfferLoaded.Subscribe([loaded](const auto&) { loaded.TrySet(); });
-    offers.Screens().Show(section, {shop.canvas});
-    const Task<> loading = loaded.Task();
-    co_await loading;
-    Offers::OffersEvents::OnOfferLoaded.Unsubscribe(listening);
-    co_return Json{{"ok", true}};
+    const Outcome showing = Told(offers.Screens().Show(section, {shop.canvas}));
+    co_return co_await showing;
 }
 
 // As in a game that leaves its offers to the platform's store.

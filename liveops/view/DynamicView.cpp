@@ -5,6 +5,7 @@
 
 #include "engine/frame/Screen.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Image.h"
 #include "liveops/view/ObjectBuilder.h"
 
 namespace VUV::Liveops::DynamicRenderer {
@@ -37,7 +38,17 @@ void DynamicView::Build() {
     Engine::SceneObject& top = canvas->Object();
     builtFor = Engine::UiRect::Of(top)->Size();
     ObjectBuilder builder(options, builtFor);
-    for (const ObjectConfig& object : config.objects) objects.push_back(builder.Build(object, top, builtFor));
+    for (const ObjectConfig& object : config.objects) {
+        Engine::SceneObject& built = builder.Build(object, top, builtFor);
+        // No finger gets through to what lies below the page.
+        auto* ground = built.Get<Engine::Image>();
+        if (ground == nullptr) {
+            ground = &built.Add<Engine::Image>();
+            ground->SetColor(Engine::Color{}.WithAlpha(0));
+        }
+        ground->takesHits = true;
+        objects.push_back(built);
+    }
 }
 
 void DynamicView::Rebuild() {

@@ -23,30 +23,26 @@ DynamicViewController::DynamicViewController(DynamicView::Options options,
     view = std::make_unique<DynamicView>(std::move(options));
 }
 
-void DynamicViewController::Load() {
-    std::optional<DynamicViewConfig> config = configParser->Parse();
-    if (!config) return logger->LogError("Error loading dynamic view");
-    wantedLoad = ++lastLoad;
-    LoadView(this, std::move(*config));
-}
+Engine::Task<Engine::Result<>> DynamicViewController::Load() { return LoadView(this); }
 
-Engine::Task<> DynamicViewController::LoadView(Engine::Handle<DynamicViewController> self,
-                                               DynamicViewConfig config) {
-    const int number = self->lastLoad;
-    const auto load = self->assetLoader->LoadAssets(config.GetRequiredAssets());
+Engine::Task<Engine::Result<>> DynamicViewController::LoadView(Engine::Handle<DynamicViewController> self) {
+    const std::optional<DynamicViewConfig> config = self->configParser->Parse();
+    if (!config) {
+        self->logger->LogError("Error loading dynamic view");
+        co_return Engine::MakeError("The template makes no view");
+    }
+    const auto load = self->assetLoader->LoadAssets(config->GetRequiredAssets());
     const Engine::Result<> loaded = co_await load;
-    if (!self || !self->assetLoader) co_return;
-    if (self->wantedLoad != number) {
-        if (self->wantedLoad == 0) self->assetLoader->UnloadAssets();
-        co_return;
-    }
+    if (!self || !self->assetLoader) co_return Engine::MakeError("The offer has gone");
+    if (self->isDestroyed || !loaded) self->assetLoader->UnloadAssets();
+    if (self->isDestroyed) co_return Engine::MakeError("The offer was closed");
     if (!loaded) {
-        self->assetLoader->UnloadAssets();
         self->logger->LogError("Error to cache assets: {problem}", Engine::Describe(loaded.error()));
-        co_return;
+        co_return loaded;
     }
-    self->view->Load(config);
+    self->view->Load(*config);
     DynamicRendererEvents::OnLoad({self.Get()});
+    co_return Engine::Result<>();
 }
 
 void DynamicViewController::Show() {
@@ -60,7 +56,7 @@ void DynamicViewController::Hide() {
 }
 
 void DynamicViewController::Destroy() {
-    wantedLoad = 0;
+    if (std::exchange(isDestroyed, true)) return;
     view->Destroy();
     if (assetLoader) assetLoader->UnloadAssets();
     DynamicRendererEvents::OnDestroyed({this});

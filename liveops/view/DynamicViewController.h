@@ -18,8 +18,9 @@ public:
     // What the caller gave along, such as the offer that this is.
     virtual const std::any& Context() const = 0;
 
-    // Hidden until it is shown, unless it stands on a canvas of the caller's.
-    virtual void Load() = 0;
+    // Ends when it is built, or with the reason why it won't be. Hidden until it is shown, unless it stands
+    // on a canvas of the caller's.
+    virtual Engine::Task<Engine::Result<>> Load() = 0;
     virtual void Show() = 0;
     virtual void Hide() = 0;
     virtual void Destroy() = 0;
@@ -36,18 +37,17 @@ public:
     IDynamicView& View() override { return *view; }
     const std::any& Context() const override { return context; }
 
-    void Load() override;
+    Engine::Task<Engine::Result<>> Load() override;
     void Show() override;
     void Hide() override;
-    // Gives the offer's assets back as well.
+    // For good. Gives the offer's assets back as well.
     void Destroy() override;
 
 private:
-    static Engine::Task<> LoadView(Engine::Handle<DynamicViewController> self, DynamicViewConfig config);
+    static Engine::Task<Engine::Result<>> LoadView(Engine::Handle<DynamicViewController> self);
     void HandleCTA(DynamicControllerCTAArgs args);
 
-    // Which load is still wanted; none after the offer was closed.
-    int lastLoad = 0, wantedLoad = 0;
+    bool isDestroyed = false;
     std::any context;
     std::shared_ptr<const Vuderaz::Logging::ILogger> logger;
     Engine::Handle<Core::AssetLoader::IAssetLoader> assetLoader;

@@ -69,11 +69,8 @@ public:
         auto parser = std::make_unique<DynamicViewHTMLParser>(*assets->GetAsset<std::string>("template"),
                                                               ScreenCanvas(), options.logger);
         offer = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));
-        offer->Load();
-        const Engine::Task<bool> building =
-            Engine::WaitForOthers([this] { return offer->View().ViewObject() != nullptr; });
-        const bool isBuilt = co_await building;
-        if (!isBuilt) throw std::runtime_error("the offer took too long");
+        const Engine::Task<> building = Finish(offer->Load());
+        co_await building;
         offer->Show();
     }
 
@@ -87,15 +84,18 @@ private:
     std::unique_ptr<DynamicViewController> offer;
 };
 
-using Shown = std::shared_ptr<std::unique_ptr<Preview>>;
+// The one on the screen, if any. It goes with the command that has put it there.
+struct Shown : Engine::Handled {
+    std::unique_ptr<Preview> preview;
+};
 
-Engine::Task<> ShowOffer(Shown shown, Engine::Words words) {
-    shown->reset();
+Engine::Task<> ShowOffer(std::shared_ptr<Shown> shown, Engine::Words words) {
+    shown->preview.reset();
     if (words.Count() > 0) {
         auto preview = std::make_unique<Preview>(words.Text(0), words.Count() > 1 ? words.Text(1) : "");
         const Engine::Task<> showing = preview->Show();
         co_await showing;
-        *shown = std::move(preview);
+        shown->preview = std::move(preview);
     }
     co_await Engine::FrameOver();
 }
@@ -103,10 +103,11 @@ Engine::Task<> ShowOffer(Shown shown, Engine::Words words) {
 }  // namespace
 
 void AddOfferCommands(Engine::Commands& commands) {
-    const Shown shown = std::make_shared<std::unique_ptr<Preview>>();
-    DynamicRendererEvents::OnCTA.Subscribe([shown](const DynamicControllerCTAArgs& args) {
+    const auto shown = std::make_shared<Shown>();
+    const Engine::Handle<Shown> self(*shown);
+    DynamicRendererEvents::OnCTA.Subscribe(self, [self](const DynamicControllerCTAArgs& args) {
         Engine::Log("The offer's button asks for the " + args.action + " " + args.event);
-        const bool isShown = *shown && (*shown)->Offer() == args.controller;
+        const bool isShown = self->preview && self->preview->Offer() == args.controller;
         if (isShown && args.event == "offer://close") args.controller->Destroy();
     });
     commands.Add("offer [NAME [LANGUAGE]]", "shows the offer of that name, or none",

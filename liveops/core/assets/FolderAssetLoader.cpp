@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/async/ThreadPool.h"
+#include "engine/async/WhenAll.h"
 #include "engine/core/Format.h"
 #include "engine/data/ReadData.h"
 #include "engine/draw/Picture.h"
@@ -84,12 +85,8 @@ Task<Result<>> FolderAssetLoader::Load(Handle<FolderAssetLoader> self, std::vect
     if (!self->IsReady()) co_return MakeError("Asset Loader not initialized");
     std::vector<Task<Result<>>> loads;
     for (AssetKeyType& asset : assets) loads.push_back(LoadOne(self, std::move(asset)));
-    Result<> all;
-    for (const Task<Result<>>& load : loads) {
-        const Result<> one = co_await load;
-        if (all && !one) all = one;
-    }
-    co_return all;
+    const Task<Result<>> all = WhenAll(std::move(loads));
+    co_return co_await all;
 }
 
 Task<Result<>> FolderAssetLoader::LoadOne(Handle<FolderAssetLoader> self, AssetKeyType asset) {

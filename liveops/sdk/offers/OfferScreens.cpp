@@ -4,6 +4,7 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "engine/async/WhenAll.h"
 #include "engine/core/Text.h"
 #include "engine/data/ReadData.h"
 #include "engine/ui/UiRect.h"
@@ -14,6 +15,7 @@ namespace {
 using namespace DynamicRenderer;
 using Core::AssetLoader::AssetType;
 using Engine::Handle;
+using Engine::Result;
 using Engine::Task;
 
 constexpr std::string_view purchaseLink = "offer://purchase?product=", closeLink = "offer://close";
@@ -56,8 +58,10 @@ std::string Told(const T& value) {
 
 }  // namespace
 
-OfferRender::~OfferRender() {
+void OfferRender::Close() {
+    RenewHandles();
     if (controller) controller->Destroy();
+    controller.reset();
 }
 
 bool OfferRender::IsShowing() const {
@@ -72,25 +76,19 @@ OfferScreens::OfferScreens(LiveopsLogger logger, OfferAnalytics analytics, const
       manager(manager),
       priceTags(priceTags) {
     const Handle<OfferScreens> self = this;
-    const auto follow = [this, self](auto& event, const char* what, auto& told, auto then) {
-        event.Subscribe(self, [this, what, &told, then](const DynamicControllerArgs& args) {
+    const auto follow = [this, self](auto& event, const char* what, auto& told, const char* step) {
+        event.Subscribe(self, [this, what, &told, step](const DynamicControllerArgs& args) {
             const OfferRender* const render = Find(args.controller);
             if (render == nullptr) return;
             this->logger.LogInfo("Offer {offer} {what}", render->offer->id, what);
-            then(*render);
+            if (step != nullptr) Tell(step, *render);
             told({*render, *args.controller});
         });
     };
-    const auto tell = [this](const char* step) {
-        return [this, step](const OfferRender& render) {
-            this->analytics.Send(step, {{"offer_id", render.offer->id}, {"flow_id", render.flowId}});
-        };
-    };
-    follow(DynamicRendererEvents::OnLoad, "loaded", OffersEvents::OnOfferLoaded, tell("render_success"));
-    follow(DynamicRendererEvents::OnShow, "shown", OffersEvents::OnOfferShown, tell("display_offer"));
-    const auto nothing = [](const OfferRender&) {};
-    follow(DynamicRendererEvents::OnHide, "hidden", OffersEvents::OnOfferHidden, nothing);
-    follow(DynamicRendererEvents::OnDestroyed, "destroyed", OffersEvents::OnOfferDestroyed, nothing);
+    follow(DynamicRendererEvents::OnLoad, "loaded", OffersEvents::OnOfferLoaded, "render_success");
+    follow(DynamicRendererEvents::OnShow, "shown", OffersEvents::OnOfferShown, "display_offer");
+    follow(DynamicRendererEvents::OnHide, "hidden", OffersEvents::OnOfferHidden, nullptr);
+    follow(DynamicRendererEvents::OnDestroyed, "destroyed", OffersEvents::OnOfferDestroyed, nullptr);
     DynamicRendererEvents::OnCTA.Subscribe(self,
                                            [this](const DynamicControllerCTAArgs& args) { HandleCTA(args); });
 }
@@ -101,8 +99,16 @@ OfferRender* OfferScreens::Find(const IDynamicViewController* controller) const 
     return controller != nullptr && found != renders.end() ? found->get() : nullptr;
 }
 
-bool OfferScreens::Owns(const OfferRender* render) const {
-    return std::ranges::any_of(renders, [&](const auto& own) { return own.get() == render; });
+void OfferScreens::Tell(const std::string& step, const OfferRender& render,
+                        const std::string& problem) const {
+    TextMap about{{"offer_id", render.offer->id}, {"flow_id", render.flowId}};
+    if (!problem.empty()) about.Set("error_message", problem);
+    analytics.Send(step, std::move(about));
+}
+
+void OfferScreens::Take(std::vector<std::unique_ptr<OfferRender>> newRenders) {
+    for (const auto& render : renders) render->Close();
+    renders = std::move(newRenders);
 }
 
 std::string OfferScreens::FlowOf(const std::string& offerId) const {
@@ -117,26 +123,26 @@ Task<> OfferScreens::Prepare() { return PrepareAll(this); }
 
 Task<> OfferScreens::PrepareAll(Handle<OfferScreens> self) {
     struct Preparation {
-        const OfferRender* render;
-        Task<Engine::Result<>> task;
+        std::string offerId, flowId;
+        Handle<Core::AssetLoader::IAssetLoader> assets;
+        Task<Result<>> task;
     };
     std::vector<Preparation> preparations;
     for (const auto& render : self->renders) {
-        preparations.push_back({render.get(), render->assets->PrepareAssets()});
+        preparations.push_back(
+            {render->offer->id, render->flowId, *render->assets, render->assets->PrepareAssets()});
     }
-    for (const Preparation& preparation : preparations) {
-        const Engine::Result<> ready = co_await preparation.task;
+    for (const auto& [offerId, flowId, assets, task] : preparations) {
+        const Result<> ready = co_await task;
         if (!self) co_return;
         // Another answer may have come meanwhile.
-        if (!self->Owns(preparation.render)) continue;
-        const OfferRender& render = *preparation.render;
+        if (!assets) continue;
         const std::string problem = ready ? "" : Engine::Describe(ready.error());
-        self->analytics.Send("offer_download", {{"offer_id", render.offer->id},
-                                                {"flow_id", render.flowId},
+        self->analytics.Send("offer_download", {{"offer_id", offerId},
+                                                {"flow_id", flowId},
                                                 {"is_success", YesOrNo(ready.IsSuccessful())},
                                                 {"error_message", problem}});
-        if (!ready)
-            self->logger.LogWarning("The page of {offer} isn't ready: {problem}", render.offer->id, problem);
+        if (!ready) self->logger.LogWarning("The page of {offer} isn't ready: {problem}", offerId, problem);
     }
     Engine::Json whole = Engine::Json::array();
     for (const auto& render : self->renders) {
@@ -171,12 +177,16 @@ OffersEvents::List OfferScreens::AvailableOffers(const std::string& section) {
         } else {
             logger.LogInfo("{message}", message);
         }
-        return offer.enabled && !isValid;
+        const bool isOver = offer.enabled && !isValid;
+        if (isOver) render->Close();
+        return isOver;
     });
     return available;
 }
 
-void OfferScreens::Show(const std::string& section, const std::vector<Handle<Engine::Canvas>>& canvases) {
+Task<Result<>> OfferScreens::Show(const std::string& section,
+                                  const std::vector<Handle<Engine::Canvas>>& canvases) {
+    std::vector<Task<Result<>>> pages;
     auto next = renders.begin();
     for (const Handle<Engine::Canvas>& canvas : canvases) {
         if (!canvas) {
@@ -187,24 +197,28 @@ void OfferScreens::Show(const std::string& section, const std::vector<Handle<Eng
             return render->offer->enabled && render->assets->IsReady() && !render->IsShowing() &&
                    IsIn(*render, section);
         });
-        if (next == renders.end()) return logger.LogInfo("No more offers for {section}", section);
-        Render(this, (next++)->get(), canvas);
+        if (next == renders.end()) {
+            logger.LogInfo("No more offers for {section}", section);
+            break;
+        }
+        // It may have been asked for a moment ago, and be on its way.
+        (*next)->Close();
+        pages.push_back(Render(this, **next++, canvas));
     }
+    return Engine::WhenAll(std::move(pages));
 }
 
-Task<> OfferScreens::Render(Handle<OfferScreens> self, OfferRender* render, Handle<Engine::Canvas> canvas) {
-    const TextMap about{{"offer_id", render->offer->id}, {"flow_id", render->flowId}};
-    self->analytics.Send("render_requested", about);
+Task<Result<>> OfferScreens::Render(Handle<OfferScreens> self, Handle<OfferRender> render,
+                                    Handle<Engine::Canvas> canvas) {
+    self->Tell("render_requested", *render);
     const auto loading = render->assets->LoadAssets({{"template", AssetType::Text}});
-    const Engine::Result<> loaded = co_await loading;
-    if (!self || !self->Owns(render) || !canvas) co_return;
+    const Result<> loaded = co_await loading;
+    if (!self || !render || !canvas) co_return Engine::MakeError("The offer was given up");
     if (!loaded) {
         const std::string problem = "Failed to load template: " + Engine::Describe(loaded.error());
         self->logger.LogError("{problem}", problem);
-        TextMap failure = about;
-        failure.Set("error_message", problem);
-        self->analytics.Send("render_failure", failure);
-        co_return;
+        self->Tell("render_failure", *render, problem);
+        co_return loaded;
     }
     const Engine::Vec2 size = Engine::UiRect::Of(canvas->Object())->Size();
     DynamicView::Options options;
@@ -216,12 +230,23 @@ Task<> OfferScreens::Render(Handle<OfferScreens> self, OfferRender* render, Hand
     auto parser = std::make_unique<DynamicViewHTMLParser>(*render->assets->GetAsset<std::string>("template"),
                                                           Viewport{size.x, size.y}, options.logger);
     render->controller = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));
-    render->controller->Load();
+    const auto building = render->controller->Load();
+    const Result<> built = co_await building;
+    if (!self || !render) co_return Engine::MakeError("The offer was given up");
+    if (built) {
+        render->controller->Show();
+    } else {
+        self->logger.LogError("Offer {offer} failed to load", render->offer->id);
+        self->Tell("render_failure", *render, "render failed");
+    }
+    co_return built;
 }
 
+// Here letters' case counts.
 void OfferScreens::Destroy(const std::string& section) {
     for (const auto& render : renders) {
-        if (IsIn(*render, section)) render->controller.reset();
+        const std::vector<std::string>& sections = render->delivery.sections;
+        if (std::ranges::find(sections, section) != sections.end()) render->Close();
     }
 }
 
@@ -237,13 +262,14 @@ void OfferScreens::HandleCTA(const DynamicControllerCTAArgs& args) {
     if (args.action != "event") return;
     const std::string link = Engine::ToLower(args.event);
     if (link == closeLink) return args.controller->Destroy();
-    if (link.starts_with(purchaseLink)) return StartPurchase(*render, link);
+    if (link.find(purchaseLink) != link.npos) return StartPurchase(*render, link);
     logger.LogError("Offer {offer} has a button that leads nowhere: {event}", render->offer->id, args.event);
 }
 
-// The first product is 1.
+// The first product is 1. Whatever the page says behind it is its own.
 void OfferScreens::StartPurchase(const OfferRender& render, const std::string& link) {
-    const std::string_view number = std::string_view(link).substr(purchaseLink.size());
+    std::string_view number = std::string_view(link).substr(link.find(purchaseLink) + purchaseLink.size());
+    number = number.substr(0, number.find_first_of("&#"));
     std::size_t place = 0;
     const auto read = std::from_chars(number.data(), number.data() + number.size(), place);
     place = std::max<std::size_t>(place, 1) - 1;

@@ -15,9 +15,10 @@
 namespace VUV::Liveops::Offers {
 
 // The page of an offer: what it needs, and what stands on the screen.
-struct OfferRender {
-    ~OfferRender();
+struct OfferRender : Engine::Handled {
     bool IsShowing() const;
+    // Whoever was about to show it gives up.
+    void Close();
 
     std::shared_ptr<Offer> offer;
     Delivery delivery;
@@ -36,16 +37,20 @@ public:
 
     OfferScreens(LiveopsLogger logger, OfferAnalytics analytics, const OffersManager& manager,
                  const PriceTags& priceTags);
+    ~OfferScreens() override { Take({}); }
 
     // In place of those of the last answer. What is on the screen goes.
-    void Take(std::vector<std::unique_ptr<OfferRender>> newRenders) { renders = std::move(newRenders); }
+    void Take(std::vector<std::unique_ptr<OfferRender>> newRenders);
+    bool HasPages() const { return !renders.empty(); }
     // Ends when all pages have come, or won't.
     Engine::Task<> Prepare();
 
     // Offers that a section could show now.
     OffersEvents::List AvailableOffers(const std::string& section);
-    // One on each canvas, as far as there are any.
-    void Show(const std::string& section, const std::vector<Engine::Handle<Engine::Canvas>>& canvases);
+    // One on each canvas, as far as there are any. Ends when they stand there, or with the reason why one
+    // doesn't.
+    Engine::Task<Engine::Result<>> Show(const std::string& section,
+                                        const std::vector<Engine::Handle<Engine::Canvas>>& canvases);
     void Destroy(const std::string& section);
 
     // Of its page; empty for an offer that has none.
@@ -53,12 +58,13 @@ public:
 
 private:
     static Engine::Task<> PrepareAll(Engine::Handle<OfferScreens> self);
-    static Engine::Task<> Render(Engine::Handle<OfferScreens> self, OfferRender* render,
-                                 Engine::Handle<Engine::Canvas> canvas);
+    static Engine::Task<Engine::Result<>> Render(Engine::Handle<OfferScreens> self,
+                                                 Engine::Handle<OfferRender> render,
+                                                 Engine::Handle<Engine::Canvas> canvas);
     static Engine::Task<> Buy(OfferScreens& self, const OfferRender& render, std::size_t product);
 
     OfferRender* Find(const DynamicRenderer::IDynamicViewController* controller) const;
-    bool Owns(const OfferRender* render) const;
+    void Tell(const std::string& step, const OfferRender& render, const std::string& problem = {}) const;
     void HandleCTA(const DynamicRenderer::DynamicControllerCTAArgs& args);
     void StartPurchase(const OfferRender& render, const std::string& link);
     TextMap PurchaseParameters(const OfferRender& render, const Product& product) const;

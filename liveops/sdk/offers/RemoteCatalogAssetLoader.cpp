@@ -4,6 +4,7 @@
 #include <system_error>
 
 #include "engine/async/ThreadPool.h"
+#include "engine/async/WhenAll.h"
 #include "engine/core/Crypto.h"
 #include "engine/core/Format.h"
 #include "engine/data/ReadData.h"
@@ -117,11 +118,8 @@ Task<Result<>> FetchPage(std::string address, std::filesystem::path folder) {
     const std::string base = address.substr(0, address.rfind('/') + 1);
     std::vector<Task<Result<>>> files;
     for (const CatalogFile& file : catalog->files) files.push_back(FetchFile(file, base + file.key, folder));
-    Result<> all;
-    for (const Task<Result<>>& fetching : files) {
-        const Result<> one = co_await fetching;
-        if (all && !one) all = one;
-    }
+    const Task<Result<>> fetching = WhenAll(std::move(files));
+    const Result<> all = co_await fetching;
     if (!all) co_return all;
     const auto writing = ThreadPool::Current().Run([=] { return Write(folder / catalogName, *text); });
     const Result<> written = co_await writing;
