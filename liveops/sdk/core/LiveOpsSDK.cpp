@@ -18,6 +18,8 @@ void LiveOpsSDK::Initialize() {
     const AnalyticsWrapper& analytics = context->analytics;
     analytics.SendEvent("sdk_start_initialization");
     const std::chrono::nanoseconds begun = Engine::Clock::Current().Stopwatch();
+    // Told after each module, and always the same: the SDK's time stops with the first.
+    std::string time;
     for (ILiveopsModule* module : std::initializer_list<ILiveopsModule*>{
              modules.queue.get(), modules.triggering.get(), modules.wheels.get(), modules.blasts.get(),
              modules.collectibles.get(), modules.contentSlot.get(), modules.offers.get()}) {
@@ -27,14 +29,18 @@ void LiveOpsSDK::Initialize() {
         analytics.SendEvent(
             "time_to_initialize_liveops_module",
             {{"module", std::string(module->ModuleName())}, {"time", Milliseconds(moduleBegun)}});
+        if (time.empty()) time = Milliseconds(begun);
+        analytics.SendEvent("time_to_initialize_liveops_sdk", {{"time", time}});
     }
-    analytics.SendEvent("time_to_initialize_liveops_sdk", {{"time", Milliseconds(begun)}});
 }
 
 LiveopsSDKBuilder::LiveopsSDKBuilder(LiveopsOptions options)
     : context(std::make_shared<LiveopsContext>(std::move(options))) {
-    context->analytics.SendEvent(context->Config().enable ? "builder_created_with_success"
-                                                          : "sdk_disabled_by_config");
+    if (context->Config().enable) {
+        context->analytics.SendEvent("builder_created_with_success");
+    } else {
+        Refuse("The liveops SDK disabled by config", "sdk_disabled_by_config");
+    }
 }
 
 void LiveopsSDKBuilder::Refuse(const std::string& problem, const std::string& event) const {
@@ -94,8 +100,7 @@ LiveopsSDKBuilder& LiveopsSDKBuilder::WithContentSlot(ContentSlot::ContentSlotOp
 
 std::unique_ptr<LiveOpsSDK> LiveopsSDKBuilder::Build() {
     if (!context->Config().enable) {
-        context->Logger("Builder").LogInfo("The liveops SDK disabled by config");
-        context->analytics.SendEvent("try_build_without_valid_options");
+        Refuse("The liveops options are not valid", "try_build_without_valid_options");
         return nullptr;
     }
     LiveOpsSDK::Modules modules;

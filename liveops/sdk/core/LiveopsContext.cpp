@@ -15,14 +15,26 @@ bool LiveopsRemoteConfig::IsEnabled(const std::string& flag) const {
     return found != featureFlags.end() && found->enable;
 }
 
-Engine::Exception LiveopsService::Judge(const PlatformAnswer& answer) {
+Engine::Exception LiveopsService::JudgeOutcome(const PlatformAnswer& answer) {
     const int status = answer.statusCode;
     if (status <= 0 || answer.rawData.empty()) return Engine::MakeError<ServiceError>(0, "response is null");
     const bool isSuccess = (status >= 200 && status < 300) || status == 304;
     return isSuccess ? nullptr : Engine::MakeError<ServiceError>(status, answer.rawData);
 }
 
+Engine::Exception LiveopsService::JudgeAnswer(const PlatformAnswer& answer) {
+    const Engine::Exception refusal = JudgeOutcome(answer);
+    if (refusal || !answer.deserializationException) return refusal;
+    return Engine::MakeError<ServiceError>(
+        500, Engine::Describe(answer.deserializationException) + " => response text data: " + answer.rawData);
+}
+
 ServiceRequest LiveopsService::Complete(ServiceRequest request, const std::string& traceId) const {
+    TextMap query;
+    for (const auto& [name, value] : request.query) {
+        if (!value.empty()) query.Add(name) = value;
+    }
+    request.query = std::move(query);
     if (!request.headers.Contains("Authorization")) request.headers.Set("Authorization", apiToken);
     if (!traceId.empty()) request.headers.Set("liveops-trace-id", traceId);
     request.options = PlatformNetworkingOptions{.exponentialBackoffMaxAttempts = 1};

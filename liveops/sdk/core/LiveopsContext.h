@@ -17,22 +17,26 @@ class LiveopsService {
 public:
     LiveopsService(Vuderaz::Platform::IPlatformNetworking& networking, std::string_view address,
                    std::string apiToken)
-        : client(networking, address, Judge),
+        : client(networking, address, JudgeOutcome),
+          reader(networking, address, JudgeAnswer),
           apiToken(std::move(apiToken)) {}
 
     // `traceId` goes along where there is one.
     template <class Answer = void>
     Engine::Task<Engine::Result<Answer>> Ask(Vuderaz::Platform::ServiceRequest request,
                                              const std::string& traceId = {}) const {
-        return client.Ask<Answer>(Complete(std::move(request), traceId));
+        return (std::is_void_v<Answer> ? client : reader)
+            .template Ask<Answer>(Complete(std::move(request), traceId));
     }
 
 private:
-    static Engine::Exception Judge(const Vuderaz::Platform::PlatformAnswer& answer);
+    static Engine::Exception JudgeOutcome(const Vuderaz::Platform::PlatformAnswer& answer);
+    // Of an answer that doesn't read, the error tells what there was to read.
+    static Engine::Exception JudgeAnswer(const Vuderaz::Platform::PlatformAnswer& answer);
     Vuderaz::Platform::ServiceRequest Complete(Vuderaz::Platform::ServiceRequest request,
                                                const std::string& traceId) const;
 
-    Vuderaz::Platform::ServiceClient client;
+    Vuderaz::Platform::ServiceClient client, reader;
     std::string apiToken;
 };
 

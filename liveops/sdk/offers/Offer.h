@@ -7,6 +7,7 @@
 
 #include "engine/core/DateTime.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/data/Json.h"
 #include "engine/data/Members.h"
 
 // Offers as the service describes them. Nothing of it was asked for by the player, and nothing is believed
@@ -50,6 +51,7 @@ struct Product {
     std::optional<Price> price, originalPrice;
     Content content;
     std::string source;
+    bool isNull = false;
 
     bool IsLimited() const { return initialSupply > 0; }
 
@@ -76,6 +78,7 @@ struct Delivery {
     std::optional<AssetBundle> assetBundle;
     // What the names on the page stand for.
     Texts attributes;
+    bool isNull = false;
 
     static auto Fields() {
         return Engine::Members<&Delivery::type, &Delivery::sections, &Delivery::productIds,
@@ -94,11 +97,17 @@ struct Offer {
     std::string rawMetadata;
     // Where a purchase begins, as the shop wants it.
     std::string source;
+    bool isNull = false;
 
     static auto Fields() {
         return Engine::Members<&Offer::id, &Offer::products, &Offer::deliveries, &Offer::enabled,
                                &Offer::startDate, &Offer::endDate, &Offer::rawMetadata, &Offer::source>();
     }
 };
+
+// In a list of these the service may leave a place empty, which costs only what would stand there.
+void ReadFrom(const Engine::Json& json, Offer& offer);
+void ReadFrom(const Engine::Json& json, Product& product);
+void ReadFrom(const Engine::Json& json, Delivery& delivery);
 
 }  // namespace VUV::Liveops::Offers

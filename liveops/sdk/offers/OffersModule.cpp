@@ -77,7 +77,7 @@ Task<Result<>> OffersModule::Fetch(Handle<OffersModule> self) {
         OffersEvents::OnOffersUpdated(self->Offers());
     }
     OffersEvents::OnOffersReadyToRender();
-    if (self && count > 0) PreparePages(self);
+    if (self && count > 0 && self->screens.HasPages()) PreparePages(self);
     co_return Result<>();
 }
 
@@ -93,15 +93,15 @@ void OffersModule::Take(std::vector<Offer> answer) {
     offers.clear();
     std::vector<std::unique_ptr<OfferRender>> renders;
     std::set<std::string> ids, catalogs;
+    for (const Offer& given : answer) {
+        if (!given.isNull) analytics.Send("get_offer_success", {{"offer_id", given.id}});
+    }
     for (Offer& given : answer) {
-        analytics.Send("get_offer_success", {{"offer_id", given.id}});
         const std::string fault = FaultOf(given);
         if (!fault.empty()) {
-            TellValidity(given, fault);
+            Refuse(given, fault);
             continue;
         }
-        for (const Product& product : given.products) manager.Remember(product);
-        if (!ids.insert(given.id).second) continue;
         const auto offer = std::make_shared<Offer>(std::move(given));
         // Without its page an offer is still one.
         std::string faultOfPage;
@@ -111,11 +111,19 @@ void OffersModule::Take(std::vector<Offer> answer) {
             renders.push_back(MakeRender(offer, delivery));
             catalogs.insert(delivery.assetBundle->address);
         }
+        if (!faultOfPage.empty()) Refuse(*offer, faultOfPage);
         TellValidity(*offer, faultOfPage);
-        offers.push_back(offer);
+        // Of two with one id the first counts.
+        if (ids.insert(offer->id).second) offers.push_back(offer);
     }
     screens.Take(std::move(renders));
     Core::AssetLoader::RemoteCatalogAssetLoader::KeepOnly(catalogs);
+}
+
+void OffersModule::Refuse(const Offer& offer, const std::string& fault) const {
+    logger.LogWarning("{fault}", fault);
+    TellValidity(offer, fault);
+    OffersEvents::OnOfferNotValid({offer, fault});
 }
 
 void OffersModule::TellValidity(const Offer& offer, const std::string& fault) const {
@@ -123,18 +131,18 @@ void OffersModule::TellValidity(const Offer& offer, const std::string& fault) co
                                    {"is_valid", YesOrNo(fault.empty())},
                                    {"message", fault},
                                    {"enabled", YesOrNo(offer.enabled)}});
-    if (fault.empty()) return;
-    logger.LogWarning("{fault}", fault);
-    OffersEvents::OnOfferNotValid({offer, fault});
 }
 
 std::string OffersModule::FaultOf(Offer& offer) {
+    if (offer.isNull) return "Offer is null";
     offer.enabled = offer.enabled || enabledInSession.contains(offer.id);
     if (offer.products.empty()) return "Offer " + offer.id + " list of products is empty";
+    if (std::ranges::any_of(offer.products, &Product::isNull)) return "Product is null";
     const ValidateOfferResponse response = manager.ValidateOffer(offer);
     if (!response.valid) return response.reason.empty() ? "The game refuses it" : response.reason;
     for (const Product& product : offer.products) {
         if (std::string fault = FaultOf(product); !fault.empty()) return fault;
+        manager.Remember(product);
     }
     return {};
 }
@@ -159,6 +167,7 @@ bool OffersModule::FindPrice(const std::string& sku) {
 }
 
 std::string OffersModule::FaultOf(const Delivery& delivery) {
+    if (delivery.isNull) return "Delivery is null";
     if (!delivery.assetBundle) return "Missing asset bundle";
     if (DynamicRenderer::HtmlParser::Trim(delivery.assetBundle->address).empty())
         return "Missing asset bundle url";

@@ -51,6 +51,7 @@ private:
     static std::string FaultOf(const Delivery& delivery);
     bool FindPrice(const std::string& sku);
     std::unique_ptr<OfferRender> MakeRender(const std::shared_ptr<Offer>& offer, Delivery delivery) const;
+    void Refuse(const Offer& offer, const std::string& fault) const;
     void TellValidity(const Offer& offer, const std::string& fault) const;
 
     const LiveopsContextPtr context;

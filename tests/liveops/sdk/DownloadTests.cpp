@@ -122,6 +122,13 @@ TEST_F(DownloadTest, APausedFileWaitsAndOneThatIsDiscardedTakesNoOtherAlong) {
     EXPECT_EQ(Hear(), "done ");
     EXPECT_EQ(Kept("c.png"), "0123456789");
     EXPECT_TRUE(manager.Waiting().empty());
+
+    Fetch("/slow/d.png");
+    Until([this] { return last == 40; });
+    manager.StopCurrentDownload(StopStrategy::SetFailed);
+    EXPECT_EQ(Hear(), "2 ");
+    manager.RetryFailed();
+    EXPECT_EQ(Hear(), "done ") << "what was stopped can be tried again";
 }
 
 }  // namespace
