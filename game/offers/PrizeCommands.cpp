@@ -37,7 +37,7 @@ void AddWheels(ServiceCommands& commands, VuderazPlatform& platform) {
          // Ends when it is there; the player may take their time.
          Does("show ID", platform,
               [](LiveWorkshop& shop, const Words& words) {
-                  const auto showing = shop.sdk->Wheels()->ShowGroupedWheel(words.Text(0));
+                  const auto showing = shop.sdk->Wheels()->ShowPassiveWheel(words.Text(0));
                   return shop.wheels->Popup() != nullptr ? Done() : Told(showing);
               }),
          Does("segment ID", platform,
@@ -47,9 +47,7 @@ void AddWheels(ServiceCommands& commands, VuderazPlatform& platform) {
               }),
          // One that nobody offers, for whoever draws wheels.
          Does("mock", platform,
-              [](LiveWorkshop&, const Words&) {
-                  return Told(Engine::DataWriter().Write(Wheel::Mock::GenRandomGroupedWheel()));
-              }),
+              [](LiveWorkshop&, const Words&) { return Told(Result(Wheel::Mock::GenRandomGroupedWheel())); }),
          Does("spin", platform,
               [](LiveWorkshop& shop, const Words&) {
                   return Told(shop.sdk->Wheels()->Spin(shop.wheels->VisibleWheel()));

@@ -133,9 +133,22 @@ struct PackSlot {
     }
 };
 
+// How far an album is. Called by the words that they travel by, so that both these and their numbers can be
+// read.
+enum class AlbumStatus {
+    STATUS_TYPE_CREATED,
+    STATUS_TYPE_IN_QA,
+    STATUS_TYPE_READY,
+    STATUS_TYPE_UPCOMING,
+    STATUS_TYPE_RUNNING,
+    STATUS_TYPE_CANCELED,
+    STATUS_TYPE_PAUSED,
+    STATUS_TYPE_FINISHED
+};
+
 struct DetailedPack : Pack {
     std::vector<PackSlot> slots;
-    std::string albumStatus;
+    AlbumStatus albumStatus{};
 
     static auto Fields() {
         return Pack::Fields() + Engine::Members<&DetailedPack::slots,

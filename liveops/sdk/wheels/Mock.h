@@ -8,8 +8,8 @@ namespace VUV::Liveops::Wheel {
 struct Mock {
     using Wedges = std::vector<WedgeMetadata>;
 
-    static WedgeMetadata GenRandomWedge(std::string type);
-    static WheelMetadata GenRandomWheel(std::string type, Wedges wedges);
+    static WedgeMetadata GenRandomWedge(WedgeType type);
+    static WheelMetadata GenRandomWheel(WheelCategory type, Wedges wedges);
     static TriggerMetadata GenRandomTrigger();
     // A wheel over each of these; without any, a free one with 2 to 10 fields.
     static GroupedWheelMetadata GenRandomGroupedWheel(const std::optional<Wedges>& freeWedges = {},

@@ -5,14 +5,26 @@
 #include <vector>
 
 #include "engine/core/DateTime.h"
+#include "engine/data/Json.h"
 #include "liveops/sdk/core/Reward.h"
 
-// Wheels of fortune as their service describes them. Kinds keep the words that they travel by.
+// Wheels of fortune as their service describes them.
 namespace VUV::Liveops::Wheel {
+
+// Kinds are called by the words that they travel by, so that both these and their numbers can be read.
+enum class WheelCategory { WHEEL_TYPE_FREE, WHEEL_TYPE_PREMIUM, WHEEL_TYPE_UNSPECIFIED };
+enum class WedgeType { WEDGE_TYPE_REGULAR, WEDGE_TYPE_SPECIAL, WEDGE_TYPE_UNSPECIFIED };
+enum class CurrencyType {
+    CURRENCY_TYPE_SOFT,
+    CURRENCY_TYPE_HARD,
+    CURRENCY_TYPE_CASH,
+    CURRENCY_TYPE_UNSPECIFIED
+};
+enum class TriggerType { TRIGGER_TYPE_ACTIVE, TRIGGER_TYPE_PASSIVE, TRIGGER_TYPE_UNSPECIFIED };
 
 // A field of a wheel.
 struct WedgeMetadata {
-    std::string type;
+    WedgeType type{};
     int weight = 0;
     Reward reward;
 
@@ -23,7 +35,8 @@ struct WedgeMetadata {
 
 // What a spin of a premium wheel is sold under.
 struct MonetizationMetadata {
-    std::string type, sku;
+    CurrencyType type{};
+    std::string sku;
     int pricePoint = 0;  // in hundredths
 
     static auto Fields() {
@@ -33,13 +46,14 @@ struct MonetizationMetadata {
 };
 
 struct WheelMetadata {
-    std::string id, type;
+    std::string id;
+    WheelCategory type{};
     std::vector<WedgeMetadata> wedges;
     // Each is good for a spin; the first is the next.
     std::vector<std::string> tickets;
     std::optional<MonetizationMetadata> price;
 
-    bool IsFree() const { return type == "WHEEL_TYPE_FREE"; }
+    bool IsFree() const { return type == WheelCategory::WHEEL_TYPE_FREE; }
     // One that is held already counts once.
     void AddTicket(const std::string& ticket);
     void ConsumeTicket(const std::string& ticket);
@@ -51,7 +65,7 @@ struct WheelMetadata {
 };
 
 struct TriggerMetadata {
-    std::string type;
+    TriggerType type{};
     std::vector<std::string> triggerEvents;
 
     static auto Fields() {
@@ -70,7 +84,9 @@ struct GroupedWheelMetadata {
     std::vector<WheelMetadata> wheels;
 
     // None where the group lacks it. Of several the last counts.
-    WheelMetadata* Find(bool free);
+    WheelMetadata* Find(WheelCategory type);
+    WheelMetadata* Free() { return Find(WheelCategory::WHEEL_TYPE_FREE); }
+    WheelMetadata* Premium() { return Find(WheelCategory::WHEEL_TYPE_PREMIUM); }
 
     static auto Fields() {
         using Own = GroupedWheelMetadata;
@@ -80,5 +96,7 @@ struct GroupedWheelMetadata {
                                &Own::wheels>();
     }
 };
+// Some services tell the two wheels by names of their own, "free_wheel" and "premium_wheel".
+void ReadFrom(const Engine::Json& json, GroupedWheelMetadata& group);
 
 }  // namespace VUV::Liveops::Wheel

@@ -55,7 +55,7 @@ public:
                  {"content_id", action.contentId},
                  {"payload", action.payload}});
         }
-        return module.ShowGroupedWheel(action.contentId, ticket, "triggering", action.liveopsTraceId);
+        return module.ShowTriggeredWheel(action.contentId, ticket, "triggering", action.liveopsTraceId);
     }
 
 private:
@@ -91,8 +91,9 @@ void WheelModule::Tell(const std::string& step, TextMap parameters) const {
     context->analytics.SendEvent("wheel:" + step, std::move(parameters));
 }
 
-GroupedWheelMetadata* WheelModule::Find(const std::string& id) {
-    const auto found = std::ranges::find(wheels, id, &GroupedWheelMetadata::id);
+GroupedWheelMetadata* WheelModule::Find(const std::string& id, bool manual) {
+    const auto found = std::ranges::find_if(
+        wheels, [&](const GroupedWheelMetadata& group) { return group.id == id && group.manual == manual; });
     return found != wheels.end() ? &*found : nullptr;
 }
 
@@ -131,61 +132,75 @@ WheelModule::Outcome WheelModule::Fetch(Handle<WheelModule> self) {
 
 // --- On the screen
 
-WheelModule::Outcome WheelModule::Refuse(const std::string& step, const std::string& error,
-                                         const TextMap& about) const {
+WheelModule::Outcome WheelModule::Refuse(const std::string& error, TextMap about) const {
     logger.LogWarning("No wheel is shown: {0}", error);
-    TextMap told = about;
-    told.Set("error_type", error);
-    Tell(step, std::move(told));
+    about.Set("error_type", error);
+    Tell("show_error", std::move(about));
     return Failed(MakeError(error));
 }
 
-WheelModule::Outcome WheelModule::ShowGroupedWheel(const std::string& id, const std::string& ticket,
-                                                   const std::string& source, const std::string& traceId) {
-    const TextMap about{{"wheel_group_id", id},
-                        {"ticket_from_triggering", ticket},
-                        {"source_of_impression", source},
-                        {"liveops_trace_id", traceId}};
-    Tell(source == "passive" ? "show_passive_requested" : "show_requested", about);
-    if (IsWheelVisible()) return Refuse("show_error", "wheel_visible", about);
-    if (wheels.empty()) return Refuse("show_error", "wheels_not_downloaded", about);
-    GroupedWheelMetadata* const group = Find(id);
-    if (group == nullptr) return Refuse("show_error", "grouped_wheel_not_found", about);
-    if (WheelMetadata* const free = group->Find(true)) {
-        free->AddTicket(ticket);
-        if (!group->manual && free->tickets.empty()) return Refuse("show_error", "ticket_not_valid", about);
-        if (!group->manual && ticket.empty()) {
-            TextMap warning = about;
-            warning.Set("error_type", "ticket_not_valid");
-            Tell("show_warning", std::move(warning));
-        }
+std::string WheelModule::FaultOf(GroupedWheelMetadata* group) const {
+    if (IsWheelVisible()) return "wheel_visible";
+    if (wheels.empty()) return "wheels_not_downloaded";
+    if (group == nullptr) return "grouped_wheel_not_found";
+    return group->Free() || group->Premium() ? "" : "null_wheel";
+}
+
+WheelModule::Outcome WheelModule::ShowPassiveWheel(const std::string& id) {
+    const std::string traceId = NewTraceId();
+    const TextMap about{
+        {"wheel_group_id", id}, {"source_of_impression", "passive"}, {"liveops_trace_id", traceId}};
+    Tell("show_passive_requested", about);
+    GroupedWheelMetadata* const group = Find(id, true);
+    if (const std::string fault = FaultOf(group); !fault.empty()) return Refuse(fault, about);
+    return Show(*group, "", traceId);
+}
+
+WheelModule::Outcome WheelModule::ShowTriggeredWheel(const std::string& id, const std::string& ticket,
+                                                     const std::string& source, const std::string& traceId) {
+    TextMap about{{"wheel_group_id", id},
+                  {"ticket_from_triggering", ticket},
+                  {"source_of_impression", source},
+                  {"liveops_trace_id", traceId}};
+    Tell("show_requested", about);
+    GroupedWheelMetadata* const group = Find(id, false);
+    if (const std::string fault = FaultOf(group); !fault.empty()) return Refuse(fault, about);
+    if (const WheelMetadata* const free = group->Free(); free != nullptr && ticket.empty()) {
+        if (free->tickets.empty()) return Refuse("ticket_not_valid", about);
+        about.Set("error_type", "ticket_not_valid");
+        Tell("show_warning", about);
     }
-    if (group->wheels.empty()) return Refuse("show_error", "null_wheel", about);
-    Tell("show_before_attempt", {{"wheel_group_id", id},
+    return Show(*group, ticket, traceId);
+}
+
+WheelModule::Outcome WheelModule::Show(GroupedWheelMetadata& group, const std::string& ticket,
+                                       const std::string& traceId) {
+    if (WheelMetadata* const free = group.Free()) free->AddTicket(ticket);
+    Tell("show_before_attempt", {{"wheel_group_id", group.id},
                                  {"ticket_from_triggering", ticket},
-                                 {"logic", !group->Find(true)   ? "only_premium"
-                                           : group->Find(false) ? "free_then_premium"
-                                                                : "only_free"},
+                                 {"logic", !group.Free()     ? "only_premium"
+                                           : group.Premium() ? "free_then_premium"
+                                                             : "only_free"},
                                  {"liveops_trace_id", traceId}});
-    return ShowAll(this, id, traceId);
+    return ShowAll(this, group, traceId);
 }
 
 WheelModule::Outcome WheelModule::ShowTriggeredWheelFromSegment(const std::string& segment) {
     const auto found = std::ranges::find_if(wheels, [&](const GroupedWheelMetadata& group) {
         return !group.manual && group.segmentId == segment;
     });
-    return ShowGroupedWheel(found != wheels.end() ? found->id : "", {}, "mocked");
+    return ShowTriggeredWheel(found != wheels.end() ? found->id : "", "", "mocked", "mocked");
 }
 
-WheelModule::Outcome WheelModule::ShowAll(Handle<WheelModule> self, std::string id, std::string traceId) {
-    const TextMap about{{"wheel_group_id", id}, {"liveops_trace_id", traceId}};
-    self->visibleGroup = std::make_unique<GroupedWheelMetadata>(*self->Find(id));
+WheelModule::Outcome WheelModule::ShowAll(Handle<WheelModule> self, GroupedWheelMetadata group,
+                                          std::string traceId) {
+    const TextMap about{{"wheel_group_id", group.id}, {"liveops_trace_id", traceId}};
+    self->visibleGroup = std::make_unique<GroupedWheelMetadata>(std::move(group));
     Result<> outcome;
-    for (const bool isFree : {true, false}) {
-        WheelMetadata* const wheel = self->visibleGroup->Find(isFree);
+    for (const auto type : {WheelCategory::WHEEL_TYPE_FREE, WheelCategory::WHEEL_TYPE_PREMIUM}) {
+        WheelMetadata* const wheel = self->visibleGroup->Find(type);
         if (wheel == nullptr || !outcome) continue;
-        if (!isFree && self->visibleGroup->Find(true) != nullptr)
-            self->Tell("show_switched_to_premium", about);
+        if (!wheel->IsFree() && self->visibleGroup->Free()) self->Tell("show_switched_to_premium", about);
         self->visible = wheel;
         self->Tell("show_attempted", {{"tickets_list", Told(wheel->tickets)}, {"liveops_trace_id", traceId}});
         const std::chrono::nanoseconds begun = Engine::Clock::Current().Stopwatch();
@@ -229,6 +244,7 @@ WheelModule::Outcome WheelModule::SpinVisible(Handle<WheelModule> self, std::str
     TextMap about{
         {"ticket", ticket}, {"tickets_list", Told(self->visible->tickets)}, {"liveops_trace_id", traceId}};
     const std::string group = self->visibleGroup->id, wheel = self->visible->id;
+    const bool manual = self->visibleGroup->manual;
     self->Tell("spin_attempted", about);
     const auto spinning = self->options.controller->Spin({group, wheel, ticket, traceId});
     Result<GroupedWheelMetadata> spun = co_await spinning;
@@ -241,14 +257,14 @@ WheelModule::Outcome WheelModule::SpinVisible(Handle<WheelModule> self, std::str
         self->Tell("spin_error", std::move(problem));
         co_return spun.error();
     }
-    if (GroupedWheelMetadata* known = self->Find(group)) *known = *spun;
+    if (GroupedWheelMetadata* known = self->Find(group, manual)) *known = *spun;
     // The player may have closed it meanwhile.
     const bool isThere = self->visible != nullptr && self->visible->id == wheel;
     if (isThere) {
-        const bool isFree = self->visible->IsFree();
-        if (spun->Find(isFree) != nullptr) {
+        const WheelCategory type = self->visible->type;
+        if (spun->Find(type) != nullptr) {
             *self->visibleGroup = std::move(*spun);
-            self->visible = self->visibleGroup->Find(isFree);
+            self->visible = self->visibleGroup->Find(type);
         }
         self->visible->ConsumeTicket(ticket);
         about.Set("tickets_list", Told(self->visible->tickets));
@@ -274,6 +290,7 @@ WheelModule::Outcome WheelModule::PurchasePremiumTicket(const std::string& wheel
 // The wheel may be closed before the purchase ends: the ticket is this one's all the same.
 WheelModule::Outcome WheelModule::Buy(Handle<WheelModule> self, std::string sku, std::string traceId) {
     const std::string group = self->visibleGroup->id, wheel = self->visible->id, ticket = NewTraceId();
+    const bool manual = self->visibleGroup->manual;
     const Outcome buying = self->options.controller->BuyPremiumTicket(std::move(sku), wheel, ticket);
     const Result<> bought = co_await buying;
     if (!self) co_return bought;
@@ -290,7 +307,7 @@ WheelModule::Outcome WheelModule::Buy(Handle<WheelModule> self, std::string sku,
                                          : std::vector<WheelMetadata>::iterator();
         if (in != nullptr && found != in->wheels.end()) found->AddTicket(ticket);
     };
-    add(self->Find(group));
+    add(self->Find(group, manual));
     if (self->visibleGroup != nullptr && self->visibleGroup->id == group) add(self->visibleGroup.get());
     co_return bought;
 }

@@ -44,14 +44,16 @@ public:
     void Initialize() override;
 
     Outcome GetWheels();
+    // Those that the player opens, and those that wait for something to happen.
     const std::vector<GroupedWheelMetadata>& Wheels() const { return wheels; }
     // With those that the player opens, each time that they were fetched.
     Engine::Event<const std::vector<GroupedWheelMetadata>&> OnPassiveWheelsUpdated;
 
-    // Ends when the last wheel of the group was closed. A ticket that came with the wish to show it is added.
-    Outcome ShowGroupedWheel(const std::string& id, const std::string& ticket = {},
-                             const std::string& source = "passive",
-                             const std::string& traceId = NewTraceId());
+    // For a wheel that the player opens. Ends when the last one of its group was closed.
+    Outcome ShowPassiveWheel(const std::string& id);
+    // For one whose moment has come. The ticket that came with it is added.
+    Outcome ShowTriggeredWheel(const std::string& id, const std::string& ticket, const std::string& source,
+                               const std::string& traceId);
     // The first that waits for something to happen to these players, with a ticket that they hold already.
     Outcome ShowTriggeredWheelFromSegment(const std::string& segment);
     bool IsWheelVisible() const { return visible != nullptr; }
@@ -62,12 +64,15 @@ public:
 
 private:
     static Outcome Fetch(Engine::Handle<WheelModule> self);
-    static Outcome ShowAll(Engine::Handle<WheelModule> self, std::string group, std::string traceId);
+    static Outcome ShowAll(Engine::Handle<WheelModule> self, GroupedWheelMetadata group, std::string traceId);
     static Outcome SpinVisible(Engine::Handle<WheelModule> self, std::string ticket, std::string traceId);
     static Outcome Buy(Engine::Handle<WheelModule> self, std::string sku, std::string traceId);
 
-    GroupedWheelMetadata* Find(const std::string& id);
-    Outcome Refuse(const std::string& step, const std::string& error, const TextMap& about) const;
+    GroupedWheelMetadata* Find(const std::string& id, bool manual);
+    // Why it can't be shown now, or nothing.
+    std::string FaultOf(GroupedWheelMetadata* group) const;
+    Outcome Show(GroupedWheelMetadata& group, const std::string& ticket, const std::string& traceId);
+    Outcome Refuse(const std::string& error, TextMap about) const;
     void Tell(const std::string& step, TextMap parameters = {}) const;
 
     const LiveopsContextPtr context;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame/Runtime.h"
-#include "liveops/sdk/core/LiveOpsSDK.h"
 #include "liveops/sdk/wheels/Mock.h"
+#include "tests/liveops/sdk/MadeUpServices.h"
 
 namespace VUV::Liveops {
 namespace {
@@ -11,29 +11,6 @@ using Engine::Result;
 using Engine::Task;
 using std::string;
 using Vuderaz::Platform::ToJson;
-
-// Answers whatever it is asked with what a test has put there.
-struct Services final : Vuderaz::Platform::IPlatformNetworking {
-    void Send(Vuderaz::Platform::PlatformRequest request,
-              std::shared_ptr<Vuderaz::Platform::ResponseReader> reader) override {
-        asked += request.url.substr(request.url.rfind('/') + 1) + " ";
-        reader->Tell({.rawData = body, .statusCode = 200});
-    }
-    string body = "{}", asked;
-};
-
-struct Analytics final : Vuderaz::Platform::Analytics::IAnalytics {
-    void SendEvent(const string& id, const TextMap& parameters, bool) override {
-        told[id] = parameters;
-        events(id, parameters);
-    }
-    string Told(const string& id, const string& name) {
-        const string* const value = told["liveops_sdk:" + id].Find(name);
-        return value != nullptr ? *value : "nothing";
-    }
-    std::map<string, TextMap> told;
-    Engine::Event<const string&, const TextMap&> events;
-};
 
 // Shows a wheel until a test closes it.
 struct Screen final : Wheel::ILiveopsWheelController {
@@ -131,6 +108,33 @@ TEST_F(ModuleTest, AWheelThatTheServicesWantShownBringsItsTicketAndKeepsItsTrace
     EXPECT_EQ(analytics.Told("wheel:spin_error", "tickets_list"), "[]");
     screen->closed.TrySet(Result<>());
     EXPECT_FALSE(sdk->Queue()->IsActionExecuting());
+}
+
+TEST_F(ModuleTest, WhatThePlayerOpensWaitsForNoEventAndTheOtherWayRound) {
+    ASSERT_TRUE(FetchWheels());
+    const auto why = [&](const Task<Result<>>& showing) {
+        return showing.IsDone() ? Engine::Describe(showing.Get().error()) : "";
+    };
+    EXPECT_EQ(why(sdk->Wheels()->ShowPassiveWheel(triggered.id)), "grouped_wheel_not_found");
+    EXPECT_EQ(why(sdk->Wheels()->ShowTriggeredWheel(manual.id, "gift", "test", "trace")),
+              "grouped_wheel_not_found");
+    EXPECT_EQ(why(sdk->Wheels()->ShowPassiveWheel(manual.id)), "");
+}
+
+TEST_F(ModuleTest, AServiceMayTellKindsByNumbersAndWheelsByNamesOfTheirOwn) {
+    services.body = R"({"grouped_wheels": [{"id": "fair", "manual": true, "premium_wheel": {"id": "dear"},
+        "wheels": [{"id": "free", "type": 0, "wedges": [{"type": 1}], "price": {"type": 2}}]}]})";
+    ASSERT_TRUE(sdk->Wheels()->GetWheels().Get());
+    const Task<Result<>> showing = sdk->Wheels()->ShowPassiveWheel("fair");
+    EXPECT_EQ(screen->shown.id, "free");
+    screen->closed.TrySet(Result<>());
+    EXPECT_EQ(screen->shown.id, "dear");
+    EXPECT_FALSE(screen->shown.IsFree());
+
+    services.body = R"({"pack": {"id": 3, "album_status": 4}})";
+    const auto pack = sdk->Collectibles()->GetPackDetails(3).Get();
+    ASSERT_TRUE(pack);
+    EXPECT_EQ(pack->pack.albumStatus, Collectibles::AlbumStatus::STATUS_TYPE_RUNNING);
 }
 
 TEST_F(ModuleTest, AlbumsThatCameAnotherWayAreKeptAsIfTheyHadBeenFetched) {
