@@ -27,7 +27,8 @@ Popup& PopupStack::GetPopupInstance(const Engine::Template<Popup>& popup) {
 }
 
 Popup* PopupStack::OpenPopup(const Engine::Template<Popup>& popup, const Setup& onOpened) {
-    if (!popup->CanOpen()) return nullptr;
+    const bool isSceneLeaving = !popupCanvas || !popupCanvas->IsActive();
+    if (isSceneLeaving || !popup->CanOpen()) return nullptr;
     Popup& instance = GetPopupInstance(popup);
     Engine::Breadcrumb("OpenPopup:" + instance.Object().Name());
     instance.Open(StackLevel());
