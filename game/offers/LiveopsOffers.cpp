@@ -1,11 +1,14 @@
 #include "game/offers/LiveopsOffers.h"
 
+#include <google/protobuf/timestamp.pb.h>
+
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
 #include "engine/storage/Content.h"
 #include "game/offers/OfferExecutor.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/store/Shop.h"
 #include "liveops/core/logging/DezoLogger.h"
@@ -13,6 +16,7 @@
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/analytics/IAnalytics.h"
 #include "platform/core/VuderazPlatform.h"
+#include "protocol/Timestamps.h"
 
 namespace Game {
 namespace {
@@ -77,8 +81,12 @@ Offers::OffersOptions OffersOfGame() {
 LiveopsOffers::List LiveopsOffers::Current() const {
     List current = offers;
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
-    std::erase_if(current, [&](const auto& offer) { return !offer->enabled || offer->endDate <= now; });
+    std::erase_if(current, [&](const auto& offer) { return !offer->enabled || EndOf(*offer) <= now; });
     return current;
+}
+
+Engine::DateTime LiveopsOffers::EndOf(const Offers::Offer& offer) {
+    return GameInitializer::Instance().ByOwnClock(Protocol::ToTimestamp(offer.endDate));
 }
 
 void LiveopsOffers::Take(List newOffers) {

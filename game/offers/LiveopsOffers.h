@@ -23,6 +23,8 @@ public:
 
     // Those that are enabled and still on: one may end while the player is at home.
     List Current() const;
+    // By the device's clock.
+    static Engine::DateTime EndOf(const VUV::Liveops::Offers::Offer& offer);
     void Take(List newOffers);
     Engine::Event<> changed;
 

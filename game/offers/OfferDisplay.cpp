@@ -1,11 +1,18 @@
 #include "game/offers/OfferDisplay.h"
 
 #include "game/scenes/BaseScene.h"
+#include "game/store/ScrollRectCentralizer.h"
 #include "game/store/Shop.h"
 
 namespace Game {
 
-void OfferDisplay::View() { BaseScene::CurrentScene->OpenPopup(rule->dialog); }
+void OfferDisplay::View() {
+    Popup* const dialog = BaseScene::CurrentScene->OpenPopup(rule->dialog);
+    const Engine::Handle<ScrollRectCentralizer> strip = Object().GetInParents<ScrollRectCentralizer>();
+    if (dialog == nullptr || !strip) return;
+    strip->SetAutoscroll(false);
+    dialog->onGone.Subscribe(strip, [strip](Popup&) { strip->SetAutoscroll(true); });
+}
 
 void OfferDisplay::Show(const OfferRule& newRule, const ShownOffer& offer, std::function<void()> whenOver) {
     rule = &newRule;

@@ -1,18 +1,17 @@
 #include "game/offers/OfferRule.h"
 
-#include <google/protobuf/timestamp.pb.h>
-
 #include <algorithm>
 #include <array>
+#include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
+#include "engine/core/Text.h"
 #include "engine/storage/PreferenceStore.h"
 #include "game/offers/OfferRecords.h"
 #include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
 #include "game/store/Shop.h"
-#include "protocol/Timestamps.h"
 
 namespace Game {
 namespace {
@@ -26,18 +25,23 @@ using VUV::Liveops::Offers::Offer;
 struct Metadata {
     std::string type;
     int tier = 0;
-    // Seconds from the moment in which it was first shown. Without it, it ends with its offer.
+    // In seconds, and as Unix time. It may say neither.
     int duration = 0;
+    std::int64_t endsAt = 0;
 
     static auto Fields() {
-        return Engine::Members<Engine::As("Type", &Metadata::type), Engine::As("Tier", &Metadata::tier),
-                               Engine::As("Duration", &Metadata::duration)>();
+        return Engine::Members<&Metadata::type, &Metadata::tier, &Metadata::duration,
+                               Engine::As("endsat", &Metadata::endsAt)>();
     }
 };
 
+// The names may be written in any letters.
 std::optional<Metadata> MetadataOf(const Offer& offer) {
     try {
-        return Engine::ReadAs<Metadata>(Engine::ParseJson(offer.rawMetadata));
+        const Engine::Json told = Engine::ParseJson(offer.rawMetadata);
+        Engine::Json small;
+        for (const auto& [name, value] : told.items()) small[Engine::ToLower(name)] = value;
+        return Engine::ReadAs<Metadata>(small);
     } catch (const Engine::DataError&) {
         return std::nullopt;
     }
@@ -47,11 +51,15 @@ DateTime Now() { return Engine::Clock::Current().UtcNow(); }
 
 std::int32_t Stamp(DateTime time) { return static_cast<std::int32_t>(time.UnixSeconds()); }
 
-DateTime EndOf(const Offer& offer, const Metadata& metadata, const std::string& key) {
-    const DateTime end = GameInitializer::Instance().ByOwnClock(Protocol::ToTimestamp(offer.endDate));
-    if (metadata.duration == 0) return end;
+DateTime EndOf(const Offer& offer, const Metadata& metadata, seconds usualDuration, const std::string& key) {
+    if (metadata.endsAt != 0) {
+        return GameInitializer::Instance().ByOwnClock(DateTime::FromUnix(seconds(metadata.endsAt)));
+    }
+    const DateTime end = LiveopsOffers::EndOf(offer);
+    const seconds duration = metadata.duration != 0 ? seconds(metadata.duration) : usualDuration;
+    if (duration == seconds(0)) return end;
     const std::int32_t shownAt = PreferenceStore::Current().Get(key, Stamp(Now()));
-    return std::min(end, DateTime::FromUnix(seconds(shownAt) + seconds(metadata.duration)));
+    return std::min(end, DateTime::FromUnix(seconds(shownAt) + duration));
 }
 
 // The shop knows them by their ids, as it does what it sells itself.
@@ -75,7 +83,7 @@ int DayOfYear() {
 const OfferRule& OfferRule::Named(const std::string& name) {
     using enum StoreProduct::Type;
     static const std::array rules{
-        OfferRule{"starter-pack", "StarterPack", "offers/StarterPack", StarterPack},
+        OfferRule{"starter-pack", "StarterPack", "offers/StarterPack", StarterPack, std::chrono::days(3)},
         OfferRule{"popcorn-sale", "PopcornSale", "offers/PopcornSale", PopcornSale},
     };
     const auto rule = std::ranges::find(rules, name, &OfferRule::name);
@@ -94,7 +102,7 @@ std::optional<ShownOffer> OfferRule::GetFirstValidOffer() const {
             name + '_' + (metadata->tier > 0 ? std::to_string(metadata->tier) : offer->id);
         // With a starter pack those that were to follow are over, too.
         const bool isBought = OfferRecords::Instance().HasBought(metadata->tier > 0 ? name : key);
-        const DateTime end = EndOf(*offer, *metadata, key);
+        const DateTime end = EndOf(*offer, *metadata, duration, key);
         if (isBought || end <= Now()) continue;
         std::vector<StoreProduct> products = ProductsOf(*offer, type, key);
         if (products.empty()) continue;

@@ -33,6 +33,8 @@ struct OfferRule {
 
     std::string name, nameForAnalytics, dialog;
     StoreProduct::Type type;
+    // For so long after it was first shown, unless an offer says something else. Others end at a fixed time.
+    std::chrono::seconds duration{};
 };
 
 }  // namespace Game

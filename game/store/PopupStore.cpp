@@ -51,7 +51,7 @@ void PopupStore::ShowProducts() {
 }
 
 Task<> PopupStore::OnPurchaseAttempted(Handle<PopupStore> self, Handle<ProductCard> card) {
-    self->scrollRectCentralizer->DisableAutoscroll();
+    self->scrollRectCentralizer->SetAutoscroll(false);
     const StoreProduct product = card->Product();
     self->report.Attempted(product);
     const Task<PurchaseResult> buying = StoreControlBase::Buy(product, self->report.Place());

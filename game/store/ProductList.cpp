@@ -44,8 +44,9 @@ std::vector<StoreProduct> ProductsIn(std::string_view section) {
         constexpr float dear = 1000;
         std::ranges::stable_sort(products, {}, [](const Product& product) { return PriceOf(product, dear); });
     } else {
-        std::ranges::stable_sort(products, std::greater(),
-                                 [](const Product& product) { return PriceOf(product); });
+        // Of two that cost the same the later one comes first.
+        std::ranges::stable_sort(products, {}, [](const Product& product) { return PriceOf(product); });
+        std::ranges::reverse(products);
     }
     return Shown(products);
 }

@@ -15,8 +15,8 @@ public:
     }
 
     void FocusOnIndex(int index);
-    // Whoever has pressed a card is looking at it. The next finger starts it again.
-    void DisableAutoscroll() { autoscroll = false; }
+    // It stands while the player looks at one of the cards. The next finger starts it again.
+    void SetAutoscroll(bool isOn) { autoscroll = isOn; }
 
     void EveryFrame() override;
 
