@@ -24,8 +24,9 @@ void DatabaseThread::Add(Job job) {
 }
 
 void DatabaseThread::WorkOn() {
-    // Each millisecond of work is remembered for a second.
-    constexpr int memory = 1'000;
+    // Each millisecond of work is remembered for a tenth of a second. Whoever asks for a hundredth of the
+    // time or less counts as rested.
+    constexpr int memory = 100;
     constexpr std::chrono::minutes longest{10};
     Engine::Clock clock;
     Haste haste;
