@@ -84,7 +84,7 @@ void PreLevelPowerup::UpdateTimedPowerUpTime() {
     const Game::PreLevelPowerUpType kind = GetPreLevelPowerUpType();
     if (PowerUps().HasTimedPowerUpAvailable(kind)) {
         timedDurationText->SetText(
-            Game::GenericTimer::TimeSpanLetters(PowerUps().GetTimedPowerUpDuration(kind)));
+            Game::GenericTimer::TimeSpanShort(PowerUps().GetTimedPowerUpDuration(kind)));
     } else {
         Disable();  // the free time is over
     }
