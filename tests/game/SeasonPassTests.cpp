@@ -84,6 +84,15 @@ TEST_F(SeasonPassTest, ThePassOpensTheSecondLaneOfAllThatWasReached) {
     EXPECT_FALSE(pass.HasPass()) << "it ends with the season";
 }
 
+TEST_F(SeasonPassTest, WhatTheServerSaysNothingOfIsUnclaimed) {
+    told.mutable_battle_pass_event()->mutable_player_data()->clear_milestones();
+    Begin();
+    StartWith(10);
+    pass.ShowAtHome();
+    EXPECT_EQ(pass.Count(), 2);
+    EXPECT_FALSE(pass.IsComplete());
+}
+
 TEST_F(SeasonPassTest, AQuickFingerClaimsAGiftOnce) {
     Begin();
     const int tickets = player.tickets.Get();

@@ -56,6 +56,9 @@ void SeasonPass::Take(const protos::StartupResponse& answer) { Take(answer.battl
 
 void SeasonPass::Take(protos::BattlePass answer) {
     told = std::move(answer);
+    // Of milestones that it says nothing of, nothing was claimed.
+    while (told.player_data().milestones_size() < Milestones().size())
+        told.mutable_player_data()->add_milestones();
     Hold(told.details());
     if (told.auto_claimed_rewards().empty()) return;
     protos::PlayerAwards leftOver;
@@ -79,7 +82,7 @@ Engine::Task<> SeasonPass::Ask() {
     // What was claimed in the season before must get there first.
     if (ServerWrapper::Instance().IsAnswerDue(BattlePassRoutes::Claim)) co_return;
     const Engine::Handle<SeasonPass> self(*this);
-    const auto asking = ServerWrapper::Ask(BattlePassRoutes::Get, {});
+    const auto asking = ServerWrapper::Ask(BattlePassRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     const auto answer = co_await asking;
     if (self && answer && answer->details().id() != Run()) Take(*answer);
 }
