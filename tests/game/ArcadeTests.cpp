@@ -9,6 +9,7 @@
 #include "game/events/arcade/CollisionController.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/Timestamps.h"
 #include "protocol/arcade.pb.h"
 #include "protocol/reward.pb.h"
 
@@ -160,13 +161,29 @@ TEST(ArcadeTest, ABoardThatMakesNoSenseBeginsAnew) {
     }
 }
 
+TEST(ArcadeTest, ItIsOpenBetweenItsTimes) {
+    const Visit visit;
+    const Engine::DateTime now = visit.runtime.clock.UtcNow();
+    using std::chrono::seconds;
+    for (const auto& [begin, end, isOpen] :
+         {std::tuple(-9, 9, true), std::tuple(0, 9, false), std::tuple(-9, 0, false)}) {
+        protos::ArcadeMinigameEvent event;
+        event.set_id("arcade-7");
+        *event.mutable_start_time() = Protocol::ToTimestamp(now + seconds(begin));
+        *event.mutable_end_time() = Protocol::ToTimestamp(now + seconds(end));
+        ArcadeManager::Instance().SetActiveEvent(event, "");
+        EXPECT_EQ(ArcadeManager::Instance().IsArcadeAvailable(), isOpen) << begin << ' ' << end;
+    }
+}
+
 TEST(ArcadeTest, TokensBecomeWhatTheRatesSay) {
     using enum CoinType;
     const CoinSpawnDropRates rates{
-        .arcadeTokens = 0.5f, .coins = 0.25f, .darts = 0.125f, .tornadoes = 0.0625f};
-    const std::pair<float, CoinType> draws[] = {{0, ArcadeToken},     {0.5f, ArcadeToken}, {0.6f, GoldenCoin},
-                                                {0.8f, Dart},         {0.875f, Tornado},   {0.9f, Tornado},
-                                                {0.95f, ArcadeToken}, {1, ArcadeToken}};
+        .arcadeTokens = 0.5f, .coins = 0.25f, .darts = 0.0625f, .tickets = 0.0625f, .tornadoes = 0.0625f};
+    // All can be told exactly, and so can those that equal a rate.
+    const std::pair<float, CoinType> draws[] = {
+        {0, ArcadeToken},  {0.5f, ArcadeToken}, {0.6f, GoldenCoin}, {0.75f, GoldenCoin},    {0.8f, Ticket},
+        {0.8125f, Ticket}, {0.85f, Dart},       {0.875f, Tornado},  {0.9375f, ArcadeToken}, {1, ArcadeToken}};
     for (const auto& [draw, type] : draws) EXPECT_EQ(rates.ChooseCoinType(draw), type) << draw;
     // An event that tells none, or makes no sense, gives tokens.
     Visit visit;

@@ -71,6 +71,7 @@ public:
     Stored<int> arcadeSideBumper{"arcadeSideBumper"};
 
 private:
+    Engine::DateTime beginsAt;  // by this device's clock
     CoinSpawnDropRates dropRates;
     Stored<std::string> arcadeMetadata{"arcadeMetadata"};
     Stored<bool> hasUntoldBoard{"hasUntoldArcadeBoard"};
