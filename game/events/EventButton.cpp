@@ -6,12 +6,12 @@
 
 namespace Game {
 
-LiveEvent& EventButton::Event() const { return LiveEvents::Find(event); }
-
-bool EventButton::IsDue() const {
+bool PassingButton::IsDue() const {
     const bool isBuilt = Park::Instance().Section().sectionItems.empty();
-    return Event().IsOn() && onceAllIsBuilt.value_or(isBuilt) == isBuilt;
+    return HasReason() && onceAllIsBuilt.value_or(isBuilt) == isBuilt;
 }
+
+LiveEvent& EventButton::Event() const { return LiveEvents::Find(event); }
 
 void EventButton::EveryFrame() {
     const LiveEvent& source = Event();
@@ -28,7 +28,7 @@ void EventButton::EveryFrame() {
 }
 
 void EventButtons::FirstFrame() {
-    buttons = Object().GetAllInChildren<EventButton>(true);
+    buttons = Object().GetAllInChildren<PassingButton>(true);
     LiveEvents::Refresh();
 }
 
@@ -41,7 +41,7 @@ void EventButtons::EveryFrame() {
             hasOneEnded = true;
         }
     }
-    for (EventButton* button : buttons) button->Object().SetActive(button->IsDue());
+    for (PassingButton* button : buttons) button->Object().SetActive(button->IsDue());
     if (!hasOneEnded) return;
     LiveEvents::Refresh();
     // By the servers' clock it may still go on for a moment.

@@ -31,6 +31,7 @@
 #include "game/events/tournament/EndOfContentRankingPopup.h"
 #include "game/events/tournament/TournamentAward.h"
 #include "game/events/tournament/TournamentSteps.h"
+#include "game/events/tournament/TournamentUpdateButton.h"
 
 namespace Game {
 
@@ -49,7 +50,7 @@ void RegisterEventComponents(Engine::ComponentTypes& types) {
                  LeaguesDivisionUIContainer, LeaguesFinalResultsPopup, LeaguesPage, LeaguesPromotionPopup,
                  OwnLeagueBonus>();
     types.AddAll<EndOfContentBackgroundController, EndOfContentRankingPopup, TournamentAward,
-                 TournamentBegins, TournamentResults>();
+                 TournamentBegins, TournamentResults, TournamentUpdateButton>();
 }
 
 }  // namespace Game

@@ -2,7 +2,6 @@
 
 #include "game/events/Prizes.h"
 #include "game/events/WaitingPrizes.h"
-#include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
 #include "platform/core/device/BuildInfo.h"
 #include "protocol/startup.pb.h"
@@ -33,13 +32,6 @@ void AppUpdate::Take(const protos::StartupResponse& told) {
 
 bool AppUpdate::IsOffered() const {
     return !promised.empty() && GlobalManager::Instance().playerData.matchLevel.Get() >= firstLevel;
-}
-
-void AppUpdateButton::WhenCreated() {
-    const auto refresh = [this] { Object().SetActive(AppUpdate::Instance().IsOffered()); };
-    refresh();
-    GameInitializer::Instance().started.Subscribe(Engine::Handle(*this),
-                                                  [refresh](const auto&) { refresh(); });
 }
 
 void AppUpdatePopup::WhenCreated() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/events/EventButton.h"
 #include "game/events/gifts/GiftPopup.h"
 #include "game/events/gifts/GiftStep.h"
 #include "game/state/PlayerSingleton.h"
@@ -25,9 +26,9 @@ private:
 };
 
 // The way to the offer, there as long as there is one.
-class AppUpdateButton : public Engine::Component {
-public:
-    void WhenCreated() override;
+class AppUpdateButton : public PassingButton {
+protected:
+    bool HasReason() const override { return AppUpdate::Instance().IsOffered(); }
 };
 
 // Shows what there is to get, and leads to the store.

@@ -35,8 +35,11 @@ void EndOfContentTournamentManager::WhenCreated() {
 
 void EndOfContentTournamentManager::SaveTournamentDataFromServer(const protos::EndOfContentData& told) {
     data = told;
-    // Without a level there is nothing to play.
-    if (data.tournament().levels().empty()) data.Clear();
+    // Without a level there is nothing to play, be it that a newer game has some.
+    if (data.tournament().levels().empty()) {
+        data.clear_tournament();
+        data.clear_player_data();
+    }
     Hold(data.tournament().tournament_id(), Protocol::ToDateTime(data.tournament().end_time()));
     ShareRound();
 }
@@ -56,7 +59,7 @@ void EndOfContentTournamentManager::Take(const protos::Match3FinishResponse& ans
 
 Engine::Task<> EndOfContentTournamentManager::Ask() {
     const Engine::Handle<EndOfContentTournamentManager> self(*this);
-    const auto asking = ServerWrapper::Ask(EndOfContentRoutes::Get, {});
+    const auto asking = ServerWrapper::Ask(EndOfContentRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     const auto answer = co_await asking;
     if (self && answer) SaveTournamentDataFromServer(*answer);
 }
@@ -94,7 +97,7 @@ EndOfContentTournamentManager::LoadLeaderboardFromServer() {
     const Engine::Handle<EndOfContentTournamentManager> self(*this);
     protos::SingleString which;
     which.set_value(data.tournament().leaderboard_id());
-    const auto asking = ServerWrapper::Ask(LeaderboardRoutes::Get, which);
+    const auto asking = ServerWrapper::Ask(LeaderboardRoutes::Get, which, ServerWrapper::Refusal::IsExpected);
     const auto answer = co_await asking;
     if (!answer) co_return answer.error();
     protos::LeagueDivisionLeaderboard ranking;
@@ -111,6 +114,10 @@ bool EndOfContentTournamentManager::TournamentRewardAvailable() const {
     // Collected ones are told of again until the server has heard of it.
     return !data.player_data().pending_prizes().empty() &&
            !ServerWrapper::Instance().IsAnswerDue(EndOfContentRoutes::CollectReward);
+}
+
+bool EndOfContentTournamentManager::NeedsAppUpdate() const {
+    return data.is_app_update_required() && !IsOn() && data.player_data().pending_prizes().empty();
 }
 
 std::vector<Gain> EndOfContentTournamentManager::GivePlayerPrizes() {

@@ -25,6 +25,8 @@ public:
     bool TournamentEnabled() const { return data.has_tournament(); }
     // It has ended, and the player has yet to collect what it has brought.
     bool TournamentRewardAvailable() const;
+    // Nothing is left of it, and there is more to play in a newer game.
+    bool NeedsAppUpdate() const;
     // They are gains from now on, and the next tournament begins.
     std::vector<Gain> GivePlayerPrizes();
 
