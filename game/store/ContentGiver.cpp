@@ -91,9 +91,11 @@ Engine::Result<> ContentGiver::Give(const Content& content) {
             if (numbers.size() > mostRemembered) numbers.erase(numbers.begin());
         });
     }
+    Shop& shop = Shop::Instance();
+    shop.handedOver.push_back(content.identification.orderIdentifier);
     RewardsManager& rewards = GlobalManager::Instance().rewardsManager;
     for (const Gain& gain : *goods) {
-        if (Shop::Instance().immediateDelivery) {
+        if (shop.immediateDelivery) {
             rewards.AddReward(gain.kind, gain.amount);
         } else {
             rewards.AddRewardDelta(gain.kind, gain.amount);

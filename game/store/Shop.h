@@ -54,6 +54,8 @@ public:
     // Of what was paid before, and whether there may be some of that.
     Engine::Tokens settlings;
     bool mayOwe = false;
+    // The orders whose goods have come since that began.
+    std::vector<std::string> handedOver;
     // What was settled so, and home has yet to tell: by the products' ids.
     std::vector<std::string> arrived;
 

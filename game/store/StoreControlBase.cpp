@@ -1,5 +1,6 @@
 #include "game/store/StoreControlBase.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/async/Waits.h"
@@ -97,6 +98,7 @@ Task<> Settle(Shop& shop) {
     // A purchase hands over what it brings itself.
     if (!refreshed || shop.purchases.AnyOut()) co_return;
     shop.immediateDelivery = false;
+    shop.handedOver.clear();
     const Task<Result<std::vector<Order>>> solving = shop.SolvePendingOrders();
     const Result<std::vector<Order>> solved = co_await solving;
     if (!solved) {
@@ -104,9 +106,11 @@ Task<> Settle(Shop& shop) {
                            Engine::Describe(solved.error()));
         co_return;
     }
-    // Prizes were shown where they were won.
     for (const Order& order : *solved) {
-        if (!order.productId.empty()) shop.arrived.push_back(order.productId);
+        // Prizes were shown where they were won, and some goods are there already: only the service hadn't
+        // heard.
+        const bool hasCome = std::ranges::find(shop.handedOver, order.id) != shop.handedOver.end();
+        if (!order.productId.empty() && hasCome) shop.arrived.push_back(order.productId);
     }
     if (!solved->empty()) shop.settled();
 }

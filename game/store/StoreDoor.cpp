@@ -1,14 +1,27 @@
 #include "game/store/StoreDoor.h"
 
+#include <algorithm>
+
 #include "game/scenes/BaseScene.h"
 #include "game/state/AllBuilt.h"
+#include "game/store/MainStoreController.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "localization/Localizer.h"
 
 namespace Game {
 
+namespace {
+
+bool IsOpenShop(const Popup* dialog) {
+    return dynamic_cast<const MainStoreController*>(dialog) && !dialog->IsClosing();
+}
+
+}  // namespace
+
 void StoreDoor::Open() {
     using Vuderaz::Localization::Localizer;
+    // A dialog above it leads back there.
+    if (std::ranges::any_of(BaseScene::CurrentScene->Popups().CurrentPopups(), IsOpenShop)) return;
     if (BaseScene::CurrentScene->OpenPopup("store/Store")) return;
     GenericPopupWithText::Tell(Localizer::Localize("shop_closed_title"),
                                Localizer::Localize("shop_closed_message"), {{Localizer::Localize("ok"), {}}});
