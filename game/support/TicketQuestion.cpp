@@ -43,7 +43,7 @@ void TicketQuestion::Ask(const TicketField& field, const FormTexts& texts) {
         description->SetText(explanation);
         description->Object().SetActive(!explanation.empty());
     }
-    if (missing) missing->SetText(texts.Of({"usdk_required_field_label", "Required field"}));
+    SetHint(texts);
     if (choice) {
         std::vector<std::string> options;
         for (const auto& [value, label] : field.options) {
@@ -59,6 +59,10 @@ void TicketQuestion::Ask(const TicketField& field, const FormTexts& texts) {
         };
     }
     SetAnswer(field.DefaultValue());
+}
+
+void TicketQuestion::SetHint(const FormTexts& texts) {
+    if (missing) missing->SetText(texts.Of({"usdk_required_field_label", "Required field"}));
 }
 
 Engine::Control& TicketQuestion::Field() const {

@@ -24,6 +24,8 @@ public:
 
     std::int64_t Id() const { return id; }
     void SetCaption(const std::string& text) { caption->SetText(text); }
+    // What stands below it when the player has left it out.
+    void SetHint(const FormTexts& texts);
     std::string Answer() const;
     void SetAnswer(const std::string& answer);
     // Whether the ticket can go like this. What is missing is marked until something stands there.

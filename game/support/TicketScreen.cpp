@@ -27,6 +27,7 @@ void TicketScreen::ReadTexts() {
     }
     formCaption->SetText(
         texts.Of({"usdk_form_label", "Please select the Category of the issue you want to talk about"}));
+    for (const auto& question : {message, name, email}) question->SetHint(texts);
     name->SetCaption(texts.Of({"usdk_label_name", "Name"}));
     email->SetCaption(texts.Of({"usdk_label_email", "Email"}));
     resetText->SetText(texts.Of({"usdk_reset", "Reset"}));
