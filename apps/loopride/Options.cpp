@@ -1,5 +1,6 @@
 #include "apps/loopride/Options.h"
 
+#include <sstream>
 #include <stdexcept>
 
 #include "engine/drive/Words.h"
@@ -7,9 +8,28 @@
 
 std::string Options::Help() { return Engine::ReadWholeFile(LOOPRIDE_HELP).value_or(""); }
 
+namespace {
+
+// "127.0.0.1:8443,3250,12300"
+Vuderaz::Platform::LocalServers ReadServers(const std::string& text) {
+    const std::size_t colon = text.rfind(':');
+    std::istringstream ports(colon == text.npos ? "" : text.substr(colon + 1));
+    Vuderaz::Platform::LocalServers servers;
+    for (std::string* address : {&servers.web, &servers.game, &servers.time}) {
+        std::string port;
+        if (std::getline(ports, port, ',')) *address = text.substr(0, colon + 1) + port;
+    }
+    if (servers.time.empty()) throw std::invalid_argument("--servers-at HOST:WEB,GAME,TIME, not " + text);
+    return servers;
+}
+
+}  // namespace
+
 Options Options::Read(int count, char** words) {
     Options options;
     std::optional<bool> servers;
+    std::optional<Vuderaz::Platform::LocalServers> known;
+    std::string authority, proof;
     for (int i = 1; i < count; ++i) {
         const std::string name = words[i];
         const auto value = [&] {
@@ -50,6 +70,13 @@ Options Options::Read(int count, char** words) {
             const std::string wanted = value().Rest(0);
             servers = wanted != "off";
             if (wanted != "on" && wanted != "off") options.serverMemory = wanted;
+        } else if (name == "--servers-at") {
+            servers = true;
+            known = ReadServers(value().Rest(0));
+        } else if (name == "--authority") {
+            authority = value().Rest(0);
+        } else if (name == "--proof") {
+            proof = value().Rest(0);
         } else if (name == "--content") {
             options.content.emplace_back(value().Rest(0));
         } else {
@@ -62,6 +89,12 @@ Options Options::Read(int count, char** words) {
         if (options.serverMemory.empty()) options.serverMemory = options.store.string() + "-servers";
     }
     options.servers = servers.value_or(!options.drive);
+    if (known) {
+        if (authority.empty()) throw std::invalid_argument("--servers-at also needs --authority FILE");
+        known->authority = authority;
+        known->proof = proof;
+        options.knownServers = known;
+    }
     options.levels =
         (options.content.empty() ? std::filesystem::path(LOOPRIDE_CONTENT) : options.content.front()) /
         "Levels";

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "platform/local/ServerLauncher.h"
 
 // What the command line says.
 struct Options {
@@ -31,6 +32,8 @@ struct Options {
     // Where they remember their players. Games that name the same folder share one; without any it lies among
     // the game's own files.
     std::filesystem::path serverMemory;
+    // Others that run already, and are neither started nor ended.
+    std::optional<Vuderaz::Platform::LocalServers> knownServers;
     // Whose players and files the game takes. In all but that of real players, developers sign in as they
     // like.
     std::string environment = "Prod";

@@ -22,6 +22,7 @@
 #include "game/tools/ToolCommands.h"
 #include "liveops/view/OfferCommands.h"
 #include "liveops/view/PageCommand.h"
+#include "platform/local/KnownServers.h"
 #include "platform/local/ServerProcess.h"
 
 namespace {
@@ -30,6 +31,7 @@ using Rivoze::Source::Match3::EditorSession;
 
 std::unique_ptr<Vuderaz::Platform::ServerLauncher> Servers(const Options& options,
                                                            const Engine::Runtime& game) {
+    if (options.knownServers) return std::make_unique<Vuderaz::Platform::KnownServers>(*options.knownServers);
     std::filesystem::path memory = game.files.PathOf("backend");
     if (!options.serverMemory.empty()) {
         // It once lay among the game's own files.

@@ -1,5 +1,6 @@
 #include "game/platform/GameEnvironment.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/data/ReadData.h"
@@ -19,14 +20,18 @@ GameEnvironment GameEnvironment::Named(const std::string& name) {
 }
 
 Vuderaz::Platform::MetagameConnectionOptions GameEnvironment::Connection() const {
+    const std::string other = Engine::PreferenceStore::Current().Get("ServerStackOverride", "");
+    return {.stack = other.empty() ? metagameStack : other};
+}
+
+std::string GameEnvironment::GameServerAt(const std::string& usual) const {
     const Engine::PreferenceStore& device = Engine::PreferenceStore::Current();
-    const auto choose = [&](const char* key, const std::string& usual) {
-        const std::string other = device.Get(key, "");
-        return other.empty() ? usual : other;
-    };
-    const int otherPort = device.Get("PortOverride", 0);
-    return {.server = {choose("HostOverride", host), otherPort > 0 ? otherPort : port},
-            .stack = choose("ServerStackOverride", metagameStack)};
+    const std::size_t colon = std::min(usual.rfind(':'), usual.size());
+    std::string otherHost = device.Get("HostOverride", "");
+    if (otherHost.empty()) otherHost = host.empty() ? usual.substr(0, colon) : host;
+    int otherPort = device.Get("PortOverride", 0);
+    if (otherPort <= 0) otherPort = port;
+    return otherHost + (otherPort > 0 ? ':' + std::to_string(otherPort) : usual.substr(colon));
 }
 
 }  // namespace Game

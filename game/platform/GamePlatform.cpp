@@ -93,7 +93,8 @@ GamePlatform::~GamePlatform() {
     if (FriendsReferralManager::DoesInstanceExist()) FriendsReferralManager::Instance().UseLinks(nullptr);
 }
 
-void GamePlatform::Use(const LocalServers& servers) {
+void GamePlatform::Use(LocalServers servers) {
+    servers.game = environment.GameServerAt(servers.game);
     UseServers(servers);
     proofHere = servers.proof;
     ShowProof();
@@ -136,8 +137,10 @@ void GamePlatform::ForgetPlayer() {
 void GamePlatform::ReloadGameAfterAccountRecovery() {
     Engine::PreferenceStore::Current().DeleteAll([](std::string_view key) {
         // Payments that were handed over stay so, whoever plays: the player may come back to that account.
+        // And each day brings the device one gift.
         return key.starts_with("Device.") || key.starts_with("Localization.") || key.ends_with("Setting") ||
-               key == "deliveredOrders";
+               key == "deliveredOrders" || key.starts_with("rewardCalendar") ||
+               key == "LastRewardsCalendarCollectTimestamp";
     });
     BeginAnew();
 }

@@ -30,7 +30,7 @@ public:
     const GameEnvironment& Environment() const { return environment; }
 
     // They are asked from now on. It may be told again when they were started anew.
-    void Use(const Vuderaz::Platform::LocalServers& servers);
+    void Use(Vuderaz::Platform::LocalServers servers);
 
     // An address that another player sent, or an advertisement. It is followed as soon as there are servers,
     // and again whenever the platform is built anew.

@@ -49,7 +49,7 @@ TEST(GamePlatformTest, EachWorldOfServersHasItsPlace) {
     const GameEnvironment prod = GameEnvironment::Named("Prod"), usual;
     EXPECT_EQ(prod.platformEnvironment, PlatformEnvironment::Production);
     EXPECT_EQ(prod.Connection().stack, usual.metagameStack);
-    EXPECT_EQ(prod.Connection().server.host, usual.host);
+    EXPECT_EQ(prod.GameServerAt("127.0.0.1:3250"), "127.0.0.1:3250");
     const GameEnvironment ruby = GameEnvironment::Named("Ruby");
     EXPECT_EQ(ruby.platformEnvironment, PlatformEnvironment::Internal);
     EXPECT_EQ(ruby.Connection().stack, "ruby");
@@ -57,8 +57,8 @@ TEST(GamePlatformTest, EachWorldOfServersHasItsPlace) {
     runtime.preferences.Set("HostOverride", "here");
     runtime.preferences.Set("PortOverride", 7);
     EXPECT_EQ(ruby.Connection().stack, "mine");
-    EXPECT_EQ(ruby.Connection().server.host, "here");
-    EXPECT_EQ(ruby.Connection().server.port, 7);
+    EXPECT_EQ(ruby.GameServerAt("127.0.0.1:3250"), "here:7");
+    EXPECT_EQ(ruby.Connection().server.host, usual.Connection().server.host) << "its certificate says so";
     EXPECT_THROW(GameEnvironment::Named("Nowhere"), std::invalid_argument);
 }
 
