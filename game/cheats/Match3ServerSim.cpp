@@ -5,6 +5,7 @@
 #include "engine/drive/Commands.h"
 #include "engine/scene/World.h"
 #include "game/cheats/PlayerCommands.h"
+#include "game/park/HomeSequence.h"
 #include "game/scenes/Transition.h"
 #include "game/server/Referee.h"
 #include "game/state/GlobalManager.h"
@@ -55,6 +56,7 @@ Task<Json> EndLevel(Engine::Words words) {
                                         .raid = words.IntOr(3, 0),
                                         .chance = words.IntOr(4, 0)},
                              .extraTickets = tickets};
+    const Engine::Token reload = HomeSequence::reloads.Take();
     const Task<> starting = StartLevel(result.bet);
     co_await starting;
     const Task<> finishing = Engine::FromOthers(Referee::Instance().FinishLevel(result));

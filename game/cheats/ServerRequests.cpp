@@ -3,6 +3,7 @@
 #include "engine/data/ReadData.h"
 #include "engine/drive/Commands.h"
 #include "game/cheats/PlayerCommands.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
@@ -68,6 +69,7 @@ Task<Json> CompareBalances(Words) {
 }
 
 Task<Json> StartOver(Words) {
+    const Engine::Token reload = HomeSequence::reloads.Take();
     GameInitializer::Instance().TryAgain();
     const Task<bool> connecting =
         Engine::WaitForOthers([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; });
@@ -98,6 +100,7 @@ Task<Json> ServerRequests::Ask(std::string route, std::string request) {
         throw std::runtime_error(Engine::Describe(ended.error()));
     const bool isCheat = route.find("Cheats.") != std::string::npos;
     if (isCheat) {
+        const Engine::Token reload = HomeSequence::reloads.Take();
         const auto hearing = Engine::FromOthers(GameInitializer::Instance().GetUnifiedPlayerData());
         co_await hearing;
         const Task<> showing = ShowHomeAnew();

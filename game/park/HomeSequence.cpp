@@ -39,7 +39,7 @@ bool HomeSequence::IsPutOff(const HomeStep& step) const {
 }
 
 HomeStep* HomeSequence::NextDue() const {
-    if (IsPlayerLeaving()) return nullptr;
+    if (IsPlayerLeaving() || reloads.AnyOut()) return nullptr;
     const auto due = std::ranges::find_if(steps, [this](const HomeStep* step) {
         return (!step->GoesByLevel() || IsLevelCounted()) && !IsPutOff(*step) && step->IsDue() &&
                (step->ClosesDialogs() || !IsPlayerBusy());

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/Tokens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/park/HomeStep.h"
 #include "game/park/pages/ScrollerController.h"
@@ -26,6 +27,10 @@ public:
     const HomeStep* Current() const { return current; }
     // One invitation is enough until the player has tried another level.
     bool IsPutOff(const HomeStep& step) const;
+
+    // Whoever is about to load home anew. No step begins meanwhile, as it would end with the scene before the
+    // player has seen it.
+    static inline Engine::Tokens reloads;
 
     void FirstFrame() override { Start(Run()); }
 

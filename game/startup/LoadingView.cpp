@@ -7,6 +7,7 @@
 namespace Game {
 
 void LoadingView::WhenCreated() {
+    reload = HomeSequence::reloads.Take();
     const auto build = Vuderaz::Platform::BuildInfo::Load();
     version->SetTokens(build.appVersion, build.buildNumber);
 }
@@ -49,6 +50,7 @@ Engine::Routine LoadingView::OpenPark() {
     Engine::World::Current().LoadScene("BusinessScene");
     // It stands, and the frame after it doesn't count the time that this took.
     co_await Engine::Frames(4);
+    reload.reset();
     auto& look = *Get<Engine::CanvasGroup>();
     look.blocksRaycasts = false;
     const auto fade = [&look](float alpha) { look.alpha = alpha; };

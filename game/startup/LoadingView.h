@@ -6,6 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/motion/FillingBar.h"
 #include "game/account/SignInOffer.h"
+#include "game/park/HomeSequence.h"
 #include "game/ui/HostBubble.h"
 
 namespace Game {
@@ -38,6 +39,8 @@ private:
     std::vector<std::string> tips;
     Engine::Handle<SignInOffer> signIn;
     Engine::RoutineHandle givingTips;
+    // Until the park stands.
+    Engine::Token reload;
 
     float progress = 0;
     bool isDone = false;
