@@ -4,6 +4,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/drive/Commands.h"
+#include "game/cheats/PlayerCommands.h"
 #include "game/events/LiveEvents.h"
 #include "game/events/gifts/GiftPopup.h"
 #include "game/events/hunt/TreasureHunt.h"
@@ -46,6 +47,16 @@ void MakeUpEvents() {
     }
 }
 
+Engine::Task<> ChooseEvents(Engine::Words words) {
+    if (words.Rest(0) != "made-up") {
+        KeepEventsAway(words.Rest(0));
+        co_return;
+    }
+    MakeUpEvents();
+    const Engine::Task<> showing = ShowHomeAnew();
+    co_await showing;
+}
+
 // Without servers there are no leagues but this.
 void JoinMadeUpLeague(int rank, bool hasEnded) {
     ShowPagesOfEvents();
@@ -62,13 +73,12 @@ void AddEventCommands(Engine::Commands& commands) {
     commands.Add("events off|made-up|NAME",
                  "no live event takes place in this run, or only one, such as drop_zone; no daily gift comes "
                  "and no offer. Or all events take place, also without servers",
-                 [](const Engine::Words& words) {
-                     words.Rest(0) == "made-up" ? MakeUpEvents() : KeepEventsAway(words.Rest(0));
-                 });
+                 ChooseEvents);
     commands.Add("league RANK [ended]",
                  "without servers: the player is at that place of a league, which may have ended",
                  [](const Engine::Words& words) {
                      JoinMadeUpLeague(words.Int(0), words.Count() > 1 && words.Text(1) == "ended");
+                     return ShowHomeAnew();
                  });
     commands.Add(
         "hunt POINTS", "shows a treasure hunt in which the player is so far, whatever the servers say",
@@ -96,6 +106,7 @@ void AddEventCommands(Engine::Commands& commands) {
             ShowPagesOfEvents();
             DailyTasks& tasks = DailyTasks::Instance();
             tasks.Pretend(words.Count() > 0 ? CompleteCurrentTask(tasks.Told()) : GenerateDailyTasksData());
+            return ShowHomeAnew();
         });
     commands.Add("gift DIALOG PRIZES",
                  R"(opens a gift's dialog without giving anything: events/UpdateThanks {"awards":[...]})",

@@ -54,7 +54,8 @@ public:
 
     virtual void Take(const protos::StartupResponse& told) = 0;
     virtual void Take(const protos::Match3FinishResponse& answer) = 0;
-    // Asks for the run that takes place now.
+    // Asks for the run that takes place now. What the server refuses leaves the event out until the next
+    // time.
     virtual Engine::Task<> Ask() = 0;
 
 protected:

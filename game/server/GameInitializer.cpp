@@ -46,7 +46,7 @@ Engine::Task<> GameInitializer::StayConnected() {
     server.disconnected.Subscribe(Engine::Handle(*this), [this] {
         if (lost) lost->TrySet();
     });
-    for (int losses = 0;;) {
+    while (true) {
         if (askForConsent) {
             const Engine::Task<> asking = askForConsent();
             co_await asking;
@@ -56,11 +56,13 @@ Engine::Task<> GameInitializer::StayConnected() {
         const Engine::Task<Engine::Result<>> beginning = Begin();
         const Engine::Result<> begun = co_await beginning;
         if (begun) {
-            losses = 0;
             server.SetStatus(ServerStatus::Connected);
             WatchNetwork(*lost);
+            const Engine::TimeSpan since = Engine::Clock::Current().Stopwatch();
             const Engine::Task<> losing = lost->Task();
             co_await losing;
+            // One that breaks as soon as it is used is no better than none.
+            if (Engine::Clock::Current().Stopwatch() - since >= std::chrono::minutes(1)) losses = 0;
         } else {
             Engine::LogWarning("The game server can't be used: " + Engine::Describe(begun.error()));
         }
@@ -77,9 +79,9 @@ Engine::Task<> GameInitializer::StayConnected() {
             const Engine::Task<> wanting = wanted.emplace().Task();
             co_await wanting;
             wanted.reset();
-        } else if (!begun) {
+        } else {
             // Longer each time: the server may be starting again.
-            Engine::Wait aMoment = Engine::Seconds(losses);
+            Engine::Wait aMoment = Engine::Seconds(begun ? losses - 1 : losses);
             co_await aMoment;
         }
         const Engine::Task<> parting = Part();
@@ -104,6 +106,7 @@ void GameInitializer::ForgetPlayer() {
     const bool isAlone = !ServerWrapper::Instance().connection;
     if (isAlone) return;
     isFirstStart = true;
+    losses = 0;
     loadingProgress = 0;
     if (wanted) {
         wanted->TrySet();
@@ -117,6 +120,7 @@ void GameInitializer::TryAgain() {
         wanted->TrySet();
         return;
     }
+    losses = 0;
     ServerWrapper::Instance().SetStatus(ServerStatus::Disconnected);
     ServerWrapper::Instance().StartOver();
 }

@@ -85,6 +85,7 @@ private:
     };
     std::vector<std::unique_ptr<Reader>> readers;
     float loadingProgress = 1;
+    int losses = 0;  // in a row
     bool isFirstStart = true;
     bool hasHandedOver = false;  // over this connection
     Engine::TimeSpan aheadOfServer{};

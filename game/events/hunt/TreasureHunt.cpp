@@ -34,7 +34,7 @@ TreasureHunt::TreasureHunt()
 
 Engine::Task<> TreasureHunt::Ask() {
     const Engine::Handle<TreasureHunt> self(*this);
-    const auto asking = ServerWrapper::Ask(TreasureHuntRoutes::Get, {});
+    const auto asking = ServerWrapper::Ask(TreasureHuntRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     const auto answer = co_await asking;
     if (!self || !answer) co_return;
     Take(*answer);

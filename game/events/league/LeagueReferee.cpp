@@ -32,10 +32,11 @@ public:
 class ByServer final : public LeagueReferee {
 public:
     Engine::Task<Engine::Result<protos::PlayerLeagueData>> FindLeague() override {
-        return ServerWrapper::Ask(LeagueRoutes::Get, {});
+        return ServerWrapper::Ask(LeagueRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     }
     Engine::Task<Engine::Result<protos::LeagueDivisionLeaderboard>> FindRanking() override {
-        return ServerWrapper::Ask(LeagueRoutes::GetDivisionLeaderboard, {});
+        return ServerWrapper::Ask(LeagueRoutes::GetDivisionLeaderboard, {},
+                                  ServerWrapper::Refusal::IsExpected);
     }
     Engine::Task<> SeeResult() override {
         const auto asking = ServerWrapper::AskForSure(LeagueRoutes::AckResult, {});

@@ -55,7 +55,8 @@ void PopcornParty::Take(const protos::Match3FinishResponse& answer) {
 
 Engine::Task<> PopcornParty::Ask() {
     const Engine::Handle<PopcornParty> self(*this);
-    const auto asking = ServerWrapper::Ask(MeterFillRoutes::GetActiveEvent, {});
+    const auto asking =
+        ServerWrapper::Ask(MeterFillRoutes::GetActiveEvent, {}, ServerWrapper::Refusal::IsExpected);
     const auto answer = co_await asking;
     if (!self || !answer || answer->id() == Run()) co_return;
     Take(*answer);
