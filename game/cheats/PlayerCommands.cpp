@@ -9,13 +9,14 @@
 #include "engine/scene/World.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/cheats/CheatReferee.h"
-#include "game/cheats/Lessons.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
 #include "game/park/building/BuildMenuController.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/Lessons.h"
 #include "protocol/reward.pb.h"
 #include "rules/Goods.h"
 
@@ -34,6 +35,7 @@ using Change = std::function<CheatReferee::Outcome(CheatReferee&)>;
 Task<> Do(Change change) {
     const Task<> waiting = UntilPlayerIsKnown();
     co_await waiting;
+    const Engine::Token reload = HomeSequence::reloads.Take();
     const CheatReferee::Outcome changing = Engine::FromOthers(change(CheatReferee::Instance()));
     if (const Engine::Result<> changed = co_await changing; !changed)
         throw std::runtime_error(Engine::Describe(changed.error()));

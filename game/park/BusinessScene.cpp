@@ -65,6 +65,7 @@ std::optional<std::string> BusinessScene::TakeDueLesson() {
         player.preLevelPowerUpFTUEComplete.Set(1);
         using enum Game::PreLevelPowerUpType;
         for (const auto present : {Rocket, Bomb, ColorBomb}) player.powerUpData.Add(present, 1);
+        Game::Referee::Instance().TellBalances();
         AnalyticsHandler::Instance().SendFTUEAnalytic("Pre-Level Powerups FTUE");
         return "power-ups";
     }

@@ -36,6 +36,7 @@
 #include "game/startup/HandOver.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
+#include "game/state/Lessons.h"
 #include "game/state/PlayerBin.h"
 #include "game/state/ProfilePictures.h"
 #include "game/store/StoreBonusManager.h"
@@ -119,11 +120,24 @@ void TakeProgress(const Told& told) {
             bins.chance_amount());
 }
 
-// Who has come that far on another device isn't introduced to the game again.
-void EndIntroductions(const Told& told) {
-    if (!IsBeginner(told.state())) GlobalManager::Instance().SetFTUEComplete();
-    constexpr int levelWithName = 5;
-    if (told.state().match_level() > levelWithName) Stored<int>("enterNameFtueComplete").Set(1);
+// Who has come that far on another device was taught there what lies behind them.
+void EndLessons(const protos::StartupResponse& response) {
+    const protos::State& state = response.player_data().state();
+    if (!IsBeginner(state)) GlobalManager::Instance().SetFTUEComplete();
+    const bool isFromElsewhere =
+        response.has_played_elsewhere() || GameInitializer::Instance().IsFirstStart();
+    const int level = static_cast<int>(state.match_level());
+    PlayerData& player = Player();
+    // This one may only have missed the answer to its last level.
+    if (!isFromElsewhere || level <= player.matchLevel.Get() + 1) return;
+    Lessons::EndEarlier(level);
+    player.matchFtueLevelIndex.Set(level - 1);
+    using enum Rules::StarProgressionTrailRewardType;
+    const Rules::StarProgressionTrail trail(GlobalManager::Instance().rules.starProgression,
+                                            static_cast<int>(state.star_record()));
+    player.betFtueIndex.Set(trail.IsFeatureUnlock(UnlockBetSelector4X)   ? 2
+                            : trail.IsFeatureUnlock(UnlockBetSelector2X) ? 1
+                                                                         : 0);
 }
 
 void TakeProfile(const Told& told) {
@@ -185,8 +199,8 @@ void TakePartsFromServer() {
     // It knows how many shields there may be.
     TakeAwards<ShieldReferee>();
     take(TakeBalances);
+    start.started.Subscribe(EndLessons);  // by how far the player was here
     take(TakeProgress);
-    take(EndIntroductions);
     take([](const Told& told) {
         const bool isBuilding = ServerWrapper::Instance().IsAnswerDue(StateRoutes::UpgradeSectionItem);
         if (!isBuilding) Park::Instance().Take(told.state().park_state());
