@@ -2,6 +2,7 @@
 
 #include "game/server/Referee.h"
 #include "game/state/ProfilePictures.h"
+#include "game/ui/LinkedPictures.h"
 
 namespace Game {
 
@@ -19,10 +20,18 @@ Engine::Task<Engine::Result<>> Profile::Link(std::string account, std::string fu
     // A face that was chosen stays.
     const bool hasChosen = HasOwnName() || picture.Get() != 0;
     const std::string firstName = fullName.substr(0, fullName.find(' '));
-    Save(HasOwnName() || firstName.empty() ? name.Get() : firstName,
-         hasChosen ? picture.Get() : ProfilePictures::linked)
-        .Ignore();
+    Save(HasOwnName() || firstName.empty() ? name.Get() : firstName, picture.Get()).Ignore();
+    if (!hasChosen) TakeLinkedPicture(self);
     co_return told;
+}
+
+Engine::Task<> Profile::TakeLinkedPicture(Engine::Handle<Profile> self) {
+    const std::string account = self->facebookId;
+    const auto finding = LinkedPictures::Instance().Find(account);
+    const std::shared_ptr<const LinkedPictures::Shown> found = co_await finding;
+    // Somebody else may play by now, or have chosen one.
+    if (!found || !self || self->facebookId != account || self->picture.Get() != 0) co_return;
+    self->Save(self->name.Get(), ProfilePictures::linked).Ignore();
 }
 
 Engine::Result<> Profile::Save(const std::string& newName, int newPicture) {

@@ -30,6 +30,10 @@ public:
     Engine::Result<> Save(const std::string& newName, int newPicture);
 
     void ForgetPlayer() { facebookId.clear(); }
+
+private:
+    // The face from there, if there is one.
+    static Engine::Task<> TakeLinkedPicture(Engine::Handle<Profile> self);
 };
 
 }  // namespace Game

@@ -7,6 +7,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
 #include "game/ui/GenericToast.h"
+#include "game/ui/LinkedPictures.h"
 #include "game/utils/NumberLocalizationExtensions.h"
 #include "localization/Localizer.h"
 
@@ -26,14 +27,19 @@ void ProfilePopup::WhenCreated() {
                    Attraction::lastStage);
     stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.stars.Get()));
     wins->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.matchLevel.Get() - 1));
-    if (!profile.facebookId.empty()) {
-        // Then there is one more than the rows hold.
-        gridRoot->columns = 6;
-        gridRoot->cell = {130, 136};
-        gridRoot->spacing = {8, 44};
-        AddChoice(ProfilePictures::linked);
-    }
+    if (!profile.facebookId.empty()) OfferLinkedPicture(Engine::Handle(*this), profile.facebookId);
     for (int picture = 0; picture < ProfilePictures::maxProfilePictures; ++picture) AddChoice(picture);
+}
+
+Engine::Task<> ProfilePopup::OfferLinkedPicture(Engine::Handle<ProfilePopup> self, std::string account) {
+    const auto finding = LinkedPictures::Instance().Find(std::move(account));
+    const std::shared_ptr<const LinkedPictures::Shown> found = co_await finding;
+    if (!found || !self) co_return;
+    // It is one more than the rows hold.
+    self->gridRoot->columns = 6;
+    self->gridRoot->cell = {130, 136};
+    self->gridRoot->spacing = {8, 44};
+    self->AddChoice(ProfilePictures::linked);
 }
 
 void ProfilePopup::AddChoice(int picture) {

@@ -34,6 +34,8 @@ public:
     void WhenCreated() override;
 
 private:
+    // The face of the linked account, if there is one.
+    static Engine::Task<> OfferLinkedPicture(Engine::Handle<ProfilePopup> self, std::string account);
     void AddChoice(int picture);
 
     Engine::Handle<Engine::InputField> profileName;

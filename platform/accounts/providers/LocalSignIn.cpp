@@ -28,6 +28,7 @@ float Within(Vec2 place, Vec2 middle, Vec2 radius) {
 
 Engine::Task<Result<Engine::Picture>> LocalSignIn::FindPicture(std::string owner) const {
     if (!user) co_return Engine::MakeError(failure);
+    if (!hasPictures) co_return Engine::MakeError("There is no picture of " + owner);
     std::uint64_t seed = 1469598103934665603u;
     for (const char letter : owner) seed = (seed ^ static_cast<std::uint8_t>(letter)) * 1099511628211u;
     Engine::Random random(seed);

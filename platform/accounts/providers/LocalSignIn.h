@@ -20,6 +20,8 @@ struct LocalSignIn {
     // What the player is called there; the same when empty. And whom they know, by their ids.
     std::string name = {};
     std::vector<std::string> friends = {};
+    // Whether people have pictures there. Computers know none of anybody.
+    bool hasPictures = false;
 
     Engine::Task<LoginProvider::Answer> operator()() const {
         if (!user) co_return Engine::MakeError(failure);

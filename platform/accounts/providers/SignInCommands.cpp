@@ -37,6 +37,11 @@ void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
               controller->local[typeOf(words)].name = words.Rest(1);
               return Done();
           }},
+         {"show-faces PROVIDER",
+          [=](const Words& words) {
+              controller->local[typeOf(words)].hasPictures = true;
+              return Done();
+          }},
          {"befriend PROVIDER USER",
           [=](const Words& words) {
               controller->local[typeOf(words)].friends.push_back(words.Text(1));
