@@ -1,6 +1,5 @@
 #include "game/level/popups/ContinuePopup.h"
 
-#include "engine/core/Format.h"
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/GameBoard.h"
@@ -58,11 +57,7 @@ void ContinuePopup::SendExtraMovesAnalytic(bool accepted) const {
 void NoMovesPopup::WhenCreated() {
     ContinuePopup::WhenCreated();
     const GameBoard& board = *Scene<GameScene>().gameBoard;
-    extraText->SetText(Engine::Format("+{0}", board.moves.ContinueAmount()));
-    if (board.level->limitType == LimitType::Time) {
-        titleText->SetText("out_of_time");
-        offerText->SetText("plus_seconds_message");
-    }
+    if (board.level->limitType == LimitType::Time) titleText->SetText("out_of_time");
     ShowMissingGoals();
 }
 

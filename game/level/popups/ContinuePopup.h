@@ -36,8 +36,8 @@ class NoMovesPopup : public ContinuePopup {
 public:
     static auto Fields() {
         using Self = NoMovesPopup;
-        return ContinuePopup::Fields() + Engine::Members<&Self::titleText, &Self::extraText, &Self::offerText,
-                                                         &Self::comfortText, &Self::missingGoals>();
+        return ContinuePopup::Fields() +
+               Engine::Members<&Self::titleText, &Self::comfortText, &Self::missingGoals>();
     }
     static auto Operations() {
         return ContinuePopup::Operations() + Engine::Members<&NoMovesPopup::OnCloseButtonPressed>();
@@ -50,8 +50,7 @@ public:
 private:
     void ShowMissingGoals();
 
-    Engine::Handle<Vuderaz::Localization::LocalizedText> titleText, offerText, comfortText;
-    Engine::Handle<Engine::Label> extraText;  // how much more is offered
+    Engine::Handle<Vuderaz::Localization::LocalizedText> titleText, comfortText;
     std::vector<Engine::Handle<GoalUiElement>> missingGoals;
 };
 

@@ -5,6 +5,7 @@
 #include "game/level/popups/BinGain.h"
 #include "game/level/popups/BuyBoostersPopup.h"
 #include "game/level/popups/BuyPreLevelPowerupPopup.h"
+#include "game/level/popups/ContinueAmount.h"
 #include "game/level/popups/ContinuePopup.h"
 #include "game/level/popups/LevelNotePopup.h"
 #include "game/level/popups/M3EndGamePopup.h"
@@ -19,8 +20,8 @@ namespace Rivoze::Source::Match3 {
 
 void RegisterPopupComponents(Engine::ComponentTypes& types) {
     types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
-    types.AddAll<NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup, M3EndGamePopup,
-                 LevelNotePopup, WinPopup, BinGain, PlateGuest>();
+    types.AddAll<ContinueAmount, NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup,
+                 M3EndGamePopup, LevelNotePopup, WinPopup, BinGain, PlateGuest>();
 }
 
 }  // namespace Rivoze::Source::Match3
