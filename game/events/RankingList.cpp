@@ -7,6 +7,8 @@ namespace Game {
 
 namespace {
 
+constexpr float middle = 0.5f;
+
 // Whoever falls, and the player among them, stand on red.
 void Fill(RankingRow& row, const protos::LeagueDivisionLeaderboardEntry& place, bool isOwn) {
     row.Setup(place, isOwn);
@@ -41,8 +43,18 @@ void RankingList::Show(const protos::LeagueDivisionLeaderboard& newRanking) {
     list->Reload();
     if (ownLine < 0) return pinnedRow->Object().SetActive(false);
     Fill(*pinnedRow, ranking.entries(lines[static_cast<std::size_t>(ownLine)].place), true);
-    constexpr float middle = 0.5f;
-    list->JumpTo(ownLine, middle);
+    if (!staysWithTheBest) list->JumpTo(ownLine, middle);
+}
+
+void RankingList::StayWithTheBest() {
+    staysWithTheBest = true;
+    if (!lines.empty()) list->JumpTo(0);
+}
+
+void RankingList::RollToPlayer() {
+    staysWithTheBest = false;
+    constexpr float seconds = 0.8f;
+    if (ownLine >= 0) list->JumpTo(ownLine, middle, seconds);
 }
 
 void RankingList::EveryFrame() {

@@ -20,6 +20,9 @@ public:
 
     // Begins with the player's own row in sight.
     void Show(const protos::LeagueDivisionLeaderboard& newRanking);
+    // Begins with the best, until it rolls to the player.
+    void StayWithTheBest();
+    void RollToPlayer();
 
     void EveryFrame() override;
     void WhenDestroyed() override { list->SetSource(nullptr); }
@@ -45,6 +48,7 @@ private:
     protos::LeagueDivisionLeaderboard ranking;
     std::vector<Line> lines;
     int ownLine = -1;
+    bool staysWithTheBest = false;
 };
 
 }  // namespace Game

@@ -2,7 +2,10 @@
 
 #include "game/events/league/LeagueProgressionPopup.h"
 #include "game/events/league/LeaguesManager.h"
+#include "game/events/league/LeaguesPage.h"
+#include "game/events/league/LeaguesPromotionPopup.h"
 #include "game/park/gains/RewardsPopup.h"
+#include "game/scenes/BaseScene.h"
 #include "game/state/AnalyticsHandler.h"
 
 namespace Game {
@@ -17,6 +20,9 @@ Engine::Routine LeagueLesson::Show() {
     leaguesOnboardingDone.Set(1);
     LeaguesManager::Instance().SendLeagueStartAnalytic();
     AnalyticsHandler::Instance().SendFTUEAnalytic("Leagues");
+    // He talks of the first three, though the player may begin far below them.
+    RankingList& ranking = page->Get<LeaguesPage>()->Ranking();
+    ranking.StayWithTheBest();
     page->Open();
     using Rivoze::Source::Match3::HostManner;
     for (const auto& [message, size] :
@@ -27,6 +33,7 @@ Engine::Routine LeagueLesson::Show() {
         co_await telling;
     }
     genericOnboarding->Close();
+    ranking.RollToPlayer();
 }
 
 // --- The end of a league
@@ -50,7 +57,10 @@ Engine::Routine LeagueResults::Show() {
         co_await climbing;
     }
     if (outcome->result == protos::LEAGUE_RESULT_PROMOTED) {
-        Engine::Routine cheering = ShowDialog("events/league/Promotion");
+        const auto praise = [&](LeaguesPromotionPopup& dialog) { dialog.Praise(outcome->to); };
+        const Engine::Handle<Popup> promotion(
+            BaseScene::CurrentScene->OpenPopup<LeaguesPromotionPopup>("events/league/Promotion", praise));
+        Engine::Routine cheering = Popup::UntilClosed(promotion);
         co_await cheering;
     }
     if (outcome->reward.quantity() == 0) co_return;

@@ -19,6 +19,7 @@ public:
     }
 
     std::string Badge() const override;
+    RankingList& Ranking() const { return *ranking; }
 
     void WhenCreated() override;
     void WhenEnabled() override;

@@ -18,9 +18,13 @@ public:
     }
 
     bool CanOpen() const override { return LeaguesDivisionsData::Instance().Own(); }
+    // The game may hold an older answer, or one of the next league, by now.
+    void Praise(protos::LeagueDivision newDivision) { reached = newDivision; }
 
     void FirstFrame() override {
-        const Division& division = *LeaguesDivisionsData::Instance().Own();
+        const auto& ladder = LeaguesDivisionsData::Instance();
+        const Division* const told = ladder.GetDivision(reached);
+        const Division& division = told ? *told : *ladder.Own();
         badge->SetSprite(division.badge);
         divisionName->SetText(division.name);
         hourlyBonus->SetText(DivisionLook::Percentage(division.hourlyBonusMultiplier));
@@ -28,6 +32,7 @@ public:
     }
 
 private:
+    protos::LeagueDivision reached{};
     Engine::Handle<Engine::Image> badge;
     Engine::Handle<Vuderaz::Localization::LocalizedText> divisionName;
     Engine::Handle<Engine::Label> hourlyBonus, purchaseBonus;
