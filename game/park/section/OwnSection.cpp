@@ -6,6 +6,7 @@
 #include "game/park/section/SectionDownload.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
+#include "localization/Localization.h"
 
 namespace Game {
 
@@ -29,6 +30,8 @@ void OwnSection::WhenCreated() {
     park.repaired.Subscribe(self, showBuilt);
     park.replaced.Subscribe(self, [this] { Show(); });
     GlobalManager::Instance().playerData.coins.Subscribe(self, [this](int) { ShowPrices(); });
+    // Their fractions are written differently.
+    Vuderaz::Localization::Localization::Instance().languageChanged.Subscribe(self, [this] { ShowPrices(); });
 }
 
 void OwnSection::ShowBuilt(int item) {
