@@ -5,6 +5,7 @@
 #include "game/server/TicketShop.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
+#include "game/store/MainStoreController.h"
 #include "game/ui/LoadingWheel.h"
 #include "localization/LocalizedText.h"
 
@@ -35,7 +36,9 @@ void LevelEntryScene::OpenOutOfTicketsMenu() {
 }
 
 void LevelEntryScene::OpenTicketShop() {
-    if (!OpenPopup("store/Store")) OpenOutOfTicketsMenu();
+    using Game::MainStoreController;
+    const auto setUp = [](const MainStoreController& shop) { shop.ShowFreeTickets(); };
+    if (!OpenPopup<MainStoreController>("store/Store", setUp)) OpenOutOfTicketsMenu();
 }
 
 bool LevelEntryScene::PlayLevel() {

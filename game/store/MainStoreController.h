@@ -18,13 +18,15 @@ public:
         return Popup::Fields() +
                Engine::Members<&Self::offersForLevel, &Self::products, &Self::moreProducts,
                                &Self::lateProducts, &Self::moreOffersButton, &Self::moreOffersText,
-                               &Self::moreOffersArrow, &Self::firstOfTheDay>();
+                               &Self::moreOffersArrow, &Self::firstOfTheDay, &Self::freeTickets>();
     }
     static auto Operations() {
         return Popup::Operations() + Engine::Members<&MainStoreController::ToggleAllOffers>();
     }
 
     void ToggleAllOffers();
+    // For who came because they lack tickets: above the cards stands when they get some for nothing.
+    void ShowFreeTickets() const { freeTickets->SetActive(true); }
 
     void WhenCreated() override;
 
@@ -41,6 +43,7 @@ private:
         moreOffersArrow;
     // Shown when the shop opens for the first time on a day.
     Engine::Handle<Engine::SceneObject> firstOfTheDay;
+    Engine::Handle<Engine::SceneObject> freeTickets;
     Stored<Engine::DateTime> celebratedAt{"storeSpecialAnimationSeen"};
     StoreReport report;
 };

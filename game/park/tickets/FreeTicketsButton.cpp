@@ -4,6 +4,7 @@
 #include "game/park/tickets/FreeTicketsReveal.h"
 #include "game/scenes/BaseScene.h"
 #include "game/ui/LoadingWheel.h"
+#include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Game {
 
@@ -19,6 +20,10 @@ void FreeTicketsButton::UpdateState() {
     whenReady->SetActive(areReady);
     timer->Object().SetActive(!areReady);
     if (!areReady) timer->Setup(tickets.ReadyAt(), [this] { UpdateState(); });
+    using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
+    if (amount)
+        amount->SetText("+" +
+                        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(tickets.Parts().Total()));
 }
 
 void FreeTicketsButton::Collect() {

@@ -8,7 +8,8 @@ namespace Game {
 class FreeTicketsButton : public Engine::Component {
 public:
     static auto Fields() {
-        return Engine::Members<&FreeTicketsButton::whenReady, &FreeTicketsButton::timer>();
+        using Self = FreeTicketsButton;
+        return Engine::Members<&Self::whenReady, &Self::timer, Engine::Optional(&Self::amount)>();
     }
     static auto Operations() { return Engine::Members<&FreeTicketsButton::Collect>(); }
 
@@ -25,6 +26,7 @@ private:
 
     Engine::Handle<Engine::SceneObject> whenReady;  // shown only then
     Engine::Handle<GenericTimer> timer;             // shown only before
+    Engine::Handle<Engine::Label> amount;           // how many they are
 };
 
 }  // namespace Game
