@@ -58,7 +58,7 @@ Engine::Task<> GameInitializer::StayConnected() {
         if (begun) {
             server.SetStatus(ServerStatus::Connected);
             WatchNetwork(*lost);
-            const Engine::TimeSpan since = Engine::Clock::Current().Stopwatch();
+            const auto since = Engine::Clock::Current().Stopwatch();
             const Engine::Task<> losing = lost->Task();
             co_await losing;
             // One that breaks as soon as it is used is no better than none.

@@ -40,7 +40,7 @@ struct AttackTest : ServedGameTest {
     protos::Bins& Bins() { return *told.mutable_player_data()->mutable_state()->mutable_bins(); }
     void Reconnect() {
         server.isSilent = server.losesAnswers = false;
-        server.HangUp();
+        HangUp();
         Settle();
     }
 

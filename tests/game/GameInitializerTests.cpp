@@ -116,7 +116,9 @@ TEST_F(GameInitializerTest, TheFourthLossInARowIsThePlayersToEndAndTheSecondWhil
 }
 
 TEST_F(GameInitializerTest, WhatIsRefusedRightAfterTheStartIsThePlayersToEnd) {
-    start.started.Subscribe([](const auto&) { ServerWrapper::Ask(Match3Routes::Start, {}); });
+    wrapper.OnServerStatusChange.Subscribe([](ServerStatus status) {
+        if (status == ServerStatus::Connected) ServerWrapper::Ask(Match3Routes::Start, {});
+    });
     server.MockRoute(Match3Routes::Start, [](const auto&) -> google::protobuf::Empty {
         throw MockGameServer::Refusal{"NUR-400", "no"};
     });

@@ -58,6 +58,15 @@ TEST(HomeSequenceTest, ShowsOneAfterTheOtherAndAFailingStepKeepsNobodyElse) {
     urgent.timesDue = 1;
     runtime.RunFor(0.05);
     EXPECT_EQ(sequence.Current(), &urgent);
+
+    // What began now would go with this home.
+    Engine::Token reload = HomeSequence::reloads.Take();
+    urgent.timesDue = 2;
+    runtime.RunFor(0.3);
+    EXPECT_EQ(urgent.timesShown, 3);
+    reload.reset();
+    runtime.RunFor(0.05);
+    EXPECT_EQ(urgent.timesShown, 4);
 }
 
 TEST(HomeSequenceTest, InvitesToOneThingBetweenTwoLevels) {

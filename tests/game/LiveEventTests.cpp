@@ -1,5 +1,6 @@
 #include "game/events/LiveEvents.h"
 #include "game/events/dropzone/DropZone.h"
+#include "game/events/tournament/EndOfContentTournamentManager.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
 #include "tests/game/ServedGame.h"
@@ -47,7 +48,7 @@ struct LiveEventTest : ServedLevelTest {
     }
     void StartWith(int wins) {
         told.mutable_player_data()->mutable_drop_zone()->set_streak(wins);
-        server.HangUp();
+        HangUp();
         Settle();
     }
 
@@ -117,9 +118,34 @@ TEST_F(LiveEventTest, ItLastsAsLongAsTheServerSaysAndOpensWithItsLevel) {
     EXPECT_TRUE(zone.HasPrize()) << "who has entered here begins at 0";
 }
 
+TEST_F(LiveEventTest, AfterTheLastTournamentHomeLeadsToTheNewerGame) {
+    const EndOfContentTournamentManager& tournament = EndOfContentTournamentManager::Instance();
+    auto& state = *told.mutable_player_data()->mutable_state();
+    protos::EndOfContentData& end = *told.mutable_player_data()->mutable_end_of_content();
+    state.set_match_level(831);
+    end.set_is_app_update_required(true);
+    Begin();
+    EXPECT_TRUE(tournament.NeedsAppUpdate());
+
+    end.mutable_tournament()->set_tournament_id("tournament-7");
+    end.mutable_tournament()->add_levels(12);
+    const auto endsIn = [&](std::chrono::hours time) {
+        *end.mutable_tournament()->mutable_end_time() = Protocol::ToTimestamp(serversNow + time);
+        HangUp();
+        Settle();
+        return tournament.NeedsAppUpdate();
+    };
+    EXPECT_FALSE(endsIn(std::chrono::hours(5))) << "there is still something to play";
+    end.mutable_player_data()->add_pending_prizes()->set_type(protos::AWARD_COINS);
+    EXPECT_FALSE(endsIn(std::chrono::hours(-5))) << "and something to fetch";
+    end.mutable_player_data()->clear_pending_prizes();
+    EXPECT_TRUE(endsIn(std::chrono::hours(-5)));
+}
+
 TEST_F(LiveEventTest, WhoTurnsTheClockOfTheirDeviceMissesNothing) {
     Begin();
     for (const int days : {3, -40}) {
+        runtime.clock.Sleep(std::chrono::minutes(1));
         runtime.clock.SetUtcNow(runtime.clock.UtcNow() + std::chrono::days(days));
         runtime.app.SetFocus(false);
         runtime.app.SetFocus(true);

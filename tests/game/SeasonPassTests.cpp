@@ -41,7 +41,7 @@ struct SeasonPassTest : ServedLevelTest {
 
     void StartWith(int points) {
         told.mutable_battle_pass_event()->mutable_player_data()->set_points(points);
-        server.HangUp();
+        HangUp();
         Settle();
     }
 

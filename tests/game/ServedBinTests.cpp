@@ -107,7 +107,7 @@ TEST_F(ServedBinTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard) {
     EXPECT_FALSE(raidBin.IsDue()) << "the server may still believe that its answer was lost";
     server.isSilent = false;
     told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(true);
-    server.HangUp();
+    HangUp();
     Settle();
     EXPECT_FALSE(raidBin.IsDue()) << "the next level pays it";
 
@@ -117,7 +117,7 @@ TEST_F(ServedBinTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard) {
     Settle();
     ASSERT_TRUE(raidBin.IsDue());
     next.mutable_victim()->set_name("Ada");
-    server.HangUp();
+    HangUp();
     Settle();
     ASSERT_TRUE(raidBin.IsDue());
     ASSERT_TRUE(raidBin.Begin());
@@ -201,7 +201,7 @@ TEST_F(ServedBinTest, HomeSeesTheBinsFillAsTheServerSays) {
     auto& told = *this->told.mutable_player_data();
     (*told.mutable_inventory()->mutable_entries())[protos::INVENTORY_SHIELD] = 2;
     told.mutable_state()->set_max_shields(3);
-    server.HangUp();
+    HangUp();
     Settle();
     shieldBin.Pay();
     EXPECT_EQ(player.shields.Get(), 2);
@@ -254,7 +254,7 @@ TEST_F(ServedBinTest, BinsFillUpToWhatTheServerSays) {
     (*data.mutable_inventory()->mutable_entries())[protos::INVENTORY_SHIELD] = 2;
     data.mutable_state()->set_max_shields(4);
     *data.mutable_state()->mutable_bins() = bins;
-    server.HangUp();
+    HangUp();
     Settle();
     ASSERT_TRUE(shieldBin.IsDue());
     EXPECT_EQ(shieldBin.Pay().shieldsAwarded, 1);
@@ -269,7 +269,7 @@ TEST_F(ServedBinTest, ARaidThatTheServerOwesAgainIsntPlayedFromWhatIsKept) {
         answer.mutable_raid_response()->set_reward(5000);
         player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(answer)});
         told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(isOwedAgain);
-        isOwedAgain ? server.HangUp() : Begin();
+        isOwedAgain ? HangUp() : Begin();
         Settle();
         EXPECT_EQ(player.serverMatch3Finish.Get().response->has_raid_response(), !isOwedAgain);
     }

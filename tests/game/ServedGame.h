@@ -83,6 +83,11 @@ protected:
     void Settle() {
         for (int i = 0; i < 30; ++i) runtime.RunFrame();
     }
+    // The connection has held for a while, and breaks.
+    void HangUp() {
+        runtime.clock.Sleep(std::chrono::minutes(1));
+        server.HangUp();
+    }
     void CountWin() {
         auto& state = *told.mutable_player_data()->mutable_state();
         state.set_match_level(state.match_level() + 1);

@@ -34,7 +34,7 @@ TEST_F(ServerRefereeTest, ALevelBeginsWhenTheServerAgrees) {
 
     server.isSilent = true;
     const auto lost = referee.FinishLevel({});
-    server.HangUp();
+    HangUp();
     Settle();
     EXPECT_TRUE(lost.IsDone());
 }
@@ -90,7 +90,7 @@ TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionB
             told.mutable_player_data()->mutable_state()->set_match_level(level + 1);
         }
         server.isSilent = false;
-        server.HangUp();
+        HangUp();
         Settle();
         EXPECT_EQ(player.matchLevel.Get(), level + 1) << hasArrived;
         EXPECT_EQ(told.player_data().state().match_level(), level + 1);
@@ -110,7 +110,7 @@ TEST_F(ServerRefereeTest, AWinCountsAlsoWhereTheServerHasGivenTheLevelUp) {
     runtime.RunFrame();
     SetLevelOpen(false);
     server.isSilent = false;
-    server.HangUp();
+    HangUp();
     Settle();
     EXPECT_EQ(Count("match3.start"), 2) << "nothing can be finished that hasn't begun";
     EXPECT_EQ(told.player_data().state().match_level(), 2);
@@ -140,14 +140,15 @@ TEST_F(ServerRefereeTest, AWinThatIsRefusedIsToldAgainButNotWithoutEnd) {
             CountWin();
             return protos::Match3FinishResponse();
         });
+        runtime.clock.Sleep(std::chrono::minutes(1));
         server.asked.clear();
         if (player.match3SuccessRequested.Get()) {
-            server.HangUp();
+            HangUp();
         } else {
             StartLevel();
             referee.FinishLevel(win);
         }
-        for (int i = 0; i < 5; ++i) Settle();
+        runtime.RunFor(5);
         EXPECT_EQ(Count("match3.finish"), count);
         EXPECT_EQ(player.matchLevel.Get(), level) << "a win is never forgotten";
     }
@@ -156,7 +157,7 @@ TEST_F(ServerRefereeTest, AWinThatIsRefusedIsToldAgainButNotWithoutEnd) {
 TEST_F(ServerRefereeTest, AWinIsToldOnceWhileTheServerTellsHowThePlayerStands) {
     Begin();
     StartLevel();
-    server.HangUp();
+    HangUp();
     server.asked.clear();
     while (Count("startup.start") == 0) runtime.RunFrame();
     referee.FinishLevel(win);
@@ -175,7 +176,7 @@ TEST_F(ServerRefereeTest, OnlyALevelThatTheServerCallsOpenIsFinishedAtTheNextSta
     EXPECT_EQ(player.butlerStreak.Get(), 0);
 
     StartLevel();
-    server.HangUp();
+    HangUp();
     Settle();
     EXPECT_EQ(finishes.size(), 1u) << "the player is in the middle of it";
 }
@@ -229,7 +230,7 @@ TEST_F(ServerRefereeTest, FreeTicketsCountOnceWhereverTheConnectionBreaks) {
         FreeTickets::Instance().Collect();
         for (int i = 0; i < 3; ++i) runtime.RunFrame();
         server.losesAnswers = false;
-        server.HangUp();
+        HangUp();
         Settle();
         EXPECT_EQ(player.tickets.Get() + player.ticketDelta.Get(), before + 180) << isAnswerLost;
     }
@@ -243,13 +244,13 @@ TEST_F(ServerRefereeTest, TotalsThatDidNotGetOutComeBeforeTheServersOwn) {
     referee.TellBalances();
     runtime.RunFrame();
     server.isSilent = false;
-    server.HangUp();
+    HangUp();
     Settle();
     EXPECT_EQ(player.coins.Get(), 4321);
     EXPECT_EQ(told.player_data().currency().coins(), 4321);
 
     server.asked.clear();
-    server.HangUp();
+    HangUp();
     Settle();
     EXPECT_EQ(Count("currencyCheats.setCurrencies"), 0) << "the server has heard all";
 }
@@ -261,7 +262,7 @@ TEST_F(ServerRefereeTest, WhatHappensWhileTheServerTellsHowThePlayerStandsIsntLo
     told.mutable_player_data()->mutable_currency()->set_coins(5000);
     told.mutable_player_data()->mutable_profile()->set_name("Ann");
     Begin();
-    server.HangUp();
+    HangUp();
     server.asked.clear();
     while (Count("startup.start") == 0) runtime.RunFrame();
     // The player is still at home.
@@ -284,7 +285,7 @@ TEST_F(ServerRefereeTest, WhatHasLandedStaysWhileOtherGainsStillFly) {
     runtime.world.Create("Meter").Add<GainTarget>().onTheirWay.insert("Tickets");
     player.coinDelta.Set(500);
     Gains::Collect(protos::AWARD_COINS, {});
-    server.HangUp();
+    HangUp();
     Settle();
     EXPECT_EQ(player.coins.Get(), 1500);
 }
@@ -305,7 +306,7 @@ TEST_F(ServerRefereeTest, BuildingsNeverCostTwice) {
     referee.TellBalances();
     Settle();
     EXPECT_EQ(coins.coins(), 400);
-    server.HangUp();
+    HangUp();
     Settle();
     EXPECT_EQ(player.coins.Get(), 400);
 }

@@ -103,7 +103,7 @@ TEST_F(VisitTest, WhoeverWasAnnouncedBeforeTheConnectionBrokeIsAmongTheNews) {
     auto& entry = *told.mutable_player_data()->mutable_non_ack_news()->add_entries();
     entry.set_type(protos::NEWS_RAID);
     entry.set_coins(700);
-    server.HangUp();
+    HangUp();
     Settle();
     EXPECT_FALSE(visitors.Next()) << "its coins are gone from the start-up answer";
     ASSERT_EQ(NewsFeed::Instance().untold.size(), 1u);

@@ -46,16 +46,18 @@ protected:
 
 TEST_F(HelpTest, WhoMissesAPurchaseFindsTheAnswerOrAPerson) {
     const struct {
-        const char *language, *search, *about, *message;
+        const char *language, *search, *about, *missing, *message;
     } players[]{
-        {"en", "PAID arrived", "Purchases", "I bought tickets, but they aren't here"},
-        {"pt-BR", "nao chegou", "Compras", "Comprei ingressos, mas não chegaram"},
-        {"es", "pague", "Compras", "Compré boletos, pero no están"},
-        {"fr", "paye", "Achats", "J’ai acheté des tickets : où sont-ils ?"},
-        {"de", "bezahlt", "Käufe", "Tickets <b>gekauft</b>, \"aber\" nicht da; DROP TABLE letters"},
+        {"en", "PAID arrived", "Purchases", "Please fill this in", "I bought tickets, but they aren't here"},
+        {"pt-BR", "nao chegou", "Compras", "Preencha este campo", "Comprei ingressos, mas não chegaram"},
+        {"es", "pague", "Compras", "Completa este campo", "Compré boletos, pero no están"},
+        {"fr", "paye", "Achats", "Veuillez remplir ce champ", "J’ai acheté des tickets : où sont-ils ?"},
+        {"de", "bezahlt", "Käufe", "Bitte ausfüllen",
+         "Tickets <b>gekauft</b>, \"aber\" nicht da; DROP TABLE letters"},
     };
-    for (const auto& [language, search, about, message] : players) {
+    for (const auto& [language, search, about, missing, message] : players) {
         SCOPED_TRACE(language);
+        Do("step 60");  // what the last player lost is forgotten
         Localization::Instance().SetPreferredLanguage(language);
         Press("HelpButton");
         Write("Search", search);
@@ -65,6 +67,7 @@ TEST_F(HelpTest, WhoMissesAPurchaseFindsTheAnswerOrAPerson) {
         Press(about);
         Press("SendButton");
         EXPECT_FALSE(IsSaid("help_not_sent_title")) << "an empty letter goes nowhere";
+        EXPECT_NE(Do("texts").dump().find(missing), std::string::npos);
         Write("Text", message);
 
         // On the train, at first. Home is loaded anew behind the desk, but not the letter.

@@ -73,8 +73,11 @@ TEST_F(PurchaseTest, WhateverGoesWrongOnTheLineTheGoodsComeOnceAndTheOrderIsClai
     }
     EXPECT_FALSE(IsAllClaimed()) << "the last claim was refused";
     Begin();
+    Do("log");
     ComeHome();
     EXPECT_TRUE(IsAllClaimed());
+    EXPECT_THAT(Do("log").dump(), testing::Not(testing::HasSubstr("OpenPopup:PurchaseDone")))
+        << "it was told when it came";
     EXPECT_EQ(TicketsInAll(), tickets);
 }
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/data/Members.h"
 #include "engine/scene/Component.h"
 
 namespace Rivoze::Source::Match3 {
