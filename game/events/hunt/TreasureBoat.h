@@ -19,6 +19,9 @@ public:
         treasure->SetActive(hasTreasure);
     }
 
+    // Over the other boats, from now on.
+    void LiftName(Engine::SceneObject& sea) { name->Object().SetParent(&sea); }
+
 private:
     Engine::Handle<PlayerPicture> picture;
     Engine::Handle<Engine::Label> name;

@@ -14,11 +14,13 @@ void TreasureHuntPopup::FirstFrame() {
     // Those who are alike sail side by side.
     constexpr Engine::Vec2 lanes[] = {{-132, 30}, {128, -26}, {-168, -70}};
     const TreasureHunt& hunt = TreasureHunt::Instance();
+    std::vector<TreasureBoat*> companions;
     for (std::size_t i = 0; i < std::min(std::size(lanes), hunt.Others().size()); ++i) {
         const protos::TreasureHuntPlayer& other = hunt.Others()[i];
         const protos::PublicProfile& who = other.profile();
         TreasureBoat& companion = boat.Make(boats.Get());
         companion.Setup(ProfilePictures::NameOf(who.avatar(), who.facebook_id()), who.name(), false);
+        companions.push_back(&companion);
         constexpr float smaller = 0.66f;
         companion.Object().SetLocalScale({smaller, smaller, 1});
         Engine::UiRect::Of(companion.Object())
@@ -26,6 +28,7 @@ void TreasureHuntPopup::FirstFrame() {
     }
     own = boat.Make(boats.Get());
     own->Setup(Profile::Instance().PictureName(), "", hunt.HasTreasure());
+    for (TreasureBoat* companion : companions) companion->LiftName(*boats);
     MilestoneEventPopup::FirstFrame();
 }
 
