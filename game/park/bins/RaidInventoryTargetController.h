@@ -13,6 +13,7 @@ public:
         return Engine::Members<&Self::currencyLabel, &Self::targetUserImage, Engine::Optional(&Self::room)>();
     }
 
+    void WhenCreated() override;
     void WhenEnabled() override;
 
 private:
