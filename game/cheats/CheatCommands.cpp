@@ -1,4 +1,5 @@
 #include "game/cheats/CheatCommands.h"
+#include "game/park/HomeSequence.h"
 
 #include "engine/core/Random.h"
 #include "engine/drive/Commands.h"

@@ -198,13 +198,6 @@ Task<> UntilPlayerIsKnown() {
     co_await loading;
 }
 
-Task<> ShowHomeAnew() {
-    Engine::World& world = Engine::World::Current();
-    if (world.ActiveSceneName() != "BusinessScene") co_return;
-    const Task<> loading = world.LoadScene("BusinessScene")->Done();
-    co_await loading;
-}
-
 void AddPlayerCommands(Engine::Commands& commands) {
     commands.Add("tickets AMOUNT", "so many tickets: 500, or +500 more, or -500",
                  SetBalance<&PlayerData::tickets>);

@@ -13,7 +13,5 @@ void AddPlayerCommands(Engine::Commands& commands);
 
 // A server may still be on its way, and would have the last word.
 Engine::Task<> UntilPlayerIsKnown();
-// Home shows how the player stands now, if it is there.
-Engine::Task<> ShowHomeAnew();
 
 }  // namespace Game

@@ -4,7 +4,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/drive/Commands.h"
-#include "game/cheats/PlayerCommands.h"
 #include "game/events/LiveEvents.h"
 #include "game/events/gifts/GiftPopup.h"
 #include "game/events/hunt/TreasureHunt.h"
@@ -12,6 +11,7 @@
 #include "game/events/league/LeaguesMockupData.h"
 #include "game/events/mockup/MadeUpEvents.h"
 #include "game/events/tasks/DailyTasksMockup.h"
+#include "game/park/HomeSequence.h"
 #include "game/scenes/BaseScene.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/Messages.h"

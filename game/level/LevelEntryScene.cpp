@@ -5,7 +5,6 @@
 #include "game/server/TicketShop.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
-#include "game/store/MainStoreController.h"
 #include "game/ui/LoadingWheel.h"
 #include "localization/LocalizedText.h"
 
@@ -36,9 +35,7 @@ void LevelEntryScene::OpenOutOfTicketsMenu() {
 }
 
 void LevelEntryScene::OpenTicketShop() {
-    using Game::MainStoreController;
-    const auto setUp = [](const MainStoreController& shop) { shop.ShowFreeTickets(); };
-    if (!OpenPopup<MainStoreController>("store/Store", setUp)) OpenOutOfTicketsMenu();
+    if (!OpenPopup("store/Store")) OpenOutOfTicketsMenu();
 }
 
 bool LevelEntryScene::PlayLevel() {

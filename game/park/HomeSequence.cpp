@@ -5,6 +5,7 @@
 #include "engine/async/Cancellation.h"
 #include "engine/core/Journal.h"
 #include "engine/core/Result.h"
+#include "engine/scene/World.h"
 #include "game/scenes/BaseScene.h"
 #include "game/scenes/Transition.h"
 #include "game/state/GlobalManager.h"
@@ -70,6 +71,13 @@ Engine::Routine HomeSequence::Run() {
         }
         co_await Engine::NextFrame();
     }
+}
+
+Engine::Task<> ShowHomeAnew() {
+    Engine::World& world = Engine::World::Current();
+    if (world.ActiveSceneName() != "BusinessScene") co_return;
+    const Engine::Task<> loading = world.LoadScene("BusinessScene")->Done();
+    co_await loading;
 }
 
 }  // namespace Game

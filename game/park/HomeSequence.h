@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/async/Task.h"
 #include "engine/core/Tokens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/park/HomeStep.h"
@@ -45,5 +46,8 @@ private:
     // or begins the game anew, isn't asked again.
     Stored<int> invitedAfter{"homeInvitedAfter", -1};
 };
+
+// Home shows how the player stands now, if it is there.
+Engine::Task<> ShowHomeAnew();
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "game/level/popups/ContinuePopup.h"
 #include "game/scenes/BaseScene.h"
+#include "game/server/TicketShop.h"
 #include "game/state/GlobalManager.h"
 #include "game/store/ProductList.h"
 
@@ -14,6 +15,7 @@ using Engine::Task;
 void MainStoreController::WhenCreated() {
     StoreControlBase::WhenCreated();
     offersForLevel->SetTokens(GlobalManager::Instance().playerData.matchLevel.Get());
+    freeTickets->SetActive(!TicketShop::CanEnterLevel());
     ShowProducts();
     CelebrateTheFirstOfTheDay();
     onOpen.AddListener([this] { report.Opened("OpenBuyPage", Origin()); });

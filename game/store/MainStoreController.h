@@ -25,8 +25,6 @@ public:
     }
 
     void ToggleAllOffers();
-    // For who came because they lack tickets: above the cards stands when they get some for nothing.
-    void ShowFreeTickets() const { freeTickets->SetActive(true); }
 
     void WhenCreated() override;
 
@@ -43,6 +41,7 @@ private:
         moreOffersArrow;
     // Shown when the shop opens for the first time on a day.
     Engine::Handle<Engine::SceneObject> firstOfTheDay;
+    // When there are some for nothing; shown to who can't pay the next level.
     Engine::Handle<Engine::SceneObject> freeTickets;
     Stored<Engine::DateTime> celebratedAt{"storeSpecialAnimationSeen"};
     StoreReport report;

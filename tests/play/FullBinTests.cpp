@@ -6,6 +6,7 @@
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/park/HomeSequence.h"
+#include "game/park/bins/ShieldReferee.h"
 #include "game/scenes/Transition.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/PlayerBin.h"
@@ -188,10 +189,10 @@ TEST_F(FullBinTest, ARaidPaysOnceWhateverGoesWrong) {
 
 TEST_F(FullBinTest, TheReelPaysOnceWhateverGoesWrong) {
     // There is no room for another shield.
-    const int size = Player().shieldBinSize.Get();
+    const int size = Player().shieldBinSize.Get(), most = ShieldReferee::Instance().Most();
     EnterLevel();
-    Do("win " + std::to_string(size * 4));
-    GoOnUntil([] { return Player().shields.Get() == 4 && IsHomeQuiet(); }, "four shields");
+    Do("win " + std::to_string(size * most));
+    GoOnUntil([&] { return Player().shields.Get() == most && IsHomeQuiet(); }, "all shields");
     const auto isFull = [] { return IsShown("Shields"); };
     const auto turns = [] { return IsOpen("ShieldReel"); };
     const auto collects = [] { return IsShown("Gains") && Player().coinDelta.Get() > 0; };

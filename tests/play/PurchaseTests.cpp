@@ -11,7 +11,7 @@ namespace {
 // A player at home, far enough for tickets to come in heaps.
 class PurchaseTest : public ServedPlay {
 protected:
-    static constexpr int heap = 9350;  // 5500, and seven tenths more at their level
+    static constexpr int heap = 12650;  // 5500, and 1.3 times as many more at their level
 
     PurchaseTest() {
         Begin(PlayLongAgo);

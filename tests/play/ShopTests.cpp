@@ -52,7 +52,7 @@ TEST_F(ShopTest, EachKindOfProductIsBoughtOnceHoweverOftenItIsTapped) {
         Stored<int>& goods;
         int amount;
     } cases[] = {{"big_day_out", Player().darts, 5},
-                 {"tickets_2", Player().tickets, 9350},
+                 {"tickets_2", Player().tickets, 12650},
                  {"starter_pack_1", Player().tornados, 1},
                  {"box_of_tricks", Player().mallets, 3}};
     Do("screen 1080x6000");
@@ -116,10 +116,10 @@ TEST_F(ShopTest, WhoCantPayForMoreMovesFindsWhatHelpsBelowTheLostLevel) {
     TryUntil(
         {"press buy-second_wind"}, [] { return Shop::Instance().purchases.AnyOut(); }, "the purchase");
     TryUntil({"press PayButton", "press Button"}, isOver, "its end");
-    EXPECT_EQ(Player().tickets.Get(), 5 + 3400);
+    EXPECT_EQ(Player().tickets.Get(), 5 + 4600);
     Do("press PlayOnButton");
     Do("step 1");
-    EXPECT_LT(Player().tickets.Get(), 3405);
+    EXPECT_LT(Player().tickets.Get(), 4605);
     EXPECT_TRUE(Do("state")["dialogs"].empty());
 }
 

@@ -118,6 +118,9 @@ TEST_F(OfferTest, APageIsFollowedFromItsLoadingToItsEnd) {
                       address + R"("}}]}]})"));
     OfferScreens& screens = sdk->Offers()->Screens();
     Wait(screens.Prepare());
+    // Fetching had begun the same, and tells of it by itself.
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    while (!told.ends_with("ready\n") && std::chrono::steady_clock::now() < end) runtime.RunFrame();
 
     Engine::SceneObject& screen = Make(R"({ "Canvas": {} })");
     const Engine::Handle<Engine::Canvas> canvas = screen.Get<Engine::Canvas>();
