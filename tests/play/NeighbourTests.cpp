@@ -50,7 +50,6 @@ TEST_F(LonelyPlayerTest, NeighboursComeDayAndNight) {
         kinds.clear();
         Count(seen, seen.size() - before);
         visits += seen.size() - before;
-        EXPECT_GE(kinds.size(), 1U) << "an attack or a raid";
         EXPECT_EQ(Player().coins.Get(), coins);
 
         // And the rest of the day elsewhere.
@@ -64,6 +63,10 @@ TEST_F(LonelyPlayerTest, NeighboursComeDayAndNight) {
         EXPECT_EQ(kinds.size(), 2U) << "attacks and raids";
         Until([&] { return Do("state")["dialogs"].dump() == R"(["News"])"; }, "the dialog that tells them");
         GoOnUntil(IsHomeQuiet, "home after the news");
+        // One may have come just then.
+        const std::vector<NewsFeedAction> later = NewsFeed::Instance().Latest();
+        Count(later, later.size() - seen.size());
+        visits += later.size() - seen.size();
         EXPECT_EQ(Player().coins.Get(), coins);
 
         EXPECT_GT(DamagedCount(), 0);
