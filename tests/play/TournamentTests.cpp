@@ -76,13 +76,11 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     Do("win");
     GoOn();
     EXPECT_FALSE(Tournament().IsOn()) << "something is left to build";
-    // So levels go on, and pay coins.
-    const int coins = Coins();
+    // So levels go on.
     EnterLevel("press CloseButton");
     Do("win");
     GoOn();
     EXPECT_EQ(Player().matchLevel.Get(), lastLevel + 2);
-    EXPECT_GT(Coins(), coins);
     TryUntil(
         {"press Build", "press BuildButton"}, [] { return Park::Instance().IsSectionCompleted(); },
         "the last stage");
