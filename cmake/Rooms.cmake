@@ -37,10 +37,11 @@ function(add_room name)
 endfunction()
 
 # The tests of one room: every .cpp below tests/NAME in one program, found test by test. They run with the
-# sanitizers on. Those that DRAW run in the optimised build instead, as drivers would drown the sanitizers' own
-# findings. In the other build a program is made only when asked for by name.
+# sanitizers on. Those that are OPTIMISED run in the build that players get instead: they draw, and drivers would
+# drown the sanitizers' own findings, or they play for long. In the other build a program is made only when asked
+# for by name.
 function(add_room_tests name)
-    cmake_parse_arguments(ROOM "DRAW" "" "USES" ${ARGN})
+    cmake_parse_arguments(ROOM "OPTIMISED" "" "USES" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${name}/*.cpp)
     if(NOT sources)
         return()
@@ -55,7 +56,7 @@ function(add_room_tests name)
     target_compile_definitions(${name}-tests PRIVATE
         LOOPRIDE_SOURCE="."
         LOOPRIDE_BUILT_CONTENT="${built}/content")
-    if(LOOPRIDE_SANITIZE AND NOT ROOM_DRAW OR ROOM_DRAW AND NOT LOOPRIDE_SANITIZE)
+    if(LOOPRIDE_SANITIZE AND NOT ROOM_OPTIMISED OR ROOM_OPTIMISED AND NOT LOOPRIDE_SANITIZE)
         gtest_discover_tests(${name}-tests WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} DISCOVERY_TIMEOUT 60
                              PROPERTIES TIMEOUT 300)
     else()
