@@ -56,6 +56,7 @@ Task<Json> EndLevel(Engine::Words words) {
                                         .raid = words.IntOr(3, 0),
                                         .chance = words.IntOr(4, 0)},
                              .extraTickets = tickets};
+    game.playerData.lastMatchLevelPlayed.Set(game.playerData.matchLevel.Get());
     const Engine::Token reload = HomeSequence::reloads.Take();
     const Task<> starting = StartLevel(result.bet);
     co_await starting;
