@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "game/offers/LiveopsOffers.h"
 #include "game/offers/OfferRecords.h"
+#include "game/offers/OfferRule.h"
 #include "game/platform/ConfigurationManagerHandler.h"
 #include "game/store/Shop.h"
 #include "protocol/Timestamps.h"
@@ -68,6 +69,54 @@ TEST_F(LiveOffersTest, WithoutTheGamesShopThePlatformsStoreSellsThem) {
     EXPECT_TRUE(Do("service store pending")["orders"].empty());
 }
 
+TEST_F(LiveOffersTest, ADeviceWhoseClockIsAheadHasTheSameOffers) {
+    const auto ids = [] {
+        std::string all;
+        for (const auto& offer : LiveopsOffers::Instance().Current()) all += offer->id + ' ';
+        return all;
+    };
+    const std::string before = ids();
+    TurnClock(std::chrono::days(8));
+    Begin();
+    GoHome();
+    Until([&] { return !ids().empty(); }, "offers");
+    EXPECT_EQ(ids(), before);
+}
+
+TEST_F(LiveOffersTest, AnOfferSaysItselfHowLongItGoesOn) {
+    using std::chrono::hours;
+    hasOffers = true;
+    Begin();
+    GoHome();
+    Until([] { return !LiveopsOffers::Instance().Current().empty(); }, "offers");
+    const LiveopsOffers::List current = LiveopsOffers::Instance().Current();
+    const auto pack = std::ranges::find_if(current, [](const auto& offer) {
+        return offer->rawMetadata.find("starter-pack") != std::string::npos;
+    });
+    ASSERT_NE(pack, current.end());
+    VUV::Liveops::Offers::Offer offer = **pack;
+    const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+    // What the service says goes by its own clock.
+    const Engine::DateTime there = now + (offer.endDate - LiveopsOffers::EndOf(offer));
+    const std::string soon = std::to_string((there + hours(2)).UnixSeconds());
+    offer.endDate = there + hours(1000);
+    const struct {
+        const char* rule;
+        std::string says;
+        hours left;
+    } cases[] = {{"starter-pack", R"({"Type": "starter-pack", "Tier": 7})", hours(72)},
+                 {"starter-pack", R"({"type": "starter-pack", "tier": 7, "DURATION": 3600})", hours(1)},
+                 {"popcorn-sale", R"({"Type": "popcorn-sale", "EndsAt": )" + soon + "}", hours(2)},
+                 {"popcorn-sale", R"({"Type": "popcorn-sale"})", hours(1000)}};
+    for (const auto& [rule, says, left] : cases) {
+        offer.rawMetadata = says;
+        LiveopsOffers::Instance().Take({std::make_shared<VUV::Liveops::Offers::Offer>(offer)});
+        const std::optional<ShownOffer> shown = OfferRule::Named(rule).GetFirstValidOffer();
+        ASSERT_TRUE(shown) << says;
+        EXPECT_EQ(std::chrono::round<hours>(shown->end - now), left) << says;
+    }
+}
+
 TEST_F(LiveOffersTest, ASaleThatIsConfiguredEndsThreeDaysAfterItWasSeen) {
     using std::chrono::hours;
     const ConfigurationManagerHandler::OffersConfig::Popcorn sale{{"popcorn_small", "popcorn_large"}};
@@ -103,6 +152,13 @@ TEST_F(LiveOffersTest, AWheelIsTurnedOnceADayAndByWhateverHappens) {
     Do("service queue next");
     Do("step 1");
     EXPECT_TRUE(Has("SpinButton"));
+    Do("press CloseButton");
+    Do("step 1");
+
+    // Who leaves with a wheel open isn't shown the next one on the way.
+    Do("service wheels show prize-wheel");
+    Do("scene BusinessScene");
+    GoOnUntil(IsHomeQuiet, "a quiet home");
 }
 
 TEST_F(LiveOffersTest, ASpinPaysOnceWhateverGoesWrongOnTheLine) {
