@@ -32,6 +32,8 @@ const Signs& SignsOf(std::string_view language) {
         signs = {"", ""};
         symbols.getConstSymbol(Symbols::kDecimalSeparatorSymbol).toUTF8String(signs.point);
         symbols.getConstSymbol(Symbols::kGroupingSeparatorSymbol).toUTF8String(signs.group);
+        // French parts thousands by a space so narrow that nobody sees it among fat digits.
+        if (signs.group == "\u202f") signs.group = "\u00a0";
     }
     return known.emplace(language, std::move(signs)).first->second;
 }

@@ -85,7 +85,7 @@ TEST(FormatTest, NumbersFollowTheirFormat) {
 TEST(FormatTest, PeopleReadNumbersInTheirLanguage) {
     const std::pair<const char*, const char*> cases[]{
         {"en", "1,234,567.5"},    {"de", "1.234.567,5"},           {"es", "1.234.567,5"},
-        {"pt-BR", "1.234.567,5"}, {"fr", "1\u202f234\u202f567,5"}, {"ar", "1,234,567.5"},
+        {"pt-BR", "1.234.567,5"}, {"fr", "1\u00a0234\u00a0567,5"}, {"ar", "1,234,567.5"},
         {"", "1,234,567.5"},
     };
     for (const auto& [language, expected] : cases)
