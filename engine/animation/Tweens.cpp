@@ -112,12 +112,6 @@ void Tweens::Cancel(const SceneObject& object) {
     }
 }
 
-void Tweens::CancelAll() {
-    for (const auto& tween : running) {
-        if (tween) Cancel(tween->id);
-    }
-}
-
 // False when it is over.
 bool Tweens::Step(Tween& tween) {
     const Clock& clock = Clock::Current();

@@ -78,7 +78,6 @@ public:
     void Cancel(TweenId id);
     // Ends an object's move and scaling.
     void Cancel(const SceneObject& object);
-    void CancelAll();
     std::size_t Count() const { return running.size(); }
 
     void Run();

@@ -194,7 +194,6 @@ void GameBoard::ShakeCamera(float seconds) {
 void GameBoard::BuildLevel(std::shared_ptr<Level> newLevel) {
     StopRoutines();
     DropDelayed();
-    Engine::Tweens::Current().CancelAll();
     ClearCache();
 
     level = std::move(newLevel);
