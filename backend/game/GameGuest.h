@@ -32,8 +32,6 @@ struct GameSession {
     Player player;
     // It has had its start-up answer, and so knows its park.
     bool hasStarted = false;
-    // The last answer has changed what is taken back should it be lost.
-    bool hasUnheardAnswer = false;
     // What is told after the next answer: the names of pushes, and their messages.
     std::vector<std::pair<std::string, std::string>> waitingPushes;
     // No level is open, and it has told its totals since.

@@ -62,6 +62,10 @@ const Purse* PurseOf(protos::AwardType award) {
     return purse == Purses().end() ? nullptr : &*purse;
 }
 
+std::string NameGain(const std::string& source, Engine::DateTime now) {
+    return source + '-' + std::to_string(now.UnixMilliseconds());
+}
+
 void Give(GamePlayer& player, protos::AwardType award, std::int64_t count, Engine::DateTime now) {
     if (const Purse* purse = PurseOf(award)) return Change(player.*purse->count, count);
     const Rules::GoodsKind& kind = Rules::KindOf(award);

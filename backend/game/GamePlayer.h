@@ -113,8 +113,7 @@ struct GamePlayer {
         if (!where.empty() && where.size() <= longest) country = where;
     }
 
-    bool HasUnheardAnswer() const { return unheardFee > 0 || unheardRaid > 0 || unheardReel > 0; }
-    // The game has gone on, so that it knows what it was told.
+    // The game has done what only comes after that answer.
     void HearAnswer() { unheardFee = unheardRaid = unheardReel = 0; }
     // The game has lost its connection, and never knew.
     void TakeBackUnheardAnswer();
@@ -135,6 +134,9 @@ struct Purse {
 };
 std::span<const Purse> Purses();
 const Purse* PurseOf(protos::AwardType award);
+
+// What the game is to count by itself comes with a name, so that it does so once: "raid-1735070000123".
+std::string NameGain(const std::string& source, Engine::DateTime now);
 
 // What has no purse belongs to a feature, and changes nothing here.
 void Give(GamePlayer& player, protos::AwardType award, std::int64_t count, Engine::DateTime now);

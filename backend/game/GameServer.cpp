@@ -9,13 +9,11 @@
 #include "protocol/authenticate_response.pb.h"
 #include "protocol/error.pb.h"
 #include "protocol/routes/AuthenticationRoutes.h"
-#include "protocol/routes/StartupRoutes.h"
 
 namespace Backend {
 namespace {
 
 using Rivoze::Server::Routes::AuthenticationRoutes;
-using Rivoze::Server::Routes::StartupRoutes;
 
 constexpr std::string_view prefix = "metagame.";
 constexpr std::chrono::seconds pauseAfterKick{10};
@@ -121,8 +119,6 @@ GameServer::Answer GameServer::Reply(GameGuest& guest, std::string_view name, co
 }
 
 GameServer::Answer GameServer::LetAct(GameGuest& guest, const GameRoute& route, const GameRequest& request) {
-    // Whoever asks on has heard what they were told; but to begin isn't to go on.
-    if (guest.hasUnheardAnswer && route.Name() != StartupRoutes::Start.GetMetagameRoute()) HearAnswer(guest);
     Transaction transaction(database);
     std::optional<GamePlayer> player = world.players.Find(guest.player);
     if (!player) return unauthorized;
@@ -139,20 +135,8 @@ GameServer::Answer GameServer::LetAct(GameGuest& guest, const GameRoute& route, 
     if (!isDeleted && *player != before) world.players.Save(*player);
     if (!isDeleted) turn.own.Save();
     transaction.Commit();
-    guest.hasUnheardAnswer = player->HasUnheardAnswer();
     if (isDeleted) Forget(guest);
     return answer;
-}
-
-// Also when the request that tells so is refused itself.
-void GameServer::HearAnswer(GameGuest& guest) {
-    Transaction transaction(database);
-    if (std::optional<GamePlayer> player = world.players.Find(guest.player)) {
-        player->HearAnswer();
-        world.players.Save(*player);
-    }
-    transaction.Commit();
-    guest.hasUnheardAnswer = false;
 }
 
 GameServer::Answer GameServer::SignIn(GameGuest& guest, const std::string& body) {

@@ -58,7 +58,6 @@ private:
     Answer SignIn(GameGuest& guest, const std::string& body);
     // All that it does holds, or nothing.
     Answer LetAct(GameGuest& guest, const GameRoute& route, const GameRequest& request);
-    void HearAnswer(GameGuest& guest);
     void TellNews();
     const GameRoute* Find(std::string_view route) const;
     // Whether this device had to go a moment ago. If it came back at once, the two would take turns for ever.

@@ -89,6 +89,7 @@ protos::AttackResponse Attack(Turn& turn, const protos::AttackRequest& request) 
         const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
         response.set_blocked(!isHit);
         response.set_reward(std::int64_t{trail.GetShutDownBaseReward(isHit)} * fills.multiplier);
+        response.set_gain(NameGain("attack", turn.now));
         player.attackBin = fills.binLevel;
         player.attackBinSize = turn.rules.attack.GetLevelBinSize(player.matchLevel);
     } else {

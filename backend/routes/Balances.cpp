@@ -13,6 +13,17 @@ using Rivoze::Server::Routes::CurrencyRoutes;
 using Rivoze::Server::Routes::InventoryRoutes;
 using Rivoze::Server::Routes::PreLevelPowerUpRoutes;
 
+// What the player's games have told of their balances, whatever else has changed these since.
+struct Tellings {
+    static constexpr auto table = "tellings";
+    static auto Fields() { return Engine::Members<&Tellings::last>(); }
+
+    protos::Telling last;
+};
+
+// Some wait for days on a device that nobody plays with.
+constexpr int mostGains = 200;
+
 bool IsBooster(const Purse& purse) { return Rules::BoosterOf(purse.award) != protos::INVENTORY_UNSPECIFIED; }
 bool IsPowerUp(const Purse& purse) { return purse.freeUntil != nullptr; }
 
@@ -47,34 +58,56 @@ protos::PreLevelPowerUps PowerUpsOf(const GamePlayer& player) {
     return all;
 }
 
+protos::Currency CurrencyAndGains(Turn& turn) {
+    protos::Currency currency = CurrencyOf(turn.player);
+    *currency.mutable_telling() = turn.Own<Tellings>().last;
+    return currency;
+}
+
 void TellAtStart(Turn& turn, protos::StartupResponse& response) {
+    protos::Telling& last = turn.Own<Tellings>().last;
+    // They have played before gains had names.
+    if (last.number() == 0 && turn.player.seenAt != never) last.set_are_some_unnamed(true);
     auto& data = *response.mutable_player_data();
-    *data.mutable_currency() = CurrencyOf(turn.player);
+    *data.mutable_currency() = CurrencyAndGains(turn);
     *data.mutable_inventory() = InventoryOf(turn.player);
     *data.mutable_pre_level_power_ups() = PowerUpsOf(turn.player);
 }
 
-// Of the three, whichever is asked for.
+// Of the others, whichever is asked for.
 template <auto describe>
 auto Tell(Turn& turn) {
     return describe(turn.player);
 }
 
 // A game tells first what it couldn't tell before it ended. If the player has gone on elsewhere since, that
-// is out of date.
+// is out of date, also if the game hasn't heard of it yet.
 bool IsLeftBehind(const Turn& turn) {
-    return !turn.guest.hasStarted && !turn.player.device.empty() && turn.player.device != turn.guest.device;
+    const GamePlayer& player = turn.player;
+    const std::string& device = turn.guest.device;
+    return !turn.guest.hasStarted && !player.device.empty() &&
+           (player.device != device || player.returned == device);
 }
 
-protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
-    GamePlayer& player = turn.player;
-    if (IsLeftBehind(turn)) return CurrencyOf(player);
-    if (totals.has_tickets()) player.tickets = Within32Bits(totals.tickets());
-    if (totals.has_coins()) player.coins = Within32Bits(totals.coins());
-    if (totals.has_arcade_tokens()) player.arcadeTokens = Within32Bits(totals.arcade_tokens());
-    // The game tells them when it enters the park.
-    turn.guest.isInPark = turn.guest.hasStarted && !player.isPlaying;
-    return CurrencyOf(player);
+// False for one that is older than what is known: the game was begun with an earlier store.
+bool Take(protos::Telling& last, const protos::Telling& telling) {
+    if (telling.number() <= last.number()) return false;
+    last.set_number(telling.number());
+    for (const std::string& gain : telling.gains()) {
+        if (std::ranges::count(last.gains(), gain) == 0) last.add_gains(gain);
+    }
+    if (const int tooMany = last.gains_size() - mostGains; tooMany > 0) {
+        last.mutable_gains()->DeleteSubrange(0, tooMany);
+        last.clear_are_some_unnamed();
+    }
+    return true;
+}
+
+// The fee of a level whose start the game may not have heard of is in its total only if it has.
+void TakeTickets(GamePlayer& player, std::int64_t total) {
+    const int withFee = Within32Bits(std::int64_t{player.tickets} + player.unheardFee);
+    if (total < withFee) player.unheardFee = 0;
+    player.tickets = Within32Bits(total - player.unheardFee);
 }
 
 // Shields are no business of the game's.
@@ -97,6 +130,27 @@ protos::PreLevelPowerUps SetPowerUps(Turn& turn, const protos::PreLevelPowerUps&
         if (entry.has_free_until()) turn.player.*purse->freeUntil = Protocol::ToDateTime(entry.free_until());
     }
     return PowerUpsOf(turn.player);
+}
+
+// The game tells all that belongs to it at once.
+protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
+    GamePlayer& player = turn.player;
+    const bool isTold = totals.has_telling();
+    if (IsLeftBehind(turn) || (isTold && !Take(turn.Own<Tellings>().last, totals.telling())))
+        return CurrencyOf(player);
+    // It has been home since the last level, and knows whether others have played since.
+    player.unheardRaid = player.unheardReel = 0;
+    if (turn.guest.hasStarted) player.returned.clear();
+    if (totals.has_tickets()) TakeTickets(player, totals.tickets());
+    if (totals.has_coins()) player.coins = Within32Bits(totals.coins());
+    if (totals.has_arcade_tokens()) player.arcadeTokens = Within32Bits(totals.arcade_tokens());
+    if (totals.has_inventory()) SetInventory(turn, totals.inventory());
+    if (totals.has_pre_level_power_ups()) SetPowerUps(turn, totals.pre_level_power_ups());
+    // The game tells them when it enters the park.
+    turn.guest.isInPark = turn.guest.hasStarted && !player.isPlaying;
+    protos::Currency taken = CurrencyOf(player);
+    if (isTold) taken.mutable_telling()->set_number(totals.telling().number());
+    return taken;
 }
 
 // A pack of them, for tickets.
@@ -150,7 +204,7 @@ protos::Currency AddCurrencies(Turn& turn, const protos::Currency& more) {
 // Keeps what belongs to the game: it tells totals, and what it leaves out stays as it is. What it buys and
 // uses is booked here, too, so that a game that is killed finds the right balance.
 Feature Balances() {
-    return {.routes = {{CurrencyRoutes::Get, Tell<CurrencyOf>},
+    return {.routes = {{CurrencyRoutes::Get, CurrencyAndGains},
                        {InventoryRoutes::Get, Tell<InventoryOf>},
                        {PreLevelPowerUpRoutes::Get, Tell<PowerUpsOf>},
                        {CurrencyRoutes::SetCurrencies, SetCurrencies},
@@ -160,7 +214,8 @@ Feature Balances() {
                        {InventoryRoutes::Use, UseBooster},
                        {PreLevelPowerUpRoutes::Buy, BuyPowerUp}},
             .tellAtStart = TellAtStart,
-            .forDevelopers = {{CurrencyRoutes::AddCurrencies, AddCurrencies}}};
+            .forDevelopers = {{CurrencyRoutes::AddCurrencies, AddCurrencies}},
+            .remembers = {Memory::Of<Tellings>}};
 }
 
 }  // namespace Backend::Routes

@@ -30,9 +30,12 @@ struct DropZoneInfo {
 
 struct Streak : Attendance {
     static constexpr auto table = "dropZone";
-    static auto Fields() { return Attendance::Fields() + Engine::Members<&Streak::wins, &Streak::isOver>(); }
+    static auto Fields() {
+        return Attendance::Fields() + Engine::Members<&Streak::wins, &Streak::isOver, &Streak::falls>();
+    }
 
     int wins = 0;         // levels in a row
+    int falls = 0;        // from a streak before this one
     bool isOver = false;  // the last crate was won
 };
 
@@ -61,7 +64,9 @@ protos::DropZoneEvent EnterAndDescribe(Turn& turn) {
 
 protos::PlayerDropZoneData Describe(Turn& turn) {
     protos::PlayerDropZoneData data;
-    if (EventOf(turn)) data.set_streak(turn.Own<Streak>().wins);
+    if (!EventOf(turn)) return data;
+    data.set_streak(turn.Own<Streak>().wins);
+    data.set_attempt(turn.Own<Streak>().falls + 1);
     return data;
 }
 
@@ -78,8 +83,10 @@ void Hear(Turn& turn, Deed deed, int /*count*/) {
     // The game has heard of the last crate by now, and nothing comes after it.
     if (streak.wins >= event->rewarding_milestones().rbegin()->required_criteria()) {
         streak.isOver = true;
-    } else {
-        streak.wins = deed == Deed::LevelWon ? streak.wins + 1 : 0;
+    } else if (deed == Deed::LevelWon) {
+        ++streak.wins;
+    } else if (std::exchange(streak.wins, 0) > 0) {
+        ++streak.falls;
     }
 }
 

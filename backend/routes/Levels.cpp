@@ -63,6 +63,8 @@ int ChosenLevel(Turn& turn) {
 
 void Start(Turn& turn, const protos::Match3StartRequest& request) {
     GamePlayer& player = turn.player;
+    // Another try doesn't wait for what the last one has brought.
+    if (!request.is_paid()) player.HearAnswer();
     const int bet = request.bet();
     player.bet = bet == 2 || bet == 4 ? bet : 1;
     const int chosen = ChosenLevel(turn);
@@ -78,6 +80,7 @@ void Start(Turn& turn, const protos::Match3StartRequest& request) {
 
 protos::Match3BuyMovesResponse BuyMoreMoves(Turn& turn) {
     GamePlayer& player = turn.player;
+    player.HearAnswer();
     Change(player.tickets, -turn.rules.entryFees.GetContinueFee(player.fee, player.continues++));
     protos::Match3BuyMovesResponse response;
     response.set_new_tickets(player.tickets);
@@ -101,6 +104,7 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) 
     response.set_new_shield_bin_amount(player.shieldBin);
     response.set_new_shield_bin_size(player.shieldBinSize);
     response.set_new_coins(player.coins);
+    response.set_gain(NameGain("reel", turn.now));
     return response;
 }
 
@@ -127,6 +131,7 @@ protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
     response.set_new_raid_bin_size(player.raidBinSize);
     response.set_new_coins(player.coins);
     *response.mutable_next_target() = turn.world.neighbours.RaidTarget(player);
+    response.set_gain(NameGain("raid", turn.now));
     return response;
 }
 
@@ -204,6 +209,7 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
         }
     }
     player.isPlaying = false;
+    player.HearAnswer();
     NoteEnd(turn, request);
     protos::Match3FinishResponse response;
     FillBins(turn, request.bins(), response);

@@ -4,6 +4,7 @@
 #include "game/park/profile/Profile.h"
 #include "game/platform/GamePlatform.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/ProfilePictures.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "game/ui/GenericToast.h"
 #include "game/ui/LoadingWheel.h"
@@ -126,6 +127,14 @@ Engine::Task<> MeetNetworkFriends() {
     if (!found) co_return;
     const Engine::Task<> meeting = Friends::Instance().Meet(*found);
     co_await meeting;
+}
+
+void GiveUpSignIn() {
+    Controller().Logout(network);
+    Profile& profile = Profile::Instance();
+    profile.facebookId.clear();
+    if (profile.picture.Get() == ProfilePictures::linked) profile.Save(profile.name.Get(), 0).Ignore();
+    Tell("sign_in_failed", TextsOf(network).failed);
 }
 
 void AskToSignOut() {

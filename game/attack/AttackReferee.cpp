@@ -6,6 +6,7 @@
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 #include "protocol/attack.pb.h"
@@ -58,7 +59,7 @@ public:
         const bool isFirst = AttackCounter::Instance().attacksPerformed.Get() == 0;
         if (isFirst) result = {true, trail.GetShutDownBaseReward(true)};
         result.coinAward *= fills;
-        player.coinDelta.Add(result.coinAward);
+        game.rewardsManager.AddRewardDelta(protos::AWARD_COINS, result.coinAward);
         co_return result;
     }
 };
@@ -118,7 +119,7 @@ AttackReferee& AttackReferee::Instance() {
 
 void AttackReferee::Book(const protos::AttackResponse& answer) {
     PlayerData& player = GlobalManager::Instance().playerData;
-    player.coinDelta.Add(static_cast<int>(answer.reward()));
+    GainBook().Add(protos::AWARD_COINS, static_cast<int>(answer.reward()), answer.gain());
     player.attackBinLevel.Set(answer.new_attack_bin_amount());
     player.attackBinLevelDelta.Set(0);
     if (answer.new_attack_bin_size() > 0) player.attackBinSize.Set(answer.new_attack_bin_size());

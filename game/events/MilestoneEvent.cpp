@@ -1,15 +1,19 @@
 #include "game/events/MilestoneEvent.h"
 
+#include "game/state/GainBook.h"
+
 namespace Game {
 
-void MilestoneEvent::Reach(int newTotal) {
+void MilestoneEvent::Reach(int newTotal, int attempt) {
     total = newTotal;
-    if (!Run().empty()) WaitingPrizes::Instance().Reach(Run(), total, milestones);
+    if (!Run().empty()) WaitingPrizes::Instance().Reach(Run(), total, milestones, attempt);
 }
 
-void MilestoneEvent::ReachElsewhere(int newTotal) {
-    total = newTotal;
-    if (!Run().empty()) WaitingPrizes::Instance().Skip(Run(), total);
+void MilestoneEvent::ReachElsewhere(int newTotal, int attempt) {
+    // Nobody could tell what had been paid there before gains had names.
+    const bool mayBePaid = GainBook().MayBeUnnamed();
+    if (mayBePaid && !Run().empty()) WaitingPrizes::Instance().Skip(Run(), newTotal, attempt);
+    Reach(newTotal, attempt);
 }
 
 void MilestoneEvent::BeginAtNothing() {

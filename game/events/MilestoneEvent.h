@@ -62,9 +62,10 @@ protected:
         LiveEvent::Hold(event);
         milestones = std::move(newMilestones);
     }
-    void Reach(int newTotal);
-    // The same for whoever has played on another device meanwhile: what they have passed was paid there.
-    void ReachElsewhere(int newTotal);
+    // Who can fall says with which attempt they got there.
+    void Reach(int newTotal, int attempt = 0);
+    // The same for whoever has played on another device meanwhile.
+    void ReachElsewhere(int newTotal, int attempt = 0);
     // The same where the player has to claim what they have passed.
     void Count(int newTotal) { total = newTotal; }
     // The player has just entered it.

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
+#include "game/state/GainBook.h"
 #include "game/state/StoredRecord.h"
 #include "protocol/MessageData.h"
 #include "protocol/configuration.pb.h"
@@ -36,23 +38,35 @@ void WaitingPrizes::Begin(const std::string& run) {
     if (!Find(run)) Write({run, 0});
 }
 
-void WaitingPrizes::Reach(const std::string& run, int total, const std::vector<Milestone>& milestones) {
+void WaitingPrizes::Reach(const std::string& run, int total, const std::vector<Milestone>& milestones,
+                          int attempt) {
     const Note* note = Find(run);
-    const int before = note ? note->total : total;
-    if (note && before == total) return;
+    const bool isSameAttempt = note && (note->attempt == attempt || note->attempt == 0 || attempt == 0);
+    if (isSameAttempt && note->total == total) return;
+    // Before gains had names, what a device hadn't heard of was paid on another one.
+    const int before = isSameAttempt ? note->total : !note && GainBook().MayBeUnnamed() ? total : 0;
     for (const Milestone& milestone : milestones) {
         if (milestone.total <= before || milestone.total > total) continue;
+        const std::string gain =
+            run + '-' + std::to_string(milestone.total) + (attempt ? '-' + std::to_string(attempt) : "");
+        if (GainBook().IsCounted(gain)) continue;
         waiting.Change([&](std::vector<Waiting>& all) {
-            all.push_back({run, milestone.total, milestone.prize});
+            all.push_back({run, milestone.total, milestone.prize, gain});
         });
     }
     // Whoever has fallen may reach them again.
-    Write({run, total});
+    Write({run, total, attempt});
+}
+
+void WaitingPrizes::ForgetCounted() {
+    waiting.Change([book = GainBook()](std::vector<Waiting>& all) {
+        std::erase_if(all, [&](const Waiting& prize) { return book.IsCounted(prize.gain); });
+    });
 }
 
 void WaitingPrizes::AddOnce(const std::string& run, const protos::PlayerAwards& prize) {
     if (!Find(run)) {
-        waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, 0, prize}); });
+        waiting.Change([&](std::vector<Waiting>& all) { all.push_back({run, 0, prize, run}); });
         Write({run, 0});
     }
     // Whoever asks for these has heard all that they were told. Else the next run would bring it once more.
@@ -70,9 +84,13 @@ std::optional<WaitingPrizes::Prize> WaitingPrizes::Collect(const std::string& ev
         std::ranges::find_if(all, [&](const Waiting& prize) { return EventOf(prize.run) == event; });
     if (next == all.end()) return {};
     Prize prize{.run = next->run, .total = next->total, .awards = std::move(next->prize)};
+    const std::string gain = std::move(next->gain);
     all.erase(next);
     waiting.Set(std::move(all));
-    prize.contents = BookAsGains(prize.awards);
+    prize.contents = ContentsOf(prize.awards);
+    GainBook().Add(prize.awards, gain);
+    // A start-up answer would take away again what the server doesn't know of.
+    Referee::Instance().TellBalances();
     return prize;
 }
 

@@ -22,14 +22,17 @@ public:
     };
 
     // The server has told how far the player is in a run, "drop-zone-728": whatever they have passed since it
-    // was told last is theirs. What another device has passed was paid there.
-    void Reach(const std::string& run, int total, const std::vector<Milestone>& milestones);
+    // was told last is theirs, on whichever device that was, unless it was counted there. Who can fall says
+    // with which attempt they got there.
+    void Reach(const std::string& run, int total, const std::vector<Milestone>& milestones, int attempt = 0);
     // The player has just entered this run, and begins with nothing.
     void Begin(const std::string& run);
     // Whatever lies before this total was paid on another device.
-    void Skip(const std::string& run, int total) { Write({run, total}); }
+    void Skip(const std::string& run, int total, int attempt = 0) { Write({run, total, attempt}); }
     // Something that the server sends until it knows that it was heard.
     void AddOnce(const std::string& run, const protos::PlayerAwards& prize);
+    // Another device has counted some of them meanwhile.
+    void ForgetCounted();
 
     // Whether there is one of an event, "drop-zone".
     bool Has(const std::string& event) const;
@@ -48,15 +51,19 @@ public:
 private:
     // How far a run has been paid.
     struct Note {
-        static auto Fields() { return Engine::Members<&Note::run, &Note::total>(); }
+        static auto Fields() { return Engine::Members<&Note::run, &Note::total, &Note::attempt>(); }
         std::string run;
         int total = 0;
+        int attempt = 0;  // 0 for a run in which nobody falls
     };
     struct Waiting {
-        static auto Fields() { return Engine::Members<&Waiting::run, &Waiting::total, &Waiting::prize>(); }
+        static auto Fields() {
+            return Engine::Members<&Waiting::run, &Waiting::total, &Waiting::prize, &Waiting::gain>();
+        }
         std::string run;
         int total = 0;
         protos::PlayerAwards prize;
+        std::string gain;  // as which it is known everywhere
     };
 
     const Note* Find(const std::string& run) const;

@@ -5,6 +5,7 @@
 #include "game/match3/board/GameBoard.h"
 #include "game/state/AllBuilt.h"
 #include "game/state/FeatureNames.h"
+#include "protocol/reward.pb.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -38,11 +39,11 @@ Engine::Task<> LevelFinish::Lose(bool fillsBins) {
 }
 
 void LevelFinish::BookGains() {
-    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    Game::RewardsManager& rewards = GlobalManager::Instance().rewardsManager;
     const EndSequences& ending = scene.gameBoard->ending;
     const int tickets = ending.ticketsAwarded, coins = ending.coinsAwarded * bet;
-    player.ticketDelta.Add(tickets - std::exchange(bookedTickets, tickets));
-    player.coinDelta.Add(coins - std::exchange(bookedCoins, coins));
+    rewards.AddRewardDelta(protos::AWARD_TICKETS, tickets - std::exchange(bookedTickets, tickets));
+    rewards.AddRewardDelta(protos::AWARD_COINS, coins - std::exchange(bookedCoins, coins));
 }
 
 Game::LevelResult LevelFinish::ResultOfWin() const {

@@ -8,6 +8,7 @@
 #include "engine/scene/World.h"
 #include "game/scenes/BaseScene.h"
 #include "game/scenes/Transition.h"
+#include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
 
@@ -40,7 +41,7 @@ bool HomeSequence::IsPutOff(const HomeStep& step) const {
 }
 
 HomeStep* HomeSequence::NextDue() const {
-    if (IsPlayerLeaving() || reloads.AnyOut()) return nullptr;
+    if (IsPlayerLeaving() || reloads.AnyOut() || ServerWrapper::Instance().IsReplaced()) return nullptr;
     const auto due = std::ranges::find_if(steps, [this](const HomeStep* step) {
         return (!step->GoesByLevel() || IsLevelCounted()) && !IsPutOff(*step) && step->IsDue() &&
                (step->ClosesDialogs() || !IsPlayerBusy());

@@ -4,6 +4,7 @@
 #include "game/server/RaidState.h"
 #include "game/server/Referee.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 #include "protocol/match3.pb.h"
@@ -43,7 +44,7 @@ public:
             GlobalManager::Instance().playerData.raidBinLevelDelta.Set(0);
             return game.error();
         }
-        RaidState::Instance().Begin(std::move(game).value());
+        RaidState::Instance().Begin(std::move(game).value(), raid.gain());
         return {};
     }
 };
@@ -69,7 +70,7 @@ void RaidReferee::Take(const protos::Match3FinishResponse& answer) {
                 // The new raid is played, on whom the old one named for it; and the old one pays all the
                 // same.
                 const protos::RaidResponse& owed = kept.raid_response();
-                GlobalManager::Instance().playerData.coinDelta.Add(static_cast<int>(owed.reward()));
+                GainBook().Add(protos::AWARD_COINS, static_cast<int>(owed.reward()), owed.gain());
                 RaidState::Instance().SetTarget(RaidTarget::From(owed.next_target()));
             }
             *kept.mutable_raid_response() = answer.raid_response();
@@ -86,8 +87,10 @@ void RaidReferee::Take(const protos::StartupResponse& told) {
     const protos::State& state = told.player_data().state();
     if (KeptFinish::Get().has_raid_response()) {
         KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
-            // The server never learned that it was heard, and pays it again.
-            if (state.bins().is_raid_full()) return kept.clear_raid_response();
+            // The server never learned that it was heard, and pays it again. Or it was paid, and this store
+            // is an older one.
+            const std::string& gain = kept.raid_response().gain();
+            if (state.bins().is_raid_full() || GainBook().IsCounted(gain)) return kept.clear_raid_response();
             SetBin(*kept.mutable_raid_response(), state.bins());
             *kept.mutable_raid_response()->mutable_next_target() = state.raid_next_target();
         });

@@ -53,6 +53,7 @@ Engine::Task<> GameInitializer::StayConnected() {
         }
         server.SetStatus(ServerStatus::Connecting);
         UpdateLoadingProgress(Loading::PlayerConsent);
+        const auto begunAt = Engine::Clock::Current().Stopwatch();
         const Engine::Task<Engine::Result<>> beginning = Begin();
         const Engine::Result<> begun = co_await beginning;
         if (begun) {
@@ -71,7 +72,9 @@ Engine::Task<> GameInitializer::StayConnected() {
                                    server.Status() == ServerStatus::ErrRequireForceUpdate;
         // The player isn't bothered with the first losses in a row, unless they watch the game load
         // meanwhile.
-        const int silentLosses = isFirstStart ? 1 : 3;
+        constexpr std::chrono::seconds patience{5};
+        const bool hasWaited = !begun && Engine::Clock::Current().Stopwatch() - begunAt > patience;
+        const int silentLosses = !isFirstStart ? 3 : hasWaited ? 0 : 1;
         if (!isServersWish)
             server.SetStatus(++losses > silentLosses ? ServerStatus::ErrConnectionLost
                                                      : ServerStatus::Disconnected);
@@ -176,6 +179,7 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
     if (answer->has_server_time_utc())
         aheadOfServer = Engine::Clock::Current().UtcNow() - Protocol::ToDateTime(answer->server_time_utc());
     runBegunAt = BeginOfRun();
+    ServerWrapper::Instance().isReplaced = false;
     started(*answer);
     UpdateLoadingProgress(Loading::PlayerState);
     haveMet.Set(true);

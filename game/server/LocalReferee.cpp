@@ -1,6 +1,7 @@
 #include "game/server/LocalReferee.h"
 
 #include "game/match3/level/LevelFile.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
@@ -41,6 +42,11 @@ void LocalReferee::FinishLastRunsLevel() {
     // There is always another one: after the last file, levels come again under new numbers, and all that
     // levels have opened stays open.
     player.matchLevel.Add(1);
+}
+
+void LocalReferee::TellBalances() {
+    GainBook book;
+    book.ForgetTold(book.Untold());
 }
 
 void LocalReferee::FillBins(const LevelResult& result) {

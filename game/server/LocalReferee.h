@@ -16,7 +16,8 @@ public:
     void TellMoreMoves() override {}
     void TellBought(protos::AwardType) override {}
     void TellUsed(protos::AwardType) override {}
-    void TellBalances() override {}
+    // There is nobody to tell, and so no gain that could count twice.
+    void TellBalances() override;
     bool IsTelling() const override { return false; }
     void TellProfile(const std::string&, const std::string&) override {}
     Engine::Task<Engine::Result<>> LinkAccount(const std::string&, bool) override {

@@ -4,6 +4,7 @@
 
 #include "engine/core/Random.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GainBook.h"
 #include "game/state/StoredRecord.h"
 #include "protocol/reward.pb.h"
 
@@ -39,10 +40,10 @@ RaidGameData RaidState::Draw() {
             .victim = std::move(victim)};
 }
 
-void RaidState::Begin(RaidGameData game) {
+void RaidState::Begin(RaidGameData game, const std::string& gain) {
     PlayerData& player = GlobalManager::Instance().playerData;
     isLastRaidUnfinished.Set(true);
-    GlobalManager::Instance().rewardsManager.AddRewardDelta(protos::AWARD_COINS, game.Reward());
+    GainBook().Add(protos::AWARD_COINS, game.Reward(), gain);
     player.raidBinLevel.Set(game.raidBinLevelAfterRaid);
     player.raidBinLevelDelta.Set(0);
     if (game.raidBinSizeAfterRaid > 0) player.raidBinSize.Set(game.raidBinSizeAfterRaid);

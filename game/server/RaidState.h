@@ -21,7 +21,7 @@ public:
     RaidGameData Draw();
 
     // What it brings is the player's from now on, whatever becomes of the game.
-    void Begin(RaidGameData game);
+    void Begin(RaidGameData game, const std::string& gain = {});
     // The player has seen it and collects.
     void End(const RaidGameData& game);
     // The last run ended in the middle of a raid. Its coins wait at home.

@@ -47,6 +47,8 @@ private:
     void Tell(const ServerWrapper::Route<Request, Answer>& route,
               const std::type_identity_t<Request>& request);
     Engine::Task<> Follow(Engine::Task<Engine::Result<>> telling);
+    Engine::Task<Engine::Result<>> TellTotals();
+    Engine::Task<> TellOnceBooked();
     Engine::Task<> Build(protos::UpgradeSectionRequest request);
 
     // The request that finishes the level that was won last, as JSON, until the server has answered it.
@@ -56,7 +58,9 @@ private:
     Engine::Tokens finishes;  // under way
     int refusedWins = 0;      // in a row
     Stored<bool> hasUntoldBalances{"hasUntoldBalances"};
-    Engine::Tokens tellings, buildings;  // under way
+    Engine::Tokens tellings, buildings;      // under way
+    Stored<int> lastTelling{"lastTelling"};  // its number, here or elsewhere
+    bool isPutOff = false;
     bool isAnyLost = false;
 };
 

@@ -29,7 +29,10 @@ void ServerWrapper::ConnectThrough(MetagameConnection& newConnection,
             Judge(Rivoze::Server::Routes::ServerRoute("a queued request"), error, maxAttempts,
                   Refusal::StartsOver);
         });
-    newConnection.OnKicked.Subscribe(Engine::Handle(*this), [this] { replaced(); });
+    newConnection.OnKicked.Subscribe(Engine::Handle(*this), [this] {
+        isReplaced = true;
+        replaced();
+    });
     for (const auto& listen : listeners) listen(newConnection);
 }
 

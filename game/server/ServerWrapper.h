@@ -62,11 +62,12 @@ public:
     // For what must get there, if in the next run of the game. See MetagameConnection.
     template <class Request, class Answer>
     static Engine::Task<Engine::Result<Answer>> AskForSure(Route<Request, Answer> route,
-                                                           std::type_identity_t<Request> request) {
+                                                           std::type_identity_t<Request> request,
+                                                           Refusal refusal = Refusal::StartsOver) {
         if (!Instance().connection) co_return Instance().Drop(route);
         const auto asking = Instance().connection->QueueRequest(route, request);
         Engine::Result<Answer> answer = co_await asking;
-        if (!answer) Instance().Judge(route, answer.error(), maxAttempts, Refusal::StartsOver);
+        if (!answer) Instance().Judge(route, answer.error(), maxAttempts, refusal);
         co_return answer;
     }
 
@@ -102,8 +103,10 @@ public:
 
     ServerStatus Status() const { return status; }
     Engine::Event<ServerStatus> OnServerStatusChange;
-    // The player plays on elsewhere. What only this device knows is out of date from now on.
+    // The player plays on elsewhere. What only this device knows is out of date from now on, and nothing is
+    // shown or counted until the server has told how they stand.
     Engine::Event<> replaced;
+    bool IsReplaced() const { return isReplaced; }
     // Drops the connection and all that is under way. GameInitializer brings another one.
     void StartOver();
 
@@ -127,6 +130,7 @@ private:
     std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> player;
     // While the server knows who plays.
     bool isOpen = false;
+    bool isReplaced = false;
     ServerStatus status = ServerStatus::Disconnected;
 };
 

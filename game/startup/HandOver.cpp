@@ -1,6 +1,7 @@
 #include "game/startup/HandOver.h"
 
 #include <algorithm>
+#include <array>
 
 #include "game/park/Park.h"
 #include "game/park/profile/Profile.h"
@@ -168,7 +169,39 @@ bool IsNeeded(const protos::StartupResponse& response) {
     return !GameInitializer::Instance().HaveMet() && !response.has_played_elsewhere();
 }
 
+constexpr std::array balanceKeys{"tickets", "coins", "darts", "waterguns", "mallets", "tornados"};
+constexpr const char* missing = "missingBalances";
+
+// The server has the last word on what this store has lost.
+void FillGaps(const Told& told) {
+    const auto& boosters = told.inventory().entries();
+    const auto count = [&](protos::InventoryItemId item) {
+        const auto entry = boosters.find(item);
+        return entry == boosters.end() ? 0 : entry->second;
+    };
+    const std::array<std::int64_t, balanceKeys.size()> known{
+        told.currency().tickets(),       told.currency().coins(),
+        count(protos::INVENTORY_DART),   count(protos::INVENTORY_WATER_GUN),
+        count(protos::INVENTORY_MALLET), count(protos::INVENTORY_TORNADO)};
+    const std::string gaps = Stored<std::string>(missing).Get();
+    for (std::size_t i = 0; i < known.size(); ++i) {
+        if (gaps.find(balanceKeys[i]) != std::string::npos)
+            Stored<int>(balanceKeys[i]).Set(static_cast<int>(known[i]));
+    }
+    Stored<std::string>(missing).Set("");
+}
+
 }  // namespace
+
+void NoteGaps() {
+    Engine::PreferenceStore& store = Engine::PreferenceStore::Current();
+    const bool hasPlayed = store.Has("matchLevel");
+    std::string gaps;
+    for (const std::string key : balanceKeys) {
+        if (hasPlayed && !store.Has(key)) gaps += key + ' ';
+    }
+    if (!gaps.empty()) store.Set(missing, gaps);
+}
 
 Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     // Building takes coins on the server's side until the totals have got there.
@@ -186,6 +219,7 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     const Profile& profile = Profile::Instance();
     Referee::Instance().TellProfile(profile.name.Get(),
                                     ProfilePictures::GetProfileFilePath(profile.picture.Get()).value_or(""));
+    FillGaps(response.player_data());
     Referee::Instance().TellBalances();
     isUnfinished.Set(false);
     co_return true;

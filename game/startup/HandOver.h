@@ -13,5 +13,7 @@ namespace Game {
 // last the totals. One that breaks off goes on from wherever the server has got to. False when the server
 // knew as much already.
 Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response);
+// Before anything is made of the store: balances that it has lost aren't handed over as nothing.
+void NoteGaps();
 
 }  // namespace Game

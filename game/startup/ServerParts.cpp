@@ -10,6 +10,7 @@
 #include "game/account/SocialLogin.h"
 #include "game/attack/AttackReferee.h"
 #include "game/events/LiveEvents.h"
+#include "game/events/WaitingPrizes.h"
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/arcade/ArcadeReferee.h"
 #include "game/events/gifts/AppUpdate.h"
@@ -34,6 +35,7 @@
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "game/startup/HandOver.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
 #include "game/state/Lessons.h"
@@ -74,6 +76,8 @@ PlayerData& Player() { return GlobalManager::Instance().playerData; }
 bool IsBeginner(const protos::State& state) { return state.match_level() <= 1 && state.stars() == 0; }
 
 void TakeBalances(const Told& told) {
+    GainBook book;
+    book.Hear(told.currency());
     // What was booked here since the server was asked isn't in its answer.
     if (IsBeginner(told.state()) || Referee::Instance().IsTelling()) return;
     PlayerData& player = Player();
@@ -89,6 +93,8 @@ void TakeBalances(const Told& told) {
     take(protos::INVENTORY_MALLET, player.mallets);
     take(protos::INVENTORY_TORNADO, player.tornados);
     player.powerUpData.InitializeData(told.pre_level_power_ups());
+    book.TakeOver();
+    WaitingPrizes::Instance().ForgetCounted();
 }
 
 void TakeBin(Stored<int>& size, Stored<int>& level, Stored<int>& delta, std::int64_t newSize,

@@ -11,12 +11,14 @@
 #include "game/park/news/VisitCommands.h"
 #include "game/raid/RaidCommands.h"
 #include "game/scenes/SceneCommands.h"
+#include "game/startup/HandOver.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
 
 void Prepare(Engine::Runtime& runtime) {
     RegisterGameComponents(runtime.componentTypes);
+    NoteGaps();
     // First, so that rules that can't be used are found before anything is played.
     GlobalManager::Instance();
     runtime.templates.Make("sound/AudioManager").KeepAcrossScenes();

@@ -4,15 +4,23 @@
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/storage/AssetCatalog.h"
+#include "engine/storage/Files.h"
 #include "game/server/Referee.h"
 #include "game/startup/LoadingView.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/GenericToast.h"
+#include "localization/Localizer.h"
 
 namespace Game {
 
 void TitleScene::FirstFrame() {
     Engine::AssetCatalog::Current().DownloadDependencies(assetsToBeDownloadedOnInit);
+    const Engine::Files& files = Engine::Files::Current();
+    constexpr const char* trial = "can-write";
+    if (!files.Write(trial, ""))
+        GenericToast::Show(Vuderaz::Localization::Localizer::Localize("nothing_is_kept"));
+    files.Delete(trial);
     loadingView->onLoadingCompleted.Subscribe(Engine::Handle(*this), [this] { OnLoadingCompleted(); });
 }
 

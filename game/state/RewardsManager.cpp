@@ -5,9 +5,9 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
-#include "game/state/PlayerData.h"
+#include "game/state/Balances.h"
+#include "game/state/GainBook.h"
 #include "protocol/reward.pb.h"
-#include "rules/Goods.h"
 
 namespace Game {
 
@@ -17,12 +17,6 @@ using Rules::GoodsKind;
 
 namespace {
 
-// Where the player's are counted, and what waits to be shown. Arcade tokens count at once, shown or not.
-struct Balance {
-    AwardType award;
-    Stored<int> PlayerData::*now;
-    Stored<int> PlayerData::*waiting = nullptr;
-};
 constexpr std::array<Balance, 7> balances{{
     {protos::AWARD_TICKETS, &PlayerData::tickets, &PlayerData::ticketDelta},
     {protos::AWARD_COINS, &PlayerData::coins, &PlayerData::coinDelta},
@@ -33,20 +27,6 @@ constexpr std::array<Balance, 7> balances{{
     {protos::AWARD_ARCADE_TOKENS, &PlayerData::arcadeCoins},
 }};
 
-const Balance* BalanceOf(AwardType award) {
-    const auto balance = std::ranges::find(balances, award, &Balance::award);
-    return balance == balances.end() ? nullptr : &*balance;
-}
-
-PreLevelPowerUpType PowerUpOf(const GoodsKind& kind) {
-    return static_cast<PreLevelPowerUpType>(kind.powerUp);
-}
-bool IsPowerUp(const GoodsKind& kind) { return PowerUpOf(kind) != PreLevelPowerUpType::Unknown; }
-PreLevelPowerUpDelta DeltaOf(const GoodsKind& kind) {
-    using enum PreLevelPowerUpDelta;
-    return kind.freeMinutes == 0 ? Normal : kind.freeMinutes == 15 ? Fifteen : Thirty;
-}
-
 // What is in a chest, or the award itself.
 template <class Use>
 void ForEachInside(const PlayerAward& reward, const Use& use) {
@@ -55,6 +35,11 @@ void ForEachInside(const PlayerAward& reward, const Use& use) {
 }
 
 }  // namespace
+
+const Balance* BalanceOf(AwardType award) {
+    const auto balance = std::ranges::find(balances, award, &Balance::award);
+    return balance == balances.end() ? nullptr : &*balance;
+}
 
 void RewardsManager::GiveToFeature(AwardType rewardType, int amount) const {
     const auto feature = onFeatureReward.find(rewardType);
@@ -84,13 +69,7 @@ void RewardsManager::AddReward(const protos::PlayerAwards& rewards) {
 }
 
 void RewardsManager::AddRewardDelta(AwardType rewardType, int amount) {
-    const GoodsKind& kind = Rules::KindOf(rewardType);
-    const Balance* balance = BalanceOf(rewardType);
-    if (balance && balance->waiting) return (playerData.*balance->waiting).Add(amount);
-    if (!IsPowerUp(kind)) return AddReward(rewardType, amount);
-    // A period is one, however many are given.
-    if (kind.freeMinutes > 0) AddReward(rewardType, amount);
-    playerData.powerUpData.AddDelta(PowerUpOf(kind), DeltaOf(kind), kind.freeMinutes > 0 ? 1 : amount);
+    GainBook(*this, playerData).Add(rewardType, amount);
 }
 
 void RewardsManager::AddRewardDelta(const PlayerAward& reward) {
@@ -120,6 +99,7 @@ void RewardsManager::CollectDelta(AwardType type) {
     if (IsPowerUp(kind)) return playerData.powerUpData.CountDelta(PowerUpOf(kind), DeltaOf(kind));
     const Balance* balance = BalanceOf(type);
     if (!balance || !balance->waiting) return;
+    GainBook(*this, playerData).Count(type);
     (playerData.*balance->now).Add((playerData.*balance->waiting).Get());
     (playerData.*balance->waiting).Set(0);
 }

@@ -6,6 +6,7 @@
 
 #include "engine/core/Journal.h"
 #include "game/server/Referee.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/StoredRecord.h"
 #include "game/store/Shop.h"
@@ -84,7 +85,8 @@ Engine::Result<> ContentGiver::Give(const Content& content) {
     const auto goods = GoodsIn(content);
     if (!goods) return goods.error();
     const std::string& number = content.identification.transactionIdentifier;
-    if (number != ContentIdentification::undefined) {
+    const bool hasNumber = number != ContentIdentification::undefined;
+    if (hasNumber) {
         if (std::ranges::find(delivered.Get(), number) != delivered.Get().end()) return {};
         delivered.Change([&](std::vector<std::string>& numbers) {
             numbers.push_back(number);
@@ -93,13 +95,11 @@ Engine::Result<> ContentGiver::Give(const Content& content) {
     }
     Shop& shop = Shop::Instance();
     shop.handedOver.push_back(content.identification.orderIdentifier);
-    RewardsManager& rewards = GlobalManager::Instance().rewardsManager;
-    for (const Gain& gain : *goods) {
-        if (shop.immediateDelivery) {
-            rewards.AddReward(gain.kind, gain.amount);
-        } else {
-            rewards.AddRewardDelta(gain.kind, gain.amount);
-        }
+    GainBook book;
+    for (std::size_t i = 0; i < goods->size(); ++i) {
+        const Gain& gain = (*goods)[i];
+        book.Add(gain.kind, gain.amount, hasNumber ? "order-" + number + '/' + std::to_string(i) : "");
+        if (shop.immediateDelivery) GlobalManager::Instance().rewardsManager.CollectDelta(gain.kind);
     }
     // Also of what home has yet to show: there are power-ups among it that the server hasn't heard of, and
     // its next word would wipe them out.

@@ -4,14 +4,14 @@
 #include <vector>
 
 #include "engine/core/Tokens.h"
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 #include "platform/core/VuderazPlatform.h"
 #include "platform/store/Store.h"
 
 namespace Game {
 
 // The game's door into the platform's store, which may be shut: without servers nothing is sold.
-class Shop : public Engine::Singleton<Shop> {
+class Shop : public PlayerSingleton<Shop> {
 public:
     using Product = Vuderaz::Platform::Store::Product;
     using Content = Vuderaz::Platform::Store::Content;
@@ -61,6 +61,8 @@ public:
 
     // Whether what is bought counts at once. Else home shows first how it arrives.
     bool immediateDelivery = false;
+
+    void ForgetPlayer() { arrived.clear(); }
 
 private:
     Vuderaz::Platform::Store::Store* Store() const;

@@ -1,6 +1,7 @@
 #include "game/support/HelpDesk.h"
 
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "game/scenes/Popup.h"
 #include "game/ui/LoadingWheel.h"
@@ -27,6 +28,16 @@ std::string Written(const Ticket& ticket) {
     return Json{{"form", ticket.form}, {"tags", ticket.tags},   {"message", ticket.message},
                 {"name", ticket.name}, {"email", ticket.email}, {"fields", fields}}
         .dump();
+}
+
+Ticket Read(const std::string& letter) {
+    const Json json = Engine::ParseJson(letter);
+    Ticket ticket{.form = json.at("form"),
+                  .message = json.at("message"),
+                  .name = json.at("name"),
+                  .email = json.at("email")};
+    for (const auto& [field, value] : json.at("fields").items()) ticket.fields.Set(std::stoll(field), value);
+    return ticket;
 }
 
 Engine::Task<Result<LetterAnswer>> SendLetter(ServiceClient service, Vuderaz::Platform::TextMap headers,
@@ -88,6 +99,7 @@ TicketScreen& HelpDesk::Tickets() {
 
 void HelpDesk::OpenTicket(std::vector<std::string> tags) {
     Tickets().Open(std::move(tags));
+    if (!std::exchange(isUnsentShown, true) && !unsent.Get().empty()) ticket->Restore(Read(unsent.Get()));
     ticket->ShowIdentity({userName.Get(), userEmail.Get()});
 }
 
@@ -115,9 +127,10 @@ void HelpDesk::ResetIdentity() {
 
 Engine::Task<> HelpDesk::Submit(Ticket written) {
     const Handle self(this);
+    unsent.Set(Written(written));
     submissionStarted();
     const auto sending =
-        SendLetter(*service, Vuderaz::Platform::BasicCredentials(appId, clientId), Written(written));
+        SendLetter(*service, Vuderaz::Platform::BasicCredentials(appId, clientId), unsent.Get());
     const Engine::Task<> waiting = Game::LoadingWheel::ShowDuring(sending);
     co_await waiting;
     if (!self) co_return;
@@ -128,6 +141,7 @@ Engine::Task<> HelpDesk::Submit(Ticket written) {
         co_return;
     }
     Remember(written);
+    unsent.Set("");
     submitted();
     ticket->Clear();
     ticket->Close();

@@ -59,6 +59,8 @@ private:
     Engine::Handle<TicketScreen> ticket;
     std::optional<Vuderaz::Platform::ServiceClient> service;
     Game::Stored<std::string> userName{"Device.HelpDeskName"}, userEmail{"Device.HelpDeskEmail"};
+    Game::Stored<std::string> unsent{"unsentLetter"};
+    bool isUnsentShown = false;  // what an earlier run has left of it
 };
 
 }  // namespace Rivoze::Support

@@ -1,5 +1,6 @@
 #include "game/support/TicketScreen.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Journal.h"
@@ -132,6 +133,18 @@ void TicketScreen::ScrollTo(const TicketQuestion& question) {
         toContent.Point(topOf(content.Object())).y - toContent.Point(topOf(question.Object())).y;
     constexpr float seconds = 0.3f, margin = 24;
     scroll->ScrollTo({0, Engine::Clamp01(1 - (above - margin) / hidden)}, seconds);
+}
+
+void TicketScreen::Restore(const Ticket& written) {
+    const auto form = std::ranges::find(forms, written.form, &TicketForm::id);
+    if (choice == FormChoice::Free && form != forms.end())
+        formDropdown->SetValue(static_cast<int>(form - forms.begin()));
+    for (const auto& question : questions) {
+        if (const std::string* answer = written.fields.Find(question->Id())) question->SetAnswer(*answer);
+    }
+    message->SetAnswer(written.message);
+    name->SetAnswer(written.name);
+    email->SetAnswer(written.email);
 }
 
 void TicketScreen::Clear() {

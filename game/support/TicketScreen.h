@@ -53,6 +53,8 @@ public:
     void Leave() { wantsToLeave(); }
     // Marks what is missing, or hands the ticket over.
     void Send();
+    // Fills in what was written in an earlier run, and never sent.
+    void Restore(const Ticket& written);
     // Nothing is left of it.
     void Clear();
 

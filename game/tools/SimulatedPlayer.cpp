@@ -9,6 +9,7 @@
 #include "game/match3/level/LevelFile.h"
 #include "game/park/Park.h"
 #include "game/park/tickets/FreeTickets.h"
+#include "game/server/Referee.h"
 #include "game/state/AllBuilt.h"
 #include "game/state/PlayerBin.h"
 #include "protocol/reward.pb.h"
@@ -56,6 +57,7 @@ void SimulatedPlayer::Visit() {
             return;
         }
         game.rewardsManager.CollectDeltas();
+        Referee::Instance().TellBalances();
         PayOutBins();
         Build();
     }

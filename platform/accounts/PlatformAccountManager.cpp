@@ -25,8 +25,8 @@ PlatformRequest Ask(const std::string& path, std::string body) {
     PlatformRequest request{HTTPMethod::Post,
                             "https://" + std::string(PlatformServiceHosts::AuthenticationHost) + path,
                             std::move(body)};
-    // The player waits for it.
-    request.options = {.exponentialBackoffMaxAttempts = 2};
+    // The player waits for it, and is asked whether to try again.
+    request.options = {.requestTimeout = std::chrono::seconds(8), .exponentialBackoffMaxAttempts = 1};
     return request;
 }
 

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <algorithm>
 
 #include "protocol/configuration.pb.h"
@@ -7,6 +9,7 @@
 #include "protocol/routes/AccountRoutes.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/ConfigurationRoutes.h"
+#include "protocol/routes/FriendsRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/InventoryRoutes.h"
 #include "protocol/routes/PreLevelPowerUpRoutes.h"
@@ -277,13 +280,16 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
 
     ann->StartLevel();
     ann->Win({0, 0, 1});
-    // A request that is refused tells as well that the answer was heard.
-    ann->ErrorOf(StateRoutes::UpgradeSectionItem, [] {
-        protos::UpgradeSectionRequest request;
-        request.set_building_index(9);
-        return request;
-    }());
+    ann->Tell(6700, 0);
     EXPECT_FALSE(reconnect().player_data().state().bins().is_raid_full());
+
+    // What home asks now and then shows nothing, and neither do totals that can't hold the fee.
+    const int before = Of("ann").tickets;
+    ann->StartLevel();
+    ann->Ask(FriendsRoutes::GetUnseenReferredPlayers);
+    ann->Tell(before, 500);
+    reconnect();
+    EXPECT_EQ(Of("ann").tickets, before);
 
     // There is room for one shield, and the other one turns into coins.
     Change("ann", [](GamePlayer& player) { player.shields = 0, player.shieldBin = 139; });
@@ -353,6 +359,36 @@ TEST_F(GameServerTest, ADeviceThatWasLeftBehindTellsNothingNew) {
     EXPECT_EQ(play("tablet", 0, 900), 200);
     EXPECT_EQ(play("phone", 250, 901), 900);
     EXPECT_EQ(play("phone", 950, 0), 950);
+
+    // It was told, and never heard it.
+    play("tablet", 0, 300);
+    TestGame(server, "ann", "phone").Start();
+    EXPECT_EQ(play("phone", 950, 0), 300);
+}
+
+TEST_F(GameServerTest, WhatAnOlderStoreTellsIsOutOfDate) {
+    TestGame ann(server, "ann");
+    const auto tell = [&](int number, int coins, const std::string& gain) {
+        protos::Currency totals;
+        totals.set_coins(coins);
+        (*totals.mutable_inventory()->mutable_entries())[protos::INVENTORY_DART] = number;
+        totals.mutable_telling()->set_number(number);
+        totals.mutable_telling()->add_gains(gain);
+        return ann.Ask(CurrencyRoutes::SetCurrencies, totals).has_telling();
+    };
+    ann.Start();
+    EXPECT_TRUE(tell(1, 100, "order-1/0"));
+    EXPECT_TRUE(tell(5, 500, "order-5/0"));
+    EXPECT_FALSE(tell(2, 100, "order-2/0"));
+    EXPECT_FALSE(tell(5, 100, "order-2/0"));
+    const protos::StartupResponse::PlayerData told = ann.Ask(StartupRoutes::Start).player_data();
+    EXPECT_EQ(told.currency().coins(), 500);
+    EXPECT_EQ(told.inventory().entries().at(protos::INVENTORY_DART), 5);
+    EXPECT_EQ(told.currency().telling().number(), 5);
+    EXPECT_THAT(told.currency().telling().gains(), testing::ElementsAre("order-1/0", "order-5/0"));
+    EXPECT_FALSE(told.currency().telling().are_some_unnamed());
+    for (int i = 6; i < 300; ++i) tell(i, 500, std::to_string(i));
+    EXPECT_EQ(ann.Ask(StartupRoutes::Start).player_data().currency().telling().gains_size(), 200);
 }
 
 TEST_F(GameServerTest, OnlyPlayersThemselvesAreHeard) {

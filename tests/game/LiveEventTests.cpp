@@ -83,7 +83,21 @@ TEST_F(LiveEventTest, EachPrizeIsPaidOnceWhateverWasLost) {
     EXPECT_TRUE(zone.HasPrize());
 }
 
-TEST_F(LiveEventTest, WhatAnotherDeviceHasReachedWasPaidThere) {
+TEST_F(LiveEventTest, WhatAnotherDeviceHasReachedIsPaidUnlessItWasCountedThere) {
+    protos::Telling& telling = *told.mutable_player_data()->mutable_currency()->mutable_telling();
+    told.mutable_player_data()->mutable_drop_zone()->set_streak(3);
+    told.set_has_played_elsewhere(true);
+    Begin();
+    ASSERT_TRUE(zone.HasPrize()) << "nobody has seen it there";
+    telling.add_gains("drop-zone-728-3/0");
+    StartWith(3);
+    EXPECT_FALSE(zone.HasPrize());
+    StartWith(5);
+    EXPECT_EQ(zone.CollectPrize()->total, 5);
+    EXPECT_FALSE(zone.HasPrize());
+}
+
+TEST_F(LiveEventTest, WhatAnotherDeviceHasReachedBeforeGainsHadNamesWasPaidThere) {
     told.mutable_player_data()->mutable_drop_zone()->set_streak(4);
     Begin();
     EXPECT_FALSE(zone.HasPrize());
@@ -93,6 +107,7 @@ TEST_F(LiveEventTest, WhatAnotherDeviceHasReachedWasPaidThere) {
     // The player has fallen there, and won again, and is back.
     TellStreak(0);
     told.set_has_played_elsewhere(true);
+    told.mutable_player_data()->mutable_currency()->mutable_telling()->set_are_some_unnamed(true);
     StartWith(3);
     EXPECT_FALSE(zone.HasPrize());
 }

@@ -7,6 +7,7 @@
 #include "game/park/profile/Profile.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/server/TicketShop.h"
+#include "game/state/GainBook.h"
 #include "protocol/Timestamps.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/reward.pb.h"
@@ -323,6 +324,46 @@ TEST_F(ServerRefereeTest, WhoPlaysOnElsewhereKeepsWhatTheyHaveThere) {
     told.mutable_player_data()->mutable_currency()->set_coins(9000);
     Settle();
     EXPECT_EQ(player.coins.Get(), 9000);
+}
+
+TEST_F(ServerRefereeTest, GainsAreInTheBalancesOnceWhicheverDeviceHasCountedThem) {
+    const auto tell = [this](int coins, const std::vector<std::string>& gains) {
+        protos::Currency& currency = *told.mutable_player_data()->mutable_currency();
+        currency.set_coins(coins);
+        currency.mutable_telling()->clear_gains();
+        for (const std::string& gain : gains) currency.mutable_telling()->add_gains(gain);
+    };
+    const auto sum = [this] { return player.coins.Get() + player.coinDelta.Get(); };
+    RewardsManager& rewards = GlobalManager::Instance().rewardsManager;
+    GainBook book;
+    told.mutable_player_data()->mutable_state()->set_match_level(7);
+    tell(1000, {});
+    Begin();
+    // One was counted here and never told, another one still waits.
+    server.isSilent = true;
+    book.Add(protos::AWARD_COINS, 30, "order-1");
+    rewards.CollectDeltas();
+    referee.TellBalances();
+    book.Add(protos::AWARD_COINS, 4, "order-2");
+    server.Kick();
+    runtime.RunFrame();
+    server.isSilent = false;
+    tell(2000, {});
+    Settle();
+    EXPECT_EQ(sum(), 2034);
+
+    tell(2030, {"order-1"});
+    HangUp();
+    Settle();
+    EXPECT_EQ(sum(), 2034);
+    book.Add(protos::AWARD_COINS, 30, "order-1");
+    EXPECT_EQ(sum(), 2034) << "a store that was put back may try";
+
+    rewards.CollectDeltas();
+    referee.TellBalances();
+    Settle();
+    EXPECT_EQ(told.player_data().currency().coins(), 2034);
+    EXPECT_TRUE(book.Untold().empty());
 }
 
 TEST_F(ServerRefereeTest, WhatIsBoughtIsGivenPaidAndTold) {

@@ -1,4 +1,5 @@
 #include "game/server/Referee.h"
+#include "game/store/Shop.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/core/VuderazPlatform.h"
 #include "tests/play/ServedPlay.h"
@@ -30,6 +31,7 @@ protected:
 
 TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
     Play();
+    Shop::Instance().arrived.emplace_back("tickets_1");
     const std::string account = Account();
     const Engine::Task<Engine::Result<>> deleting = GamePlatform::Current().DeleteAccount();
     Until([&] { return deleting.IsDone(); }, "the account to be deleted");
@@ -38,6 +40,7 @@ TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
     EXPECT_EQ(Player().darts.Get(), 3);
     EXPECT_EQ(Player().musicSetting.Get(), 1);
     EXPECT_EQ(Player().newUserFtueComplete.Get(), 0);
+    EXPECT_TRUE(Shop::Instance().arrived.empty()) << "that is news for the last player";
     AwaitServer();
     EXPECT_EQ(Player().darts.Get(), 3);
 

@@ -1,10 +1,9 @@
 #include <algorithm>
+#include <array>
 #include <iostream>
 #include <map>
 
 #include "engine/core/Clock.h"
-#include "engine/storage/Content.h"
-#include "game/account/AccountDialogs.h"
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/events/dropzone/DropZone.h"
 #include "game/events/hunt/TreasureHunt.h"
@@ -16,8 +15,9 @@
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/park/tickets/FreeTickets.h"
-#include "game/state/Lessons.h"
-#include "localization/Localizer.h"
+#include "game/server/GameInitializer.h"
+#include "game/store/ContentGiver.h"
+#include "game/store/Shop.h"
 #include "protocol/routes/BattlePassRoutes.h"
 #include "protocol/routes/DailyTasksRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
@@ -32,8 +32,8 @@ namespace {
 using namespace Rivoze::Server::Routes;
 using namespace Rivoze::Source::Match3;
 
-// An evening full of live events on two devices, while the game and its servers die again and again, and
-// clocks are turned. It is known to the coin what the player has to have.
+// An evening full of live events on two devices, while the game and its servers die again and again, clocks
+// are turned, and disks take nothing. It is known to the coin what the player has to have.
 class EventEveningTest : public ServedPlay {
 protected:
     EventEveningTest() { hasEvents = true; }
@@ -47,7 +47,10 @@ protected:
         clockAhead = {};
         promised.clear();
         streaks.clear();
-        deaths = serversDeaths = leagues = 0;
+        deaths = serversDeaths = moves = copies = gains = leagues = 0;
+        device = 0;
+        hasCopy = {};
+        feesAtRisk = 0;
         Begin([](Engine::PreferenceStore& device) {
             PlayLongAgo(device);
             device.Set("matchLevel", 60);
@@ -60,10 +63,10 @@ protected:
 
         DrawTrouble();
         using Self = EventEveningTest;
-        constexpr void (Self::*wishes[])() = {&Self::WinLevel,     &Self::WinLevel,      &Self::WinLevel,
-                                              &Self::Claim,        &Self::GetAhead,      &Self::EndSeason,
-                                              &Self::EndLeague,    &Self::PlayAtMachine, &Self::FetchTickets,
-                                              &Self::GoOnElsewhere};
+        constexpr void (Self::*wishes[])() = {&Self::WinLevel,   &Self::WinLevel,      &Self::WinLevel,
+                                              &Self::Claim,      &Self::GetAhead,      &Self::EndSeason,
+                                              &Self::EndLeague,  &Self::PlayAtMachine, &Self::FetchTickets,
+                                              &Self::GoShopping, &Self::GoOnElsewhere, &Self::PutStoreBack};
         for (int i = 0; i < 12; ++i) {
             (this->*wishes[dice.Int(std::size(wishes))])();
             ExpectSameBooks();
@@ -74,7 +77,9 @@ protected:
         Begin();
         GoHome();
         while (HasGifts()) Claim();
-        GetQuiet();
+        // What waits on the other device, and what that one leaves to this one.
+        for (int i = 0; i < 2; ++i) GoOnElsewhere();
+        while (HasGifts()) Claim();
         const Belongings own = Belongings::Now();
         Begin(Forget);
         EXPECT_EQ(Belongings::Now(), own) << "on the server";
@@ -82,7 +87,8 @@ protected:
         GoOnElsewhere();
         EXPECT_EQ(Belongings::Now(), own) << "on the other device";
         std::cout << "Evening " << seed << ": the game died " << deaths << " times, its servers "
-                  << serversDeaths << " times; " << promised.size() << " prizes" << std::endl;
+                  << serversDeaths << " times; " << moves << " changes of device, " << copies
+                  << " older stores; " << gains + promised.size() << " gains" << std::endl;
     }
 
 private:
@@ -96,18 +102,20 @@ private:
         }
         return due;
     }
-    static protos::PlayerAward Tickets(int count) {
-        protos::PlayerAward tickets;
-        tickets.set_type(protos::AWARD_TICKETS);
-        tickets.set_quantity(count);
-        return tickets;
+    static protos::PlayerAward AwardOf(const Gain& gain) {
+        protos::PlayerAward award;
+        award.set_type(gain.kind);
+        award.set_quantity(gain.amount);
+        return award;
     }
+    static protos::PlayerAward Tickets(int count) { return AwardOf({protos::AWARD_TICKETS, count}); }
     void ExpectAllIsPaid() const {
         const Belongings own = Belongings::Now();
         Belongings due = Due();
         // Of levels in which the game died.
         const int lostFees = due.Of(protos::AWARD_TICKETS) - own.Of(protos::AWARD_TICKETS);
         EXPECT_GE(lostFees, 0);
+        EXPECT_LE(lostFees, feesAtRisk);
         due += Tickets(-lostFees);
         EXPECT_EQ(own, due) << "each prize is paid once";
     }
@@ -150,6 +158,12 @@ private:
         for (int i = 0; i < tasks.weekly_milestones_size(); ++i) {
             if (tasks.weekly_milestones(i).claimed()) Note("week", i, tasks.weekly_milestones(i).reward());
         }
+        const Stored<std::vector<std::string>> orders("deliveredOrders");
+        for (const std::string& order : orders.Get()) {
+            const auto [prize, isNew] = promised.try_emplace({order, 0, 0});
+            if (!isNew) continue;
+            for (const Gain& gain : goodsInPack) *prize->second.add_awards() = AwardOf(gain);
+        }
         const LeaguesManager& league = LeaguesManager::Instance();
         if (league.IsFinalStandingReady() &&
             league.PlayerLeagueData().result() != protos::LEAGUE_RESULT_DEMOTED)
@@ -172,7 +186,7 @@ private:
 
     // Without pieces that would fill a bin.
     void WinLevel() {
-        const int level = Player().matchLevel.Get();
+        const int level = Player().matchLevel.Get(), moved = moves;
         const std::string win = "win 0 0 0 0 " + std::to_string(dice.Int(80));
         const auto isWon = [&] {
             auto* scene = dynamic_cast<GameScene*>(BaseScene::CurrentScene.Get());
@@ -180,11 +194,13 @@ private:
             const int fee = GlobalManager::Instance().entryFee.GetEntryFee();
             Do(win);
             earned += Tickets(scene->gameBoard->ending.ticketsAwarded - fee);
+            ++gains;
             return true;
         };
         GoOnUntil(isWon, "a won level", {"press PlayButton", "press LevelButton", "press CloseButton"});
-        GoOnUntil([&] { return Player().matchLevel.Get() == level + 1 && IsSettled(); }, "home after a level",
-                  {"press CloseButton"});
+        // A device that was left tells of its win when it is used again.
+        const auto isCounted = [&] { return moves > moved || Player().matchLevel.Get() == level + 1; };
+        GoOnUntil([&] { return isCounted() && IsSettled(); }, "home after a level", {"press CloseButton"});
     }
     static bool HasGifts() { return SeasonPass::Instance().Count() + DailyTasks::Instance().Count() > 0; }
     void Claim() {
@@ -222,6 +238,7 @@ private:
     void PlayAtMachine() {
         const Belongings before = Belongings::Now(), dueBefore = Due();
         const int died = deaths;
+        staysHere = true;
         Do("arcade 20");
         Until([&] { return deaths > died || Scene() == "CoinDozerScene"; }, "the machine");
         const auto isOver = [&, frames = 0]() mutable { return deaths > died || ++frames > 600; };
@@ -233,6 +250,8 @@ private:
         earned -= before;
         earned += dueBefore;
         earned -= due;
+        staysHere = false;
+        ++gains;
     }
 
     // The servers' day begins with the evening, so that it is the first in a row.
@@ -243,60 +262,81 @@ private:
         Try("server hangup");
         GoOnUntil([] { return FreeTickets::Instance().AreReady(); }, "free tickets");
         earned += Tickets(tickets);
+        ++gains;
         GoOnUntil([] { return !FreeTickets::Instance().AreReady() && IsSettled(); }, "home with the tickets",
                   {"press FreeTickets", "press CloseButton"});
     }
-    // The other one has a player of its own until they sign in, and say twice whom they want to be.
-    void SignInOnBothDevices() {
-        const Engine::Task<> signingIn = SignIn();
-        Until([&] { return signingIn.IsDone(); }, "the account to be linked");
+    void GoShopping() {
         GetQuiet();
-        const std::string account = GlobalManager::Instance().playerId;
-        BeginElsewhere(PlayLongAgo);
-        GoHome();
+        Until([] { return Shop::Instance().IsReady(); }, "the shop");
+        goodsInPack = *ContentGiver::GoodsIn(Shop::Instance().Find("family_ticket")->content);
+        const int before = PurchasesDelivered();
+        if (framesUntilTrouble > 0) framesUntilTrouble = 1 + dice.Int(300);
+        staysHere = true;
+        GoOnUntil([&] { return PurchasesDelivered() > before; }, "a purchase",
+                  {"press Shop", "press buy-family_ticket", "press PayButton"});
+        staysHere = false;
         GetQuiet();
-        ASSERT_NE(GlobalManager::Instance().playerId, account);
-        SignIn();
-        const std::string conflict = Vuderaz::Localization::Localizer::Localize("account_already_linked");
-        Until([&] { return Do("texts").dump().find(conflict) != std::string::npos; }, "the conflict");
-        TryUntil(
-            {"press Button"}, [&] { return GlobalManager::Instance().playerId == account; }, "the account");
-        Begin([](Engine::PreferenceStore& device) {
-            const Engine::Content content({LOOPRIDE_SOURCE "/content"});
-            Lessons::Skip(Lessons::Which::All, device);
-        });
-        GoHome();
-        GetQuiet();
-        GoOnElsewhere();
     }
     void GoOnElsewhere() {
+        ++moves;
+        device = 1 - device;
         BeginElsewhere();
         GoHome();
         GetQuiet();
     }
+    // Whatever has come to this device since the copy was made is known to the server.
+    void PutStoreBack() {
+        GetQuiet();
+        if (!std::exchange(hasCopy[device], false)) return;
+        ++copies;
+        BeginWithCopy(NameOfCopy());
+        GoHome();
+        GetQuiet();
+    }
+    std::string NameOfCopy() const { return "copy-" + std::to_string(device); }
 
     // --- What happens meanwhile
 
+    // Before they have begun, what servers say first would be taken for the answer.
+    void Order(const std::string& order) {
+        if (!GameInitializer::Instance().IsFirstStart()) Try("server " + order);
+    }
     void BetweenFrames() override {
         NotePrizes();
         if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
-        const int kind = dice.Int(9);
-        if (kind < 3) {
+        const int kind = dice.Int(12);
+        if (kind < 3 || kind == 9) {
             ++deaths;
+            feesAtRisk += GlobalManager::Instance().entryFee.GetEntryFee();
             Kill();
-            Begin();
+            if (kind == 9 && !staysHere) {
+                ++moves;
+                device = 1 - device;
+                BeginElsewhere();
+            } else {
+                Begin();
+            }
+        } else if (kind == 10) {
+            Order("kick");
+            // Nobody comes back at once. Nor do the servers go back in time when they begin again.
+            Order("wait 1");
+            ahead += std::chrono::minutes(1);
+        } else if (kind == 11) {
+            hasCopy[device] = true;
+            CopyStore(NameOfCopy());
         } else if (kind < 5) {
             ++serversDeaths;
-            Try("server stop");
+            Order("stop");
         } else if (kind == 5) {
-            Try("server hangup");
+            Order("hangup");
         } else if (kind == 6) {
             TurnClock(std::chrono::hours(dice.Int(-200, 200)));
         } else {
-            constexpr const char* faults[] = {"cut ", "drop ", "lose "};
+            const std::string faults[] = {"cut ", "drop ", "lose "};
             constexpr const char* routes[] = {"match3.finish",      "battlePass.claim", "dailyTasks.claim",
                                               "treasureHunt.claim", "league.ackResult", "arcade.serverSync"};
-            Try(std::string("server ") + faults[dice.Int(3)] + routes[dice.Int(6)]);
+            Order(faults[dice.Int(3)] + routes[dice.Int(6)]);
         }
         DrawTrouble();
     }
@@ -304,10 +344,15 @@ private:
 
     Engine::Random dice;
     int framesUntilTrouble = 0;  // none while this is 0
-    int deaths = 0, serversDeaths = 0;
+    int deaths = 0, serversDeaths = 0, moves = 0, copies = 0, gains = 0;
+    int device = 0;  // which of the two
+    std::array<bool, 2> hasCopy{};
+    bool staysHere = false;
+    int feesAtRisk = 0;
 
     Belongings earned;  // besides prizes
-    // By run, fall and milestone.
+    std::vector<Gain> goodsInPack;
+    // By run, fall and milestone; of purchases, by their number.
     std::map<std::tuple<std::string, int, int>, protos::PlayerAwards> promised;
     struct Streak {
         int total = 0, falls = 0;

@@ -117,6 +117,27 @@ TEST_F(HelpTest, WhereThereAreNoWindowsTheAnswersOpenInTheBrowser) {
     EXPECT_EQ(opened, "");
 }
 
+TEST_F(HelpTest, ALetterThatWasntSentIsStillThereInTheNextRun) {
+    Do("server refuse /api/v1/letters");
+    Press("HelpButton");
+    Press("WriteButton");
+    Press("About");
+    Press("Purchases");
+    Write("Text", "Where are my tickets?");
+    Press("SendButton");
+    Until([&] { return IsSaid("help_not_sent_title"); }, "the refusal");
+    Begin();
+    GoHome();
+    OpenSettings();
+    Press("HelpButton");
+    Press("WriteButton");
+    Press("SendButton");
+    Until([&] { return IsSaid("help_sent_title"); }, "the answer");
+    const Engine::Json letter = Do("service support letters")["result"][0]["letter"];
+    EXPECT_EQ(letter["message"], "Where are my tickets?");
+    EXPECT_EQ(letter["fields"]["13264922939409"], "bill_gems_coins");
+}
+
 // The help may start late, or never.
 TEST_F(HelpTest, ThePlayerIsToldWhereThereIsNoHelp) {
     Do("service support start never");

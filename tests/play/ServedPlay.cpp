@@ -7,6 +7,7 @@
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/account/AccountDialogs.h"
 #include "game/cheats/CheatCommands.h"
 #include "game/level/GameScene.h"
 #include "game/park/HomeSequence.h"
@@ -14,6 +15,7 @@
 #include "game/scenes/Transition.h"
 #include "game/startup/Startup.h"
 #include "game/state/Lessons.h"
+#include "localization/Localizer.h"
 #include "platform/local/ServerProcess.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
@@ -33,7 +35,7 @@ using Vuderaz::Platform::ServerProcess;
 // Their time is ahead of today whenever they begin.
 class LaterServers : public ServerProcess {
 public:
-    LaterServers(const std::filesystem::path& folder, std::chrono::minutes ahead)
+    LaterServers(const std::filesystem::path& folder, const std::chrono::minutes& ahead)
         : ServerProcess(LOOPRIDE_BACKEND, folder, true),
           ahead(ahead) {}
 
@@ -47,7 +49,7 @@ public:
     }
 
 private:
-    std::chrono::minutes ahead;
+    const std::chrono::minutes& ahead;  // by now
 };
 
 }  // namespace
@@ -111,18 +113,29 @@ void ServedPlay::ForgetAll() {
 }
 
 void ServedPlay::Kill() {
-    const auto player = folder / "player", remains = folder / "remains";
+    CopyStore("remains");
+    run.reset();
+    std::filesystem::remove_all(folder / "player");
+    std::filesystem::rename(folder / "remains", folder / "player");
+}
+
+void ServedPlay::CopyStore(const std::string& name) {
     // A file that is just being replaced may go while it is copied.
     constexpr int attempts = 10;
     std::error_code error;
     for (int i = 0; i == 0 || (error && i < attempts); ++i) {
-        std::filesystem::remove_all(remains);
-        std::filesystem::copy(player, remains, std::filesystem::copy_options::recursive, error);
+        std::filesystem::remove_all(folder / name);
+        std::filesystem::copy(folder / "player", folder / name, std::filesystem::copy_options::recursive,
+                              error);
     }
-    if (error) throw std::filesystem::filesystem_error("A killed game leaves nothing", player, error);
+    if (error) throw std::filesystem::filesystem_error("A killed game leaves nothing", folder, error);
+}
+
+void ServedPlay::BeginWithCopy(const std::string& name) {
     run.reset();
-    std::filesystem::remove_all(player);
-    std::filesystem::rename(remains, player);
+    std::filesystem::remove_all(folder / "player");
+    std::filesystem::rename(folder / name, folder / "player");
+    Begin();
 }
 
 void ServedPlay::BeginElsewhere(const std::function<void(Engine::PreferenceStore&)>& change) {
@@ -132,6 +145,33 @@ void ServedPlay::BeginElsewhere(const std::function<void(Engine::PreferenceStore
     if (exists(elsewhere)) std::filesystem::rename(elsewhere, here);
     std::filesystem::rename(between, elsewhere);
     Begin(change);
+}
+
+// The other one has a player of its own until they sign in, and say twice whom they want to be.
+void ServedPlay::SignInOnBothDevices() {
+    const auto getQuiet = [this] { GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"}); };
+    const Engine::Task<> signingIn = SignIn();
+    Until([&] { return signingIn.IsDone(); }, "the account to be linked");
+    getQuiet();
+    const std::string account = GlobalManager::Instance().playerId;
+    BeginElsewhere(PlayLongAgo);
+    GoHome();
+    getQuiet();
+    ASSERT_NE(GlobalManager::Instance().playerId, account);
+    SignIn();
+    const std::string conflict = Vuderaz::Localization::Localizer::Localize("account_already_linked");
+    Until([&] { return Do("texts").dump().find(conflict) != std::string::npos; }, "the conflict");
+    TryUntil(
+        {"press Button"}, [&] { return GlobalManager::Instance().playerId == account; }, "the account");
+    Begin([](Engine::PreferenceStore& device) {
+        const Engine::Content content({LOOPRIDE_SOURCE "/content"});
+        Lessons::Skip(Lessons::Which::All, device);
+    });
+    GoHome();
+    getQuiet();
+    BeginElsewhere();
+    GoHome();
+    getQuiet();
 }
 
 void ServedPlay::TurnClock(Engine::TimeSpan by) {

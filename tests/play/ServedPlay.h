@@ -40,6 +40,12 @@ protected:
     // The next run is on the player's other device, which remembers what it was told there last. Somebody may
     // change that first.
     void BeginElsewhere(const std::function<void(Engine::PreferenceStore&)>& change = {});
+    // From home: both devices have the player's account from now on, and the next run is on this one.
+    void SignInOnBothDevices();
+    // The store as it is on the disk at this moment, under a name.
+    void CopyStore(const std::string& name);
+    // The next run finds that copy: somebody has put it back, or the disk has taken nothing since.
+    void BeginWithCopy(const std::string& name);
     // Somebody turns the device's clock, and looks at the game again. It stays so.
     void TurnClock(Engine::TimeSpan by);
 

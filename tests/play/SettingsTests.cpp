@@ -1,6 +1,7 @@
 #include "engine/storage/Files.h"
 #include "game/account/AccountDialogs.h"
 #include "game/park/profile/Profile.h"
+#include "localization/Localizer.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/accounts/providers/LocalSignIn.h"
 #include "platform/core/VuderazPlatform.h"
@@ -58,6 +59,18 @@ TEST_F(SettingsTest, AnAccountIsLinkedAndDeletedByItsButtons) {
     // The one who is gone stands in nobody's way.
     SignIn();
     Until(isLinked, "the new account to be linked");
+}
+
+TEST_F(SettingsTest, AnAccountIsLinkedWhollyOrNotAtAll) {
+    OpenSettings();
+    const std::string face = Profile::Instance().PictureName();
+    Do("server refuse profile.linkFacebook");
+    Do("press SignInButton");
+    const std::string problem = Vuderaz::Localization::Localizer::Localize("facebook_failed_connect");
+    Until([&] { return Do("texts").dump().find(problem) != std::string::npos; }, "the refusal");
+    EXPECT_FALSE(IsSignedIn());
+    EXPECT_EQ(Profile::Instance().PictureName(), face);
+    EXPECT_EQ(Profile::Instance().facebookId, "");
 }
 
 TEST_F(SettingsTest, ALostParkIsFoundAgain) {

@@ -22,12 +22,14 @@ DropZone::DropZone()
 
 void DropZone::Take(const protos::StartupResponse& told) {
     Take(told.drop_zone_event());
-    const int streak = told.player_data().drop_zone().streak();
-    told.has_played_elsewhere() ? ReachElsewhere(streak) : Reach(streak);
+    const protos::PlayerDropZoneData& own = told.player_data().drop_zone();
+    told.has_played_elsewhere() ? ReachElsewhere(own.streak(), own.attempt())
+                                : Reach(own.streak(), own.attempt());
 }
 
 void DropZone::Take(const protos::Match3FinishResponse& answer) {
-    if (answer.has_drop_zone_data()) Reach(answer.drop_zone_data().streak());
+    if (answer.has_drop_zone_data())
+        Reach(answer.drop_zone_data().streak(), answer.drop_zone_data().attempt());
 }
 
 Engine::Task<> DropZone::Ask() {

@@ -5,7 +5,9 @@
 #include "game/events/Prizes.h"
 #include "game/events/league/LeagueReferee.h"
 #include "game/park/tickets/FreeTickets.h"
+#include "game/server/Referee.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
 #include "protocol/EnumNames.h"
@@ -89,7 +91,8 @@ void LeaguesManager::Book(const protos::LeagueAckFinishResponse& answer) {
     protos::PlayerAwards prize;
     if (reward.quantity() > 0) *prize.add_awards() = reward;
     // It flies home once it has been shown.
-    BookAsGains(prize);
+    GainBook().AddClaimed(prize);
+    Referee::Instance().TellBalances();
     SendLeagueFinishAnalytic(reward, next.division());
     const auto& ladder = LeaguesDivisionsData::Instance();
     const Division* const from =

@@ -4,9 +4,11 @@
 
 #include "game/events/Prizes.h"
 #include "game/park/Park.h"
+#include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AllBuilt.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GainBook.h"
 #include "protocol/leaderboard.pb.h"
 #include "protocol/league.pb.h"
 #include "protocol/match3.pb.h"
@@ -131,10 +133,11 @@ std::vector<Gain> EndOfContentTournamentManager::GivePlayerPrizes() {
                                             {"tournamentId", Run()}};
     AnalyticsHandler::GetPrizeParameters(prizes, parameters);
     AnalyticsHandler::Instance().SendPlayerEvent(report, parameters);
-    std::vector<Gain> gains = BookAsGains(prizes);
+    GainBook().Add(prizes, Run());
+    Referee::Instance().TellBalances();
     ServerWrapper::AskForSure(EndOfContentRoutes::CollectReward, {});
     AnalyticsHandler::Instance().SendInventoryAnalytic(report);
-    return gains;
+    return ContentsOf(prizes);
 }
 
 void EndOfContentTournamentManager::Begin() {

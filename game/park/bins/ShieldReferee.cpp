@@ -5,6 +5,7 @@
 #include "game/server/KeptFinish.h"
 #include "game/server/Referee.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 #include "protocol/match3.pb.h"
@@ -38,7 +39,7 @@ public:
         const Rules::ShieldAwardInfo award =
             rules.CalculateAwards(fills, level, held, Engine::Randoms::Current().play);
         player.shields.Set(held + award.shieldsAwarded);
-        player.coinDelta.Add(award.coinAwardBase);
+        game.rewardsManager.AddRewardDelta(protos::AWARD_COINS, award.coinAwardBase);
         return award;
     }
 };
@@ -63,11 +64,12 @@ public:
     Rules::ShieldAwardInfo Pay() override {
         if (!IsDue()) return {};
         // The shields have been the player's since the level ended.
-        PlayerData& player = GlobalManager::Instance().playerData;
+        GlobalManager& game = GlobalManager::Instance();
+        PlayerData& player = game.playerData;
         const protos::ShieldResponse paid = KeptFinish::Get().shield_response();
         KeptFinish::Change([](protos::Match3FinishResponse& kept) { kept.clear_shield_response(); });
 
-        player.coinDelta.Add(paid.bonus_coins());
+        GainBook().Add(protos::AWARD_COINS, paid.bonus_coins(), paid.gain());
         player.shieldsBinLevel.Set(paid.new_shield_bin_amount());
         player.shieldsBinLevelDelta.Set(0);
         if (paid.new_shield_bin_size() > 0) player.shieldBinSize.Set(paid.new_shield_bin_size());
@@ -116,6 +118,7 @@ void ShieldReferee::Take(const protos::Match3FinishResponse& answer) {
             const int collected = GainShields(won.collected_shields());
             owed.set_collected_shields(owed.collected_shields() + collected);
             owed.set_bonus_coins(owed.bonus_coins() + std::max(0, won.bonus_coins()));
+            owed.set_gain(won.gain());
             SetBin(owed, answer.new_bins());
         } else if (kept.has_shield_response() && answer.has_new_bins()) {
             SetBin(*kept.mutable_shield_response(), answer.new_bins());
@@ -134,8 +137,8 @@ void ShieldReferee::Take(const protos::StartupResponse& told) {
         protos::ShieldResponse& owed = *kept.mutable_shield_response();
         SetBin(owed, bins);
         // Where it is full again, the server never learned that its award was heard. It pays another one, but
-        // for shields, which it keeps itself.
-        if (!bins.is_shield_full()) return;
+        // for shields, which it keeps itself. An older store has what was paid long ago.
+        if (!bins.is_shield_full() && !GainBook().IsCounted(owed.gain())) return;
         owed.clear_bonus_coins();
         if (owed.collected_shields() == 0) kept.clear_shield_response();
     });

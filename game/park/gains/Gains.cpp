@@ -6,6 +6,7 @@
 #include "game/park/StarMeter.h"
 #include "game/park/gains/GainTarget.h"
 #include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/reward.pb.h"
@@ -60,9 +61,10 @@ bool Gains::Collect(protos::AwardType kind, Engine::Vec3 from) {
     const Engine::Handle<GainTarget> target(GainTarget::For(name));
     if (target) target->onTheirWay.insert(name);
     Show(kind, gain->amount, from, [kind, name, target] {
+        if (target) target->onTheirWay.erase(name);
+        if (ServerWrapper::Instance().IsReplaced()) return;
         // All there is by now, so that nothing counts twice that was counted for another reason meanwhile.
         Rewards().CollectDelta(kind);
-        if (target) target->onTheirWay.erase(name);
         // At once, as a start-up answer may come before the others are there.
         Referee::Instance().TellBalances();
     });

@@ -9,6 +9,7 @@
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/incentive.pb.h"
 
@@ -81,7 +82,10 @@ void FreeTickets::Book(const FreeTicketAward& award) {
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
     // The next ones take as long on both sides, even if this device's clock has been turned since they met.
     readyAt.Set(now + game.rules.freeTickets.Pause());
-    game.playerData.ticketDelta.Add(award.tickets);
+    protos::PlayerAwards fetched;
+    fetched.add_awards()->set_type(protos::AWARD_TICKETS);
+    fetched.mutable_awards(0)->set_quantity(award.tickets);
+    GainBook().AddClaimed(fetched);
     dailyStreak.Set(award.days);
     collectedAt.Set(now);
     // The server has added them to its total, but they are still to be counted here.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/state/GainBook.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
@@ -20,7 +21,7 @@ void StarTrail::TakeMilestone() {
     lastTaken.Set(milestone->stars);
     const protos::AwardType gift = Rules::StarProgressionTrail::ConvertIntoAwardType(milestone->reward);
     if (gift != protos::AWARD_UNKNOWN)
-        GlobalManager::Instance().rewardsManager.AddRewardDelta(gift, milestone->amount);
+        GainBook().Add(gift, milestone->amount, "stars-" + std::to_string(milestone->stars));
 }
 
 bool StarTrail::IsShown(Rules::StarProgressionTrailRewardType reward) {
