@@ -3,6 +3,24 @@
 
 say() { printf '%s\n' "$*" >&2; }
 
+# takes MOST WORD...
+# Shows what the script begins with to whoever asks for --help, and refuses more words than it takes.
+takes() {
+    local most=$1 word
+    shift
+    for word in "$@"; do
+        if [[ $word == --help ]]; then
+            # The script has left the folder from which it was called.
+            (cd "$OLDPWD" && exec sed '1d; /^#/!Q; s/^# \?//' "$0")
+            exit
+        fi
+    done
+    (($# <= most)) && return
+    shift "$most"
+    say "${0##*/}: '$1' is one word too many. ${0##*/} --help tells more"
+    exit 2
+}
+
 # missing_packages LIST
 missing_packages() {
     local -A installed

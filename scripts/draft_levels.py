@@ -1,8 +1,6 @@
 #!/usr/bin/env python3
 """Turns the drafts in content/level-drafts into levels, a file each. The build calls it.
 
-    draft_levels.py FOLDER
-
 A draft begins with its number and what it is about, and goes on with lines of these kinds:
 
     == 12 Crates in the corners
@@ -21,6 +19,7 @@ A draft begins with its number and what it is about, and goes on with lines of t
 Letters that mean the same in most drafts stand in letters.txt.
 """
 
+import argparse
 import json
 import re
 import sys
@@ -220,7 +219,9 @@ class Draft:
 
 
 def main():
-    folder = Path(sys.argv[1])
+    words = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    words.add_argument("folder", type=Path, help="gets the levels, instead of all that it has")
+    folder = words.parse_args().folder
     folder.mkdir(parents=True, exist_ok=True)
     for old in folder.glob("[0-9]*.json"):
         old.unlink()

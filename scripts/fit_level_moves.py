@@ -6,6 +6,7 @@
 It takes the table that measure-levels prints, and leaves alone what fits already. The next build makes the levels anew.
 """
 
+import argparse
 import re
 import sys
 from pathlib import Path
@@ -14,6 +15,10 @@ DRAFTS = Path(__file__).resolve().parent.parent / "content" / "level-drafts"
 
 
 def main():
+    words = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    words.parse_args()
+    if sys.stdin.isatty():
+        words.error("it waits for the table of measure-levels")
     fitting, heading = {}, None
     for line in sys.stdin:
         print(line, end="")
@@ -24,6 +29,8 @@ def main():
             fewest, most = int(moves[1]), int(moves[2] or moves[1])
             if not fewest <= int(row["Moves"]) <= most:
                 fitting[row["Level"]] = (fewest + most + 1) // 2
+    if "Moves that fit" not in (heading or []):
+        words.error("this is not the table of measure-levels")
     for file in DRAFTS.glob("*.txt"):
         text = file.read_text()
         for level, moves in fitting.items():

@@ -2,11 +2,16 @@
 # Gives broken input to whatever reads files, answers and requests; what it learns on the way stays in build/fuzz.
 #
 #   scripts/fuzz.sh                 all readers, for ten seconds each
-#   scripts/fuzz.sh NAME SECONDS    one of tests/fuzz for as long as you like
+#   scripts/fuzz.sh NAME [SECONDS]  one of tests/fuzz for a minute, or as long as you like
 set -euo pipefail
 
 cd "$(dirname "$(readlink -f "$0")")/.."
 . scripts/build.sh
+takes 2 "$@"
+if [[ $# != 0 && ! -f tests/fuzz/$1.cpp ]]; then
+    say "fuzz.sh: there is no reader '$1', but these: $(cd tests/fuzz && echo *.cpp | sed 's/\.cpp//g')"
+    exit 2
+fi
 install_packages
 install_packages scripts/fuzz-packages.txt
 if [[ $# == 0 ]]; then
@@ -14,4 +19,4 @@ if [[ $# == 0 ]]; then
     exec ctest --preset fuzz --output-on-failure
 fi
 build fuzz "fuzz-$1"
-exec "build/fuzz/tests/fuzz-$1" -max_total_time="$2" -max_len=65536 "build/fuzz/tests/found-$1" "tests/fuzz/seeds/$1"
+exec "build/fuzz/tests/fuzz-$1" -max_total_time="${2-60}" -max_len=65536 "build/fuzz/tests/found-$1" "tests/fuzz/seeds/$1"
