@@ -1,10 +1,21 @@
 #include "backend/DatabaseThread.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "engine/core/Clock.h"
 
 namespace Backend {
+namespace {
+
+// What this thread has worked. Nobody is to blame for the time in which the machine did something else.
+std::chrono::nanoseconds Worked() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
+}  // namespace
 
 DatabaseThread::~DatabaseThread() {
     {
@@ -24,25 +35,25 @@ void DatabaseThread::Add(Job job) {
 }
 
 void DatabaseThread::WorkOn() {
-    // Each millisecond of work is remembered for a tenth of a second. Whoever asks for a hundredth of the
-    // time or less counts as rested.
-    constexpr int memory = 100;
-    constexpr std::chrono::minutes longest{10};
+    // Each millisecond of work is remembered for a second. Some of it is everybody's: who plays steadily
+    // needn't wait until others who have just come have asked for as much.
+    constexpr int memory = 1'000;
+    constexpr std::chrono::seconds fair{30}, longest{60};
     Engine::Clock clock;
     Haste haste;
     std::unique_lock lock(mutex);
     while (true) {
         news.wait(lock, [this] { return isOver || !waiting.empty(); });
         if (isOver) return;
-        const auto next =
-            std::ranges::min_element(waiting, {}, [&](const Job& job) { return haste.Of(job.who); });
+        const auto next = std::ranges::min_element(waiting, {}, [&](const Job& job) {
+            return std::max<std::chrono::nanoseconds>(haste.Of(job.who), fair);
+        });
         const Job job = std::move(*next);
         waiting.erase(next);
         lock.unlock();
-        const std::chrono::nanoseconds begin = clock.Stopwatch();
+        const std::chrono::nanoseconds begin = Worked();
         job.work();
-        if (!job.who.empty() && haste.Of(job.who) < longest)
-            haste.Add(job.who, memory * (clock.Stopwatch() - begin));
+        if (!job.who.empty() && haste.Of(job.who) < longest) haste.Add(job.who, memory * (Worked() - begin));
         lock.lock();
     }
 }

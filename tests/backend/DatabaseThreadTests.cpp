@@ -5,8 +5,7 @@
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/use_future.hpp>
-
-#include "engine/core/Clock.h"
+#include <ctime>
 
 namespace Backend {
 namespace {
@@ -19,7 +18,10 @@ TEST(DatabaseThreadTest, WhoHurriesLetsOthersGoFirst) {
             io, [&thread, who, work]() -> boost::asio::awaitable<void> { co_await thread.Do(who, work); },
             boost::asio::use_future);
     };
-    ask("a", [] { Engine::Clock::Current().Sleep(std::chrono::minutes(1)); });
+    ask("a", [] {
+        for (const std::clock_t begin = std::clock(); std::clock() - begin < CLOCKS_PER_SEC / 10;) {
+        }
+    });
     io.run();
     io.restart();
 
