@@ -43,100 +43,15 @@
 
 namespace Rivoze::Source::Match3 {
 
-struct GameBoard::Crew {
-    explicit Crew(GameBoard& board)
-        : pieces(grid),
-          matchSearch(grid),
-          swapSearch(grid, matchSearch),
-          maker(board),
-          builder(board),
-          damage(board),
-          gravity(board),
-          spawners(board),
-          rest(board),
-          matchResolver(board),
-          hints(board),
-          shuffle(board),
-          input(board),
-          goals(board),
-          collection(board),
-          giftWraps(board),
-          releasedGoals(board),
-          explosions(board),
-          rockets(board),
-          colorOrbs(board),
-          targeting(board),
-          wingedBombs(board),
-          boosters(board),
-          gifts(board),
-          moves(board),
-          ending(board),
-          autoPlayer(board),
-          recorder(board) {}
+// They go in the reverse order.
+template <class T, class... Knows>
+T& GameBoard::Employ(Knows&... knows) {
+    const auto one = std::make_shared<T>(knows...);
+    crew.push_front(one);
+    return *one;
+}
 
-    BoardGrid grid;
-    BoardPieces pieces;
-    MatchSearch matchSearch;
-    SwapSearch swapSearch;
-    PieceMaker maker;
-    BoardBuilder builder;
-    BoardDamage damage;
-    Gravity gravity;
-    Spawners spawners;
-    BoardRest rest;
-    MatchResolver matchResolver;
-    Hints hints;
-    Shuffle shuffle;
-    SwapInput input;
-    LevelGoals goals;
-    CollectionFlights collection;
-    GiftWraps giftWraps;
-    ReleasedGoals releasedGoals;
-    Explosions explosions;
-    Rockets rockets;
-    ColorOrbs colorOrbs;
-    Targeting targeting;
-    WingedBombs wingedBombs;
-    BoosterEffects boosters;
-    Gifts gifts;
-    LevelMoves moves;
-    EndSequences ending;
-    AutoPlayer autoPlayer;
-    SwapRecorder recorder;
-};
-
-GameBoard::GameBoard()
-    : crew(std::make_unique<Crew>(*this)),
-      grid(crew->grid),
-      pieces(crew->pieces),
-      maker(crew->maker),
-      builder(crew->builder),
-      damage(crew->damage),
-      gravity(crew->gravity),
-      spawners(crew->spawners),
-      rest(crew->rest),
-      matchSearch(crew->matchSearch),
-      matchResolver(crew->matchResolver),
-      swapSearch(crew->swapSearch),
-      hints(crew->hints),
-      shuffle(crew->shuffle),
-      input(crew->input),
-      goals(crew->goals),
-      collection(crew->collection),
-      giftWraps(crew->giftWraps),
-      releasedGoals(crew->releasedGoals),
-      explosions(crew->explosions),
-      rockets(crew->rockets),
-      colorOrbs(crew->colorOrbs),
-      targeting(crew->targeting),
-      wingedBombs(crew->wingedBombs),
-      boosters(crew->boosters),
-      gifts(crew->gifts),
-      moves(crew->moves),
-      ending(crew->ending),
-      autoPlayer(crew->autoPlayer),
-      recorder(crew->recorder) {}
-
+GameBoard::GameBoard() = default;
 GameBoard::~GameBoard() = default;
 
 void GameBoard::WhenCreated() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <forward_list>
 #include <memory>
 
 #include "engine/animation/Animator.h"
@@ -14,40 +15,11 @@ class BoardDisplay;
 class BoardScene;
 class Tile;
 
-class AutoPlayer;
-class BoardBuilder;
 class BoardCamera;
-class BoardDamage;
-class BoardGrid;
-class BoardPieces;
 class BoardPools;
-class BoardRest;
-class BoosterEffects;
-class CollectionFlights;
-class ColorOrbs;
-class EndSequences;
-class Explosions;
 class FlyingObjectPools;
-class GiftWraps;
-class Gifts;
-class Gravity;
-class Hints;
-class LevelGoals;
-class LevelMoves;
-class MatchResolver;
-class MatchSearch;
 class ParticlePools;
-class PieceMaker;
-class ReleasedGoals;
-class Rockets;
-class Shuffle;
-class Spawners;
-class SwapInput;
-class SwapRecorder;
-class SwapSearch;
-class Targeting;
 class TilePools;
-class WingedBombs;
 
 // One level being played. It holds the level, what was collected and the moves left; each rule of the board
 // is the work of one of its collaborators.
@@ -55,8 +27,9 @@ class WingedBombs;
 // A turn is a chain of timed steps: a swap, its matches, the hits around them, falls, refills, more matches,
 // and rest. Nothing looks over the whole board in every frame; each step calls the next.
 class GameBoard : public Engine::Component {
-    struct Crew;
-    std::unique_ptr<Crew> crew;
+    std::forward_list<std::shared_ptr<void>> crew;
+    template <class T, class... Knows>
+    T& Employ(Knows&... knows);
 
 public:
     static auto Fields() {
@@ -70,37 +43,37 @@ public:
     GameBoard();
     ~GameBoard() override;
 
-    // --- Who does what
+    // --- Who does what: another one is a line here, and its header in GameBoard.cpp
 
-    BoardGrid& grid;           // which piece stands where
-    BoardPieces& pieces;       // all pieces, by their kinds
-    PieceMaker& maker;         // new pieces
-    BoardBuilder& builder;     // from a level to a board
-    BoardDamage& damage;       // hits, and pieces that leave
-    Gravity& gravity;          // falling
-    Spawners& spawners;        // refills
-    BoardRest& rest;           // whether anything still moves, and what follows when nothing does
-    MatchSearch& matchSearch;  // lines, squares and other shapes
-    MatchResolver& matchResolver;
-    SwapSearch& swapSearch;  // which swaps make a match
-    Hints& hints;
-    Shuffle& shuffle;
-    SwapInput& input;               // the player's finger
-    LevelGoals& goals;              // what counts for the level
-    CollectionFlights& collection;  // what flies to its goal
-    GiftWraps& giftWraps;           // what flies into them
-    ReleasedGoals& releasedGoals;   // what blocks let out onto the board
-    Explosions& explosions;
-    Rockets& rockets;
-    ColorOrbs& colorOrbs;
-    Targeting& targeting;  // where winged bombs fly
-    WingedBombs& wingedBombs;
-    BoosterEffects& boosters;
-    Gifts& gifts;          // special pieces that a level starts with
-    LevelMoves& moves;     // the limit
-    EndSequences& ending;  // a level won or lost
-    AutoPlayer& autoPlayer;
-    SwapRecorder& recorder;  // for developers
+    class BoardGrid& grid = Employ<BoardGrid>();                 // which piece stands where
+    class BoardPieces& pieces = Employ<BoardPieces>(grid);       // all pieces, by their kinds
+    class PieceMaker& maker = Employ<PieceMaker>(*this);         // new pieces
+    class BoardBuilder& builder = Employ<BoardBuilder>(*this);   // from a level to a board
+    class BoardDamage& damage = Employ<BoardDamage>(*this);      // hits, and pieces that leave
+    class Gravity& gravity = Employ<Gravity>(*this);             // falling
+    class Spawners& spawners = Employ<Spawners>(*this);          // refills
+    class BoardRest& rest = Employ<BoardRest>(*this);            // whether anything moves, and what follows
+    class MatchSearch& matchSearch = Employ<MatchSearch>(grid);  // lines, squares and other shapes
+    class MatchResolver& matchResolver = Employ<MatchResolver>(*this);
+    class SwapSearch& swapSearch = Employ<SwapSearch>(grid, matchSearch);  // which swaps make a match
+    class Hints& hints = Employ<Hints>(*this);
+    class Shuffle& shuffle = Employ<Shuffle>(*this);
+    class SwapInput& input = Employ<SwapInput>(*this);                       // the player's finger
+    class LevelGoals& goals = Employ<LevelGoals>(*this);                     // what counts for the level
+    class CollectionFlights& collection = Employ<CollectionFlights>(*this);  // what flies to its goal
+    class GiftWraps& giftWraps = Employ<GiftWraps>(*this);                   // what flies into them
+    class ReleasedGoals& releasedGoals = Employ<ReleasedGoals>(*this);  // what blocks let out onto the board
+    class Explosions& explosions = Employ<Explosions>(*this);
+    class Rockets& rockets = Employ<Rockets>(*this);
+    class ColorOrbs& colorOrbs = Employ<ColorOrbs>(*this);
+    class Targeting& targeting = Employ<Targeting>(*this);  // where winged bombs fly
+    class WingedBombs& wingedBombs = Employ<WingedBombs>(*this);
+    class BoosterEffects& boosters = Employ<BoosterEffects>(*this);
+    class Gifts& gifts = Employ<Gifts>(*this);                 // special pieces that a level starts with
+    class LevelMoves& moves = Employ<LevelMoves>(*this);       // the limit
+    class EndSequences& ending = Employ<EndSequences>(*this);  // a level won or lost
+    class AutoPlayer& autoPlayer = Employ<AutoPlayer>(*this);
+    class SwapRecorder& recorder = Employ<SwapRecorder>(*this);  // for developers
 
     // What is going on.
     Motions motions;

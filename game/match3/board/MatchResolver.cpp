@@ -160,84 +160,86 @@ std::optional<PowerupType> MatchResolver::PowerupOf(const Match& match) {
 }
 
 void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool isPlayerMatch) {
-    Tile* target = GetMatchTileToReplace(match);
+    Tile* const target = GetMatchTileToReplace(match);
     if (!target) return;
-    auto& tweens = Engine::Tweens::Current();
-    const auto powerup = PowerupOf(match);
-    const Engine::Name origin = DamageOrigin::Match(As<Candy>(target)->color);
-    const Coord targetCell = target->GetCoord();
-    const Engine::Vec3 targetPlace = target->Object().Position();
     target->SetSortingOrder(LayerConstants::GamePieceBecomingPowerup);
     board.goals.UpdateActiveGoals();
-
-    const bool isJoint = match.type == MatchType::TShaped || match.type == MatchType::LShaped;
-    if (isPlayerMatch && board.hostAnimator &&
-        (isJoint || (match.type != MatchType::Square && match.Size() > 4))) {
-        board.hostAnimator->SetTrigger(Engine::Randoms::Current().decoration.Int(2) ? "Powerup1"
-                                                                                    : "Powerup2");
-    }
+    if (isPlayerMatch) Applaud(match);
 
     // The top row first.
     std::ranges::stable_sort(match.tiles, {}, [&](const Tile* tile) {
         return tile->x + (board.Height() - tile->y) * board.Width();
     });
-    Cells emptied;
+    Cells emptied, beside;
     Neighbors neighbors;
-    int number = 0;
     for (Tile* tile : match.tiles) {
-        ++number;
         emptied.push_back(tile->GetCoord());
-        board.damage.DamageElement(tile->x, tile->y, {.moveNumber = board.movesPlayed, .origin = origin});
-        tile->SetPositionAndDamageLock(Locks::match, true);
-        board.damage.AddNeighborTilesToGivenList(tile->x, tile->y, neighbors);
-        tile->isCreatingPowerup = true;
-
-        const bool isInRow = tile->y == targetCell.y;
-        PooledParticle& blur =
-            board.fxPool->Burst(isInRow ? "powerupSwipeBlurHorizontal" : "powerupSwipeBlurVertical",
-                                *board.boardCenter, tile->Object().Position());
-        for (Engine::SceneObject* moved : {&tile->Object(), &blur.Object()}) {
-            tweens.Move(*moved, targetPlace, MatchMotionSettings::CreatePowerupDuration)
-                .Ease(Engine::Easing::InSine);
-        }
-        const auto index = static_cast<float>(number);
-        if (!board.giftWraps.Collect(*As<Candy>(target), index * 0.05f, board.movesPlayed) &&
-            board.goals.IsGoalTile(tile, true, true)) {
-            board.collection.CollectCandy(*As<Candy>(target), 0.04f + index * 0.07f);
-        }
+        DrawTo(*target, *tile, static_cast<int>(emptied.size()), neighbors);
     }
-    Cells beside;
     for (const auto& [tile, info] : neighbors) beside.push_back(info.coord);
 
     const Engine::Token resolving = board.motions.Begin(Motion::MatchIsResolved);
     board.damage.DamageGroup(std::vector<Tile*>{},
                              {.moveNumber = moveNumber,
-                              .origin = origin,
+                              .origin = DamageOrigin::Match(As<Candy>(target)->color),
                               .showFx = !board.goals.IsGoalTile(target, true, false),
                               .allowDmgElement = true},
                              neighbors);
     Game::PlaySFX("sfx_gp_match_four");
 
-    board.After(
-        MatchMotionSettings::CreatePowerupDuration,
-        [this, powerup, targetCell, emptied, beside, resolving,
-         pieces = Pieces(match.tiles.begin(), match.tiles.end())] {
-            for (Tile* tile : Alive(pieces)) {
-                tile->isCreatingPowerup = false;
-                tile->SetDamageLock(Locks::match, false);
-                board.damage.RemoveTile(*tile);
-            }
-            Haptics::Current().Play(Haptic::LightImpact);
-            if (powerup) {
-                Powerup& created = board.maker.CreatePowerupTile(targetCell.x, targetCell.y, *powerup, true);
-                created.SetSortingOrder(LayerConstants::PowerupSpawnLayer);
-                board.fxPool->Burst("matchedNewPowerupSpawn", created.Object(), created.Object().Position());
-                created.Announce();
-            }
-            for (const Cells& cells : {emptied, beside}) {
-                for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);
-            }
-        });
+    board.After(MatchMotionSettings::CreatePowerupDuration,
+                [this, cell = target->GetCoord(), powerup = PowerupOf(match), emptied, beside, resolving,
+                 pieces = Pieces(match.tiles.begin(), match.tiles.end())] {
+                    Unite(Alive(pieces), cell, powerup);
+                    for (const Cells& cells : {emptied, beside}) {
+                        for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);
+                    }
+                });
+}
+
+void MatchResolver::Applaud(const Match& match) {
+    const bool isJoint = match.type == MatchType::TShaped || match.type == MatchType::LShaped;
+    const bool isLong = match.type != MatchType::Square && match.Size() > 4;
+    if (!board.hostAnimator || !(isJoint || isLong)) return;
+    const bool isFirst = Engine::Randoms::Current().decoration.Int(2) != 0;
+    board.hostAnimator->SetTrigger(isFirst ? "Powerup1" : "Powerup2");
+}
+
+void MatchResolver::DrawTo(Tile& target, Tile& tile, int number, Neighbors& neighbors) {
+    board.damage.DamageElement(
+        tile.x, tile.y,
+        {.moveNumber = board.movesPlayed, .origin = DamageOrigin::Match(As<Candy>(&target)->color)});
+    tile.SetPositionAndDamageLock(Locks::match, true);
+    board.damage.AddNeighborTilesToGivenList(tile.x, tile.y, neighbors);
+    tile.isCreatingPowerup = true;
+
+    PooledParticle& blur =
+        board.fxPool->Burst(tile.y == target.y ? "powerupSwipeBlurHorizontal" : "powerupSwipeBlurVertical",
+                            *board.boardCenter, tile.Object().Position());
+    for (Engine::SceneObject* moved : {&tile.Object(), &blur.Object()}) {
+        Engine::Tweens::Current()
+            .Move(*moved, target.Object().Position(), MatchMotionSettings::CreatePowerupDuration)
+            .Ease(Engine::Easing::InSine);
+    }
+    const auto place = static_cast<float>(number);
+    if (!board.giftWraps.Collect(*As<Candy>(&target), place * 0.05f, board.movesPlayed) &&
+        board.goals.IsGoalTile(&tile, true, true)) {
+        board.collection.CollectCandy(*As<Candy>(&target), 0.04f + place * 0.07f);
+    }
+}
+
+void MatchResolver::Unite(const std::vector<Tile*>& pieces, Coord cell, std::optional<PowerupType> powerup) {
+    for (Tile* tile : pieces) {
+        tile->isCreatingPowerup = false;
+        tile->SetDamageLock(Locks::match, false);
+        board.damage.RemoveTile(*tile);
+    }
+    Haptics::Current().Play(Haptic::LightImpact);
+    if (!powerup) return;
+    Powerup& created = board.maker.CreatePowerupTile(cell.x, cell.y, *powerup, true);
+    created.SetSortingOrder(LayerConstants::PowerupSpawnLayer);
+    board.fxPool->Burst("matchedNewPowerupSpawn", created.Object(), created.Object().Position());
+    created.Announce();
 }
 
 }  // namespace Rivoze::Source::Match3

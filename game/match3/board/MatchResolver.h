@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Handle.h"
+#include "game/match3/board/BoardDamage.h"
 #include "game/match3/level/PieceKinds.h"
 #include "game/match3/matching/Match.h"
 
@@ -33,6 +34,12 @@ private:
     void RaiseCascade(int moveNumber);
     void ClearThree(int moveNumber, Match& match);
     void ReplaceTileWithPowerup(int moveNumber, Match& match, bool isPlayerMatch);
+    // By the host.
+    void Applaud(const Match& match);
+    // One of the pieces sets off to the others, and counts for its goal. What lies beside it will be hit.
+    void DrawTo(Tile& target, Tile& tile, int number, Neighbors& neighbors);
+    // They have met, and what they become appears.
+    void Unite(const std::vector<Tile*>& pieces, Coord cell, std::optional<PowerupType> powerup);
     Tile* GetMatchTileToReplace(const Match& match) const;
     // What a shape earns, if anything.
     static std::optional<PowerupType> PowerupOf(const Match& match);
