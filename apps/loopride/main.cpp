@@ -77,6 +77,8 @@ int main(int count, char** words) {
     // What a page of pictures was read into goes back to the system, which the first page would otherwise
     // end.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    // What one frame after the other takes and leaves stays: to fetch it anew costs more than drawing.
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
     try {
         const Options options = Options::Read(count, words);
         if (options.wantsHelp) {

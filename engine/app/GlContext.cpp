@@ -1,6 +1,7 @@
 #include "engine/app/GlContext.h"
 
 #include <SDL.h>
+#include <epoxy/gl.h>
 
 #include <stdexcept>
 
@@ -48,6 +49,13 @@ Vec2 GlContext::Size() const {
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-void GlContext::Present() { SDL_GL_SwapWindow(window.get()); }
+void GlContext::DeleteFence::operator()(void* fence) const { glDeleteSync(static_cast<GLsync>(fence)); }
+
+void GlContext::Present() {
+    constexpr GLuint64 longest = 1'000'000'000;  // nanoseconds
+    SDL_GL_SwapWindow(window.get());
+    if (frameBefore) glClientWaitSync(static_cast<GLsync>(frameBefore.get()), 0, longest);
+    frameBefore.reset(glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+}
 
 }  // namespace Engine

@@ -18,7 +18,8 @@ public:
 
     // In pixels, which may be finer than the system's own units.
     Vec2 Size() const;
-    // Shows what was drawn.
+    // Shows what was drawn, once the frame before is finished. Otherwise a slow card falls ever further
+    // behind the player's finger, and keeps all that it has yet to draw.
     void Present();
     SDL_Window* Sdl() const { return window.get(); }
 
@@ -31,8 +32,12 @@ private:
     struct CloseWindow {
         void operator()(SDL_Window* window) const;
     };
+    struct DeleteFence {
+        void operator()(void* fence) const;
+    };
     std::unique_ptr<SDL_Window, CloseWindow> window;
     std::unique_ptr<void, CloseContext> context;
+    std::unique_ptr<void, DeleteFence> frameBefore;
 };
 
 }  // namespace Engine
