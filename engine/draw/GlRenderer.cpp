@@ -15,15 +15,15 @@ constexpr std::string_view spriteCorners = R"(
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 placeOnPage;
 layout(location = 2) in vec4 color;
-layout(location = 3) in uvec2 source;  // slot, kind
-layout(location = 4) in vec2 ink;      // additive, weight
+layout(location = 3) in uint kind;
+layout(location = 4) in vec2 ink;  // additive, weight
 
 uniform vec2 screenSize;
 
 out highp vec2 at;
 out mediump vec4 tint;
 out mediump float outline;
-flat out uvec2 from;
+flat out uint isLetter;
 
 void main() {
     gl_Position = vec4(place / screenSize * 2.0 - 1.0, 0.0, 1.0);
@@ -31,7 +31,7 @@ void main() {
     // What has colour but no opacity is added to what lies below.
     tint = vec4(color.rgb * color.a, color.a * (1.0 - ink.x));
     outline = 1.0 - ink.y;
-    from = source;
+    isLetter = kind;
 })";
 
 constexpr std::string_view spritePixels = R"(
@@ -40,37 +40,21 @@ precision highp float;
 in highp vec2 at;
 in mediump vec4 tint;
 in mediump float outline;
-flat in uvec2 from;
+flat in uint isLetter;
 
-uniform sampler2D pages[8];
+uniform sampler2D picture, letters;
 uniform float leastOpacity;
 
 out vec4 color;
 
-vec4 Texel() {
-#ifdef ONE_PAGE
-    return texture(pages[0], at);
-#else
-    switch (from.x) {
-        case 0u: return texture(pages[0], at);
-        case 1u: return texture(pages[1], at);
-        case 2u: return texture(pages[2], at);
-        case 3u: return texture(pages[3], at);
-        case 4u: return texture(pages[4], at);
-        case 5u: return texture(pages[5], at);
-        case 6u: return texture(pages[6], at);
-        default: return texture(pages[7], at);
-    }
-#endif
-}
-
 void main() {
-    vec4 texel = Texel();
-#ifndef ONE_PAGE
-    if (from.y == 1u) {
-        // The ink ends within one pixel of the screen, however large the letters are.
-        float softness = max(fwidth(texel.r), 0.001);
-        texel = vec4(clamp((texel.r - outline) / softness + 0.5, 0.0, 1.0));
+    vec4 texel = texture(picture, at);
+#ifdef LETTERS
+    // The ink ends within one pixel of the screen, however large the letters are.
+    float letter = texture(letters, at).r;
+    float softness = max(fwidth(letter), 0.001);
+    if (isLetter == 1u) {
+        texel = vec4(clamp((letter - outline) / softness + 0.5, 0.0, 1.0));
     } else
 #endif
     if (outline < 1.0) {
@@ -88,11 +72,11 @@ GlRenderer::Shader::Shader(std::string_view settings)
       screenSize(program.Uniform("screenSize")),
       leastOpacity(program.Uniform("leastOpacity")) {
     program.Use();
-    constexpr std::array<int, DrawPlan::slots> units{0, 1, 2, 3, 4, 5, 6, 7};
-    glUniform1iv(program.Uniform("pages"), units.size(), units.data());
+    glUniform1i(program.Uniform("picture"), 0);
+    glUniform1i(program.Uniform("letters"), 1);
 }
 
-GlRenderer::GlRenderer() : onePage("#version 300 es\n#define ONE_PAGE\n"), manyPages("#version 300 es\n") {
+GlRenderer::GlRenderer() : pictures("#version 300 es\n"), mixed("#version 300 es\n#define LETTERS\n") {
     glGenVertexArrays(1, &vertexArray);
     glGenBuffers(1, &vertexBuffer);
     glGenBuffers(1, &indexBuffer);
@@ -106,7 +90,7 @@ GlRenderer::GlRenderer() : onePage("#version 300 es\n#define ONE_PAGE\n"), manyP
     glVertexAttribPointer(0, 2, GL_FLOAT, false, size, offset(offsetof(Vertex, x)));
     glVertexAttribPointer(1, 2, GL_UNSIGNED_SHORT, true, size, offset(offsetof(Vertex, u)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, size, offset(offsetof(Vertex, color)));
-    glVertexAttribIPointer(3, 2, GL_UNSIGNED_BYTE, size, offset(offsetof(Vertex, page)));
+    glVertexAttribIPointer(3, 1, GL_UNSIGNED_BYTE, size, offset(offsetof(Vertex, kind)));
     glVertexAttribPointer(4, 2, GL_UNSIGNED_BYTE, true, size, offset(offsetof(Vertex, additive)));
 }
 
@@ -116,8 +100,7 @@ GlRenderer::~GlRenderer() {
     glDeleteBuffers(1, &indexBuffer);
 }
 
-void GlRenderer::Upload() {
-    const auto& vertices = plan.Vertices();
+void GlRenderer::Upload(const std::vector<DrawList::Vertex>& vertices) {
     glBindVertexArray(vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(DrawList::Vertex)),
@@ -139,15 +122,19 @@ void GlRenderer::Draw(const DrawPlan::Call& call, Vec2 size) const {
     const DrawList::Mask mask = call.batch->mask;
     const bool isShape = mask.mode == Mode::Apply || mask.mode == Mode::Erase;
     const bool isSeen = mask.mode != Mode::Erase;
-    const Shader& shader = call.IsPlain() ? onePage : manyPages;
+    const Shader& shader = call.letters ? mixed : pictures;
     shader.program.Use();
     glUniform2f(shader.screenSize, size.x, size.y);
     glUniform1f(shader.leastOpacity, isShape ? 0.5f : 0.0f);
-    for (std::size_t slot = 0; slot < call.pages.size(); ++slot) {
-        glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + slot));
-        const DrawPlan::Page page = call.pages[slot];
-        glBindTexture(GL_TEXTURE_2D, page.kind == DrawList::Kind::Models ? models->Texture(page.number)
-                                                                         : textures.Get(page));
+    if (call.letters) {
+        glActiveTexture(GL_TEXTURE1);
+        glBindTexture(GL_TEXTURE_2D, textures.Get(*call.letters));
+        glActiveTexture(GL_TEXTURE0);
+    }
+    if (call.picture) {
+        const auto [kind, number] = *call.picture;
+        glBindTexture(GL_TEXTURE_2D,
+                      kind == DrawList::Kind::Models ? models->Texture(number) : textures.Get(*call.picture));
     }
 
     const Rect& clip = call.batch->clip;
@@ -168,19 +155,19 @@ void GlRenderer::Draw(const DrawPlan::Call& call, Vec2 size) const {
                    reinterpret_cast<const void*>(firstIndex * sizeof(std::uint32_t)));
 }
 
+void GlRenderer::ExpectBodies() {
+    if (!models) models.emplace();
+}
+
 void GlRenderer::Draw(const DrawList& list) {
     plan.Make(list);
     std::vector<DrawPlan::Page> pages = plan.Pages();
     std::erase_if(pages, [](DrawPlan::Page page) { return page.kind == DrawList::Kind::Models; });
     GlModels::AddPages(list.ModelViews(), pages);
     textures.Prepare(pages);
-    if (list.ModelViews().empty()) {
-        models.reset();
-    } else {
-        if (!models) models.emplace();
-        models->Draw(list.ModelViews(), textures);
-    }
-    Upload();
+    if (!list.ModelViews().empty()) ExpectBodies();
+    if (models) models->Draw(list.ModelViews(), textures);
+    Upload(list.Vertices());
 
     const Vec2 size = list.ScreenSize();
     glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));

@@ -24,6 +24,8 @@ public:
     void Draw(const DrawList& list);
     // The same as pixels, of the list's own size.
     Picture DrawPicture(const DrawList& list);
+    // Solid bodies will soon be seen. What draws them takes a moment to make.
+    void ExpectBodies();
 
 private:
     struct Shader {
@@ -31,14 +33,14 @@ private:
         GlProgram program;
         int screenSize, leastOpacity;
     };
-    void Upload();
+    void Upload(const std::vector<DrawList::Vertex>& vertices);
     void Draw(const DrawPlan::Call& call, Vec2 size) const;
 
-    Shader onePage, manyPages;
+    Shader pictures, mixed;
     unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
     std::size_t indexedQuads = 0;
     GlTextures textures;
-    // While there are any to be seen.
+    // Once bodies were expected or seen.
     std::optional<GlModels> models;
     DrawPlan plan;
 };
