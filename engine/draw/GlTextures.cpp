@@ -1,10 +1,13 @@
 #include "engine/draw/GlTextures.h"
 
 #include <epoxy/gl.h>
+#include <webp/decode.h>
 
 #include <algorithm>
 #include <cstring>
+#include <fstream>
 #include <future>
+#include <tuple>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
@@ -35,6 +38,15 @@ Picture ReadPage(const std::filesystem::path& file) {
     if (picture) return std::move(*picture);
     LogError("This page of pictures can't be read: " + Describe(picture.error()));
     return StandIn();
+}
+
+// As a page's first bytes tell it.
+std::pair<int, int> SizeOf(const std::filesystem::path& page) {
+    std::array<char, 64> beginning{};
+    std::ifstream(page, std::ios::binary).read(beginning.data(), beginning.size());
+    int width = 0, height = 0;
+    WebPGetInfo(reinterpret_cast<const std::uint8_t*>(beginning.data()), beginning.size(), &width, &height);
+    return {width, height};
 }
 
 // A pixel in one piece, so that two of its channels can be reckoned with at a time: there is room above each.
@@ -86,8 +98,15 @@ Picture Halve(const Picture& picture) {
     return half;
 }
 
-void SetSampling(std::size_t levels) {
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, static_cast<int>(levels) - 1);
+// One pixel has no half.
+int LevelsOf(int width, int height) { return std::max(width, height) > 1 ? 2 : 1; }
+
+// Begins a new texture that is bound from now on.
+void Begin(unsigned& texture, int levels, GLenum format, int width, int height) {
+    glDeleteTextures(1, &texture);
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, levels, format, width, height);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -105,7 +124,6 @@ void GlTextures::Prepare(const std::vector<Page>& pages) {
     std::vector<Texture*> awaited;
     for (const Page page : pages) {
         Texture& texture = textures[page];
-        if (texture.number == 0) glGenTextures(1, &texture.number);
         texture.lastUse = frame;
         if (page.kind == DrawList::Kind::Letters) {
             TakeLetters(texture, page.number);
@@ -117,6 +135,7 @@ void GlTextures::Prepare(const std::vector<Page>& pages) {
     if (!awaited.empty()) {
         Clock& clock = Clock::Current();
         const nanoseconds begun = clock.Stopwatch();
+        for (Texture* texture : awaited) MakeRoom(*texture, texture->comingWidth, texture->comingHeight);
         for (Texture* texture : awaited) TakeWhatWasRead(*texture);
         clock.LeaveOut(clock.Stopwatch() - begun);
     }
@@ -137,27 +156,33 @@ void GlTextures::Read(Texture& texture, std::uint8_t page) {
         Picture half = Halve(whole);
         return Levels{std::move(whole), std::move(half)};
     });
+    if (file) std::tie(texture.comingWidth, texture.comingHeight) = SizeOf(*file);
+}
+
+void GlTextures::MakeRoom(Texture& texture, int width, int height) {
+    if ((texture.width == width && texture.height == height) || width < 1 || height < 1) return;
+    Begin(texture.number, LevelsOf(width, height), GL_RGBA8, width, height);
+    texture.width = width;
+    texture.height = height;
+    used -= texture.bytes;
+    texture.bytes = std::size_t(width) * height * 5;
+    used += texture.bytes;
 }
 
 void GlTextures::TakeWhatWasRead(Texture& texture) {
     const Levels levels = texture.reading.get();
+    MakeRoom(texture, levels[0].width, levels[0].height);
     glBindTexture(GL_TEXTURE_2D, texture.number);
-    SetSampling(levels.size());
-    used -= texture.bytes;
-    texture.bytes = 0;
-    for (std::size_t level = 0; level < levels.size(); ++level) {
+    for (int level = 0; level < LevelsOf(texture.width, texture.height); ++level) {
         const Picture& picture = levels[level];
-        glTexImage2D(GL_TEXTURE_2D, static_cast<int>(level), GL_RGBA8, picture.width, picture.height, 0,
-                     GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
-        texture.bytes += picture.pixels.size();
+        glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        picture.pixels.data());
     }
-    used += texture.bytes;
 }
 
 void GlTextures::TakeExpected() {
     for (const std::uint8_t number : Sprites::Current().TakeExpected()) {
         Texture& texture = textures[{DrawList::Kind::Picture, number}];
-        if (texture.number == 0) glGenTextures(1, &texture.number);
         texture.lastUse = frame;
         Read(texture, number);
     }
@@ -172,13 +197,12 @@ void GlTextures::TakeLetters(Texture& texture, std::uint8_t page) {
     const LetterPages::Page& letters = LetterPages::Current().Pages().at(page);
     if (texture.bytes != 0 && texture.changes == letters.changes) return;
     constexpr int size = LetterPages::size;
-    glBindTexture(GL_TEXTURE_2D, texture.number);
     if (texture.bytes == 0) {
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, size, size);
-        SetSampling(1);
+        Begin(texture.number, 1, GL_R8, size, size);
         texture.bytes = letters.pixels.size();
         used += texture.bytes;
     }
+    glBindTexture(GL_TEXTURE_2D, texture.number);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, size, size, GL_RED, GL_UNSIGNED_BYTE, letters.pixels.data());
     texture.changes = letters.changes;
 }

@@ -33,6 +33,8 @@ private:
     using Levels = std::array<Picture, 2>;
     struct Texture {
         unsigned number = 0;
+        int width = 0, height = 0;
+        int comingWidth = 0, comingHeight = 0;
         std::size_t bytes = 0;
         std::uint64_t lastUse = 0;
         std::uint32_t changes = 0;    // of the page, when it was last looked at
@@ -40,6 +42,9 @@ private:
     };
     // Begins to read the page's picture, unless that has happened.
     void Read(Texture& texture, std::uint8_t page);
+    // For a picture of this size and its half. It is filled with nothing, which can take as long as reading
+    // does.
+    void MakeRoom(Texture& texture, int width, int height);
     void TakeWhatWasRead(Texture& texture);
     // Those that will be drawn soon, one a frame, so that none is held up.
     void TakeExpected();
