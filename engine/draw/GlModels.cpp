@@ -229,6 +229,9 @@ void GlModels::DrawMesh(const std::shared_ptr<const Mesh>& mesh) {
 }
 
 void GlModels::Draw(const std::vector<ModelView>& views, const GlTextures& textures) {
+    // Their textures are as large as the screen.
+    for (; targets.size() > views.size(); targets.pop_back()) Delete(targets.back());
+    if (views.empty()) return;
     int frameBefore = 0;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &frameBefore);
     glDisable(GL_SCISSOR_TEST);
