@@ -49,28 +49,29 @@ void Atlas::Paint(Picture& page, const Picture& picture, Area visible, int x, in
     }
 }
 
-void Atlas::KeepExact(const std::string& sheet) { exact.insert(sheet); }
-
 void Atlas::AddAlone(const Source& source) {
     const Picture& picture = source.picture;
     std::string file = source.name;
     std::ranges::replace(file, '/', '-');
-    pages.push_back({file, "", picture});
+    pages.push_back({file, picture, false});
     List(source, {0, 0, picture.width, picture.height}, 0, 0);
 }
 
 void Atlas::AddSheet(const std::string& sheet, const std::vector<Source>& sources) {
+    // The game halves pages, two pixels to one. Whether a picture begins with the first or the second of them
+    // would be seen at its edges.
+    const auto room = [&](int length) { return length + 2 * border + (isExact ? length % 2 : 0); };
     std::vector<Area> visible;
     std::vector<stbrp_rect> waiting;
     for (const Source& source : sources) {
         const Picture& picture = source.picture;
         visible.push_back(source.slices.empty() ? Visible(picture)
                                                 : Area{0, 0, picture.width, picture.height});
-        stbrp_rect& room = waiting.emplace_back();
-        room.id = int(waiting.size()) - 1;
-        room.w = visible.back().width + 2 * border;
-        room.h = visible.back().height + 2 * border;
-        if (room.w > pageSize || room.h > pageSize) {
+        stbrp_rect& place = waiting.emplace_back();
+        place.id = int(waiting.size()) - 1;
+        place.w = room(visible.back().width);
+        place.h = room(visible.back().height);
+        if (place.w > pageSize || place.h > pageSize) {
             throw std::runtime_error(source.name + " is larger than a page");
         }
     }
@@ -81,16 +82,18 @@ void Atlas::AddSheet(const std::string& sheet, const std::vector<Source>& source
         stbrp_setup_heuristic(&context, STBRP_HEURISTIC_Skyline_BF_sortHeight);
         stbrp_pack_rects(&context, waiting.data(), int(waiting.size()));
 
-        const auto rest = std::ranges::stable_partition(waiting, [](auto& room) { return room.was_packed; });
+        const auto rest =
+            std::ranges::stable_partition(waiting, [](auto& place) { return place.was_packed; });
         const std::span packed(waiting.begin(), rest.begin());
         int height = 0;
-        for (const stbrp_rect& room : packed) height = std::max(height, room.y + room.h);
+        for (const stbrp_rect& place : packed) height = std::max(height, place.y + place.h);
         pages.push_back(
-            {sheet + "-" + std::to_string(number), sheet, Picture(pageSize, (height + 3) / 4 * 4)});
-        for (const stbrp_rect& room : packed) {
-            const Source& source = sources[room.id];
-            Paint(pages.back().picture, source.picture, visible[room.id], room.x + border, room.y + border);
-            List(source, visible[room.id], room.x + border, room.y + border);
+            {sheet + "-" + std::to_string(number), Picture(pageSize, (height + 3) / 4 * 4), isExact});
+        for (const stbrp_rect& place : packed) {
+            const Source& source = sources[place.id];
+            const int x = place.x + border, y = place.y + border;
+            Paint(pages.back().picture, source.picture, visible[place.id], x, y);
+            List(source, visible[place.id], x, y);
         }
         waiting.assign(rest.begin(), rest.end());
     }
@@ -124,8 +127,8 @@ void Atlas::Write(const std::filesystem::path& folder) const {
         const std::string file = "atlas/" + page.file + ".webp";
         list["pages"].push_back(file);
         list["pageSizes"].push_back({page.picture.width, page.picture.height});
-        sums.push_back(std::async(std::launch::async, [this, &page, path = folder / file] {
-            const std::string bytes = AsWebp(page.picture, exact.contains(page.sheet));
+        sums.push_back(std::async(std::launch::async, [&page, path = folder / file] {
+            const std::string bytes = AsWebp(page.picture, page.isExact);
             std::ofstream stream(path, std::ios::binary);
             if (!stream.write(bytes.data(), std::ssize(bytes)).flush())
                 throw std::runtime_error(path.string() + " can't be written");

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <nlohmann/json.hpp>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -23,20 +22,23 @@ public:
         std::vector<double> pivot;
     };
 
-    // A page for this picture alone.
+    // One that is exact keeps every pixel of its sheets, and a picture looks the same wherever it lies on
+    // one. Others lose what nobody sees, and are two thirds as large.
+    explicit Atlas(bool isExact) : isExact(isExact) {}
+
+    // A page for this picture alone, which is never exact.
     void AddAlone(const Source& source);
     // As many pages as the pictures need, called NAME-0, NAME-1 and so on.
     void AddSheet(const std::string& sheet, const std::vector<Source>& sources);
-    // Its pages keep every pixel as it is. The others lose what nobody sees, and are a third as large.
-    void KeepExact(const std::string& sheet);
 
     // Writes the pages into FOLDER/atlas and the list to FOLDER/sprites.json.
     void Write(const std::filesystem::path& folder) const;
 
 private:
     struct Page {
-        std::string file, sheet;
+        std::string file;
         Engine::Picture picture;
+        bool isExact;
     };
     // Of a picture, counted from its upper left.
     struct Area {
@@ -47,7 +49,7 @@ private:
     static void Paint(Engine::Picture& page, const Engine::Picture& picture, Area visible, int x, int y);
     void List(const Source& source, Area visible, int x, int y);
 
+    bool isExact;
     std::vector<Page> pages;
-    std::set<std::string> exact;
     Json sprites = Json::object();
 };

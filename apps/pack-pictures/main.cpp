@@ -31,10 +31,9 @@ public:
     }
 
     Atlas Pack() {
-        Atlas atlas;
+        Atlas atlas(list.value("exact", false));
         for (const Atlas::Source& source : Read(list.at("alone"))) atlas.AddAlone(source);
         for (const auto& [sheet, entries] : list.at("sheets").items()) atlas.AddSheet(sheet, Read(entries));
-        for (const std::string sheet : list.value("exact", Json::array())) atlas.KeepExact(sheet);
         if (!unused.empty()) throw std::runtime_error("no such picture: " + *unused.begin());
         return atlas;
     }

@@ -157,6 +157,16 @@ TEST_F(ContentTest, LessonsAboutPiecesStandInLevelsThatHaveThem) {
     }
 }
 
+// Pages are halved two pixels to one. A picture that begins with the second of them would get other edges
+// whenever it came to lie elsewhere.
+TEST_F(ContentTest, PicturesBeginAtEvenPixelsOfTheirPages) {
+    const Json list = ParseJson(*runtime.content.Text("sprites"));
+    for (const auto& [name, sprite] : list["sprites"].items()) {
+        EXPECT_EQ(int(sprite["at"][0]) % 2, 0) << name;
+        EXPECT_EQ(int(sprite["at"][1]) % 2, 0) << name;
+    }
+}
+
 // A picture takes four bytes a pixel, and a quarter more for its smaller copy.
 TEST_F(ContentTest, EverySectionHasItsAttractionsInLessThan40Megabytes) {
     const auto bytesOf = [&](const std::string& folder, const std::string& page) {
