@@ -1,7 +1,9 @@
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <optional>
 
+#include "engine/app/Shot.h"
 #include "engine/core/Journal.h"
 #include "engine/draw/DrawPlan.h"
 #include "engine/draw/Picture.h"
@@ -28,28 +30,35 @@ double Megapixels(const Engine::DrawList& list) {
     return pixels / 1e6;
 }
 
+// The game of somebody who has played for a while.
+struct SomebodysGame {
+    SomebodysGame() {
+        Engine::Journal::Instance().SetEcho(false);
+        for (const char* done : {"newUserFtueComplete", "enterNameFtueComplete", "ticketsReadyFtueComplete"})
+            runtime.preferences.Set(done, 1);
+        runtime.preferences.Set("matchLevel", 40);
+        Prepare(runtime);
+    }
+
+    Engine::Runtime runtime{
+        {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
+};
+
 // Goal: under 10 ms until a scene's first frame is handed to the driver, for a player who has just come into
 // it from nowhere, and pages of less than 10 megapixels.
 void FirstFrame(benchmark::State& state, const char* scene) {
-    Engine::Journal::Instance().SetEcho(false);
     for (auto _ : state) {
         state.PauseTiming();
-        std::optional<Engine::Runtime> runtime;
-        runtime.emplace(Engine::RuntimeOptions{Engine::Clock::Source::Hand,
-                                               {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}});
-        for (const char* done : {"newUserFtueComplete", "enterNameFtueComplete", "ticketsReadyFtueComplete"})
-            runtime->preferences.Set(done, 1);
-        runtime->preferences.Set("matchLevel", 40);
-        Prepare(*runtime);
+        std::optional<SomebodysGame> game(std::in_place);
         Engine::DrawList list;
         state.ResumeTiming();
-        runtime->world.LoadScene(scene);
-        runtime->RunFor(0.04);
-        list.Begin(runtime->screen.Size());
-        runtime->stage.Draw(list);
+        game->runtime.world.LoadScene(scene);
+        game->runtime.RunFor(0.04);
+        list.Begin(game->runtime.screen.Size());
+        game->runtime.stage.Draw(list);
         state.PauseTiming();
         state.counters["megapixels"] = Megapixels(list);
-        runtime.reset();
+        game.reset();
         state.ResumeTiming();
     }
 }
@@ -57,6 +66,26 @@ BENCHMARK_CAPTURE(FirstFrame, title, "Title")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FirstFrame, home, "BusinessScene")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FirstFrame, level, "GameScene")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FirstFrame, arcade, "CoinDozerScene")->Unit(benchmark::kMillisecond);
+
+// Goal: less than 70 MB for the title, 180 for home and 90 for a level, all that is drawn from included:
+// where there is no graphics card, pages and shaders lie in the same memory.
+void Memory(benchmark::State& state, const char* scene, int shots) {
+    for (auto _ : state) {
+        SomebodysGame game;
+        Engine::Shot shot;
+        game.runtime.world.LoadScene(scene);
+        // What is expected arrives a page at a time.
+        for (int i = 0; i < shots; ++i) {
+            game.runtime.RunFor(0.2);
+            shot.Take();
+        }
+        const struct mallinfo2 heap = mallinfo2();
+        state.counters["MB"] = static_cast<double>(heap.uordblks + heap.hblkhd) / 1e6;
+    }
+}
+BENCHMARK_CAPTURE(Memory, title, "Title", 1)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Memory, home, "BusinessScene", 10)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Memory, level, "GameScene", 10)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Game
