@@ -17,6 +17,12 @@ Vec2 Towards(float degrees) {
     return {std::cos(angle), std::sin(angle)};
 }
 
+// How far along its duration something happens that goes round and round.
+float ShareOf(double at, float duration) {
+    if (duration <= 0) return 0;
+    return static_cast<float>(at < duration ? at : std::fmod(at, duration)) / duration;
+}
+
 }  // namespace
 
 double ParticleSystem::Now() const {
@@ -75,9 +81,6 @@ void ParticleSystem::Emit(double until) {
         const double way = from < 0 || until <= from ? 1 : (at - from) / (until - from);
         if (particles.size() < most) Bear(at, Mix(lastPosition, to, static_cast<float>(way)));
     };
-    const auto shareOf = [&](double at) {
-        return duration > 0 ? static_cast<float>(std::fmod(at, duration)) / duration : 0;
-    };
     Random& random = Randoms::Current().decoration;
 
     for (const Burst& burst : bursts) {
@@ -87,7 +90,8 @@ void ParticleSystem::Emit(double until) {
             // Seldom more than one: a frame is shorter than a round.
             for (double at = first + rounds * duration; at > from && at >= first && at <= end;
                  at -= duration) {
-                const int count = static_cast<int>(std::lround(burst.count.At(shareOf(at), random.Float())));
+                const int count =
+                    static_cast<int>(std::lround(burst.count.At(ShareOf(at, duration), random.Float())));
                 for (int n = 0; n < count; ++n) bear(at);
                 if (!loop || duration <= 0) break;
             }
@@ -95,7 +99,7 @@ void ParticleSystem::Emit(double until) {
     }
 
     const double begin = std::max(from, 0.0);
-    owed += rate.At(shareOf(end), random.Float()) * (end - begin);
+    owed += rate.At(ShareOf(end, duration), random.Float()) * (end - begin);
     const int due = static_cast<int>(owed);
     for (int n = 0; n < due; ++n) bear(begin + (end - begin) * (n + 0.5) / due);
     owed -= due;
@@ -107,7 +111,7 @@ void ParticleSystem::Emit(double until) {
 
 void ParticleSystem::Bear(double at, Vec3 position) {
     Random& random = Randoms::Current().decoration;
-    const float share = duration > 0 ? static_cast<float>(std::fmod(at, duration)) / duration : 0;
+    const float share = ShareOf(at, duration);
     const auto draw = [&](const MinMaxCurve& curve) { return curve.At(share, random.Float()); };
 
     Vec2 offset;
