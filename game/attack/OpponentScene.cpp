@@ -20,13 +20,12 @@
 #include "game/state/PlayerBin.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "game/ui/LoadingWheel.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
 
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 using Vuderaz::Localization::Localizer;
 
 namespace {
@@ -71,7 +70,7 @@ void OpponentScene::ShowRival() {
     section->Show(rival->Section(), rival->buildings);
     opponentName->SetText("rival_park", rival->name);
     profileImage->Show(rival->picture);
-    stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(rival->stars));
+    stars->SetText(NumberText(rival->stars));
     const int multiplier = AttackMultiplier();
     attackIcon->Object().Parent()->SetActive(multiplier > 1);
     attackIcon->SetText(Engine::Format("{0}x", multiplier));

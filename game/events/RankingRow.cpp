@@ -3,13 +3,12 @@
 #include "game/events/PrizeBalloon.h"
 #include "game/state/ProfilePictures.h"
 #include "game/ui/GoodsLook.h"
+#include "game/ui/NumberText.h"
 #include "game/ui/Ranks.h"
-#include "game/utils/NumberLocalizationExtensions.h"
 #include "localization/Localizer.h"
 
 namespace Game {
 
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 using Vuderaz::Localization::Localizer;
 
 void RankingRow::Setup(const protos::LeagueDivisionLeaderboardEntry& place, bool isOwn) {
@@ -19,7 +18,7 @@ void RankingRow::Setup(const protos::LeagueDivisionLeaderboardEntry& place, bool
     ground->SetColor(isTinted ? medalTints.at(who.rank() - 1) : Engine::Color());
     picture->Show(ProfilePictures::NameOf(profile.avatar(), profile.facebook_id()));
     playerName->SetText(isOwn ? Localizer::Localize("you").text : profile.name());
-    points->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(who.score()));
+    points->SetText(NumberText(who.score()));
 
     reward = place.reward();
     prize->Object().SetActive(reward.quantity() > 0);

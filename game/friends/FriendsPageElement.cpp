@@ -2,18 +2,17 @@
 
 #include "game/friends/Friends.h"
 #include "game/state/ProfilePictures.h"
+#include "game/ui/NumberText.h"
 #include "game/ui/Ranks.h"
-#include "game/utils/NumberLocalizationExtensions.h"
 
 namespace Game {
 
 void FriendsPageElement::Set(const protos::PublicProfile& profile, const Panel& shown) {
-    using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
     playerId = profile.player_id();
     profileImage->Show(ProfilePictures::NameOf(profile.avatar(), profile.facebook_id()));
     profileName->SetText(profile.name());
     matchLevel->SetTokens(profile.match_level());
-    starLevel->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(profile.stars()));
+    starLevel->SetText(NumberText(profile.stars()));
     medal->Object().SetActive(false);
     place->SetText("");
     ShowOnly(shown);

@@ -13,6 +13,7 @@
 #include "game/match3/board/GameBoard.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/DifficultyLook.h"
+#include "game/ui/NumberText.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -87,7 +88,7 @@ void GameUi::EveryFrame() {
 
 void GameUi::ShowTickets(int amount) {
     if (!tickets->Object().IsActiveSelf()) ShowTicketsInsteadOfLimit(true);
-    ticketsText->SetText(std::to_string(amount));
+    ticketsText->SetText(Game::NumberText(amount));
 }
 
 Engine::Vec3 GameUi::LimitTextPos() const { return PlaceInWorld(limitText->Object()); }

@@ -6,6 +6,7 @@
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/DifficultyLook.h"
+#include "game/ui/NumberText.h"
 
 namespace Game {
 
@@ -24,7 +25,7 @@ void LevelButton::Show(int level, int number) {
     for (const auto& object : whenPlayable) object->SetActive(canPlay);
     comingSoonLabel->SetActive(!canPlay);
     feeTag->SetActive(canPlay && level <= lastWithoutChoice);
-    feeText->SetText(std::to_string(GlobalManager::Instance().entryFee.GetEntryFee()));
+    feeText->SetText(NumberText(GlobalManager::Instance().entryFee.GetEntryFee()));
 }
 
 void LevelButton::MoveOn() {

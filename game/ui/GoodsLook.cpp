@@ -1,21 +1,20 @@
 #include "game/ui/GoodsLook.h"
 
 #include "game/state/RewardsManager.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
 #include "rules/Goods.h"
 
 namespace Game {
 
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 using Vuderaz::Localization::Localizer;
 
 GoodsLook GoodsLook::Of(protos::AwardType award, int amount) {
     const Rules::GoodsKind& kind = Rules::KindOf(award);
     if (kind.freeMinutes > 0)
         return {kind.picture, Localizer::Localize("free_minutes", kind.freeMinutes), true};
-    const std::string number = NumberLocalizationExtensions::LocalizeIntegralNoDecimals(amount);
+    const std::string number = NumberText(amount);
     if (!kind.heap.empty()) return {kind.heap, number};
     return {kind.picture, "x" + number};
 }

@@ -1,13 +1,11 @@
 #include "game/events/arcade/UIPrizeItem.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Game {
 
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
-
 void UIPrizeItem::SetPrizeAmount(Engine::Name picture, int amount) {
     prizeImage->SetSprite(picture);
-    prizeAmount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(amount));
+    prizeAmount->SetText(NumberText(amount));
 }
 
 }  // namespace Game

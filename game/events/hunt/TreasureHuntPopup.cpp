@@ -4,11 +4,9 @@
 
 #include "game/park/profile/Profile.h"
 #include "game/state/ProfilePictures.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Game {
-
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void TreasureHuntPopup::FirstFrame() {
     // Those who are alike sail side by side.
@@ -59,8 +57,7 @@ void TreasureHuntPopup::ShowTotal(int total) {
     if (isOver) return;
     const int goal = all[next].total;
     nextBar->FillTo(static_cast<float>(total) / static_cast<float>(goal));
-    amount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(total) + " / " +
-                    NumberLocalizationExtensions::LocalizeIntegralNoDecimals(goal));
+    amount->SetText(NumberText(total) + " / " + NumberText(goal));
     if (next < islands.size()) nextTreasure->SetSprite(islands[next]->Treasure());
 }
 

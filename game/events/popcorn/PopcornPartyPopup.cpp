@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <ranges>
 
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "localization/Localizer.h"
 
 namespace Game {
 
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 using Vuderaz::Localization::Localizer;
 
 namespace {
@@ -41,8 +40,7 @@ void PopcornPartyPopup::ShowTotal(int total) {
     for (std::size_t i = 0; i < column.size(); ++i) column[i]->Show(total, column.size() - 1 - i == index);
     const bool isFull = next == milestones.end();
     const int goal = isFull ? total : next->total;
-    amount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(total) + " / " +
-                    NumberLocalizationExtensions::LocalizeIntegralNoDecimals(goal));
+    amount->SetText(NumberText(total) + " / " + NumberText(goal));
     headline->SetText(isFull ? "meter_fill_event_complete" : "meter_fill_event_how");
     message->SetText(isFull ? "" : DescribeWay(PopcornParty::Instance().Maker().nameKey, goal - total));
 }

@@ -1,16 +1,14 @@
 #include "game/events/popcorn/PopcornPrize.h"
 
 #include "game/events/PrizeBalloon.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "localization/Localizer.h"
 
 namespace Game {
 
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
-
 void PopcornPrize::Setup(const WaitingPrizes::Milestone& milestone, bool isGrandPrize) {
     wanted = milestone.total;
-    amount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(wanted));
+    amount->SetText(NumberText(wanted));
     const protos::PlayerAward& award = milestone.prize.awards(0);
     RewardCard& prize = *Get<RewardCard>();
     prize.SetupReward(award);

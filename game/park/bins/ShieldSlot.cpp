@@ -7,12 +7,10 @@
 #include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "rules/WeightedChance.h"
 
 namespace Game {
-
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 namespace {
 constexpr auto spinning = "sfx_mot_shield_max_spin_loop";
@@ -45,7 +43,7 @@ Engine::Routine ShieldSlot::Spin(int coins) {
     StopAllOfSFX(spinning);
     co_await Engine::Seconds(0.15);
     PlaySFX("sfx_mot_shield_max_spin_end");
-    amount->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(coins));
+    amount->SetText(NumberText(coins));
     prize->SetActive(true);
     Engine::Motion::Appear(*prize);
     collectButton->SetActive(true);

@@ -6,12 +6,10 @@
 #include "game/park/Park.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/GenericPopupWithText.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "localization/Localizer.h"
 
 namespace Game {
-
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 namespace {
 
@@ -28,7 +26,7 @@ void ParkMapScreen::WhenEnabled() {
     } else {
         Engine::LogError("The map has no pictures: " + Engine::Describe(opened.error()));
     }
-    stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(Park::Instance().Stars()));
+    stars->SetText(NumberText(Park::Instance().Stars()));
 }
 
 void ParkMapScreen::WhenDisabled() {

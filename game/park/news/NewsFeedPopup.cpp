@@ -4,11 +4,9 @@
 
 #include "engine/async/Waits.h"
 #include "game/park/news/NewsSource.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Game {
-
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void NewsFeedPopup::FirstFrame() {
     const std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
@@ -22,7 +20,7 @@ void NewsFeedPopup::FirstFrame() {
     std::int64_t lost = 0;
     for (const NewsFeedAction& action : untold) lost += action.raidedCoins;
     losses->SetActive(lost > 0);
-    lostCoins->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(lost));
+    lostCoins->SetText(NumberText(lost));
 }
 
 Engine::Routine NewsFeedPopup::ShowAll() {

@@ -4,7 +4,7 @@
 #include "game/park/tickets/FreeTicketsReveal.h"
 #include "game/scenes/BaseScene.h"
 #include "game/ui/LoadingWheel.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Game {
 
@@ -20,10 +20,7 @@ void FreeTicketsButton::UpdateState() {
     whenReady->SetActive(areReady);
     timer->Object().SetActive(!areReady);
     if (!areReady) timer->Setup(tickets.ReadyAt(), [this] { UpdateState(); });
-    using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
-    if (amount)
-        amount->SetText("+" +
-                        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(tickets.Parts().Total()));
+    if (amount) amount->SetText("+" + NumberText(tickets.Parts().Total()));
 }
 
 void FreeTicketsButton::Collect() {

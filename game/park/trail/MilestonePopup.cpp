@@ -3,15 +3,11 @@
 #include "game/park/trail/StarTrail.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Game {
 
 namespace {
-
-std::string Text(int number) {
-    return Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions::LocalizeIntegralNoDecimals(number);
-}
 
 // Analytics follow new players to their first one.
 void Report(const char* step) {
@@ -29,14 +25,14 @@ void MilestonePopup::WhenCreated() {
     PlaySFX("sfx_mot_starcoaster_start");
     const Rules::Progression* milestone = StarTrail::Instance().WaitingMilestone();
     if (!milestone) return;
-    stars->SetText(std::to_string(milestone->stars));
+    stars->SetText(NumberText(milestone->stars));
     picture->SetSprite(StarTrail::PictureOf(milestone->reward));
     const Rules::Card* card =
         GlobalManager::Instance().StarTrail().GetStarProgressionTrailCard(milestone->reward);
     amount->Object().SetActive(!card);
     for (Engine::SceneObject* part : {&name->Object(), &description->Object(), raise.Get()})
         part->SetActive(card);
-    card ? ShowCard(*card) : amount->SetText("+" + Text(milestone->amount));
+    card ? ShowCard(*card) : amount->SetText("+" + NumberText(milestone->amount));
     ShowNext(StarTrail::NextMilestone(milestone->stars));
 }
 
@@ -50,14 +46,14 @@ void MilestonePopup::ShowCard(const Rules::Card& card) {
     raise->SetActive(last);
     if (!last) return;
     // Where there are several, the last is what a success brings.
-    before->SetText(Text(last->amount.back()));
-    after->SetText(Text(current->amount.back()));
+    before->SetText(NumberText(last->amount.back()));
+    after->SetText(NumberText(current->amount.back()));
 }
 
 void MilestonePopup::ShowNext(const Rules::Progression* milestone) {
     next->SetActive(milestone);
     if (!milestone) return;
-    nextStars->SetText(std::to_string(milestone->stars));
+    nextStars->SetText(NumberText(milestone->stars));
     nextPicture->SetSprite(StarTrail::PictureOf(milestone->reward));
 }
 
