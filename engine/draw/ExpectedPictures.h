@@ -23,7 +23,7 @@ public:
     }
 
 private:
-    // One of each page is enough.
+    // One of each page is enough. The first are the most urgent: not all may find room.
     std::vector<Name> sprites;
     bool bodies = false;  // solid ones as well
 };

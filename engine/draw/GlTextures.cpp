@@ -101,6 +101,9 @@ Picture Halve(const Picture& picture) {
 // One pixel has no half.
 int LevelsOf(int width, int height) { return std::max(width, height) > 1 ? 2 : 1; }
 
+// With its half.
+std::size_t BytesOf(int width, int height) { return std::size_t(width) * height * 5; }
+
 // Begins a new texture that is bound from now on.
 void Begin(unsigned& texture, int levels, GLenum format, int width, int height) {
     glDeleteTextures(1, &texture);
@@ -165,7 +168,7 @@ void GlTextures::MakeRoom(Texture& texture, int width, int height) {
     texture.width = width;
     texture.height = height;
     used -= texture.bytes;
-    texture.bytes = std::size_t(width) * height * 5;
+    texture.bytes = BytesOf(width, height);
     used += texture.bytes;
 }
 
@@ -182,7 +185,9 @@ void GlTextures::TakeWhatWasRead(Texture& texture) {
 
 void GlTextures::TakeExpected() {
     for (const std::uint8_t number : Sprites::Current().TakeExpected()) {
-        Texture& texture = textures[{DrawList::Kind::Picture, number}];
+        const Page page{DrawList::Kind::Picture, number};
+        if (!textures.contains(page) && !HasRoomBeside(number)) continue;
+        Texture& texture = textures[page];
         texture.lastUse = frame;
         Read(texture, number);
     }
@@ -191,6 +196,17 @@ void GlTextures::TakeExpected() {
         return reading.valid() && reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
     });
     if (there != textures.end()) TakeWhatWasRead(there->second);
+}
+
+bool GlTextures::HasRoomBeside(std::uint8_t expected) const {
+    const auto file = Content::Current().Find(Sprites::Current().Pages().at(expected).file, {""});
+    const auto [width, height] = file ? SizeOf(*file) : std::pair(0, 0);
+    std::size_t needed = BytesOf(width, height);
+    for (const auto& [page, texture] : textures) {
+        if (texture.lastUse != frame) continue;
+        needed += texture.bytes > 0 ? texture.bytes : BytesOf(texture.comingWidth, texture.comingHeight);
+    }
+    return needed <= room;
 }
 
 void GlTextures::TakeLetters(Texture& texture, std::uint8_t page) {

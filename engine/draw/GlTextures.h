@@ -48,13 +48,15 @@ private:
     void TakeWhatWasRead(Texture& texture);
     // Those that will be drawn soon, one a frame, so that none is held up.
     void TakeExpected();
+    // Whether a page can stay with all that was needed in this frame.
+    bool HasRoomBeside(std::uint8_t expected) const;
     void TakeLetters(Texture& texture, std::uint8_t page);
     void DropClosed();
     void DropOldest();
     void Drop(std::map<Page, Texture>::iterator texture);
 
     // More than any screen shows.
-    static constexpr std::size_t room = 80u << 20;
+    static constexpr std::size_t room = 92u << 20;
 
     std::map<Page, Texture> textures;
     std::size_t used = 0;
