@@ -67,7 +67,7 @@ BENCHMARK_CAPTURE(FirstFrame, home, "BusinessScene")->Unit(benchmark::kMilliseco
 BENCHMARK_CAPTURE(FirstFrame, level, "GameScene")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FirstFrame, arcade, "CoinDozerScene")->Unit(benchmark::kMillisecond);
 
-// Goal: less than 70 MB for the title, 180 for home and 90 for a level, all that is drawn from included:
+// Goal: less than 75 MB for the title, 180 for home and 90 for a level, all that is drawn from included:
 // where there is no graphics card, pages and shaders lie in the same memory.
 void Memory(benchmark::State& state, const char* scene, int shots) {
     for (auto _ : state) {
@@ -76,7 +76,7 @@ void Memory(benchmark::State& state, const char* scene, int shots) {
         game.runtime.world.LoadScene(scene);
         // What is expected arrives a page at a time.
         for (int i = 0; i < shots; ++i) {
-            game.runtime.RunFor(0.2);
+            game.runtime.RunFor(0.1);
             shot.Take();
         }
         const struct mallinfo2 heap = mallinfo2();
@@ -84,8 +84,8 @@ void Memory(benchmark::State& state, const char* scene, int shots) {
     }
 }
 BENCHMARK_CAPTURE(Memory, title, "Title", 1)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Memory, home, "BusinessScene", 10)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Memory, level, "GameScene", 10)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Memory, home, "BusinessScene", 20)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Memory, level, "GameScene", 20)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Game
