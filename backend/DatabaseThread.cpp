@@ -38,7 +38,7 @@ void DatabaseThread::WorkOn() {
     // Each millisecond of work is remembered for a second. Some of it is everybody's: who plays steadily
     // needn't wait until others who have just come have asked for as much.
     constexpr int memory = 1'000;
-    constexpr std::chrono::seconds fair{30}, longest{60};
+    constexpr std::chrono::seconds fair{3}, longest{60};
     Engine::Clock clock;
     Haste haste;
     std::unique_lock lock(mutex);

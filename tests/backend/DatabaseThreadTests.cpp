@@ -19,7 +19,7 @@ TEST(DatabaseThreadTest, WhoHurriesLetsOthersGoFirst) {
             boost::asio::use_future);
     };
     ask("a", [] {
-        for (const std::clock_t begin = std::clock(); std::clock() - begin < CLOCKS_PER_SEC / 10;) {
+        for (const std::clock_t begin = std::clock(); std::clock() - begin < CLOCKS_PER_SEC / 100;) {
         }
     });
     io.run();
