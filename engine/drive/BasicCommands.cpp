@@ -1,12 +1,15 @@
 #include "engine/drive/BasicCommands.h"
 
+#include <algorithm>
 #include <cmath>
 #include <sstream>
 #include <stdexcept>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/core/Random.h"
+#include "engine/core/Text.h"
 #include "engine/data/ReadData.h"
 #include "engine/drive/Commands.h"
 #include "engine/drive/Stroke.h"
@@ -17,6 +20,7 @@
 #include "engine/storage/Content.h"
 #include "engine/storage/PreferenceStore.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Interface.h"
 #include "engine/ui/UiProbe.h"
 
 namespace Engine {
@@ -29,14 +33,20 @@ Task<> Run(double seconds) {
         co_await FrameOver();
 }
 
+double SecondsIn(const Words& words) {
+    const double seconds = words.Number(0);
+    if (seconds < 0) throw std::invalid_argument("time doesn't go back");
+    return seconds;
+}
+
 Task<Json> Step(Words words) {
-    const Task<> running = Run(words.Number(0));
+    const Task<> running = Run(SecondsIn(words));
     co_await running;
     co_return Json{{"time", TimeTold()}};
 }
 
 Task<Json> StayAway(Words words) {
-    const double seconds = words.Number(0);
+    const double seconds = SecondsIn(words);
     AppState::Current().SetFocus(false);
     const Task<> running = Run(seconds);
     co_await running;
@@ -58,6 +68,7 @@ Task<> LoadScene(Words words) {
     constexpr double longest = 5;
     const Task<> loading = WaitUntil([load] { return load->IsDone(); }, longest, "the scene");
     co_await loading;
+    load->Done().Get();
 }
 
 // --- Other commands
@@ -70,7 +81,7 @@ Task<Json> Try(Words words) {
 
 Task<Json> Repeat(Words words) {
     Json answer;
-    for (int times = words.Int(0); times > 0; --times) {
+    for (int times = words.Int(0, 1); times > 0; --times) {
         std::istringstream lines(words.Rest(1));
         for (std::string line; std::getline(lines, line, ';');) {
             const Task<Json> running = Commands::Current().Run(line);
@@ -167,17 +178,35 @@ Vec2 PixelIn(const Words& words, std::size_t at) {
 }
 
 Task<> Touch(Words words) {
-    const Task<> stroke = Stroke(PixelIn(words, 0), PixelIn(words, words.Count() > 2 ? 2 : 0));
+    const Vec2 from = PixelIn(words, 0), to = PixelIn(words, words.Count() > 2 ? 2 : 0);
+    const Vec2 size = Screen::Current().Size();
+    if (from.x < 0 || from.x > size.x || from.y < 0 || from.y > size.y)
+        throw std::invalid_argument(Format("the screen has only {0} x {1} pixels", size.x, size.y));
+    const Task<> stroke = Stroke(from, to);
     co_await stroke;
 }
 
 Task<> Type(Words words) {
+    if (!Interface::Current().IsTyping()) throw std::invalid_argument("no field was pressed");
     Input::Current().Type(words.Rest(0));
     co_await FrameOver();
 }
 
+// All that write nothing.
+constexpr std::string_view keys[] = {Input::backKey, "Return", "Backspace", "Delete", "Left",      "Right",
+                                     "Home",         "End",    "Tab",       "F1",     "SelectAll", "Copy"};
+
 Task<> PressKey(Words words) {
-    Input::Current().PressKey(words.Text(0));
+    const std::string& name = words.Text(0);
+    if (std::ranges::count(keys, name) > 0) {
+        Input::Current().PressKey(name);
+    } else if (ToCodePoints(name).size() == 1) {
+        Input::Current().Type(name);
+    } else {
+        std::string all;
+        for (const std::string_view key : keys) all.append(key).append(", ");
+        throw std::invalid_argument("no key is called '" + name + "', but " + all + "and letters");
+    }
     co_await FrameOver();
 }
 
@@ -191,7 +220,7 @@ void AddInterface(Commands& commands) {
     commands.Add("press NAME", "presses a button", Press);
     commands.Add("touch X Y [X2 Y2]", "puts a finger on a pixel, and drags it to another", Touch);
     commands.Add("type TEXT", "types into the field that was pressed", Type);
-    commands.Add("key NAME", "presses a key", PressKey);
+    commands.Add("key NAME", "presses a key: Return, Back, F1, a letter...", PressKey);
 }
 
 }  // namespace

@@ -46,13 +46,19 @@ Task<Json> Commands::TellDone(Task<> doing) {
 }
 
 Task<Json> Commands::Run(std::string line) const {
+    std::string usage = "COMMAND";
     try {
         const Words words(line);
         const auto command = entries.find(words.Text(0));
         if (command == entries.end()) throw std::invalid_argument("no such command: " + words.Text(0));
+        usage = command->second.usage;
+        if (usage == words.Text(0) && words.Count() > 1)
+            throw std::invalid_argument("'" + words.Rest(1) + "' is too much for " + usage);
         const Task<Json> running = command->second.run(Words(words.Count() > 1 ? words.Rest(1) : ""));
         Json answer = co_await running;
         co_return answer;
+    } catch (const Words::TooFew& error) {
+        co_return Json{{"error", std::string(error.what()) + ": " + usage}};
     } catch (const std::exception& error) {
         co_return Json{{"error", error.what()}};
     }

@@ -2,19 +2,21 @@
 
 #include <algorithm>
 #include <charconv>
-#include <stdexcept>
+#include <optional>
 
 namespace Engine {
 namespace {
 
 template <class T>
-T Parse(const std::string& word, const char* kind) {
+std::optional<T> Parse(std::string_view word) {
     T value{};
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    if (error != std::errc() || end != word.data() + word.size()) {
-        throw std::invalid_argument("'" + word + "' is not " + kind);
-    }
+    if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
     return value;
+}
+
+[[noreturn]] void Refuse(const std::string& word, const std::string& wanted) {
+    throw std::invalid_argument("'" + word + "' is not " + wanted);
 }
 
 }  // namespace
@@ -30,22 +32,42 @@ Words::Words(std::string_view text) : line(text) {
 }
 
 const std::string& Words::Text(std::size_t at) const {
-    if (at >= words.size()) throw std::invalid_argument("this command needs more words");
+    if (at >= words.size()) throw TooFew();
     return words[at];
 }
 
-int Words::Int(std::size_t at) const { return Parse<int>(Text(at), "a whole number"); }
+std::size_t Words::OneOf(std::size_t at, std::initializer_list<std::string_view> known) const {
+    const auto found = std::ranges::find(known, Text(at));
+    if (found != known.end()) return found - known.begin();
+    std::string all;
+    for (const std::string_view one : known) all += (all.empty() ? "'" : " or '") + std::string(one) + "'";
+    Refuse(Text(at), all);
+}
 
-double Words::Number(std::size_t at) const { return Parse<double>(Text(at), "a number"); }
+int Words::Int(std::size_t at, int least, int most) const {
+    const std::optional<int> number = Parse<int>(Text(at));
+    if (!number) Refuse(Text(at), "a whole number");
+    if (*number < least) Refuse(Text(at), std::to_string(least) + " or more");
+    if (*number > most) Refuse(Text(at), std::to_string(most) + " or less");
+    return *number;
+}
+
+double Words::Number(std::size_t at) const {
+    const std::optional<double> number = Parse<double>(Text(at));
+    if (!number) Refuse(Text(at), "a number");
+    return *number;
+}
 
 Vec2 Words::Size(std::size_t at) const {
-    const std::string& word = Text(at);
+    const std::string_view word = Text(at);
     const std::size_t cross = std::min(word.find('x'), word.size() - 1);
-    const int width = Parse<int>(word.substr(0, cross), "a size like 1080x1920");
-    const int height = Parse<int>(word.substr(cross + 1), "a size like 1080x1920");
-    if (width < 1 || height < 1 || width > 8192 || height > 8192)
-        throw std::invalid_argument("no screen is as large as " + word);
-    return {static_cast<float>(width), static_cast<float>(height)};
+    const std::optional<int> width = Parse<int>(word.substr(0, cross));
+    const std::optional<int> height = Parse<int>(word.substr(cross + 1));
+    constexpr int largest = 8192;
+    if (!width || !height) Refuse(Text(at), "a size like 1080x1920");
+    if (std::min(*width, *height) < 1 || std::max(*width, *height) > largest)
+        throw std::invalid_argument("no screen is as large as " + Text(at));
+    return {static_cast<float>(*width), static_cast<float>(*height)};
 }
 
 std::string Words::Rest(std::size_t at) const {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <initializer_list>
+#include <limits>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,9 +17,18 @@ class Words {
 public:
     explicit Words(std::string_view text);
 
+    struct TooFew : std::invalid_argument {
+        TooFew() : std::invalid_argument("more words are needed") {}
+    };
+
     std::size_t Count() const { return words.size(); }
     const std::string& Text(std::size_t at) const;
-    int Int(std::size_t at) const;
+    // Whether this word stands there. No other may.
+    bool Has(std::size_t at, std::string_view word) const { return at < Count() && OneOf(at, {word}) == 0; }
+    // Which of these it is, counted from 0.
+    std::size_t OneOf(std::size_t at, std::initializer_list<std::string_view> known) const;
+    int Int(std::size_t at, int least = std::numeric_limits<int>::min(),
+            int most = std::numeric_limits<int>::max()) const;
     int IntOr(std::size_t at, int otherwise) const { return at < Count() ? Int(at) : otherwise; }
     double Number(std::size_t at) const;
     double NumberOr(std::size_t at, double otherwise) const { return at < Count() ? Number(at) : otherwise; }

@@ -29,26 +29,27 @@ T& Shown(const char* what) {
 
 // Levels and home go on by themselves, whatever home was about to tell or teach.
 Task<> PlayByItself(Words words) {
-    const std::string& way = words.Text(0);
-    if (way != "on" && way != "fast" && way != "off") throw std::invalid_argument("on, fast or off?");
-    constexpr float fast = 15;
-    Engine::Clock::Current().timeScale = way == "fast" ? fast : 1;
-    GlobalManager::Instance().playerData.enableMatch3AutoPlay.Set(way == "off" ? 0 : 1);
-    if (way == "off") co_return;
+    enum { off, on, fast };
+    const std::size_t way = words.OneOf(0, {"off", "on", "fast"});
+    constexpr float fastScale = 15;
+    Engine::Clock::Current().timeScale = way == fast ? fastScale : 1;
+    GlobalManager::Instance().playerData.enableMatch3AutoPlay.Set(way == off ? 0 : 1);
+    if (way == off) co_return;
     const Task<> showing = ShowHomeAnew();
     co_await showing;
 }
 
 Json SwitchKeys(const Words& words) {
     bool& isOn = CheatsHandle::Instance().keyboardCheatsEnabled;
-    if (words.Count() > 0) isOn = words.Text(0) == "on";
+    if (words.Count() > 0) isOn = words.OneOf(0, {"off", "on"}) == 1;
     return {{"on", isOn}};
 }
 
 Json Scroll(const Words& words) {
+    const bool isOnward = words.OneOf(0, {"previous", "next"}) == 1;
     auto& list = Shown<Engine::ScrollView>("list");
     const auto rows = static_cast<float>(list.content->Object().Children().size());
-    const float step = (words.Text(0) == "next" ? -1.0f : 1.0f) / std::max(1.0f, rows - 1);
+    const float step = (isOnward ? -1.0f : 1.0f) / std::max(1.0f, rows - 1);
     list.SetVerticalPosition(Engine::Clamp01(list.NormalizedPosition().y + step));
     return {{"position", list.NormalizedPosition().y}};
 }

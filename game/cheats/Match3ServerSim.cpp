@@ -43,13 +43,12 @@ Task<Json> EnterLevel(Engine::Words words) {
 }
 
 Task<Json> EndLevel(Engine::Words words) {
-    const std::string& end = words.Text(0);
-    if (end != "win" && end != "lose") throw std::invalid_argument("A level ends with win or lose");
+    const bool isWon = words.OneOf(0, {"lose", "win"}) == 1;
     if (Engine::World::Current().ActiveSceneName() == "GameScene")
         throw std::invalid_argument("A level is being played");
     const int tickets = words.IntOr(5, 0);
     GlobalManager& game = GlobalManager::Instance();
-    const LevelResult result{.isWon = end == "win",
+    const LevelResult result{.isWon = isWon,
                              .bet = game.entryFee.GetMultiplier(),
                              .pieces = {.shields = words.IntOr(1, 0),
                                         .attack = words.IntOr(2, 0),

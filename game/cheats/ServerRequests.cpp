@@ -76,7 +76,8 @@ Task<Json> StartOver(Words) {
     const bool isConnected = co_await connecting;
     const Task<> showing = ShowHomeAnew();
     co_await showing;
-    co_return Json{{"connected", isConnected}};
+    if (!isConnected) throw std::runtime_error("The game server can't be reached");
+    co_return Json{{"connected", true}};
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "game/events/tasks/DailyTasksMockup.h"
 #include "game/park/HomeSequence.h"
 #include "game/scenes/BaseScene.h"
+#include "game/scenes/SceneCommands.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/Messages.h"
 #include "protocol/reward.pb.h"
@@ -62,7 +63,7 @@ void JoinMadeUpLeague(int rank, bool hasEnded) {
     ShowPagesOfEvents();
     LeaguesManager& leagues = LeaguesManager::Instance();
     leagues.SetPlayerLeagueData(LeaguesMockupData::GeneratePlayerLeagueData(
-        protos::LEAGUE_DIVISION_INTERMEDIATE_2, std::clamp(rank, 1, 15),
+        protos::LEAGUE_DIVISION_INTERMEDIATE_2, rank,
         hasEnded ? protos::LEAGUE_STATUS_FINISHED : protos::LEAGUE_STATUS_ONGOING));
     leagues.UpdateLeagueLeaderboard();
 }
@@ -77,7 +78,7 @@ void AddEventCommands(Engine::Commands& commands) {
     commands.Add("league RANK [ended]",
                  "without servers: the player is at that place of a league, which may have ended",
                  [](const Engine::Words& words) {
-                     JoinMadeUpLeague(words.Int(0), words.Count() > 1 && words.Text(1) == "ended");
+                     JoinMadeUpLeague(words.Int(0, 1, 15), words.Has(1, "ended"));
                      return ShowHomeAnew();
                  });
     commands.Add(
@@ -100,14 +101,15 @@ void AddEventCommands(Engine::Commands& commands) {
             }
             TreasureHunt::Instance().Take(hunt);
         });
-    commands.Add(
-        "tasks [done]", "makes up daily tasks, whatever the servers say, or finishes the present one",
-        [](const Engine::Words& words) {
-            ShowPagesOfEvents();
-            DailyTasks& tasks = DailyTasks::Instance();
-            tasks.Pretend(words.Count() > 0 ? CompleteCurrentTask(tasks.Told()) : GenerateDailyTasksData());
-            return ShowHomeAnew();
-        });
+    commands.Add("tasks [done]",
+                 "makes up daily tasks, whatever the servers say, or finishes the present one",
+                 [](const Engine::Words& words) {
+                     ShowPagesOfEvents();
+                     DailyTasks& tasks = DailyTasks::Instance();
+                     tasks.Pretend(words.Has(0, "done") ? CompleteCurrentTask(tasks.Told())
+                                                        : GenerateDailyTasksData());
+                     return ShowHomeAnew();
+                 });
     commands.Add("gift DIALOG PRIZES",
                  R"(opens a gift's dialog without giving anything: events/UpdateThanks {"awards":[...]})",
                  [](const Engine::Words& words) {
@@ -115,8 +117,8 @@ void AddEventCommands(Engine::Commands& commands) {
                      if (const auto read = Protocol::FromJson(words.Rest(1), prizes); !read)
                          throw std::invalid_argument(Engine::Describe(read.error()));
                      const auto show = [&](GiftPopup& opened) { opened.ShowPrizes(ContentsOf(prizes)); };
-                     const auto* dialog = BaseScene::CurrentScene->OpenPopup<GiftPopup>(words.Text(0), show);
-                     return Engine::Json{{"opened", dialog != nullptr}};
+                     BaseScene& scene = SceneForDialog(words.Text(0));
+                     return TellOpened(scene.OpenPopup<GiftPopup>(words.Text(0), show));
                  });
 }
 

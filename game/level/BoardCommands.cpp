@@ -191,8 +191,9 @@ void AddBoardCommands(Engine::Commands& commands) {
     commands.Add("tap X Y", "taps a cell", Tap);
     commands.Add("booster NAME [X Y]", "uses a booster on a cell", UseBooster);
     commands.Add("cells on|off", "shows on each piece in which cell it stands", [](const Words& words) {
+        const bool isOn = words.OneOf(0, {"off", "on"}) == 1;
         for (const GridSpace& cell : Board().grid.Cells()) {
-            if (cell.tile) cell.tile->ShowCell(words.Text(0) == "on");
+            if (cell.tile) cell.tile->ShowCell(isOn);
         }
     });
     commands.Add("moves", "logs how many moves were made, and what each hit of the goals",

@@ -98,9 +98,7 @@ Task<> BeginLevel(std::string nameOrFile, bool withLesson) {
 namespace {
 
 Task<> PlayLevel(Words words) {
-    const bool withLesson = words.Count() > 1;
-    if (withLesson && words.Text(1) != "tutorial")
-        throw std::invalid_argument("a level can only be had with its tutorial");
+    const bool withLesson = words.Has(1, "tutorial");
     const Task<> beginning = BeginLevel(words.Text(0), withLesson);
     co_await beginning;
     constexpr double longest = 30;

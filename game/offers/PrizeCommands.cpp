@@ -57,7 +57,9 @@ void AddWheels(ServiceCommands& commands, VuderazPlatform& platform) {
                   return Told(shop.sdk->Wheels()->PurchasePremiumTicket(shop.wheels->VisibleWheel()));
               }),
          Does("close", platform, [](LiveWorkshop& shop, const Words&) {
-             if (WheelPopup* const wheel = shop.wheels->Popup()) wheel->Close();
+             WheelPopup* const wheel = shop.wheels->Popup();
+             if (!wheel) return Told(Result<>(Engine::MakeError("No wheel is shown")));
+             wheel->Close();
              return Done();
          })});
 }

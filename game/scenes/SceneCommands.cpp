@@ -3,9 +3,25 @@
 #include <stdexcept>
 
 #include "engine/drive/Commands.h"
+#include "engine/scene/Templates.h"
+#include "engine/storage/Content.h"
 #include "game/scenes/BaseScene.h"
 
 namespace Game {
+
+BaseScene& SceneForDialog(const std::string& name) {
+    if (!BaseScene::CurrentScene) throw std::invalid_argument("no scene has dialogs now");
+    if (!Engine::Content::Current().Exists("templates/" + name))
+        throw std::invalid_argument("there is no dialog '" + name + "'");
+    if (!Engine::Templates::Current().Get(name).Get<Popup>())
+        throw std::invalid_argument("'" + name + "' is no dialog");
+    return *BaseScene::CurrentScene;
+}
+
+Engine::Json TellOpened(const Popup* dialog) {
+    if (!dialog) throw std::runtime_error("it can't be opened now");
+    return {{"opened", true}};
+}
 
 void AddSceneCommands(Engine::Commands& commands) {
     commands.AddState([](Engine::Json& state) {
@@ -16,13 +32,10 @@ void AddSceneCommands(Engine::Commands& commands) {
     });
     commands.Add("dialog NAME [among]", "opens a dialog by its template, or among the scene's own elements",
                  [](const Engine::Words& words) {
-                     if (!BaseScene::CurrentScene) throw std::invalid_argument("no scene has dialogs now");
-                     BaseScene& scene = *BaseScene::CurrentScene;
-                     const bool isAmong = words.Count() > 1;
-                     if (isAmong && words.Text(1) != "among") throw std::invalid_argument("among what?");
-                     const Popup* dialog =
-                         isAmong ? scene.OpenPopupLegacy(words.Text(0)) : scene.OpenPopup(words.Text(0));
-                     return Engine::Json{{"opened", dialog != nullptr}};
+                     const std::string& name = words.Text(0);
+                     const bool isAmong = words.Has(1, "among");
+                     BaseScene& scene = SceneForDialog(name);
+                     return TellOpened(isAmong ? scene.OpenPopupLegacy(name) : scene.OpenPopup(name));
                  });
 }
 

@@ -74,7 +74,8 @@ void AddSupportCommands(ServiceCommands& commands, VuderazPlatform& platform) {
          does("form NUMBER [TAG...]",
               [](Windows& windows, const Words& words) {
                   const auto forms = SupportConfiguration::Load().forms;
-                  windows.CreateAndShowTicket(forms.at(words.Int(0)), Tags(words));
+                  const int last = static_cast<int>(forms.size()) - 1;
+                  windows.CreateAndShowTicket(forms[words.Int(0, 0, last)], Tags(words));
               }),
          {"back",
           [support](const Words&) {
@@ -91,6 +92,7 @@ void AddSupportCommands(ServiceCommands& commands, VuderazPlatform& platform) {
           }},
          {"start succeed|fail|never",
           [](const Words& words) {
+              words.OneOf(0, {"succeed", "fail", "never"});
               Engine::PreferenceStore::Current().Set(HelpDesk::nextStart, words.Text(0));
               return Done();
           }},

@@ -66,12 +66,12 @@ Engine::Task<> ShowPage(Engine::Words words) {
     constexpr const char* path = "/Page";
     std::optional<std::string> html;
     if (words.Count() > 0) html = ReadPage(words);
+    const bool hasMouse = words.Has(2, "mouse");
     if (Engine::SceneObject* const shown = Engine::World::Current().Find(path)) shown->Destroy();
     if (html) {
         const std::filesystem::path folder = std::filesystem::absolute(words.Text(0)).parent_path();
         Engine::SceneObject& screen = Show(*html, folder, words.NumberOr(1, usualWidth));
-        if (words.Count() > 2)
-            screen.GetInChildren<HtmlParser::HtmlPage>()->Object().Add<HtmlParser::PageMouse>();
+        if (hasMouse) screen.GetInChildren<HtmlParser::HtmlPage>()->Object().Add<HtmlParser::PageMouse>();
     }
     co_await Engine::FrameOver();
 }

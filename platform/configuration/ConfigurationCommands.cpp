@@ -71,7 +71,9 @@ void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platfo
               [=](const Words&) { return Told(Engine::DataWriter().Write(config->DebugConfigs())); }},
              {"debug-config NUMBER",
               [=](const Words& words) {
-                  config->SetDebugRemoteConfigData(config->DebugConfigs().at(words.Int(0)));
+                  const auto& known = config->DebugConfigs();
+                  config->SetDebugRemoteConfigData(
+                      known[words.Int(0, 0, static_cast<int>(known.size()) - 1)]);
                   return Done();
               }},
              {"debug-text [TEXT]",

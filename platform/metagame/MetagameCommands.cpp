@@ -39,51 +39,52 @@ void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform) {
                                  {"host", server.host},
                                  {"port", server.port}});
     };
-    commands.Add("metagame",
-                 {{"status", status},
-                  {"reconnect", [=](const Words&) { return Told(connection->Reconnect()); }},
-                  {"disconnect",
-                   [=](const Words&) {
-                       connection->Disconnect();
-                       return Done();
-                   }},
-                  // From the next connection on, as are all that follow.
-                  {"delay LATENCY VARIANCE",
-                   [=](const Words& words) {
-                       connection->delay = {std::stof(words.Text(0)), std::stof(words.Text(1))};
-                       return Done();
-                   }},
-                  {"plain YES-OR-NO",
-                   [=](const Words& words) {
-                       connection->Server().isPlain = words.Text(0) == "yes";
-                       return Done();
-                   }},
-                  {"pin CERTIFICATE-FILE",
-                   [=](const Words& words) {
-                       const std::string text = Engine::ReadWholeFile(words.Text(0)).value_or("");
-                       return connection->Server().pinnedKeys.Add(text)
-                                  ? Done()
-                                  : Told(Engine::Result<>(Engine::MakeError("This is no certificate")));
-                   }},
-                  {"log [LEVEL]",
-                   [](const Words& words) {
-                       if (words.Count() > 0) {
-                           const auto level = Engine::ValueNamed<Brannock::BrannockLogLevel>(words.Text(0));
-                           if (!level) throw std::invalid_argument("Debug, Info, Warn, Error or Disable?");
-                           Brannock::SetLogLevel(*level);
-                       }
-                       return Told(Engine::Json(Engine::NameOf(Brannock::LogLevel())));
-                   }},
-                  {"configuration NAME ...",
-                   [&platform](const Words& words) {
-                       std::vector<std::string> names;
-                       for (std::size_t i = 0; i < words.Count(); ++i) names.push_back(words.Text(i));
-                       return FetchConfigurations(platform, std::move(names));
-                   }},
-                  {"unpin", [=](const Words&) {
-                       connection->Server().pinnedKeys.Clear();
-                       return Done();
-                   }}});
+    commands.Add(
+        "metagame",
+        {{"status", status},
+         {"reconnect", [=](const Words&) { return Told(connection->Reconnect()); }},
+         {"disconnect",
+          [=](const Words&) {
+              connection->Disconnect();
+              return Done();
+          }},
+         // From the next connection on, as are all that follow.
+         {"delay LATENCY VARIANCE",
+          [=](const Words& words) {
+              connection->delay = {static_cast<float>(words.Number(0)), static_cast<float>(words.Number(1))};
+              return Done();
+          }},
+         {"plain YES-OR-NO",
+          [=](const Words& words) {
+              connection->Server().isPlain = words.OneOf(0, {"no", "yes"}) == 1;
+              return Done();
+          }},
+         {"pin CERTIFICATE-FILE",
+          [=](const Words& words) {
+              const std::string text = Engine::ReadWholeFile(words.Text(0)).value_or("");
+              return connection->Server().pinnedKeys.Add(text)
+                         ? Done()
+                         : Told(Engine::Result<>(Engine::MakeError("This is no certificate")));
+          }},
+         {"log [LEVEL]",
+          [](const Words& words) {
+              if (words.Count() > 0) {
+                  const auto level = Engine::ValueNamed<Brannock::BrannockLogLevel>(words.Text(0));
+                  if (!level) throw std::invalid_argument("Debug, Info, Warn, Error or Disable?");
+                  Brannock::SetLogLevel(*level);
+              }
+              return Told(Engine::Json(Engine::NameOf(Brannock::LogLevel())));
+          }},
+         {"configuration NAME ...",
+          [&platform](const Words& words) {
+              std::vector<std::string> names;
+              for (std::size_t i = 0; i < words.Count(); ++i) names.push_back(words.Text(i));
+              return FetchConfigurations(platform, std::move(names));
+          }},
+         {"unpin", [=](const Words&) {
+              connection->Server().pinnedKeys.Clear();
+              return Done();
+          }}});
 }
 
 }  // namespace Vuderaz::Platform

@@ -79,6 +79,7 @@ void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platfor
          // What becomes of those whose time comes while the game is closed.
          {"while-closed missed|delivered|opened",
           [=](const Words& words) {
+              words.OneOf(0, {"missed", "delivered", "opened"});
               Engine::PreferenceStore::Current().Set(DesktopNotifications::whileClosedKey, words.Text(0));
               return Done();
           }},

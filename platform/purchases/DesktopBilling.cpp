@@ -121,14 +121,15 @@ Task<> DesktopBilling::Settle(Payment payment, bool doesPlayerWait) {
     }
 }
 
-void DesktopBilling::Complete() {
-    const std::vector<Payment> known = payments;
-    for (Payment payment : known) {
-        if (payment.isPaid) continue;
+bool DesktopBilling::Complete() {
+    std::vector<Payment> pending;
+    std::ranges::copy_if(payments, std::back_inserter(pending), std::not_fn(&Payment::isPaid));
+    for (Payment& payment : pending) {
         payment.isPaid = true;
         Note(payment);
         Settle(std::move(payment), false);
     }
+    return !pending.empty();
 }
 
 void DesktopBilling::Note(const Payment& payment) {

@@ -30,8 +30,8 @@ public:
 
     enum class Outcome { AsThePlayerSays, Pay, Cancel, Fail, Pending, Silent };
     Outcome next = Outcome::AsThePlayerSays;
-    // The money for what was pending is there.
-    void Complete();
+    // The money for what was pending is there. False when nothing was.
+    bool Complete();
 
 private:
     struct Payment {

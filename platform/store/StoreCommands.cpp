@@ -87,8 +87,8 @@ void AddStoreCommands(ServiceCommands& commands, VuderazPlatform& platform) {
                                   return Done();
                               }},
                              {"complete", [=](const Words&) {
-                                  billing->Complete();
-                                  return Done();
+                                  if (billing->Complete()) return Done();
+                                  return Told(Result<>(Engine::MakeError("No payment is pending")));
                               }}});
 }
 

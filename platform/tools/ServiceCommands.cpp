@@ -82,6 +82,16 @@ Json ServiceCommands::List() const {
     return all;
 }
 
+std::string ServiceCommands::WhatItDoes(const std::string& service) const {
+    std::string all = ": service " + service;
+    const char* between = " ";
+    for (const Operation& operation : services.at(service)) {
+        all += between + operation.usage;
+        between = " | ";
+    }
+    return all;
+}
+
 ServiceCommands::Outcome ServiceCommands::Begin(const Words& words) const {
     const auto service = services.find(words.Text(0));
     if (service == services.end()) throw std::invalid_argument("There is no service " + words.Text(0));
@@ -89,7 +99,8 @@ ServiceCommands::Outcome ServiceCommands::Begin(const Words& words) const {
     const auto operation = std::ranges::find_if(service->second, [&](const Operation& known) {
         return known.usage.substr(0, known.usage.find(' ')) == wanted;
     });
-    if (operation == service->second.end()) throw std::invalid_argument("It can't do that: " + wanted);
+    if (operation == service->second.end())
+        throw std::invalid_argument("It can't " + wanted + WhatItDoes(service->first));
     return operation->run(Words(words.Count() > 2 ? words.Rest(2) : ""));
 }
 
@@ -97,10 +108,14 @@ Engine::Task<Json> ServiceCommands::Run(VuderazPlatform& platform, More more, Wo
     ServiceCommands commands(platform);
     if (more) more(commands, platform);
     if (words.Count() == 0) co_return commands.List();
-    const Outcome answering = Engine::FromOthers(commands.Begin(words));
-    const Result<Json> result = co_await answering;
-    if (!result) throw std::runtime_error(Engine::Describe(result.error()));
-    co_return result->is_object() ? *result : Json{{"result", *result}};
+    try {
+        const Outcome answering = Engine::FromOthers(commands.Begin(words));
+        const Result<Json> result = co_await answering;
+        if (!result) throw std::runtime_error(Engine::Describe(result.error()));
+        co_return result->is_object() ? *result : Json{{"result", *result}};
+    } catch (const Words::TooFew& error) {
+        throw std::invalid_argument(error.what() + commands.WhatItDoes(words.Text(0)));
+    }
 }
 
 }  // namespace Vuderaz::Platform

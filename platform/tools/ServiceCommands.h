@@ -45,6 +45,8 @@ public:
 private:
     Engine::Json List() const;
     Outcome Begin(const Words& words) const;
+    // For whoever has asked a service for something else.
+    std::string WhatItDoes(const std::string& service) const;
     static Engine::Task<Engine::Json> Run(VuderazPlatform& platform, More more, Words words);
 
     std::map<std::string, std::vector<Operation>> services;

@@ -19,6 +19,13 @@ TEST(DriveTest, AnswersEachLineAndChangesNothingWhenItCant) {
 > step 0.5
 {"time":0.5}
 step soon
+step
+step -1
+quit 5
+screen abc
+key Nope
+type hallo
+touch 9000 10
 dance
 scene Nowhere
 rest 0.1
@@ -32,6 +39,13 @@ step 1
     drive.RunAll(script, answers);
     EXPECT_EQ(answers.str(), R"({"time":0.5}
 {"error":"'soon' is not a number"}
+{"error":"more words are needed: step SECONDS"}
+{"error":"time doesn't go back"}
+{"error":"'5' is too much for quit"}
+{"error":"'abc' is not a size like 1080x1920"}
+{"error":"no key is called 'Nope', but Back, Return, Backspace, Delete, Left, Right, Home, End, Tab, F1, SelectAll, Copy, and letters"}
+{"error":"no field was pressed"}
+{"error":"the screen has only 1080 x 1920 pixels"}
 {"error":"no such command: dance"}
 {"error":"there is no scene 'Nowhere'"}
 {"atRest":false,"time":0.6}

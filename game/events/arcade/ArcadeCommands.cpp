@@ -50,7 +50,8 @@ Engine::Task<Engine::Json> DropToken(Engine::Words words) {
     const Engine::Task<> touching = Engine::Stroke(at, at);
     co_await touching;
     table.dropped.Unsubscribe(listening);
-    co_return Engine::Json{{"dropped", isDropped}};
+    if (!isDropped) throw std::runtime_error("no token falls now");
+    co_return Engine::Json{{"dropped", true}};
 }
 
 }  // namespace

@@ -6,9 +6,13 @@
 #include "engine/storage/AssetCatalog.h"
 #include "engine/ui/Spotlight.h"
 #include "game/park/Park.h"
+#include "game/park/building/BuildMenuController.h"
 #include "game/park/gains/RewardsPopup.h"
 #include "game/park/pages/ScrollerController.h"
 #include "game/park/review/RateUs.h"
+#include "game/park/section/SectionDownload.h"
+#include "game/scenes/SceneCommands.h"
+#include "game/state/GlobalManager.h"
 #include "protocol/Messages.h"
 #include "protocol/reward.pb.h"
 
@@ -16,6 +20,8 @@ namespace Game {
 namespace {
 
 Engine::Task<Engine::Json> AutoBuild(Engine::Words words) {
+    if (!Engine::World::Current().FindOfType<BuildMenuController>())
+        throw std::invalid_argument("the build menu isn't open");
     const int most = words.IntOr(0, 1000);
     int built = 0;
     for (; built < most && !Park::Instance().IsSectionCompleted(); ++built) {
@@ -24,6 +30,16 @@ Engine::Task<Engine::Json> AutoBuild(Engine::Words words) {
         if (pressed.contains("error")) break;
     }
     co_return Engine::Json{{"built", built}};
+}
+
+bool IsSection(const std::string& key) {
+    const Rules::Parks& parks = GlobalManager::Instance().rules.parks;
+    for (Rules::ParkPlace place; place.park < parks.Count(); ++place.park) {
+        for (place.section = 0; parks.SectionAt(place); ++place.section) {
+            if (SectionDownload::KeyOf(place) == key) return true;
+        }
+    }
+    return false;
 }
 
 }  // namespace
@@ -37,13 +53,18 @@ void AddParkCommands(Engine::Commands& commands) {
                      protos::PlayerAward prize;
                      if (const auto read = Protocol::FromJson(words.Rest(0), prize); !read)
                          throw std::invalid_argument(Engine::Describe(read.error()));
-                     return Engine::Json{{"opened", RewardsPopup::ShowPrize(prize) != nullptr}};
+                     if (!prize.has_chest_data() && prize.type() == protos::AWARD_UNKNOWN)
+                         throw std::invalid_argument("this prize has no type");
+                     SceneForDialog("park/Rewards");
+                     return TellOpened(RewardsPopup::ShowPrize(prize));
                  });
     commands.Add("review", "asks for a review after the next two levels",
                  [](const Engine::Words&) { RateUs::Instance().ForceRateUsAfterNextLevel(); });
     commands.Add("missing SECTION SECONDS [BYTES]",
                  "lets a section come over a slow network: FirstPark/Section1",
                  [](const Engine::Words& words) {
+                     if (!IsSection(words.Text(0)))
+                         throw std::invalid_argument("there is no section '" + words.Text(0) + "'");
                      Engine::AssetCatalog& catalog = Engine::AssetCatalog::Current();
                      catalog.downloadSeconds = static_cast<float>(words.Number(1));
                      catalog.DeclareMissing(words.Text(0),

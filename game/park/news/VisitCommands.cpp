@@ -41,7 +41,7 @@ void Attack(const Words& words) {
     protos::PlayerAttackedNotification attack;
     attack.mutable_opponent()->set_name("Mia");
     attack.mutable_opponent()->set_avatar("ProfilePics/pic03");
-    attack.set_attacked_index(words.IntOr(0, 0));
+    attack.set_attacked_index(words.Count() > 0 ? words.Int(0, 0, 4) : 0);
     attack.set_blocked(GlobalManager::Instance().playerData.shields.Get() > 0);
     Visitors::Instance().Announce(attack);
 }

@@ -66,7 +66,7 @@ void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
           }},
          {"show-game YES-OR-NO",
           [&network = platform.Get<Facebook>()](const Words& words) {
-              network.ShowGame(words.Text(0) == "yes");
+              network.ShowGame(words.OneOf(0, {"no", "yes"}) == 1);
               return Done();
           }},
          {"is-waiting PROVIDER",
