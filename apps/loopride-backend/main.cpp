@@ -5,8 +5,9 @@
 #include <array>
 #include <exception>
 #include <iostream>
-#include <string_view>
+#include <string>
 
+#include "apps/command-line/CommandLine.h"
 #include "backend/Backend.h"
 #include "backend/Seat.h"
 #include "engine/core/Clock.h"
@@ -43,19 +44,17 @@ int main(int count, char** words) {
         Backend::Settings settings{.folder = Engine::Files::UsualFolder() / "backend",
                                    .content = LOOPRIDE_CONTENT,
                                    .pages = LOOPRIDE_PAGES};
-        for (int i = 1; i < count; ++i) {
-            const std::string_view word = words[i];
-            if (word == "--with-game") {
+        for (CommandLine line(count, words, help); !line.IsOver();) {
+            if (line.Takes("--with-game")) {
                 settings.isForOnePlayer = true;
-            } else if (word == "--developers") {
+            } else if (line.Takes("--developers")) {
                 settings.isForDevelopers = true;
-            } else if (word == "--store" && i + 1 < count) {
-                settings.folder = words[++i];
-            } else if (word == "--content" && i + 1 < count) {
-                settings.content = words[++i];
+            } else if (line.Takes("--store")) {
+                settings.folder = line.Value();
+            } else if (line.Takes("--content")) {
+                settings.content = line.Value();
             } else {
-                std::cerr << help;
-                return word == "--help" ? 0 : 1;
+                line.End();
             }
         }
         // What lies there is the player's alone.

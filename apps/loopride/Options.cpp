@@ -3,15 +3,15 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "apps/command-line/CommandLine.h"
 #include "engine/drive/Words.h"
 #include "engine/storage/Files.h"
-
-std::string Options::Help() { return Engine::ReadWholeFile(LOOPRIDE_HELP).value_or(""); }
 
 namespace {
 
 // "127.0.0.1:8443,3250,12300"
-Vuderaz::Platform::LocalServers ReadServers(const std::string& text) {
+Vuderaz::Platform::LocalServers ReadServers(CommandLine& line) {
+    const std::string text = line.Value();
     const std::size_t colon = text.rfind(':');
     std::istringstream ports(colon == text.npos ? "" : text.substr(colon + 1));
     Vuderaz::Platform::LocalServers servers;
@@ -19,68 +19,69 @@ Vuderaz::Platform::LocalServers ReadServers(const std::string& text) {
         std::string port;
         if (std::getline(ports, port, ',')) *address = text.substr(0, colon + 1) + port;
     }
-    if (servers.time.empty()) throw std::invalid_argument("--servers-at HOST:WEB,GAME,TIME, not " + text);
+    if (servers.time.empty()) line.Refuse("--servers-at HOST:WEB,GAME,TIME, not " + text);
     return servers;
+}
+
+Engine::Vec2 ReadSize(CommandLine& line) {
+    try {
+        return Engine::Words(line.Value()).Size(0);
+    } catch (const std::invalid_argument& error) {
+        line.Refuse(error.what());
+    }
 }
 
 }  // namespace
 
 Options Options::Read(int count, char** words) {
+    CommandLine line(count, words, Engine::ReadWholeFile(LOOPRIDE_HELP).value_or(""));
     Options options;
     std::optional<bool> servers;
     std::optional<Vuderaz::Platform::LocalServers> known;
     std::string authority, proof;
-    for (int i = 1; i < count; ++i) {
-        const std::string name = words[i];
-        const auto value = [&] {
-            if (i + 1 == count) throw std::invalid_argument(Help());
-            return Engine::Words(words[++i]);
-        };
-        if (name == "--help") {
-            options.wantsHelp = true;
-        } else if (name == "--drive") {
+    while (!line.IsOver()) {
+        if (line.Takes("--drive")) {
             options.drive = true;
-        } else if (name == "--developer") {
+        } else if (line.Takes("--developer")) {
             options.developer = true;
-        } else if (name == "--frames") {
-            const std::string wanted = value().Rest(0);
-            if (wanted != "show" && wanted != "record") throw std::invalid_argument(Help());
+        } else if (line.Takes("--frames")) {
+            const std::string wanted = line.Value();
+            if (wanted != "show" && wanted != "record") line.Refuse("--frames show|record, not " + wanted);
             options.showFrames = true;
             options.recordFrames = wanted == "record";
-        } else if (name == "--window") {
+        } else if (line.Takes("--window")) {
             options.window = true;
-        } else if (name == "--scene") {
-            options.scene = value().Rest(0);
-        } else if (name == "--level") {
-            options.level = value().Rest(0);
-        } else if (name == "--editor") {
-            const bool hasLevel = i + 1 < count && std::string_view(words[i + 1]).substr(0, 2) != "--";
-            options.editor = hasLevel ? words[++i] : "";
-        } else if (name == "--size") {
-            options.size = value().Size(0);
-        } else if (name == "--seed") {
-            options.seed = value().Int(0);
-        } else if (name == "--store") {
-            options.store = value().Rest(0);
-        } else if (name == "--environment") {
-            options.environment = value().Rest(0);
-        } else if (name == "--link") {
-            options.link = value().Rest(0);
-        } else if (name == "--servers") {
-            const std::string wanted = value().Rest(0);
+        } else if (line.Takes("--scene")) {
+            options.scene = line.Value();
+        } else if (line.Takes("--level")) {
+            options.level = line.Value();
+        } else if (line.Takes("--editor")) {
+            options.editor = line.HasText() ? line.Text() : "";
+        } else if (line.Takes("--size")) {
+            options.size = ReadSize(line);
+        } else if (line.Takes("--seed")) {
+            options.seed = line.Number(0);
+        } else if (line.Takes("--store")) {
+            options.store = line.Value();
+        } else if (line.Takes("--environment")) {
+            options.environment = line.Value();
+        } else if (line.Takes("--link")) {
+            options.link = line.Value();
+        } else if (line.Takes("--servers")) {
+            const std::string wanted = line.Value();
             servers = wanted != "off";
             if (wanted != "on" && wanted != "off") options.serverMemory = wanted;
-        } else if (name == "--servers-at") {
+        } else if (line.Takes("--servers-at")) {
             servers = true;
-            known = ReadServers(value().Rest(0));
-        } else if (name == "--authority") {
-            authority = value().Rest(0);
-        } else if (name == "--proof") {
-            proof = value().Rest(0);
-        } else if (name == "--content") {
-            options.content.emplace_back(value().Rest(0));
+            known = ReadServers(line);
+        } else if (line.Takes("--authority")) {
+            authority = line.Value();
+        } else if (line.Takes("--proof")) {
+            proof = line.Value();
+        } else if (line.Takes("--content")) {
+            options.content.emplace_back(line.Value());
         } else {
-            throw std::invalid_argument(Help());
+            line.End();
         }
     }
     if (options.store.empty() && !options.drive) {
@@ -90,7 +91,7 @@ Options Options::Read(int count, char** words) {
     }
     options.servers = servers.value_or(!options.drive);
     if (known) {
-        if (authority.empty()) throw std::invalid_argument("--servers-at also needs --authority FILE");
+        if (authority.empty()) line.Refuse("--servers-at also needs --authority FILE");
         known->authority = authority;
         known->proof = proof;
         options.knownServers = known;

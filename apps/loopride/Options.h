@@ -11,10 +11,6 @@
 
 // What the command line says.
 struct Options {
-    // All of it, for whoever asks. ./play shows the same file without the game.
-    static std::string Help();
-    bool wantsHelp = false;
-
     std::string scene = "Title";
     // Played at once, if one is given: its number, or a file.
     std::string level;
@@ -50,6 +46,6 @@ struct Options {
     // Where the editor keeps its levels.
     std::filesystem::path levels;
 
-    // Throws std::invalid_argument with what to tell the user.
+    // Ends the program for whoever asks for help, or says what can't be understood.
     static Options Read(int count, char** words);
 };

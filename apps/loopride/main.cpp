@@ -81,10 +81,6 @@ int main(int count, char** words) {
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
     try {
         const Options options = Options::Read(count, words);
-        if (options.wantsHelp) {
-            std::cout << Options::Help();
-            return 0;
-        }
         const std::filesystem::path inboxPlace = options.store / "links";
         const bool isByLink = !options.link.empty() && !options.store.empty();
         if (isByLink && Engine::LinkInbox::HandOver(inboxPlace, options.link)) return 0;

@@ -1,9 +1,10 @@
 #include <cstdio>
-#include <cstdlib>
 #include <cstring>
 #include <string>
 #include <vector>
 
+#include "apps/command-line/CommandLine.h"
+#include "apps/command-line/Progress.h"
 #include "apps/measure-levels/Summary.h"
 #include "engine/async/Workers.h"
 #include "engine/core/Journal.h"
@@ -28,21 +29,25 @@ struct Options {
     std::vector<std::string> levels;
 };
 
-Options Read(int count, char** words) {
+// One level, or all of "11-20".
+void AddLevels(CommandLine& line, std::vector<std::string>& levels) {
+    const std::string word = line.Text();
+    int first = 0, last = 0, length = 0;
+    if (std::sscanf(word.c_str(), "%d-%d%n", &first, &last, &length) < 2 || word[length] != '\0')
+        return levels.push_back(word);
+    if (last < first) line.Refuse(word + " ends before it begins");
+    for (int level = first; level <= last; ++level) levels.push_back(std::to_string(level));
+}
+
+Options Read(CommandLine line) {
     Options options;
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i];
-        const auto dash = word.find('-', 1);
-        if ((word == "--games" || word == "--cores") && i + 1 < count) {
-            (word == "--games" ? options.games : options.cores) = std::max(std::atoi(words[++i]), 1);
-        } else if (std::atoi(word.c_str()) > 0 && dash != word.npos) {
-            for (int level = std::atoi(word.c_str()); level <= std::atoi(word.c_str() + dash + 1); ++level)
-                options.levels.push_back(std::to_string(level));
-        } else if (word.starts_with("-")) {
-            std::fputs(help, stderr);
-            std::exit(2);
+    while (!line.IsOver()) {
+        if (line.Takes("--games")) {
+            options.games = line.Number();
+        } else if (line.Takes("--cores")) {
+            options.cores = line.Number();
         } else {
-            options.levels.push_back(word);
+            AddLevels(line, options.levels);
         }
     }
     return options;
@@ -69,26 +74,43 @@ struct Tries {
     LevelMeasure::Try of[std::size(skills)];
 };
 
+// A level whose games come in one by one.
+struct Measured {
+    Summary summary;
+    int gamesLeft;
+    bool isBroken = false;
+
+    void Add(const std::optional<std::string>& answer) {
+        --gamesLeft;
+        if (!answer) {
+            isBroken = true;
+            return;
+        }
+        Tries tries;
+        std::memcpy(&tries, answer->data(), sizeof tries);
+        for (std::size_t i = 0; i < std::size(skills); ++i) summary.Add(skills[i], tries.of[i]);
+    }
+};
+
 }  // namespace
 
 int main(int count, char** words) {
-    Options options = Read(count, words);
+    Options options = Read({count, words, help});
     Engine::Journal::Instance().SetEcho(false);
     const Engine::Content content({LOOPRIDE_CONTENT, LOOPRIDE_BUILT_CONTENT});
     const bool takesAll = options.levels.empty();
     for (int level = 1; takesAll && content.Exists("Levels/" + std::to_string(level)); ++level)
         options.levels.push_back(std::to_string(level));
-    std::vector<Summary> summaries;
+    std::vector<Measured> levels;
     for (const std::string& name : options.levels) {
         const auto level = Rivoze::Source::Match3::LevelFile::Load(name);
         if (!level) {
             std::fprintf(stderr, "%s\n", Engine::Describe(level.error()).c_str());
             return 1;
         }
-        summaries.emplace_back(**level);
+        levels.push_back({Summary(**level), options.games});
     }
 
-    bool hasFailed = false;
     const auto begin = [&]() -> Engine::Workers::Job {
         return [&options, player = std::make_shared<Player>()](int job) {
             Tries tries;
@@ -98,25 +120,29 @@ int main(int count, char** words) {
             return std::string(reinterpret_cast<const char*>(&tries), sizeof tries);
         };
     };
-    const auto add = [&](int job, const std::optional<std::string>& answer) {
-        if (!answer) {
-            // Without its tries the numbers would be wrong.
-            hasFailed = true;
-            return;
-        }
-        Tries tries;
-        std::memcpy(&tries, answer->data(), sizeof tries);
-        for (std::size_t i = 0; i < std::size(skills); ++i)
-            summaries[job / options.games].Add(skills[i], tries.of[i]);
-    };
-    Engine::Workers::Run(static_cast<int>(options.levels.size()) * options.games, options.cores, begin, add);
-
+    const std::size_t games = levels.size() * options.games;
     std::fputs(Summary::Heading().c_str(), stdout);
-    int complaints = 0;
-    for (std::size_t i = 0; i < summaries.size(); ++i) {
-        std::fputs(summaries[i].Row(options.levels[i]).c_str(), stdout);
-        complaints += !summaries[i].Complaint().empty();
-    }
-    std::printf("\n%d of %zu levels need another look.\n", complaints, summaries.size());
-    return hasFailed ? 1 : 0;
+    std::size_t told = 0;
+    int played = 0, complaints = 0, broken = 0;
+    const auto add = [&](int job, const std::optional<std::string>& answer) {
+        levels[job / options.games].Add(answer);
+        for (; told < levels.size() && levels[told].gamesLeft == 0; ++told) {
+            const std::string& name = options.levels[told];
+            if (levels[told].isBroken) {
+                // Without some of its games the numbers would be wrong.
+                ++broken;
+                std::fprintf(stderr, "%s: the game broke down\n", name.c_str());
+            } else {
+                const Summary& summary = levels[told].summary;
+                complaints += !summary.Complaint().empty();
+                std::fputs(summary.Row(name).c_str(), stdout);
+                std::fflush(stdout);
+            }
+        }
+        ShowProgress(++played, games, "games");
+    };
+    Engine::Workers::Run(static_cast<int>(games), options.cores, begin, add);
+
+    std::printf("\n%d of %zu levels need another look.\n", complaints, levels.size());
+    return broken > 0 ? 1 : 0;
 }

@@ -1,11 +1,12 @@
 #include <chrono>
 #include <cstdio>
-#include <cstdlib>
 #include <exception>
 #include <fstream>
 #include <map>
 #include <string>
 
+#include "apps/command-line/CommandLine.h"
+#include "apps/command-line/Progress.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "game/match3/level/LevelFile.h"
@@ -13,14 +14,17 @@
 #include "game/tools/LevelGenerator.h"
 #include "game/tools/LevelTrial.h"
 
-// play-levels [LEVELS [SEED [FILE]]]
-//
-// Plays random levels to their ends and reports what goes wrong. Each level has a seed of its own, counted up
-// from the one given, and can be played alone by it. With a file, the last level is written there.
+constexpr const char* help = R"(play-levels [LEVELS [SEED [FILE]]]
+
+Plays random levels to their ends, 4000 if not said, and reports what goes wrong. Each level has a seed of its own,
+counted up from the one given, and can be played alone by it. With a file, the last level is written there.
+)";
 
 int main(int count, char** words) {
-    const int levels = count > 1 ? std::atoi(words[1]) : 4000;
-    const auto firstSeed = static_cast<std::uint64_t>(count > 2 ? std::atoi(words[2]) : 1);
+    CommandLine line(count, words, help);
+    const int levels = line.NumberOr(4000), firstSeed = line.NumberOr(1);
+    const std::string file = line.IsOver() ? "" : line.Text();
+    line.End();
     Engine::Journal::Instance().SetEcho(false);
     try {
         Engine::Runtime game{{Engine::Clock::Source::Hand, {LOOPRIDE_CONTENT, LOOPRIDE_BUILT_CONTENT}}};
@@ -31,9 +35,10 @@ int main(int count, char** words) {
         const auto began = std::chrono::steady_clock::now();
         int moves = 0, won = 0, faulty = 0;
         std::map<std::string, int> faults;
-        for (std::uint64_t seed = firstSeed; seed < firstSeed + levels; ++seed) {
+        for (int played = 0; played < levels; ShowProgress(++played, levels, "levels")) {
+            const std::uint64_t seed = static_cast<std::uint64_t>(firstSeed) + played;
             const auto level = generator.Make(seed);
-            if (count > 3) std::ofstream(words[3]) << Rivoze::Source::Match3::LevelFile::Write(*level);
+            if (!file.empty()) std::ofstream(file) << Rivoze::Source::Match3::LevelFile::Write(*level);
             const auto outcome = trial.Play(level, seed);
             moves += outcome.moves;
             won += outcome.isWon;

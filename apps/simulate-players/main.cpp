@@ -1,19 +1,22 @@
 #include <cstdio>
-#include <cstdlib>
 #include <exception>
 
+#include "apps/command-line/CommandLine.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "game/state/GlobalManager.h"
 #include "game/tools/SimulatedPlayer.h"
 
-// simulate-players [DAYS [SEED]]
-//
-// Plays the game's economy for some weeks, day by day, as several kinds of players. See docs/economy.md.
+constexpr const char* help = R"(simulate-players [DAYS [SEED]]
+
+Plays the game's economy, day by day, as several kinds of players: 28 days if not said. docs/economy.md tells what it
+should show.
+)";
 
 int main(int count, char** words) {
-    const int days = count > 1 ? std::atoi(words[1]) : 28;
-    const int seed = count > 2 ? std::atoi(words[2]) : 1;
+    CommandLine line(count, words, help);
+    const int days = line.NumberOr(28), seed = line.NumberOr(1);
+    line.End();
     Engine::Journal::Instance().SetEcho(false);
     try {
         for (const Game::PlayStyle& style : Game::playStyles) {

@@ -1,13 +1,12 @@
-#include <unistd.h>
-
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <string>
 #include <vector>
 
+#include "apps/command-line/CommandLine.h"
+#include "apps/command-line/Progress.h"
 #include "engine/async/Workers.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
@@ -38,24 +37,17 @@ struct Options {
     std::vector<std::string> levels;
 };
 
-Options Read(int count, char** words) {
+Options Read(CommandLine line) {
     Options options;
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i];
-        if (!word.starts_with("--")) {
-            options.levels.push_back(word);
-            continue;
-        }
-        const char* value = i + 1 < count ? words[++i] : "";
-        if (word == "--set") {
-            options.set = value;
-        } else if (word == "--cores" && std::atoi(value) > 0) {
-            options.cores = std::atoi(value);
-        } else if (word == "--record" && std::atoi(value) > 0) {
-            options.moves = std::atoi(value);
+    while (!line.IsOver()) {
+        if (line.Takes("--set")) {
+            options.set = line.Value();
+        } else if (line.Takes("--cores")) {
+            options.cores = line.Number();
+        } else if (line.Takes("--record")) {
+            options.moves = line.Number();
         } else {
-            std::fputs(help, stderr);
-            std::exit(2);
+            options.levels.push_back(line.Text());
         }
     }
     return options;
@@ -91,14 +83,10 @@ std::string Record(MatchValidator& validator, const Options& options, const std:
     return written ? "" : "  " + Engine::Describe(written.error()) + '\n';
 }
 
-void ShowProgress(int done, std::size_t all) {
-    if (isatty(STDERR_FILENO)) std::fprintf(stderr, "\r%d of %zu levels\r", done, all);
-}
-
 }  // namespace
 
 int main(int count, char** words) {
-    Options options = Read(count, words);
+    Options options = Read({count, words, help});
     Engine::Journal::Instance().SetEcho(false);
     try {
         const bool takesAll = options.levels.empty();
@@ -122,7 +110,7 @@ int main(int count, char** words) {
                 ++changed;
                 std::printf("%s\n%s", options.levels[job].c_str(), text.c_str());
             }
-            ShowProgress(++done, options.levels.size());
+            ShowProgress(++done, options.levels.size(), "levels");
         };
         Engine::Workers::Run(static_cast<int>(options.levels.size()), options.cores, begin, tell);
 

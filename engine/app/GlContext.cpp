@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 
 #include <stdexcept>
+#include <string_view>
 
 namespace Engine {
 
@@ -23,6 +24,11 @@ GlContext::GlContext(const char* driver, const std::string& title, Vec2 size, un
     // A finger is not a mouse as well.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
+    // SDL takes the offscreen driver by itself where there is no display. Nobody would see the window.
+    const bool isUnseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    if (isUnseen && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
+        throw std::runtime_error(
+            "There is no display for a window. With --drive the game is played without one, by commands");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -70,6 +70,7 @@ void Runtime::RunFor(double seconds) {
 void Runtime::EnterScene(std::string_view name) {
     const std::shared_ptr<SceneLoad> load = world.LoadScene(name);
     while (!load->IsDone()) RunFrame();
+    load->Done().Get();
 }
 
 }  // namespace Engine

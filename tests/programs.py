@@ -1,0 +1,60 @@
+#!/usr/bin/env python3
+"""Fails when a program doesn't say what it is for, or takes a word that it can't understand.
+
+    programs.py BUILD        the folder with the programs: build/play
+"""
+
+import subprocess
+import sys
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parent.parent
+
+# Behind each program: what it can't take, and the word that it has to name.
+APPS = {
+    "loopride": [("--nope", "--nope"), ("nope", "nope"), ("--size abc", "abc"), ("--seed 1e3", "1e3"),
+                 ("--store", "--store"), ("--store --drive", "--drive"), ("--frames hide", "hide"),
+                 ("--servers-at nowhere", "nowhere"), ("--drive --scene Nope", "Nope"),
+                 ("--drive --level nope", "nope"), ("--drive --environment Nope", "Nope")],
+    "loopride-backend": [("--nope", "--nope"), ("nope", "nope"), ("--store", "--store")],
+    "measure-levels": [("--nope", "--nope"), ("nope", "nope"), ("7-5", "7-5"), ("5-", "5-"), ("--games 0", "0"),
+                       ("--cores two", "two")],
+    "play-levels": [("abc", "abc"), ("-5", "-5"), ("0", "0"), ("1 1 file more", "more")],
+    "simulate-players": [("abc", "abc"), ("1 x", "x"), ("1 1 more", "more")],
+    "validate-levels": [("--nope", "--nope"), ("nope", "nope"), ("--cores 0", "0"), ("--record", "--record")],
+}
+SCRIPTS = {
+    "check": [("nope", "nope")],
+    "play": [],
+    "scripts/draft_levels.py": [("", "folder"), ("folder more", "more")],
+    "scripts/fit_level_moves.py": [("nope", "nope")],
+    "scripts/fuzz.sh": [("Nope", "Nope"), ("Texts 1 more", "more")],
+    "scripts/run_tests.py": [("", "FOLDER")],
+}
+
+
+def faults_of(program, refused):
+    def run(words):
+        return subprocess.run([program, *words.split()], stdin=subprocess.DEVNULL, stdout=subprocess.PIPE,
+                              stderr=subprocess.PIPE, text=True, timeout=60)
+
+    help_asked = run("--help")
+    if help_asked.returncode != 0 or program.name not in help_asked.stdout and program.parent != ROOT:
+        yield f"{program.name} --help says: {help_asked.stdout or help_asked.stderr}"
+    for words, named in refused:
+        ended = run(words)
+        if ended.returncode <= 0 or named not in ended.stdout + ended.stderr:
+            yield f"{program.name} {words} ends with {ended.returncode}, and says: {ended.stderr or ended.stdout}"
+
+
+def main():
+    if len(sys.argv) != 2:
+        sys.exit(__doc__)
+    programs = [(Path(sys.argv[1]) / "apps" / name / name, refused) for name, refused in APPS.items()]
+    programs += [(ROOT / name, refused) for name, refused in SCRIPTS.items()]
+    faults = [fault for program, refused in programs for fault in faults_of(program, refused)]
+    print("\n".join(faults))
+    sys.exit(1 if faults else 0)
+
+
+main()
