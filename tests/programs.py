@@ -12,13 +12,17 @@ ROOT = Path(__file__).resolve().parent.parent
 
 # Behind each program: what it can't take, and the word that it has to name.
 APPS = {
+    "collect-texts": [("out", "words"), ("out nowhere.json", "nowhere.json"), (f"out {ROOT}", ROOT.name)],
+    "draw-letters": [("font", "words"), ("font texts more", "more")],
     "loopride": [("--nope", "--nope"), ("nope", "nope"), ("--size abc", "abc"), ("--seed 1e3", "1e3"),
                  ("--store", "--store"), ("--store --drive", "--drive"), ("--frames hide", "hide"),
                  ("--servers-at nowhere", "nowhere"), ("--drive --scene Nope", "Nope"),
                  ("--drive --level nope", "nope"), ("--drive --environment Nope", "Nope")],
     "loopride-backend": [("--nope", "--nope"), ("nope", "nope"), ("--store", "--store")],
+    "make-sounds": [("out", "words"), (f"out list {ROOT}", ROOT.name)],
     "measure-levels": [("--nope", "--nope"), ("nope", "nope"), ("7-5", "7-5"), ("5-", "5-"), ("--games 0", "0"),
                        ("--cores two", "two")],
+    "pack-pictures": [("list out", "words"), ("list out folder", "folder"), (f"{ROOT} out a=b", ROOT.name)],
     "play-levels": [("abc", "abc"), ("-5", "-5"), ("0", "0"), ("1 1 file more", "more")],
     "simulate-players": [("abc", "abc"), ("1 x", "x"), ("1 1 more", "more")],
     "validate-levels": [("--nope", "--nope"), ("nope", "nope"), ("--cores 0", "0"), ("--record", "--record")],
@@ -52,7 +56,9 @@ def main():
         sys.exit(__doc__)
     programs = [(Path(sys.argv[1]) / "apps" / name / name, refused) for name, refused in APPS.items()]
     programs += [(ROOT / name, refused) for name, refused in SCRIPTS.items()]
-    faults = [fault for program, refused in programs for fault in faults_of(program, refused)]
+    faults = [f"{file.parent.name} isn't tried here" for file in ROOT.glob("apps/*/main.cpp")
+              if file.parent.name not in APPS]
+    faults += [fault for program, refused in programs for fault in faults_of(program, refused)]
     print("\n".join(faults))
     sys.exit(1 if faults else 0)
 

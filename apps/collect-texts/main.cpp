@@ -1,27 +1,19 @@
-#include <exception>
-#include <filesystem>
-#include <fstream>
 #include <iostream>
-#include <nlohmann/json.hpp>
-#include <stdexcept>
+#include <map>
 
-// Texts are written side by side, a key with all its languages. The game wants a file for each language:
-// collect-texts FOLDER METADATA TEXTS...
+#include "apps/command-line/CommandLine.h"
+#include "apps/command-line/ReadJson.h"
 
 namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 namespace {
 
-Json Read(const fs::path& path) {
-    std::ifstream file(path);
-    if (!file) throw std::runtime_error(path.string() + " can't be read");
-    try {
-        return Json::parse(file, nullptr, true, true);
-    } catch (const Json::exception& error) {
-        throw std::runtime_error(path.string() + ": " + error.what());
-    }
-}
+constexpr const char* help = R"(collect-texts FOLDER METADATA TEXTS...
+
+Texts are written side by side, a key with all its languages. The game wants a file for each language: this makes them
+in that folder. The metadata names the languages.
+)";
 
 void Write(const fs::path& path, const Json& json) {
     std::ofstream file(path);
@@ -33,15 +25,15 @@ void Write(const fs::path& path, const Json& json) {
 
 int main(int count, char** words) {
     try {
-        if (count < 3) throw std::runtime_error("collect-texts FOLDER METADATA TEXTS...");
-        const fs::path folder = words[1];
-        const Json metaData = Read(words[2]);
+        CommandLine line(count, words, help);
+        const fs::path folder = line.Text();
+        const Json metaData = ReadJson(line.Text());
         std::map<std::string, Json> languages;
         for (const auto& id : metaData.at("build_time_languages"))
             languages[id] = {{"dired_i18n_version", metaData.at("dired_i18n_version")}};
 
-        for (int i = 3; i < count; ++i) {
-            const Json file = Read(words[i]);
+        while (!line.IsOver()) {
+            const Json file = ReadJson(line.Text());
             for (const auto& [key, texts] : file.items()) {
                 // Better a text in English than none.
                 for (auto& [id, language] : languages) language[key] = texts.value(id, texts.at("en"));
@@ -51,7 +43,7 @@ int main(int count, char** words) {
         for (const auto& [id, language] : languages) Write(folder / (id + ".json"), language);
         return 0;
     } catch (const std::exception& error) {
-        std::cerr << error.what() << '\n';
+        std::cerr << "collect-texts: " << error.what() << '\n';
         return 1;
     }
 }

@@ -1,17 +1,11 @@
-// Draws the letters that the game's texts need, in one of its fonts, and puts them beside it.
-//
-//     draw-letters FONT TEXTS
-//
-// TEXTS is the folder with a file for each language.
-
 #include <hb.h>
 
 #include <cmath>
 #include <exception>
-#include <fstream>
 #include <iostream>
-#include <nlohmann/json.hpp>
 
+#include "apps/command-line/CommandLine.h"
+#include "apps/command-line/ReadJson.h"
 #include "engine/draw/LetterPages.h"
 #include "engine/text/DrawnLetters.h"
 #include "engine/text/GlyphAtlas.h"
@@ -20,6 +14,12 @@ namespace {
 
 namespace fs = std::filesystem;
 using Engine::DrawnLetters;
+
+constexpr const char* help = R"(draw-letters FONT TEXTS
+
+Draws the letters that the game's texts need, in one of its fonts, and puts them beside it. TEXTS is the folder with a
+file for each language.
+)";
 
 class Drawing {
 public:
@@ -62,15 +62,16 @@ private:
 }  // namespace
 
 int main(int count, char** words) try {
-    if (count != 3) throw std::runtime_error("draw-letters FONT TEXTS");
-    const fs::path font = words[1];
+    CommandLine line(count, words, help);
+    const fs::path font = line.Text(), languages = line.Text();
+    line.End();
     fs::path letters = font;
     letters.replace_extension(".letters");
     // Those of an earlier build may look different.
     fs::remove(letters);
     Drawing drawing(font);
-    for (const auto& language : fs::directory_iterator(words[2])) {
-        const auto texts = nlohmann::json::parse(std::ifstream(language.path()));
+    for (const auto& language : fs::directory_iterator(languages)) {
+        const auto texts = ReadJson(language.path());
         for (const auto& [key, text] : texts.items()) {
             if (text.is_string()) drawing.AddLettersOf(text);
         }

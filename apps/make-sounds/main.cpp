@@ -11,15 +11,18 @@
 #include "Score.h"
 #include "Stereo.h"
 #include "Synth.h"
-
-// Makes the game's sounds out of recipes and scores: make-sounds FOLDER LIST FILE...
-// Every sound becomes an OGG file in the folder. The list tells what was made, so that a sound taken out of
-// its recipe goes from the folder too.
+#include "apps/command-line/CommandLine.h"
 
 namespace fs = std::filesystem;
 using namespace MakeSounds;
 
 namespace {
+
+constexpr const char* help = R"(make-sounds FOLDER LIST FILE...
+
+Makes the game's sounds out of recipes and scores. Every sound becomes an OGG file in the folder. The list tells what was
+made, so that a sound taken out of its recipe goes from the folder too.
+)";
 
 // All sounds come out alike; how loud each is in the game is said in its sound bank.
 constexpr float soundLoudness = -16, shortStretch = 0.1f;
@@ -33,9 +36,8 @@ void Level(Stereo& sound, float loudness, float stretch) {
 
 std::string ReadFile(const fs::path& path) {
     std::ifstream file(path);
-    if (!file) throw std::runtime_error("it can't be read");
     std::ostringstream text;
-    text << file.rdbuf();
+    if (!(text << file.rdbuf())) throw std::runtime_error("it can't be read");
     return std::move(text).str();
 }
 
@@ -84,22 +86,20 @@ private:
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    if (count < 4) {
-        std::cerr << "make-sounds FOLDER LIST FILE...\n";
-        return 2;
-    }
-    const fs::path folder = arguments[1], list = arguments[2];
+int main(int count, char** words) {
+    CommandLine line(count, words, help);
+    const fs::path folder = line.Text(), list = line.Text();
     fs::create_directories(folder);
     Maker maker(folder);
-    for (int i = 3; i < count; ++i) {
+    do {
+        const std::string file = line.Text();
         try {
-            maker.Make(arguments[i]);
+            maker.Make(file);
         } catch (const std::exception& error) {
-            std::cerr << arguments[i] << ": " << error.what() << '\n';
+            std::cerr << file << ": " << error.what() << '\n';
             return 1;
         }
-    }
+    } while (!line.IsOver());
     std::ifstream before(list);
     for (std::string name; std::getline(before, name);) {
         if (!maker.Made().contains(name)) fs::remove(folder / (name + ".ogg"));

@@ -1,17 +1,11 @@
-// Puts the game's pictures on the pages that it loads as textures.
-//
-//     pack-pictures LIST OUT FOLDER=PATH...
-//
-// LIST says which pictures go on which page (content/pictures/pictures.json); the drawings themselves lie
-// beside it. Their pixels are found by folder: with ui=PATH, "ui/close" is PATH/close.png or .webp.
-
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <map>
 #include <set>
 #include <stdexcept>
 
+#include "apps/command-line/CommandLine.h"
+#include "apps/command-line/ReadJson.h"
 #include "apps/pack-pictures/Atlas.h"
 
 namespace {
@@ -19,10 +13,17 @@ namespace {
 namespace fs = std::filesystem;
 using Json = Atlas::Json;
 
+constexpr const char* help = R"(pack-pictures LIST OUT FOLDER=PATH...
+
+Puts the game's pictures on the pages that it loads as textures. LIST says which pictures go on which page
+(content/pictures/pictures.json); the drawings themselves lie beside it. Their pixels are found by folder: with ui=PATH,
+"ui/close" is PATH/close.png or .webp.
+)";
+
 class PictureList {
 public:
     PictureList(const fs::path& file, std::map<std::string, fs::path> folders)
-        : list(Json::parse(std::ifstream(file))),
+        : list(ReadJson(file)),
           drawings(file.parent_path()),
           folders(std::move(folders)) {
         for (const char* section : {"slices", "pivots"}) {
@@ -88,18 +89,17 @@ private:
 
 }  // namespace
 
-int main(int argc, char** argv) try {
-    const std::vector<std::string> arguments(argv + 1, argv + argc);
-    if (arguments.size() < 3) {
-        std::cerr << "pack-pictures LIST OUT FOLDER=PATH...\n";
-        return 2;
-    }
+int main(int count, char** words) try {
+    CommandLine line(count, words, help);
+    const fs::path list = line.Text(), out = line.Text();
     std::map<std::string, fs::path> folders;
-    for (std::size_t i = 2; i < arguments.size(); ++i) {
-        const std::size_t equals = arguments[i].find('=');
-        folders[arguments[i].substr(0, equals)] = arguments[i].substr(equals + 1);
-    }
-    PictureList(arguments[0], folders).Pack().Write(arguments[1]);
+    do {
+        const std::string folder = line.Text();
+        const std::size_t equals = folder.find('=');
+        if (equals == folder.npos) line.Refuse("'" + folder + "' is no FOLDER=PATH");
+        folders[folder.substr(0, equals)] = folder.substr(equals + 1);
+    } while (!line.IsOver());
+    PictureList(list, folders).Pack().Write(out);
     return 0;
 } catch (const std::exception& error) {
     std::cerr << "pack-pictures: " << error.what() << '\n';
