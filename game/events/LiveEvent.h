@@ -15,7 +15,7 @@ class StartupResponse;
 namespace Game {
 
 // Something that comes and goes by the server's calendar. Each kind derives its own in a folder of its own,
-// and takes its name in LiveEvents.cpp: copy game/events/dropzone. The game holds the run that the server
+// and takes its name in LiveEvents.cpp: copy game/events/popcorn. The game holds the run that the server
 // told of last, and knows none when it begins.
 class LiveEvent {
 public:
