@@ -103,7 +103,7 @@ Task<Json> ServerRequests::Ask(std::string route, std::string request) {
     if (isCheat) {
         const Engine::Token reload = HomeSequence::reloads.Take();
         const auto hearing = Engine::FromOthers(GameInitializer::Instance().GetUnifiedPlayerData());
-        co_await hearing;
+        (void)co_await hearing;
         const Task<> showing = ShowHomeAnew();
         co_await showing;
     }

@@ -24,7 +24,7 @@ Engine::Task<Engine::Result<>> Friends::Await(Engine::Task<Engine::Result<protos
 
 Engine::Task<> Friends::Fetch() {
     const auto asking = Await(ServerWrapper::Ask(FriendsRoutes::Get, {}, isExpected));
-    co_await asking;
+    (void)co_await asking;
 }
 
 Engine::Task<Engine::Result<>> Friends::Invite(std::string playerId) {
@@ -44,7 +44,7 @@ Engine::Task<> Friends::Meet(std::vector<std::string> accounts) {
     protos::InviteFacebookFriends request;
     request.mutable_facebook_ids()->Add(accounts.begin(), accounts.end());
     const auto asking = Await(ServerWrapper::Ask(FriendsRoutes::InviteFacebookFriends, request, isExpected));
-    co_await asking;
+    (void)co_await asking;
 }
 
 }  // namespace Game

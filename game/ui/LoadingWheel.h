@@ -16,7 +16,7 @@ public:
         const Engine::Handle wheel(Engine::Template<LoadingWheel>("kit/LoadingWheel").Make());
         shown = wheel;
         try {
-            co_await work;
+            (void)co_await work;
         } catch (const std::exception&) {
             // Whoever began the work is told.
         }

@@ -113,7 +113,7 @@ Task<Result<PlayerAnswer>> ClansCenter::IntroducePlayer() {
         service.Ask({"PUT /games/*/players/*",
                      {GameId(), PlayerId()},
                      ToJson(Json{{"name", PlayerId()}, {"metadata", Json::object()}})});
-    co_await introducing;
+    (void)co_await introducing;
     const Outcome<PlayerAnswer> asking = GetPlayer(PlayerId());
     co_return co_await asking;
 }

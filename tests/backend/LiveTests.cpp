@@ -154,9 +154,9 @@ TEST_F(LiveTest, PagesComeWholeOrInTheRestThatIsMissing) {
     const Json files = Live("GET " + folder + "catalog.json")["files"];
     EXPECT_GT(files.size(), 3u);
     for (const Json& file : files) {
-        const string name = file["key"];
+        const string name = file["key"], sum = file["sha256"];
         const string content = Ask("live", "GET " + folder + name).body;
-        EXPECT_EQ(Engine::ToHex(Engine::Sha256(content)), file["sha256"]) << name;
+        EXPECT_EQ(Engine::ToHex(Engine::Sha256(content)), sum) << name;
         EXPECT_EQ(content.find("enddatetime=\"2027-01-03T12:00:00Z\"") != content.npos,
                   name == "template.html");
         range = "bytes=100-";

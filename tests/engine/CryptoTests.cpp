@@ -79,7 +79,7 @@ TEST(DecimalTest, BonusesAreReckonedAsPeopleDo) {
     EXPECT_EQ(3'000'000'000 * Decimal(1.0000001f), 3'000'000'000);
     EXPECT_EQ(5 * Decimal(12'000'000), 60'000'000);
     EXPECT_EQ(std::numeric_limits<std::int64_t>::max() * Decimal(1e-30f), 0);
-    EXPECT_THROW(Decimal(std::numeric_limits<float>::infinity()), std::out_of_range);
+    EXPECT_THROW(Decimal{std::numeric_limits<float>::infinity()}, std::out_of_range);
 }
 
 }  // namespace

@@ -8,7 +8,7 @@ namespace {
 struct Holder {
     enum class Sparse { None = -1, One = 1, Last = 128 };
 };
-enum Plain { PlainRed, PlainBlue = 5 };
+enum Plain : int { PlainRed, PlainBlue = 5 };
 
 TEST(EnumNames, AreThoseOfTheCodeWhereverTheEnumStands) {
     EXPECT_EQ(NameOf(Holder::Sparse::None), "None");

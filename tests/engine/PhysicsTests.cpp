@@ -21,8 +21,8 @@ struct Table {
     void MakeHeap(std::uint64_t seed, int count) {
         Random dice(seed);
         for (int i = 0; i < count; ++i) {
-            Add({dice.Float(-0.2f, 0.2f), 0.6f, dice.Float(-0.2f, 0.2f)},
-                {dice.Float(0, 80), dice.Float(0, 360), 0});
+            const Vec3 turn{dice.Float(0, 80), dice.Float(0, 360), 0};
+            Add({dice.Float(-0.2f, 0.2f), 0.6f, dice.Float(-0.2f, 0.2f)}, turn);
             Pass(0.2f);
         }
     }

@@ -24,7 +24,7 @@ constexpr const char* anotherUuid = "00000000-5a0e-4c1d-9a57-0d7c1be3f6a2";
 // A platform whose authentication service is played by the test.
 class AccountTest : public PlatformTest {
 protected:
-    AccountTest() : PlatformTest([this](const string& request) { return answer(request); }) {}
+    AccountTest() : PlatformTest(Created) {}
 
     static string Created(const string& request) {
         const Engine::Json body = Engine::ParseJson(request.substr(request.find("\r\n\r\n") + 4));
@@ -55,7 +55,6 @@ protected:
     string PlayerId() { return platform->Get<PlatformPlayer>().AccountId(); }
     fs::path Stored(const string& file) const { return fs::path("store/Production-Data") / file; }
 
-    std::function<string(const string&)> answer = Created;
     string outcomes;
     std::unique_ptr<VuderazPlatform> platform;
 };

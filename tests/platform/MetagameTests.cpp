@@ -399,10 +399,10 @@ TEST_F(MetagameTest, QueuedRequestsCanBeTakenBack) {
         EXPECT_EQ(other.asked.size(), 1u);
         wish.Cancel();
         runtime.RunFrame();
-        EXPECT_THROW(first.Get(), Engine::OperationCancelled);
+        EXPECT_THROW((void)first.Get(), Engine::OperationCancelled);
         EXPECT_EQ(other.asked.size(), isRemoved ? 2u : 1u) << "the next one leaves at once";
         other.connection.queued.ClearAllRequests();
-        EXPECT_THROW(second.Get(), Engine::OperationCancelled);
+        EXPECT_THROW((void)second.Get(), Engine::OperationCancelled);
         EXPECT_FALSE(other.connection.queued.IsQueued(Match3Routes::Start));
     }
 }

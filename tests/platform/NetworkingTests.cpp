@@ -22,8 +22,6 @@ string Url(std::string_view host, const string& path) { return "https://" + stri
 
 class NetworkingTest : public PlatformTest {
 protected:
-    NetworkingTest() : PlatformTest([this](const string& request) { return answer(request); }) {}
-
     // Asks, and runs the game until it is told.
     Response Ask(PlatformRequest request) {
         std::optional<Response> told;
@@ -36,7 +34,6 @@ protected:
         return told.value_or(Response());
     }
 
-    std::function<string(const string&)> answer = [](const string&) { return Answer("200 OK", "{}"); };
     std::unique_ptr<VuderazPlatform> platform =
         VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
             .WithLoggerOptions({PlatformLogLevel::Debug})

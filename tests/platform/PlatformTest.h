@@ -18,9 +18,12 @@ namespace Vuderaz::Platform {
 // A game whose platform asks a server of the test's own.
 class PlatformTest : public testing::Test {
 protected:
-    explicit PlatformTest(std::function<std::string(const std::string& request)> answer = {})
-        : server([this, answer](TestServer::Peer& peer, const std::string& request) {
-              const std::string text = answer ? answer(request) : Answer("200 OK", "{}");
+    using Answering = std::function<std::string(const std::string& request)>;
+
+    explicit PlatformTest(Answering answering = [](const std::string&) { return Answer("200 OK", "{}"); })
+        : answer(std::move(answering)),
+          server([this](TestServer::Peer& peer, const std::string& request) {
+              const std::string text = answer(request);
               // Last, as the test may end, and what it answers with, once all requests are counted.
               ++requests;
               peer.Write(text);
@@ -56,6 +59,8 @@ protected:
 
     std::atomic<int> requests = 0;
     TestFolder folder;
+    // The server may be asked until it is gone.
+    Answering answer;
     TestServer server;
     Engine::Runtime runtime{{Engine::Clock::Source::Hand, {}, folder.path / "store"}};
 };

@@ -123,7 +123,7 @@ TEST_F(SecureLineTest, WhereverAConnectionBreaksNothingIsLostDoubledOrLeftWaitin
         int ended = 0;
         const auto count = [&](auto task) -> Engine::Task<> {
             const auto asking = task;
-            co_await asking;
+            (void)co_await asking;
             ++ended;
         };
         const int builtBefore = builder.built;

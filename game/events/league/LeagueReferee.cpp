@@ -40,7 +40,7 @@ public:
     }
     Engine::Task<> SeeResult() override {
         const auto asking = ServerWrapper::AskForSure(LeagueRoutes::AckResult, {});
-        co_await asking;
+        (void)co_await asking;
     }
 };
 

@@ -61,7 +61,7 @@ private:
 
     template <class Returned, class... Parameters>
     void Add(std::function<Returned(Parameters...)> hook) {
-        hooks.push_back([this, hook = std::move(hook)](const Given& given, std::string_view payload) {
+        hooks.push_back([&, hook = std::move(hook)](const Given& given, std::string_view payload) {
             const auto call = [&] {
                 return hook(Parameter<std::remove_cvref_t<Parameters>>::Find(given, payload, serializer)...);
             };

@@ -9,7 +9,7 @@ namespace {
 
 TEST(SupplyTest, WhatIsLeftIsKnownInTheNextRunUnlessTheRecordMakesNoSense) {
     const Engine::Files files;
-    const OffersDataSynchronizer supplies(LiveopsLogger(Vuderaz::Logging::NullLogger()));
+    const OffersDataSynchronizer supplies(LiveopsLogger{Vuderaz::Logging::NullLogger()});
     supplies.Save({.id = "sale", .supply = 2, .initialSupply = 5});
     EXPECT_EQ(supplies.LoadSupply("sale"), 2);
     EXPECT_EQ(supplies.LoadSupply("other"), std::nullopt);
