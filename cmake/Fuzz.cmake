@@ -1,7 +1,7 @@
 # A program that gives tests/fuzz/NAME.cpp broken input for a moment, beginning with the files in
 # tests/fuzz/seeds/NAME. In the "fuzz" preset it learns from what it reaches, and can look for faults as long as
 # one likes: scripts/fuzz.sh NAME 600
-option(LOOPRIDE_FUZZ "Build the fuzz targets with libFuzzer; needs clang 16" OFF)
+option(LOOPRIDE_FUZZ "Build the fuzz targets with libFuzzer; needs clang" OFF)
 if(LOOPRIDE_FUZZ)
     add_compile_options(-fsanitize=fuzzer-no-link)
 endif()

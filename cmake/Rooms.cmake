@@ -22,6 +22,24 @@ function(compile_by_folder target)
     endforeach()
 endfunction()
 
+# What most files read is read once for all of them. g++ would gain nothing by it.
+function(read_headers_once target)
+    if(NOT CMAKE_CXX_COMPILER_ID MATCHES Clang)
+        return()
+    endif()
+    if(target STREQUAL engine)
+        target_precompile_headers(engine PRIVATE
+            <algorithm> <array> <charconv> <chrono> <cmath> <coroutine> <cstdint> <deque> <filesystem> <functional>
+            <map> <memory> <mutex> <optional> <random> <set> <span> <stdexcept> <string> <string_view> <tuple>
+            <unordered_map> <utility> <variant> <vector> <nlohmann/json.hpp>
+            <engine/scene/SceneObject.h> <engine/scene/World.h> <engine/async/Waits.h> <engine/async/Task.h>
+            <engine/core/DateTime.h> <engine/core/Journal.h> <engine/draw/Sprites.h> <engine/draw/DrawList.h>
+            <engine/core/Curve.h>)
+    else()
+        target_precompile_headers(${target} REUSE_FROM engine)
+    endif()
+endfunction()
+
 # A room is a top-level folder with one static library of its name. It may use the rooms it lists and
 # nothing else; tests/rooms.py checks the includes.
 #
@@ -32,6 +50,7 @@ function(add_room name)
     add_library(${name} STATIC ${sources})
     set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
     compile_by_folder(${name})
+    read_headers_once(${name})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC ${ROOM_USES} ${ROOM_LIBRARIES})
 endfunction()
@@ -48,6 +67,7 @@ function(add_room_tests name)
     endif()
     add_executable(${name}-tests ${sources})
     target_link_libraries(${name}-tests PRIVATE ${ROOM_USES} GTest::gtest GTest::gmock GTest::gtest_main)
+    read_headers_once(${name}-tests)
     # What the build makes of fonts and texts is there when a test wants it.
     add_dependencies(${name}-tests fonts texts)
     # Tests run in the project's folder and find everything from there, so that they compile the same wherever it

@@ -21,7 +21,6 @@ takes() {
     exit 2
 }
 
-# missing_packages LIST
 missing_packages() {
     local -A installed
     local package state command
@@ -32,7 +31,7 @@ missing_packages() {
         [[ -z $package || $package == '#'* || -n ${installed[$package]-} ]] && continue
         [[ -n $command ]] && command -v "$command" >/dev/null && continue
         printf '%s\n' "$package"
-    done <"$1"
+    done <scripts/packages.txt
 }
 
 # Runs a command whose output matters only when it fails.
@@ -45,12 +44,11 @@ quietly() {
     exit 1
 }
 
-# install_packages [LIST]
 install_packages() {
     # Elsewhere than on Debian, CMake tells what is missing.
     command -v dpkg-query >/dev/null || return 0
     local missing rights=()
-    mapfile -t missing < <(missing_packages "${1:-scripts/packages.txt}")
+    mapfile -t missing < <(missing_packages)
     [[ ${#missing[@]} == 0 ]] && return
     if [[ $EUID != 0 ]]; then
         if ! command -v sudo >/dev/null; then

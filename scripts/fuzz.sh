@@ -13,7 +13,6 @@ if [[ $# != 0 && ! -f tests/fuzz/$1.cpp ]]; then
     exit 2
 fi
 install_packages
-install_packages scripts/fuzz-packages.txt
 if [[ $# == 0 ]]; then
     build fuzz fuzz
     exec ctest --preset fuzz --output-on-failure
