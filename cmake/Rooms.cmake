@@ -1,12 +1,15 @@
 # Reading headers is most of what it takes to compile one of our files, so those that lie in one folder are compiled
-# together, a few at a time. A name in an unnamed namespace is then known in its whole folder.
-function(compile_by_folder target)
+# together, at most so many at a time. A name in an unnamed namespace is then known in its whole folder.
+function(compile_by_folder target most)
     get_target_property(sources ${target} SOURCES)
     list(FILTER sources INCLUDE REGEX "[.]cpp$")
     # Editors and checkers learn from compile_commands.json how each file is compiled by itself, and
     # `ninja ROOM-alone` shows whether all can be.
     add_library(${target}-alone OBJECT EXCLUDE_FROM_ALL ${sources})
-    target_link_libraries(${target}-alone PRIVATE ${target})
+    foreach(property INCLUDE_DIRECTORIES COMPILE_DEFINITIONS COMPILE_OPTIONS)
+        set_target_properties(${target}-alone PROPERTIES ${property} "$<TARGET_PROPERTY:${target},${property}>")
+    endforeach()
+    target_link_libraries(${target}-alone PRIVATE "$<TARGET_PROPERTY:${target},LINK_LIBRARIES>")
     set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP EXPORT_COMPILE_COMMANDS OFF)
 
     # Each of these files answers for one feature or service, and they all use the same names for it.
@@ -15,7 +18,7 @@ function(compile_by_folder target)
         cmake_path(GET source PARENT_PATH folder)
         list(LENGTH "${folder}" place)
         list(APPEND "${folder}" ${source})
-        math(EXPR part "${place} / 8 + 1")
+        math(EXPR part "${place} / ${most} + 1")
         cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
         string(REPLACE / - name ${folder}-${part})
         set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${name})
@@ -49,7 +52,7 @@ function(add_room name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
     add_library(${name} STATIC ${sources})
     set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
-    compile_by_folder(${name})
+    compile_by_folder(${name} 8)
     read_headers_once(${name})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC ${ROOM_USES} ${ROOM_LIBRARIES})
@@ -67,6 +70,7 @@ function(add_room_tests name)
     endif()
     add_executable(${name}-tests ${sources})
     target_link_libraries(${name}-tests PRIVATE ${ROOM_USES} GTest::gtest GTest::gmock GTest::gtest_main)
+    compile_by_folder(${name}-tests 4)
     read_headers_once(${name}-tests)
     # What the build makes of fonts and texts is there when a test wants it.
     add_dependencies(${name}-tests fonts texts)

@@ -14,51 +14,53 @@ namespace {
 
 using std::string;
 
-struct Account {
+struct SavedAccount {
     string id, token;
     std::optional<string> banReason;
 
-    static auto Fields() { return Engine::Members<&Account::id, &Account::token, &Account::banReason>(); }
+    static auto Fields() {
+        return Engine::Members<&SavedAccount::id, &SavedAccount::token, &SavedAccount::banReason>();
+    }
 };
 
 TEST(FilePersistencyTest, AFileIsReadWholeOrPutAside) {
     Engine::Journal::Instance().SetEcho(false);
     const TestFolder folder;
     const FilePersistency file(folder.path / "new folder/account.json");
-    EXPECT_FALSE(file.Read<Account>());
-    EXPECT_TRUE(file.Write(Account{"a", "öffne dich"}));
+    EXPECT_FALSE(file.Read<SavedAccount>());
+    EXPECT_TRUE(file.Write(SavedAccount{"a", "öffne dich"}));
     const string whole = folder.Read(file.Path());
     EXPECT_EQ(whole, R"({"id":"a","token":"öffne dich","banReason":null})");
-    EXPECT_EQ(file.Read<Account>()->token, "öffne dich");
+    EXPECT_EQ(file.Read<SavedAccount>()->token, "öffne dich");
 
     for (std::size_t length = 0; length < whole.size(); ++length) {
         folder.Write(file.Path(), whole.substr(0, length));
         Engine::Journal::Instance().TakeNew();
-        EXPECT_FALSE(file.Read<Account>()) << length;
+        EXPECT_FALSE(file.Read<SavedAccount>()) << length;
         EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1) << length;
-        EXPECT_FALSE(file.Read<Account>()) << length;
+        EXPECT_FALSE(file.Read<SavedAccount>()) << length;
         EXPECT_TRUE(Engine::Journal::Instance().TakeNew().empty()) << "the fault was told already";
         EXPECT_EQ(folder.Read(file.Path().string() + ".damaged"), whole.substr(0, length));
     }
-    EXPECT_TRUE(file.Write(Account{"b"}));
+    EXPECT_TRUE(file.Write(SavedAccount{"b"}));
     file.Delete();
     file.Delete();
-    EXPECT_FALSE(file.Read<Account>());
+    EXPECT_FALSE(file.Read<SavedAccount>());
 }
 
 TEST(FilePersistencyTest, AFullDiskKeepsTheOldRecord) {
     const TestFolder folder;
     const FilePersistency file(folder.path / "account.json");
-    EXPECT_TRUE(file.Write(Account{"a"}));
+    EXPECT_TRUE(file.Write(SavedAccount{"a"}));
     Engine::Result<> written;
     {
         const FullDisk full;
-        written = file.Write(Account{"b"});
+        written = file.Write(SavedAccount{"b"});
     }
     EXPECT_FALSE(written);
-    EXPECT_EQ(file.Read<Account>()->id, "a");
-    EXPECT_TRUE(file.Write(Account{"b"}));
-    EXPECT_EQ(file.Read<Account>()->id, "b");
+    EXPECT_EQ(file.Read<SavedAccount>()->id, "a");
+    EXPECT_TRUE(file.Write(SavedAccount{"b"}));
+    EXPECT_EQ(file.Read<SavedAccount>()->id, "b");
 }
 
 TEST(JsonFileUtilsTest, AWrappedRecordComesFromThePlayersFilesOrTheContent) {
@@ -67,7 +69,7 @@ TEST(JsonFileUtilsTest, AWrappedRecordComesFromThePlayersFilesOrTheContent) {
     folder.Write("content/account.txt", Engine::ToBase64(R"({"id":"content","token":"t"})") + '\n');
     const Engine::Runtime runtime(
         {Engine::Clock::Source::Hand, {folder.path / "content"}, folder.path / "store"});
-    const auto load = [] { return JsonFileUtils::TryLoadFromAllSources<Account>("account.txt"); };
+    const auto load = [] { return JsonFileUtils::TryLoadFromAllSources<SavedAccount>("account.txt"); };
     EXPECT_EQ(load()->id, "content");
     for (const string& damaged : {string(), string("no Base64"), Engine::ToBase64("no JSON")}) {
         ASSERT_TRUE(runtime.files.Write("account.txt", damaged));
@@ -77,8 +79,8 @@ TEST(JsonFileUtilsTest, AWrappedRecordComesFromThePlayersFilesOrTheContent) {
     }
     ASSERT_TRUE(runtime.files.Write("account.txt", Engine::ToBase64(R"({"id":"player","token":"t"})")));
     EXPECT_EQ(load()->id, "player");
-    EXPECT_FALSE(JsonFileUtils::TryLoadFromAllSources<Account>("missing.txt"));
-    EXPECT_THROW(JsonFileUtils::TryLoadFromAllSources<Account>(""), std::invalid_argument);
+    EXPECT_FALSE(JsonFileUtils::TryLoadFromAllSources<SavedAccount>("missing.txt"));
+    EXPECT_THROW(JsonFileUtils::TryLoadFromAllSources<SavedAccount>(""), std::invalid_argument);
 }
 
 }  // namespace

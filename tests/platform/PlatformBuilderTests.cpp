@@ -17,9 +17,9 @@ constexpr const char* core =
     "AccountManager;CloudSave;DeviceInfo;Identification;Logging;Networking;PlayerConsent;"
     "PlayerProfile;Telemetry;TrackingTransparency";
 
-struct Wallet {
-    explicit Wallet(string& story) : story(story) {}
-    ~Wallet() { story += "gone "; }
+struct Purse {
+    explicit Purse(string& story) : story(story) {}
+    ~Purse() { story += "gone "; }
     void Dispose() { story += "disposed "; }
 
     string& story;
@@ -40,10 +40,10 @@ class PlatformBuilderTest : public PlatformTest {};
 TEST_F(PlatformBuilderTest, OnePlatformStandsAtATimeAndAnotherAfterIt) {
     string story;
     VuderazPlatformBuilder builder({"loopride"});
-    builder.With(ServicePlace::Wallet, [&](VuderazPlatform& platform) { platform.Add<Wallet>(story); });
+    builder.With(ServicePlace::Wallet, [&](VuderazPlatform& platform) { platform.Add<Purse>(story); });
     for (int i = 0; i < 3; ++i) {
         const std::unique_ptr<VuderazPlatform> platform = builder.Build();
-        EXPECT_TRUE(platform->Find<Wallet>());
+        EXPECT_TRUE(platform->Find<Purse>());
         EXPECT_FALSE(platform->Find<Analytics::IAnalytics>());
         EXPECT_EQ(platform->EnabledServices(), core);
         EXPECT_THROW(VuderazPlatformBuilder({}).Build(), std::logic_error);
