@@ -9,8 +9,8 @@
 namespace Game {
 
 void RegisterAttackComponents(Engine::ComponentTypes& types) {
-    types
-        .AddAll<AttackAward, OpponentScene, RevengeFriendsPopup, RevengeFriendsPopupElement, RivalOnTheWay>();
+    types.AddAll<AttackAward, OpponentScene, RevengeFriendsPopup, RevengeFriendsPopupElement, RivalList,
+                 RivalOnTheWay>();
 }
 
 }  // namespace Game

@@ -1,7 +1,5 @@
 #include "game/attack/RevengeFriendsPopup.h"
 
-#include <algorithm>
-
 namespace Game {
 
 void RevengeFriendsPopup::Populate(const OtherRivals& others) {
@@ -11,19 +9,9 @@ void RevengeFriendsPopup::Populate(const OtherRivals& others) {
     Fill(*friendsPanel, others.friends);
 }
 
-void RevengeFriendsPopup::Fill(Engine::SceneObject& panel, const std::vector<Rival>& rivals) {
-    panel.Find("Nobody")->SetActive(rivals.empty());
-    Engine::SceneObject& list = *panel.Find("List");
-    list.SetActive(!rivals.empty());
-    Engine::SceneObject& rows = *list.Find("Content");
-    for (const Rival& rival : rivals) Show(cellPrefab.Make(&rows), rival);
-    Fit(list);
-}
-
-void RevengeFriendsPopup::Fit(Engine::SceneObject& list) {
-    // Where there are more, half a row shows that the list goes on.
-    constexpr float most = 920;
-    Engine::UiRect::Of(list)->SetHeight(std::min(Engine::UiRect::Of(*list.Find("Content"))->Size().y, most));
+void RevengeFriendsPopup::Fill(RivalList& list, const std::vector<Rival>& rivals) {
+    for (const Rival& rival : rivals) Show(cellPrefab.Make(&list.Rows()), rival);
+    list.Fit();
 }
 
 void RevengeFriendsPopup::Show(RevengeFriendsPopupElement& row, const Rival& rival) {
@@ -36,9 +24,9 @@ void RevengeFriendsPopup::Show(RevengeFriendsPopupElement& row, const Rival& riv
 }
 
 void RevengeFriendsPopup::ShowChosenTab() {
-    revengePanel->SetActive(revengeTab->IsOn());
-    friendsPanel->SetActive(!revengeTab->IsOn());
-    Fit(*(revengeTab->IsOn() ? revengePanel : friendsPanel)->Find("List"));
+    revengePanel->Object().SetActive(revengeTab->IsOn());
+    friendsPanel->Object().SetActive(!revengeTab->IsOn());
+    (revengeTab->IsOn() ? revengePanel : friendsPanel)->Fit();
 }
 
 }  // namespace Game

@@ -6,6 +6,7 @@
 #include "engine/ui/Toggle.h"
 #include "game/attack/RevengeFriendsPopupElement.h"
 #include "game/attack/Rival.h"
+#include "game/attack/RivalList.h"
 #include "game/scenes/Popup.h"
 
 namespace Game {
@@ -29,15 +30,12 @@ public:
 
 private:
     void Show(RevengeFriendsPopupElement& row, const Rival& rival);
-    // In the panel's list. Where it has nobody, its text says who would stand there.
-    void Fill(Engine::SceneObject& panel, const std::vector<Rival>& rivals);
-    // Once it is seen.
-    static void Fit(Engine::SceneObject& list);
+    void Fill(RivalList& list, const std::vector<Rival>& rivals);
 
     Engine::Handle<RevengeFriendsPopupElement> randomPanel;
     Engine::Template<RevengeFriendsPopupElement> cellPrefab;
     Engine::Handle<Engine::Toggle> revengeTab;
-    Engine::Handle<Engine::SceneObject> revengePanel, friendsPanel;
+    Engine::Handle<RivalList> revengePanel, friendsPanel;
 };
 
 }  // namespace Game

@@ -6,7 +6,7 @@
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
-#include "localization/LocalizedText.h"
+#include "game/ui/TextPopup.h"
 
 namespace Rivoze::Source {
 
@@ -26,11 +26,8 @@ void LevelEntryScene::OpenOutOfTicketsMenu() {
     const GlobalManager& game = GlobalManager::Instance();
     // Who can't pay a level at all isn't told to win one.
     const bool canPlay = game.playerData.tickets.Get() >= game.entryFee.GetBaseEntryFee();
-    OpenPopup<Game::Popup>("level/popups/OutOfTickets", [canPlay](const Game::Popup& dialog) {
-        dialog.Object()
-            .Find("Panel/Content/Text")
-            ->Get<Vuderaz::Localization::LocalizedText>()
-            ->SetText(canPlay ? "out_of_tickets_message" : "no_tickets_message");
+    OpenPopup<Game::TextPopup>("level/popups/OutOfTickets", [canPlay](Game::TextPopup& dialog) {
+        dialog.text->SetText(canPlay ? "out_of_tickets_message" : "no_tickets_message");
     });
 }
 

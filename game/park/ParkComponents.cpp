@@ -41,9 +41,9 @@ void RegisterParkComponents(Engine::ComponentTypes& types) {
     types.AddAll<Rivoze::Source::BusinessScene, CurrencyMeter, FreeTicketsButton, GainTarget, LevelButton,
                  StarMeter>();
     types.AddAll<DailyStreakCounter, FreeTicketsPopup, FreeTicketsReveal, MilestonePopup, PlayerName,
-                 OwnPicture, ProfilePopup, StarTrailPopup, UnfinishedRaidPopUp>();
-    types.AddAll<DailyReward, ProgressionReward, RewardsCalendarPopup, RewardsCalendarStep, RateUsPopup,
-                 RateUsStep>();
+                 OwnPicture, ProfilePopup, StarTrailPopup, TicketSource, TrailCard, UnfinishedRaidPopUp>();
+    types.AddAll<DailyReward, DayLook, ProgressionReward, RewardsCalendarPopup, RewardsCalendarStep,
+                 RateUsPopup, RateUsStep>();
     types.AddAll<HomePage, HorizontalFlickSnap, MenuDropDown, NavBarController, NavBarTab, ScrollerController,
                  WayBackHint>();
     types.AddAll<Attraction, Blow, Plot, SectionView, OwnSection>();

@@ -2,15 +2,11 @@
 
 #include "engine/animation/Animator.h"
 #include "game/sound/Sfx.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Game {
 
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
-
-void RaidPointsRowController::Initialize(int prizeValue) {
-    prizeValueText->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(prizeValue));
-}
+void RaidPointsRowController::Initialize(int prizeValue) { prizeValueText->SetText(NumberText(prizeValue)); }
 
 void RaidPointsRowController::Collect() {
     if (collectedCards == prizePoints.size()) return;

@@ -4,12 +4,10 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/AnimatedButton.h"
 #include "game/store/GoodsRow.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "rules/Goods.h"
 
 namespace Game {
-
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 ProductCard& ProductCard::Make(const std::string& folder, const StoreProduct& product,
                                Engine::SceneObject& place) {
@@ -35,8 +33,7 @@ void ProductCard::Show(StoreProduct newProduct) {
 
 void ProductCard::ShowPrice() {
     const std::optional<Gain>& cost = product->cost;
-    price->SetText(cost ? NumberLocalizationExtensions::LocalizeIntegralNoDecimals(cost->amount)
-                        : product->price);
+    price->SetText(cost ? NumberText(cost->amount) : product->price);
     if (currency) currency->Object().SetActive(cost.has_value());
     if (currency && cost) currency->SetSprite(Rules::KindOf(cost->kind).picture);
     // So that driven games can choose.

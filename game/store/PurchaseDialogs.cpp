@@ -1,14 +1,12 @@
 #include "game/store/PurchaseDialogs.h"
 
-#include "engine/ui/AnimatedButton.h"
 #include "game/level/LevelEntryScene.h"
 #include "game/store/ProductCard.h"
-#include "localization/LocalizedText.h"
+#include "game/store/TrialPayment.h"
+#include "game/ui/TextPopup.h"
 
 namespace Game {
 namespace {
-
-using Vuderaz::Localization::LocalizedText;
 
 BaseScene* Scene() { return BaseScene::CurrentScene.Get(); }
 
@@ -20,10 +18,6 @@ const char* KeyOf(PurchaseResult result) {
         case PurchaseResult::SoldOut: return "purchase_sold_out";
         default: return "purchase_failed";
     }
-}
-
-void Say(const Popup& dialog, const char* where, const std::string& key) {
-    dialog.Object().Find(where)->Get<LocalizedText>()->SetText(key);
 }
 
 }  // namespace
@@ -44,22 +38,21 @@ Popup* PurchaseDialogs::Tell(const StoreProduct& product, PurchaseResult result)
             dialog.Object().GetInChildren<ProductCard>(true)->Show(product);
         });
     }
-    return Scene()->OpenPopup<Popup>("store/PurchaseFailed", [&](const Popup& dialog) {
+    return Scene()->OpenPopup<TextPopup>("store/PurchaseFailed", [&](TextPopup& dialog) {
         const std::string key = KeyOf(result);
-        Say(dialog, "Panel/Ribbon/Title", key + "_title");
-        Say(dialog, "Panel/Content/Text", key + "_message");
+        dialog.title->SetText(key + "_title");
+        dialog.text->SetText(key + "_message");
     });
 }
 
 Engine::Task<bool> PurchaseDialogs::AskToPay(std::string price) {
     const Engine::Completion<bool> answer;
-    const auto setUp = [&](Popup& dialog) {
-        const Engine::SceneObject& pay = *dialog.Object().Find("Panel/Content/Buttons/PayButton");
-        pay.GetInChildren<LocalizedText>(true)->SetTokens(price);
-        pay.Get<Engine::AnimatedButton>()->onClick.AddListener([answer] { answer.TrySet(true); });
+    const auto setUp = [&](TrialPayment& dialog) {
+        dialog.price->SetTokens(price);
+        dialog.onPaid.Subscribe([answer] { answer.TrySet(true); });
         dialog.onGone.Subscribe([answer](Popup&) { answer.TrySet(false); });
     };
-    if (!Scene() || !Scene()->OpenPopup<Popup>("store/TrialPayment", setUp)) answer.TrySet(false);
+    if (!Scene() || !Scene()->OpenPopup<TrialPayment>("store/TrialPayment", setUp)) answer.TrySet(false);
     return answer.Task();
 }
 

@@ -28,7 +28,9 @@ void ScrollRectCentralizer::FocusOnIndex(int index) {
     shownFrame = frame.Make(&card);
     // Below what else lies on it.
     shownFrame->Object().SetSiblingIndex(0);
-    for (int i = 0; i < Cards(); ++i) dots->Children()[i]->Find("Light")->SetActive(i == focusedIndex);
+    for (int i = 0; i < Cards(); ++i)
+        dots->Children()[i]->Get<Engine::Image>()->SetSprite(i == focusedIndex ? "ui/pip-full"
+                                                                               : "ui/pip-empty");
     Engine::UIExtensions::FocusOnItem(*scroll, *Engine::UiRect::Of(card));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Templates.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Game {
@@ -31,7 +32,7 @@ private:
     Engine::Template<Engine::UiRect> frame;
     // One for each card.
     Engine::Handle<Engine::SceneObject> dots;
-    Engine::Template<Engine::UiRect> dot;
+    Engine::Template<Engine::Image> dot;
 
     Engine::Handle<Engine::UiRect> shownFrame;
     int focusedIndex = 0, knownCards = 0;

@@ -6,12 +6,13 @@
 #include "game/store/MainStoreController.h"
 #include "game/store/PopupStore.h"
 #include "game/store/StoreDoor.h"
+#include "game/store/TrialPayment.h"
 
 namespace Game {
 
 void RegisterStoreComponents(Engine::ComponentTypes& types) {
     types.AddAll<ArrivedPurchases, GoodsRow, MainStoreController, PopupStore, ProductCard,
-                 ScrollRectCentralizer, StoreDoor>();
+                 ScrollRectCentralizer, StoreDoor, TrialPayment>();
 }
 
 }  // namespace Game

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/storage/Content.h"
-#include "engine/ui/Label.h"
 #include "localization/Localization.h"
 #include "localization/Localizer.h"
 
@@ -91,11 +90,11 @@ void HelpCenter::Show() {
 void HelpCenter::ShowTopics() {
     Clear(*topics);
     for (const Topic& topic : library.Topics()) {
-        Engine::AnimatedButton& button = topicButton.Make(topics.Get());
-        button.Object().SetName(topic.name);
-        button.Object().GetInChildren<Engine::Label>(true)->SetText(Localizer::Localize(topic.name));
-        button.Object().Find("Picture")->Get<Engine::Image>()->SetSprite(topic.picture);
-        button.onClick.AddListener([this, id = topic.id] { GoTo({.topic = id}); });
+        const HelpRow& row = topicButton.Make(topics.Get());
+        row.Object().SetName(topic.name);
+        row.label->SetText(Localizer::Localize(topic.name));
+        row.picture->SetSprite(topic.picture);
+        row.button->onClick.AddListener([this, id = topic.id] { GoTo({.topic = id}); });
     }
 }
 
@@ -103,10 +102,10 @@ void HelpCenter::ShowQuestions(const std::vector<const Answer*>& answers) {
     Clear(*questions);
     questions->SetActive(!answers.empty());
     for (const Answer* answer : answers) {
-        Engine::AnimatedButton& button = questionButton.Make(questions.Get());
-        button.Object().SetName(answer->page);
-        button.Object().GetInChildren<Engine::Label>()->SetText(answer->title);
-        button.onClick.AddListener([this, id = answer->id] { GoTo({.article = id}); });
+        const HelpRow& row = questionButton.Make(questions.Get());
+        row.Object().SetName(answer->page);
+        row.label->SetText(answer->title);
+        row.button->onClick.AddListener([this, id = answer->id] { GoTo({.article = id}); });
     }
 }
 

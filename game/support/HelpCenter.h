@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "engine/scene/Templates.h"
-#include "engine/ui/AnimatedButton.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "game/support/HelpLibrary.h"
+#include "game/support/HelpRow.h"
 #include "liveops/html/screen/HtmlPage.h"
 
 namespace Rivoze::Support {
@@ -64,7 +64,7 @@ private:
     Engine::Handle<Engine::SceneObject> topics, questions, nothingFound, paper;
     Engine::Handle<VUV::Liveops::DynamicRenderer::HtmlParser::HtmlPage> page;
     Engine::Handle<Engine::ScrollView> scroll;
-    Engine::Template<Engine::AnimatedButton> topicButton, questionButton;
+    Engine::Template<HelpRow> topicButton, questionButton;
 };
 
 }  // namespace Rivoze::Support

@@ -3,9 +3,8 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
-#include "game/scenes/Popup.h"
 #include "game/ui/LoadingWheel.h"
-#include "localization/LocalizedText.h"
+#include "game/ui/TextPopup.h"
 #include "platform/core/networking/ConnectionManager.h"
 
 namespace Rivoze::Support {
@@ -56,9 +55,9 @@ Engine::Task<Result<LetterAnswer>> SendLetter(ServiceClient service, Vuderaz::Pl
 
 // Above the other windows.
 Vuderaz::Localization::LocalizedText& Tell(Engine::SceneObject& desk, const char* dialog) {
-    Game::Popup& popup = Engine::Template<Game::Popup>(dialog).Make(&desk);
+    Game::TextPopup& popup = Engine::Template<Game::TextPopup>(dialog).Make(&desk);
     popup.Open(1);
-    return *popup.Object().Find("Panel/Content/Text")->Get<Vuderaz::Localization::LocalizedText>();
+    return *popup.text;
 }
 
 }  // namespace

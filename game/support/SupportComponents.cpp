@@ -6,7 +6,7 @@
 namespace Rivoze::Support {
 
 void RegisterSupportComponents(Engine::ComponentTypes& types) {
-    types.AddAll<HelpCenter, HelpDesk, TicketQuestion, TicketScreen>();
+    types.AddAll<HelpCenter, HelpDesk, HelpRow, TicketQuestion, TicketScreen>();
     types.Add<VUV::Liveops::DynamicRenderer::HtmlParser::HtmlPage>();
 }
 

@@ -12,6 +12,7 @@
 #include "game/ui/SettingSwitch.h"
 #include "game/ui/StarRow.h"
 #include "game/ui/TapScreenNotification.h"
+#include "game/ui/TextPopup.h"
 #include "game/ui/ToolTipLoader.h"
 #include "game/ui/WebPage.h"
 
@@ -19,8 +20,8 @@ namespace Game {
 
 void RegisterUiComponents(Engine::ComponentTypes& types) {
     types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle, HostBubble,
-                 LoadingWheel, PlayerPicture, SettingSwitch, StarRow, TapScreenNotification, ToolTipLoader,
-                 WebPage>();
+                 LoadingWheel, PlayerPicture, SettingSwitch, StarRow, TapScreenNotification, TextPopup,
+                 ToolTipLoader, WebPage>();
 }
 
 }  // namespace Game

@@ -141,6 +141,22 @@ TEST_F(ContentTest, WhatItNamesIsThere) {
     }
 }
 
+TEST_F(ContentTest, LessonsFindWhatTheyPointAt) {
+    std::set<std::string> names;
+    for (const char* place : {"level/Hud", "level/boosters/Bar", "level/popups/BetSelector"}) {
+        runtime.templates.Get(place).Visit(true, [&](const SceneObject& at) {
+            names.insert(at.Name());
+            return true;
+        });
+    }
+    for (const std::string& file : Files({"tutorials"})) {
+        ForEachText(ParseJson(*runtime.content.Text(file)), "",
+                    [&](const std::string& key, const std::string& text) {
+                        EXPECT_TRUE(key != "look" || names.contains(text)) << file << ": " << text;
+                    });
+    }
+}
+
 TEST_F(ContentTest, LessonsAboutPiecesStandInLevelsThatHaveThem) {
     const std::string folder = "tutorials/";
     for (const std::string& file : Files({"tutorials"})) {

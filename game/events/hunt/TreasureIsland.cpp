@@ -1,7 +1,7 @@
 #include "game/events/hunt/TreasureIsland.h"
 
 #include "game/ui/GoodsLook.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "rules/Goods.h"
 
 namespace Game {
@@ -9,8 +9,7 @@ namespace Game {
 void TreasureIsland::Setup(const WaitingPrizes::Milestone& island) {
     Object().SetActive(true);
     wanted = island.total;
-    number->SetText(
-        Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions::LocalizeIntegralNoDecimals(wanted));
+    number->SetText(NumberText(wanted));
     const protos::PlayerAward& award = island.prize.awards(0);
     closed = open = GoodsLook::Of(award).picture;
     if (award.has_chest_data()) open = Rules::LookOf(award.chest_data().type()).open;

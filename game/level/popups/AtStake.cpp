@@ -1,16 +1,13 @@
 #include "game/level/popups/AtStake.h"
 
 #include "game/state/GlobalManager.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Rivoze::Source {
 
-using Global::Scripts::Utils::NumberLocalizationExtensions;
-
 void AtStake::WhenEnabled() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
-    entryFeeText->SetText(
-        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(game.entryFee.GetEntryFee()));
+    entryFeeText->SetText(Game::NumberText(game.entryFee.GetEntryFee()));
     const int streak = game.playerData.butlerStreak.Get();
     streakInfoSection->SetActive(game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak) &&
                                  streak > 0);

@@ -9,13 +9,12 @@
 #include "game/sound/Sfx.h"
 #include "game/state/AllBuilt.h"
 #include "game/ui/DifficultyLook.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Rivoze::Source {
 
 using Game::FeatureNames;
 using Game::GlobalManager;
-using Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void BetSelectorPopup::WhenCreated() {
     Popup::WhenCreated();
@@ -83,8 +82,7 @@ void BetSelectorPopup::SetBetLevel(int level) {
     betItemText->SetText(std::to_string(game.entryFee.GetMultiplier(level)) + "x");
     betNameText->SetText(bets[level - 1].nameKey);
     betDescriptionText->SetText(bets[level - 1].descriptionKey);
-    betCostText->SetText(
-        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(game.entryFee.GetEntryFee()));
+    betCostText->SetText(Game::NumberText(game.entryFee.GetEntryFee()));
 }
 
 void BetSelectorPopup::OnPlayPressed() {

@@ -8,17 +8,15 @@
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Rivoze::Source::Match3 {
 
 using Game::GlobalManager;
-using Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void ContinuePopup::WhenCreated() {
     Popup::WhenCreated();
-    continueCostText->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(
-        GlobalManager::Instance().entryFee.GetContinueFee()));
+    continueCostText->SetText(Game::NumberText(GlobalManager::Instance().entryFee.GetContinueFee()));
 }
 
 void ContinuePopup::OnContinuePressed() {

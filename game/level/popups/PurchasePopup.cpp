@@ -3,20 +3,18 @@
 #include "game/level/LevelEntryScene.h"
 #include "game/server/TicketShop.h"
 #include "game/sound/Sfx.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "rules/Goods.h"
 
 namespace Rivoze::Source {
 
 using Game::TicketShop;
-using Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void PurchasePopup::Show(protos::AwardType newGoods, std::function<void()> newShowBought) {
     const Rules::GoodsKind& kind = Rules::KindOf(newGoods);
     nameText->SetText(std::string(kind.nameKey));
     picture->SetSprite(kind.picture);
-    costText->SetText(
-        NumberLocalizationExtensions::LocalizeIntegralNoDecimals(TicketShop::PriceOf(newGoods)));
+    costText->SetText(Game::NumberText(TicketShop::PriceOf(newGoods)));
     goods = newGoods;
     showBought = std::move(newShowBought);
 }

@@ -7,11 +7,9 @@
 #include "engine/animation/Tweens.h"
 #include "engine/async/Waits.h"
 #include "engine/ui/UiRect.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 
 namespace Game {
-
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void SingleReelSlot::SetPrizes(std::vector<int> amounts) {
     prizes = std::move(amounts);
@@ -47,8 +45,7 @@ Engine::Routine SingleReelSlot::SpinReel(int stop) {
         const auto turn = [this](float to) { TurnTo(to); };
         turning =
             Engine::Tweens::Current().Value(position, move.to, move.seconds, turn, this).Ease(move.easing);
-        auto turned = Engine::Until([this] { return !Engine::Tweens::Current().IsRunning(turning); });
-        co_await turned;
+        while (Engine::Tweens::Current().IsRunning(turning)) co_await Engine::NextFrame();
         if (position != move.to) co_return;  // it was reset
     }
 }
@@ -66,8 +63,7 @@ void SingleReelSlot::TurnTo(float newPosition) {
         const float steps = static_cast<float>(lowest + i) - position;
         const float angle =
             std::clamp(steps * degreesBetween, -90.0f, 90.0f) * std::numbers::pi_v<float> / 180;
-        symbols[place]->SetText(
-            NumberLocalizationExtensions::LocalizeIntegralNoDecimals(PrizeAt(lowest + i)));
+        symbols[place]->SetText(NumberText(PrizeAt(lowest + i)));
         // Towards the edges the rim turns away.
         Engine::SceneObject& object = *Object().Children()[place];
         Engine::UiRect::Of(object)->SetAnchoredPosition({0, radius * std::sin(angle)});

@@ -73,16 +73,15 @@ void AddParkCommands(Engine::Commands& commands) {
     commands.Add("darken [BAR...]", "makes home dark but for some of its bars and buttons, or light again",
                  [](const Engine::Words& words) {
                      Engine::World& world = Engine::World::Current();
-                     const Engine::SceneObject* home = world.Find("/Interface/Darkness");
-                     if (!home) throw std::invalid_argument("home isn't there");
-                     auto& darkness = *home->Get<Engine::Spotlight>();
+                     auto* darkness = world.FindOfType<Engine::Spotlight>();
+                     if (!darkness) throw std::invalid_argument("home isn't there");
                      Engine::Lit lit;
                      for (std::size_t i = 0; i < words.Count(); ++i) {
                          Engine::SceneObject* bar = world.Find(words.Text(i));
                          if (!bar) throw std::invalid_argument("there is no '" + words.Text(i) + "'");
                          lit.things.emplace_back(bar);
                      }
-                     words.Count() > 0 ? darkness.Darken(lit) : darkness.Lighten();
+                     words.Count() > 0 ? darkness->Darken(lit) : darkness->Lighten();
                  });
     commands.AddState([](Engine::Json& state) {
         const Park& park = Park::Instance();

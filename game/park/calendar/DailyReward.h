@@ -9,8 +9,16 @@ namespace Game {
 
 enum class DailyRewardState { Lock, Active, Collected };
 
-// A day of the calendar: behind a door until it has come, open, and collected. It looks different each time,
-// but a title and a place for its gifts are always there.
+// One of the looks of a day. Until it has come, its gifts aren't seen.
+class DayLook : public Engine::Component {
+public:
+    static auto Fields() { return Engine::Members<&DayLook::title, Engine::Optional(&DayLook::prizes)>(); }
+
+    Engine::Handle<Vuderaz::Localization::LocalizedText> title;
+    Engine::Handle<Engine::SceneObject> prizes;
+};
+
+// A day of the calendar: behind a door until it has come, open, and collected.
 class DailyReward : public Engine::Component {
 public:
     static auto Fields() {
@@ -26,21 +34,20 @@ public:
     void Show(DailyRewardState state) {
         for (std::size_t i = 0; i < looks.size(); ++i) {
             const bool isShown = i == static_cast<std::size_t>(state);
-            looks[i]->SetActive(isShown);
+            looks[i]->Object().SetActive(isShown);
             if (isShown) Fill(*looks[i]);
         }
     }
     const std::vector<Gain>& Gifts() const { return gifts; }
 
 private:
-    void Fill(Engine::SceneObject& look) {
-        look.Find("Title")->Get<Vuderaz::Localization::LocalizedText>()->SetTokens(number);
-        Engine::SceneObject* const prizes = look.Find("Prizes");
-        if (!prizes) return;
-        for (const Gain& gift : gifts) prize.Make(prizes).SetupReward(gift.kind, gift.amount);
+    void Fill(const DayLook& look) {
+        look.title->SetTokens(number);
+        if (!look.prizes) return;
+        for (const Gain& gift : gifts) prize.Make(look.prizes.Get()).SetupReward(gift.kind, gift.amount);
     }
 
-    std::vector<Engine::Handle<Engine::SceneObject>> looks;  // one for each state
+    std::vector<Engine::Handle<DayLook>> looks;  // one for each state
     Engine::Template<RewardCard> prize;
     std::vector<Gain> gifts;
     int number = 0;

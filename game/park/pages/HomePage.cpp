@@ -4,7 +4,6 @@
 #include "game/park/pages/ScrollerController.h"
 #include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
-#include "localization/LocalizedText.h"
 
 namespace Game {
 
@@ -23,12 +22,10 @@ std::string HomePage::Badge() const {
 }
 
 void HomePage::WhenCreated() {
-    if (Engine::SceneObject* content = Object().Find("Content")) content->SetActive(IsOpen());
-    Engine::SceneObject* const locked = Object().Find("Locked");
+    if (content) content->SetActive(IsOpen());
     if (!locked || IsOpen()) return;
     locked->SetActive(true);
-    locked->Find("Message")->Get<Vuderaz::Localization::LocalizedText>()->SetTokens(
-        GlobalManager::Instance().featureUnlockData.GetFeatureUnlockLevel(feature));
+    opensAt->SetTokens(GlobalManager::Instance().featureUnlockData.GetFeatureUnlockLevel(feature));
 }
 
 void HomePage::ShowAt(float x) {
@@ -47,7 +44,7 @@ void HomePage::Hide() {
     for (const auto& part : parts) part->SetActive(false);
 }
 
-void HomePage::SetWaiting(bool isWaiting) { Object().Find("Waiting")->SetActive(isWaiting && IsOpen()); }
+void HomePage::SetWaiting(bool isWaiting) { waiting->SetActive(isWaiting && IsOpen()); }
 
 void HomePage::Open() { Object().GetInParents<ScrollerController>()->Lead(Object().Name()); }
 

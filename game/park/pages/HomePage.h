@@ -7,6 +7,7 @@
 #include "engine/core/Math.h"
 #include "engine/core/Name.h"
 #include "engine/scene/SceneObject.h"
+#include "localization/LocalizedText.h"
 
 namespace Game {
 
@@ -26,7 +27,9 @@ public:
     static auto Fields() {
         using Self = HomePage;
         return Engine::Members<&Self::icon, &Self::label, &Self::badgeSprite, &Self::badgeEdge,
-                               &Self::feature, &Self::needsServers, &Self::parts>();
+                               &Self::feature, &Self::needsServers, &Self::parts,
+                               Engine::Optional(&Self::content), Engine::Optional(&Self::locked),
+                               Engine::Optional(&Self::opensAt), Engine::Optional(&Self::waiting)>();
     }
     static auto Operations() {
         return Engine::Members<&HomePage::Leave, &HomePage::OpenDialog, &HomePage::Play>();
@@ -69,6 +72,10 @@ private:
     bool needsServers = false;  // as all features do
     // What belongs to it, but stands elsewhere.
     std::vector<Engine::Handle<Engine::SceneObject>> parts;
+    // One of them is seen; the park has none.
+    Engine::Handle<Engine::SceneObject> content, locked;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> opensAt;  // a level
+    Engine::Handle<Engine::SceneObject> waiting;
     float shift = 0;
 };
 

@@ -8,12 +8,10 @@
 #include "game/state/ProfilePictures.h"
 #include "game/ui/GenericToast.h"
 #include "game/ui/LinkedPictures.h"
-#include "game/utils/NumberLocalizationExtensions.h"
+#include "game/ui/NumberText.h"
 #include "localization/Localizer.h"
 
 namespace Game {
-
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
 
 void ProfilePopup::WhenCreated() {
     Popup::WhenCreated();
@@ -25,8 +23,8 @@ void ProfilePopup::WhenCreated() {
     constexpr int middle = 2;
     landmark->Show(Scene<Rivoze::Source::BusinessScene>().Section().View().Look(), middle,
                    Attraction::lastStage);
-    stars->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.stars.Get()));
-    wins->SetText(NumberLocalizationExtensions::LocalizeIntegralNoDecimals(player.matchLevel.Get() - 1));
+    stars->SetText(NumberText(player.stars.Get()));
+    wins->SetText(NumberText(player.matchLevel.Get() - 1));
     if (!profile.facebookId.empty()) OfferLinkedPicture(Engine::Handle(*this), profile.facebookId);
     for (int picture = 0; picture < ProfilePictures::maxProfilePictures; ++picture) AddChoice(picture);
 }
@@ -48,7 +46,7 @@ void ProfilePopup::AddChoice(int picture) {
     choice.SetName(Engine::Format("Picture{0}", picture));
     const std::string name = ProfilePictures::NameOf(*ProfilePictures::GetProfileFilePath(picture),
                                                      Profile::Instance().facebookId);
-    choice.Find("Shape/Picture")->Get<PlayerPicture>()->Show(name);
+    choice.GetInChildren<PlayerPicture>(true)->Show(name);
     Engine::Toggle* const toggle = choice.Get<Engine::Toggle>();
     toggle->Show(picture == chosen);
     toggle->onChange.AddListener([this, toggle, picture, name] {

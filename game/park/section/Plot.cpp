@@ -92,7 +92,7 @@ void Plot::Break(const Rules::SectionItem& item, const Rules::Building& building
 
 void Plot::ShowAttacker(const std::string& picture) {
     attacker->SetActive(!picture.empty());
-    attacker->Find("Shape/Picture")->Get<PlayerPicture>()->Show(picture);
+    attackerPicture->Show(picture);
 }
 
 Engine::Routine Plot::Grow(Rules::SectionItem item, Rules::Building building) {

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Button.h"
 #include "game/park/section/Attraction.h"
+#include "game/ui/PlayerPicture.h"
 #include "game/ui/StarRow.h"
 #include "rules/Parks.h"
 
@@ -15,8 +16,9 @@ public:
     static auto Fields() {
         using Self = Plot;
         return Engine::Members<&Self::attraction, &Self::whenDamaged, &Self::wreck, &Self::attacker,
-                               &Self::signs, &Self::whenBuilt, &Self::stars, &Self::button, &Self::bang,
-                               &Self::finale, &Self::crash, &Self::price, &Self::dearPrice>();
+                               &Self::attackerPicture, &Self::signs, &Self::whenBuilt, &Self::stars,
+                               &Self::button, &Self::bang, &Self::finale, &Self::crash, &Self::price,
+                               &Self::dearPrice>();
     }
 
     // Which of the five drawn stages shows it, whatever its number of stages: the first one begins it, and
@@ -53,8 +55,9 @@ private:
     Engine::Handle<Engine::SceneObject> whenDamaged;  // a wrench, and the next two
     Engine::Handle<Engine::SceneObject> wreck;        // cracks and smoke
     Engine::Handle<Engine::SceneObject> attacker;     // a face in its frame
-    Engine::Handle<Engine::SceneObject> signs;        // the stars and the price
-    Engine::Handle<Engine::SceneObject> whenBuilt;    // its stars
+    Engine::Handle<PlayerPicture> attackerPicture;
+    Engine::Handle<Engine::SceneObject> signs;      // the stars and the price
+    Engine::Handle<Engine::SceneObject> whenBuilt;  // its stars
     Engine::Handle<StarRow> stars;
     Engine::Handle<Engine::SceneObject> price, dearPrice;  // one of them is there
     Engine::Handle<Engine::Button> button;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/async/Waits.h"
-#include "engine/scene/Templates.h"
 #include "engine/ui/motion/Motion.h"
 #include "game/park/building/ParkNames.h"
 #include "game/park/gains/Gains.h"
@@ -13,24 +12,9 @@
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
 #include "game/ui/LoadingWheel.h"
-#include "game/utils/NumberLocalizationExtensions.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
-
-using Vuderaz::Localization::LocalizedText;
-
-namespace {
-
-std::string Text(int number) {
-    return Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions::LocalizeIntegralNoDecimals(number);
-}
-
-void ShowTickets(Engine::SceneObject& row, int tickets) {
-    row.Find("Tickets")->Get<Engine::Label>()->SetText("+" + Text(tickets));
-}
-
-}  // namespace
 
 void FreeTicketsPopup::WhenCreated() {
     Popup::WhenCreated();
@@ -40,13 +24,12 @@ void FreeTicketsPopup::WhenCreated() {
     if (const Division* division = LeaguesDivisionsData::Instance().Own())
         AddBonus("league", division->badge, parts.bonuses.league, parts.fromLeague);
     ShrinkAround(static_cast<int>(rows->Children().size()));
-    ShowTickets(*office, parts.fromOffice);
-    office->Find("Detail")->Get<LocalizedText>()->SetText("level_number",
-                                                          GlobalManager::Instance().GetLevelLoadNumber());
-    days->SetText("day_number", parts.days);
+    office->ShowTickets(parts.fromOffice);
+    level->SetTokens(GlobalManager::Instance().GetLevelLoadNumber());
+    days->SetTokens(parts.days);
     percentage->SetText("+" + std::to_string(parts.percentage) + "%");
-    extra->SetText("+" + Text(parts.fromDays));
-    total->SetText(Text(parts.Total()));
+    extra->SetText("+" + NumberText(parts.fromDays));
+    total->SetText(NumberText(parts.Total()));
     UpdateState();
 }
 
@@ -56,12 +39,12 @@ void FreeTicketsPopup::AddSections() {
     auto opened = Engine::Sprites::Current().Open("attractions/Map");
     if (opened) pictures = *opened;
     for (const CompletedSectionInfo& section : sections) {
-        Engine::SceneObject& row = Engine::Templates::Current().Make("park/TicketSource", rows.Get());
+        TicketSource& row = source.Make(rows.Get());
         // Below the office and what is still to be built.
-        row.SetSiblingIndex(2);
-        row.Find("Name")->Get<LocalizedText>()->SetText(ParkNames::Section({.name = section.name}));
-        if (pictures) row.Find("Icon")->Get<Engine::Image>()->SetSprite("Map/" + section.name);
-        ShowTickets(row, section.ticketHarvest);
+        row.Object().SetSiblingIndex(2);
+        row.name->SetText(ParkNames::Section({.name = section.name}));
+        if (pictures) row.icon->SetSprite("Map/" + section.name);
+        row.ShowTickets(section.ticketHarvest);
         newest = row;
     }
 }
@@ -69,12 +52,12 @@ void FreeTicketsPopup::AddSections() {
 void FreeTicketsPopup::AddBonus(const std::string& nameKey, Engine::Name picture, int percentage,
                                 int tickets) {
     if (tickets == 0) return;
-    Engine::SceneObject& row = Engine::Templates::Current().Make("park/TicketBonus", rows.Get());
-    row.SetSiblingIndex(1);
-    row.Find("Icon")->Get<Engine::Image>()->SetSprite(picture);
-    row.Find("Name")->Get<LocalizedText>()->SetText(nameKey);
-    row.Find("Percentage")->Get<Engine::Label>()->SetText("+" + std::to_string(percentage) + "%");
-    ShowTickets(row, tickets);
+    TicketSource& row = bonus.Make(rows.Get());
+    row.Object().SetSiblingIndex(1);
+    row.icon->SetSprite(picture);
+    row.name->SetText(nameKey);
+    row.ShowPercentage(percentage);
+    row.ShowTickets(tickets);
 }
 
 void FreeTicketsPopup::ShowNewSection() {
@@ -84,7 +67,7 @@ void FreeTicketsPopup::ShowNewSection() {
 
 Engine::Routine FreeTicketsPopup::Unlock() {
     if (!newest) co_return;
-    Engine::Image& icon = *newest->Find("Icon")->Get<Engine::Image>();
+    Engine::Image& icon = *newest->icon;
     const Engine::Name picture = icon.GetSprite();
     icon.SetSprite("ui/lock");
     co_await Engine::Seconds(1);

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/draw/Sprites.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/UiRect.h"
+#include "game/park/tickets/TicketSource.h"
 #include "game/scenes/Popup.h"
 #include "game/ui/GenericTimer.h"
-#include "localization/LocalizedText.h"
 
 namespace Game {
 
@@ -13,9 +14,10 @@ class FreeTicketsPopup : public Popup {
 public:
     static auto Fields() {
         using Self = FreeTicketsPopup;
-        return Popup::Fields() + Engine::Members<&Self::panel, &Self::rows, &Self::office, &Self::days,
-                                                 &Self::percentage, &Self::extra, &Self::total, &Self::timer,
-                                                 &Self::timerGroup, &Self::collectButton>();
+        return Popup::Fields() +
+               Engine::Members<&Self::panel, &Self::rows, &Self::office, &Self::level, &Self::source,
+                               &Self::bonus, &Self::days, &Self::percentage, &Self::extra, &Self::total,
+                               &Self::timer, &Self::timerGroup, &Self::collectButton>();
     }
     static auto Operations() { return Popup::Operations() + Engine::Members<&FreeTicketsPopup::Collect>(); }
 
@@ -37,9 +39,10 @@ private:
 
     Engine::Handle<Engine::UiRect> panel;
     // The office comes first, as it brings most; then the sections, the newest on top.
-    Engine::Handle<Engine::SceneObject> rows, office;
-    Engine::Handle<Engine::SceneObject> newest;
-    Engine::Handle<Vuderaz::Localization::LocalizedText> days;
+    Engine::Handle<Engine::SceneObject> rows;
+    Engine::Handle<TicketSource> office, newest;
+    Engine::Handle<Vuderaz::Localization::LocalizedText> level, days;  // the player's level is the office's
+    Engine::Template<TicketSource> source, bonus;
     Engine::Handle<Engine::Label> percentage, extra, total;
     Engine::Handle<GenericTimer> timer;
     Engine::Handle<Engine::SceneObject> timerGroup, collectButton;  // one of them is there

@@ -9,13 +9,9 @@
 #include "game/park/gains/Gains.h"
 #include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
-#include "game/utils/NumberLocalizationExtensions.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
-
-using Rivoze::Global::Scripts::Utils::NumberLocalizationExtensions;
-using Vuderaz::Localization::LocalizedText;
 
 void FreeTicketsReveal::Reveal(const FreeTicketParts& tickets) {
     PlaySFX("sfx_ui_btn_collect_money");
@@ -26,7 +22,7 @@ void FreeTicketsReveal::Reveal(const FreeTicketParts& tickets) {
 
 Engine::Routine FreeTicketsReveal::CountUp(FreeTicketParts tickets) {
     struct Part {
-        Engine::SceneObject& row;
+        TicketSource& row;
         int amount;
         float seconds;       // that it is looked at
         int percentage = 0;  // by which it raises the office's
@@ -36,24 +32,21 @@ Engine::Routine FreeTicketsReveal::CountUp(FreeTicketParts tickets) {
                            Part{*days, tickets.fromDays, 1, tickets.percentage},
                            Part{*pass, tickets.fromPass, 1, tickets.bonuses.pass},
                            Part{*league, tickets.fromLeague, 1, tickets.bonuses.league}};
-    days->Find("Name")->Get<LocalizedText>()->SetText("day_number", tickets.days);
-    for (const Part& part : parts) part.row.SetActive(false);
+    days->name->SetText("day_number", tickets.days);
+    for (const Part& part : parts) part.row.Object().SetActive(false);
     // There is room for all of them.
     const auto missing = std::ranges::count(parts, 0, &Part::amount);
-    panel->SetHeight(panel->Size().y - static_cast<float>(missing) * Engine::UiRect::Of(*office)->Size().y);
+    panel->SetHeight(panel->Size().y -
+                     static_cast<float>(missing) * Engine::UiRect::Of(office->Object())->Size().y);
 
     co_await Engine::Seconds(0.4);
     int total = 0;
     for (const Part& part : parts) {
         if (part.amount == 0) continue;
-        part.row.Find("Tickets")->Get<Engine::Label>()->SetText(
-            "+" + NumberLocalizationExtensions::LocalizeIntegralNoDecimals(part.amount));
-        if (part.percentage > 0)
-            part.row.Find("Percentage")
-                ->Get<Engine::Label>()
-                ->SetText("+" + std::to_string(part.percentage) + "%");
-        part.row.SetActive(true);
-        Engine::Motion::Appear(part.row);
+        part.row.ShowTickets(part.amount);
+        if (part.percentage > 0) part.row.ShowPercentage(part.percentage);
+        part.row.Object().SetActive(true);
+        Engine::Motion::Appear(part.row.Object());
         prizeNumberText->Show(total += part.amount);
         Engine::Routine pause = Pause(part.seconds);
         co_await pause;
@@ -64,10 +57,10 @@ Engine::Routine FreeTicketsReveal::CountUp(FreeTicketParts tickets) {
 
 Engine::Routine FreeTicketsReveal::Pause(float seconds) {
     const double end = Engine::Clock::Current().ScaledSeconds() + seconds;
-    auto over = Engine::Until([end] {
-        return Engine::Clock::Current().ScaledSeconds() >= end || Engine::Input::Current().PressBegan();
-    });
-    co_await over;
+    // The touch that ended the last one doesn't count again.
+    do {
+        co_await Engine::NextFrame();
+    } while (Engine::Clock::Current().ScaledSeconds() < end && !Engine::Input::Current().PressBegan());
 }
 
 }  // namespace Game

@@ -3,8 +3,8 @@
 #include "engine/ui/UiRect.h"
 #include "engine/ui/motion/RollingNumber.h"
 #include "game/park/tickets/FreeTickets.h"
+#include "game/park/tickets/TicketSource.h"
 #include "game/scenes/Popup.h"
-#include "localization/LocalizedText.h"
 
 namespace Game {
 
@@ -26,7 +26,7 @@ private:
 
     Engine::Handle<Engine::UiRect> panel;
     // A row for each part.
-    Engine::Handle<Engine::SceneObject> office, sections, days, pass, league;
+    Engine::Handle<TicketSource> office, sections, days, pass, league;
     Engine::Handle<Engine::RollingNumber> prizeNumberText;
 };
 

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/motion/FillingBar.h"
+#include "game/park/trail/TrailCard.h"
 #include "game/scenes/Popup.h"
-#include "localization/LocalizedText.h"
-#include "rules/StarProgressionTrail.h"
 
 namespace Game {
 
@@ -15,20 +13,20 @@ public:
     static auto Fields() {
         using Self = StarTrailPopup;
         return Popup::Fields() + Engine::Members<&Self::next, &Self::nextPicture, &Self::progress,
-                                                 &Self::progressText, &Self::cards>();
+                                                 &Self::progressText, &Self::cards, &Self::card>();
     }
 
     void WhenCreated() override;
 
 private:
     void ShowNext();
-    void AddCard(const Rules::Card& card);
 
     Engine::Handle<Engine::SceneObject> next;  // there as long as there is more to come
     Engine::Handle<Engine::Image> nextPicture;
     Engine::Handle<Engine::FillingBar> progress;
     Engine::Handle<Engine::Label> progressText;
     Engine::Handle<Engine::SceneObject> cards;
+    Engine::Template<TrailCard> card;
 };
 
 }  // namespace Game
