@@ -99,7 +99,7 @@ Engine::Result<> ContentGiver::Give(const Content& content) {
     for (std::size_t i = 0; i < goods->size(); ++i) {
         const Gain& gain = (*goods)[i];
         book.Add(gain.kind, gain.amount, hasNumber ? "order-" + number + '/' + std::to_string(i) : "");
-        if (shop.immediateDelivery) GlobalManager::Instance().rewardsManager.CollectDelta(gain.kind);
+        if (shop.immediateDelivery.AnyOut()) GlobalManager::Instance().rewardsManager.CollectDelta(gain.kind);
     }
     // Also of what home has yet to show: there are power-ups among it that the server hasn't heard of, and
     // its next word would wipe them out.

@@ -51,6 +51,8 @@ public:
 
     // One at a time in the whole game.
     Engine::Tokens purchases;
+    // Held by a purchase whose goods count at once. Whatever else comes, home shows first how it arrives.
+    Engine::Tokens immediateDelivery;
     // Of what was paid before, and whether there may be some of that.
     Engine::Tokens settlings;
     bool mayOwe = false;
@@ -58,9 +60,6 @@ public:
     std::vector<std::string> handedOver;
     // What was settled so, and home has yet to tell: by the products' ids.
     std::vector<std::string> arrived;
-
-    // Whether what is bought counts at once. Else home shows first how it arrives.
-    bool immediateDelivery = false;
 
     void ForgetPlayer() { arrived.clear(); }
 

@@ -70,7 +70,8 @@ Task<PurchaseResult> Purchase(StoreProduct product, std::string origin) {
     // Nobody can press anything twice meanwhile, and sees that something goes on.
     Engine::Wait aMoment = Engine::Seconds(1);
     co_await aMoment;
-    shop.immediateDelivery = product.sold.IsOffer() || !IsAtHome();
+    const bool countsAtOnce = product.sold.IsOffer() || !IsAtHome();
+    const Engine::Token delivery = countsAtOnce ? shop.immediateDelivery.Take() : Engine::Token();
     Vuderaz::Platform::TextMap metadata{{"price", product.usdPrice}};
     if (product.sold.IsOffer())
         metadata.Set("offer_id", product.offerKey.empty() ? product.sold.offerId : product.offerKey);
@@ -97,7 +98,6 @@ Task<> Settle(Shop& shop) {
     const Result<> refreshed = co_await refreshing;
     // A purchase hands over what it brings itself.
     if (!refreshed || shop.purchases.AnyOut()) co_return;
-    shop.immediateDelivery = false;
     shop.handedOver.clear();
     const Task<Result<std::vector<Order>>> solving = shop.SolvePendingOrders();
     const Result<std::vector<Order>> solved = co_await solving;
@@ -131,9 +131,7 @@ Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string ori
             // A payment may never answer. If it does after all, the goods come by themselves.
             const Engine::Clock& clock = Engine::Clock::Current();
             const auto patience = clock.Scaled() + std::chrono::minutes(10);
-            Engine::ConditionWait ending =
-                Engine::Until([&] { return buying.IsDone() || clock.Scaled() > patience; });
-            if (!buying.IsDone()) co_await ending;
+            while (!buying.IsDone() && clock.Scaled() <= patience) co_await Engine::NextFrame();
             result = buying.IsDone() ? buying.Get() : PurchaseResult::Pending;
         } catch (const std::exception& fault) {
             // The game goes on, and whatever was paid is found again at home.
