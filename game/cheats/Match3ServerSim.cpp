@@ -5,6 +5,7 @@
 #include "engine/drive/Commands.h"
 #include "engine/scene/World.h"
 #include "game/cheats/PlayerCommands.h"
+#include "game/level/FeatureNews.h"
 #include "game/park/HomeSequence.h"
 #include "game/scenes/Transition.h"
 #include "game/server/Referee.h"
@@ -61,6 +62,7 @@ Task<Json> EndLevel(Engine::Words words) {
     co_await starting;
     const Task<> finishing = Engine::FromOthers(Referee::Instance().FinishLevel(result));
     co_await finishing;
+    if (result.isWon) FeatureNews::CountWin(game.playerData.lastMatchLevelPlayed.Get());
     // What is won flies to its meter at home; what is lost is gone.
     if (tickets > 0) game.playerData.ticketDelta.Add(tickets);
     if (tickets < 0) {

@@ -1,5 +1,6 @@
 #include "game/level/LevelFinish.h"
 
+#include "game/level/FeatureNews.h"
 #include "game/level/GameScene.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
@@ -44,6 +45,7 @@ void LevelFinish::BookGains() {
     const int tickets = ending.ticketsAwarded, coins = ending.coinsAwarded * bet;
     rewards.AddRewardDelta(protos::AWARD_TICKETS, tickets - std::exchange(bookedTickets, tickets));
     rewards.AddRewardDelta(protos::AWARD_COINS, coins - std::exchange(bookedCoins, coins));
+    Game::FeatureNews::CountWin(GlobalManager::Instance().playerData.lastMatchLevelPlayed.Get());
 }
 
 Game::LevelResult LevelFinish::ResultOfWin() const {

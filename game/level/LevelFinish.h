@@ -21,7 +21,7 @@ public:
     Engine::Task<> Lose(bool fillsBins);
 
 private:
-    // Tickets and coins that have come in since the last time.
+    // Tickets and coins that have come in since the last time, and the feature that the win opens.
     void BookGains();
     Game::LevelResult ResultOfWin() const;
     // Only colours whose bins are open count.

@@ -7,8 +7,8 @@
 #include "engine/text/TextStyles.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/UiRect.h"
+#include "game/level/FeatureNews.h"
 #include "game/level/popups/StreakView.h"
-#include "game/server/GameInitializer.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
@@ -110,15 +110,10 @@ void WinPopup::SetFireStreak(int streak) {
 }
 
 void WinPopup::SetNewFeatureMeter(int wonLevel) {
-    const std::vector<Game::FeatureUnlockInfo> features =
-        GlobalManager::Instance().featureUnlockData.GetFeatures();
+    const std::vector<Game::FeatureUnlockInfo> features = Game::FeatureNews::All();
     int before = 0;
     const Game::FeatureUnlockInfo* target = nullptr;
     for (const Game::FeatureUnlockInfo& feature : features) {
-        // What has no picture isn't announced, nor what can't open.
-        const bool canOpen =
-            !FeatureNames::NeedsServers(feature.name) || Game::GameInitializer::Instance().HaveMet();
-        if (feature.icon.empty() || !canOpen) continue;
         if (feature.unlockLevel < wonLevel) {
             before = feature.unlockLevel;
         } else if (!target || feature.unlockLevel == wonLevel) {
@@ -129,8 +124,6 @@ void WinPopup::SetNewFeatureMeter(int wonLevel) {
     if (!target) return;
 
     hasNewFeature = target->unlockLevel == wonLevel;
-    // At once: it waits at home, even if the game ends before it is collected.
-    if (hasNewFeature) GlobalManager::Instance().playerData.featureUnlockedName.Set(target->name);
     const int start = wonLevel - 1 - before, end = target->unlockLevel - before;
     newFeatureProgressText->SetText(Engine::Format("{0} / {1}", start, end));
     newFeatureIcon->SetSprite(target->icon);
