@@ -95,9 +95,8 @@ void RaidMinigameController::RevealNextPrize(RaidPrizeButtonController& tapped) 
 Engine::Routine RaidMinigameController::EndGameSequence() {
     for (RaidPrizeButtonController* laid : raidButtons) laid->SetClickable(false);
     hint->SetActive(false);
-    auto turned = Engine::Until(
-        [this] { return std::ranges::none_of(raidButtons, &RaidPrizeButtonController::IsTurning); });
-    co_await turned;
+    while (std::ranges::any_of(raidButtons, &RaidPrizeButtonController::IsTurning))
+        co_await Engine::NextFrame();
 
     PlaySFX("sfx_ui_balloon_prize");
     RaidPointsRowController& won = *raidPointsRows[currentGame->prizes.cards.back() - 1];

@@ -27,9 +27,7 @@ namespace {
 
 // The device knows at once that it has no network; a silent line takes seconds to tell.
 Engine::Task<> WatchNetwork(Engine::Completion<> lost) {
-    Engine::ConditionWait ending =
-        Engine::Until([&lost] { return lost.IsDone() || !ConnectionManager::IsNetworkReachable(); });
-    co_await ending;
+    while (!lost.IsDone() && ConnectionManager::IsNetworkReachable()) co_await Engine::NextFrame();
     lost.TrySet();
 }
 

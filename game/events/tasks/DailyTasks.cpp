@@ -105,7 +105,6 @@ std::vector<protos::PlayerAward> DailyTasks::Collect(int place) {
     BookAtOnce(prize);
     Report(place);
     opened.insert(opened.begin(), task.reward());
-    changed();
     return std::move(opened);
 }
 

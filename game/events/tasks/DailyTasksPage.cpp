@@ -103,8 +103,7 @@ Engine::Routine DailyTasksPage::FillMeter(int newMarks, Engine::Vec3 from) {
     const auto hasLanded = std::make_shared<bool>(false);
     Engine::AwardFlight::Launch("things/task-mark", from, marksText->Object(), newMarks,
                                 [hasLanded](int) { *hasLanded = true; });
-    auto landed = Engine::Until([hasLanded] { return *hasLanded; });
-    co_await landed;
+    while (!*hasLanded) co_await Engine::NextFrame();
     const int total = DailyTasks::Instance().Told().weekly_total_points();
     marksText->SetText(std::to_string(total));
     marks->FillTo(static_cast<float>(total));

@@ -48,8 +48,7 @@ void StreakView::Show(int streak) {
 Engine::Routine StreakView::Drain(int streak) {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     const Game::Stored<int>& now = player.butlerStreak;
-    auto lost = Engine::Until([&now, streak] { return now.Get() < streak; });
-    co_await lost;
+    while (now.Get() >= streak) co_await Engine::NextFrame();
     while (streak > now.Get()) {
         co_await Engine::Seconds(0.35f);
         Game::PlaySFX("sfx_ui_menu_streak_lost");

@@ -20,10 +20,7 @@ Engine::Routine BinFilling::Show() {
     for (const auto& bin : bins) {
         if (bin->HasNews()) fillings.push_back(bin->Start(bin->Fill(Object().Position())));
     }
-    auto filled = Engine::Until([&fillings] {
-        return std::ranges::none_of(fillings, [](const auto& filling) { return filling.IsRunning(); });
-    });
-    co_await filled;
+    while (std::ranges::any_of(fillings, &Engine::RoutineHandle::IsRunning)) co_await Engine::NextFrame();
     analytics.SendFirstFTUEAnalytic("FtueBinCollectTipCollected");
     analytics.SendFTUEAnalyticAfterCollect(Engine::Format(
         "Collect Level {0} Pieces in Bins", GlobalManager::Instance().playerData.lastMatchLevelPlayed.Get()));

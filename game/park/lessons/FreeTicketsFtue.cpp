@@ -24,11 +24,9 @@ Engine::Routine FreeTicketsFtue::Show() {
         Engine::Routine fetch = genericOnboarding->AwaitPress("barker_ftue_message_8", *ticketButton);
         co_await fetch;
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketCollectClicked");
-        auto counted = Engine::Until([] {
-            return !LoadingWheel::IsShown() && !BaseScene::CurrentScene->Popups().AnyPopupOpen() &&
-                   !Gains::AreOnTheirWay();
-        });
-        co_await counted;
+        while (LoadingWheel::IsShown() || BaseScene::CurrentScene->Popups().AnyPopupOpen() ||
+               Gains::AreOnTheirWay())
+            co_await Engine::NextFrame();
         AnalyticsHandler::Instance().SendFTUEAnalytic("Ftue Free Tickets Collected");
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketsReminder");
         Engine::Routine reminder = genericOnboarding->Tell("barker_ftue_message_9");

@@ -12,8 +12,7 @@ public:
     bool IsDue() const override { return Gains::AreWaiting() || Gains::AreOnTheirWay(); }
     Engine::Routine Show() override {
         Gains::Collect(Object().Position());
-        auto landed = Engine::Until([] { return !Gains::AreOnTheirWay(); });
-        co_await landed;
+        while (Gains::AreOnTheirWay()) co_await Engine::NextFrame();
     }
     bool LetsPlayerGoOn() const override { return true; }
 };

@@ -21,8 +21,7 @@ Engine::Routine NewFeature::Show() {
     };
     Engine::AwardFlight::Launch(game.featureUnlockData.GetFeatureIcon(name), Object().Position(),
                                 PlaceOf(name), 1, landed);
-    auto received = Engine::Until([this] { return !IsDue(); });
-    co_await received;
+    while (IsDue()) co_await Engine::NextFrame();
 }
 
 Engine::SceneObject& NewFeature::PlaceOf(const std::string& feature) const {
