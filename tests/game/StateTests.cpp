@@ -40,9 +40,8 @@ TEST_F(StoredValueTest, WhatIsStoredWinsOverTheDefaultAndIsThereAtOnce) {
     EXPECT_EQ(store.Get("tickets", 0), 7000);
     EXPECT_EQ(Stored<int>("tickets", 1).Get(), 7000);
 
-    store.Set("done", 2);
+    store.Set("done", 0);
     EXPECT_FALSE(Stored<bool>("done", true).Get());
-    EXPECT_EQ(store.Get("done", -1), 0);
     EXPECT_TRUE(Stored<bool>("new", true).Get());
 
     Stored<std::int64_t>("most", 7).Set(-9'000'000'000);
@@ -67,6 +66,10 @@ TEST_F(StoredValueTest, AKeyThatHoldsSomethingElseKeepsIt) {
     number.Set(8);
     EXPECT_EQ(name.Get(), "Ann");
     EXPECT_EQ(number.Get(), 8);
+
+    Stored<int> tickets("tickets", 7000);
+    Stored<bool>("tickets").Set(true);
+    EXPECT_EQ(tickets.Get(), 7000) << "only 0 and 1 say whether something is so";
 }
 
 TEST_F(StoredValueTest, ChangesAreStoredThenTold) {
