@@ -11,6 +11,7 @@
 #include "game/state/GlobalManager.h"
 #include "protocol/Timestamps.h"
 #include "protocol/incentive.pb.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
 
@@ -22,6 +23,15 @@ constexpr std::chrono::days pause{21};
 bool HasAccount() { return GamePlatform::Exists() && GameInitializer::Instance().HaveMet(); }
 
 }  // namespace
+
+void SocialLogin::Listen() {
+    GameInitializer& start = GameInitializer::Instance();
+    start.started.Subscribe([](const protos::StartupResponse& told) {
+        Instance().Take(told.player_data().incentives().facebook_link());
+        MeetNetworkFriends();
+    });
+    start.returned.Subscribe([] { MeetNetworkFriends(); });
+}
 
 void SocialLogin::Take(const protos::FacebookLinkIncentive& told) {
     rewards = told.possible_rewards();

@@ -16,7 +16,8 @@ namespace Game {
 // They are asked at a few levels, and the server counts how often they have accepted.
 class SocialLogin : public Engine::Singleton<SocialLogin> {
 public:
-    void Take(const protos::FacebookLinkIncentive& told);
+    // From now on it takes its part of what the server says.
+    static void Listen();
 
     bool IsOffered() const;
     void NoteOffer();
@@ -32,6 +33,8 @@ public:
     void Report(bool isConnecting) const;
 
 private:
+    void Take(const protos::FacebookLinkIncentive& told);
+
     protos::PlayerAwards rewards;
     Stored<int> timesRewarded{"facebookIncentiveRewardClaimed"};
     Stored<Engine::DateTime> lastRewardedAt{"facebookIncentiveRewardLastClaimedTime"};

@@ -2,6 +2,7 @@
 
 #include "game/attack/AttackCounter.h"
 #include "game/server/Bots.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/KeptFinish.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
@@ -115,6 +116,11 @@ AttackReferee& AttackReferee::Instance() {
     static ByRules byRules;
     static ByServer byServer;
     return Referee::Choose<AttackReferee>(byRules, byServer);
+}
+
+void AttackReferee::Listen() {
+    GameInitializer::Instance().Tell<AttackReferee>();
+    ServerWrapper::Instance().WhenAnswered(AttackRoutes::Attack, Book);
 }
 
 void AttackReferee::Book(const protos::AttackResponse& answer) {

@@ -16,7 +16,9 @@ namespace Game {
 class AttackReferee {
 public:
     static AttackReferee& Instance();
-    // What the server says of a blow, also of one that an earlier run of the game has struck.
+    // From now on it takes its part of what the server says.
+    static void Listen();
+    // What that is of a blow, also of one that an earlier run of the game has struck.
     static void Book(const protos::AttackResponse& answer);
     // What it says of the bin, and of whom to attack, once a level has ended. From the next start on,
     // somebody else is asked for.

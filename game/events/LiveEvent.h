@@ -52,6 +52,8 @@ public:
 
     // --- What the server says, each time whole
 
+    // From now on it also hears answers and news of its own.
+    virtual void Listen() {}
     virtual void Take(const protos::StartupResponse& told) = 0;
     virtual void Take(const protos::Match3FinishResponse& answer) = 0;
     // Asks for the run that takes place now. What the server refuses leaves the event out until the next

@@ -43,6 +43,7 @@ void LiveEvents::Listen() {
         start.levelAnswered.Subscribe([event](const protos::Match3FinishResponse& answer) {
             if (event->IsOpen()) event->Take(answer);
         });
+        event->Listen();
     }
 }
 

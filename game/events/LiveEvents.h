@@ -16,7 +16,7 @@ public:
     static LiveEvent& Find(const std::string& feature);
 
     // From now on each takes its own part of what the server says.
-    void Listen();
+    static void Listen();
     // Asks about those that are open to the player and don't take place, as far as is known: one of them may
     // have begun, or have been opened by the last level.
     static void Refresh();

@@ -54,18 +54,18 @@ void SendFriendReferralMilestoneClaimed(int milestone, const protos::PlayerAward
 
 void FriendsReferralManager::Listen() {
     GameInitializer& start = GameInitializer::Instance();
-    start.started.Subscribe(
-        [this](const protos::StartupResponse& told) { Take(told.player_data().unseen_referred_players()); });
-    start.WhenConfigured("friends/friends_referral", [this](const std::string& document) {
-        gifts = {};
-        const Engine::Json config = Engine::ParseJson(document).at("data").at("config");
+    start.started.Subscribe([](const protos::StartupResponse& told) {
+        Instance().Take(told.player_data().unseen_referred_players());
+    });
+    start.WhenConfigured("friends/friends_referral", [](const Engine::Json& config) {
+        Instance().gifts = {};
         if (config.empty()) return;
         auto read = Engine::ReadAs<Rules::Referrals>(config);
         read.Check();
-        gifts = std::move(read);
+        Instance().gifts = std::move(read);
     });
     ServerWrapper::Instance().WhenAnswered(FriendsRoutes::ClaimReferralPrizes,
-                                           [this](const auto& answer) { Book(answer); });
+                                           [](const auto& answer) { Instance().Book(answer); });
 }
 
 int FriendsReferralManager::FriendsInRound() const {

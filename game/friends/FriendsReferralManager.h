@@ -27,7 +27,7 @@ namespace Game {
 class FriendsReferralManager : public PlayerSingleton<FriendsReferralManager> {
 public:
     // From now on it takes its part of what the server says.
-    void Listen();
+    static void Listen();
     // The player may have come by a link themselves. None while there is no service for them.
     void UseLinks(Vuderaz::Platform::DeepLink::DeepLinkService* newLinks);
 

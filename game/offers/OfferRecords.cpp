@@ -5,12 +5,14 @@
 #include "engine/core/Clock.h"
 #include "engine/storage/PreferenceStore.h"
 #include "game/offers/LiveopsOffers.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/store/Shop.h"
 #include "protocol/Timestamps.h"
 #include "protocol/offers.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/OfferRoutes.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
 
@@ -20,6 +22,11 @@ bool OfferRecords::HasBought(const std::string& key) const {
     return std::ranges::any_of(records, [&](const Record& record) {
         return record.buyCount > 0 && record.offerId.starts_with(key);
     });
+}
+
+void OfferRecords::Listen() {
+    GameInitializer::Instance().started.Subscribe(
+        [](const protos::StartupResponse& told) { Instance().Take(told.offers_data()); });
 }
 
 void OfferRecords::Take(const protos::OffersData& told) {

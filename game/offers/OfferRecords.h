@@ -26,6 +26,8 @@ public:
     // "starter-pack" stands for all of them.
     bool HasBought(const std::string& key) const;
 
+    // From now on they are what the server says.
+    static void Listen();
     void Take(const protos::OffersData& told);
     // The player sees an offer with this product. The server hears of it once.
     void NotifyDisplay(const std::string& productId) const;

@@ -1,14 +1,19 @@
 #include "game/park/Park.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "game/park/ParkReport.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
 #include "protocol/profile.pb.h"
+#include "protocol/routes/StateRoutes.h"
+#include "protocol/startup.pb.h"
 #include "protocol/state.pb.h"
 #include "rules/Goods.h"
 
@@ -54,6 +59,18 @@ void RememberAttacker(SectionItemState& state, const protos::PublicProfile& atta
 }
 
 }  // namespace
+
+void Park::Listen() {
+    GameInitializer& start = GameInitializer::Instance();
+    start.started.Subscribe([](const protos::StartupResponse& told) {
+        const bool isBuilding =
+            ServerWrapper::Instance().IsAnswerDue(Rivoze::Server::Routes::StateRoutes::UpgradeSectionItem);
+        if (!isBuilding) Instance().Take(told.player_data().state().park_state());
+    });
+    start.WhenConfigured("ContentConstraintsParams", [](const Engine::Json& config) {
+        Instance().OpenUpTo(config.at("lastActiveParkIndex").get<int>());
+    });
+}
 
 void Park::WhenCreated() {
     Singleton::WhenCreated();

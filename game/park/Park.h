@@ -25,6 +25,9 @@ public:
 // The player's own park. Attractions are numbered by their places in the section.
 class Park : public Engine::Singleton<Park> {
 public:
+    // From now on it takes its part of what the server says.
+    static void Listen();
+
     // --- What stands
 
     Rules::ParkPlace Place() const;

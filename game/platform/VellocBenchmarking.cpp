@@ -50,10 +50,9 @@ VellocBenchmarking::VellocBenchmarking(const Game::GamePlatform& platform, bool 
     config.enabled |= always;
     Initialize(config);
     if (!always) {
-        const auto take = [this, known = std::string()](const std::string& document) mutable {
+        const auto take = [this, known = Engine::Json()](const Engine::Json& wanted) mutable {
             // It comes with each connection, and measuring goes on.
-            if (std::exchange(known, document) == document) return;
-            const Engine::Json wanted = Engine::ParseJson(document).at("data").at("config");
+            if (std::exchange(known, wanted) == wanted) return;
             // Without an opinion of the server's the game's own holds.
             if (!wanted.empty()) Initialize(Engine::ReadAs<VellocConfig>(wanted));
         };

@@ -1,5 +1,6 @@
 #include "game/raid/RaidReferee.h"
 
+#include "game/server/GameInitializer.h"
 #include "game/server/KeptFinish.h"
 #include "game/server/RaidState.h"
 #include "game/server/Referee.h"
@@ -62,6 +63,8 @@ RaidReferee& RaidReferee::Instance() {
     static ByServer byServer;
     return Referee::Choose<RaidReferee>(byRules, byServer);
 }
+
+void RaidReferee::Listen() { GameInitializer::Instance().Tell<RaidReferee>(); }
 
 void RaidReferee::Take(const protos::Match3FinishResponse& answer) {
     KeptFinish::Change([&](protos::Match3FinishResponse& kept) {

@@ -13,7 +13,9 @@ namespace Game {
 class RaidReferee {
 public:
     static RaidReferee& Instance();
-    // What the server says of raids: once a level has ended, and at the start, which is newer than all that
+    // From now on it takes its part of what the server says.
+    static void Listen();
+    // What that is of raids: once a level has ended, and at the start, which is newer than all that
     // is kept.
     static void Take(const protos::Match3FinishResponse& answer);
     static void Take(const protos::StartupResponse& told);

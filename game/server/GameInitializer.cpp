@@ -1,6 +1,7 @@
 #include "game/server/GameInitializer.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "engine/async/Waits.h"
 #include "engine/core/Clock.h"
@@ -8,6 +9,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
+#include "engine/frame/AppState.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "platform/core/networking/ConnectionManager.h"
@@ -43,6 +45,11 @@ Engine::Task<> GameInitializer::StayConnected() {
     ServerWrapper& server = ServerWrapper::Instance();
     server.disconnected.Subscribe(Engine::Handle(*this), [this] {
         if (lost) lost->TrySet();
+    });
+    Engine::AppState::Current().focusChanged.Subscribe(Engine::Handle(*this), [this](bool hasFocus) {
+        if (!hasFocus) return;
+        // Times that were told are wrong once the clock was turned.
+        IsClockTurned() ? ServerWrapper::Instance().StartOver() : returned();
     });
     while (true) {
         if (askForConsent) {
@@ -193,15 +200,18 @@ bool GameInitializer::IsClockTurned() const {
     return runBegunAt && std::chrono::abs(BeginOfRun() - *runBegunAt) > std::chrono::minutes(1);
 }
 
-void GameInitializer::WhenConfigured(std::string name, std::function<void(const std::string&)> take) {
+void GameInitializer::WhenConfigured(std::string name, std::function<void(const Engine::Json&)> take) {
+    const auto read = [take = std::move(take)](const std::string& document) {
+        take(Engine::ParseJson(document).at("data").at("config"));
+    };
     for (const auto& reader : readers) {
         if (reader->name != name) continue;
-        reader->take.Subscribe(std::move(take));
+        reader->take.Subscribe(read);
         return;
     }
     readers.push_back(std::make_unique<Reader>());
     readers.back()->name = std::move(name);
-    readers.back()->take.Subscribe(std::move(take));
+    readers.back()->take.Subscribe(read);
 }
 
 Engine::Task<Engine::Result<>> GameInitializer::Configure() {

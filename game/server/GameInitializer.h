@@ -8,6 +8,7 @@
 
 #include "engine/async/Task.h"
 #include "engine/core/Event.h"
+#include "engine/data/Json.h"
 #include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 
@@ -28,7 +29,7 @@ namespace Game {
 enum class Loading { PlayerConsent, PlayerConnected, PlayerState, MetagameConfiguration };
 
 // Brings the game and its server together: at the start, and again whenever the connection was lost. Features
-// take their own part of what the server tells then. See ServerParts.
+// take their own part of what the server tells then, each in its `Listen`: see ServerParts.
 class GameInitializer : public PlayerSingleton<GameInitializer> {
 public:
     // Before anybody plays: there will be a server, though it may take a while.
@@ -59,25 +60,32 @@ public:
     Engine::Event<const protos::StartupResponse&> started;
     // What the server says of a level that has ended. Each feature takes its own field.
     Engine::Event<const protos::Match3FinishResponse&> levelAnswered;
+    // For a class that has a `Take` for both of these.
+    template <class Feature>
+    void Tell() {
+        started.Subscribe([](const protos::StartupResponse& told) { Feature::Take(told); });
+        levelAnswered.Subscribe([](const protos::Match3FinishResponse& answer) { Feature::Take(answer); });
+    }
+    // The player looks at the game again. Others may have come by meanwhile.
+    Engine::Event<> returned;
     // Whether that was the first of this run: the player may still be in the middle of something else.
     bool IsFirstStart() const { return isFirstStart; }
     // When that is by this device's clock, which may be wrong.
     Engine::DateTime ByOwnClock(Engine::DateTime serverTime) const { return serverTime + aheadOfServer; }
     Engine::DateTime ByOwnClock(const google::protobuf::Timestamp& serverTime) const;
-    // Whether somebody has turned that clock since the server told all this.
-    bool IsClockTurned() const;
     // This device holds what the server once told.
     bool HaveMet() const { return haveMet.Get(); }
 
-    // The server's documents, each by its name and as JSON: {"name": ..., "version": ..., "data": {"config":
-    // ...}}. One that can't be read, and throws, leaves the others alone.
-    void WhenConfigured(std::string name, std::function<void(const std::string& document)> take);
+    // The server's documents, each by its name. One that can't be read, and throws, leaves the others alone.
+    void WhenConfigured(std::string name, std::function<void(const Engine::Json& config)> take);
 
 private:
     Engine::Task<Engine::Result<>> Begin();
     Engine::Task<Engine::Result<>> Configure();
     // Ends when there is no connection any more.
     Engine::Task<> Part();
+    // Whether somebody has turned the device's clock since the server told when things are.
+    bool IsClockTurned() const;
 
     struct Reader {
         std::string name;

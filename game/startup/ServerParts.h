@@ -2,8 +2,7 @@
 
 namespace Game {
 
-// Who takes what of the server's words. A feature adds its own lines here: for the start-up answer, for a
-// configuration, or for a push.
+// From now on each feature takes its part of what the server says. Another one is a line there.
 void TakePartsFromServer();
 
 }  // namespace Game

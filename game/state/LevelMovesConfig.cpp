@@ -23,23 +23,17 @@ struct ConfigRecord {
 
 }  // namespace
 
-Engine::Result<> LevelMovesConfig::Apply(std::string_view configuration) {
-    try {
-        const Engine::Json json = Engine::ParseJson(configuration);
-        const auto config = Engine::ReadAs<ConfigRecord>(json.at("data").at("config"));
-        std::map<int, int> read;
-        for (const LevelMoveData& row : config.movesByLevel) {
-            if (row.moves < 1)
-                throw Engine::DataError("would be lost as it begins", "level " + std::to_string(row.level));
-            if (!read.emplace(row.level, row.moves).second)
-                throw Engine::DataError("is listed twice", "level " + std::to_string(row.level));
-        }
-        moves = std::move(read);
-        version = config.version;
-        return {};
-    } catch (const std::exception&) {
-        return Engine::CaughtException();
+void LevelMovesConfig::Apply(const Engine::Json& config) {
+    const auto record = Engine::ReadAs<ConfigRecord>(config);
+    std::map<int, int> read;
+    for (const LevelMoveData& row : record.movesByLevel) {
+        if (row.moves < 1)
+            throw Engine::DataError("would be lost as it begins", "level " + std::to_string(row.level));
+        if (!read.emplace(row.level, row.moves).second)
+            throw Engine::DataError("is listed twice", "level " + std::to_string(row.level));
     }
+    moves = std::move(read);
+    version = record.version;
 }
 
 std::optional<int> LevelMovesConfig::For(std::string_view level) const {

@@ -3,10 +3,20 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/data/ReadData.h"
+#include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
 
 namespace Game {
+
+void StoreBonusManager::Listen() {
+    GameInitializer::Instance().WhenConfigured("StoreBonus", [](const Engine::Json& config) {
+        auto told = Engine::ReadAs<Rules::StoreBonus>(config);
+        told.Check();
+        Instance().steps = std::move(told);
+    });
+}
 
 void StoreBonusManager::WhenCreated() {
     Singleton::WhenCreated();

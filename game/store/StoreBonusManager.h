@@ -9,11 +9,11 @@ namespace Game {
 // many tickets or coins of one asks here, so that players get what they have seen.
 class StoreBonusManager : public Engine::Singleton<StoreBonusManager> {
 public:
+    // From now on the server's own steps take the place of those that came with the game.
+    static void Listen();
+
     // As it is for this player, now. Other goods stay as many as they are.
     int AmountFor(protos::AwardType award, std::int64_t amount) const;
-
-    // The server's own steps take the place of those that came with the game.
-    void UpdateMatch3StoreBonuses(Rules::StoreBonus newSteps) { steps = std::move(newSteps); }
 
     void WhenCreated() override;
 

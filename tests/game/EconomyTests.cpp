@@ -52,16 +52,14 @@ TEST_F(LocalRulesTest, BotsTakeTurnsAndTheNextToBeRaidedIsRemembered) {
 
 TEST_F(LocalRulesTest, TheServerMayChangeALevelsMoves) {
     LevelMovesConfig moves;
-    const std::string config = R"({"name": "LevelMovesConfig", "data": {"config": {"version": "7",
-        "movesByLevel": [{"level": 12, "moves": 30}, {"level": 13, "moves": 9}]}}})";
-    ASSERT_TRUE(moves.Apply(config));
+    Engine::Json config = {{"version", "7"},
+                           {"movesByLevel", {{{"level", 12}, {"moves", 30}}, {{"level", 13}, {"moves", 9}}}}};
+    moves.Apply(config);
     EXPECT_EQ(moves.For("12"), 30);
     EXPECT_EQ(moves.For("14"), std::nullopt);
     EXPECT_EQ(moves.For("12b"), std::nullopt);
-    std::string twice = config;
-    twice.replace(twice.find("13"), 2, "12");
-    EXPECT_FALSE(moves.Apply(twice));
-    EXPECT_FALSE(moves.Apply("{}"));
+    config["movesByLevel"][1]["level"] = 12;
+    EXPECT_THROW(moves.Apply(config), Engine::DataError);
     EXPECT_EQ(moves.For("13"), 9) << "the last good one holds";
     EXPECT_EQ(moves.Version(), "7");
 }

@@ -38,6 +38,7 @@ public:
     bool IsOn() const override { return IsArcadeOnboarded(); }
     int Count() const override { return GlobalManager::Instance().playerData.arcadeCoins.Get(); }
     // ArcadeReferee hears it, also before the arcade is open to the player.
+    void Listen() override;
     void Take(const protos::StartupResponse&) override {}
     void Take(const protos::Match3FinishResponse&) override {}
     Engine::Task<> Ask() override;

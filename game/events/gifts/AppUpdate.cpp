@@ -2,6 +2,7 @@
 
 #include "game/events/Prizes.h"
 #include "game/events/WaitingPrizes.h"
+#include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
 #include "platform/core/device/BuildInfo.h"
 #include "protocol/startup.pb.h"
@@ -19,6 +20,11 @@ protos::PlayerAwards PrizeOf(const google::protobuf::RepeatedPtrField<protos::Pl
 }
 
 }  // namespace
+
+void AppUpdate::Listen() {
+    GameInitializer::Instance().started.Subscribe(
+        [](const protos::StartupResponse& told) { Instance().Take(told); });
+}
 
 void AppUpdate::Take(const protos::StartupResponse& told) {
     const auto& update = told.app_update_incentive();

@@ -14,7 +14,8 @@ namespace Game {
 // There is a newer game, and something for players who get it.
 class AppUpdate : public PlayerSingleton<AppUpdate> {
 public:
-    void Take(const protos::StartupResponse& told);
+    // From now on it takes its part of what the server says.
+    static void Listen();
 
     bool IsOffered() const;
     const std::vector<Gain>& Promised() const { return promised; }
@@ -22,6 +23,8 @@ public:
     void ForgetPlayer() { promised.clear(); }
 
 private:
+    void Take(const protos::StartupResponse& told);
+
     std::vector<Gain> promised;
 };
 

@@ -2,10 +2,6 @@
 
 #include "game/events/gifts/GiftStep.h"
 
-namespace protos {
-class StartupResponse;
-}
-
 namespace Game {
 
 // Players who come back after a long time are greeted by name, and find coins and tickets.
@@ -15,7 +11,8 @@ public:
 
     WelcomeBack() : GiftStep("welcome-back", "events/WelcomeBack") {}
 
-    static void Take(const protos::StartupResponse& told);
+    // From now on it takes its part of what the server says.
+    static void Listen();
 
 protected:
     void Report(const std::vector<Gain>& gift) const override;

@@ -32,6 +32,8 @@ TreasureHunt::TreasureHunt()
 
 // --- What the server says
 
+void TreasureHunt::Listen() { ServerWrapper::Instance().WhenAnswered(TreasureHuntRoutes::Claim, Book); }
+
 Engine::Task<> TreasureHunt::Ask() {
     const Engine::Handle<TreasureHunt> self(*this);
     const auto asking = ServerWrapper::Ask(TreasureHuntRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);

@@ -32,6 +32,7 @@ public:
     Engine::Name PictureOfPrizes() const override { return "events/treasure-map"; }
     std::string FirstLook() const override { return lastSeen.Get() > 0 ? "" : Dialog(); }
 
+    void Listen() override;
     void Take(const protos::StartupResponse&) override { Ask(); }
     void Take(const protos::Match3FinishResponse&) override {}
     Engine::Task<> Ask() override;

@@ -1,17 +1,21 @@
 #include "game/events/league/LeaguesManager.h"
 
 #include <cmath>
+#include <nlohmann/json.hpp>
 
 #include "game/events/Prizes.h"
 #include "game/events/league/LeagueReferee.h"
 #include "game/park/tickets/FreeTickets.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
 #include "protocol/EnumNames.h"
 #include "protocol/match3.pb.h"
+#include "protocol/routes/LeagueRoutes.h"
 #include "protocol/startup.pb.h"
 #include "rules/Goods.h"
 
@@ -39,6 +43,14 @@ protos::LeagueStatus LeaguesManager::Status() const {
 }
 
 // --- What the server says
+
+void LeaguesManager::Listen() {
+    ServerWrapper::Instance().WhenAnswered(Rivoze::Server::Routes::LeagueRoutes::AckResult,
+                                           [this](const auto& answer) { Book(answer); });
+    GameInitializer::Instance().WhenConfigured("league/LeagueInfo", [](const Engine::Json& config) {
+        LeaguesDivisionsData::Instance().UpdateDivisions(config.at("divisions"));
+    });
+}
 
 void LeaguesManager::Take(const protos::StartupResponse& told) {
     SetPlayerLeagueData(told.player_data().league());

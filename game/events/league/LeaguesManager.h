@@ -52,6 +52,7 @@ public:
     void SendLeagueStartAnalytic() const;
 
     void SetPlayerLeagueData(const protos::PlayerLeagueData& told);
+    void Listen() override;
     void Take(const protos::StartupResponse& told) override;
     void Take(const protos::Match3FinishResponse& answer) override;
     Engine::Task<> Ask() override;

@@ -52,6 +52,8 @@ Engine::Task<> SeasonPass::OpenPass() {
 
 // --- What the server says
 
+void SeasonPass::Listen() { ServerWrapper::Instance().WhenAnswered(BattlePassRoutes::Claim, Book); }
+
 void SeasonPass::Take(const protos::StartupResponse& answer) { Take(answer.battle_pass_event()); }
 
 void SeasonPass::Take(protos::BattlePass answer) {

@@ -58,6 +58,7 @@ public:
     Engine::Name PictureOfPoints() const override { return "things/battle-pass"; }
     void ShowAtHome() override { atHome.Set(Run(), Points()); }
 
+    void Listen() override;
     void Take(const protos::StartupResponse& answer) override;
     void Take(const protos::Match3FinishResponse& answer) override;
     Engine::Task<> Ask() override;

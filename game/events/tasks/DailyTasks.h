@@ -29,6 +29,7 @@ public:
     // Prizes that wait.
     int Count() const override;
 
+    void Listen() override;
     void Take(const protos::StartupResponse& answer) override;
     void Take(const protos::Match3FinishResponse&) override {}
     void Take(protos::DailyTasks tasks);

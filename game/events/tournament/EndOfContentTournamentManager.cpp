@@ -35,6 +35,11 @@ void EndOfContentTournamentManager::WhenCreated() {
 
 // --- What the server says
 
+void EndOfContentTournamentManager::Listen() {
+    ServerWrapper::Instance().WhenAnswered(EndOfContentRoutes::CollectReward,
+                                           [this](const auto& next) { SaveTournamentDataFromServer(next); });
+}
+
 void EndOfContentTournamentManager::SaveTournamentDataFromServer(const protos::EndOfContentData& told) {
     data = told;
     // Without a level there is nothing to play, be it that a newer game has some.

@@ -45,6 +45,7 @@ public:
 
     void Forget() override { SaveTournamentDataFromServer({}); }
     void SaveTournamentDataFromServer(const protos::EndOfContentData& told);
+    void Listen() override;
     void Take(const protos::StartupResponse& told) override;
     void Take(const protos::Match3FinishResponse& answer) override;
     Engine::Task<> Ask() override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/server/GameInitializer.h"
 #include "game/server/KeptFinish.h"
 #include "game/server/Referee.h"
 #include "game/state/FeatureNames.h"
@@ -107,6 +108,8 @@ ShieldReferee& ShieldReferee::Instance() {
     static ByServer byServer;
     return Referee::Choose<ShieldReferee>(byRules, byServer);
 }
+
+void ShieldReferee::Listen() { GameInitializer::Instance().Tell<ShieldReferee>(); }
 
 void ShieldReferee::Take(const protos::Match3FinishResponse& answer) {
     KeepMost(answer.max_shields());

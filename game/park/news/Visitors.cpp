@@ -5,9 +5,47 @@
 
 #include "engine/frame/AppState.h"
 #include "game/park/news/NewsSource.h"
+#include "game/server/GameInitializer.h"
+#include "game/server/ServerWrapper.h"
 #include "protocol/client_notification.pb.h"
+#include "protocol/news.pb.h"
+#include "protocol/routes/AttackHooks.h"
+#include "protocol/routes/NewsRoutes.h"
+#include "protocol/routes/RaidHooks.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
+
+using namespace Rivoze::Server::Routes;
+
+void Visitors::Listen() {
+    GameInitializer& start = GameInitializer::Instance();
+    start.started.Subscribe([](const protos::StartupResponse& told) {
+        std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
+        untold = NewsFeed::Read(told.player_data().non_ack_news());
+        Instance().LeaveOut(untold);
+    });
+    start.returned.Subscribe([] { FetchNews(); });
+    ServerWrapper& server = ServerWrapper::Instance();
+    server.On(AttackHooks::AttackNotify, [](const auto& attack) { Instance().Announce(attack); });
+    server.On(RaidHooks::RaidNotify, [](const auto& raid) { Instance().Announce(raid); });
+}
+
+Engine::Task<> Visitors::FetchNews() {
+    const auto asking =
+        ServerWrapper::Ask(NewsRoutes::GetNonAckNewsFeed, {}, ServerWrapper::Refusal::IsExpected);
+    const auto answer = co_await asking;
+    if (!answer) co_return;
+    std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
+    for (const NewsFeedAction& action : NewsFeed::Read(*answer)) {
+        // It may have cost less than the server believes.
+        const bool isKnown = std::ranges::any_of(untold, [&](const NewsFeedAction& known) {
+            return known.timeStamp == action.timeStamp && known.playerName == action.playerName;
+        });
+        const bool isNew = action.type == NewsFeedActionType::RAID && !isKnown;
+        if (Visit visit{action}; isNew && visit.Book()) untold.push_back(visit.action);
+    }
+}
 
 void Visitors::Announce(const protos::PlayerAttackedNotification& attack) {
     const auto type =

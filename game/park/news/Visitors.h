@@ -17,12 +17,13 @@ namespace Game {
 // is doing; home shows them one after the other.
 class Visitors : public PlayerSingleton<Visitors> {
 public:
-    // The server tells of somebody, be it while the player is in a level.
+    // From now on the server tells of them: of those who came while the player was away, and of those who
+    // come now, be it during a level.
+    static void Listen();
     void Announce(const protos::PlayerAttackedNotification& attack);
     void Announce(const protos::PlayerRaidedNotification& raid);
     // The player reads about these, and needn't see them as well.
     void LeaveOut(const std::vector<NewsFeedAction>& told);
-
     // Without a server, bots come by from now on. Those of the time since the last run have been there.
     void ExpectBots();
 
@@ -33,6 +34,9 @@ public:
     void ForgetPlayer() { unseen.clear(); }
 
 private:
+    // The player has looked elsewhere, while raids went on. Attacks are announced one after the other all the
+    // same.
+    static Engine::Task<> FetchNews();
     void Announce(Visit visit);
     void CatchUpWithBots();
 

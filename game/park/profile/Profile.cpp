@@ -1,10 +1,29 @@
 #include "game/park/profile/Profile.h"
 
+#include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
 #include "game/state/ProfilePictures.h"
 #include "game/ui/LinkedPictures.h"
+#include "protocol/routes/ProfileRoutes.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
+
+void Profile::Listen() {
+    GameInitializer::Instance().started.Subscribe(
+        [](const protos::StartupResponse& told) { Instance().Take(told.player_data().profile()); });
+}
+
+void Profile::Take(const protos::Profile& told) {
+    id.Set(told.player_id());
+    code.Set(told.code());
+    // What the player has chosen since the server was asked isn't in its answer.
+    if (ServerWrapper::Instance().IsAnswerDue(Rivoze::Server::Routes::ProfileRoutes::Update)) return;
+    if (!told.name().empty()) name.Set(told.name());
+    facebookId = told.facebook_id();
+    picture.Set(ProfilePictures::GetProfileIndexFromFilePath(told.avatar()));
+}
 
 std::string Profile::PictureName() const {
     return ProfilePictures::NameOf(ProfilePictures::GetProfileFilePath(picture.Get()).value_or(""),

@@ -7,11 +7,18 @@
 #include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 
+namespace protos {
+class Profile;
+}
+
 namespace Game {
 
 // The name and the picture by which others know the player.
 class Profile : public PlayerSingleton<Profile> {
 public:
+    // From now on it takes its part of what the server says.
+    static void Listen();
+
     static constexpr const char* nameless = "LuckyPlayer";
     Stored<std::string> name{"profileName", nameless};
     Stored<int> picture{"profileImage"};  // see ProfilePictures
@@ -32,6 +39,7 @@ public:
     void ForgetPlayer() { facebookId.clear(); }
 
 private:
+    void Take(const protos::Profile& told);
     // The face from there, if there is one.
     static Engine::Task<> TakeLinkedPicture(Engine::Handle<Profile> self);
 };

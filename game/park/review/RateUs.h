@@ -8,11 +8,8 @@ namespace Game {
 // When players are asked for a review: once they have come so far, and again after so many levels more.
 class RateUs : public Engine::Singleton<RateUs> {
 public:
-    // What the servers say. Until they have said it once, nobody is asked.
-    void SetRateUsConfigs(int activationAfterLevel, int coolOff) {
-        coolOffLevels = coolOff;
-        if (showAfterLevel.Get() == never) showAfterLevel.Set(activationAfterLevel);
-    }
+    // From now on the servers say when. Until they have said it once, nobody is asked.
+    static void Listen();
 
     bool ShouldShow() const {
         const int after = showAfterLevel.Get();

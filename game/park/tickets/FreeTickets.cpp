@@ -12,10 +12,21 @@
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/incentive.pb.h"
+#include "protocol/routes/IncentiveRoutes.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
 
 using Rivoze::Source::AnalyticsHandler;
+
+void FreeTickets::Listen() {
+    GameInitializer::Instance().started.Subscribe([](const protos::StartupResponse& told) {
+        Instance().Take(told.player_data().incentives().hourly_bonus());
+    });
+    ServerWrapper::Instance().WhenAnswered(
+        Rivoze::Server::Routes::IncentiveRoutes::CollectHourlyBonus,
+        [](const auto& answer) { Instance().Book(FreeTicketAward::From(answer)); });
+}
 
 FreeTicketParts FreeTickets::Parts(int days) const {
     const GlobalManager& game = GlobalManager::Instance();

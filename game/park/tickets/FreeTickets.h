@@ -20,6 +20,9 @@ using Rules::TicketBonuses;
 // The tickets that wait at the ticket office every few hours.
 class FreeTickets : public Engine::Singleton<FreeTickets> {
 public:
+    // From now on they take their part of what the server says.
+    static void Listen();
+
     // What they come to now, as this device reckons.
     FreeTicketParts Parts() const { return Parts(Days()); }
     // For coming on so many days in a row.

@@ -1,0 +1,122 @@
+#include "game/startup/PlayerStanding.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "game/events/WaitingPrizes.h"
+#include "game/park/bins/ShieldReferee.h"
+#include "game/park/trail/StarTrail.h"
+#include "game/server/GameInitializer.h"
+#include "game/server/Referee.h"
+#include "game/startup/HandOver.h"
+#include "game/state/GainBook.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/Lessons.h"
+#include "protocol/inventory.pb.h"
+#include "protocol/startup.pb.h"
+
+namespace Game {
+
+namespace {
+
+PlayerData& Player() { return GlobalManager::Instance().playerData; }
+
+// The first coins come with the introduction, and the server learns of them from the game.
+bool IsBeginner(const protos::State& state) { return state.match_level() <= 1 && state.stars() == 0; }
+
+void TakeBalances(const protos::StartupResponse& response) {
+    const auto& told = response.player_data();
+    GainBook book;
+    book.Hear(told.currency());
+    // What was booked here since the server was asked isn't in its answer.
+    if (IsBeginner(told.state()) || Referee::Instance().IsTelling()) return;
+    PlayerData& player = Player();
+    player.tickets.Set(told.currency().tickets());
+    player.coins.Set(told.currency().coins());
+
+    const auto& boosters = told.inventory().entries();
+    const auto take = [&](protos::InventoryItemId item, Stored<int>& count) {
+        if (const auto entry = boosters.find(item); entry != boosters.end()) count.Set(entry->second);
+    };
+    take(protos::INVENTORY_DART, player.darts);
+    take(protos::INVENTORY_WATER_GUN, player.waterguns);
+    take(protos::INVENTORY_MALLET, player.mallets);
+    take(protos::INVENTORY_TORNADO, player.tornados);
+    player.powerUpData.InitializeData(told.pre_level_power_ups());
+    book.TakeOver();
+    WaitingPrizes::Instance().ForgetCounted();
+}
+
+void TakeBin(Stored<int>& size, Stored<int>& level, Stored<int>& delta, std::int64_t newSize,
+             std::int64_t amount) {
+    size.Set(static_cast<int>(newSize));
+    level.Set(static_cast<int>(amount));
+    delta.Set(0);
+}
+
+void TakeProgress(const protos::StartupResponse& response) {
+    const auto& told = response.player_data();
+    const protos::State& state = told.state();
+    PlayerData& player = Player();
+    player.matchLevel.Set(std::max(1, static_cast<int>(state.match_level())));
+    const int starRecord = static_cast<int>(state.star_record());
+    if (starRecord > player.maxStars.Get()) StarTrail::Instance().ComeWith(starRecord);
+    player.maxStars.Set(starRecord);
+    if (const auto shields = told.inventory().entries().find(protos::INVENTORY_SHIELD);
+        shields != told.inventory().entries().end())
+        player.shields.Set(
+            static_cast<int>(std::clamp<std::int64_t>(shields->second, 0, ShieldReferee::Instance().Most())));
+    const protos::Bins& bins = state.bins();
+    TakeBin(player.shieldBinSize, player.shieldsBinLevel, player.shieldsBinLevelDelta, bins.shields_size(),
+            bins.shields_amount());
+    TakeBin(player.attackBinSize, player.attackBinLevel, player.attackBinLevelDelta, bins.attack_size(),
+            bins.attack_amount());
+    TakeBin(player.raidBinSize, player.raidBinLevel, player.raidBinLevelDelta, bins.raid_size(),
+            bins.raid_amount());
+    TakeBin(player.chanceBinSize, player.chanceBinLevel, player.chanceBinLevelDelta, bins.chance_size(),
+            bins.chance_amount());
+}
+
+// Who has come that far on another device was taught there what lies behind them.
+void EndLessons(const protos::StartupResponse& response) {
+    const protos::State& state = response.player_data().state();
+    if (!IsBeginner(state)) GlobalManager::Instance().SetFTUEComplete();
+    const bool isFromElsewhere =
+        response.has_played_elsewhere() || GameInitializer::Instance().IsFirstStart();
+    const int level = static_cast<int>(state.match_level());
+    PlayerData& player = Player();
+    // This one may only have missed the answer to its last level.
+    if (!isFromElsewhere || level <= player.matchLevel.Get() + 1) return;
+    Lessons::EndEarlier(level);
+    player.matchFtueLevelIndex.Set(level - 1);
+    using enum Rules::StarProgressionTrailRewardType;
+    const Rules::StarProgressionTrail trail(GlobalManager::Instance().rules.starProgression,
+                                            static_cast<int>(state.star_record()));
+    player.betFtueIndex.Set(trail.IsFeatureUnlock(UnlockBetSelector4X)   ? 2
+                            : trail.IsFeatureUnlock(UnlockBetSelector2X) ? 1
+                                                                         : 0);
+}
+
+}  // namespace
+
+void PlayerStanding::Listen() {
+    GameInitializer& start = GameInitializer::Instance();
+    start.handOver = HandOver;
+    start.started.Subscribe(TakeBalances);
+    start.started.Subscribe(EndLessons);  // by how far the player was here
+    start.started.Subscribe(TakeProgress);
+    FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
+    start.WhenConfigured("FtueFeatureUnlock", [&features](const Engine::Json& config) {
+        for (const Engine::Json& feature : config.at("features"))
+            features.AddFeatureUnlock(feature.at("type").get<std::string>(),
+                                      feature.at("matchLevel").get<int>());
+    });
+    start.WhenConfigured("FeatureFlags", [&features](const Engine::Json& config) {
+        for (const auto& [feature, isOn] : config.items()) features.AddFeatureFlag(feature, isOn.get<bool>());
+    });
+    start.WhenConfigured("LevelMovesConfig", [](const Engine::Json& config) {
+        GlobalManager::Instance().levelMoves.Apply(config);
+    });
+}
+
+}  // namespace Game
