@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/scene/Singleton.h"
 #include "game/events/gifts/GiftPopup.h"
 #include "game/park/HomeStep.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 #include "protocol/reward.pb.h"
 
@@ -14,7 +14,7 @@ namespace Game {
 
 // Players who sign in with the social network are rewarded, so that their park isn't lost with this device.
 // They are asked at a few levels, and the server counts how often they have accepted.
-class SocialLogin : public Engine::Singleton<SocialLogin> {
+class SocialLogin : public PlayerSingleton<SocialLogin> {
 public:
     // From now on it takes its part of what the server says.
     static void Listen();
@@ -31,6 +31,8 @@ public:
 
     std::vector<Gain> Rewards() const;
     void Report(bool isConnecting) const;
+
+    void ForgetPlayer() { rewards.Clear(); }
 
 private:
     void Take(const protos::FacebookLinkIncentive& told);

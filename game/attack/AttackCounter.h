@@ -1,13 +1,14 @@
 #pragma once
 
-#include "engine/scene/Singleton.h"
-#include "game/state/Stored.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace Game {
 
 // How often the player has attacked others.
-struct AttackCounter : Engine::Singleton<AttackCounter> {
+struct AttackCounter : PlayerSingleton<AttackCounter> {
     Stored<int> attacksPerformed{"attacksPerformed"};
+
+    void ForgetPlayer() {}
 };
 
 }  // namespace Game

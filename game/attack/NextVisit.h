@@ -2,14 +2,16 @@
 
 #include <optional>
 
-#include "engine/scene/Singleton.h"
 #include "game/attack/Rival.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace Game {
 
 // Who is visited next, while the scene changes.
-struct NextVisit : Engine::Singleton<NextVisit> {
+struct NextVisit : PlayerSingleton<NextVisit> {
     std::optional<Rival> rival;
+
+    void ForgetPlayer() { rival.reset(); }
 };
 
 }  // namespace Game

@@ -47,10 +47,6 @@ void LiveEvents::Listen() {
     }
 }
 
-void LiveEvents::ForgetPlayer() {
-    for (LiveEvent* event : All()) event->Forget();
-}
-
 void LiveEvents::Refresh() {
     for (LiveEvent* event : All()) {
         if (event->IsOpen() && event->IsOutOfDate()) event->Ask();

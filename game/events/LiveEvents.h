@@ -3,13 +3,11 @@
 #include <vector>
 
 #include "game/events/LiveEvent.h"
-#include "game/state/PlayerSingleton.h"
 
 namespace Game {
 
 // All live events of the game. What goes for each of them stands here once.
-class LiveEvents : public PlayerSingleton<LiveEvents> {
-public:
+struct LiveEvents {
     // In the order in which home shows them.
     static std::vector<LiveEvent*> All();
     // By its feature; none of that name is an error in data.
@@ -20,8 +18,6 @@ public:
     // Asks about those that are open to the player and don't take place, as far as is known: one of them may
     // have begun, or have been opened by the last level.
     static void Refresh();
-
-    void ForgetPlayer();
 };
 
 }  // namespace Game

@@ -56,6 +56,12 @@ public:
     int NewPoints() const override { return IsWorthDialog() ? 0 : total - TotalAtHome(); }
 
 protected:
+    // Another player begins.
+    void ForgetAll() {
+        Forget();
+        milestones.clear();
+        total = 0;
+    }
     // The server has told of a run, and of how far the player is in it.
     template <class Message>
     void Hold(const Message& event, std::vector<WaitingPrizes::Milestone> newMilestones) {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/Singleton.h"
 #include "game/events/Prizes.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 #include "protocol/reward.pb.h"
 
@@ -14,7 +14,7 @@ namespace Game {
 // Prizes of live events that nobody has to claim. The player has won them as soon as the server's total has
 // passed a milestone, and home shows them later. They lie on the device until then, so that neither a lost
 // answer nor a killed game loses one or pays it twice.
-class WaitingPrizes : public Engine::Singleton<WaitingPrizes> {
+class WaitingPrizes : public PlayerSingleton<WaitingPrizes> {
 public:
     struct Milestone {
         int total = 0;
@@ -47,6 +47,8 @@ public:
         protos::PlayerAwards awards;
     };
     std::optional<Prize> Collect(const std::string& event);
+
+    void ForgetPlayer() {}
 
 private:
     // How far a run has been paid.

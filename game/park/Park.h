@@ -4,8 +4,8 @@
 #include <stdexcept>
 
 #include "engine/core/Result.h"
-#include "engine/scene/Singleton.h"
 #include "game/park/BuildStates.h"
+#include "game/state/PlayerSingleton.h"
 #include "rules/Parks.h"
 
 namespace protos {
@@ -23,7 +23,7 @@ public:
 };
 
 // The player's own park. Attractions are numbered by their places in the section.
-class Park : public Engine::Singleton<Park> {
+class Park : public PlayerSingleton<Park> {
 public:
     // From now on it takes its part of what the server says.
     static void Listen();
@@ -74,6 +74,8 @@ public:
     Engine::Event<> replaced;
 
     void WhenCreated() override;
+
+    void ForgetPlayer() {}
 
 private:
     void Put(int item, const Rules::Building& building, const protos::PublicProfile* attacker = nullptr);

@@ -4,7 +4,7 @@
 
 #include "engine/core/Name.h"
 #include "engine/data/Json.h"
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace protos {
 enum LeagueDivision : int;
@@ -24,7 +24,7 @@ struct Division {
 
 // All divisions, and the one in which the player is. The leagues themselves stand in game/events/league; what
 // they raise elsewhere asks here. Include "protocol/league.pb.h" to name a division.
-class LeaguesDivisionsData : public Engine::Singleton<LeaguesDivisionsData> {
+class LeaguesDivisionsData : public PlayerSingleton<LeaguesDivisionsData> {
 public:
     LeaguesDivisionsData();
 
@@ -43,6 +43,8 @@ public:
     void SetOwn(protos::LeagueDivision id) { own = id; }
     float HourlyBonus() const { return Own() ? Own()->hourlyBonusMultiplier : 0; }
     float PurchasesBonus() const { return Own() ? Own()->purchasesBonusMultiplier : 0; }
+
+    void ForgetPlayer() { own = {}; }
 
 private:
     const Division* Beside(protos::LeagueDivision id, std::ptrdiff_t steps) const;

@@ -1,22 +1,28 @@
 #pragma once
 
+#include <utility>
+
 #include "engine/scene/Singleton.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
 
-// A manager that holds something of the player beside the store. When another player begins on this device,
-// its `ForgetPlayer` is called, and nobody has to know it by name. What is `Stored` goes by itself.
+// The usual kind of manager. When another player begins on this device, its `ForgetPlayer` drops what it
+// holds of the one before; what is `Stored` goes by itself. Who has nothing else says so: `void
+// ForgetPlayer() {}`.
 template <class T>
 class PlayerSingleton : public Engine::Singleton<T> {
 public:
-    // Managers that override this call it first.
-    void WhenCreated() override {
-        Engine::Singleton<T>::WhenCreated();
-        T& self = static_cast<T&>(*this);
-        GlobalManager::Instance().anotherPlayerBegins.Subscribe(Engine::Handle<T>(self),
-                                                                [&self] { self.ForgetPlayer(); });
+    static T& Instance() {
+        T& manager = Engine::Singleton<T>::Instance();
+        if (!std::exchange(manager.isListening, true))
+            GlobalManager::Instance().anotherPlayerBegins.Subscribe(Engine::Handle<T>(manager),
+                                                                    [&manager] { manager.ForgetPlayer(); });
+        return manager;
     }
+
+private:
+    bool isListening = false;
 };
 
 }  // namespace Game

@@ -61,7 +61,10 @@ public:
     // What was settled so, and home has yet to tell: by the products' ids.
     std::vector<std::string> arrived;
 
-    void ForgetPlayer() { arrived.clear(); }
+    void ForgetPlayer() {
+        handedOver.clear();
+        arrived.clear();
+    }
 
 private:
     Vuderaz::Platform::Store::Store* Store() const;

@@ -8,6 +8,8 @@
 #include "game/park/news/NewsFeed.h"
 #include "game/park/profile/Profile.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/LeaguesDivisionsData.h"
+#include "protocol/league.pb.h"
 
 namespace Game {
 namespace {
@@ -25,11 +27,12 @@ TEST_F(MockupTest, EveryOpenEventTakesPlaceUntilAnotherPlayerBegins) {
     LiveEvent& popcorn = LiveEvents::Find(FeatureNames::MeterFill);
     popcorn.Take(told);
     EXPECT_TRUE(popcorn.IsOn());
-    LiveEvents::Instance();
+    LeaguesDivisionsData::Instance().SetOwn(protos::LEAGUE_DIVISION_PRO_1);
     Profile::Instance().facebookId = "12";
     NewsFeed::Instance().untold.emplace_back();
     GlobalManager::Instance().anotherPlayerBegins();
     EXPECT_FALSE(popcorn.IsOn());
+    EXPECT_FALSE(LeaguesDivisionsData::Instance().Own()) << "they are paid more in it";
     EXPECT_EQ(Profile::Instance().facebookId, "");
     EXPECT_TRUE(NewsFeed::Instance().untold.empty());
 }

@@ -2,12 +2,12 @@
 
 #include <optional>
 
-#include "engine/scene/Singleton.h"
 #include "game/events/LiveEvent.h"
 #include "game/events/arcade/ArcadeBoard.h"
 #include "game/events/arcade/CoinSpawnDropRates.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 
 namespace protos {
@@ -17,7 +17,7 @@ class ArcadeMinigameEvent;
 namespace Game {
 
 // When the arcade is open, and how its player has left the table.
-class ArcadeManager : public Engine::Singleton<ArcadeManager>, public LiveEvent {
+class ArcadeManager : public PlayerSingleton<ArcadeManager>, public LiveEvent {
 public:
     ArcadeManager() : LiveEvent(FeatureNames::Arcade) {}
 
@@ -70,6 +70,11 @@ public:
     Stored<int> arcadeShake{"arcadeShake"};
     // 1 while the gates at the table's sides are up.
     Stored<int> arcadeSideBumper{"arcadeSideBumper"};
+
+    void ForgetPlayer() {
+        Forget();
+        enteredArcade = false;
+    }
 
 private:
     Engine::DateTime beginsAt;  // by this device's clock

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/scene/Singleton.h"
 #include "game/events/MilestoneEvent.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace protos {
 class DropZoneEvent;
@@ -12,7 +12,7 @@ namespace Game {
 
 // Levels won in a row, which are its total, bring crates with prizes. The first one lost ends the streak, and
 // all crates can be won again; the last crate ends the event for the player.
-class DropZone : public Engine::Singleton<DropZone>, public MilestoneEvent {
+class DropZone : public PlayerSingleton<DropZone>, public MilestoneEvent {
 public:
     DropZone();
 
@@ -28,6 +28,8 @@ public:
     void Take(const protos::StartupResponse& told) override;
     void Take(const protos::Match3FinishResponse& answer) override;
     Engine::Task<> Ask() override;
+
+    void ForgetPlayer() { ForgetAll(); }
 
 private:
     void Take(const protos::DropZoneEvent& told);

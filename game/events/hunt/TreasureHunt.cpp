@@ -30,6 +30,12 @@ TreasureHunt::TreasureHunt()
                       .atHome = "treasureHuntAtHome",
                       .inDialog = "treasureHuntInDialog"}) {}
 
+void TreasureHunt::ForgetPlayer() {
+    ForgetAll();
+    others.clear();
+    found.clear();
+}
+
 // --- What the server says
 
 void TreasureHunt::Listen() { ServerWrapper::Instance().WhenAnswered(TreasureHuntRoutes::Claim, Book); }

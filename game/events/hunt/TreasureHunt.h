@@ -2,16 +2,16 @@
 
 #include <deque>
 
-#include "engine/scene/Singleton.h"
 #include "game/events/MilestoneEvent.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/PlayerSingleton.h"
 #include "protocol/treasure_hunt.pb.h"
 
 namespace Game {
 
 // Whatever the player wins lets their boat sail on, from island to island, and each has a treasure. The game
 // claims it as soon as the server has told that it was reached; home shows it then.
-class TreasureHunt : public Engine::Singleton<TreasureHunt>, public MilestoneEvent {
+class TreasureHunt : public PlayerSingleton<TreasureHunt>, public MilestoneEvent {
 public:
     TreasureHunt();
 
@@ -39,6 +39,8 @@ public:
     void Take(const protos::TreasureHunt& told);
     // The treasures of the last islands that were reached.
     static void Book(const protos::TreasureHuntCollectResponse& answer);
+
+    void ForgetPlayer();
 
 private:
     void Report(const WaitingPrizes::Prize& treasure) const override;

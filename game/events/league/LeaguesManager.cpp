@@ -42,6 +42,14 @@ protos::LeagueStatus LeaguesManager::Status() const {
     return hasEnded ? protos::LEAGUE_STATUS_CALCULATING_RESULTS : data.status();
 }
 
+void LeaguesManager::ForgetPlayer() {
+    Forget();
+    data.Clear();
+    leaderboard.Clear();
+    isLeaderboardFinal = false;
+    outcome.reset();
+}
+
 // --- What the server says
 
 void LeaguesManager::Listen() {

@@ -3,10 +3,10 @@
 #include <optional>
 
 #include "engine/core/Event.h"
-#include "engine/scene/Singleton.h"
 #include "game/events/LiveEvent.h"
 #include "game/events/ShownTotal.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/PlayerSingleton.h"
 #include "protocol/league.pb.h"
 
 namespace Game {
@@ -20,7 +20,7 @@ struct LeagueOutcome {
 
 // For a week, the player competes with a few others of their division. The best rise to the next one, and the
 // last fall: see LeaguesDivisionsData.
-class LeaguesManager : public Engine::Singleton<LeaguesManager>, public LiveEvent {
+class LeaguesManager : public PlayerSingleton<LeaguesManager>, public LiveEvent {
 public:
     LeaguesManager() : LiveEvent(FeatureNames::Leagues) {}
 
@@ -58,6 +58,8 @@ public:
     Engine::Task<> Ask() override;
 
     void WhenCreated() override;
+
+    void ForgetPlayer();
 
 private:
     void SetLeagueDivisionLeaderboardData(const protos::LeagueDivisionLeaderboard& told);

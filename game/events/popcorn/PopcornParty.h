@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/scene/Singleton.h"
 #include "game/events/MilestoneEvent.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace protos {
 class MeterFillEvent;
@@ -19,7 +19,7 @@ struct PopcornMaker {
 
 // Each power-up of one kind that the player fires in a won level makes popcorn, and a machine fills with it.
 // Each time it is another kind.
-class PopcornParty : public Engine::Singleton<PopcornParty>, public MilestoneEvent {
+class PopcornParty : public PlayerSingleton<PopcornParty>, public MilestoneEvent {
 public:
     PopcornParty();
 
@@ -33,6 +33,8 @@ public:
     void Take(const protos::StartupResponse& told) override;
     void Take(const protos::Match3FinishResponse& answer) override;
     Engine::Task<> Ask() override;
+
+    void ForgetPlayer() { ForgetAll(); }
 
 private:
     void Take(const protos::MeterFillEvent& told);

@@ -50,6 +50,12 @@ Engine::Task<> SeasonPass::OpenPass() {
     if (scene) scene->OpenDialog("events/SeasonPassUnlocked");
 }
 
+void SeasonPass::ForgetPlayer() {
+    Forget();
+    told.Clear();
+    foundAt = "Store";
+}
+
 // --- What the server says
 
 void SeasonPass::Listen() { ServerWrapper::Instance().WhenAnswered(BattlePassRoutes::Claim, Book); }

@@ -3,17 +3,17 @@
 #include <optional>
 
 #include "engine/core/Event.h"
-#include "engine/scene/Singleton.h"
 #include "game/events/LiveEvent.h"
 #include "game/events/ShownTotal.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/PlayerSingleton.h"
 #include "protocol/battle_pass.pb.h"
 
 namespace Game {
 
 // Won levels bring points, which lead from gift to gift, a whole season long. Whoever has bought the pass
 // finds a second one at each milestone.
-class SeasonPass : public Engine::Singleton<SeasonPass>, public LiveEvent {
+class SeasonPass : public PlayerSingleton<SeasonPass>, public LiveEvent {
 public:
     SeasonPass() : LiveEvent(FeatureNames::BattlePass) {}
 
@@ -64,6 +64,8 @@ public:
     Engine::Task<> Ask() override;
 
     void WhenCreated() override;
+
+    void ForgetPlayer();
 
 private:
     void Take(protos::BattlePass answer);

@@ -44,6 +44,13 @@ void DailyTasks::WhenCreated() {
         });
 }
 
+void DailyTasks::ForgetPlayer() {
+    Forget();
+    told.Clear();
+    isPretended = false;
+    opened.clear();
+}
+
 // --- What the server says
 
 void DailyTasks::Listen() {

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/core/Event.h"
-#include "engine/scene/Singleton.h"
 #include "game/events/LiveEvent.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 #include "protocol/daily_tasks.pb.h"
 
@@ -13,7 +13,7 @@ namespace Game {
 
 // A few small goals for each day. Each brings a prize and marks, which move a meter for the whole week, and
 // its chests open by themselves.
-class DailyTasks : public Engine::Singleton<DailyTasks>, public LiveEvent {
+class DailyTasks : public PlayerSingleton<DailyTasks>, public LiveEvent {
 public:
     DailyTasks() : LiveEvent(FeatureNames::DailyTasks) {}
 
@@ -41,6 +41,8 @@ public:
     Stored<int> dailyTasksOnboardingDone{"dailyTasksOnboardingDone"};
 
     void WhenCreated() override;
+
+    void ForgetPlayer();
 
 private:
     void Report(int place) const;

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/core/Result.h"
-#include "engine/scene/Singleton.h"
 #include "game/events/LiveEvent.h"
 #include "game/events/ShownTotal.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/RewardsManager.h"
 #include "protocol/end_of_content.pb.h"
 
@@ -16,7 +16,7 @@ namespace Game {
 
 // Whoever has won all levels and built all parks competes with others, week after week. Each round is one of
 // the levels again, and brings points; the place at the end of the week brings a prize.
-class EndOfContentTournamentManager : public Engine::Singleton<EndOfContentTournamentManager>,
+class EndOfContentTournamentManager : public PlayerSingleton<EndOfContentTournamentManager>,
                                       public LiveEvent {
 public:
     EndOfContentTournamentManager() : LiveEvent(FeatureNames::Tournament) {}
@@ -51,6 +51,8 @@ public:
     Engine::Task<> Ask() override;
 
     void WhenCreated() override;
+
+    void ForgetPlayer() { Forget(); }
 
 private:
     int Points() const { return static_cast<int>(data.player_data().points()); }

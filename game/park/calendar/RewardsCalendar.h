@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/RewardsManager.h"
 #include "game/state/Stored.h"
 #include "rules/RewardsCalendar.h"
@@ -16,7 +16,7 @@ namespace Game {
 
 // A gift for each day on which the player comes home. Days in a row lead from door to door, up to the
 // seventh; all days together, to the chests. After a month another calendar begins.
-class RewardsCalendar : public Engine::Singleton<RewardsCalendar> {
+class RewardsCalendar : public PlayerSingleton<RewardsCalendar> {
 public:
     RewardsCalendar();
 
@@ -45,6 +45,8 @@ public:
 
     // When one was collected last; none if never.
     std::optional<Engine::DateTime> CollectedAt() const;
+
+    void ForgetPlayer() {}
 
 private:
     static int DateNow();

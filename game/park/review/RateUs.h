@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/scene/Singleton.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerSingleton.h"
 
 namespace Game {
 
 // When players are asked for a review: once they have come so far, and again after so many levels more.
-class RateUs : public Engine::Singleton<RateUs> {
+class RateUs : public PlayerSingleton<RateUs> {
 public:
     // From now on the servers say when. Until they have said it once, nobody is asked.
     static void Listen();
@@ -20,6 +20,8 @@ public:
     void WaitForNext() { showAfterLevel.Set(MatchLevel() + coolOffLevels); }
     // For developers: the level after the player's next one leads to it.
     void ForceRateUsAfterNextLevel() { showAfterLevel.Set(MatchLevel() + 1); }
+
+    void ForgetPlayer() {}
 
 private:
     static int MatchLevel() { return GlobalManager::Instance().playerData.matchLevel.Get(); }

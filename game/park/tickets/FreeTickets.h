@@ -2,7 +2,7 @@
 
 #include "engine/async/Task.h"
 #include "engine/core/Tokens.h"
-#include "engine/scene/Singleton.h"
+#include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 #include "rules/FreeTickets.h"
 
@@ -18,7 +18,7 @@ using Rules::FreeTicketParts;
 using Rules::TicketBonuses;
 
 // The tickets that wait at the ticket office every few hours.
-class FreeTickets : public Engine::Singleton<FreeTickets> {
+class FreeTickets : public PlayerSingleton<FreeTickets> {
 public:
     // From now on they take their part of what the server says.
     static void Listen();
@@ -43,6 +43,8 @@ public:
 
     // Features that raise them fill in by how much.
     Engine::Event<TicketBonuses&> raise;
+
+    void ForgetPlayer() {}
 
 private:
     Engine::Tokens fetchings;  // one at a time

@@ -1,0 +1,54 @@
+#!/usr/bin/env python3
+"""Fails where game/ leaves something out that no compiler misses."""
+
+import pathlib
+import re
+import sys
+
+# Whatever a manager holds of one player must go when another begins, and a PlayerSingleton sees to it. These hold
+# nothing of the kind.
+HOLD_NO_PLAYER = {
+    "AnalyticsHandler": "passes on what others tell",
+    "AudioManager": "plays sounds",
+    "Bots": "are the same for all players",
+    "CheatsHandle": "is the developers' own",
+    "ConfigurationManagerHandler": "takes what holds for all players",
+    "CustomerSupportHandler": "leads to a service, which forgets its player itself",
+    "EditorSession": "edits levels",
+    "GlobalManager": "tells the others",
+    "LinkedPictures": "holds pictures by their accounts",
+    "PersistentAnimatedTransitionController": "leads from scene to scene",
+    "PlayerSingleton": "is made of one",
+    "ServerDialogs": "tells how the connection is",
+    "ServerWrapper": "is connected anew with the next player",
+    "StoreBonusManager": "takes what holds for all players",
+}
+
+
+CLASS = re.compile(r"^(?:class|struct) (\w+)([^;{]*)\{", re.MULTILINE)
+
+
+def main():
+    root = pathlib.Path(__file__).resolve().parent.parent
+    told_at_start = (root / "game/startup/ServerParts.cpp").read_text(encoding="utf-8")
+    live_events = (root / "game/events/LiveEvents.cpp").read_text(encoding="utf-8")
+    headers = sorted((root / "game").rglob("*.h"))
+    faults = []
+    for path in headers:
+        text = path.read_text(encoding="utf-8")
+        classes = list(CLASS.finditer(text))
+        for found, following in zip(classes, classes[1:] + [None]):
+            name, bases = found.groups()
+            body = text[found.end():following.start() if following else len(text)]
+            where = f"{path.relative_to(root)}: {name}"
+            if "Engine::Singleton<" in bases and name not in HOLD_NO_PLAYER:
+                faults.append(f"{where} is no PlayerSingleton. Make it one, or say in tests/house.py why not")
+            if "static void Listen();" in body and f"{name}::Listen();" not in told_at_start:
+                faults.append(f"{where} hears nothing of the server: game/startup/ServerParts.cpp leaves it out")
+            if "PlayerSingleton<" in bases and "Event" in bases and f"{name}::Instance()" not in live_events:
+                faults.append(f"{where} never takes place: game/events/LiveEvents.cpp leaves it out")
+    print("\n".join(faults))
+    sys.exit(1 if faults or not headers else 0)
+
+
+main()
