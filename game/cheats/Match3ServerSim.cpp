@@ -54,7 +54,7 @@ Task<Json> EndLevel(Engine::Words words) {
                              .pieces = {.shields = words.IntOr(1, 0),
                                         .attack = words.IntOr(2, 0),
                                         .raid = words.IntOr(3, 0),
-                                        .chance = words.IntOr(4, 0)},
+                                        .arcade = words.IntOr(4, 0)},
                              .extraTickets = tickets};
     game.playerData.lastMatchLevelPlayed.Set(game.playerData.matchLevel.Get());
     const Engine::Token reload = HomeSequence::reloads.Take();

@@ -213,7 +213,7 @@ void AddPlayerCommands(Engine::Commands& commands) {
     commands.Add("free-tickets [now|DAY]", "makes them ready, or the day in a row on which they come",
                  FreeTicketsAsked);
     commands.Add("streak WINS", "so many levels were won at the first try",
-                 [](const Words& words) { Player().butlerStreak.Set(words.Int(0)); });
+                 [](const Words& words) { Player().streak.Set(words.Int(0)); });
     commands.Add("skip-lessons", "the player has learned everything, and stands at least at level 8",
                  SkipLessons);
     commands.Add("match-level LEVEL", "makes it the player's next one", SetMatchLevel);

@@ -27,9 +27,9 @@
 #include "game/events/season/SeasonPassFacts.h"
 #include "game/events/season/SeasonPassPopup.h"
 #include "game/events/tasks/DailyTasksLesson.h"
-#include "game/events/tournament/EndOfContentBackgroundController.h"
-#include "game/events/tournament/EndOfContentRankingPopup.h"
 #include "game/events/tournament/TournamentAward.h"
+#include "game/events/tournament/TournamentLights.h"
+#include "game/events/tournament/TournamentRankingPopup.h"
 #include "game/events/tournament/TournamentSteps.h"
 #include "game/events/tournament/TournamentUpdateButton.h"
 
@@ -49,8 +49,8 @@ void RegisterEventComponents(Engine::ComponentTypes& types) {
     types.AddAll<LeagueBonus, LeagueBonusesPopup, LeagueLesson, LeagueProgressionPopup, LeagueResults,
                  LeaguesDivisionUIContainer, LeaguesFinalResultsPopup, LeaguesPage, LeaguesPromotionPopup,
                  OwnLeagueBonus>();
-    types.AddAll<EndOfContentBackgroundController, EndOfContentRankingPopup, TournamentAward,
-                 TournamentBegins, TournamentResults, TournamentUpdateButton>();
+    types.AddAll<TournamentLights, TournamentRankingPopup, TournamentAward, TournamentBegins,
+                 TournamentResults, TournamentUpdateButton>();
 }
 
 }  // namespace Game

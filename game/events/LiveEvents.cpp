@@ -9,7 +9,7 @@
 #include "game/events/popcorn/PopcornParty.h"
 #include "game/events/season/SeasonPass.h"
 #include "game/events/tasks/DailyTasks.h"
-#include "game/events/tournament/EndOfContentTournamentManager.h"
+#include "game/events/tournament/Tournament.h"
 #include "game/server/GameInitializer.h"
 #include "protocol/match3.pb.h"
 #include "protocol/startup.pb.h"
@@ -18,10 +18,9 @@ namespace Game {
 
 // A new event takes its name here.
 std::vector<LiveEvent*> LiveEvents::All() {
-    return {&SeasonPass::Instance(),   &ArcadeManager::Instance(),
-            &DropZone::Instance(),     &PopcornParty::Instance(),
-            &TreasureHunt::Instance(), &LeaguesManager::Instance(),
-            &DailyTasks::Instance(),   &EndOfContentTournamentManager::Instance()};
+    return {&SeasonPass::Instance(),   &ArcadeManager::Instance(), &DropZone::Instance(),
+            &PopcornParty::Instance(), &TreasureHunt::Instance(),  &LeaguesManager::Instance(),
+            &DailyTasks::Instance(),   &Tournament::Instance()};
 }
 
 LiveEvent& LiveEvents::Find(const std::string& feature) {

@@ -172,9 +172,9 @@ void GameScene::LaunchGameOverSequence() {
 void GameScene::CountWin() {
     GlobalManager& game = GlobalManager::Instance();
     Game::PlayerData& player = game.playerData;
-    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak))
-        player.butlerStreak.Set(
-            Rules::WonLevel::StreakAfter(player.butlerStreak.Get(), player.numTriesOnCurrentLevel.Get()));
+    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::Streak))
+        player.streak.Set(
+            Rules::WonLevel::StreakAfter(player.streak.Get(), player.numTriesOnCurrentLevel.Get()));
     player.numTriesOnCurrentLevel.Set(0);
     player.currentWinStreak.Add(1);
 }

@@ -74,7 +74,7 @@ Game::BinPieces LevelFinish::CollectedForBins() const {
     return {.shields = count(FeatureNames::Shield, CandyColor::Green),
             .attack = count(FeatureNames::Attack, CandyColor::Yellow),
             .raid = count(FeatureNames::Raid, CandyColor::Red),
-            .chance = count(FeatureNames::Arcade, CandyColor::Blue)};
+            .arcade = count(FeatureNames::Arcade, CandyColor::Blue)};
 }
 
 }  // namespace Rivoze::Source::Match3

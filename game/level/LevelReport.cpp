@@ -97,7 +97,7 @@ void LevelReport::SendEnterLevelAnalytic() {
 
     using enum Game::PreLevelPowerUpType;
     const Game::PlayerData& player = game.playerData;
-    const int retries = player.lastMatchLevelRetries.Get(), streak = player.butlerStreak.Get();
+    const int retries = player.lastMatchLevelRetries.Get(), streak = player.streak.Get();
     const bool tnt = player.powerUpData.IsPowerUpSelected(Bomb);
     const bool colorOrb = player.powerUpData.IsPowerUpSelected(ColorBomb);
     const bool rocket = player.powerUpData.IsPowerUpSelected(Rocket);

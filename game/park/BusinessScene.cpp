@@ -69,7 +69,7 @@ std::optional<std::string> BusinessScene::TakeDueLesson() {
         AnalyticsHandler::Instance().SendFTUEAnalytic("Pre-Level Powerups FTUE");
         return "power-ups";
     }
-    if (player.streakFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::FireStreak)) {
+    if (player.streakFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::Streak)) {
         player.streakFTUEComplete.Set(1);
         return "streak";
     }

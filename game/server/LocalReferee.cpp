@@ -55,7 +55,7 @@ void LocalReferee::FillBins(const LevelResult& result) {
     player.shieldsBinLevelDelta.Add((pieces.shields - secured.shields) * result.bet);
     player.attackBinLevelDelta.Add((pieces.attack - secured.attack) * result.bet);
     player.raidBinLevelDelta.Add((pieces.raid - secured.raid) * result.bet);
-    player.chanceBinLevelDelta.Add((pieces.chance - secured.chance) * result.bet);
+    player.arcadeBinLevelDelta.Add((pieces.arcade - secured.arcade) * result.bet);
     secured = pieces;
 }
 

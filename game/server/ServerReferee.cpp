@@ -43,7 +43,7 @@ protos::Match3FinishRequest RequestOf(const LevelResult& result) {
     bins.set_shield_amount(result.pieces.shields);
     bins.set_attack_amount(result.pieces.attack);
     bins.set_raid_amount(result.pieces.raid);
-    bins.set_chance_amount(result.pieces.chance);
+    bins.set_chance_amount(result.pieces.arcade);
     auto& used = *request.mutable_used_power_ups();
     if (!result.isWon) return request;
     used.set_rocket(result.firedPowerUps.rockets);

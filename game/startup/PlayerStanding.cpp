@@ -73,7 +73,7 @@ void TakeProgress(const protos::StartupResponse& response) {
             bins.attack_amount());
     TakeBin(player.raidBinSize, player.raidBinLevel, player.raidBinLevelDelta, bins.raid_size(),
             bins.raid_amount());
-    TakeBin(player.chanceBinSize, player.chanceBinLevel, player.chanceBinLevelDelta, bins.chance_size(),
+    TakeBin(player.arcadeBinSize, player.arcadeBinLevel, player.arcadeBinLevelDelta, bins.chance_size(),
             bins.chance_amount());
 }
 

@@ -10,7 +10,7 @@ struct FeatureNames {
     static constexpr auto Attack = "attack";
     static constexpr auto Raid = "raid";
     static constexpr auto Arcade = "arcade";
-    static constexpr auto FireStreak = "fire_streak";
+    static constexpr auto Streak = "fire_streak";
     static constexpr auto PreLevelPowerUps = "pre_level_powerups";
     static constexpr auto Dart = "dart";
     static constexpr auto SquirtGun = "squirt_gun";
@@ -19,18 +19,18 @@ struct FeatureNames {
     static constexpr auto Leagues = "league";
     static constexpr auto Tournament = "tournament";
     static constexpr auto DropZone = "drop_zone";
-    static constexpr auto MeterFill = "meter_fill";
+    static constexpr auto PopcornParty = "meter_fill";
     static constexpr auto TreasureHunt = "treasure_hunt";
     static constexpr auto DailyTasks = "daily_tasks";
     static constexpr auto RewardsCalendar = "rewards_calendar";
-    static constexpr auto BattlePass = "battle_pass";
+    static constexpr auto SeasonPass = "battle_pass";
     static constexpr auto RateUs = "rate_us";
     // Starter packs and the popcorn sale.
     static constexpr auto Offers = "offers";
 
     // Without servers these never open.
     static constexpr bool NeedsServers(std::string_view feature) {
-        return feature == Leagues || feature == DailyTasks || feature == BattlePass;
+        return feature == Leagues || feature == DailyTasks || feature == SeasonPass;
     }
 };
 

@@ -15,7 +15,7 @@ PlayerBin PlayerBin::Of(std::string_view feature, PlayerData& player) {
     if (feature == FeatureNames::Raid)
         return {player.raidBinLevel, player.raidBinLevelDelta, player.raidBinSize};
     if (feature == FeatureNames::Arcade)
-        return {player.chanceBinLevel, player.chanceBinLevelDelta, player.chanceBinSize};
+        return {player.arcadeBinLevel, player.arcadeBinLevelDelta, player.arcadeBinSize};
     throw std::invalid_argument("No bin fills for '" + std::string(feature) + "'");
 }
 

@@ -18,8 +18,8 @@ PlayerData::PlayerData(const Rules::Rulebook& rules)
 }
 
 void PlayerData::EndStreaks() {
-    lastActiveButlerStreak.Set(butlerStreak.Get());
-    butlerStreak.Set(0);
+    lastActiveStreak.Set(streak.Get());
+    streak.Set(0);
     currentWinStreak.Set(0);
 }
 

@@ -16,7 +16,7 @@ namespace Game {
 
 // Candies that one level has collected for each of the four bins.
 struct BinPieces {
-    int shields = 0, attack = 0, raid = 0, chance = 0;
+    int shields = 0, attack = 0, raid = 0, arcade = 0;
 };
 
 // What many parts of the game ask about its player. What one feature alone remembers stands there: see
@@ -45,8 +45,8 @@ struct PlayerData {
     Stored<int> numTriesOnCurrentLevel{"numTriesOnCurrentLevel"};  // that were lost
     Stored<int> currentWinStreak{"currentWinStreak"};
     Stored<int> lastBet{"lastBet", 1};                               // the bet level last chosen: 1, 2 or 3
-    Stored<int> butlerStreak{"butlerStreak"};                        // the fire streak
-    Stored<int> lastActiveButlerStreak{"lastActiveButlerStreak"};    // as it was last shown
+    Stored<int> streak{"butlerStreak"};                              // of wins at the first try
+    Stored<int> lastActiveStreak{"lastActiveButlerStreak"};          // as it was last shown
     Stored<std::string> featureUnlockedName{"featureUnlockedName"};  // whose unlocking is to be celebrated
 
     // A level was lost, or given up.
@@ -67,9 +67,9 @@ struct PlayerData {
     Stored<int> shieldsBinLevel{"shieldsBinLevel"}, shieldsBinLevelDelta{"shieldsBinLevelDelta"};
     Stored<int> attackBinLevel{"attackBinLevel"}, attackBinLevelDelta{"attackBinLevelDelta"};
     Stored<int> raidBinLevel{"raidBinLevel"}, raidBinLevelDelta{"raidBinLevelDelta"};
-    Stored<int> chanceBinLevel{"chanceBinLevel"}, chanceBinLevelDelta{"chanceBinLevelDelta"};
+    Stored<int> arcadeBinLevel{"chanceBinLevel"}, arcadeBinLevelDelta{"chanceBinLevelDelta"};
     Stored<int> shieldBinSize, attackBinSize, raidBinSize;
-    Stored<int> chanceBinSize{"chanceBinSize"};
+    Stored<int> arcadeBinSize{"chanceBinSize"};
 
     // --- The park
 

@@ -61,7 +61,7 @@ Task<> PopupStore::OnPurchaseAttempted(Handle<PopupStore> self, Handle<ProductCa
     self->report.Bought();
     // Who buys the season pass here gets the moves along with it.
     auto* const dialog = self->Object().GetInParents<ContinuePopup>();
-    if (product.type != StoreProduct::Type::BattlePass || !dialog) co_return;
+    if (product.type != StoreProduct::Type::SeasonPass || !dialog) co_return;
     GlobalManager::Instance().playerData.continueCount.Add(1);
     dialog->Continue();
 }

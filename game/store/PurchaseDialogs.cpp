@@ -26,7 +26,7 @@ Popup* PurchaseDialogs::Wait() { return Scene() ? Scene()->OpenPopup("store/Wait
 
 Popup* PurchaseDialogs::Tell(const StoreProduct& product, PurchaseResult result) {
     // What a season pass has brought is seen in the season.
-    const bool isSeen = result == PurchaseResult::Done && product.type == StoreProduct::Type::BattlePass;
+    const bool isSeen = result == PurchaseResult::Done && product.type == StoreProduct::Type::SeasonPass;
     if (!Scene() || isSeen || result == PurchaseResult::Busy) return nullptr;
     if (result == PurchaseResult::OutOfTickets) {
         auto* const scene = dynamic_cast<Rivoze::Source::LevelEntryScene*>(Scene());

@@ -18,7 +18,7 @@ namespace {
 
 StoreProduct::Type TypeOf(const Product& product) {
     using enum StoreProduct::Type;
-    if (product.type == "BattlePass") return BattlePass;
+    if (product.type == "BattlePass") return SeasonPass;
     const std::string section = product.sectionIds.empty() ? "" : product.sectionIds.front();
     return section == "bundle"       ? Bundle
            : section == "currencies" ? Currency

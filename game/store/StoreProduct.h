@@ -14,7 +14,7 @@ namespace Game {
 // Something that is sold to this player: what it costs them, and what it brings them, as cards and dialogs
 // show it. Made anew each time it is shown, since amounts grow with the player.
 struct StoreProduct {
-    enum class Type { SpecialBundle, Bundle, Currency, Offer, StarterPack, BattlePass, PopcornSale };
+    enum class Type { SpecialBundle, Bundle, Currency, Offer, StarterPack, SeasonPass, PopcornSale };
 
     explicit StoreProduct(Vuderaz::Platform::Store::Product sold);
     // Of a live offer, which the game knows by this key.

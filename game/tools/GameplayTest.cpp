@@ -21,7 +21,7 @@ int GameplayTest::GetLevel(int scenarioId) { return std::max(1, Told("level", sc
 int GameplayTest::GetReplays(int scenarioId) {
     return std::max(1, Told("replays", scenarioId / 10'000 % 100));
 }
-int GameplayTest::GetFireStreak(int scenarioId) {
+int GameplayTest::GetStreak(int scenarioId) {
     return std::min(4, Told("Fire streak", scenarioId / 1'000'000 % 10));
 }
 

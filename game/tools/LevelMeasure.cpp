@@ -28,7 +28,7 @@ LevelMeasure::Try LevelMeasure::Play(const std::string& level, Skill skill, std:
         game.EnterScene("GameScene");
         game.RunFrame();
     }
-    player.butlerStreak.Set(0);
+    player.streak.Set(0);
     auto& scene = dynamic_cast<GameScene&>(*BaseScene::CurrentScene);
     GameBoard& board = *scene.gameBoard;
     game.randoms.Seed(seed);

@@ -40,7 +40,7 @@ void LevelTrial::EnterScene(const std::shared_ptr<Level>& level) {
 
 void LevelTrial::ChooseGifts() {
     PlayerData& player = GlobalManager::Instance().playerData;
-    player.butlerStreak.Set(std::max(random.Int(-8, 4), 0));
+    player.streak.Set(std::max(random.Int(-8, 4), 0));
     for (const auto type :
          {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::Bomb, PreLevelPowerUpType::ColorBomb}) {
         if (random.Int(20) > 0) continue;

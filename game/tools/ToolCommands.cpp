@@ -14,10 +14,10 @@ Engine::Task<Engine::Json> PlayScenario(Engine::Words words) {
     using Rivoze::Automation::GameplayTest;
     using namespace Rivoze::Source::Match3;
     const int scenario = words.Int(0);
-    const int level = GameplayTest::GetLevel(scenario), streak = GameplayTest::GetFireStreak(scenario);
+    const int level = GameplayTest::GetLevel(scenario), streak = GameplayTest::GetStreak(scenario);
     Engine::Json games = Engine::Json::array();
     for (int left = GameplayTest::GetReplays(scenario); left > 0; --left) {
-        GlobalManager::Instance().playerData.butlerStreak.Set(streak);
+        GlobalManager::Instance().playerData.streak.Set(streak);
         const Engine::Task<> beginning = BeginLevel(std::to_string(level));
         co_await beginning;
         dynamic_cast<GameScene&>(*BaseScene::CurrentScene).gameBoard->givesGifts = true;

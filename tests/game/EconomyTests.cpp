@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
 #include "engine/core/Journal.h"
 #include "engine/core/Random.h"
 #include "engine/frame/Runtime.h"

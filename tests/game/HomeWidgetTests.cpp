@@ -175,8 +175,8 @@ TEST_F(HomeWidgetTest, AStreakIsSeenAsItStandsAndALostOneAsItWas) {
     player.matchLevel.Set(300);
     const struct { int held, lost, seen; } cases[] = {{0, 0, 0}, {2, 0, 2}, {1, 3, 1}, {0, 2, 2}};
     for (const auto& [held, lost, seen] : cases) {
-        player.butlerStreak.Set(held);
-        player.lastActiveButlerStreak.Set(lost);
+        player.streak.Set(held);
+        player.lastActiveStreak.Set(lost);
         Engine::SceneObject& streak = runtime.templates.Make("level/popups/Streak");
         int ticks = 0;
         for (const char* slot : {"First/Tick", "Second/Tick", "Third/Tick"})

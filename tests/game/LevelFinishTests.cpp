@@ -39,7 +39,7 @@ TEST_F(LevelFinishTest, AWinPaysWithTheBetAndFillsOpenBins) {
     EXPECT_EQ(player.shieldsBinLevelDelta.Get(), 20);
     EXPECT_EQ(player.attackBinLevelDelta.Get(), 14);
     EXPECT_EQ(player.raidBinLevelDelta.Get(), 0);
-    EXPECT_EQ(player.chanceBinLevelDelta.Get(), 0);
+    EXPECT_EQ(player.arcadeBinLevelDelta.Get(), 0);
     EXPECT_TRUE(player.triggerM3RackUp.Get());
 
     player.matchLevel.Set(830);

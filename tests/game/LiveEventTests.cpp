@@ -1,6 +1,6 @@
 #include "game/events/LiveEvents.h"
 #include "game/events/dropzone/DropZone.h"
-#include "game/events/tournament/EndOfContentTournamentManager.h"
+#include "game/events/tournament/Tournament.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
 #include "tests/game/ServedGame.h"
@@ -134,7 +134,7 @@ TEST_F(LiveEventTest, ItLastsAsLongAsTheServerSaysAndOpensWithItsLevel) {
 }
 
 TEST_F(LiveEventTest, AfterTheLastTournamentHomeLeadsToTheNewerGame) {
-    const EndOfContentTournamentManager& tournament = EndOfContentTournamentManager::Instance();
+    const Tournament& tournament = Tournament::Instance();
     auto& state = *told.mutable_player_data()->mutable_state();
     protos::EndOfContentData& end = *told.mutable_player_data()->mutable_end_of_content();
     state.set_match_level(831);

@@ -24,7 +24,7 @@ protected:
 TEST_F(MockupTest, EveryOpenEventTakesPlaceUntilAnotherPlayerBegins) {
     GlobalManager::Instance().playerData.matchLevel.Set(500);
     const protos::StartupResponse told = MadeUpEvents();
-    LiveEvent& popcorn = LiveEvents::Find(FeatureNames::MeterFill);
+    LiveEvent& popcorn = LiveEvents::Find(FeatureNames::PopcornParty);
     popcorn.Take(told);
     EXPECT_TRUE(popcorn.IsOn());
     LeaguesDivisionsData::Instance().SetOwn(protos::LEAGUE_DIVISION_PRO_1);

@@ -169,12 +169,12 @@ TEST_F(ServerRefereeTest, AWinIsToldOnceWhileTheServerTellsHowThePlayerStands) {
 
 TEST_F(ServerRefereeTest, OnlyALevelThatTheServerCallsOpenIsFinishedAtTheNextStart) {
     SetLevelOpen(true);
-    player.butlerStreak.Set(2);
+    player.streak.Set(2);
     Begin();
     ASSERT_EQ(finishes.size(), 1u);
     EXPECT_EQ(finishes[0].status(), protos::MATCH3_LOSE);
     EXPECT_TRUE(finishes[0].has_bins() && finishes[0].has_used_power_ups()) << "both must stand there";
-    EXPECT_EQ(player.butlerStreak.Get(), 0);
+    EXPECT_EQ(player.streak.Get(), 0);
 
     StartLevel();
     HangUp();

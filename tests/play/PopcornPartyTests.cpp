@@ -7,7 +7,7 @@ namespace {
 struct PopcornPartyPlayTest : ServedPlay {
     PopcornPartyPlayTest() {
         hasEvents = true;
-        onlyEvent = FeatureNames::MeterFill;
+        onlyEvent = FeatureNames::PopcornParty;
         ahead = TimeUntil("meter-fill");
     }
 

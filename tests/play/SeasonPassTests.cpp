@@ -10,7 +10,7 @@ using Gift = SeasonPass::Gift;
 struct SeasonPassPlayTest : ServedPlay {
     SeasonPassPlayTest() {
         hasEvents = true;
-        onlyEvent = FeatureNames::BattlePass;
+        onlyEvent = FeatureNames::SeasonPass;
     }
 
     static void ComeFarEnough(Engine::PreferenceStore& device) {

@@ -127,7 +127,7 @@ class SeasonPassInShopTest : public ShopTest {
 protected:
     SeasonPassInShopTest() {
         hasEvents = true;
-        onlyEvent = FeatureNames::BattlePass;
+        onlyEvent = FeatureNames::SeasonPass;
         hasOffers = false;
     }
 };

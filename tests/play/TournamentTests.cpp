@@ -1,5 +1,5 @@
 #include "game/events/Prizes.h"
-#include "game/events/tournament/EndOfContentTournamentManager.h"
+#include "game/events/tournament/Tournament.h"
 #include "game/park/Park.h"
 #include "protocol/currency.pb.h"
 #include "protocol/league.pb.h"
@@ -21,7 +21,7 @@ struct TournamentPlayTest : ServedPlay {
     }
 
     // Each run of the game has its own.
-    static EndOfContentTournamentManager& Tournament() { return EndOfContentTournamentManager::Instance(); }
+    static Tournament& Tournament() { return Tournament::Instance(); }
     static const TournamentRound& Round() { return GlobalManager::Instance().round; }
 
     void GoOn() {

@@ -82,7 +82,7 @@ TEST_F(TwoDevicesTest, FreeTicketsWhoseAnswerWasLostAreThereOnce) {
 
 TEST_F(TwoDevicesTest, AnEventsPrizeIsPaidOnWhicheverDeviceIsThere) {
     hasEvents = true;
-    onlyEvent = FeatureNames::MeterFill;
+    onlyEvent = FeatureNames::PopcornParty;
     ahead = TimeUntil("meter-fill");
     Arrive();
     const WaitingPrizes::Milestone first = PopcornParty::Instance().Milestones().front();

@@ -21,7 +21,7 @@ Engine::Routine ArcadeAward::Show() {
     // They are the player's before anything is shown.
     const int tokens = ArcadeReferee::Instance().Pay();
     arcadeCounter.Add(1);
-    SendArcadeMeterFillAnalytic();
+    Report();
 
     locks->Lock("arcade", HomeLock::All);
     darkness->Darken(lit);
@@ -44,7 +44,7 @@ Engine::Routine ArcadeAward::Show() {
     locks->Unlock("arcade");
 }
 
-void ArcadeAward::SendArcadeMeterFillAnalytic() {
+void ArcadeAward::Report() {
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
     analytics.SendPlayerEvent("BonusCurrencyMeterFill", {{"counter", std::to_string(arcadeCounter.Get())}});
     analytics.SendInventoryAnalytic("BonusCurrencyMeterFill");

@@ -22,7 +22,7 @@ public:
     Engine::Routine Show() override;
 
 private:
-    void SendArcadeMeterFillAnalytic();
+    void Report();
 
     Engine::Handle<InventoryBin> bin;
     Engine::Handle<Engine::SceneObject> button;  // where the tokens are kept

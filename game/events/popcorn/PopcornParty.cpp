@@ -31,7 +31,7 @@ constexpr auto milestoneReport = "MeterFillChallengeMilestone";
 }  // namespace
 
 PopcornParty::PopcornParty()
-    : MilestoneEvent({.feature = FeatureNames::MeterFill,
+    : MilestoneEvent({.feature = FeatureNames::PopcornParty,
                       .runs = "meter-fill",
                       .dialog = "events/PopcornParty",
                       .atHome = "popcornAtHome",

@@ -15,7 +15,7 @@ namespace Game {
 // finds a second one at each milestone.
 class SeasonPass : public PlayerSingleton<SeasonPass>, public LiveEvent {
 public:
-    SeasonPass() : LiveEvent(FeatureNames::BattlePass) {}
+    SeasonPass() : LiveEvent(FeatureNames::SeasonPass) {}
 
     enum class Lane { Free, Pass };
     enum class Gift { Locked, Waiting, Collected };

@@ -1,27 +1,24 @@
 #include "game/events/tournament/TournamentSteps.h"
 
-#include "game/events/tournament/EndOfContentTournamentManager.h"
+#include "game/events/tournament/Tournament.h"
 #include "game/park/gains/RewardsPopup.h"
 
 namespace Game {
 
-bool TournamentBegins::IsDue() const { return EndOfContentTournamentManager::Instance().IsNew(); }
+bool TournamentBegins::IsDue() const { return Tournament::Instance().IsNew(); }
 
 Engine::Routine TournamentBegins::Show() {
-    EndOfContentTournamentManager::Instance().Begin();
+    Tournament::Instance().Begin();
     Engine::Routine dialog = ShowDialog("events/tournament/Begins");
     co_await dialog;
 }
 
-bool TournamentResults::IsDue() const {
-    return EndOfContentTournamentManager::Instance().TournamentRewardAvailable();
-}
+bool TournamentResults::IsDue() const { return Tournament::Instance().TournamentRewardAvailable(); }
 
 Engine::Routine TournamentResults::Show() {
     Engine::Routine reading = ShowDialog("events/tournament/Ranking");
     co_await reading;
-    const Engine::Handle<Popup> rewards(
-        RewardsPopup::ShowRewards(EndOfContentTournamentManager::Instance().GivePlayerPrizes()));
+    const Engine::Handle<Popup> rewards(RewardsPopup::ShowRewards(Tournament::Instance().GivePlayerPrizes()));
     Engine::Routine collecting = Popup::UntilClosed(rewards);
     co_await collecting;
 }

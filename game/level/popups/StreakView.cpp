@@ -11,22 +11,22 @@ using Game::GlobalManager;
 bool StreakView::IsNear() {
     const GlobalManager& game = GlobalManager::Instance();
     constexpr int levelsAhead = 4;
-    return game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak,
+    return game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::Streak,
                                                   game.playerData.matchLevel.Get() + levelsAhead);
 }
 
 void StreakView::WhenEnabled() {
     const GlobalManager& game = GlobalManager::Instance();
     const Game::PlayerData& player = game.playerData;
-    if (!game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak)) {
+    if (!game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::Streak)) {
         Show(0);
         message->SetText("unlock_after_level",
-                         game.featureUnlockData.GetFeatureUnlockLevel(Game::FeatureNames::FireStreak));
+                         game.featureUnlockData.GetFeatureUnlockLevel(Game::FeatureNames::Streak));
         return;
     }
     // One that was lost by leaving a level hasn't been seen to go yet.
-    const int held = player.butlerStreak.Get();
-    const int streak = held > 0 ? held : player.lastActiveButlerStreak.Get();
+    const int held = player.streak.Get();
+    const int streak = held > 0 ? held : player.lastActiveStreak.Get();
     Show(streak);
     if (streak > 0) Start(Drain(streak));
 }
@@ -47,14 +47,14 @@ void StreakView::Show(int streak) {
 
 Engine::Routine StreakView::Drain(int streak) {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    const Game::Stored<int>& now = player.butlerStreak;
+    const Game::Stored<int>& now = player.streak;
     while (now.Get() >= streak) co_await Engine::NextFrame();
     while (streak > now.Get()) {
         co_await Engine::Seconds(0.35f);
         Game::PlaySFX("sfx_ui_menu_streak_lost");
         Show(--streak);
     }
-    player.lastActiveButlerStreak.Set(0);
+    player.lastActiveStreak.Set(0);
     message->SetText("streak_lost");
 }
 

@@ -52,7 +52,7 @@ void WinPopup::WhenCreated() {
         title->SetText("level_number_won", wonLevel);
     }
     ShowGains();
-    SetFireStreak(player.butlerStreak.Get());
+    SetStreak(player.streak.Get());
     SetNewFeatureMeter(wonLevel);
 }
 
@@ -66,7 +66,7 @@ void WinPopup::ShowGains() {
 
     // The level reported what it collected; the bins get it as often as the bet says.
     const Game::BinPieces& collected = player.requestBinDeltas;
-    const int pieces[] = {collected.shields, collected.attack, collected.raid, collected.chance};
+    const int pieces[] = {collected.shields, collected.attack, collected.raid, collected.arcade};
     if (std::ranges::all_of(pieces, [](int count) { return count == 0; })) return SpareRow(*binsRoot);
     const int bet = game.entryFee.GetMultiplier();
     for (std::size_t i = 0; i < bins.size(); ++i) bins[i]->Show(pieces[i] * bet);
@@ -98,15 +98,15 @@ Engine::Routine WinPopup::CountGains() {
     for (const auto& bin : bins) bin->CountUp();
 }
 
-void WinPopup::SetFireStreak(int streak) {
+void WinPopup::SetStreak(int streak) {
     if (!StreakView::IsNear()) return SpareRow(*streakNumbers->Parent());
     const Game::FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
-    const bool isOpen = features.FeatureUnlocked(FeatureNames::FireStreak);
+    const bool isOpen = features.FeatureUnlocked(FeatureNames::Streak);
     streakNumbers->SetActive(isOpen);
     for (std::size_t i = 0; i < streakFlames.size(); ++i)
         streakFlames[i]->SetActive(static_cast<int>(i) < streak);
     streakUnlockText->Object().SetActive(!isOpen);
-    streakUnlockText->SetTokens(features.GetFeatureUnlockLevel(FeatureNames::FireStreak));
+    streakUnlockText->SetTokens(features.GetFeatureUnlockLevel(FeatureNames::Streak));
 }
 
 void WinPopup::SetNewFeatureMeter(int wonLevel) {

@@ -44,7 +44,7 @@ private:
     // With more rows in it the panel ends later.
     void Grow(float height);
     Engine::Routine CountGains();
-    void SetFireStreak(int streak);
+    void SetStreak(int streak);
     void SetNewFeatureMeter(int wonLevel);
     Engine::Routine FillMeter(int start, int end);
     void PresentFeature();

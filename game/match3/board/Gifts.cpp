@@ -32,13 +32,13 @@ void Gifts::FindDue() {
          {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::Bomb, PreLevelPowerUpType::ColorBomb}) {
         if (game.playerData.powerUpData.IsPowerUpSelected(type)) preLevelPowerups.push_back(type);
     }
-    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::FireStreak))
-        butlerStreak = game.playerData.butlerStreak.Get();
+    if (game.featureUnlockData.FeatureUnlocked(Game::FeatureNames::Streak))
+        streak = game.playerData.streak.Get();
 }
 
 bool Gifts::IsStreakDue() const {
     // The longer the streak, the more candies it wants to see, though at most four are replaced.
-    return butlerStreak > 0 && static_cast<int>(board.pieces.GetCandies().size()) > butlerStreak;
+    return streak > 0 && static_cast<int>(board.pieces.GetCandies().size()) > streak;
 }
 
 bool Gifts::CheckPreMatchGifts() {
@@ -49,7 +49,7 @@ bool Gifts::CheckPreMatchGifts() {
         return true;
     }
     if (!IsStreakDue()) return false;
-    board.Start(ActivateFireStreak());
+    board.Start(GiveForStreak());
     return true;
 }
 
@@ -100,20 +100,20 @@ Engine::Routine Gifts::PreLevelPowerupCoroutine() {
         if (targets[i]) Drop(*targets[i], gifts[i]);
         co_await Seconds(0.5);
     }
-    co_await Seconds(butlerStreak > 0 ? 0.25 : 0.75);
+    co_await Seconds(streak > 0 ? 0.25 : 0.75);
     lock = nullptr;
     if (IsStreakDue()) {
-        board.Start(ActivateFireStreak());
+        board.Start(GiveForStreak());
         co_return;
     }
     coming = nullptr;
-    if (butlerStreak == 0) LetPlay();
+    if (streak == 0) LetPlay();
     board.rest.AskForEnd();
 }
 
 // --- Given by the host
 
-Engine::Routine Gifts::ActivateFireStreak() {
+Engine::Routine Gifts::GiveForStreak() {
     static constexpr std::array gifts{PowerupType::VerticalFirework, PowerupType::WingedBomb,
                                       PowerupType::TNT, PowerupType::ColorOrb};
     Engine::Token coming = board.motions.Begin(Motion::GiftsCome);
@@ -123,8 +123,8 @@ Engine::Routine Gifts::ActivateFireStreak() {
 
     auto candies = board.pieces.GetCandies();
     Engine::ListShuffle::Shuffle(candies);
-    const int count = std::min({std::exchange(butlerStreak, 0) + 1, static_cast<int>(gifts.size()),
-                                static_cast<int>(candies.size())});
+    const int count = std::min(
+        {std::exchange(streak, 0) + 1, static_cast<int>(gifts.size()), static_cast<int>(candies.size())});
     const std::vector<Engine::Handle<Candy>> targets(candies.begin(), candies.begin() + count);
     std::vector<Engine::Handle<PooledParticle>> pictures;
     const Engine::Vec3 hands =

@@ -26,19 +26,19 @@ public:
     void FindDue();
     // Gives what is due if there are candies enough; true when it begins.
     bool CheckPreMatchGifts();
-    void Clear() { preLevelPowerups.clear(), butlerStreak = 0; }
+    void Clear() { preLevelPowerups.clear(), streak = 0; }
 
 private:
     Engine::Routine PreLevelPowerupCoroutine();
     void Drop(Candy& candy, Game::PreLevelPowerUpType type);
-    Engine::Routine ActivateFireStreak();
+    Engine::Routine GiveForStreak();
     void Replace(Candy& candy, PowerupType type, Engine::Name effect);
     bool IsStreakDue() const;
     void LetPlay();
 
     GameBoard& board;
     std::vector<Game::PreLevelPowerUpType> preLevelPowerups;
-    int butlerStreak = 0;
+    int streak = 0;
 };
 
 }  // namespace Rivoze::Source::Match3

@@ -36,7 +36,7 @@ Engine::SceneObject& NewFeature::PlaceOf(const std::string& feature) const {
 void NewFeature::Receive() {
     PlayerData& player = GlobalManager::Instance().playerData;
     // The streak begins with its first gift.
-    if (player.featureUnlockedName.Get() == FeatureNames::FireStreak) player.butlerStreak.Set(1);
+    if (player.featureUnlockedName.Get() == FeatureNames::Streak) player.streak.Set(1);
     player.featureUnlockedName.Set("");
 }
 

@@ -9,10 +9,10 @@ namespace Game {
 
 // How the players of a tournament stand. Once it has ended, whoever has won something leaves by collecting
 // it: see TournamentResults.
-class EndOfContentRankingPopup : public Popup {
+class TournamentRankingPopup : public Popup {
 public:
     static auto Fields() {
-        using Self = EndOfContentRankingPopup;
+        using Self = TournamentRankingPopup;
         return Popup::Fields() + Engine::Members<&Self::title, &Self::timer, &Self::whileItLasts,
                                                  &Self::onceItIsOver, &Self::ranking>();
     }

@@ -1,12 +1,12 @@
-#include "game/events/tournament/EndOfContentRankingPopup.h"
+#include "game/events/tournament/TournamentRankingPopup.h"
 
-#include "game/events/tournament/EndOfContentTournamentManager.h"
+#include "game/events/tournament/Tournament.h"
 #include "game/ui/LoadingWheel.h"
 
 namespace Game {
 
-void EndOfContentRankingPopup::FirstFrame() {
-    const EndOfContentTournamentManager& tournament = EndOfContentTournamentManager::Instance();
+void TournamentRankingPopup::FirstFrame() {
+    const Tournament& tournament = Tournament::Instance();
     const bool isOver = tournament.TournamentRewardAvailable();
     title->SetText(isOver ? "final_results" : "area_tournament");
     for (const auto& part : whileItLasts) part->SetActive(!isOver);
@@ -15,8 +15,8 @@ void EndOfContentRankingPopup::FirstFrame() {
     Start(ShowRanking());
 }
 
-Engine::Routine EndOfContentRankingPopup::ShowRanking() {
-    const auto asking = EndOfContentTournamentManager::Instance().LoadLeaderboardFromServer();
+Engine::Routine TournamentRankingPopup::ShowRanking() {
+    const auto asking = Tournament::Instance().LoadLeaderboardFromServer();
     LoadingWheel::ShowDuring(asking);
     const auto places = co_await asking;
     if (places) ranking->Show(*places);

@@ -5,9 +5,9 @@
 namespace Game {
 
 // During the tournament, lights and flags move behind the park.
-class EndOfContentBackgroundController : public Engine::Component {
+class TournamentLights : public Engine::Component {
 public:
-    static auto Fields() { return Engine::Members<&EndOfContentBackgroundController::lights>(); }
+    static auto Fields() { return Engine::Members<&TournamentLights::lights>(); }
 
     void WhenCreated() override {
         GlobalManager::Instance().roundChanged.Subscribe(Engine::Handle(*this),

@@ -1,4 +1,4 @@
-#include "game/events/tournament/EndOfContentTournamentManager.h"
+#include "game/events/tournament/Tournament.h"
 
 #include <algorithm>
 
@@ -22,10 +22,10 @@ namespace Game {
 using Rivoze::Server::Routes::EndOfContentRoutes;
 using Rivoze::Server::Routes::LeaderboardRoutes;
 
-void EndOfContentTournamentManager::WhenCreated() {
+void Tournament::WhenCreated() {
     Singleton::WhenCreated();
     // The last stage leads into it, if all levels are won.
-    Park::Instance().movedOn.Subscribe(Engine::Handle<EndOfContentTournamentManager>(this), [this] {
+    Park::Instance().movedOn.Subscribe(Engine::Handle<Tournament>(this), [this] {
         if (IsOpen() && HasBuiltAll()) Ask();
     });
     AnalyticsHandler::Instance().ownedElsewhere["CurrentEocTournamentPoints"] = [] {
@@ -35,12 +35,12 @@ void EndOfContentTournamentManager::WhenCreated() {
 
 // --- What the server says
 
-void EndOfContentTournamentManager::Listen() {
+void Tournament::Listen() {
     ServerWrapper::Instance().WhenAnswered(EndOfContentRoutes::CollectReward,
                                            [this](const auto& next) { SaveTournamentDataFromServer(next); });
 }
 
-void EndOfContentTournamentManager::SaveTournamentDataFromServer(const protos::EndOfContentData& told) {
+void Tournament::SaveTournamentDataFromServer(const protos::EndOfContentData& told) {
     data = told;
     // Without a level there is nothing to play, be it that a newer game has some.
     if (data.tournament().levels().empty()) {
@@ -51,11 +51,11 @@ void EndOfContentTournamentManager::SaveTournamentDataFromServer(const protos::E
     ShareRound();
 }
 
-void EndOfContentTournamentManager::Take(const protos::StartupResponse& told) {
+void Tournament::Take(const protos::StartupResponse& told) {
     SaveTournamentDataFromServer(told.player_data().end_of_content());
 }
 
-void EndOfContentTournamentManager::Take(const protos::Match3FinishResponse& answer) {
+void Tournament::Take(const protos::Match3FinishResponse& answer) {
     // The last level has led into it.
     if (answer.has_end_of_content()) return SaveTournamentDataFromServer(answer.end_of_content());
     if (!TournamentEnabled() || !answer.has_end_of_content_data()) return;
@@ -64,14 +64,14 @@ void EndOfContentTournamentManager::Take(const protos::Match3FinishResponse& ans
     if (NewPoints() > 0) AnalyticsHandler::Instance().SendEOCTournamentPointsCollected(NewPoints());
 }
 
-Engine::Task<> EndOfContentTournamentManager::Ask() {
-    const Engine::Handle<EndOfContentTournamentManager> self(*this);
+Engine::Task<> Tournament::Ask() {
+    const Engine::Handle<Tournament> self(*this);
     const auto asking = ServerWrapper::Ask(EndOfContentRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     const auto answer = co_await asking;
     if (self && answer) SaveTournamentDataFromServer(*answer);
 }
 
-void EndOfContentTournamentManager::ShareRound() const {
+void Tournament::ShareRound() const {
     TournamentRound round;
     if (TournamentEnabled()) {
         const int won = std::max(0, data.player_data().match_level());
@@ -83,7 +83,7 @@ void EndOfContentTournamentManager::ShareRound() const {
 
 // --- Places and prizes
 
-protos::PlayerAward EndOfContentTournamentManager::PrizeForRank(int rank) const {
+protos::PlayerAward Tournament::PrizeForRank(int rank) const {
     const auto& bands = data.tournament().prizes();
     const auto band = std::ranges::find_if(
         bands, [&](const protos::EndOfContentPrize& one) { return rank <= one.min_ranking(); });
@@ -99,9 +99,8 @@ protos::PlayerAward EndOfContentTournamentManager::PrizeForRank(int rank) const 
     return chest;
 }
 
-Engine::Task<Engine::Result<protos::LeagueDivisionLeaderboard>>
-EndOfContentTournamentManager::LoadLeaderboardFromServer() {
-    const Engine::Handle<EndOfContentTournamentManager> self(*this);
+Engine::Task<Engine::Result<protos::LeagueDivisionLeaderboard>> Tournament::LoadLeaderboardFromServer() {
+    const Engine::Handle<Tournament> self(*this);
     protos::SingleString which;
     which.set_value(data.tournament().leaderboard_id());
     const auto asking = ServerWrapper::Ask(LeaderboardRoutes::Get, which, ServerWrapper::Refusal::IsExpected);
@@ -117,17 +116,17 @@ EndOfContentTournamentManager::LoadLeaderboardFromServer() {
     co_return ranking;
 }
 
-bool EndOfContentTournamentManager::TournamentRewardAvailable() const {
+bool Tournament::TournamentRewardAvailable() const {
     // Collected ones are told of again until the server has heard of it.
     return !data.player_data().pending_prizes().empty() &&
            !ServerWrapper::Instance().IsAnswerDue(EndOfContentRoutes::CollectReward);
 }
 
-bool EndOfContentTournamentManager::NeedsAppUpdate() const {
+bool Tournament::NeedsAppUpdate() const {
     return data.is_app_update_required() && !IsOn() && data.player_data().pending_prizes().empty();
 }
 
-std::vector<Gain> EndOfContentTournamentManager::GivePlayerPrizes() {
+std::vector<Gain> Tournament::GivePlayerPrizes() {
     constexpr auto report = "EndOfContentTournamentFinish";
     protos::PlayerAwards prizes;
     *prizes.mutable_awards() = data.player_data().pending_prizes();
@@ -145,7 +144,7 @@ std::vector<Gain> EndOfContentTournamentManager::GivePlayerPrizes() {
     return ContentsOf(prizes);
 }
 
-void EndOfContentTournamentManager::Begin() {
+void Tournament::Begin() {
     constexpr auto report = "EndOfContentTournamentStart";
     hasBegun.Set(true);
     AnalyticsHandler::Instance().SendPlayerEvent(report, {{"tournamentId", Run()}});

@@ -16,10 +16,9 @@ namespace Game {
 
 // Whoever has won all levels and built all parks competes with others, week after week. Each round is one of
 // the levels again, and brings points; the place at the end of the week brings a prize.
-class EndOfContentTournamentManager : public PlayerSingleton<EndOfContentTournamentManager>,
-                                      public LiveEvent {
+class Tournament : public PlayerSingleton<Tournament>, public LiveEvent {
 public:
-    EndOfContentTournamentManager() : LiveEvent(FeatureNames::Tournament) {}
+    Tournament() : LiveEvent(FeatureNames::Tournament) {}
 
     // The player is in one, which may have ended.
     bool TournamentEnabled() const { return data.has_tournament(); }
