@@ -6,6 +6,7 @@
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/park/HomeSequence.h"
+#include "game/park/bins/ShieldCount.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/scenes/Transition.h"
 #include "game/state/FeatureNames.h"
@@ -192,7 +193,14 @@ TEST_F(FullBinTest, TheReelPaysOnceWhateverGoesWrong) {
     const int size = Player().shieldBinSize.Get(), most = ShieldReferee::Instance().Most();
     EnterLevel();
     Do("win " + std::to_string(size * most));
-    GoOnUntil([&] { return Player().shields.Get() == most && IsHomeQuiet(); }, "all shields");
+    const auto areAllSeen = [&] {
+        const auto* count = Engine::World::Current().FindOfType<ShieldCount>();
+        const int unseen = ShieldReferee::Instance().Unseen();
+        if (count && unseen > 0 && unseen == Player().shields.Get())
+            EXPECT_FALSE(count->Object().Find("Count")->IsActiveSelf()) << "the reel has yet to show them";
+        return Player().shields.Get() == most && IsHomeQuiet();
+    };
+    GoOnUntil(areAllSeen, "all shields");
     const auto isFull = [] { return IsShown("Shields"); };
     const auto turns = [] { return IsOpen("ShieldReel"); };
     const auto collects = [] { return IsShown("Gains") && Player().coinDelta.Get() > 0; };
