@@ -8,6 +8,7 @@
 #include "game/platform/GamePlatform.h"
 #include "game/scenes/BaseScene.h"
 #include "game/server/GameInitializer.h"
+#include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/Timestamps.h"
 #include "protocol/incentive.pb.h"
@@ -31,6 +32,7 @@ void SocialLogin::Listen() {
         MeetNetworkFriends();
     });
     start.returned.Subscribe([] { MeetNetworkFriends(); });
+    ServerWrapper::Instance().accountRefused.Subscribe(GiveUpSignIn);
 }
 
 void SocialLogin::Take(const protos::FacebookLinkIncentive& told) {

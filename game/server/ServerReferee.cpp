@@ -1,7 +1,6 @@
 #include "game/server/ServerReferee.h"
 
 #include "engine/async/Waits.h"
-#include "game/account/AccountDialogs.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/server/GameInitializer.h"
 #include "game/state/GainBook.h"
@@ -58,7 +57,8 @@ Engine::Task<> AwaitLink(Engine::Task<Engine::Result<protos::PlayerAwards>> link
     const auto answer = co_await linking;
     using Vuderaz::Platform::MetagameServerError;
     const auto* failure = answer ? nullptr : Engine::ErrorAs<MetagameServerError>(answer.error());
-    if (failure && failure->Cause() == MetagameServerError::Kind::Refused) GiveUpSignIn();
+    if (failure && failure->Cause() == MetagameServerError::Kind::Refused)
+        ServerWrapper::Instance().accountRefused();
 }
 
 // Whether it is still to hear of something that changes its own balances when it does. Totals told before

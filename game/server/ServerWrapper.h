@@ -107,6 +107,8 @@ public:
     // shown or counted until the server has told how they stand.
     Engine::Event<> replaced;
     bool IsReplaced() const { return isReplaced; }
+    // The account that the player has just signed in with isn't taken here.
+    Engine::Event<> accountRefused;
     // Drops the connection and all that is under way. GameInitializer brings another one.
     void StartOver();
 
