@@ -162,10 +162,10 @@ TEST(GameplayTestTest, ReadsItsTaskFromANumber) {
     using Automation::GameplayTest;
     EXPECT_EQ(GameplayTest::GetLevel(3120042), 42);
     EXPECT_EQ(GameplayTest::GetReplays(3120042), 12);
-    EXPECT_EQ(GameplayTest::GetFireStreak(3120042), 3);
+    EXPECT_EQ(GameplayTest::GetStreak(3120042), 3);
     EXPECT_EQ(GameplayTest::GetLevel(0), 1);
     EXPECT_EQ(GameplayTest::GetReplays(0), 1);
-    EXPECT_EQ(GameplayTest::GetFireStreak(9000000), 4);
+    EXPECT_EQ(GameplayTest::GetStreak(9000000), 4);
 }
 
 }  // namespace
