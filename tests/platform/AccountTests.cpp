@@ -122,17 +122,15 @@ TEST_F(AccountTest, ATokenThatLiesOpenIsSealedAtTheNextStart) {
 TEST_F(AccountTest, WhatTheServiceRefusesIsToldOnceAndTriedAgainLater) {
     struct Case {
         string answer, error;
-        int attempts;
     };
     const Case cases[]{
-        {Answer("403 No", "{}"), "ProtocolError (403)\n", 1},
-        {Answer("500 Oh", "{}"), "ProtocolError (500)\n", 2},
-        {"no http\r\n\r\n", "ConnectionError (0)\n", 2},
-        {"HTTP/1.1 200 OK\r\nContent-Length: 900\r\n\r\n{\"acc", "ConnectionError (200)\n", 2},
+        {Answer("403 No", "{}"), "ProtocolError (403)\n"},
+        {Answer("500 Oh", "{}"), "ProtocolError (500)\n"},
+        {"no http\r\n\r\n", "ConnectionError (0)\n"},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 900\r\n\r\n{\"acc", "ConnectionError (200)\n"},
         {Answer("200 OK", "<html>"),
-         "Failed to deserialize server response. Account was not persisted. (500)\n", 1},
-        {Answer("200 OK", "{}"), "Failed to deserialize server response. Account was not persisted. (500)\n",
-         1},
+         "Failed to deserialize server response. Account was not persisted. (500)\n"},
+        {Answer("200 OK", "{}"), "Failed to deserialize server response. Account was not persisted. (500)\n"},
     };
     for (const Case& expected : cases) {
         answer = [&](const string&) { return expected.answer; };
@@ -140,7 +138,7 @@ TEST_F(AccountTest, WhatTheServiceRefusesIsToldOnceAndTriedAgainLater) {
         string told = BuildAndWait();
         if (told.find('(') == told.npos) told.insert(told.size() - 1, " (500)");
         EXPECT_EQ(told, expected.error);
-        EXPECT_EQ(requests, expected.attempts) << expected.error;
+        EXPECT_EQ(requests, 1) << expected.error;
         EXPECT_EQ(Accounts().Status(), AuthenticationStatus::Unauthenticated);
         EXPECT_FALSE(fs::exists(folder.path / Stored("platform_account_manager.json")));
     }

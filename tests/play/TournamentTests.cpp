@@ -21,7 +21,7 @@ struct TournamentPlayTest : ServedPlay {
     }
 
     // Each run of the game has its own.
-    static Tournament& Tournament() { return Tournament::Instance(); }
+    static Tournament& Contest() { return Tournament::Instance(); }
     static const TournamentRound& Round() { return GlobalManager::Instance().round; }
 
     void GoOn() {
@@ -29,7 +29,7 @@ struct TournamentPlayTest : ServedPlay {
     }
     // Tickets that the player's place brings, as they are shown it.
     int Prize() {
-        const auto asking = Tournament().LoadLeaderboardFromServer();
+        const auto asking = Contest().LoadLeaderboardFromServer();
         Until([&] { return asking.IsDone(); }, "the ranking");
         const auto ranking = asking.Get();
         for (const protos::LeagueDivisionLeaderboardEntry& place : ranking->entries()) {
@@ -49,7 +49,7 @@ struct TournamentPlayTest : ServedPlay {
         const auto ending = ServerWrapper::Tell(EndOfContentRoutes::EndCurrentTournamentInSeconds, seconds);
         Until([&] { return ending.IsDone(); }, "the end");
         Do("server hangup");
-        Until([] { return Tournament().TournamentRewardAvailable(); }, "the prize");
+        Until([] { return Contest().TournamentRewardAvailable(); }, "the prize");
     }
     int ServersTickets() {
         const auto asking = ServerWrapper::Ask(CurrencyRoutes::Get, {});
@@ -75,7 +75,7 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     EnterLevel("press CloseButton");
     Do("win");
     GoOn();
-    EXPECT_FALSE(Tournament().IsOn()) << "something is left to build";
+    EXPECT_FALSE(Contest().IsOn()) << "something is left to build";
     // So levels go on.
     EnterLevel("press CloseButton");
     Do("win");
@@ -85,17 +85,17 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
         {"press Build", "press BuildButton"}, [] { return Park::Instance().IsSectionCompleted(); },
         "the last stage");
     TryUntil(
-        {"press Chest", "press CollectButton"}, [] { return Tournament().IsNew(); }, "the tournament");
+        {"press Chest", "press CollectButton"}, [] { return Contest().IsNew(); }, "the tournament");
     GoOn();
-    EXPECT_FALSE(Tournament().IsNew()) << "the host has told of it";
+    EXPECT_FALSE(Contest().IsNew()) << "the host has told of it";
     EXPECT_EQ(Round().number, 1);
 
     // A week without a round brings nothing but the next one.
-    const std::string last = Tournament().Run();
+    const std::string last = Contest().Run();
     Do("server event tournament");
     Do("server hangup");
-    Until([&] { return Tournament().Run() != last; }, "the next week");
-    EXPECT_FALSE(Tournament().TournamentRewardAvailable());
+    Until([&] { return Contest().Run() != last; }, "the next week");
+    EXPECT_FALSE(Contest().TournamentRewardAvailable());
     GoOn();
 
     // The answer to a round that was won gets lost, and it counts once all the same.
@@ -107,19 +107,19 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     GoOn();
     EXPECT_EQ(Round().number, 2);
     EXPECT_EQ(Round().points, 10);
-    EXPECT_EQ(Tournament().NewPoints(), 0) << "they have flown to their button";
+    EXPECT_EQ(Contest().NewPoints(), 0) << "they have flown to their button";
     EXPECT_EQ(Player().matchLevel.Get(), lastLevel + 2);
     EXPECT_EQ(Coins(), withoutRounds) << "rounds bring points instead";
 
     // It ends. The answer to the claim gets lost.
-    const std::string first = Tournament().Run();
+    const std::string first = Contest().Run();
     End();
     const int prize = Prize();
     ASSERT_GT(prize, 0);
     const int before = Tickets();
     Do("server cut endOfContent.collectReward");
     GoOn();
-    Until([&] { return Tournament().Run() != first; }, "the next one");
+    Until([&] { return Contest().Run() != first; }, "the next one");
     EXPECT_EQ(Round().number, 1);
     EXPECT_EQ(Tickets(), before + prize);
 
