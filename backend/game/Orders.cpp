@@ -118,7 +118,7 @@ std::string Obey(GameServer& server, const std::string& text) {
             return Engine::Json{{"error", error.what()}}.dump();
         }
     }
-    if (name != "help") return Engine::Json{{"error", "There is no order " + name}}.dump();
+    if (!name.empty() && name != "help") return Engine::Json{{"error", "There is no order " + name}}.dump();
     Engine::Json known;
     for (const Order& order : orders) known[order.usage] = order.effect;
     return Engine::Json{{"orders", known}}.dump();

@@ -210,7 +210,7 @@ TEST_F(ServicesTest, TheShopCanBeTriedFromACommandLine) {
                 {"billing next cancel", "ok"},
                 {"store buy tickets_2", "Purchase has failed"},
                 {"billing next tomorrow", "Nothing like that comes of a payment"},
-                {"billing complete", "ok"}});
+                {"billing complete", "No payment is pending"}});
 }
 
 }  // namespace
