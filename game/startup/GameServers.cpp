@@ -9,6 +9,7 @@
 #include "engine/drive/Commands.h"
 #include "game/account/AccountDialogs.h"
 #include "game/park/news/Visitors.h"
+#include "game/scenes/BaseScene.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerReferee.h"
 #include "game/startup/Consent.h"
@@ -44,6 +45,15 @@ private:
     seconds next{2};
 };
 
+// The player decides when to try again.
+Engine::Task<> TellOfNoConnection() {
+    const Engine::Completion<> closed;
+    BaseScene::CurrentScene->OpenPopup("title/ConnectionError")->onClose.AddListener([closed] {
+        closed.TrySet();
+    });
+    return closed.Task();
+}
+
 // By the rules on this device, which have neighbours, too.
 void PlayAlone() {
     GameInitializer::Instance().PlayAlone();
@@ -68,8 +78,16 @@ Engine::Task<> GameServers::KeepRunning(Engine::Cancellation ended) {
     for (Pauses pauses;;) {
         const Engine::Task<Engine::Result<LocalServers>> launching = servers->Launch();
         const Engine::Result<LocalServers> found = co_await launching;
+        if (!found && servers->AreRunning()) {
+            // They say nothing. Who plays already isn't bothered with that.
+            if (!isSigningIn) {
+                const Engine::Task<> telling = TellOfNoConnection();
+                co_await telling;
+            }
+            continue;
+        }
         // Some accident may have ended them before they had said a word.
-        if (!found && !servers->AreRunning() && ++failures == 1) continue;
+        if (!found && ++failures == 1) continue;
         if (!found && !isSigningIn) {
             Engine::LogWarning("The game goes on without servers: " + Engine::Describe(found.error()));
             PlayAlone();

@@ -1,6 +1,7 @@
 #include "game/startup/LoadingView.h"
 
 #include "engine/scene/World.h"
+#include "game/scenes/BaseScene.h"
 #include "game/server/GameInitializer.h"
 #include "platform/core/device/BuildInfo.h"
 
@@ -38,6 +39,10 @@ Engine::Routine LoadingView::OpenPark() {
     isDone = true;
     // Whoever has only lost the connection is on the way back to what they were doing.
     const bool isBeginning = Engine::World::Current().ActiveSceneName() == "Title";
+    // What the title has to say is read first.
+    Engine::ConditionWait reading = Engine::Until(
+        [isBeginning] { return !isBeginning || !BaseScene::CurrentScene->Popups().AnyPopupOpen(); });
+    co_await reading;
     if (isBeginning && signIn->IsDue()) {
         givingTips.Stop();
         host->Say("sign_in_reason");

@@ -88,7 +88,7 @@ void EndLessons(const protos::StartupResponse& response) {
     // This one may only have missed the answer to its last level.
     if (!isFromElsewhere || level <= player.matchLevel.Get() + 1) return;
     Lessons::EndEarlier(level);
-    player.matchFtueLevelIndex.Set(level - 1);
+    player.matchFtueLevelIndex.Set(std::max(player.matchFtueLevelIndex.Get(), level - 1));
     using enum Rules::StarProgressionTrailRewardType;
     const Rules::StarProgressionTrail trail(GlobalManager::Instance().rules.starProgression,
                                             static_cast<int>(state.star_record()));

@@ -9,17 +9,21 @@
 #include "game/startup/LoadingView.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
-#include "game/ui/GenericToast.h"
+#include "game/ui/GenericPopupWithText.h"
 #include "localization/Localizer.h"
 
 namespace Game {
+
+using Vuderaz::Localization::Localizer;
 
 void TitleScene::FirstFrame() {
     Engine::AssetCatalog::Current().DownloadDependencies(assetsToBeDownloadedOnInit);
     const Engine::Files& files = Engine::Files::Current();
     constexpr const char* trial = "can-write";
     if (!files.Write(trial, ""))
-        GenericToast::Show(Vuderaz::Localization::Localizer::Localize("nothing_is_kept"));
+        GenericPopupWithText::Tell(Localizer::Localize("nothing_is_kept_title"),
+                                   Localizer::Localize("nothing_is_kept"),
+                                   {{.text = Localizer::Localize("ok")}});
     files.Delete(trial);
     loadingView->onLoadingCompleted.Subscribe(Engine::Handle(*this), [this] { OnLoadingCompleted(); });
 }

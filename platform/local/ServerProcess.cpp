@@ -83,14 +83,19 @@ Engine::Result<std::string> ServerProcess::Order(const std::string& order) {
 }
 
 Engine::Task<Engine::Result<LocalServers>> ServerProcess::Launch() {
-    Start();
-    // One that starts but says nothing is as good as none: the player waits for it.
-    constexpr std::chrono::seconds patience{20};
+    // One that was silent may have found its first word meanwhile.
+    if (!AreRunning() || !Listen()) Start();
+    // The player waits for it. A busy machine may need longer than that.
     const auto end = std::chrono::steady_clock::now() + patience;
     auto listening = Engine::Until([this, end] { return Listen() || std::chrono::steady_clock::now() > end; },
                                    Engine::WaitPhase::Routines, gone.Token());
     co_await listening;
-    if (heard.empty()) co_return Engine::MakeError(program.string() + " doesn't run");
+    if (heard.empty()) {
+        // One that has hung up just takes a moment to go.
+        if (Listen()) End();
+        patience *= 2;
+        co_return Engine::MakeError(program.string() + " doesn't answer");
+    }
     co_return FromJson<LocalServers>(heard);
 }
 

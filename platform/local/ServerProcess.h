@@ -2,6 +2,7 @@
 
 #include <sys/types.h>
 
+#include <chrono>
 #include <filesystem>
 #include <string>
 
@@ -36,6 +37,8 @@ private:
     // The other end of the program's input and output, which it sees closed when the game has gone.
     int line = -1;
     std::string heard;
+    // For its first word.
+    std::chrono::seconds patience{8};
     Engine::CancellationSource gone;
 };
 

@@ -111,6 +111,27 @@ TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
     }
 }
 
+TEST(GamePlatformTest, OfServersThatSayNothingThePlayerIsTold) {
+    struct Silent : Launcher {
+        using Launcher::Launcher;
+        bool AreRunning() override { return true; }
+    };
+    Engine::Journal::Instance().SetEcho(false);
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+    Prepare(runtime);
+    auto launcher = std::make_unique<Silent>(Engine::MakeError("they are frozen"));
+    const Launcher& launched = *launcher;
+    runtime.EnterScene("Title");
+    runtime.RunFrame();
+    const GameServers servers(std::move(launcher));
+    runtime.RunFor(10);
+    auto* dialog = runtime.world.FindOfType<Popup>();
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(launched.launches, 1);
+    dialog->SnapClose();
+    EXPECT_EQ(launched.launches, 2);
+}
+
 TEST(GamePlatformTest, WhomTheLawProtectsIsAskedBeforeTheServerHearsOfThem) {
     Engine::Journal::Instance().SetEcho(false);
     setenv("LC_ALL", "de_DE.UTF-8", 1);

@@ -42,6 +42,11 @@ public:
     Engine::Task<Engine::Result<LocalServers>> Launch() override {
         const auto launching = ServerProcess::Launch();
         auto launched = co_await launching;
+        // Nobody reads here that there is no connection yet.
+        while (!launched && AreRunning()) {
+            const auto again = ServerProcess::Launch();
+            launched = co_await again;
+        }
         if (!launched || ahead.count() == 0) co_return launched;
         const auto waited = Order("wait " + std::to_string(ahead.count()));
         if (!waited) co_return waited.error();
