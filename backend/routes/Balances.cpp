@@ -1,4 +1,5 @@
 #include "backend/game/Feature.h"
+#include "backend/game/Tellings.h"
 #include "protocol/Timestamps.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/CurrencyRoutes.h"
@@ -12,17 +13,6 @@ namespace {
 using Rivoze::Server::Routes::CurrencyRoutes;
 using Rivoze::Server::Routes::InventoryRoutes;
 using Rivoze::Server::Routes::PreLevelPowerUpRoutes;
-
-// What the player's games have told of their balances, whatever else has changed these since.
-struct Tellings {
-    static constexpr auto table = "tellings";
-    static auto Fields() { return Engine::Members<&Tellings::last>(); }
-
-    protos::Telling last;
-};
-
-// Some wait for days on a device that nobody plays with.
-constexpr int mostGains = 200;
 
 bool IsBooster(const Purse& purse) { return Rules::BoosterOf(purse.award) != protos::INVENTORY_UNSPECIFIED; }
 bool IsPowerUp(const Purse& purse) { return purse.freeUntil != nullptr; }
@@ -90,23 +80,18 @@ bool IsLeftBehind(const Turn& turn) {
 }
 
 // False for one that is older than what is known: the game was begun with an earlier store.
-bool Take(protos::Telling& last, const protos::Telling& telling) {
-    if (telling.number() <= last.number()) return false;
-    last.set_number(telling.number());
-    for (const std::string& gain : telling.gains()) {
-        if (std::ranges::count(last.gains(), gain) == 0) last.add_gains(gain);
-    }
-    if (const int tooMany = last.gains_size() - mostGains; tooMany > 0) {
-        last.mutable_gains()->DeleteSubrange(0, tooMany);
-        last.clear_are_some_unnamed();
-    }
+bool Take(Tellings& told, const protos::Telling& telling) {
+    if (telling.number() <= told.last.number()) return false;
+    told.last.set_number(telling.number());
+    for (const std::string& gain : telling.gains()) told.Add(gain);
     return true;
 }
 
-// The fee of a level whose start the game may not have heard of is in its total only if it has.
-void TakeTickets(GamePlayer& player, std::int64_t total) {
-    const int withFee = Within32Bits(std::int64_t{player.tickets} + player.unheardFee);
-    if (total < withFee) player.unheardFee = 0;
+// The fee of a level whose start the game may not have heard of is in its total only if it says so.
+void TakeTickets(Turn& turn, std::int64_t total) {
+    GamePlayer& player = turn.player;
+    const Tellings& told = turn.Own<Tellings>();
+    if (told.fee.empty() || told.Hold(told.fee)) player.unheardFee = 0;
     player.tickets = Within32Bits(total - player.unheardFee);
 }
 
@@ -136,12 +121,12 @@ protos::PreLevelPowerUps SetPowerUps(Turn& turn, const protos::PreLevelPowerUps&
 protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
     GamePlayer& player = turn.player;
     const bool isTold = totals.has_telling();
-    if (IsLeftBehind(turn) || (isTold && !Take(turn.Own<Tellings>().last, totals.telling())))
+    if (IsLeftBehind(turn) || (isTold && !Take(turn.Own<Tellings>(), totals.telling())))
         return CurrencyOf(player);
     // It has been home since the last level, and knows whether others have played since.
     player.unheardRaid = player.unheardReel = 0;
     if (turn.guest.hasStarted) player.returned.clear();
-    if (totals.has_tickets()) TakeTickets(player, totals.tickets());
+    if (totals.has_tickets()) TakeTickets(turn, totals.tickets());
     if (totals.has_coins()) player.coins = Within32Bits(totals.coins());
     if (totals.has_arcade_tokens()) player.arcadeTokens = Within32Bits(totals.arcade_tokens());
     if (totals.has_inventory()) SetInventory(turn, totals.inventory());

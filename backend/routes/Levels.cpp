@@ -1,4 +1,5 @@
 #include "backend/game/Feature.h"
+#include "backend/game/Tellings.h"
 #include "protocol/inventory.pb.h"
 #include "protocol/match3.pb.h"
 #include "protocol/raid.pb.h"
@@ -61,10 +62,31 @@ int ChosenLevel(Turn& turn) {
     return 0;
 }
 
+// The game does what only comes after its last answer, and so has paid what it had to.
+void HearAnswer(Turn& turn) {
+    Tellings& told = turn.Own<Tellings>();
+    if (turn.player.unheardFee > 0) told.Add(told.fee);
+    turn.player.HearAnswer();
+}
+
+// Some other balances may have brought the fee already.
+void TakeFee(Turn& turn, const protos::Match3StartRequest& request) {
+    GamePlayer& player = turn.player;
+    Tellings& told = turn.Own<Tellings>();
+    if (told.Hold(request.fee())) return;
+    if (request.is_paid()) {
+        told.Add(request.fee());
+    } else {
+        player.unheardFee = std::min(player.fee, player.tickets);
+        told.fee = request.fee();
+    }
+    Change(player.tickets, -player.fee);
+}
+
 void Start(Turn& turn, const protos::Match3StartRequest& request) {
     GamePlayer& player = turn.player;
     // Another try doesn't wait for what the last one has brought.
-    if (!request.is_paid()) player.HearAnswer();
+    if (!request.is_paid()) HearAnswer(turn);
     const int bet = request.bet();
     player.bet = bet == 2 || bet == 4 ? bet : 1;
     const int chosen = ChosenLevel(turn);
@@ -73,14 +95,13 @@ void Start(Turn& turn, const protos::Match3StartRequest& request) {
     player.isPlaying = true;
     player.lastWon = false;
     player.levelAt = turn.now;
-    if (!request.is_paid()) player.unheardFee = std::min(player.fee, player.tickets);
-    Change(player.tickets, -player.fee);
+    TakeFee(turn, request);
     turn.guest.isInPark = false;
 }
 
 protos::Match3BuyMovesResponse BuyMoreMoves(Turn& turn) {
     GamePlayer& player = turn.player;
-    player.HearAnswer();
+    HearAnswer(turn);
     Change(player.tickets, -turn.rules.entryFees.GetContinueFee(player.fee, player.continues++));
     protos::Match3BuyMovesResponse response;
     response.set_new_tickets(player.tickets);
@@ -209,7 +230,7 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
         }
     }
     player.isPlaying = false;
-    player.HearAnswer();
+    HearAnswer(turn);
     NoteEnd(turn, request);
     protos::Match3FinishResponse response;
     FillBins(turn, request.bins(), response);

@@ -12,6 +12,7 @@
 #include "engine/frame/AppState.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GainBook.h"
 #include "platform/core/networking/ConnectionManager.h"
 #include "protocol/Timestamps.h"
 #include "protocol/configuration.pb.h"
@@ -98,6 +99,7 @@ Engine::Task<> GameInitializer::StayConnected() {
 }
 
 void GameInitializer::PlayAlone() {
+    if (haveMet.Get()) GainBook().KeepForServer();
     haveMet.Set(false);
     loadingProgress = 1;
 }

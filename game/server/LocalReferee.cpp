@@ -44,10 +44,7 @@ void LocalReferee::FinishLastRunsLevel() {
     player.matchLevel.Add(1);
 }
 
-void LocalReferee::TellBalances() {
-    GainBook book;
-    book.ForgetTold(book.Untold());
-}
+void LocalReferee::TellBalances() { GainBook().ForgetOwn(); }
 
 void LocalReferee::FillBins(const LevelResult& result) {
     PlayerData& player = GlobalManager::Instance().playerData;

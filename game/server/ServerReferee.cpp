@@ -94,9 +94,15 @@ bool ServerReferee::HasLevel(const std::string& name) const {
 }
 
 Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {
+    GainBook().NameFee();
+    return OpenLevel(bet, fee);
+}
+
+Engine::Task<Engine::Result<>> ServerReferee::OpenLevel(int bet, Fee fee) {
     protos::Match3StartRequest request;
     request.set_bet(bet);
     request.set_is_paid(fee == Fee::IsPaid);
+    request.set_fee(GainBook().FeeName());
     return ServerWrapper::Tell(Match3Routes::Start, request);
 }
 
@@ -173,7 +179,7 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         // A store that lost the pieces has the win all the same.
         if (!Protocol::FromJson(wonLevel.Get(), request)) request = RequestOf({.isWon = true});
         // The server closes levels of which it has heard nothing but the start.
-        if (!isOpen) StartLevel(GlobalManager::Instance().entryFee.GetMultiplier(), Fee::IsPaid);
+        if (!isOpen) OpenLevel(GlobalManager::Instance().entryFee.GetMultiplier(), Fee::IsPaid);
         Finish(std::move(request));
     } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.

@@ -39,6 +39,7 @@ private:
     bool AsksServer() const override { return true; }
 
     void TakeStart(const protos::StartupResponse& response);
+    Engine::Task<Engine::Result<>> OpenLevel(int bet, Fee fee);
     Engine::Task<> Finish(protos::Match3FinishRequest request);
     void ForgetWin();
 

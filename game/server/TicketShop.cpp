@@ -1,7 +1,10 @@
 #include "game/server/TicketShop.h"
 
+#include <algorithm>
+
 #include "game/server/Referee.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/pre_level_power_up.pb.h"
 #include "protocol/reward.pb.h"
@@ -79,6 +82,7 @@ bool TicketShop::CanEnterLevel() {
 void TicketShop::EnterLevel() {
     GlobalManager& game = GlobalManager::Instance();
     const int fee = game.entryFee.GetEntryFee();
+    GainBook().AddFee(std::min(fee, game.playerData.tickets.Get()));
     game.playerData.tickets.Deduct(fee);
     game.entryFee.entryFeePaid = fee;
     // Also shows the server that its permission was heard: else it would take the level back after a loss of

@@ -17,9 +17,9 @@ template struct StoredText<std::vector<GainBook::Gain>>;
 
 namespace {
 
-constexpr const char* nameless = "gain-";
-
-std::string NewName() { return nameless + Engine::ToHex(Engine::SecretBytes(6)); }
+std::string NewName(const std::string& source = "gain-") {
+    return source + Engine::ToHex(Engine::SecretBytes(6));
+}
 
 }  // namespace
 
@@ -35,8 +35,8 @@ void GainBook::Add(AwardType award, int amount, const std::string& name) {
     gains.Change([&](std::vector<Gain>& all) {
         // What comes in many pieces without a name is one gain while it waits.
         const auto same = std::ranges::find_if(all, [&](const Gain& other) {
-            return name.empty() && waits && !other.isCounted && !other.isServers && other.kind == award &&
-                   other.name.starts_with(nameless);
+            return name.empty() && waits && !other.isCounted && !other.isServers && !other.isKept &&
+                   other.kind == award && other.name.starts_with("gain-");
         });
         if (same != all.end()) {
             same->amount += amount;
@@ -75,6 +75,14 @@ void GainBook::AddClaimed(const protos::PlayerAwards& awards) {
     });
 }
 
+void GainBook::NameFee() { fee.Set(NewName("fee-")); }
+
+void GainBook::AddFee(int tickets) {
+    gains.Change([&](std::vector<Gain>& all) {
+        all.push_back({fee.Get(), protos::AWARD_TICKETS, -tickets, true});
+    });
+}
+
 void GainBook::Count(AwardType kind) {
     gains.Change([&](std::vector<Gain>& all) {
         for (Gain& gain : all) gain.isCounted = gain.isCounted || gain.kind == kind;
@@ -109,17 +117,32 @@ void GainBook::Hear(const protos::Currency& balances) {
 }
 
 void GainBook::TakeOver() {
-    std::vector<Gain> waiting, lacking;
+    std::vector<Gain> own, lacking;
     for (const Gain& gain : gains.Get()) {
-        const bool isHeld = gain.isServers || std::ranges::count(counted.Get(), gain.name) > 0;
-        if (!isHeld) {
-            (gain.isCounted ? lacking : waiting).push_back(gain);
-        } else if (!gain.isCounted) {
-            (playerData.*BalanceOf(static_cast<AwardType>(gain.kind))->waiting).Deduct(gain.amount);
+        const Balance* balance = BalanceOf(static_cast<AwardType>(gain.kind));
+        if (gain.isServers || std::ranges::count(counted.Get(), gain.name) > 0) {
+            if (!gain.isCounted) (playerData.*balance->waiting).Deduct(gain.amount);
+        } else if (gain.amount < 0) {
+            (playerData.*balance->now).Deduct(-gain.amount);
+            own.push_back(gain);
+        } else {
+            (gain.isCounted ? lacking : own).push_back(gain);
         }
     }
-    gains.Set(std::move(waiting));
+    gains.Set(std::move(own));
     for (const Gain& gain : lacking) Add(static_cast<AwardType>(gain.kind), gain.amount, gain.name);
+}
+
+void GainBook::KeepForServer() {
+    gains.Change([](std::vector<Gain>& all) {
+        for (Gain& gain : all) gain.isKept = true;
+    });
+}
+
+void GainBook::ForgetOwn() {
+    gains.Change([](std::vector<Gain>& all) {
+        std::erase_if(all, [](const Gain& gain) { return gain.isCounted && !gain.isKept; });
+    });
 }
 
 }  // namespace Game

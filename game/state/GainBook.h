@@ -36,6 +36,13 @@ public:
     // Home has shown what waited of that kind.
     void Count(protos::AwardType kind);
 
+    // A level's fee is the opposite of a gain. It has its name from the moment in which the level is asked
+    // for.
+    void NameFee();
+    const std::string& FeeName() const { return fee.Get(); }
+    // This device's balances lack it now, and so must the server's.
+    void AddFee(int tickets);
+
     // Whether the server's balances hold it, as they were told last.
     bool IsCounted(const std::string& name) const;
     // Some were counted not long ago, when gains had no names yet.
@@ -51,24 +58,30 @@ public:
     void Hear(const protos::Currency& balances);
     // This device has taken over the server's. What they lack waits to be shown, and nothing else.
     void TakeOver();
+    // There is no server for now. What it would know by now is kept for it, whatever becomes of the rest.
+    void KeepForServer();
+    // What was counted since, by the rules on this device.
+    void ForgetOwn();
 
 private:
     struct Gain {
         static auto Fields() {
             return Engine::Members<&Gain::name, &Gain::kind, &Gain::amount, &Gain::isCounted,
-                                   &Gain::isServers>();
+                                   &Gain::isServers, &Gain::isKept>();
         }
         std::string name;
-        int kind = 0;  // a protos::AwardType
-        int amount = 0;
+        int kind = 0;            // a protos::AwardType
+        int amount = 0;          // less than 0 for what was paid
         bool isCounted = false;  // in this device's balances
         bool isServers = false;  // in the server's, which this device's haven't replaced yet
+        bool isKept = false;     // from before the server went away
     };
 
     RewardsManager& rewards;
     PlayerData& playerData;
     Stored<std::vector<Gain>> gains{"namedGains"};
     Stored<std::vector<std::string>> counted{"countedGains"};  // by the server
+    Stored<std::string> fee{"levelFee"};                       // the name of the last one
     Stored<bool> isIncomplete{"areSomeGainsUnnamed", true};
 };
 

@@ -283,11 +283,10 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     ann->Tell(6700, 0);
     EXPECT_FALSE(reconnect().player_data().state().bins().is_raid_full());
 
-    // What home asks now and then shows nothing, and neither do totals that can't hold the fee.
+    // What home asks now and then shows nothing.
     const int before = Of("ann").tickets;
     ann->StartLevel();
     ann->Ask(FriendsRoutes::GetUnseenReferredPlayers);
-    ann->Tell(before, 500);
     reconnect();
     EXPECT_EQ(Of("ann").tickets, before);
 
@@ -301,6 +300,45 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     EXPECT_GT(ann->Win().shield_response().bonus_coins(), 0);
     ann->Tell(7000, 0);
     EXPECT_FALSE(reconnect().player_data().state().bins().is_shield_full());
+}
+
+TEST_F(GameServerTest, AFeeIsTakenOnceByItsName) {
+    auto ann = std::make_unique<TestGame>(server, "ann");
+    int number = 0;
+    const auto start = [&](const std::string& fee, bool isPaid = false) {
+        protos::Match3StartRequest request;
+        request.set_fee(fee);
+        request.set_is_paid(isPaid);
+        ann->Ask(Match3Routes::Start, request);
+    };
+    const auto tell = [&](int tickets, const std::string& gain) {
+        protos::Currency totals;
+        totals.set_tickets(tickets);
+        totals.mutable_telling()->set_number(++number);
+        totals.mutable_telling()->add_gains(gain);
+        ann->Ask(CurrencyRoutes::SetCurrencies, totals);
+    };
+    const auto afterReconnection = [&] {
+        ann = std::make_unique<TestGame>(server, "ann");
+        ann->Start();
+        return Of("ann").tickets;
+    };
+    ann->Start();
+    tell(7000, "order-1/0");
+    start("fee-1");
+    const int fee = 7000 - Of("ann").tickets;
+    ASSERT_GT(fee, 0);
+    tell(7500, "order-2/0");
+    EXPECT_EQ(afterReconnection(), 7500) << "the game has never heard that it may begin";
+    start("fee-2");
+    tell(8000, "fee-2");
+    EXPECT_EQ(afterReconnection(), 8000);
+    // A win that the server has yet to hear of begins with its level's start.
+    start("fee-2", true);
+    EXPECT_EQ(Of("ann").tickets, 8000);
+    start("fee-1", true);
+    start("fee-1", true);
+    EXPECT_EQ(Of("ann").tickets, 8000 - fee);
 }
 
 TEST_F(GameServerTest, WhoTriesALostLevelAgainHasPaid) {

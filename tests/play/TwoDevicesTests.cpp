@@ -56,6 +56,36 @@ TEST_F(TwoDevicesTest, WhatHomeHadYetToShowIsTheirsThoughTheyGoOnElsewhere) {
     EXPECT_EQ(Belongings::Now(), paid);
 }
 
+TEST_F(TwoDevicesTest, WhoGoesOnElsewhereAsALevelBeginsPaysForIt) {
+    Arrive();
+    const int before = Player().tickets.Get();
+    Do("server lose currencyCheats.setCurrencies");
+    TryUntil(
+        {"press PlayButton", "press LevelButton", "press CloseButton"},
+        [&] { return Player().tickets.Get() < before; }, "the fee to be taken");
+    const int fee = before - Player().tickets.Get();
+    GoOnElsewhere();
+    EXPECT_EQ(Player().tickets.Get(), before) << "nobody knows here that it has begun";
+    for (int i = 0; i < 2; ++i) {
+        GoOnElsewhere();
+        EXPECT_EQ(Player().tickets.Get(), before - fee) << i;
+    }
+}
+
+TEST_F(TwoDevicesTest, WhatWaitedIsTheirsThoughItWasShownWithoutServers) {
+    Arrive();
+    const Belongings before = Belongings::Now();
+    BuyPack();
+    const Belongings paid = Belongings::Now();
+    ASSERT_NE(paid, before);
+    Kill();
+    BeginAlone();
+    GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
+    GoOnElsewhere();
+    GoOnElsewhere();
+    EXPECT_EQ(Belongings::Now(), paid);
+}
+
 TEST_F(TwoDevicesTest, FreeTicketsWhoseAnswerWasLostAreThereOnce) {
     Arrive();
     Do("ask incentiveCheats.setFreeTicketTimerToNow");

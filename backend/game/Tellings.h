@@ -1,0 +1,31 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+
+#include "engine/data/Members.h"
+#include "protocol/currency.pb.h"
+
+namespace Backend {
+
+// What the player's games have told of their balances, whatever else has changed these since.
+struct Tellings {
+    static constexpr auto table = "tellings";
+    static auto Fields() { return Engine::Members<&Tellings::last, &Tellings::fee>(); }
+
+    protos::Telling last;
+    std::string fee;  // the name of the one that the game may not have heard of
+
+    bool Hold(const std::string& gain) const { return std::ranges::count(last.gains(), gain) > 0; }
+    void Add(const std::string& gain) {
+        if (gain.empty() || Hold(gain)) return;
+        last.add_gains(gain);
+        // Some wait for days on a device that nobody plays with.
+        constexpr int most = 200;
+        if (last.gains_size() <= most) return;
+        last.mutable_gains()->DeleteSubrange(0, 1);
+        last.clear_are_some_unnamed();
+    }
+};
+
+}  // namespace Backend
