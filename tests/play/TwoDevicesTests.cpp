@@ -2,7 +2,9 @@
 #include "game/park/tickets/FreeTickets.h"
 #include "game/store/Shop.h"
 #include "protocol/incentive.pb.h"
+#include "protocol/news.pb.h"
 #include "protocol/routes/IncentiveRoutes.h"
+#include "protocol/routes/NewsRoutes.h"
 #include "tests/play/Belongings.h"
 #include "tests/play/ServedPlay.h"
 
@@ -27,8 +29,11 @@ protected:
         GoHome();
         GetQuiet();
     }
-    void Let(int frames) {
-        Until([frames]() mutable { return frames-- == 0; }, "the time to pass");
+    // It answers one question after the other, however busy it is.
+    void LetServerFinish() {
+        using Rivoze::Server::Routes::NewsRoutes;
+        const auto asking = ServerWrapper::Ask(NewsRoutes::GetNonAckNewsFeed, {});
+        Until([&] { return asking.IsDone(); }, "the server");
     }
     // Until it is paid, and home has yet to show it.
     void BuyPack() {
@@ -80,7 +85,7 @@ TEST_F(TwoDevicesTest, WhatWaitedIsTheirsThoughItWasShownWithoutServers) {
     ASSERT_NE(paid, before);
     Kill();
     BeginAlone();
-    GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
+    GoOnUntil([] { return Player().ticketDelta.Get() == 0; }, "all that waited", {"press CloseButton"});
     GoOnElsewhere();
     GoOnElsewhere();
     EXPECT_EQ(Belongings::Now(), paid);
@@ -102,7 +107,7 @@ TEST_F(TwoDevicesTest, FreeTicketsWhoseAnswerWasLostAreThereOnce) {
             Rivoze::Server::Routes::IncentiveRoutes::CollectHourlyBonus);
     };
     TryUntil({"press FreeTickets"}, isAsked, "the question");
-    Let(60);
+    LetServerFinish();
     Kill();
     for (int i = 0; i < 3; ++i) {
         GoOnElsewhere();
@@ -120,7 +125,7 @@ TEST_F(TwoDevicesTest, AnEventsPrizeIsPaidOnWhicheverDeviceIsThere) {
     const Belongings before = Belongings::Now();
     Do("server cut match3.finish");
     Do("win 0 0 0 0 " + std::to_string(first.total));
-    Let(60);
+    Until([] { return ServerWrapper::Instance().Status() != ServerStatus::Connected; }, "the cut");
     Kill();
     GoOnElsewhere();
     Belongings due = before;
