@@ -3,6 +3,7 @@
 #include "engine/animation/Tweens.h"
 #include "engine/core/Format.h"
 #include "game/level/popups/BetSelectorPopup.h"
+#include "game/match3/level/LevelFile.h"
 #include "game/park/steps/NewFeature.h"
 #include "game/scenes/Transition.h"
 #include "game/server/Referee.h"
@@ -23,17 +24,13 @@ void BusinessScene::FirstFrame() {
                                                      [this] { levelButton->ShowNext(); });
 }
 
-bool BusinessScene::HasNextLevel() const {
-    return Game::Referee::Instance().HasLevel(GlobalManager::Instance().GetLevelLoadName());
-}
-
 void BusinessScene::OnLevelButtonClicked() {
-    if (!HasNextLevel()) {
+    GlobalManager& game = GlobalManager::Instance();
+    if (!Match3::LevelFile::LoadOrRepeat(game.GetLevelLoadName())) {
         Game::GenericPopupWithText::Tell(Localizer::Localize("coming_soon_title"),
                                          Localizer::Localize("home_no_more_levels"));
         return;
     }
-    GlobalManager& game = GlobalManager::Instance();
     // Who is in a hurry has what still flies.
     if (!game.rewardsManager.Waiting().empty()) {
         game.rewardsManager.CollectDeltas();

@@ -40,8 +40,6 @@ protected:
 private:
     // What is new in the bet selector is explained there, one thing each time and each once.
     static std::optional<std::string> TakeDueLesson();
-    // Who has played them all waits for more.
-    bool HasNextLevel() const;
 
     Engine::Handle<Game::LevelButton> levelButton;
     Engine::Handle<Game::HostBubble> host;

@@ -2,7 +2,6 @@
 
 #include "engine/ui/motion/Motion.h"
 #include "game/match3/level/LevelFile.h"
-#include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/DifficultyLook.h"
@@ -20,7 +19,7 @@ void LevelButton::ShowNext() {
 void LevelButton::Show(int level, int number) {
     levelValueLabel->SetText(std::to_string(number));
     const auto file = Rivoze::Source::Match3::LevelFile::LoadOrRepeat(std::to_string(level));
-    const bool canPlay = file && Referee::Instance().HasLevel(std::to_string(level));
+    const bool canPlay = file.IsSuccessful();
     if (canPlay) DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
     for (const auto& object : whenPlayable) object->SetActive(canPlay);
     comingSoonLabel->SetActive(!canPlay);

@@ -1,16 +1,9 @@
 #include "game/server/LocalReferee.h"
 
-#include "game/match3/level/LevelFile.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
-
-bool LocalReferee::HasLevel(const std::string& name) const {
-    using Rivoze::Source::Match3::LevelFile;
-    // Only those that come again have to be looked for.
-    return LevelFile::Exists(name) || LevelFile::LoadOrRepeat(name);
-}
 
 Engine::Task<Engine::Result<>> LocalReferee::StartLevel(int /*bet*/, Fee /*fee*/) {
     secured = {};

@@ -7,7 +7,6 @@ namespace Game {
 // Books by the rules on this device. It allows everything and answers at once.
 class LocalReferee : public Referee {
 public:
-    bool HasLevel(const std::string& name) const override;
     Engine::Task<Engine::Result<>> StartLevel(int bet, Fee fee = Fee::IsDue) override;
     void SecureWin(const LevelResult& result) override;
     Engine::Task<> FinishLevel(LevelResult result) override;

@@ -55,8 +55,6 @@ public:
 
     // --- Levels
 
-    // Whether the player may go on to this one. Without a server, levels never end.
-    virtual bool HasLevel(const std::string& name) const = 0;
     // Done when the level may begin. The fee is due then, unless the player goes on without waiting and has
     // paid.
     enum class Fee { IsDue, IsPaid };

@@ -1,7 +1,6 @@
 #include "game/server/ServerReferee.h"
 
 #include "engine/async/Waits.h"
-#include "game/match3/level/LevelFile.h"
 #include "game/server/GameInitializer.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
@@ -88,10 +87,6 @@ ServerReferee::ServerReferee() {
 }
 
 // --- Levels
-
-bool ServerReferee::HasLevel(const std::string& name) const {
-    return Rivoze::Source::Match3::LevelFile::LoadOrRepeat(name).IsSuccessful();
-}
 
 Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {
     GainBook().NameFee();

@@ -19,7 +19,6 @@ class ServerReferee : public Referee, public Engine::Handled {
 public:
     ServerReferee();
 
-    bool HasLevel(const std::string& name) const override;
     Engine::Task<Engine::Result<>> StartLevel(int bet, Fee fee = Fee::IsDue) override;
     void SecureWin(const LevelResult& result) override;
     Engine::Task<> FinishLevel(LevelResult result) override;
