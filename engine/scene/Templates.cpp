@@ -61,7 +61,7 @@ private:
 
     void ReadOwn(const std::string& key, const Json& value, SceneObject& object) {
         const DataReader reader;
-        if (key == "name" || key == "template") return;  // taken up before
+        if (key == "name" || key == "part" || key == "template") return;  // taken up before
         if (key == "active") return object.SetActive(ReadAs<bool>(value));
         if (key == "position") return object.SetLocalPosition(ReadAs<Vec3>(value));
         if (key == "scale") {
@@ -85,11 +85,15 @@ private:
 
     void ReadChild(const Json& node, SceneObject& parent) {
         DataReader::Expect(node.is_object(), "a node belongs here");
-        const std::string name = node.contains("name") ? ReadAs<std::string>(node["name"]) : "";
+        const bool isChange = node.contains("part");
+        const std::string name = ReadAs<std::string>(node.value(isChange ? "part" : "name", Json("")));
         const auto& children = parent.Children();
         const auto known = std::ranges::find(children, name, [](const auto& child) { return child->Name(); });
-        const bool changesKnown = known != children.end() && !name.empty() && !node.contains("template");
-        SceneObject& child = changesKnown ? **known : Start(node, &parent);
+        const bool isKnown = known != children.end();
+        if (isChange && !isKnown) throw DataError("there is no part '" + name + "' to change");
+        if (!isChange && isKnown && node.contains("name"))
+            throw DataError("there is a '" + name + "' already, which \"part\" would change");
+        SceneObject& child = isChange ? **known : Start(node, &parent);
         DataReader::Within(child.Name(), [&] { Fill(node, child); });
     }
 

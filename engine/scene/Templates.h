@@ -53,8 +53,8 @@ private:
 //     }
 //
 // Keys with a capital are components and their fields. With "template" the node starts as a copy of another
-// one; what follows changes that copy, and a child of the same name changes the child. Besides these a node
-// has "active", "position", "rotation" and "scale".
+// one, and what follows changes that copy. A child with "part" instead of "name" changes the copy's child of
+// that name. Besides these a node has "active", "position", "rotation" and "scale".
 class Templates : public Service<Templates> {
 public:
     // The original, which is never in play. Its fields may be read and set; copies take them over. Where the

@@ -83,7 +83,7 @@ TEST_F(SceneTest, ATemplateIsCopiedWithItsFieldsAndItsInnerReferences) {
         "Teller": { "name": "parent", "partner": "Child", "onDone": ["Child:Say=hello", ":Shout"] },
         "children": [ { "name": "Child", "position": [1, 2], "Teller": { "name": "child", "partner": ".." } } ] })");
     Write("templates/Changed.json", R"({ "template": "Pair", "scale": 2,
-        "children": [ { "name": "Child", "Teller": { "name": "other" } }, { "name": "More" } ] })");
+        "children": [ { "part": "Child", "Teller": { "name": "other" } }, { "name": "More" } ] })");
 
     const Template<Teller> name("Changed");
     name->name = "set on the original";
@@ -107,6 +107,9 @@ TEST_F(SceneTest, ABrokenTemplateNamesFileAndPlaceAndIsReplacedByAStandIn) {
         {R"({ "Tailor": {} })", "Tailor: there is no such component"},
         {R"({ "children": [ {}, { "name": "B", "scale": "big" } ] })",
          "children[1].B.scale: two or three numbers belong here: [x, y, z]"},
+        {R"({ "children": [ { "part": "B" } ] })", "children[0]: there is no part 'B' to change"},
+        {R"({ "children": [ { "name": "B" }, { "name": "B" } ] })",
+         "children[1]: there is a 'B' already, which \"part\" would change"},
         {R"({ "name": "A", "Teller": { "partner": "Nobody" } })", "A: there is no object 'Nobody'"},
         {R"({ "name": "A", "Teller": { "onDone": ":Sing" } })", "A: 'A' has no operation 'Sing'"},
         {R"({ "name": "A", "Teller": { "onDone": ":Count=many" } })",
