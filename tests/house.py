@@ -28,11 +28,23 @@ HOLD_NO_PLAYER = {
 CLASS = re.compile(r"^(?:class|struct) (\w+)([^;{]*)\{", re.MULTILINE)
 
 
+def steps_of_home(headers):
+    """All kinds of HomeStep but those that others derive from."""
+    bases = {name: set(re.findall(r"\w+", rest))
+             for path in headers for name, rest in CLASS.findall(path.read_text(encoding="utf-8"))}
+    steps, last = {"HomeStep"}, set()
+    while steps != last:
+        last, steps = steps, steps | {name for name, rest in bases.items() if rest & steps}
+    return steps - set().union(*bases.values())
+
+
 def main():
     root = pathlib.Path(__file__).resolve().parent.parent
     told_at_start = (root / "game/startup/ServerParts.cpp").read_text(encoding="utf-8")
     live_events = (root / "game/events/LiveEvents.cpp").read_text(encoding="utf-8")
+    home = (root / "content/scenes/BusinessScene.json").read_text(encoding="utf-8")
     headers = sorted((root / "game").rglob("*.h"))
+    steps = steps_of_home(headers)
     faults = []
     for path in headers:
         text = path.read_text(encoding="utf-8")
@@ -47,6 +59,8 @@ def main():
                 faults.append(f"{where} hears nothing of the server: game/startup/ServerParts.cpp leaves it out")
             if "PlayerSingleton<" in bases and "Event" in bases and f"{name}::Instance()" not in live_events:
                 faults.append(f"{where} never takes place: game/events/LiveEvents.cpp leaves it out")
+            if name in steps and f'"{name}":' not in home:
+                faults.append(f"{where} is never due: \"Sequence\" in content/scenes/BusinessScene.json leaves it out")
     print("\n".join(faults))
     sys.exit(1 if faults or not headers else 0)
 
