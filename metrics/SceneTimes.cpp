@@ -27,12 +27,12 @@ std::vector<SceneTimes::Scene> SceneTimes::Compare() const {
 
 std::string SceneTimes::Describe() const {
     const std::vector<Scene> scenes = Compare();
-    std::string text = "The slowest scene was " + scenes.front().name + ":";
-    const char* separator = " ";
+    std::string text;
+    const char* separator = "The slowest scene was ";
     for (const Scene& scene : scenes) {
-        text += separator + Engine::Format("{0} takes {1:F1} ms a frame and {2:F1} ms for one in twenty",
-                                           scene.name, scene.usual, scene.longest);
-        separator = ", ";
+        text += separator + Engine::Format("{0}: {1:F1} ms a frame, {2:F1} ms for one in twenty", scene.name,
+                                           scene.usual, scene.longest);
+        separator = "; ";
     }
     return text;
 }

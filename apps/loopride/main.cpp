@@ -13,6 +13,7 @@
 #include "engine/frame/Runtime.h"
 #include "game/cheats/CheatCommands.h"
 #include "game/cheats/CheatsHandle.h"
+#include "game/cheats/PlayerCommands.h"
 #include "game/editor/EditorSession.h"
 #include "game/level/LevelCommands.h"
 #include "game/platform/VellocBenchmarking.h"
@@ -65,6 +66,10 @@ struct Workshop {
 };
 
 void PlayByCommands(Engine::Runtime& game, Engine::Commands& commands) {
+    // Until the servers have told who plays, frames take as long as anywhere.
+    const Engine::Task<> arriving = Game::UntilPlayerIsKnown();
+    // In which a scene fills what it shows.
+    game.RunFrame();
     Engine::Drive(game, commands).RunAll(std::cin, std::cout);
     // Whoever keeps something for the next run hears of the end.
     game.app.Quit();

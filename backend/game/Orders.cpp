@@ -1,6 +1,7 @@
 #include "backend/game/Orders.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <nlohmann/json.hpp>
 #include <sstream>
 
@@ -33,15 +34,22 @@ void RefuseAll(GameServer& server, const std::string& word) {
     server.faults.refusesAll = word == "off" ? nullptr : reason;
 }
 
+double Number(const std::string& word, double most) {
+    char* end = nullptr;
+    const double number = std::strtod(word.c_str(), &end);
+    if (word.empty() || *end != 0 || !(number >= 0))
+        throw std::invalid_argument("How many? '" + word + "' is no number from 0 on");
+    return std::min(number, most);
+}
+
 void Slow(GameServer& server, const std::string& seconds) {
     constexpr double longest = 3'600;
-    const double wanted = std::clamp(std::stod(seconds), 0.0, longest);
-    server.faults.delay = std::chrono::milliseconds(static_cast<int>(wanted * 1'000));
+    server.faults.delay = std::chrono::milliseconds(static_cast<int>(Number(seconds, longest) * 1'000));
 }
 
 void Wait(GameServer& server, const std::string& minutes) {
     constexpr int longest = 365 * 24 * 60;
-    Engine::Clock::Current().Sleep(std::chrono::minutes(std::clamp(std::stoi(minutes), 0, longest)));
+    Engine::Clock::Current().Sleep(std::chrono::minutes(static_cast<int>(Number(minutes, longest))));
     server.LetTimePass();
 }
 

@@ -74,6 +74,8 @@ Task<> LoadScene(Words words) {
 // --- Other commands
 
 Task<Json> Try(Words words) {
+    if (!Commands::Current().All().contains(words.Text(0)))
+        throw std::invalid_argument("no such command: " + words.Text(0));
     const Task<Json> running = Commands::Current().Run(words.Rest(0));
     const Json answer = co_await running;
     co_return Json{{"done", !answer.contains("error")}};

@@ -34,7 +34,7 @@ Task<Json> EnterLevel(Engine::Words words) {
     constexpr int betLevels = 3;
     int betLevel = 1;
     while (betLevel <= betLevels && game.entryFee.GetMultiplier(betLevel) != bet) ++betLevel;
-    if (betLevel > betLevels) throw std::invalid_argument("multiplier out of range");
+    if (betLevel > betLevels) throw std::invalid_argument("The bet is 1, 2 or 4");
     const Task<> starting = StartLevel(bet);
     co_await starting;
     game.playerData.lastBet.Set(betLevel);

@@ -201,19 +201,20 @@ Task<> UntilPlayerIsKnown() {
 void AddPlayerCommands(Engine::Commands& commands) {
     commands.Add("tickets AMOUNT", "so many tickets: 500, or +500 more, or -500",
                  SetBalance<&PlayerData::tickets>);
-    commands.Add("coins AMOUNT", "the same for coins", SetBalance<&PlayerData::coins>);
-    commands.Add("tokens AMOUNT", "the same for the arcade's tokens", [](const Words& words) {
-        return Do([words](CheatReferee& referee) {
-            return referee.SetArcadeTokens(Amount(words, Player().arcadeCoins.Get()));
-        });
-    });
+    commands.Add("coins AMOUNT", "so many coins, as `tickets` has it", SetBalance<&PlayerData::coins>);
+    commands.Add("tokens AMOUNT", "so many of the arcade's tokens, as `tickets` has it",
+                 [](const Words& words) {
+                     return Do([words](CheatReferee& referee) {
+                         return referee.SetArcadeTokens(Amount(words, Player().arcadeCoins.Get()));
+                     });
+                 });
     commands.Add("give AWARD [AMOUNT]", "gives Darts, Shields, AWARD_TICKETS..., as home shows", Gift);
     commands.Add("free-power-ups MINUTES", "rockets, TNT and colour orbs cost nothing for so much longer",
                  MakePowerUpsFree);
     commands.Add("free-tickets [now|DAY]", "makes them ready, or the day in a row on which they come",
                  FreeTicketsAsked);
     commands.Add("streak WINS", "so many levels were won at the first try",
-                 [](const Words& words) { Player().streak.Set(words.Int(0)); });
+                 [](const Words& words) { Player().streak.Set(words.Int(0, 0)); });
     commands.Add("skip-lessons", "the player has learned everything, and stands at least at level 8",
                  SkipLessons);
     commands.Add("match-level LEVEL", "makes it the player's next one", SetMatchLevel);

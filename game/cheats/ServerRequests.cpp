@@ -26,6 +26,12 @@ const KnownRoute& Find(const std::string& name) {
     throw std::invalid_argument("The server has no route " + name);
 }
 
+void InsistOnServer() {
+    const bool isAlone = ServerWrapper::Instance().Status() == ServerStatus::Disconnected &&
+                         GameInitializer::Instance().LoadingProgress() >= 1;
+    if (isAlone) throw std::runtime_error("This game plays without servers");
+}
+
 Json ListRoutes(const Words& words) {
     const std::string part = words.Count() > 0 ? words.Text(0) : "";
     Json routes = Json::object();
@@ -34,6 +40,7 @@ Json ListRoutes(const Words& words) {
         if (name.find(part) != std::string::npos)
             routes[name] = Engine::ParseJson(ServerRequests::Template(name));
     }
+    if (routes.empty()) throw std::invalid_argument("No route has '" + part + "' in its name");
     return routes;
 }
 
@@ -69,6 +76,7 @@ Task<Json> CompareBalances(Words) {
 }
 
 Task<Json> StartOver(Words) {
+    InsistOnServer();
     const Engine::Token reload = HomeSequence::reloads.Take();
     GameInitializer::Instance().TryAgain();
     const Task<bool> connecting =
@@ -120,6 +128,7 @@ void ServerRequests::AddTo(Engine::Commands& commands) {
     commands.Add("reload", "the game connects anew, and takes all that the server knows", StartOver);
     commands.Add("bad-request", "builds where nothing can be built: the game and its server no longer agree",
                  [](const Words&) {
+                     InsistOnServer();
                      constexpr int nowhere = 6;
                      Referee::Instance().TellBuilt({.item = nowhere, .place = Park::Instance().Place()});
                  });

@@ -33,7 +33,8 @@ Engine::Task<> DrawOnBoard(Engine::Words words) {
 }  // namespace
 
 void AddEditorCommands(Engine::Commands& commands) {
-    commands.Add("cell X Y [X2 Y2]", "draws on the editor's board", DrawOnBoard);
+    commands.Add("cell X Y [X2 Y2]",
+                 "draws on the editor's board; cells are counted from its lower left, from 0", DrawOnBoard);
 }
 
 }  // namespace Rivoze::Source::Match3

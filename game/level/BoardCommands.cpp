@@ -188,7 +188,7 @@ void AddBoardCommands(Engine::Commands& commands) {
     commands.Add("swaps", "the swaps that make a match, the best first",
                  [](const Words&) { return TellSwaps(); });
     commands.Add("swap X Y X2 Y2", "swaps two neighbours with a finger", Swap);
-    commands.Add("tap X Y", "taps a cell", Tap);
+    commands.Add("tap X Y", "taps a cell; they are counted from the lower left, from 0", Tap);
     commands.Add("booster NAME [X Y]", "uses a booster on a cell", UseBooster);
     commands.Add("cells on|off", "shows on each piece in which cell it stands", [](const Words& words) {
         const bool isOn = words.OneOf(0, {"off", "on"}) == 1;

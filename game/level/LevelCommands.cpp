@@ -10,6 +10,7 @@
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/level/LevelFile.h"
+#include "game/scenes/Transition.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
@@ -79,8 +80,9 @@ std::shared_ptr<Level> FindLevel(const std::string& nameOrFile) {
 
 Task<> BeginLevel(std::string nameOrFile, bool withLesson) {
     const auto level = FindLevel(nameOrFile);
-    // A level that has ended is on its way home, and would take the next one along.
-    while (SceneOfLevel() && SceneOfLevel()->gameState == M3GameStates::GameOver)
+    // Whoever is on the way to another scene, as after a level, would take the next one along.
+    while ((SceneOfLevel() && SceneOfLevel()->gameState == M3GameStates::GameOver) ||
+           Game::Transition::IsUnderWay())
         co_await Engine::EndOfFrame();
     const Task<> entering = Engine::World::Current().LoadScene("GameScene")->Done();
     co_await entering;

@@ -30,24 +30,32 @@ void AddDownloadCommands(ServiceCommands& commands, VuderazPlatform& platform) {
         auto* const known = platform.Find<Network::DownloadManager>();
         return known != nullptr ? *known : platform.Add<Network::DownloadManager>();
     };
-    const auto does = [manager](const std::string& usage, auto run) {
-        return ServiceCommands::Operation{usage, [manager, run](const Words& words) {
-                                              run(manager(), words);
-                                              return Done();
+    using Manager = Network::DownloadManager;
+    using Files = const std::deque<Network::DownloadRequest>& (Manager::*)() const;
+    // To files that there must be.
+    const auto does = [manager](const char* usage, Files files, const char* whyNot, auto run) {
+        return ServiceCommands::Operation{usage, [=](const Words&) {
+                                              const bool areThere = !(manager().*files)().empty();
+                                              run(manager());
+                                              return DoneIf(areThere, whyNot);
                                           }};
     };
-    using Manager = Network::DownloadManager;
+    const auto toWaiting = [does](const char* usage, auto run) {
+        return does(usage, &Manager::Waiting, "No file is under way", run);
+    };
+    const auto toFailed = [does](const char* usage, auto run) {
+        return does(usage, &Manager::Failed, "No file has failed", run);
+    };
+    using Network::StopStrategy;
     commands.Add(
         "downloads",
         {{"get ADDRESS", [manager](const Words& words) { return Fetch(manager(), words.Text(0)); }},
-         does("pause", [](Manager& files, const Words&) { files.StopCurrentDownload(); }),
-         does("fail", [](Manager& files,
-                         const Words&) { files.StopCurrentDownload(Network::StopStrategy::SetFailed); }),
-         does("discard", [](Manager& files,
-                            const Words&) { files.StopCurrentDownload(Network::StopStrategy::Discard); }),
-         does("resume", [](Manager& files, const Words&) { files.ResumeCurrentDownload(); }),
-         does("retry", [](Manager& files, const Words&) { files.RetryFailed(); }),
-         does("clear", [](Manager& files, const Words&) { files.ClearFailedQueue(); })});
+         toWaiting("pause", [](Manager& files) { files.StopCurrentDownload(); }),
+         toWaiting("fail", [](Manager& files) { files.StopCurrentDownload(StopStrategy::SetFailed); }),
+         toWaiting("discard", [](Manager& files) { files.StopCurrentDownload(StopStrategy::Discard); }),
+         toWaiting("resume", [](Manager& files) { files.ResumeCurrentDownload(); }),
+         toFailed("retry", [](Manager& files) { files.RetryFailed(); }),
+         toFailed("clear", [](Manager& files) { files.ClearFailedQueue(); })});
 }
 
 }  // namespace Game

@@ -103,8 +103,8 @@ void AddOffers(ServiceCommands& commands, VuderazPlatform& platform) {
               [](LiveWorkshop& shop, const Words& words) { return ShowOffers(shop, words.Text(0)); }),
          Does("hide SECTION", platform,
               [](LiveWorkshop& shop, const Words& words) {
-                  shop.sdk->Offers()->Screens().Destroy(words.Text(0));
-                  return Done();
+                  return DoneIf(shop.sdk->Offers()->Screens().Destroy(words.Text(0)),
+                                "No offer is shown there");
               }),
          Does("enable ID", platform,
               [](LiveWorkshop& shop, const Words& words) {

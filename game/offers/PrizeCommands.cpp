@@ -58,9 +58,8 @@ void AddWheels(ServiceCommands& commands, VuderazPlatform& platform) {
               }),
          Does("close", platform, [](LiveWorkshop& shop, const Words&) {
              WheelPopup* const wheel = shop.wheels->Popup();
-             if (!wheel) return Told(Result<>(Engine::MakeError("No wheel is shown")));
-             wheel->Close();
-             return Done();
+             if (wheel) wheel->Close();
+             return DoneIf(wheel != nullptr, "No wheel is shown");
          })});
 }
 
@@ -71,11 +70,27 @@ constexpr const char* listener = "service command";
 
 Outcome ShowSoon(LiveWorkshop& shop, const Words& wheels) {
     std::vector<LiveopsAction> actions;
+    const auto& known = shop.sdk->Wheels()->Wheels();
     for (std::size_t i = 0; i < wheels.Count(); ++i) {
+        if (std::ranges::find(known, wheels.Text(i), &Wheel::GroupedWheelMetadata::id) == known.end())
+            throw std::invalid_argument("No wheel is known as " + wheels.Text(i) +
+                                        ": see `service wheels list`");
         actions.push_back({"{}", ActionType::Wheel, NewTraceId(), wheels.Text(i)});
     }
     shop.sdk->Queue()->Enqueue(std::move(actions));
     return Done();
+}
+
+// What an event has set off takes a moment to come.
+Outcome ShowNext(LiveWorkshop& shop) {
+    QueueModule* const queue = shop.sdk->Queue();
+    constexpr double longestSeconds = 2;
+    const Task<bool> coming =
+        Engine::WaitForOthers([queue] { return !queue->Waiting().empty(); }, longestSeconds);
+    const bool isThere = co_await coming;
+    if (!isThere) co_return Engine::MakeError("Nothing waits in the queue");
+    queue->ProcessQueue();
+    co_return Json{{"ok", true}};
 }
 
 Outcome ListQueue(const LiveWorkshop& shop) {
@@ -102,14 +117,16 @@ void AddQueue(ServiceCommands& commands, VuderazPlatform& platform) {
                                 [](Shop& shop, const Words& words) {
                                     shop.sdk->Triggering()->RegistryEvent(words.Text(0), listener);
                                 }),
-                           does("ignore EVENT",
+                           Does("ignore EVENT", platform,
                                 [](Shop& shop, const Words& words) {
-                                    shop.sdk->Triggering()->RemoveEvent(words.Text(0), listener);
+                                    return DoneIf(
+                                        shop.sdk->Triggering()->RemoveEvent(words.Text(0), listener),
+                                        "No command listens to " + words.Text(0));
                                 }),
                            does("pause", [](Shop& shop, const Words&) { shop.sdk->Triggering()->Pause(); }),
                            does("resume", [](Shop& shop, const Words&) { shop.sdk->Triggering()->Resume(); }),
                            Does("add WHEEL...", platform, ShowSoon),
-                           does("next", [](Shop& shop, const Words&) { shop.sdk->Queue()->ProcessQueue(); }),
+                           Does("next", platform, [](Shop& shop, const Words&) { return ShowNext(shop); }),
                            Does("list", platform, [](Shop& shop, const Words&) { return ListQueue(shop); })});
 }
 

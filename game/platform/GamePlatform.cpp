@@ -166,14 +166,15 @@ void GamePlatform::FollowLink() {
     if (links && areServersKnown) links->OpenLink(link);
 }
 
-void GamePlatform::AddTo(Engine::Commands& commands) {
+void GamePlatform::AddTo(Engine::Commands& commands, bool hasServers) {
     ServiceCommands::AddTo(
         commands, [this]() -> VuderazPlatform& { return *platform; },
         [](ServiceCommands& services, VuderazPlatform& platform) {
             AddLiveCommands(services, platform);
             Rivoze::Support::AddSupportCommands(services, platform);
             ConfigurationManagerHandler::AddTo(services, platform);
-        });
+        },
+        hasServers ? ServiceCommands::Servers::Expected : ServiceCommands::Servers::None);
 }
 
 }  // namespace Game

@@ -50,7 +50,7 @@ public:
     void ResetGame();
 
     // service NAME OPERATION ...: what the platform's services do; `service` lists them
-    void AddTo(Engine::Commands& commands);
+    void AddTo(Engine::Commands& commands, bool hasServers);
 
 private:
     void Build();

@@ -6,6 +6,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/storage/Content.h"
 #include "game/scenes/BaseScene.h"
+#include "game/scenes/Transition.h"
 
 namespace Game {
 
@@ -13,8 +14,10 @@ BaseScene& SceneForDialog(const std::string& name) {
     if (!BaseScene::CurrentScene) throw std::invalid_argument("no scene has dialogs now");
     if (!Engine::Content::Current().Exists("templates/" + name))
         throw std::invalid_argument("there is no dialog '" + name + "'");
-    if (!Engine::Templates::Current().Get(name).Get<Popup>())
-        throw std::invalid_argument("'" + name + "' is no dialog");
+    Engine::Templates& templates = Engine::Templates::Current();
+    if (const std::string fault = templates.Check("templates/" + name, true); !fault.empty())
+        throw std::invalid_argument(fault);
+    if (!templates.Get(name).Get<Popup>()) throw std::invalid_argument("'" + name + "' is no dialog");
     return *BaseScene::CurrentScene;
 }
 
@@ -30,6 +33,8 @@ void AddSceneCommands(Engine::Commands& commands) {
         for (const Popup* dialog : BaseScene::CurrentScene->Popups().CurrentPopups())
             dialogs.push_back(dialog->Object().Name());
     });
+    // A scene is on its way, or not yet seen.
+    commands.AddMotionCheck([] { return Engine::World::Current().FindOfType<Transition>() != nullptr; });
     commands.Add("dialog NAME [among]", "opens a dialog by its template, or among the scene's own elements",
                  [](const Engine::Words& words) {
                      const std::string& name = words.Text(0);

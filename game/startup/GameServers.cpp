@@ -172,18 +172,23 @@ Engine::Task<Engine::Json> GameServers::TellAccount() {
 }
 
 void GameServers::AddTo(Engine::Commands& commands) {
-    platform.AddTo(commands);
+    platform.AddTo(commands, servers != nullptr);
+    const auto insistOnServers = [this] {
+        if (!servers)
+            throw std::runtime_error("This game plays without servers; --servers on starts it with some");
+    };
     commands.Add("account", "who is signed in", [this](const Engine::Words&) { return TellAccount(); });
     commands.Add("connect PROVIDER", "lets the player sign in there, as the settings do",
-                 [](const Engine::Words& words) {
+                 [insistOnServers](const Engine::Words& words) {
                      const auto provider = Account::ProviderTypes::From(words.Text(0));
                      if (!provider) throw std::invalid_argument("Nobody signs in with " + words.Text(0));
+                     insistOnServers();
                      Game::SignIn(false, *provider);
                      return Engine::Json::object();
                  });
     commands.Add("server ORDER", "lets the servers fail, kick or push; alone it lists the orders",
-                 [this](const Engine::Words& words) {
-                     if (!servers) throw std::invalid_argument("This game plays without servers");
+                 [this, insistOnServers](const Engine::Words& words) {
+                     insistOnServers();
                      const auto answer = servers->Order(words.Count() ? words.Rest(0) : "help");
                      if (!answer) throw std::runtime_error(Engine::Describe(answer.error()));
                      const Engine::Json told =

@@ -2,6 +2,7 @@
 
 #include "engine/drive/Commands.h"
 #include "engine/frame/Runtime.h"
+#include "engine/ui/UiProbe.h"
 #include "game/GameComponents.h"
 #include "game/editor/EditorComponents.h"
 #include "game/events/EventCommands.h"
@@ -12,6 +13,7 @@
 #include "game/raid/RaidCommands.h"
 #include "game/scenes/SceneCommands.h"
 #include "game/startup/HandOver.h"
+#include "game/startup/LoadingView.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
@@ -26,6 +28,10 @@ void Prepare(Engine::Runtime& runtime) {
 }
 
 void AddCommands(Engine::Commands& commands) {
+    // While home is loaded there is nothing to press, unless the player is asked something.
+    commands.AddMotionCheck([] {
+        return Engine::World::Current().FindOfType<LoadingView>() && Engine::UiProbe().Buttons().empty();
+    });
     commands.AddGroup("Dialogs", AddSceneCommands);
     commands.AddGroup("A level", Rivoze::Source::Match3::AddLevelCommands);
     commands.AddGroup("The park", AddParkCommands);

@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/core/Clock.h"
+#include "engine/scene/World.h"
 #include "game/support/CustomerSupport.h"
 #include "game/support/HelpDesk.h"
 #include "platform/accounts/PlatformPlayer.h"
@@ -79,8 +80,10 @@ void AddSupportCommands(ServiceCommands& commands, VuderazPlatform& platform) {
               }),
          {"back",
           [support](const Words&) {
+              const auto* desk = Engine::World::Current().FindOfType<HelpDesk>();
+              const bool isOpen = desk && desk->IsOpen();
               support->escapeKeyPressed();
-              return Done();
+              return DoneIf(isOpen, "No help is open");
           }},
          {"report player|clan|chat CATEGORY ID NAME REASON",
           [&platform](const Words& words) {

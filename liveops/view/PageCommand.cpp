@@ -19,6 +19,7 @@ namespace VUV::Liveops::DynamicRenderer {
 namespace {
 
 constexpr double usualWidth = 540;
+constexpr const char* path = "/Page";
 
 // White paper over the whole screen, and the page on it from above. It scrolls.
 Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& folder, double width) {
@@ -53,6 +54,7 @@ std::string ReadPage(const Engine::Words& words) {
 }
 
 Engine::Task<> OpenMenu(Engine::Words words) {
+    if (!Engine::World::Current().Find(path)) throw std::runtime_error("no page is shown");
     Engine::Input& input = Engine::Input::Current();
     const Engine::Vec2 pixel{static_cast<float>(words.Number(0)),
                              Engine::Screen::Current().Size().y - static_cast<float>(words.Number(1))};
@@ -63,7 +65,6 @@ Engine::Task<> OpenMenu(Engine::Words words) {
 }
 
 Engine::Task<> ShowPage(Engine::Words words) {
-    constexpr const char* path = "/Page";
     std::optional<std::string> html;
     if (words.Count() > 0) html = ReadPage(words);
     const bool hasMouse = words.Has(2, "mouse");

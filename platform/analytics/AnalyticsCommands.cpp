@@ -9,7 +9,7 @@ void AddAnalyticsCommands(ServiceCommands& commands, VuderazPlatform& platform) 
         commands.Add("analytics", {{"send EVENT KEY VALUE ...",
                                     [=](const Words& words) {
                                         TextMap parameters;
-                                        for (std::size_t i = 1; i + 1 < words.Count(); i += 2)
+                                        for (std::size_t i = 1; i < words.Count(); i += 2)
                                             parameters.Set(words.Text(i), words.Text(i + 1));
                                         analytics->SendEvent(words.Text(0), parameters);
                                         return Done();

@@ -33,6 +33,18 @@ ServiceCommands::Outcome UpdateNow(RemoteConfig& config) {
     return done.Task();
 }
 
+ServiceCommands::Outcome CopyAll(IPlatformNetworking& networking, std::string folder) {
+    const auto copying = CopyConfigurations(networking, ConfigurationManagerSettings::Load(), folder);
+    const Result<std::vector<std::string>> copied = co_await copying;
+    if (!copied) co_return copied.error();
+    if (copied->empty()) {
+        co_return Engine::MakeError(
+            "The service has none that the game wants: they lie as configuration/NAME.json in the servers' "
+            "folder");
+    }
+    co_return Json{{"copied", *copied}};
+}
+
 }  // namespace
 
 void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platform) {
@@ -54,8 +66,7 @@ void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platfo
              {"get SCOPE", [=](const Words& words) { return Told(manager->Get<Json>(words.Text(0))); }},
              {"copy DIR",
               [&platform](const Words& words) {
-                  return Told(CopyConfigurations(platform.Get<IPlatformNetworking>(),
-                                                 ConfigurationManagerSettings::Load(), words.Text(0)));
+                  return CopyAll(platform.Get<IPlatformNetworking>(), words.Text(0));
               }},
              {"clean", [=](const Words&) {
                   manager->CleanDiskCache();

@@ -3,6 +3,21 @@
 
 namespace Vuderaz::Platform {
 
+namespace {
+
+// What can't be followed is never heard of again.
+ServiceCommands::Outcome Opened(Engine::Task<Result<DeepLink::DeepLink>> opening) {
+    constexpr double longestSeconds = 5;
+    const Engine::Task<bool> waiting =
+        Engine::WaitForOthers([opening] { return opening.IsDone(); }, longestSeconds);
+    const bool isOpen = co_await waiting;
+    if (!isOpen) co_return Engine::MakeError("This leads nowhere: `create` makes a link");
+    const ServiceCommands::Outcome telling = Told(opening);
+    co_return co_await telling;
+}
+
+}  // namespace
+
 void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* links = platform.Find<DeepLink::DeepLinkService>();
     if (!links) return;
@@ -18,7 +33,7 @@ void AddDeepLinkCommands(ServiceCommands& commands, VuderazPlatform& platform) {
               const Engine::Completion<Result<DeepLink::DeepLink>> opened;
               links->OnDeepLink.Subscribe([opened](const DeepLink::DeepLink& link) { opened.TrySet(link); });
               links->OpenLink(words.Text(0));
-              return Told(opened.Task());
+              return Opened(opened.Task());
           }},
          {"session ACTION",
           [=](const Words& words) {

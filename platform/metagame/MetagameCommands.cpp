@@ -45,8 +45,9 @@ void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform) {
          {"reconnect", [=](const Words&) { return Told(connection->Reconnect()); }},
          {"disconnect",
           [=](const Words&) {
+              const bool isConnected = connection->IsConnected();
               connection->Disconnect();
-              return Done();
+              return DoneIf(isConnected, "There was no connection");
           }},
          // From the next connection on, as are all that follow.
          {"delay LATENCY VARIANCE",
@@ -62,9 +63,7 @@ void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform) {
          {"pin CERTIFICATE-FILE",
           [=](const Words& words) {
               const std::string text = Engine::ReadWholeFile(words.Text(0)).value_or("");
-              return connection->Server().pinnedKeys.Add(text)
-                         ? Done()
-                         : Told(Engine::Result<>(Engine::MakeError("This is no certificate")));
+              return DoneIf(connection->Server().pinnedKeys.Add(text), "This is no certificate");
           }},
          {"log [LEVEL]",
           [](const Words& words) {

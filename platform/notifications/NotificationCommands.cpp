@@ -96,7 +96,13 @@ void AddNotificationCommands(ServiceCommands& commands, VuderazPlatform& platfor
               return Done();
           }},
          {"clear-one ID",
-          [=](const Words& words) { return Told(center->ClearNotificationFromStatusBar(words.Text(0))); }},
+          [=](const Words& words) {
+              const std::string& id = words.Text(0);
+              const bool isShown =
+                  center->CheckScheduledNotificationStatus(id) == NotificationStatus::Delivered;
+              const Result<> cleared = center->ClearNotificationFromStatusBar(id);
+              return cleared ? DoneIf(isShown, "No notification is shown under this id") : Told(cleared);
+          }},
          {"tag NAME VALUE",
           [=](const Words& words) { return Told(center->Tags().Set(words.Text(0), words.Rest(1))); }},
          {"untag NAME", [=](const Words& words) { return Told(center->Tags().Remove(words.Text(0))); }}});

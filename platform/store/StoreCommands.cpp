@@ -73,23 +73,20 @@ void AddStoreCommands(ServiceCommands& commands, VuderazPlatform& platform) {
                        return Told(billing->Notifier().SendNewPurchase(words.Text(0), words.Text(1),
                                                                        words.Text(1), {}));
                    }}});
-    commands.Add("billing", {{"products", [=](const Words&) { return Told(purchases->RequestProducts()); }},
-                             {"owned", [=](const Words&) { return Told(purchases->RestorePurchases()); }},
-                             {"next pay|cancel|fail|pending|silent",
-                              [=](const Words& words) {
-                                  using Next = Purchases::DesktopBilling::Outcome;
-                                  const auto outcome =
-                                      Engine::ValueNamed<Next>(Engine::ToFirstUpper(words.Text(0)));
-                                  if (!outcome)
-                                      throw std::invalid_argument("Nothing like that comes of a payment: " +
-                                                                  words.Text(0));
-                                  billing->next = *outcome;
-                                  return Done();
-                              }},
-                             {"complete", [=](const Words&) {
-                                  if (billing->Complete()) return Done();
-                                  return Told(Result<>(Engine::MakeError("No payment is pending")));
-                              }}});
+    commands.Add(
+        "billing",
+        {{"products", [=](const Words&) { return Told(purchases->RequestProducts()); }},
+         {"owned", [=](const Words&) { return Told(purchases->RestorePurchases()); }},
+         {"next pay|cancel|fail|pending|silent",
+          [=](const Words& words) {
+              using Next = Purchases::DesktopBilling::Outcome;
+              const auto outcome = Engine::ValueNamed<Next>(Engine::ToFirstUpper(words.Text(0)));
+              if (!outcome)
+                  throw std::invalid_argument("Nothing like that comes of a payment: " + words.Text(0));
+              billing->next = *outcome;
+              return Done();
+          }},
+         {"complete", [=](const Words&) { return DoneIf(billing->Complete(), "No payment is pending"); }}});
 }
 
 }  // namespace Vuderaz::Platform

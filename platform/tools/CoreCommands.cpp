@@ -42,8 +42,9 @@ void AddNetworkingCommands(ServiceCommands& commands, VuderazPlatform& platform)
                                   return Done();
                               }},
                              {"remove NAME", [&](const Words& words) {
+                                  const bool isSent = networking.GetPlatformHeaders().Contains(words.Text(0));
                                   networking.RemovePlatformHeader(words.Text(0));
-                                  return Done();
+                                  return DoneIf(isSent, "No header is called " + words.Text(0));
                               }}});
 }
 
@@ -153,8 +154,8 @@ void AddTextCommands(ServiceCommands& commands, VuderazPlatform&) {
                    }},
                   {"set KEY TEXT",
                    [](const Words& words) {
-                       return Told(Engine::Json{
-                           {"ok", Localization::Instance().TrySetRawValue(words.Text(0), words.Rest(1))}});
+                       return DoneIf(Localization::Instance().TrySetRawValue(words.Text(0), words.Rest(1)),
+                                     "No text has the key " + words.Text(0));
                    }},
                   {"show-keys",
                    [](const Words&) {

@@ -67,11 +67,13 @@ void ServiceCommands::Add(const std::string& service, std::vector<Operation> ope
     services[service] = std::move(operations);
 }
 
-void ServiceCommands::AddTo(Engine::Commands& commands, std::function<VuderazPlatform&()> platform,
-                            More more) {
-    commands.Add(
-        "service NAME OPERATION ...", "what a service of the platform does; alone, a list of them all",
-        [platform = std::move(platform), more](const Words& words) { return Run(platform(), more, words); });
+void ServiceCommands::AddTo(Engine::Commands& commands, std::function<VuderazPlatform&()> platform, More more,
+                            Servers servers) {
+    commands.Add("service NAME OPERATION ...",
+                 "what a service of the platform does; alone, a list of them all",
+                 [platform = std::move(platform), more, servers](const Words& words) {
+                     return Run(platform(), more, servers, words);
+                 });
 }
 
 Json ServiceCommands::List() const {
@@ -104,12 +106,21 @@ ServiceCommands::Outcome ServiceCommands::Begin(const Words& words) const {
     return operation->run(Words(words.Count() > 2 ? words.Rest(2) : ""));
 }
 
-Engine::Task<Json> ServiceCommands::Run(VuderazPlatform& platform, More more, Words words) {
+Engine::Task<Json> ServiceCommands::Run(VuderazPlatform& platform, More more, Servers servers, Words words) {
     ServiceCommands commands(platform);
     if (more) more(commands, platform);
     if (words.Count() == 0) co_return commands.List();
     try {
-        const Outcome answering = Engine::FromOthers(commands.Begin(words));
+        const Outcome answering = commands.Begin(words);
+        // Without servers most services wait for an account that never comes.
+        const double longestSeconds = servers == Servers::None ? 5 : 30;
+        const Engine::Task<bool> waiting =
+            Engine::WaitForOthers([answering] { return answering.IsDone(); }, longestSeconds);
+        if (const bool hasCome = co_await waiting; !hasCome) {
+            throw std::runtime_error(servers == Servers::None
+                                         ? "Nobody answered: this game plays without servers"
+                                         : "Nobody answered");
+        }
         const Result<Json> result = co_await answering;
         if (!result) throw std::runtime_error(Engine::Describe(result.error()));
         co_return result->is_object() ? *result : Json{{"result", *result}};

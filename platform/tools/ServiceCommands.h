@@ -39,15 +39,16 @@ public:
     void Add(const std::string& service, std::vector<Operation> operations);
     // Those of whichever platform stands when a command comes. Rooms above the platform add their own.
     using More = void (*)(ServiceCommands& commands, VuderazPlatform& platform);
+    enum class Servers { Expected, None };
     static void AddTo(Engine::Commands& commands, std::function<VuderazPlatform&()> platform,
-                      More more = nullptr);
+                      More more = nullptr, Servers servers = Servers::Expected);
 
 private:
     Engine::Json List() const;
     Outcome Begin(const Words& words) const;
     // For whoever has asked a service for something else.
     std::string WhatItDoes(const std::string& service) const;
-    static Engine::Task<Engine::Json> Run(VuderazPlatform& platform, More more, Words words);
+    static Engine::Task<Engine::Json> Run(VuderazPlatform& platform, More more, Servers servers, Words words);
 
     std::map<std::string, std::vector<Operation>> services;
 };
@@ -74,5 +75,9 @@ inline ServiceCommands::Outcome Told(Engine::Json json) {
     return Told(Result<Engine::Json>(std::move(json)));
 }
 inline ServiceCommands::Outcome Done() { return Told(Engine::Result<>()); }
+// For an operation that finds nothing to do: its trier must not take that for a success.
+inline ServiceCommands::Outcome DoneIf(bool isDone, const std::string& whyNot) {
+    return isDone ? Done() : Told(Engine::Result<>(Engine::MakeError(whyNot)));
+}
 
 }  // namespace Vuderaz::Platform

@@ -66,6 +66,7 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
                 {"notifications permission", "Authorized"},
                 {"notifications schedule 2 Hello Come and play", "\"result\":\"[0-9]+\""},
                 {"notifications cancel 77", "Cannot cancel a notification that was not scheduled first!"},
+                {"notifications clear-one 77", "No notification is shown"},
                 {"notifications tag level 5", "\"ok\":true"},
                 {"notifications tag Level 5", "Tag must be in lowercase."},
                 {"notifications untag level", "\"ok\":true"},
@@ -79,6 +80,9 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
 
                 {"analytics identifier channel web", "\"ok\":true"},
                 {"analytics send Jumped height 3", "\"ok\":true"},
+                {"analytics send Jumped height", "more words are needed"},
+                {"headers remove nothing", "No header is called nothing"},
+                {"sign-in logout facebook", "Nobody was signed in"},
                 {"singular revenue coins EUR 2.5", "\"ok\":true"},
                 {"singular anonymous-id f7", "\"fbAnon\":\"f7\""},
                 {"analytics upload", "\"ok\":true"},
@@ -115,7 +119,8 @@ TEST_F(ServicesTest, ASecondPlayerOpensWhatTheFirstOneSends) {
     }
     Player ben(folder.path, "ben");
     // He has no account yet.
-    Check(ben, {{("deep-link open " + link + "/?from=chat").c_str(), R"("action_id":"invite")"},
+    Check(ben, {{"configuration copy nowhere", "The service has none"},
+                {("deep-link open " + link + "/?from=chat").c_str(), R"("action_id":"invite")"},
                 {"deep-link session invite", R"("friendCode":"AB12")"},
                 {"deep-link session other", R"("result":null)"}});
     ASSERT_EQ(ben.SignIn(), "");

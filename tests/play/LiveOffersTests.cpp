@@ -59,6 +59,8 @@ TEST_F(LiveOffersTest, WhoComesHomeHasOffersAndCanSeeThem) {
     // Once it is there it needs no server.
     Do("service offers show home");
     EXPECT_TRUE(Has("buy-1"));
+    Do("service offers hide home");
+    EXPECT_TRUE(Try("service offers hide home").contains("error"));
 }
 
 TEST_F(LiveOffersTest, WithoutTheGamesShopThePlatformsStoreSellsThem) {

@@ -20,6 +20,18 @@ T& InArcade() {
     throw std::invalid_argument("this is not the arcade");
 }
 
+Engine::Task<> Open(Engine::Words words) {
+    ArcadeManager& arcade = ArcadeManager::Instance();
+    const int tokens = GlobalManager::Instance().playerData.arcadeCoins.Get();
+    if (words.Count() > 0) arcade.AddArcadeCoins(words.Int(0) - tokens);
+    if (!arcade.IsArcadeAvailable()) arcade.SetActiveEvent(ArcadeManager::MockArcadeMinigameEvent(), "");
+    ArcadeManager::OpenArcade();
+    constexpr double longest = 10;
+    const auto isThere = [] { return Engine::World::Current().ActiveSceneName() == "CoinDozerScene"; };
+    const Engine::Task<> coming = Engine::WaitUntil(isThere, longest, "the way to the arcade");
+    co_await coming;
+}
+
 Engine::Json Describe() {
     const CollisionController& table = InArcade<CollisionController>();
     Engine::Json won = Engine::Json::object();
@@ -57,13 +69,7 @@ Engine::Task<Engine::Json> DropToken(Engine::Words words) {
 }  // namespace
 
 void AddArcadeCommands(Engine::Commands& commands) {
-    commands.Add("arcade [TOKENS]", "opens the arcade, with so many tokens", [](const Engine::Words& words) {
-        ArcadeManager& arcade = ArcadeManager::Instance();
-        const int tokens = GlobalManager::Instance().playerData.arcadeCoins.Get();
-        if (words.Count() > 0) arcade.AddArcadeCoins(words.Int(0) - tokens);
-        if (!arcade.IsArcadeAvailable()) arcade.SetActiveEvent(ArcadeManager::MockArcadeMinigameEvent(), "");
-        ArcadeManager::OpenArcade();
-    });
+    commands.Add("arcade [TOKENS]", "opens the arcade, with so many tokens", Open);
     commands.Add("table", "what lies on the arcade's table, and what this visit has won",
                  [](const Engine::Words&) { return Describe(); });
     commands.Add("token [PLACE]", "taps the arcade's window, from -1 at its left side to 1 at its right one",

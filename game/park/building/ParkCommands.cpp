@@ -78,7 +78,9 @@ void AddParkCommands(Engine::Commands& commands) {
                      Engine::Lit lit;
                      for (std::size_t i = 0; i < words.Count(); ++i) {
                          Engine::SceneObject* bar = world.Find(words.Text(i));
-                         if (!bar) throw std::invalid_argument("there is no '" + words.Text(i) + "'");
+                         if (!bar)
+                             throw std::invalid_argument("there is no '" + words.Text(i) +
+                                                         "', but what `buttons` tells");
                          lit.things.emplace_back(bar);
                      }
                      words.Count() > 0 ? darkness->Darken(lit) : darkness->Lighten();

@@ -243,11 +243,15 @@ Task<Result<>> OfferScreens::Render(Handle<OfferScreens> self, Handle<OfferRende
 }
 
 // Here letters' case counts.
-void OfferScreens::Destroy(const std::string& section) {
+bool OfferScreens::Destroy(const std::string& section) {
+    bool wasShown = false;
     for (const auto& render : renders) {
         const std::vector<std::string>& sections = render->delivery.sections;
-        if (std::ranges::find(sections, section) != sections.end()) render->Close();
+        if (std::ranges::find(sections, section) == sections.end()) continue;
+        wasShown |= render->IsShowing();
+        render->Close();
     }
+    return wasShown;
 }
 
 // --- Its buttons

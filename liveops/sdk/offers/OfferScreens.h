@@ -51,7 +51,8 @@ public:
     // doesn't.
     Engine::Task<Engine::Result<>> Show(const std::string& section,
                                         const std::vector<Engine::Handle<Engine::Canvas>>& canvases);
-    void Destroy(const std::string& section);
+    // Whether any was on the screen.
+    bool Destroy(const std::string& section);
 
     // Of its page; empty for an offer that has none.
     std::string FlowOf(const std::string& offerId) const;

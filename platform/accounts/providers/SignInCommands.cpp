@@ -61,8 +61,9 @@ void AddSignInCommands(ServiceCommands& commands, VuderazPlatform& platform) {
           }},
          {"logout PROVIDER",
           [=](const Words& words) {
+              const bool isLogged = controller->IsLogged(typeOf(words));
               controller->Logout(typeOf(words));
-              return Done();
+              return DoneIf(isLogged, "Nobody was signed in with " + words.Text(0));
           }},
          {"show-game YES-OR-NO",
           [&network = platform.Get<Facebook>()](const Words& words) {
