@@ -99,6 +99,11 @@ Options Options::Read(int count, char** words) {
     options.levels =
         (options.content.empty() ? std::filesystem::path(LOOPRIDE_CONTENT) : options.content.front()) /
         "Levels";
+    // The editor makes its own.
+    for (const std::filesystem::path& folder : options.content) {
+        if (!options.editor && !std::filesystem::is_directory(folder))
+            line.Refuse("there is no folder " + folder.string());
+    }
     // Its panels stand on both sides of the board.
     if (options.editor && !options.size) options.size = Engine::Vec2{1600, 1000};
     // What is read as it was written, such as a level out of the editor, wins over what the build made.

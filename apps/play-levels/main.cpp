@@ -1,7 +1,6 @@
 #include <chrono>
 #include <cstdio>
 #include <exception>
-#include <fstream>
 #include <map>
 #include <string>
 
@@ -9,6 +8,7 @@
 #include "apps/command-line/Progress.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/storage/Files.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/startup/Startup.h"
 #include "game/tools/LevelGenerator.h"
@@ -38,7 +38,11 @@ int main(int count, char** words) {
         for (int played = 0; played < levels; ShowProgress(++played, levels, "levels")) {
             const std::uint64_t seed = static_cast<std::uint64_t>(firstSeed) + played;
             const auto level = generator.Make(seed);
-            if (!file.empty()) std::ofstream(file) << Rivoze::Source::Match3::LevelFile::Write(*level);
+            if (!file.empty()) {
+                const auto kept =
+                    Engine::WriteWholeFile(file, Rivoze::Source::Match3::LevelFile::Write(*level));
+                if (!kept) throw std::runtime_error(Engine::Describe(kept.error()));
+            }
             const auto outcome = trial.Play(level, seed);
             moves += outcome.moves;
             won += outcome.isWon;

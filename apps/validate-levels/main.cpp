@@ -93,7 +93,7 @@ int main(int count, char** words) {
         if (takesAll) {
             const Engine::Content content({options.set});
             const auto all = MatchValidator::TestLevels();
-            if (!all) throw std::runtime_error(Engine::Describe(all.error()));
+            if (!all) throw std::runtime_error(options.set.string() + ": " + Engine::Describe(all.error()));
             options.levels = *all;
         }
         const auto begin = [&]() -> Engine::Workers::Job {
