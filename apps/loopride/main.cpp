@@ -1,4 +1,5 @@
 #include <malloc.h>
+#include <unistd.h>
 
 #include <exception>
 #include <iostream>
@@ -70,6 +71,7 @@ void PlayByCommands(Engine::Runtime& game, Engine::Commands& commands) {
     const Engine::Task<> arriving = Game::UntilPlayerIsKnown();
     // In which a scene fills what it shows.
     game.RunFrame();
+    if (isatty(STDIN_FILENO)) std::cerr << "Type commands, one a line: help lists them\n";
     Engine::Drive(game, commands).RunAll(std::cin, std::cout);
     // Whoever keeps something for the next run hears of the end.
     game.app.Quit();

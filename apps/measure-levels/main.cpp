@@ -143,6 +143,6 @@ int main(int count, char** words) {
     };
     Engine::Workers::Run(static_cast<int>(games), options.cores, begin, add);
 
-    std::printf("\n%d of %zu levels need another look.\n", complaints, levels.size());
+    std::printf("\n%d of %zu levels need another look.\n", complaints + broken, levels.size());
     return broken > 0 ? 1 : 0;
 }

@@ -25,6 +25,8 @@ constexpr const char* path = "/Page";
 Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& folder, double width) {
     Engine::SceneObject& screen = Engine::World::Current().Create("Page");
     screen.Add<Engine::Canvas>().layer = std::numeric_limits<int>::max();
+    // The title may still be leading home.
+    screen.KeepAcrossScenes();
     Engine::SceneObject& paper = screen.AddChild("Paper");
     paper.Add<Engine::UiRect>().Fill();
     paper.Add<Engine::Image>();

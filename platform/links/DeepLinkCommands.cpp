@@ -7,7 +7,7 @@ namespace {
 
 // What can't be followed is never heard of again.
 ServiceCommands::Outcome Opened(Engine::Task<Result<DeepLink::DeepLink>> opening) {
-    constexpr double longestSeconds = 5;
+    constexpr double longestSeconds = 3;
     const Engine::Task<bool> waiting =
         Engine::WaitForOthers([opening] { return opening.IsDone(); }, longestSeconds);
     const bool isOpen = co_await waiting;

@@ -127,6 +127,17 @@ Engine::Task<Result<Engine::Json>> DownloadTexts() {
     co_return Engine::Json(Engine::NameOf(status));
 }
 
+ServiceCommands::Outcome AskForTime() {
+    using Services::SafeDateTime;
+    SafeDateTime::Instance().SyncClock();
+    constexpr double longestSeconds = 3;
+    const Engine::Task<bool> asking =
+        Engine::WaitForOthers([] { return SafeDateTime::Instance().Validated(); }, longestSeconds);
+    const bool isTold = co_await asking;
+    if (!isTold) co_return Engine::MakeError("Nobody told the time");
+    co_return Engine::Json{{"ok", true}};
+}
+
 }  // namespace
 
 // Beside the game's other files, "crash-report.txt" has all of this.
@@ -177,11 +188,7 @@ void AddTimeCommands(ServiceCommands& commands, VuderazPlatform&) {
                                return Told(Engine::Json{{"utc", Engine::ToIsoText(SafeDateTime::UtcNow())},
                                                         {"isTrusted", SafeDateTime::Instance().Validated()}});
                            }},
-                          {"ask",
-                           [](const Words&) {
-                               SafeDateTime::Instance().SyncClock();
-                               return Done();
-                           }},
+                          {"ask", [](const Words&) { return AskForTime(); }},
                           {"forget", [](const Words&) {
                                SafeDateTime::InvalidateCache();
                                return Done();
