@@ -4,6 +4,8 @@
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/DailyTasksHooks.h"
 #include "protocol/routes/DailyTasksRoutes.h"
+#include "protocol/routes/StateRoutes.h"
+#include "protocol/state.pb.h"
 #include "rules/events/DailyTasksInfo.h"
 #include "tests/backend/GameServerTest.h"
 
@@ -95,6 +97,23 @@ TEST_F(DailyTasksTest, LevelsMoveThemAndTheGameHearsOfItOnce) {
                                                                                 : 0;
         EXPECT_EQ(task.current_criteria(), expected) << task.ShortDebugString();
     }
+}
+
+TEST_F(DailyTasksTest, OnlyWhatIsBuiltNowBringsStars) {
+    const auto stars = [this]() -> std::optional<int> {
+        const protos::DailyTasks tasks = Tasks();
+        const auto task = std::ranges::find(tasks.today_tasks(), protos::TASK_COLLECT_BUILDING_STARS,
+                                            [](const protos::Task& one) { return one.type(); });
+        return task == tasks.today_tasks().end() ? std::nullopt : std::optional(task->current_criteria());
+    };
+    while (!stars()) LetBegin("daily-tasks");
+    protos::UpgradeSectionRequest stage;
+    stage.set_is_handed_over(true);
+    ann.Ask(StateRoutes::UpgradeSectionItem, stage);
+    EXPECT_EQ(stars(), 0) << "it stood before the servers were there";
+    stage.clear_is_handed_over();
+    ann.Ask(StateRoutes::UpgradeSectionItem, stage);
+    EXPECT_EQ(stars(), 1);
 }
 
 TEST_F(DailyTasksTest, TheWeeksChestsOpenByThemselves) {

@@ -252,6 +252,13 @@ TEST_F(GameServerTest, FreeTicketsComeEveryFewHoursAndGrowWithTheDays) {
     }
 }
 
+TEST_F(GameServerTest, FreeTimesFollowEachOther) {
+    GamePlayer ann;
+    const Engine::DateTime now = clock.UtcNow();
+    for (int i = 0; i < 2; ++i) Give(ann, protos::AWARD_30_TIMED_PRE_LEVEL_BOMBS, 1, now);
+    EXPECT_EQ(ann.bombsFreeUntil - now, std::chrono::minutes(60));
+}
+
 // The game pays for a level, or plays an attack or a raid, when it hears the answer.
 TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     auto ann = std::make_unique<TestGame>(server, "ann");
@@ -278,6 +285,12 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     EXPECT_TRUE(start.player_data().state().bins().is_raid_full());
     EXPECT_EQ(start.player_data().state().match_level(), 2) << "the level was won all the same";
 
+    ann->StartLevel();
+    ann->Win({0, 0, 1});
+    ann->StartLevel();
+    EXPECT_FALSE(reconnect().player_data().state().bins().is_raid_full()) << "who goes on has heard of it";
+
+    Change("ann", [](GamePlayer& player) { player.raidBin = player.raidBinSize; });
     ann->StartLevel();
     ann->Win({0, 0, 1});
     ann->Tell(6700, 0);
@@ -339,6 +352,10 @@ TEST_F(GameServerTest, AFeeIsTakenOnceByItsName) {
     start("fee-1", true);
     start("fee-1", true);
     EXPECT_EQ(Of("ann").tickets, 8000 - fee);
+    start("fee-3");
+    ann->Win();
+    start("fee-3", true);
+    EXPECT_EQ(Of("ann").tickets, 8000 - 2 * fee) << "who has won has paid";
 }
 
 TEST_F(GameServerTest, WhoTriesALostLevelAgainHasPaid) {
@@ -384,10 +401,15 @@ TEST_F(GameServerTest, TwoDevicesDontTakeTurns) {
 }
 
 TEST_F(GameServerTest, ADeviceThatWasLeftBehindTellsNothingNew) {
-    const auto play = [this](const std::string& device, int untold, int coins) {
+    protos::Inventory boosters;
+    const auto play = [&](const std::string& device, int untold, int coins) {
         TestGame game(server, "ann", device);
         game.Ask(AuthenticationRoutes::Authenticate, game.Credentials());
-        if (untold > 0) game.Tell(7000, untold);
+        if (untold > 0) {
+            game.Tell(7000, untold);
+            (*boosters.mutable_entries())[protos::INVENTORY_DART] = untold;
+            game.Ask(InventoryRoutes::SetInventory, boosters);
+        }
         const auto told = game.Ask(StartupRoutes::Start).player_data().currency().coins();
         game.Tell(7000, coins);
         return told;
@@ -396,6 +418,7 @@ TEST_F(GameServerTest, ADeviceThatWasLeftBehindTellsNothingNew) {
     EXPECT_EQ(play("phone", 150, 200), 150) << "it had no connection for a while";
     EXPECT_EQ(play("tablet", 0, 900), 200);
     EXPECT_EQ(play("phone", 250, 901), 900);
+    EXPECT_EQ(Of("ann").darts, 150);
     EXPECT_EQ(play("phone", 950, 0), 950);
 
     // It was told, and never heard it.
@@ -410,6 +433,9 @@ TEST_F(GameServerTest, WhatAnOlderStoreTellsIsOutOfDate) {
         protos::Currency totals;
         totals.set_coins(coins);
         (*totals.mutable_inventory()->mutable_entries())[protos::INVENTORY_DART] = number;
+        auto& rockets = *totals.mutable_pre_level_power_ups()->add_values();
+        rockets.set_type(protos::PreLevelPowerUpType_ROCKET);
+        rockets.set_balance(number);
         totals.mutable_telling()->set_number(number);
         totals.mutable_telling()->add_gains(gain);
         return ann.Ask(CurrencyRoutes::SetCurrencies, totals).has_telling();
@@ -422,11 +448,17 @@ TEST_F(GameServerTest, WhatAnOlderStoreTellsIsOutOfDate) {
     const protos::StartupResponse::PlayerData told = ann.Ask(StartupRoutes::Start).player_data();
     EXPECT_EQ(told.currency().coins(), 500);
     EXPECT_EQ(told.inventory().entries().at(protos::INVENTORY_DART), 5);
+    EXPECT_EQ(told.pre_level_power_ups().values(0).balance(), 5);
     EXPECT_EQ(told.currency().telling().number(), 5);
     EXPECT_THAT(told.currency().telling().gains(), testing::ElementsAre("order-1/0", "order-5/0"));
     EXPECT_FALSE(told.currency().telling().are_some_unnamed());
     for (int i = 6; i < 300; ++i) tell(i, 500, std::to_string(i));
     EXPECT_EQ(ann.Ask(StartupRoutes::Start).player_data().currency().telling().gains_size(), 200);
+
+    TestGame ben(server, "ben");
+    const auto hasUnnamed = [&] { return ben.Start().player_data().currency().telling().are_some_unnamed(); };
+    EXPECT_FALSE(hasUnnamed());
+    EXPECT_TRUE(hasUnnamed()) << "they have played with a game that names nothing";
 }
 
 TEST_F(GameServerTest, OnlyPlayersThemselvesAreHeard) {

@@ -70,6 +70,7 @@ TEST_F(SeasonPassTest, ThePassOpensWhatWasReachedAndBringsTickets) {
     ann.Ask(BattlePassRoutes::Buy);
     EXPECT_TRUE(ann.Start().battle_pass_event().player_data().is_premium());
     EXPECT_EQ(ann.Ask(BattlePassRoutes::Claim, Gift(1, true)).type(), protos::AWARD_TICKETS);
+    EXPECT_NE(ann.ErrorOf(BattlePassRoutes::Claim, Gift(1, true)), "") << "once is enough";
     const protos::CollectHourlyBonusResponse tickets = collect();
     EXPECT_EQ(tickets.battle_pass_extra_tickets(), tickets.base_bonus() / 20);
     EXPECT_FLOAT_EQ(tickets.battle_pass_percentage_bonus(), 0.05f);

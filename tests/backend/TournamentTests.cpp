@@ -78,7 +78,11 @@ TEST_F(TournamentTest, PrizesWaitUntilTheyAreCollected) {
     EXPECT_EQ(WinRound().points(), 30) << "it is over";
     const protos::EndOfContentData over = ann.Start().player_data().end_of_content();
     EXPECT_EQ(over.tournament().tournament_id(), begun.tournament().tournament_id());
-    EXPECT_GT(over.player_data().pending_prizes_size(), 0);
+    ASSERT_GT(over.player_data().pending_prizes_size(), 0);
+    const auto shown = std::ranges::find_if(begun.tournament().prizes(), [&](const auto& band) {
+        return over.player_data().ranking() <= band.min_ranking();
+    });
+    EXPECT_EQ(over.player_data().pending_prizes(0).quantity(), shown->prizes(0).quantity());
     // The game gives them to itself.
     const int coins = Of("ann").coins;
     const protos::EndOfContentData next = ann.Ask(EndOfContentRoutes::CollectReward);
