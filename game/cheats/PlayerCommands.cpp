@@ -187,7 +187,9 @@ Task<Json> CompleteSection(Words) {
     // What wasn't used is nobody's.
     if (coinsBefore) Player().coins.Set(*coinsBefore);
     Referee::Instance().TellBalances();
-    throw std::runtime_error("Failed to upgrade park after trying to update buildings!");
+    const bool isNew = Player().newUserFtueComplete.Get() == 0;
+    throw std::runtime_error(std::string("Failed to upgrade park after trying to update buildings!") +
+                             (isNew ? " The introduction comes first: skip-lessons ends it" : ""));
 }
 
 }  // namespace
