@@ -130,6 +130,8 @@ int main(int count, char** words) {
             const Engine::Task<> beginning = Rivoze::Source::Match3::BeginLevel(options.level);
             while (!beginning.IsDone()) game.RunFrame();
             beginning.Get();
+            // Commands find a board that can be played.
+            if (options.drive) Engine::Drive(game, workshop->commands).Run("rest");
         }
         if (options.drive) {
             PlayByCommands(game, workshop->commands);
