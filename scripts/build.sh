@@ -87,7 +87,7 @@ tell_tenths() {
             local tenths=$((10 * BASH_REMATCH[1] / BASH_REMATCH[2]))
             ((tenths > told && BASH_REMATCH[2] > 50)) && say "${BASH_REMATCH[0]}"
             told=$tenths
-        elif [[ $line != 'ninja: no work to do.' ]]; then
+        elif [[ $line != 'ninja: no work to do.' && $line != '-- '* ]]; then
             say "$line"
         fi
     done
