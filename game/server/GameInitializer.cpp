@@ -187,6 +187,8 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
         aheadOfServer = Engine::Clock::Current().UtcNow() - Protocol::ToDateTime(answer->server_time_utc());
     runBegunAt = BeginOfRun();
     ServerWrapper::Instance().isReplaced = false;
+    // Whoever hears the rest asks it which gains are counted.
+    GainBook().Hear(answer->player_data().currency());
     started(*answer);
     UpdateLoadingProgress(Loading::PlayerState);
     haveMet.Set(true);

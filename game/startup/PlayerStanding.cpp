@@ -26,8 +26,6 @@ bool IsBeginner(const protos::State& state) { return state.match_level() <= 1 &&
 
 void TakeBalances(const protos::StartupResponse& response) {
     const auto& told = response.player_data();
-    GainBook book;
-    book.Hear(told.currency());
     // What was booked here since the server was asked isn't in its answer.
     if (IsBeginner(told.state()) || Referee::Instance().IsTelling()) return;
     PlayerData& player = Player();
@@ -43,7 +41,7 @@ void TakeBalances(const protos::StartupResponse& response) {
     take(protos::INVENTORY_MALLET, player.mallets);
     take(protos::INVENTORY_TORNADO, player.tornados);
     player.powerUpData.InitializeData(told.pre_level_power_ups());
-    book.TakeOver();
+    GainBook().TakeOver();
     WaitingPrizes::Instance().ForgetCounted();
 }
 

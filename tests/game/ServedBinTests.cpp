@@ -1,3 +1,4 @@
+#include "game/events/arcade/ArcadeReferee.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/raid/RaidReferee.h"
 #include "game/server/RaidState.h"
@@ -80,6 +81,65 @@ TEST_F(ServedBinTest, ShieldsProtectFromTheLevelsEndOn) {
         shieldBin.Pay();
         EXPECT_EQ(player.shields.Get(), left);
     }
+}
+
+TEST_F(ServedBinTest, TheReelTurnsOnceForAllThatWasWonWhenTheServerHasHeardOfIt) {
+    server.MockRoute(Match3Routes::Finish, [&](const auto&) {
+        CountWin();
+        protos::Match3FinishResponse response;
+        response.mutable_shield_response()->set_bonus_coins(100);
+        return response;
+    });
+    Begin();
+    for (int level = 0; level < 2; ++level) {
+        StartLevel();
+        referee.FinishLevel({.isWon = true});
+        while (player.match3SuccessRequested.Get()) runtime.RunFrame();
+        EXPECT_FALSE(shieldBin.IsDue()) << "it may still believe that its answer was lost";
+        Settle();
+    }
+    EXPECT_EQ(shieldBin.Pay().coinAwardBase, 200);
+}
+
+TEST_F(ServedBinTest, TheArcadesBinPaysOnceForAllLevels) {
+    protos::Match3FinishResponse level;
+    level.mutable_new_bins()->set_chance_amount(12);
+    level.mutable_new_bins()->set_chance_size(90);
+    level.mutable_arcade_response()->set_tokens_won(5);
+    for (int i = 0; i < 2; ++i) ArcadeReferee::Take(level);
+    const int before = player.arcadeCoins.Get();
+    ASSERT_TRUE(ArcadeReferee::Instance().IsDue());
+    EXPECT_EQ(ArcadeReferee::Instance().Pay(), 10);
+    EXPECT_EQ(player.arcadeCoins.Get(), before + 10);
+    EXPECT_EQ(player.arcadeBinLevel.Get(), 12);
+    EXPECT_FALSE(ArcadeReferee::Instance().IsDue());
+}
+
+TEST_F(ServedBinTest, AnOlderStorePaysNothingAgain) {
+    protos::Match3FinishResponse response;
+    *response.mutable_raid_response() = Raid(600, "Ada");
+    response.mutable_raid_response()->set_gain("raid-1");
+    response.mutable_shield_response()->set_bonus_coins(800);
+    response.mutable_shield_response()->set_gain("reel-1");
+    response.mutable_shield_response()->set_collected_shields(1);
+    const auto keep = [&] {
+        player.serverMatch3Finish.Set({true, std::make_shared<const protos::Match3FinishResponse>(response)});
+    };
+    told.mutable_player_data()->mutable_state()->set_match_level(7);
+    keep();
+    Begin();
+    shieldBin.Pay();
+    ASSERT_TRUE(raidBin.Begin());
+    EXPECT_EQ(player.coinDelta.Get(), 1400);
+    GlobalManager::Instance().rewardsManager.CollectDeltas();
+    referee.TellBalances();
+    Settle();
+
+    keep();
+    HangUp();
+    Settle();
+    EXPECT_FALSE(raidBin.IsDue());
+    EXPECT_EQ(shieldBin.Pay().coinAwardBase, 0);
 }
 
 // Whoever plays it gets what its cards say, however often they start anew.

@@ -59,7 +59,7 @@ protected:
                          [](const protos::PreLevelPowerUps& totals) { return totals; });
         server.MockRoute(ProfileRoutes::Update, [](const auto&) { return protos::Profile(); });
         server.MockRoute(Match3Routes::Start, [this](const protos::Match3StartRequest& request) {
-            bet = request.bet();
+            starts.push_back(request);
             SetLevelOpen(true);
             return google::protobuf::Empty();
         });
@@ -106,8 +106,8 @@ protected:
     GameInitializer& start = GameInitializer::Instance();
 
     protos::StartupResponse told;
+    std::vector<protos::Match3StartRequest> starts;
     std::vector<protos::Match3FinishRequest> finishes;
-    int bet = 0;
 };
 
 // Plays levels with it.
