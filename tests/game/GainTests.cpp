@@ -2,7 +2,9 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/attack/AttackReferee.h"
 #include "game/park/gains/Gains.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/reward.pb.h"
@@ -63,6 +65,24 @@ TEST_F(GainTest, WhatIsGainedCountsOnceWhenItHasLanded) {
     runtime.RunFor(4);
     EXPECT_EQ(player().coins.Get(), 200);
     EXPECT_EQ(player().coinDelta.Get(), 0);
+}
+
+TEST_F(GainTest, AnAttackPaysForEachTimeItsBinWasFull) {
+    player().attackBinSize.Set(100);
+    player().attackBinLevel.Set(230);
+    const auto striking = AttackReferee::Instance().Strike({.name = "Mia"}, 0);
+    ASSERT_TRUE(striking.IsDone());
+    EXPECT_EQ(player().coinDelta.Get(),
+              2 * GlobalManager::Instance().StarTrail().GetShutDownBaseReward(true));
+    EXPECT_EQ(player().attackBinLevel.Get(), 30);
+}
+
+TEST_F(GainTest, FreeTicketsComeOnceAPause) {
+    for (int visit = 1; visit <= 2; ++visit) {
+        EXPECT_TRUE(FreeTickets::Instance().Collect().Get());
+        EXPECT_FALSE(FreeTickets::Instance().Collect().Get());
+        runtime.clock.Sleep(GlobalManager::Instance().rules.freeTickets.Pause());
+    }
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/events/LiveEvents.h"
 #include "game/events/dropzone/DropZone.h"
+#include "game/events/tasks/DailyTasks.h"
 #include "game/events/tournament/Tournament.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
@@ -20,6 +21,7 @@ struct LiveEventTest : ServedLevelTest {
             CountWin();
             protos::Match3FinishResponse answer;
             answer.mutable_drop_zone_data()->set_streak(streak);
+            answer.mutable_drop_zone_data()->set_attempt(attempt);
             return answer;
         });
         server.MockRoute(DropZoneRoutes::GetEvent, [this](const auto&) { return told.drop_zone_event(); });
@@ -55,7 +57,7 @@ struct LiveEventTest : ServedLevelTest {
     // Whatever this device believes.
     const Engine::DateTime serversNow = Engine::DateTime::FromDate(2031, 5, 1);
     DropZone& zone = DropZone::Instance();
-    int streak = 0;
+    int streak = 0, attempt = 0;
 };
 
 TEST_F(LiveEventTest, EachPrizeIsPaidOnceWhateverWasLost) {
@@ -69,6 +71,7 @@ TEST_F(LiveEventTest, EachPrizeIsPaidOnceWhateverWasLost) {
     ASSERT_TRUE(zone.HasPrize());
     EXPECT_EQ(zone.CollectPrize()->contents.front().amount, 600) << "two awards of a kind are one";
     EXPECT_EQ(player.coinDelta.Get(), 600);
+    EXPECT_TRUE(referee.IsTelling()) << "a start-up answer would take it away again";
     EXPECT_FALSE(zone.HasPrize());
     StartWith(3);
     EXPECT_FALSE(zone.HasPrize());
@@ -81,6 +84,22 @@ TEST_F(LiveEventTest, EachPrizeIsPaidOnceWhateverWasLost) {
     TellStreak(0);
     TellStreak(3);
     EXPECT_TRUE(zone.HasPrize());
+}
+
+TEST_F(LiveEventTest, EachAttemptPaysAnew) {
+    Begin();
+    while (attempt++ < 2) {
+        TellStreak(0);
+        TellStreak(3);
+        ASSERT_TRUE(zone.HasPrize()) << attempt;
+        zone.CollectPrize();
+        GlobalManager::Instance().rewardsManager.CollectDeltas();
+        referee.TellBalances();
+        Settle();
+        told.mutable_player_data()->mutable_drop_zone()->set_attempt(attempt);
+        StartWith(3);
+        EXPECT_FALSE(zone.HasPrize());
+    }
 }
 
 TEST_F(LiveEventTest, WhatAnotherDeviceHasReachedIsPaidUnlessItWasCountedThere) {
@@ -110,6 +129,32 @@ TEST_F(LiveEventTest, WhatAnotherDeviceHasReachedBeforeGainsHadNamesWasPaidThere
     told.mutable_player_data()->mutable_currency()->mutable_telling()->set_are_some_unnamed(true);
     StartWith(3);
     EXPECT_FALSE(zone.HasPrize());
+}
+
+TEST_F(LiveEventTest, ATaskPaysItsPrizeAndTheWeeksChestThatItReaches) {
+    protos::DailyTasks tasks;
+    protos::Task& task = *tasks.add_today_tasks();
+    task.set_status(protos::DONE);
+    task.mutable_reward()->set_type(protos::AWARD_CHEST);
+    auto& inside = *task.mutable_reward()->mutable_chest_data();
+    for (const auto& [type, count] :
+         {std::pair(protos::AWARD_COINS, 100), {protos::AWARD_DAILY_TASKS_GREEN_MARK, 2}}) {
+        inside.add_content()->set_type(type);
+        inside.mutable_content()->rbegin()->set_quantity(count);
+    }
+    for (const int marks : {2, 5}) {
+        protos::WeeklyMilestone& chest = *tasks.add_weekly_milestones();
+        chest.set_requiredcriteria(marks);
+        chest.mutable_reward()->set_type(protos::AWARD_COINS);
+        chest.mutable_reward()->set_quantity(1000);
+    }
+    DailyTasks::Instance().Pretend(tasks);
+    const int before = player.coins.Get();
+    EXPECT_EQ(DailyTasks::Instance().Collect(0).size(), 2u);
+    EXPECT_EQ(player.coins.Get(), before + 1100);
+    EXPECT_TRUE(referee.IsTelling());
+    EXPECT_TRUE(DailyTasks::Instance().Collect(0).empty());
+    EXPECT_EQ(player.coins.Get(), before + 1100);
 }
 
 TEST_F(LiveEventTest, ItLastsAsLongAsTheServerSaysAndOpensWithItsLevel) {

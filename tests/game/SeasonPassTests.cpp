@@ -1,4 +1,5 @@
 #include "game/events/season/SeasonPass.h"
+#include "game/park/tickets/FreeTickets.h"
 
 #include "game/events/LiveEvents.h"
 #include "game/events/WaitingPrizes.h"
@@ -74,10 +75,12 @@ TEST_F(SeasonPassTest, ThePassOpensTheSecondLaneOfAllThatWasReached) {
     game.rewardsManager.AddReward(protos::AWARD_BATTLE_PASS, 1);
     Settle();
     EXPECT_EQ(pass.Count(), 2) << "it was for another season";
+    EXPECT_EQ(FreeTickets::Instance().Parts().bonuses.pass, 0);
     told.mutable_battle_pass_event()->mutable_player_data()->set_is_premium(true);
     game.rewardsManager.AddReward(protos::AWARD_BATTLE_PASS, 1);
     Settle();
     EXPECT_EQ(pass.Count(), 4);
+    EXPECT_GT(FreeTickets::Instance().Parts().bonuses.pass, 0);
     EXPECT_EQ(pass.StateOf(1, Lane::Pass), Gift::Waiting);
     EXPECT_EQ(pass.StateOf(2, Lane::Pass), Gift::Locked);
     runtime.clock.Sleep(std::chrono::hours(6));
