@@ -212,11 +212,26 @@ TEST_F(StoreServiceTest, WhatWasPaidElsewhereOrLateIsHandedOver) {
     const auto waiting = store.Payments().RegisterPendingOrder("tickets_1");
     billing.Complete();
     EXPECT_EQ(ann.Await(waiting)->productId, "tickets_1");
+    // Nobody waits for this one any more.
+    bool hasArrived = false;
+    store.Payments().paymentArrived.Subscribe([&] { hasArrived = true; });
+    billing.next = Purchases::DesktopBilling::Outcome::Pending;
+    EXPECT_EQ(Buy("tickets_2"), "PurchaseFailed");
+    billing.Complete();
+    ann.RunUntil([&] { return hasArrived; });
     // Another device has paid.
     ASSERT_TRUE(ann.Await(billing.Notifier().SendNewPurchase("7", "coins_1", "coins_1", {})));
-    EXPECT_EQ(ann.Await(store.ClaimPendingOrders())->size(), 2u);
-    EXPECT_THAT(purse->given, ElementsAre("paid", "paid"));
+    EXPECT_EQ(ann.Await(store.ClaimPendingOrders())->size(), 3u);
+    EXPECT_THAT(purse->given, ElementsAre("paid", "paid", "paid"));
     EXPECT_EQ(ann.Await(store.ClaimPendingOrders())->size(), 0u);
+}
+
+TEST_F(StoreServiceTest, PaymentsAreMadeOneAfterTheOther) {
+    const auto first = store.Buy({"tickets_1"});
+    EXPECT_TRUE(
+        IsFailure(ann.Await(store.Buy({"tickets_2"})).error(), Errors::ConcurrentIapPurchaseNotAllowed));
+    EXPECT_TRUE(ann.Await(first));
+    EXPECT_THAT(purse->given, ElementsAre("paid"));
 }
 
 TEST_F(StoreServiceTest, ThatAnOrderIsClaimedIsTheLastThatIsToldOfAPurchase) {
