@@ -38,6 +38,28 @@ def steps_of_home(headers):
     return steps - set().union(*bases.values())
 
 
+def ways_missing_at_home(root, scene):
+    """Live events and offers that no player would find."""
+    def read(path):
+        return (root / path).read_text(encoding="utf-8")
+
+    templates = re.findall(r'"template": "([\w/]+)"', scene)
+    home = scene + "".join(read(f"content/templates/{name}.json") for name in templates)
+    features = dict(re.findall(r'auto (\w+) = "(\w+)"', read("game/state/FeatureNames.h")))
+    faults = []
+    for path in sorted((root / "game/events").rglob("*.[ch]*")):
+        for base, feature in re.findall(r"(\.feature = |LiveEvent\()FeatureNames::(\w+)", read(path)):
+            event = features[feature]
+            if f'"EventButton": {{ "event": "{event}"' not in home and f'"feature": "{event}"' not in home:
+                faults.append(f"home has neither a button nor a page for {event}")
+            if base == ".feature = " and f'"MilestoneEventStep": {{ "event": "{event}"' not in scene:
+                faults.append(f"home never shows what {event} has brought")
+    for offer in re.findall(r'"name": "(\w+)", "template": "offers/Button"', scene):
+        if not re.search(rf'"OfferStep": {{ "button": "[^"]*/{offer}"', scene):
+            faults.append(f"home never shows the offer {offer}")
+    return faults
+
+
 def main():
     root = pathlib.Path(__file__).resolve().parent.parent
     told_at_start = (root / "game/startup/ServerParts.cpp").read_text(encoding="utf-8")
@@ -45,7 +67,7 @@ def main():
     home = (root / "content/scenes/BusinessScene.json").read_text(encoding="utf-8")
     headers = sorted((root / "game").rglob("*.h"))
     steps = steps_of_home(headers)
-    faults = []
+    faults = ways_missing_at_home(root, home)
     for path in headers:
         text = path.read_text(encoding="utf-8")
         classes = list(CLASS.finditer(text))
