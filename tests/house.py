@@ -60,6 +60,18 @@ def ways_missing_at_home(root, scene):
     return faults
 
 
+def unknown_names(root):
+    """Templates and other files that code opens by a name such as "park/OutOfCoins", and that have another one now."""
+    folders = [folder for folder in (root / "content").iterdir() if folder.is_dir() and folder.name != "node_modules"]
+    files = {path.relative_to(start).with_suffix("").as_posix()
+             for folder in folders for path in folder.rglob("*") for start in (folder, folder.parent)}
+    places = {folder.name for folder in (root / "content/templates").iterdir()}
+    return [f"{path.relative_to(root)}: there is no {name} in content"
+            for path in sorted((root / "game").rglob("*.[ch]*"))
+            for name in re.findall(r'"([a-z]+(?:/\w+)*/[A-Z]\w*)"', path.read_text(encoding="utf-8"))
+            if name.split("/")[0] in places and name not in files]
+
+
 def main():
     root = pathlib.Path(__file__).resolve().parent.parent
     told_at_start = (root / "game/startup/ServerParts.cpp").read_text(encoding="utf-8")
@@ -67,7 +79,7 @@ def main():
     home = (root / "content/scenes/BusinessScene.json").read_text(encoding="utf-8")
     headers = sorted((root / "game").rglob("*.h"))
     steps = steps_of_home(headers)
-    faults = ways_missing_at_home(root, home)
+    faults = ways_missing_at_home(root, home) + unknown_names(root)
     for path in headers:
         text = path.read_text(encoding="utf-8")
         classes = list(CLASS.finditer(text))
