@@ -1,6 +1,8 @@
 #include "engine/core/DeviceLocale.h"
 #include "game/events/LiveEvents.h"
 #include "game/park/Park.h"
+#include "game/store/StoreBonusManager.h"
+#include "protocol/reward.pb.h"
 #include "tests/game/ServedGame.h"
 
 namespace Game {
@@ -56,11 +58,15 @@ TEST_F(GameInitializerTest, EachFeatureTakesItsPart) {
         boosters[item] = 10 + item;
     server.MockRoute(ConfigurationRoutes::GetConfigs, [](const protos::ConfigurationListRequest& request) {
         protos::ConfigurationList list;
+        const std::map<string, string> told{
+            {"FeatureFlags", R"({"data":{"config":{"league":false}}})"},
+            {"StoreBonus",
+             R"({"data":{"config":{"storeBonus":[{"minMatchLevel":1,"coinBonus":2,"ticketBonus":0}]}}})"}};
         for (const string& name : request.config_names()) {
-            // The first one is broken.
-            const bool isFlags = name == "FeatureFlags";
-            EXPECT_TRUE(Protocol::FromJson(isFlags ? R"({"data":{"config":{"league":false}}})" : "{}",
-                                           *list.add_configs()));
+            // The others are broken.
+            const auto config = told.find(name);
+            EXPECT_TRUE(
+                Protocol::FromJson(config == told.end() ? "{}" : config->second, *list.add_configs()));
         }
         return list;
     });
@@ -68,6 +74,7 @@ TEST_F(GameInitializerTest, EachFeatureTakesItsPart) {
     EXPECT_EQ(player.matchLevel.Get(), 41);
     EXPECT_EQ(player.coins.Get(), 9000) << "a new device doesn't overwrite them";
     EXPECT_EQ(player.tickets.Get(), 0);
+    EXPECT_EQ(StoreBonusManager::Instance().AmountFor(protos::AWARD_COINS, 100), 300);
     EXPECT_EQ((std::vector{player.darts.Get(), player.waterguns.Get(), player.mallets.Get(),
                            player.tornados.Get()}),
               (std::vector{10 + protos::INVENTORY_DART, 10 + protos::INVENTORY_WATER_GUN,
