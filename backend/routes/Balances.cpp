@@ -58,6 +58,9 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     protos::Telling& last = turn.Own<Tellings>().last;
     // They have played before gains had names.
     if (last.number() == 0 && turn.player.seenAt != never) last.set_are_some_unnamed(true);
+    // Whatever a returning game tells before it has heard this is older than what it hears.
+    constexpr int mostBefore = 1000;
+    if (turn.player.returned == turn.guest.device) last.set_number(last.number() + mostBefore);
     auto& data = *response.mutable_player_data();
     *data.mutable_currency() = CurrencyAndGains(turn);
     *data.mutable_inventory() = InventoryOf(turn.player);

@@ -44,6 +44,7 @@ protected:
         constexpr const char* inTurn[] = {"meter-fill", "drop-zone", "treasure-hunt"};
         ForgetAll();
         ahead = TimeUntil(inTurn[seed % 3]);
+        isSlow = seed % 2 == 0;
         clockAhead = {};
         promised.clear();
         streaks.clear();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <set>
+#include <thread>
 
 #include "engine/core/Journal.h"
 #include "engine/drive/Drive.h"
@@ -200,6 +201,8 @@ void ServedPlay::Until(const std::function<bool()>& isSo, const std::string& wha
     while (!isSo()) {
         BetweenFrames();
         run->runtime.RunFrame();
+        if (isSlow && ServerWrapper::Instance().Status() == ServerStatus::Connecting)
+            std::this_thread::sleep_for(std::chrono::milliseconds(30));
         // The dialog that asks whether to try again.
         if (ServerWrapper::Instance().Status() == ServerStatus::ErrConnectionLost)
             run->drive.Run("press Button");

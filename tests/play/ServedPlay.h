@@ -107,6 +107,8 @@ protected:
     bool hasOffers = false;
     // Until this event begins again.
     static std::chrono::minutes TimeUntil(const char* event);
+    // The device takes so long for its frames that many answers come within one while it connects.
+    bool isSlow = false;
     // The servers' time is so far ahead of today.
     std::chrono::minutes ahead{0};
     // So is the device's clock, of what it was first.

@@ -1,4 +1,5 @@
 #include "game/events/popcorn/PopcornParty.h"
+#include "game/events/season/SeasonPass.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/store/Shop.h"
 #include "protocol/incentive.pb.h"
@@ -59,6 +60,34 @@ TEST_F(TwoDevicesTest, WhatHomeHadYetToShowIsTheirsThoughTheyGoOnElsewhere) {
     EXPECT_EQ(Belongings::Now(), paid);
     GoOnElsewhere();
     EXPECT_EQ(Belongings::Now(), paid);
+}
+
+TEST_F(TwoDevicesTest, WhatWasBoughtElsewhereStaysThoughThisDeviceHasMoreToTell) {
+    hasEvents = true;
+    onlyEvent = FeatureNames::SeasonPass;
+    Arrive();
+    Do(R"(ask battlePassCheats.setPoints {"value":150})");
+    SeasonPass& season = SeasonPass::Instance();
+    Do("server hangup");
+    GoOnUntil([&] { return season.Points() == 150 && IsHomeQuiet(); }, "the points");
+    Belongings due = Belongings::Now();
+    Do("server drop battlePass.claim");
+    for (int i = 0; i < season.PlaceOf(150).reached; ++i) {
+        due += season.PrizeOf(i, SeasonPass::Lane::Free);
+        season.Collect(i, SeasonPass::Lane::Free);
+    }
+    LetServerFinish();
+    Kill();
+    GoOnElsewhere();
+    due -= Belongings::Now();
+    BuyPack();
+    GetQuiet();
+    due += Belongings::Now();
+    isSlow = true;
+    for (int i = 0; i < 2; ++i) {
+        GoOnElsewhere();
+        EXPECT_EQ(Belongings::Now(), due) << i;
+    }
 }
 
 TEST_F(TwoDevicesTest, WhoGoesOnElsewhereAsALevelBeginsPaysForIt) {
