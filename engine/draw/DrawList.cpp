@@ -77,12 +77,7 @@ DrawList::Vertex DrawList::Look(std::uint8_t page, Ink ink, Kind kind, std::uint
     return {0, 0, 0, 0, color, page, kind, static_cast<std::uint8_t>(ink.additive ? 255 : 0), weight};
 }
 
-DrawList::PlaceOnPage DrawList::OnPage(Vec2 place) {
-    const auto whole = [](float share) { return static_cast<std::uint16_t>(Clamp01(share) * 65535 + 0.5f); };
-    return {whole(place.x), whole(place.y)};
-}
-
-void DrawList::Add(const std::array<Vec2, 4>& onScreen, const std::array<PlaceOnPage, 4>& texture,
+void DrawList::Add(const std::array<Vec2, 4>& onScreen, const std::array<Vec2, 4>& texture,
                    const Vertex& look) {
     const auto [left, right] = std::minmax({onScreen[0].x, onScreen[1].x, onScreen[2].x, onScreen[3].x});
     const auto [bottom, top] = std::minmax({onScreen[0].y, onScreen[1].y, onScreen[2].y, onScreen[3].y});
@@ -95,17 +90,16 @@ void DrawList::Add(const std::array<Vec2, 4>& onScreen, const std::array<PlaceOn
     for (int i = 0; i < 4; ++i, ++vertex) {
         vertex->x = onScreen[i].x;
         vertex->y = onScreen[i].y;
-        vertex->u = texture[i].u;
-        vertex->v = texture[i].v;
+        vertex->u = texture[i].x;
+        vertex->v = texture[i].y;
     }
 }
 
-void DrawList::AddUpright(const Flat& toScreen, Vec2 lowerLeft, Vec2 upperRight, Vec2 textureLowerLeft,
-                          Vec2 textureUpperRight, const Vertex& look) {
-    const PlaceOnPage low = OnPage(textureLowerLeft), high = OnPage(textureUpperRight);
+void DrawList::AddUpright(const Flat& toScreen, Vec2 lowerLeft, Vec2 upperRight, Vec2 low, Vec2 high,
+                          const Vertex& look) {
     Add({toScreen(lowerLeft.x, lowerLeft.y), toScreen(lowerLeft.x, upperRight.y),
          toScreen(upperRight.x, upperRight.y), toScreen(upperRight.x, lowerLeft.y)},
-        {low, {low.u, high.v}, high, {high.u, low.v}}, look);
+        {low, {low.x, high.y}, high, {high.x, low.y}}, look);
 }
 
 void DrawList::AddPicture(const Placement& place, Rect area, const Sprite& sprite, Ink ink) {
@@ -149,8 +143,7 @@ void DrawList::AddQuad(const Placement& place, const std::array<Vec2, 4>& corner
     const Flat at = ToScreen(place);
     Add({at(corners[0].x, corners[0].y), at(corners[1].x, corners[1].y), at(corners[2].x, corners[2].y),
          at(corners[3].x, corners[3].y)},
-        {OnPage(texture[0]), OnPage(texture[1]), OnPage(texture[2]), OnPage(texture[3])},
-        Look(page, ink, kind, weight));
+        texture, Look(page, ink, kind, weight));
 }
 
 void DrawList::AddModels(Rect onScreen, ModelView seen) {
@@ -159,8 +152,7 @@ void DrawList::AddModels(Rect onScreen, ModelView seen) {
     seen.size = onScreen.Size();
     modelViews.push_back(std::move(seen));
     const Vec2 low{onScreen.x, onScreen.y}, high{onScreen.Right(), onScreen.Top()};
-    Add({low, {low.x, high.y}, high, {high.x, low.y}},
-        {PlaceOnPage{0, 0}, {0, 65535}, {65535, 65535}, {65535, 0}},
+    Add({low, {low.x, high.y}, high, {high.x, low.y}}, {Vec2{0, 0}, {0, 1}, {1, 1}, {1, 0}},
         Look(static_cast<std::uint8_t>(number), {}, Kind::Models, 0));
 }
 

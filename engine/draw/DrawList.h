@@ -32,8 +32,8 @@ public:
         Models,   // a view of solid bodies; the page is its number in `ModelViews`
     };
     struct Vertex {
-        float x, y;          // pixels on the screen, y up
-        std::uint16_t u, v;  // 0 to 65535 across the page
+        float x, y;  // pixels on the screen, y up
+        float u, v;  // 0 to 1 across the page
         std::array<std::uint8_t, 4> color;
         std::uint8_t page;
         Kind kind;
@@ -122,15 +122,10 @@ private:
     bool IsSeen(Ink ink) const {
         return ink.color.a * opacity > 0 || mask.mode == Mask::Mode::Apply || mask.mode == Mask::Mode::Erase;
     }
-    struct PlaceOnPage {
-        std::uint16_t u, v;
-    };
-    static PlaceOnPage OnPage(Vec2 place);
-    void Add(const std::array<Vec2, 4>& onScreen, const std::array<PlaceOnPage, 4>& texture,
-             const Vertex& look);
-    // A quad whose sides are parallel to the page's.
-    void AddUpright(const Flat& toScreen, Vec2 lowerLeft, Vec2 upperRight, Vec2 textureLowerLeft,
-                    Vec2 textureUpperRight, const Vertex& look);
+    void Add(const std::array<Vec2, 4>& onScreen, const std::array<Vec2, 4>& texture, const Vertex& look);
+    // A quad whose sides are parallel to the page's, where it reaches from `low` to `high`.
+    void AddUpright(const Flat& toScreen, Vec2 lowerLeft, Vec2 upperRight, Vec2 low, Vec2 high,
+                    const Vertex& look);
     Vertex Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight) const;
     Batch& OpenBatch();
 

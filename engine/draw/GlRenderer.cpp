@@ -88,7 +88,7 @@ GlRenderer::GlRenderer() : pictures("#version 300 es\n"), mixed("#version 300 es
     constexpr int size = sizeof(Vertex);
     for (unsigned i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
     glVertexAttribPointer(0, 2, GL_FLOAT, false, size, offset(offsetof(Vertex, x)));
-    glVertexAttribPointer(1, 2, GL_UNSIGNED_SHORT, true, size, offset(offsetof(Vertex, u)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, false, size, offset(offsetof(Vertex, u)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, size, offset(offsetof(Vertex, color)));
     glVertexAttribIPointer(3, 1, GL_UNSIGNED_BYTE, size, offset(offsetof(Vertex, kind)));
     glVertexAttribPointer(4, 2, GL_UNSIGNED_BYTE, true, size, offset(offsetof(Vertex, additive)));

@@ -1,13 +1,10 @@
 #include "engine/draw/GlTextures.h"
 
 #include <epoxy/gl.h>
-#include <webp/decode.h>
 
 #include <algorithm>
 #include <cstring>
-#include <fstream>
 #include <future>
-#include <tuple>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
@@ -38,15 +35,6 @@ Picture ReadPage(const std::filesystem::path& file) {
     if (picture) return std::move(*picture);
     LogError("This page of pictures can't be read: " + Describe(picture.error()));
     return StandIn();
-}
-
-// As a page's first bytes tell it.
-std::pair<int, int> SizeOf(const std::filesystem::path& page) {
-    std::array<char, 64> beginning{};
-    std::ifstream(page, std::ios::binary).read(beginning.data(), beginning.size());
-    int width = 0, height = 0;
-    WebPGetInfo(reinterpret_cast<const std::uint8_t*>(beginning.data()), beginning.size(), &width, &height);
-    return {width, height};
 }
 
 // A pixel in one piece, so that two of its channels can be reckoned with at a time: there is room above each.
@@ -159,7 +147,8 @@ void GlTextures::Read(Texture& texture, std::uint8_t page) {
         Picture half = Halve(whole);
         return Levels{std::move(whole), std::move(half)};
     });
-    if (file) std::tie(texture.comingWidth, texture.comingHeight) = SizeOf(*file);
+    texture.comingWidth = static_cast<int>(source.size.x);
+    texture.comingHeight = static_cast<int>(source.size.y);
 }
 
 void GlTextures::MakeRoom(Texture& texture, int width, int height) {
@@ -199,9 +188,8 @@ void GlTextures::TakeExpected() {
 }
 
 bool GlTextures::HasRoomBeside(std::uint8_t expected) const {
-    const auto file = Content::Current().Find(Sprites::Current().Pages().at(expected).file, {""});
-    const auto [width, height] = file ? SizeOf(*file) : std::pair(0, 0);
-    std::size_t needed = BytesOf(width, height);
+    const Vec2 size = Sprites::Current().Pages().at(expected).size;
+    std::size_t needed = BytesOf(static_cast<int>(size.x), static_cast<int>(size.y));
     for (const auto& [page, texture] : textures) {
         if (texture.lastUse != frame) continue;
         needed += texture.bytes > 0 ? texture.bytes : BytesOf(texture.comingWidth, texture.comingHeight);

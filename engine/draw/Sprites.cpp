@@ -147,8 +147,11 @@ Sprites::Listing Sprites::Read(const std::string& folder) {
                 listing.names.emplace_back(name);
             });
         }
-        for (std::size_t i = 0; i < files.size(); ++i)
-            listing.pages.push_back(TakePage({.file = folder + files[i], .sum = sums[i]}));
+        pageSizes.resize(files.size());
+        for (std::size_t i = 0; i < files.size(); ++i) {
+            listing.pages.push_back(
+                TakePage({.file = folder + files[i], .sum = sums[i], .size = pageSizes[i]}));
+        }
         for (std::size_t i = 0; i < read.size(); ++i) {
             read[i].page = listing.pages[read[i].page];
             Put(listing.names[i], read[i]);
@@ -227,7 +230,8 @@ bool Sprites::Add(Name name, Picture picture) {
     sprite.texture = {0, 0, 1, 1};
     sprite.size = {static_cast<float>(picture.width), static_cast<float>(picture.height)};
     sprite.trimmed = {0, 0, sprite.size.x, sprite.size.y};
-    sprite.page = TakePage({"", std::make_shared<const Picture>(std::move(picture)), 0});
+    sprite.page =
+        TakePage({.picture = std::make_shared<const Picture>(std::move(picture)), .size = sprite.size});
     Put(name, sprite);
     return true;
 }

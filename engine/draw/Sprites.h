@@ -59,6 +59,7 @@ public:
         std::shared_ptr<const Picture> picture;
         std::uint32_t changes = 0;
         std::uint32_t sum = 0;  // of the file, as it was written
+        Vec2 size;              // in pixels
     };
     const std::vector<Page>& Pages();
 

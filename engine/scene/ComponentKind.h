@@ -1,12 +1,17 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
+#include <atomic>
 #include <charconv>
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/core/EnumNames.h"
@@ -85,6 +90,8 @@ struct Argument {
 
 // What the world needs to know of a component's class.
 struct ComponentKind {
+    // Counted from 0, in no particular order.
+    std::uint16_t number;
     // Which of the hooks the class overrides; the others are never called.
     bool firstFrame, everyFrame, everyFixedStep, lateInFrame;
 
@@ -188,17 +195,20 @@ std::vector<std::string> MissingFields(const Component& component) {
     return missing;
 }
 
+inline std::uint16_t kindCount = 0;
+
 template <class T>
-inline constexpr ComponentKind kind{LOOPRIDE_OVERRIDES(FirstFrame),
-                                    LOOPRIDE_OVERRIDES(EveryFrame),
-                                    LOOPRIDE_OVERRIDES(EveryFixedStep),
-                                    LOOPRIDE_OVERRIDES(LateInFrame),
-                                    Make<T>,
-                                    CopyFields<T>,
-                                    RedirectFields<T>,
-                                    CallOperation<T>,
-                                    CanCall<T>,
-                                    MissingFields<T>};
+inline const ComponentKind kind{kindCount++,
+                                LOOPRIDE_OVERRIDES(FirstFrame),
+                                LOOPRIDE_OVERRIDES(EveryFrame),
+                                LOOPRIDE_OVERRIDES(EveryFixedStep),
+                                LOOPRIDE_OVERRIDES(LateInFrame),
+                                Make<T>,
+                                CopyFields<T>,
+                                RedirectFields<T>,
+                                CallOperation<T>,
+                                CanCall<T>,
+                                MissingFields<T>};
 
 #undef LOOPRIDE_OVERRIDES
 
@@ -207,6 +217,24 @@ inline constexpr ComponentKind kind{LOOPRIDE_OVERRIDES(FirstFrame),
 template <class T>
 const ComponentKind& KindOf() {
     return Detail::kind<T>;
+}
+
+// A component on an object as a T, or nothing where it is none. The language's own cast searches through
+// names of classes; but where a T lies is the same in all components of a kind, so it is asked once for each.
+template <class T>
+T* CastTo(Component& component) {
+    constexpr std::int16_t unknown = 0, nowhere = 1, first = 2;
+    static std::array<std::atomic<std::int16_t>, 1024> places;
+    auto* const begin = reinterpret_cast<std::byte*>(&component);
+    const std::size_t number = component.Kind().number;
+    if (number >= places.size()) return dynamic_cast<T*>(&component);
+    const std::int16_t place = places[number].load(std::memory_order_relaxed);
+    if (place == nowhere) return nullptr;
+    if (place != unknown) return reinterpret_cast<T*>(begin + (place - first));
+    T* const found = dynamic_cast<T*>(&component);
+    const std::ptrdiff_t offset = found ? reinterpret_cast<std::byte*>(found) - begin + first : nowhere;
+    if (std::in_range<std::int16_t>(offset)) places[number] = static_cast<std::int16_t>(offset);
+    return found;
 }
 
 }  // namespace Engine

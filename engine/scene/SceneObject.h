@@ -70,7 +70,7 @@ public:
     template <class T>
     T* Get() const {
         for (const auto& component : components) {
-            if (T* found = dynamic_cast<T*>(component.get())) return found;
+            if (T* found = CastTo<T>(*component)) return found;
         }
         return nullptr;
     }
@@ -91,7 +91,7 @@ public:
         std::vector<T*> found;
         Visit(inactiveToo, [&](const SceneObject& at) {
             for (const auto& component : at.components) {
-                if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+                if (T* match = CastTo<T>(*component)) found.push_back(match);
             }
             return true;
         });

@@ -16,7 +16,7 @@ constexpr float dragThreshold = 18;
 template <class Handler>
 bool Handles(const SceneObject& object) {
     return std::ranges::any_of(object.Components(), [](const auto& component) {
-        return component->IsInPlay() && dynamic_cast<Handler*>(component.get());
+        return component->IsInPlay() && CastTo<Handler>(*component);
     });
 }
 
@@ -33,7 +33,7 @@ void Tell(const Handle<SceneObject>& object, Call&& call) {
     // Any of them may add or remove components, or put the object away.
     for (std::size_t i = 0; object && i < object->Components().size(); ++i) {
         Component* const component = object->Components()[i].get();
-        Handler* const handler = component->IsInPlay() ? dynamic_cast<Handler*>(component) : nullptr;
+        Handler* const handler = component->IsInPlay() ? CastTo<Handler>(*component) : nullptr;
         if (handler) World::Guard(*object, [&] { call(*handler); });
     }
 }

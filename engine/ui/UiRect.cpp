@@ -114,7 +114,7 @@ void UiRect::Leave() {
 void UiRect::FindParts() {
     parts.clear();
     for (const auto& component : Object().Components()) {
-        UiPart* const own = dynamic_cast<UiPart*>(component.get());
+        UiPart* const own = CastTo<UiPart>(*component);
         if (own && own->IsInPlay()) parts.push_back(own);
     }
 }

@@ -136,7 +136,7 @@ TEST_F(DrawTest, BordersKeepTheirSizeAndShareWhatRoomThereIs) {
         list.AddSliced({}, {300, 100, width, height}, runtime.sprites.Get(name), {});
         std::vector<std::pair<int, int>> found;
         for (const auto& vertex : list.Vertices())
-            found.emplace_back(std::lround(vertex.x), std::lround(vertex.u * 60 / 65535.0));
+            found.emplace_back(std::lround(vertex.x), std::lround(vertex.u * 60));
         std::ranges::sort(found);
         found.erase(std::unique(found.begin(), found.end()), found.end());
         return found;
