@@ -52,10 +52,14 @@ void Velloc::TellAll(Tell tell) const {
 void Velloc::Tick() {
     if (slowSession.enabled) CountSlowFrame();
     TellAll([](auto& streamer) { streamer.PreVellocTick(); });
+    values.clear();
     for (const LoggerPtr& logger : loggers) {
-        const float value = logger->logFrame();
-        for (const std::string& name : activeMarkers) markers.Find(name)->ProcessValue(logger, value);
-        TellAll([&](auto& streamer) { streamer.AddFloat(*logger, value); });
+        values.push_back(logger->logFrame());
+        TellAll([&](auto& streamer) { streamer.AddFloat(*logger, values.back()); });
+    }
+    for (const std::string& name : activeMarkers) {
+        Marker& marker = *markers.Find(name);
+        for (std::size_t i = 0; i < loggers.size(); ++i) marker.ProcessValue(loggers[i], values[i]);
     }
     TellAll([](auto& streamer) { streamer.PostVellocTick(); });
 }

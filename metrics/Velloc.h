@@ -62,6 +62,7 @@ private:
     Sampled<MemoryReadings> memory;
     std::optional<Sampled<DeviceReadings>> device;
     std::vector<LoggerPtr> loggers;
+    std::vector<float> values;  // of each, in this frame
     std::vector<IVellocStreamer*> streamers;
     // In the order in which they first began; and those that run, in the order in which they did.
     Engine::OrderedMap<std::string, Marker> markers;

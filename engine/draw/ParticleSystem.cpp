@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -65,10 +66,19 @@ void ParticleSystem::WhenDisabled() {
 void ParticleSystem::LateInFrame() {
     if (!IsPlaying()) return;
     const double now = Now();
-    const std::size_t over = std::erase_if(
-        particles, [&](const Particle& particle) { return now >= particle.birth + particle.life; });
+    const std::size_t over = now < nextEnd ? 0 : EraseThoseOver(now);
     if (emitting && now >= start) Emit(now - start);
     if (target) target->Hit(over, !IsPlaying());
+}
+
+std::size_t ParticleSystem::EraseThoseOver(double now) {
+    nextEnd = std::numeric_limits<double>::infinity();
+    return std::erase_if(particles, [&](const Particle& particle) {
+        const double end = particle.birth + particle.life;
+        if (now >= end) return true;
+        nextEnd = std::min(nextEnd, end);
+        return false;
+    });
 }
 
 // --- Throwing
@@ -125,6 +135,7 @@ void ParticleSystem::Bear(double at, Vec3 position) {
     Particle& born = particles.emplace_back();
     born.birth = start + at;
     born.life = draw(life);
+    nextEnd = std::min(nextEnd, born.birth + born.life);
     born.velocity = way * draw(speed);
     born.size = draw(size);
     born.rotation = draw(rotation);

@@ -130,6 +130,7 @@ private:
     // Throws what is due up to a time since the start.
     void Emit(double until);
     void Bear(double at, Vec3 position);
+    std::size_t EraseThoseOver(double now);
     void DrawOne(DrawList& list, const Particle& particle, float age) const;
 
     bool emitting = false;
@@ -138,6 +139,7 @@ private:
     double owed = 0;     // the part of a particle that is due already
     Vec3 lastPosition;
     std::vector<Particle> particles;
+    double nextEnd = 0;  // of a particle; not before
     std::uint32_t thrown = 0;
     Handle<ParticleTarget> target;
 };

@@ -155,8 +155,12 @@ void ServerReferee::ForgetWin() {
 }
 
 void ServerReferee::TakeStart(const protos::StartupResponse& response) {
-    const std::int64_t telling = response.player_data().currency().telling().number();
-    lastTelling.Set(std::max(lastTelling.Get(), static_cast<int>(telling)));
+    const auto telling = static_cast<int>(response.player_data().currency().telling().number());
+    if (telling > lastTelling.Get()) {
+        // It was told more than this device knows of: by another one, or before an older store was put back.
+        lastTelling.Set(telling);
+        hasUntoldBalances.Set(false);
+    }
     // What is told now is older than the answer that is still to come.
     if (isWinShown || finishes.AnyOut()) return;
     PlayerData& player = GlobalManager::Instance().playerData;
@@ -244,18 +248,19 @@ Engine::Task<> ServerReferee::TellOnceBooked() {
 }
 
 Engine::Task<Engine::Result<>> ServerReferee::TellTotals() {
-    PlayerData& player = GlobalManager::Instance().playerData;
+    GainBook book;
     protos::Currency totals;
-    totals.set_tickets(player.tickets.Get());
-    totals.set_coins(player.coins.Get());
+    totals.set_tickets(book.TotalOf(protos::AWARD_TICKETS));
+    totals.set_coins(book.TotalOf(protos::AWARD_COINS));
     auto& boosters = *totals.mutable_inventory()->mutable_entries();
-    boosters[protos::INVENTORY_DART] = player.darts.Get();
-    boosters[protos::INVENTORY_WATER_GUN] = player.waterguns.Get();
-    boosters[protos::INVENTORY_MALLET] = player.mallets.Get();
-    boosters[protos::INVENTORY_TORNADO] = player.tornados.Get();
-    *totals.mutable_pre_level_power_ups() = player.powerUpData.PrepareDataToBeSent();
+    for (const Rules::GoodsKind& kind : Rules::AllGoods()) {
+        const protos::InventoryItemId item = Rules::BoosterOf(kind.award);
+        if (item != protos::INVENTORY_UNSPECIFIED) boosters[item] = book.TotalOf(kind.award);
+    }
+    *totals.mutable_pre_level_power_ups() =
+        GlobalManager::Instance().playerData.powerUpData.PrepareDataToBeSent();
 
-    const std::vector<std::string> gains = GainBook().Untold();
+    const std::vector<std::string> gains = book.Untold();
     lastTelling.Add(1);
     totals.mutable_telling()->set_number(lastTelling.Get());
     totals.mutable_telling()->mutable_gains()->Add(gains.begin(), gains.end());

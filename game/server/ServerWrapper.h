@@ -101,7 +101,10 @@ public:
     void ConnectThrough(MetagameConnection& newConnection,
                         std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> newPlayer);
 
-    ServerStatus Status() const { return status; }
+    // A connection that was just dropped is none any more, though its end takes a moment.
+    ServerStatus Status() const {
+        return status == ServerStatus::Connected && !isOpen ? ServerStatus::Disconnected : status;
+    }
     Engine::Event<ServerStatus> OnServerStatusChange;
     // The player plays on elsewhere. What only this device knows is out of date from now on, and nothing is
     // shown or counted until the server has told how they stand.

@@ -95,6 +95,14 @@ bool GainBook::IsCounted(const std::string& name) const {
     });
 }
 
+int GainBook::TotalOf(AwardType kind) const {
+    int total = (playerData.*BalanceOf(kind)->now).Get();
+    for (const Gain& gain : gains.Get()) {
+        if (gain.kind == kind && gain.isServers && !gain.isCounted) total += gain.amount;
+    }
+    return total;
+}
+
 std::vector<std::string> GainBook::Untold() const {
     std::vector<std::string> untold;
     for (const Gain& gain : gains.Get()) {
@@ -106,7 +114,6 @@ std::vector<std::string> GainBook::Untold() const {
 void GainBook::ForgetTold(const std::vector<std::string>& names) {
     gains.Change([&](std::vector<Gain>& all) {
         std::erase_if(all, [&](const Gain& gain) { return std::ranges::count(names, gain.name) > 0; });
-        for (Gain& gain : all) gain.isServers = false;
     });
 }
 

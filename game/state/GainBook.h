@@ -50,6 +50,9 @@ public:
 
     // --- Balances go back and forth
 
+    // As the server reckons it: with what that has added itself, and home has yet to show.
+    int TotalOf(protos::AwardType kind) const;
+
     // What this device's balances hold, and the server's may not.
     std::vector<std::string> Untold() const;
     // The server has taken over this device's.
@@ -73,7 +76,7 @@ private:
         int kind = 0;            // a protos::AwardType
         int amount = 0;          // less than 0 for what was paid
         bool isCounted = false;  // in this device's balances
-        bool isServers = false;  // in the server's, which this device's haven't replaced yet
+        bool isServers = false;  // in the server's
         bool isKept = false;     // from before the server went away
     };
 

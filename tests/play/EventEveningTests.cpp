@@ -117,6 +117,7 @@ private:
         const int lostFees = due.Of(protos::AWARD_TICKETS) - own.Of(protos::AWARD_TICKETS);
         EXPECT_GE(lostFees, 0);
         EXPECT_LE(lostFees, feesAtRisk);
+        EXPECT_EQ(lostFees % GlobalManager::Instance().entryFee.GetEntryFee(), 0) << lostFees;
         due += Tickets(-lostFees);
         EXPECT_EQ(own, due) << "each prize is paid once";
     }

@@ -36,6 +36,17 @@ protected:
         const auto asking = ServerWrapper::Ask(NewsRoutes::GetNonAckNewsFeed, {});
         Until([&] { return asking.IsDone(); }, "the server");
     }
+    // What the player has once they are fetched.
+    Belongings AwaitFreeTickets() {
+        Do("ask incentiveCheats.setFreeTicketTimerToNow");
+        Do("server hangup");
+        GoOnUntil([] { return IsHomeQuiet() && FreeTickets::Instance().AreReady(); }, "free tickets");
+        Belongings due = Belongings::Now();
+        protos::PlayerAward tickets;
+        tickets.set_type(protos::AWARD_TICKETS);
+        tickets.set_quantity(FreeTickets::Instance().Parts(1).Total());
+        return due += tickets;
+    }
     // Until it is paid, and home has yet to show it.
     void BuyPack() {
         Until([] { return Shop::Instance().IsReady(); }, "the shop");
@@ -122,20 +133,27 @@ TEST_F(TwoDevicesTest, WhatWaitedIsTheirsThoughItWasShownWithoutServers) {
 
 TEST_F(TwoDevicesTest, FreeTicketsWhoseAnswerWasLostAreThereOnce) {
     Arrive();
-    Do("ask incentiveCheats.setFreeTicketTimerToNow");
-    Do("server hangup");
-    GoOnUntil([] { return IsHomeQuiet() && FreeTickets::Instance().AreReady(); }, "free tickets");
-    Belongings due = Belongings::Now();
-    protos::PlayerAward tickets;
-    tickets.set_type(protos::AWARD_TICKETS);
-    tickets.set_quantity(FreeTickets::Instance().Parts(1).Total());
-    due += tickets;
+    const Belongings due = AwaitFreeTickets();
     Do("server drop incentive.collectHourlyBonus");
     const auto isAsked = [] {
         return ServerWrapper::Instance().IsAnswerDue(
             Rivoze::Server::Routes::IncentiveRoutes::CollectHourlyBonus);
     };
     TryUntil({"press FreeTickets"}, isAsked, "the question");
+    LetServerFinish();
+    Kill();
+    for (int i = 0; i < 3; ++i) {
+        GoOnElsewhere();
+        EXPECT_EQ(Belongings::Now(), due) << i;
+    }
+}
+
+TEST_F(TwoDevicesTest, FreeTicketsAreTheirsThoughTheGameDiesBeforeTheyAreShown) {
+    Arrive();
+    const Belongings due = AwaitFreeTickets();
+    Do("server drop currencyCheats.setCurrencies");
+    TryUntil(
+        {"press FreeTickets"}, [] { return Player().ticketDelta.Get() > 0; }, "the tickets");
     LetServerFinish();
     Kill();
     for (int i = 0; i < 3; ++i) {

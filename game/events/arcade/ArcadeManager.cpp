@@ -22,6 +22,9 @@ struct EventMetadata {
     CoinSpawnDropRates dropRates;
 };
 
+// Once the player goes on elsewhere, the server has the last word.
+bool IsNews() { return !ServerWrapper::Instance().IsReplaced(); }
+
 }  // namespace
 
 void ArcadeManager::OpenArcade() {
@@ -92,12 +95,12 @@ std::optional<ArcadeBoard> ArcadeManager::LoadBoard() const {
 
 void ArcadeManager::SaveBoard(std::vector<PlacedCoin> coins) {
     arcadeMetadata.Set(ArcadeBoard{std::move(coins), arcadeShake.Get(), arcadeSideBumper.Get()}.Write());
-    hasUntoldBoard.Set(true);
+    hasUntoldBoard.Set(IsNews());
 }
 
 void ArcadeManager::AddArcadeCoins(int add) {
     GlobalManager::Instance().playerData.arcadeCoins.Add(add);
-    untoldTokens.Add(add);
+    if (IsNews()) untoldTokens.Add(add);
 }
 
 std::string ArcadeManager::TakeUntoldBoard() {

@@ -15,7 +15,8 @@ class GainTarget : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&GainTarget::takes>(); }
 
-    static std::vector<GainTarget*> All();
+    // Those in play.
+    static const std::vector<GainTarget*>& All() { return all; }
     // The one for a kind, by its name: "Coins"; see rules/Goods.h. None where home shows none.
     static GainTarget* For(std::string_view kind);
 
@@ -23,6 +24,12 @@ public:
     std::vector<std::string> takes;
     // What flies to it and will count when it lands.
     std::set<std::string, std::less<>> onTheirWay;
+
+    void WhenEnabled() override { all.push_back(this); }
+    void WhenDisabled() override { std::erase(all, this); }
+
+private:
+    inline static std::vector<GainTarget*> all;
 };
 
 }  // namespace Game
