@@ -245,7 +245,13 @@ private:
         Until([&] { return deaths > died || Scene() == "CoinDozerScene"; }, "the machine");
         const auto isOver = [&, frames = 0]() mutable { return deaths > died || ++frames > 600; };
         TryUntil({"token 0.3", "token -0.4"}, isOver, "a game at the machine");
-        GoOnUntil(IsSettled, "home from the machine", {"press Exit", "press CloseButton"});
+        // Not before a pack has come again that the game had when it died.
+        const auto isHome = [&] {
+            if (!IsSettled()) return false;
+            const Engine::Json pending = Try("service store pending");
+            return pending.contains("orders") && pending["orders"].empty();
+        };
+        GoOnUntil(isHome, "home from the machine", {"press Exit", "press CloseButton"});
         // What the machine has paid.
         const Belongings due = Due();
         earned += Belongings::Now();
