@@ -96,7 +96,7 @@ Engine::Task<Engine::Result<LocalServers>> ServerProcess::Launch() {
         patience *= 2;
         co_return Engine::MakeError(program.string() + " doesn't answer");
     }
-    co_return FromJson<LocalServers>(heard);
+    co_return FromJson<LocalServers>(std::exchange(heard, {}));
 }
 
 }  // namespace Vuderaz::Platform
