@@ -19,6 +19,15 @@ protected:
         Until([&] { return asking.IsDone(); }, "the news");
         return asking.Get().value();
     }
+    // The server tells of the next visit when it hears that the last was seen.
+    void MeetAll() {
+        std::size_t met = 0;
+        do {
+            met = NewsFeed::Instance().Latest().size();
+            AskForNews();
+            GoOnUntil(IsHomeQuiet, "home after a visit");
+        } while (NewsFeed::Instance().Latest().size() > met);
+    }
     // The first ones of a list.
     void Count(const std::vector<NewsFeedAction>& visits, std::size_t count) {
         for (std::size_t i = 0; i < count; ++i) {
@@ -43,8 +52,7 @@ TEST_F(LonelyPlayerTest, NeighboursComeDayAndNight) {
         const std::size_t before = NewsFeed::Instance().Latest().size();
         for (int i = 0; i < 4; ++i) {
             LetTimePass(std::chrono::minutes(15));
-            AskForNews();
-            GoOnUntil(IsHomeQuiet, "home after a visit");
+            MeetAll();
         }
         const std::vector<NewsFeedAction> seen = NewsFeed::Instance().Latest();
         kinds.clear();
