@@ -11,7 +11,7 @@ function(add_attractions section)
         COMMAND python3 ${cutter} ${cut}/${section} ${ARGN}
         COMMAND pack-pictures ${cut}/${section}/pictures.json ${bundle} ${section}=${cut}/${section}
         COMMAND ${CMAKE_COMMAND} -E copy ${cut}/${section}/attractions.json ${bundle}
-        DEPENDS pack-pictures ${cutter} ${ARGN}
+        DEPENDS pack-pictures ${cutter} ${pictures}/svg.py ${ARGN}
         COMMENT "Drawing the attractions of ${section}")
     set(sections_ready ${sections_ready} ${bundle}/attractions.json PARENT_SCOPE)
 endfunction()

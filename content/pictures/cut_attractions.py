@@ -19,9 +19,10 @@ import copy
 import hashlib
 import json
 import pathlib
-import subprocess
 import sys
 import xml.etree.ElementTree as ElementTree
+
+import svg
 
 LAST_STAGE = 5
 # Pixels for a unit of the drawing, by its place: as large as it is seen there on a common phone.
@@ -64,11 +65,11 @@ def movement(text):
     return told
 
 
-def draw(drawing, groups, zoom, file):
-    """Shows the groups alone, with all that they refer to."""
+def alone(drawing, groups):
+    """The drawing with these groups only, and all that they refer to."""
     picture = copy.copy(drawing)
     picture[:] = [part for part in drawing if part.tag.endswith("defs")] + groups
-    subprocess.run(["rsvg-convert", "--zoom", str(zoom), "--output", file], input=ElementTree.tostring(picture), check=True)
+    return picture
 
 
 def main():
@@ -84,7 +85,7 @@ def main():
         groups = [part for part in drawing if part.get("data-from")]
 
         def add(name, shown):
-            draw(drawing, shown, zoom, out / f"{name}.png")
+            svg.draw(alone(drawing, shown), zoom, out / f"{name}.png")
             density[f"{out.name}/{name}"] = zoom
             return f"{out.name}/{name}"
 

@@ -12,9 +12,10 @@ import hashlib
 import json
 import pathlib
 import re
-import subprocess
 import sys
 import xml.etree.ElementTree as ElementTree
+
+import svg
 
 SVG = "http://www.w3.org/2000/svg"
 DRAWINGS = pathlib.Path(__file__).parent
@@ -61,8 +62,7 @@ def main():
     out.mkdir(parents=True, exist_ok=True)
 
     def draw(name):
-        subprocess.run(["rsvg-convert", "--zoom", zoom, "--output", out / f"{name}.png"],
-                       input=pictures[name].encode(), check=True)
+        svg.draw(ElementTree.fromstring(pictures[name]), float(zoom), out / f"{name}.png")
 
     with concurrent.futures.ThreadPoolExecutor() as hands:
         list(hands.map(draw, pictures))

@@ -6,6 +6,6 @@ add_custom_command(
     OUTPUT ${built}/attractions/Map/sprites.json
     COMMAND python3 ${pictures}/draw_map.py ${map_drawn} 1.1 ${map_looks}
     COMMAND pack-pictures ${map_drawn}/pictures.json ${built}/attractions/Map Map=${map_drawn}
-    DEPENDS pack-pictures ${pictures}/draw_map.py ${map_looks} ${map_drawings}
+    DEPENDS pack-pictures ${pictures}/draw_map.py ${pictures}/svg.py ${map_looks} ${map_drawings}
     COMMENT "Drawing the park map")
 add_custom_target(park-map DEPENDS ${built}/attractions/Map/sprites.json)
