@@ -131,34 +131,30 @@ TEST_F(TwoDevicesTest, WhatWaitedIsTheirsThoughItWasShownWithoutServers) {
     EXPECT_EQ(Belongings::Now(), paid);
 }
 
-TEST_F(TwoDevicesTest, FreeTicketsWhoseAnswerWasLostAreThereOnce) {
+TEST_F(TwoDevicesTest, FreeTicketsAreThereOnceThoughTheGameDiesInTheMiddle) {
     Arrive();
-    const Belongings due = AwaitFreeTickets();
-    Do("server drop incentive.collectHourlyBonus");
     const auto isAsked = [] {
         return ServerWrapper::Instance().IsAnswerDue(
             Rivoze::Server::Routes::IncentiveRoutes::CollectHourlyBonus);
     };
-    TryUntil({"press FreeTickets"}, isAsked, "the question");
-    LetServerFinish();
-    Kill();
-    for (int i = 0; i < 3; ++i) {
-        GoOnElsewhere();
-        EXPECT_EQ(Belongings::Now(), due) << i;
-    }
-}
-
-TEST_F(TwoDevicesTest, FreeTicketsAreTheirsThoughTheGameDiesBeforeTheyAreShown) {
-    Arrive();
-    const Belongings due = AwaitFreeTickets();
-    Do("server drop currencyCheats.setCurrencies");
-    TryUntil(
-        {"press FreeTickets"}, [] { return Player().ticketDelta.Get() > 0; }, "the tickets");
-    LetServerFinish();
-    Kill();
-    for (int i = 0; i < 3; ++i) {
-        GoOnElsewhere();
-        EXPECT_EQ(Belongings::Now(), due) << i;
+    const auto isWaiting = [] { return Player().ticketDelta.Get() > 0; };
+    struct Moment {
+        const char *name, *lostAnswer;
+        std::function<bool()> isNow;
+    };
+    for (const Moment& moment :
+         {Moment{"before they are heard of", "incentive.collectHourlyBonus", isAsked},
+          Moment{"before they are shown", "currencyCheats.setCurrencies", isWaiting}}) {
+        SCOPED_TRACE(moment.name);
+        const Belongings due = AwaitFreeTickets();
+        Do(std::string("server drop ") + moment.lostAnswer);
+        TryUntil({"press FreeTickets"}, moment.isNow, moment.name);
+        LetServerFinish();
+        Kill();
+        for (int i = 0; i < 3; ++i) {
+            GoOnElsewhere();
+            EXPECT_EQ(Belongings::Now(), due) << i;
+        }
     }
 }
 
