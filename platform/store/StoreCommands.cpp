@@ -2,6 +2,7 @@
 
 #include "platform/purchases/DesktopBilling.h"
 #include "platform/store/Store.h"
+#include "platform/store/StoreError.h"
 #include "platform/tools/ServiceCommands.h"
 
 namespace Vuderaz::Platform {
@@ -39,6 +40,23 @@ Outcome ShowPending(Store::Store& store) {
     co_return Json{{"orders", list}};
 }
 
+struct Refusal {
+    std::string message;
+    static auto Fields() { return Engine::Members<&Refusal::message>(); }
+};
+
+// Of a refusal the store's errors tell only that there was one. Why, the service says in its answer.
+template <class T>
+Outcome ToldWhy(Task<Result<T>> asking) {
+    const Outcome answering = Told(std::move(asking));
+    const Result<Json> answer = co_await answering;
+    const auto* const failure = Engine::ErrorAs<Store::StoreError>(answer.error());
+    const std::string* const response = failure ? failure->error.metadata.Find("response") : nullptr;
+    const Result<Refusal> refusal = FromJson<Refusal>(response ? *response : "{}");
+    if (refusal && !refusal->message.empty()) co_return Engine::MakeError(refusal->message);
+    co_return answer;
+}
+
 Json PriceOf(const Store::Store& store, const std::string& sku) {
     const Store::StoreContent* const content = store.GetStoreContent();
     const Store::ProductSku* const known = content ? content->FindSku(sku) : nullptr;
@@ -56,7 +74,7 @@ void AddStoreCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     auto* const purchases = platform.Find<Purchases::Purchases>();
     const auto asks = [store](const char* usage, auto question) {
         return ServiceCommands::Operation{usage, [store, question](const Words& words) {
-                                              return Told((store->Client().*question)(words.Text(0)));
+                                              return ToldWhy((store->Client().*question)(words.Text(0)));
                                           }};
     };
     using Client = Store::StoreClient;
@@ -64,14 +82,14 @@ void AddStoreCommands(ServiceCommands& commands, VuderazPlatform& platform) {
                  {{"content", [=](const Words&) { return ShowContent(*store); }},
                   {"price SKU", [=](const Words& words) { return Told(PriceOf(*store, words.Text(0))); }},
                   {"pending", [=](const Words&) { return ShowPending(*store); }},
-                  {"buy PRODUCT", [=](const Words& words) { return Told(store->Buy({words.Text(0)})); }},
+                  {"buy PRODUCT", [=](const Words& words) { return ToldWhy(store->Buy({words.Text(0)})); }},
                   asks("subscribe SKU", &Client::Subscribe),
                   asks("renew NUMBER", &Client::RenewSubscription),
                   asks("end NUMBER", &Client::EndSubscription),
                   asks("restore NUMBER", &Client::RestoreSubscription),
                   {"notify NUMBER SKU", [=](const Words& words) {
-                       return Told(billing->Notifier().SendNewPurchase(words.Text(0), words.Text(1),
-                                                                       words.Text(1), {}));
+                       return ToldWhy(billing->Notifier().SendNewPurchase(words.Text(0), words.Text(1),
+                                                                          words.Text(1), {}));
                    }}});
     commands.Add(
         "billing",

@@ -14,7 +14,9 @@ Exception Judge(const PlatformAnswer& answer) {
     const std::string message =
         answer.error ? answer.error->message
                      : Engine::Format("Webhook response was {0} instead of 200 OK.", answer.statusCode);
-    return Failure({"WebhookNotifierError", message, {{"statusCode", std::to_string(answer.statusCode)}}});
+    return Failure({"WebhookNotifierError",
+                    message,
+                    {{"statusCode", std::to_string(answer.statusCode)}, {"response", answer.rawData}}});
 }
 
 }  // namespace

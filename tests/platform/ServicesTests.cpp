@@ -207,9 +207,9 @@ TEST_F(ServicesTest, TheShopCanBeTriedFromACommandLine) {
                 {"store end club", "ok"},
                 {"store renew club", "ok"},
                 {"store restore club", "ok"},
-                {"store end tennis", "error"},
+                {"store end tennis", "The player has never had that"},
                 // Only those who run the servers know the password.
-                {"store notify 7 tickets_2", "error"},
+                {"store notify 7 tickets_2", "Nobody is paid like that"},
                 {"billing products", R"("Price":"\$4.99")"},
                 {"billing owned", R"("result":\[\])"},
                 {"billing next cancel", "ok"},

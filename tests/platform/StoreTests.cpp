@@ -202,6 +202,12 @@ TEST_F(StoreServiceTest, NothingIsPaidForWhatCantBeGivenOrIsNotSold) {
     EXPECT_THAT(purse->given, ElementsAre());
     EXPECT_EQ(purse->owned["ticket"], 9000);
     EXPECT_EQ(ann.Await(store.RequestPendingOrders())->size(), 0u);
+
+    // There is one for each player.
+    Product pack = *store.GetStoreContent()->Find("starter_pack_1");
+    pack.source = Product::liveOffers;
+    EXPECT_TRUE(ann.Await(store.Buy(pack, {pack.id})));
+    EXPECT_EQ(Buy(pack.id), "ProductSupplyLimitReached");
 }
 
 TEST_F(StoreServiceTest, WhatWasPaidElsewhereOrLateIsHandedOver) {

@@ -36,6 +36,17 @@ protected:
             {"press CloseButton", "press Shop"}, [] { return IsOpen("Store"); }, "the shop");
         Do("step 1");
     }
+    // What the player has bought on another device meanwhile.
+    void FindSoldOut(const std::string& product) {
+        Do("service store notify 7 " + product);
+        const std::string button = "press buy-" + product;
+        TryUntil(
+            {button.c_str()}, [] { return Shop::Instance().purchases.AnyOut(); }, "the purchase");
+        TryUntil(
+            {"press Button"},
+            [] { return !Shop::Instance().purchases.AnyOut() && !IsOpen("PurchaseFailed"); }, "its end");
+        EXPECT_FALSE(Has("buy-" + product));
+    }
     // Both taps of a hasty finger.
     void TapTwice(const std::string& button) {
         Do("press " + button);
@@ -91,6 +102,7 @@ TEST_F(ShopTest, AnOfferThatComesLaterStandsBelowSoThatNothingMoves) {
     Engine::Json first = Do("buttons")["buttons"];
     first.erase(first.begin() + static_cast<int>(buttons.size()), first.end());
     EXPECT_EQ(first, buttons);
+    FindSoldOut("starter_pack_1");
 }
 
 TEST_F(ShopTest, StarterPacksFollowEachOther) {
@@ -111,6 +123,7 @@ TEST_F(ShopTest, WhoCantPayForMoreMovesFindsWhatHelpsBelowTheLostLevel) {
     Player().tickets.Set(5);
     Do("dialog level/popups/NoMoves");
     Do("step 1");
+    FindSoldOut("starter_pack_1");
     // The strip stands still while its card is pressed, and tickets count at once.
     const auto isOver = [] { return !Shop::Instance().purchases.AnyOut() && !IsOpen("PurchaseDone"); };
     TryUntil(
