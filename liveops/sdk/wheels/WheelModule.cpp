@@ -14,7 +14,8 @@ using Engine::Result;
 using Engine::Task;
 
 struct GroupedWheelsMetadata {
-    std::vector<GroupedWheelMetadata> groupedWheels;
+    // A place left empty costs no other.
+    std::vector<std::optional<GroupedWheelMetadata>> groupedWheels;
 
     static auto Fields() {
         return Engine::Members<Engine::As("grouped_wheels", &GroupedWheelsMetadata::groupedWheels)>();
@@ -117,7 +118,10 @@ WheelModule::Outcome WheelModule::Fetch(Handle<WheelModule> self) {
         co_return answer.error();
     }
     self->Tell("get_wheels_success", {{"liveops_trace_id", traceId}});
-    self->wheels = std::move(answer->groupedWheels);
+    self->wheels.clear();
+    for (std::optional<GroupedWheelMetadata>& group : answer->groupedWheels) {
+        if (group) self->wheels.push_back(std::move(*group));
+    }
     for (const GroupedWheelMetadata& group : self->wheels) {
         if (group.manual || !group.trigger) continue;
         for (const std::string& event : group.trigger->triggerEvents) {

@@ -123,7 +123,7 @@ TEST_F(ModuleTest, WhatThePlayerOpensWaitsForNoEventAndTheOtherWayRound) {
 
 TEST_F(ModuleTest, AServiceMayTellKindsByNumbersAndWheelsByNamesOfTheirOwn) {
     services.body = R"({"grouped_wheels": [{"id": "fair", "manual": true, "premium_wheel": {"id": "dear"},
-        "wheels": [{"id": "free", "type": 0, "wedges": [{"type": 1}], "price": {"type": 2}}]}]})";
+        "wheels": [{"id": "free", "type": 0, "wedges": [{"type": 1}], "price": {"type": 2}}]}, null]})";
     ASSERT_TRUE(sdk->Wheels()->GetWheels().Get());
     const Task<Result<>> showing = sdk->Wheels()->ShowPassiveWheel("fair");
     EXPECT_EQ(screen->shown.id, "free");
