@@ -11,11 +11,13 @@ bool LiveEvent::IsOpen() const {
 }
 
 bool LiveEvent::IsOn() const {
-    return !run.empty() && Engine::Clock::Current().UtcNow() < endsAt && IsOpen();
+    const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+    return !run.empty() && beginsAt <= now && now < endsAt && IsOpen();
 }
 
-void LiveEvent::Hold(const std::string& newRun, Engine::DateTime serversEnd) {
+void LiveEvent::Hold(const std::string& newRun, Engine::DateTime serversEnd, Engine::DateTime serversBegin) {
     run = newRun;
+    beginsAt = GameInitializer::Instance().ByOwnClock(serversBegin);
     endsAt = GameInitializer::Instance().ByOwnClock(serversEnd);
 }
 

@@ -61,22 +61,27 @@ public:
     virtual Engine::Task<> Ask() = 0;
 
 protected:
-    // Messages of events have a name and an end. One without a name says that none takes place.
+    // Messages of events have a name, a beginning and an end. One without a name says that none takes place.
     template <class Message>
     void Hold(const Message& event) {
         if constexpr (requires { event.end_time(); }) {
-            Hold(event.id(), Protocol::ToDateTime(event.end_time()));
+            Hold(event.id(), Protocol::ToDateTime(event.end_time()),
+                 Protocol::ToDateTime(event.start_time()));
         } else {
-            Hold(event.id(), Protocol::ToDateTime(event.end_time_utc()));
+            Hold(event.id(), Protocol::ToDateTime(event.end_time_utc()),
+                 Protocol::ToDateTime(event.start_time_utc()));
         }
     }
+    // Without a beginning it has begun.
+    void Hold(const std::string& newRun, Engine::DateTime serversEnd, Engine::DateTime serversBegin = {});
 
-    void Hold(const std::string& newRun, Engine::DateTime serversEnd);
+    // By this device's clock.
+    Engine::DateTime BeginsAt() const { return beginsAt; }
 
 private:
     const std::string feature;
     std::string run;
-    Engine::DateTime endsAt;
+    Engine::DateTime beginsAt, endsAt;
 };
 
 }  // namespace Game

@@ -87,6 +87,15 @@ TEST_F(SeasonPassTest, ThePassOpensTheSecondLaneOfAllThatWasReached) {
     EXPECT_FALSE(pass.HasPass()) << "it ends with the season";
 }
 
+TEST_F(SeasonPassTest, ItBeginsWhenTheServerSays) {
+    auto& begin = *told.mutable_battle_pass_event()->mutable_details()->mutable_start_time_utc();
+    begin = Protocol::ToTimestamp(serversNow + std::chrono::hours(2));
+    Begin();
+    EXPECT_FALSE(pass.IsOn());
+    runtime.clock.Sleep(std::chrono::hours(3));
+    EXPECT_TRUE(pass.IsOn());
+}
+
 TEST_F(SeasonPassTest, WhatTheServerSaysNothingOfIsUnclaimed) {
     told.mutable_battle_pass_event()->mutable_player_data()->clear_milestones();
     Begin();

@@ -46,7 +46,6 @@ void ArcadeManager::Listen() {
 
 void ArcadeManager::SetActiveEvent(const protos::ArcadeMinigameEvent& event, const std::string& board) {
     Hold(event);
-    beginsAt = GameInitializer::Instance().ByOwnClock(event.start_time());
     if (const auto read = ArcadeBoard::Read(board)) {
         arcadeMetadata.Set(board);
         arcadeShake.Set(read->shakeLevel);
@@ -78,7 +77,7 @@ bool ArcadeManager::IsArcadeAvailable() const {
     // Who has built all parks gets no more tokens, and plays their last ones.
     const bool hasUse = Count() > 0 || !HasBuiltAll();
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
-    return hasUse && !Run().empty() && beginsAt < now && now < EndsAt();
+    return hasUse && !Run().empty() && BeginsAt() < now && now < EndsAt();
 }
 
 Engine::Task<> ArcadeManager::Ask() {

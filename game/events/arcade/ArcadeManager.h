@@ -77,7 +77,6 @@ public:
     }
 
 private:
-    Engine::DateTime beginsAt;  // by this device's clock
     CoinSpawnDropRates dropRates;
     Stored<std::string> arcadeMetadata{"arcadeMetadata"};
     Stored<bool> hasUntoldBoard{"hasUntoldArcadeBoard"};

@@ -58,7 +58,6 @@ void TreasureHunt::Take(const protos::TreasureHunt& told) {
         *islands.back().prize.add_awards() = island.reward();
     }
     Hold(told.details(), std::move(islands));
-    beginsAt = GameInitializer::Instance().ByOwnClock(told.details().start_time());
     Count(told.player_data().total_score());
     const auto& sailing = told.player_data().participantplayers();
     others.assign(sailing.begin(), sailing.end());
@@ -83,8 +82,6 @@ void TreasureHunt::Book(const protos::TreasureHuntCollectResponse& answer) {
 }
 
 // --- What home shows
-
-bool TreasureHunt::IsOn() const { return LiveEvent::IsOn() && beginsAt <= Engine::Clock::Current().UtcNow(); }
 
 bool TreasureHunt::HasNews() const { return lastSeen.Get() != Today(); }
 

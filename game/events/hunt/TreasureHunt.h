@@ -21,7 +21,7 @@ public:
     bool HasTreasure() const { return hasFound.Get(); }
 
     // Who has been everywhere may still look at the sea.
-    bool IsOn() const override;
+    bool IsOn() const override { return LiveEvent::IsOn(); }
     bool IsOutOfDate() const override { return true; }
     // Once a day.
     bool HasNews() const override;
@@ -45,7 +45,6 @@ public:
 private:
     void Report(const WaitingPrizes::Prize& treasure) const override;
 
-    Engine::DateTime beginsAt;  // by this device's clock
     std::vector<protos::TreasureHuntPlayer> others;
     // The player has them; they are still to be seen.
     std::deque<WaitingPrizes::Prize> found;
