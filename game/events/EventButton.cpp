@@ -15,9 +15,10 @@ LiveEvent& EventButton::Event() const { return LiveEvents::Find(event); }
 
 void EventButton::EveryFrame() {
     const LiveEvent& source = Event();
-    if (source.Run() != shownRun) {
-        shownRun = source.Run();
-        timer->Setup(source.EndsAt());
+    // Also that of the same run changes, with the device's clock.
+    if (source.EndsAt() != shownEnd) {
+        shownEnd = source.EndsAt();
+        timer->Setup(shownEnd);
     }
     const std::string now = source.HasNews() ? "!" : source.Count() > 0 ? std::to_string(source.Count()) : "";
     if (now == shownCount) return;

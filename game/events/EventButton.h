@@ -46,7 +46,7 @@ private:
     Engine::Handle<Engine::SceneObject> badge;
     Engine::Handle<Engine::Label> count;
 
-    std::string shownRun;
+    Engine::DateTime shownEnd;
     std::optional<std::string> shownCount;
 };
 

@@ -33,6 +33,8 @@ void OfferRecords::Take(const protos::OffersData& told) {
     records.clear();
     for (const protos::PlayerOffer& offer : told.offers())
         records.push_back({offer.offer_id(), Protocol::ToDateTime(offer.first_display()), offer.buy_count()});
+    // One may have been bought elsewhere, or the clock turned by which they end.
+    LiveopsOffers::Instance().changed();
 }
 
 void OfferRecords::WhenCreated() {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/ui/Label.h"
 #include "game/events/hunt/TreasureHunt.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
@@ -63,6 +64,18 @@ TEST_F(TreasureHuntTest, TreasuresAreThePlayersBeforeTheyAreShownOneByOne) {
     EXPECT_EQ(hunt.CollectPrize()->total, 100);
     EXPECT_EQ(hunt.CollectPrize()->total, 300);
     EXPECT_FALSE(hunt.HasPrize());
+}
+
+TEST_F(TreasureHuntTest, ItsButtonTellsTheEndThatWasToldLast) {
+    runtime.world.LoadScene("BusinessScene");
+    for (const int left : {5, 2}) {
+        SetTimes(seconds(-60), std::chrono::hours(left) + seconds(30));
+        TreasureHunt::Instance().Take(told);
+        runtime.RunFor(1);
+        auto* const label = runtime.world.Find("/Interface/Safe/Left/TreasureHunt/Plate/Label");
+        ASSERT_TRUE(label);
+        EXPECT_EQ(label->Get<Engine::Label>()->Text(), std::to_string(left) + "h 0m");
+    }
 }
 
 }  // namespace

@@ -103,11 +103,16 @@ TEST_F(VisitTest, WhoeverWasAnnouncedBeforeTheConnectionBrokeIsAmongTheNews) {
     auto& entry = *told.mutable_player_data()->mutable_non_ack_news()->add_entries();
     entry.set_type(protos::NEWS_RAID);
     entry.set_coins(700);
+    const Engine::DateTime serversNow = Engine::DateTime::FromDate(2031, 5, 1);
+    *told.mutable_server_time_utc() = Protocol::ToTimestamp(serversNow);
+    *entry.mutable_action_timestamp() = Protocol::ToTimestamp(serversNow - std::chrono::hours(2));
     HangUp();
     Settle();
     EXPECT_FALSE(visitors.Next()) << "its coins are gone from the start-up answer";
     ASSERT_EQ(NewsFeed::Instance().untold.size(), 1u);
     EXPECT_EQ(NewsFeed::Instance().untold[0].raidedCoins, 700);
+    const Engine::TimeSpan ago = runtime.clock.UtcNow() - NewsFeed::Instance().untold[0].Time();
+    EXPECT_EQ(std::chrono::round<std::chrono::hours>(ago).count(), 2) << "whatever this device's clock says";
 }
 
 TEST_F(VisitTest, ARaidThatThePlayerDidntLookAtCostsOnce) {

@@ -5,9 +5,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/PlainName.h"
+#include "game/server/GameInitializer.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/StoredRecord.h"
-#include "protocol/Timestamps.h"
 #include "protocol/news.pb.h"
 #include "protocol/profile.pb.h"
 
@@ -52,7 +52,7 @@ std::vector<NewsFeedAction> NewsFeed::Read(const protos::NewsFeed& told) {
                            .profilePrefabName = entry.player_avatar(),
                            .type = TypeOf(entry.type()),
                            .raidedCoins = WithinReason(entry.coins())});
-        actions.back().SetTime(Protocol::ToDateTime(entry.action_timestamp()));
+        actions.back().SetTime(GameInitializer::Instance().ByOwnClock(entry.action_timestamp()));
     }
     return actions;
 }
