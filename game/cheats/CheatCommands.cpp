@@ -1,5 +1,4 @@
 #include "game/cheats/CheatCommands.h"
-#include "game/park/HomeSequence.h"
 
 #include "engine/core/Random.h"
 #include "engine/drive/Commands.h"
@@ -9,6 +8,7 @@
 #include "game/cheats/Match3ServerSim.h"
 #include "game/cheats/PlayerCommands.h"
 #include "game/cheats/ServerRequests.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/bins/SingleReelSlot.h"
 #include "game/platform/GamePlatform.h"
 #include "game/state/GlobalManager.h"
