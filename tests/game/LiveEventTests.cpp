@@ -2,8 +2,11 @@
 #include "game/events/dropzone/DropZone.h"
 #include "game/events/tasks/DailyTasks.h"
 #include "game/events/tournament/Tournament.h"
+#include "protocol/leaderboard.pb.h"
+#include "protocol/league.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
+#include "protocol/routes/LeaderboardRoutes.h"
 #include "tests/game/ServedGame.h"
 
 namespace Game {
@@ -200,6 +203,27 @@ TEST_F(LiveEventTest, AfterTheLastTournamentHomeLeadsToTheNewerGame) {
     EXPECT_FALSE(endsIn(std::chrono::hours(-5))) << "and something to fetch";
     end.mutable_player_data()->clear_pending_prizes();
     EXPECT_TRUE(endsIn(std::chrono::hours(-5)));
+}
+
+TEST_F(LiveEventTest, WhoHasNoPointsYetComesLastInTheTournament) {
+    GlobalManager::Instance().playerId = "ann";
+    int others = 20;
+    server.MockRoute(LeaderboardRoutes::Get, [&](const auto&) {
+        protos::Leaderboard ranking;
+        for (int rank = 1; rank <= others; ++rank) ranking.add_entries()->set_rank(rank);
+        return ranking;
+    });
+    Begin();
+    const auto load = [&] {
+        const auto loading = Tournament::Instance().LoadLeaderboardFromServer();
+        Settle();
+        return *loading.Get();
+    };
+    const protos::LeaderboardEntry last = load().entries(20).leaderboard_entry();
+    EXPECT_EQ(last.player_id(), "ann");
+    EXPECT_EQ(last.rank(), 21);
+    others = 50;
+    EXPECT_EQ(load().entries_size(), 50) << "there is no room";
 }
 
 TEST_F(LiveEventTest, WhoTurnsTheClockOfTheirDeviceMissesNothing) {
