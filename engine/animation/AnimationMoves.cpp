@@ -47,8 +47,15 @@ float AnimationMoves::Length() const {
 std::vector<int> MovedObjects::Find(const AnimationMoves& moves, SceneObject& top,
                                     const std::string& player) {
     std::vector<int> places;
-    for (const AnimationTrack& track : moves.tracks) places.push_back(Find(track.path, top, player));
-    for (const AnimationSprites& sprites : moves.sprites) places.push_back(Find(sprites.path, top, player));
+    places.reserve(moves.tracks.size() + moves.sprites.size());
+    const std::string* last = nullptr;
+    const auto add = [&](const std::string& path) {
+        // What moves one object stands together.
+        places.push_back(last && *last == path ? places.back() : Find(path, top, player));
+        last = &path;
+    };
+    for (const AnimationTrack& track : moves.tracks) add(track.path);
+    for (const AnimationSprites& sprites : moves.sprites) add(sprites.path);
     return places;
 }
 

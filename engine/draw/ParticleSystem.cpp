@@ -5,13 +5,9 @@
 #include <limits>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Random.h"
 
 namespace Engine {
 namespace {
-
-// More at once is a mistake in the data, and must not stop the game.
-constexpr std::size_t most = 2000;
 
 Vec2 Towards(float degrees) {
     const float angle = degrees * pi / 180;
@@ -34,16 +30,23 @@ double ParticleSystem::Now() const {
 void ParticleSystem::Play() {
     for (ParticleSystem* part : Object().GetAllInChildren<ParticleSystem>()) {
         if (part->emitting || !part->IsInPlay()) continue;
+        part->BringUpToDate();
         part->emitting = true;
         part->start = part->Now() + part->startDelay;
-        part->emitted = -1;
-        part->owed = 0;
+        part->thrown.last.time = -1;
+        part->thrown.owed = 0;
+        part->thrown.random.Seed(Randoms::Current().decoration.Next());
         if (part->target) part->target->Begin();
     }
 }
 
 void ParticleSystem::Stop() {
     for (ParticleSystem* part : Object().GetAllInChildren<ParticleSystem>()) part->emitting = false;
+}
+
+void ParticleSystem::CleanAll() {
+    Skip(std::numeric_limits<double>::infinity());
+    thrown.particles.clear();
 }
 
 void ParticleSystem::UpdateBursts(int times) {
@@ -59,40 +62,61 @@ void ParticleSystem::WhenEnabled() {
 void ParticleSystem::WhenDisabled() {
     Drawable::WhenDisabled();
     emitting = false;
-    particles.clear();
+    CleanAll();
 }
 
 // Last in the frame, so that what was played and then put in its place starts there.
 void ParticleSystem::LateInFrame() {
     if (!IsPlaying()) return;
-    const double now = Now();
-    const std::size_t over = now < nextEnd ? 0 : EraseThoseOver(now);
-    if (emitting && now >= start) Emit(now - start);
-    if (target) target->Hit(over, !IsPlaying());
+    const double time = Now() - start;
+    if (emitting && time >= 0) {
+        const bool needsPlace = staysBehind || target;
+        thrown.way.push_back({time, needsPlace ? Object().WorldPlacement() : Placement{}});
+        emitting = loop || time < duration;
+    }
+    if (target) {
+        const std::size_t over = BringUpToDate();
+        target->Hit(over, !IsPlaying());
+    } else if (!thrown.way.empty() && time - thrown.way.front().time > 2 * LongestLife()) {
+        // It would be gone by now.
+        Skip(time - LongestLife());
+    }
 }
 
-std::size_t ParticleSystem::EraseThoseOver(double now) {
-    nextEnd = std::numeric_limits<double>::infinity();
-    return std::erase_if(particles, [&](const Particle& particle) {
+std::size_t ParticleSystem::EraseThoseOver() const {
+    const double now = Now();
+    if (now < thrown.nextEnd) return 0;
+    thrown.nextEnd = std::numeric_limits<double>::infinity();
+    return std::erase_if(thrown.particles, [&](const Particle& particle) {
         const double end = particle.birth + particle.life;
         if (now >= end) return true;
-        nextEnd = std::min(nextEnd, end);
+        thrown.nextEnd = std::min(thrown.nextEnd, end);
         return false;
     });
 }
 
 // --- Throwing
 
-void ParticleSystem::Emit(double until) {
-    const double from = emitted, end = loop ? until : std::min<double>(until, duration);
-    const Vec3 to = Object().Position();
-    // One that moves throws along its way, not only where the frames find it.
-    const auto bear = [&](double at) {
-        const double way = from < 0 || until <= from ? 1 : (at - from) / (until - from);
-        if (particles.size() < most) Bear(at, Mix(lastPosition, to, static_cast<float>(way)));
-    };
-    Random& random = Randoms::Current().decoration;
+void ParticleSystem::Skip(double until) const {
+    const auto next =
+        std::ranges::find_if(thrown.way, [&](const Moment& moment) { return moment.time > until; });
+    if (next == thrown.way.begin()) return;
+    thrown.last = *std::prev(next);
+    thrown.way.erase(thrown.way.begin(), next);
+}
 
+std::size_t ParticleSystem::BringUpToDate() const {
+    const std::size_t over = EraseThoseOver();
+    for (const Moment& moment : thrown.way) {
+        ThrowUntil(moment);
+        thrown.last = moment;
+    }
+    thrown.way.clear();
+    return over;
+}
+
+void ParticleSystem::ThrowUntil(const Moment& next) const {
+    const double from = thrown.last.time, end = loop ? next.time : std::min<double>(next.time, duration);
     for (const Burst& burst : bursts) {
         for (int i = 0; i < burst.times; ++i) {
             const double first = burst.time + i * static_cast<double>(burst.interval);
@@ -100,27 +124,25 @@ void ParticleSystem::Emit(double until) {
             // Seldom more than one: a frame is shorter than a round.
             for (double at = first + rounds * duration; at > from && at >= first && at <= end;
                  at -= duration) {
-                const int count =
-                    static_cast<int>(std::lround(burst.count.At(ShareOf(at, duration), random.Float())));
-                for (int n = 0; n < count; ++n) bear(at);
+                const int count = static_cast<int>(
+                    std::lround(burst.count.At(ShareOf(at, duration), thrown.random.Float())));
+                for (int n = 0; n < count; ++n) Bear(at, next);
                 if (!loop || duration <= 0) break;
             }
         }
     }
 
     const double begin = std::max(from, 0.0);
-    owed += rate.At(ShareOf(end, duration), random.Float()) * (end - begin);
-    const int due = static_cast<int>(owed);
-    for (int n = 0; n < due; ++n) bear(begin + (end - begin) * (n + 0.5) / due);
-    owed -= due;
-
-    emitted = until;
-    lastPosition = to;
-    if (!loop && until >= duration) emitting = false;
+    thrown.owed += rate.At(ShareOf(end, duration), thrown.random.Float()) * (end - begin);
+    const int due = static_cast<int>(thrown.owed);
+    for (int n = 0; n < due; ++n) Bear(begin + (end - begin) * (n + 0.5) / due, next);
+    thrown.owed -= due;
 }
 
-void ParticleSystem::Bear(double at, Vec3 position) {
-    Random& random = Randoms::Current().decoration;
+void ParticleSystem::Bear(double at, const Moment& next) const {
+    // More at once is a mistake in the data, and must not stop the game.
+    if (thrown.particles.size() >= 2000) return;
+    Random& random = thrown.random;
     const float share = ShareOf(at, duration);
     const auto draw = [&](const MinMaxCurve& curve) { return curve.At(share, random.Float()); };
 
@@ -132,10 +154,10 @@ void ParticleSystem::Bear(double at, Vec3 position) {
     const Vec2 way =
         fliesOutwards ? offset / offset.Length() : Towards(direction + (random.Float() - 0.5f) * spread);
 
-    Particle& born = particles.emplace_back();
+    Particle& born = thrown.particles.emplace_back();
     born.birth = start + at;
     born.life = draw(life);
-    nextEnd = std::min(nextEnd, born.birth + born.life);
+    thrown.nextEnd = std::min(thrown.nextEnd, born.birth + born.life);
     born.velocity = way * draw(speed);
     born.size = draw(size);
     born.rotation = draw(rotation);
@@ -144,14 +166,18 @@ void ParticleSystem::Bear(double at, Vec3 position) {
     born.color = color.At(share, random.Float());
     born.gravity = gravity;
     born.origin = offset;
-    born.number = ++thrown;
+    born.number = ++thrown.count;
     born.chance = target ? random.Float() : 0;
     if (!sprites.empty()) born.sprite = sprites[random.Int(static_cast<int>(sprites.size()))];
     if (!staysBehind && !target) return;
 
-    // From now on it flies in the world.
-    const Placement& place = Object().WorldPlacement();
-    born.origin = position + place.Direction(offset);
+    // From now on it flies in the world. One that moves throws along its way, not only where the frames find
+    // it.
+    const Moment& last = thrown.last;
+    const double passed =
+        last.time < 0 || next.time <= last.time ? 1 : (at - last.time) / (next.time - last.time);
+    const Placement& place = next.place;
+    born.origin = Mix(last.place.origin, place.origin, static_cast<float>(passed)) + place.Direction(offset);
     born.velocity = place.Direction(born.velocity).Flat();
     born.gravity = born.gravity * place.up.Length();
     born.size *= place.up.Length();
@@ -161,9 +187,9 @@ void ParticleSystem::Bear(double at, Vec3 position) {
 // --- Flying
 
 void ParticleSystem::Draw(DrawList& list) const {
-    if (particles.empty()) return;
+    BringUpToDate();
     const double now = Now();
-    for (const Particle& particle : particles) {
+    for (const Particle& particle : thrown.particles) {
         const auto age = static_cast<float>(now - particle.birth);
         if (age >= 0 && age < particle.life && !particle.sprite.Empty()) DrawOne(list, particle, age);
     }

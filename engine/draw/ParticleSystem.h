@@ -4,6 +4,7 @@
 
 #include "engine/core/Curve.h"
 #include "engine/core/Name.h"
+#include "engine/core/Random.h"
 #include "engine/draw/ParticleTarget.h"
 #include "engine/draw/Stage.h"
 #include "engine/scene/Looks.h"
@@ -54,11 +55,11 @@ public:
     // What flies goes on.
     void Stop();
     // Nothing flies any more.
-    void CleanAll() { particles.clear(); }
+    void CleanAll();
     // From the next time on, each burst comes so often.
     void UpdateBursts(int times);
     // Whether anything flies or will.
-    bool IsPlaying() const { return IsEmitting() || !particles.empty(); }
+    bool IsPlaying() const { return IsEmitting() || !thrown.way.empty() || !thrown.particles.empty(); }
     // Whether there is more to throw.
     bool IsEmitting() const { return emitting; }
 
@@ -126,21 +127,35 @@ private:
         std::uint32_t number = 0;
     };
 
+    // Where it stood, at a time since its start.
+    struct Moment {
+        double time = 0;
+        Placement place;
+    };
+    // What follows from where it stood when. A game that nobody watches doesn't reckon it.
+    struct Thrown {
+        std::vector<Moment> way;  // on which nothing was thrown yet
+        Moment last;              // before that; below 0 before the first time
+        double owed = 0;          // the part of a particle that is due already
+        std::vector<Particle> particles;
+        double nextEnd = 0;  // of a particle; not before
+        std::uint32_t count = 0;
+        Random random{0};
+    };
+
     double Now() const;
-    // Throws what is due up to a time since the start.
-    void Emit(double until);
-    void Bear(double at, Vec3 position);
-    std::size_t EraseThoseOver(double now);
+    // Leaves out what would have been thrown up to a time since the start.
+    void Skip(double until) const;
+    // Throws what is due, and tells how many have come to their end.
+    std::size_t BringUpToDate() const;
+    void ThrowUntil(const Moment& next) const;
+    void Bear(double at, const Moment& next) const;
+    std::size_t EraseThoseOver() const;
     void DrawOne(DrawList& list, const Particle& particle, float age) const;
 
     bool emitting = false;
     double start = 0;
-    double emitted = 0;  // up to when, since the start; below 0 before the first time
-    double owed = 0;     // the part of a particle that is due already
-    Vec3 lastPosition;
-    std::vector<Particle> particles;
-    double nextEnd = 0;  // of a particle; not before
-    std::uint32_t thrown = 0;
+    mutable Thrown thrown;
     Handle<ParticleTarget> target;
 };
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/core/Journal.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/frame/Runtime.h"
@@ -99,6 +101,22 @@ TEST_F(ParticleTest, WhatFliesStaysBehindOrGoesWithItsObject) {
         system.Object().Destroy();
         runtime.RunFrame();
     }
+}
+
+TEST_F(ParticleTest, ATrailLiesAlongTheWayThoughNobodyLookedUntilItsEnd) {
+    ParticleSystem& system = Make([](ParticleSystem& it) {
+        it.rate = 40;
+        it.speed = 0;
+    });
+    for (int i = 0; i <= 30; ++i) {
+        // There and back.
+        system.Object().SetPosition({i < 15 ? i * 0.2f : (30 - i) * 0.2f, 0});
+        runtime.RunFrame();
+    }
+    const auto seen = Seen();
+    const auto [left, right] = std::ranges::minmax(seen, {}, &DrawList::Vertex::x);
+    EXPECT_GT(seen.size(), 15u * 4);
+    EXPECT_GT(right.x - left.x, 250);
 }
 
 TEST_F(ParticleTest, WhatIsThrownAtATargetHitsItWhereverThatGoes) {
