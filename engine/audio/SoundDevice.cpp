@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <vorbis/vorbisfile.h>
 
 #include <algorithm>
 #include <array>
@@ -9,6 +10,7 @@
 #include <cmath>
 #include <cstdint>
 #include <mutex>
+#include <utility>
 #include <vector>
 
 #include "engine/async/ThreadPool.h"
@@ -62,6 +64,51 @@ struct Sample : SoundSample {
     explicit Sample(std::shared_ptr<Device> device) : device(std::move(device)) {}
     ~Sample() override { Mix_FreeChunk(chunk); }
     bool IsReady() const override { return ready; }
+
+    virtual bool Read(const std::string& file) { return (chunk = Mix_LoadWAV(file.c_str())) != nullptr; }
+    virtual void BeginOn(int /*channel*/) {}
+};
+
+// Music that is decoded while it plays. For the device it is a moment of silence that comes again and again,
+// over which the tune is written.
+struct Tune : Sample {
+    using Sample::Sample;
+    ~Tune() override { ov_clear(&decoder); }
+
+    bool Read(const std::string& file) override {
+        const bool isOpen = ov_fopen(file.c_str(), &decoder) == 0;
+        const vorbis_info* const form = isOpen ? ov_info(&decoder, -1) : nullptr;
+        if (!form || form->channels != 2 || form->rate != rate) {
+            Mix_SetError("music has to be Vorbis, stereo, at %d", rate);
+            return false;
+        }
+        static std::array<Uint8, 4 * bufferFrames> silence{};
+        return (chunk = Mix_QuickLoad_RAW(silence.data(), silence.size())) != nullptr;
+    }
+
+    void BeginOn(int channel) override {
+        const auto write = [](int, void* to, int size, void* tune) {
+            static_cast<Tune*>(tune)->Write(static_cast<char*>(to), size);
+        };
+        Mix_RegisterEffect(channel, write, nullptr, this);
+    }
+
+private:
+    // On the device's own thread.
+    void Write(char* to, int size) {
+        for (bool beginsAnew = false; size > 0;) {
+            const long written = ov_read(&decoder, to, size, 0, 2, 1, nullptr);
+            if (written > 0) {
+                to += written;
+                size -= static_cast<int>(written);
+                beginsAnew = false;
+            } else if (std::exchange(beginsAnew, true) || ov_pcm_seek(&decoder, 0) != 0) {
+                return;
+            }
+        }
+    }
+
+    OggVorbis_File decoder{};
 };
 
 // The same recording, played faster: both higher and shorter, as with a tape.
@@ -94,21 +141,8 @@ class SdlOutput : public SoundOutput {
 public:
     ~SdlOutput() override { Mix_HaltChannel(-1); }
 
-    std::shared_ptr<SoundSample> Load(const std::string& name) override {
-        auto sample = std::make_shared<Sample>(device);
-        const auto path = Content::Current().Find("sounds/" + name, {".ogg"});
-        if (!path) {
-            LogError("There is no sound " + name);
-            return sample;
-        }
-        ThreadPool::Current().Post([sample, file = path->string()] {
-            if (!sample->device->Open()) return;
-            sample->chunk = Mix_LoadWAV(file.c_str());
-            if (!sample->chunk) return LogError("Sound " + file + ": " + Mix_GetError());
-            sample->ready = true;
-        });
-        return sample;
-    }
+    std::shared_ptr<SoundSample> Load(const std::string& name) override { return Read<Sample>(name); }
+    std::shared_ptr<SoundSample> Stream(const std::string& name) override { return Read<Tune>(name); }
 
     int Play(const std::shared_ptr<SoundSample>& given, float volume, float pitch, bool loop) override {
         const auto sample = std::static_pointer_cast<Sample>(given);
@@ -117,6 +151,7 @@ public:
         Channel& entry = playing[static_cast<std::size_t>(channel)];
         entry = {sample, pitch == 1 ? nullptr : std::make_unique<Pitched>(*sample->chunk, pitch)};
         SetVolume(channel, volume);
+        sample->BeginOn(channel);
         return Mix_PlayChannel(channel, entry.pitched ? &entry.pitched->chunk : sample->chunk, loop ? -1 : 0);
     }
 
@@ -137,6 +172,22 @@ public:
     }
 
 private:
+    template <class Recording>
+    std::shared_ptr<SoundSample> Read(const std::string& name) {
+        auto sample = std::make_shared<Recording>(device);
+        const auto path = Content::Current().Find("sounds/" + name, {".ogg"});
+        if (!path) {
+            LogError("There is no sound " + name);
+            return sample;
+        }
+        ThreadPool::Current().Post([sample, file = path->string()] {
+            if (!sample->device->Open()) return;
+            if (!sample->Read(file)) return LogError("Sound " + file + ": " + Mix_GetError());
+            sample->ready = true;
+        });
+        return sample;
+    }
+
     // What a channel plays must outlive its playing; it goes when the channel is used again.
     struct Channel {
         std::shared_ptr<Sample> sample;

@@ -141,7 +141,7 @@ void SoundMixer::Play(Source& source, SoundObject on) {
     source.lastTime = now;
     if (sound.onDemand) {
         const std::string& file = FileFor(source);
-        Begin(source, file, output->Load(file), pitch, on);
+        Begin(source, file, output->Stream(file), pitch, on);
     } else {
         Begin(source, source.name, source.samples[ChooseTake(source)], pitch, on);
     }
@@ -223,7 +223,7 @@ void SoundMixer::ChangeMusic(double step) {
         if (file == voice.file) continue;
         if (voice.nextFile != file) {
             voice.nextFile = file;
-            voice.next = output->Load(file);
+            voice.next = output->Stream(file);
         }
         const double bars = sound.bar > 0 ? voice.time / sound.bar : 0;
         const double barsThen = sound.bar > 0 ? (voice.time + step) / sound.bar : 1;

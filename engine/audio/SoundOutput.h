@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// A recording in memory, or on its way there. It stays as long as somebody holds it.
+// A recording that can be heard, or will be soon. It stays as long as somebody holds it.
 class SoundSample {
 public:
     virtual ~SoundSample() = default;
@@ -21,6 +21,9 @@ public:
 
     // Reads "sounds/NAME.ogg" beside the game. One that can't be read is reported and never ready.
     virtual std::shared_ptr<SoundSample> Load(const std::string& name) = 0;
+    // The same for music, which is large and plays round and round, at its own pitch: where the device can, it
+    // is read while it plays.
+    virtual std::shared_ptr<SoundSample> Stream(const std::string& name) { return Load(name); }
     // Answers the channel it plays on, or none if all are taken. `pitch` is the pace: 2 is an octave up.
     virtual int Play(const std::shared_ptr<SoundSample>& sample, float volume, float pitch, bool loop) = 0;
     virtual void SetVolume(int channel, float volume) = 0;

@@ -16,8 +16,7 @@ public:
     Service& operator=(const Service&) = delete;
 
     static T& Current() {
-        if (!current)
-            throw std::logic_error(std::string("No runtime part on this thread: ") + typeid(T).name());
+        if (!current) ThrowMissing();
         return *static_cast<T*>(current);
     }
     static bool Exists() { return current != nullptr; }
@@ -27,6 +26,11 @@ protected:
     ~Service() { current = previous; }
 
 private:
+    // Apart, so that asking for one costs next to nothing.
+    [[noreturn]] static void ThrowMissing() {
+        throw std::logic_error(std::string("No runtime part on this thread: ") + typeid(T).name());
+    }
+
     static inline thread_local Service* current = nullptr;
     Service* previous;
 };

@@ -71,15 +71,17 @@ void ParticleSystem::LateInFrame() {
     const double time = Now() - start;
     if (emitting && time >= 0) {
         const bool needsPlace = staysBehind || target;
+        if (thrown.way.empty()) thrown.wayOver = time + 2 * LongestLife();
         thrown.way.push_back({time, needsPlace ? Object().WorldPlacement() : Placement{}});
         emitting = loop || time < duration;
     }
     if (target) {
         const std::size_t over = BringUpToDate();
         target->Hit(over, !IsPlaying());
-    } else if (!thrown.way.empty() && time - thrown.way.front().time > 2 * LongestLife()) {
-        // It would be gone by now.
+    } else if (time > thrown.wayOver) {
+        // What was thrown there would be gone by now.
         Skip(time - LongestLife());
+        thrown.wayOver = time + LongestLife();
     }
 }
 

@@ -135,7 +135,8 @@ private:
     // What follows from where it stood when. A game that nobody watches doesn't reckon it.
     struct Thrown {
         std::vector<Moment> way;  // on which nothing was thrown yet
-        Moment last;              // before that; below 0 before the first time
+        double wayOver = 0;       // when its beginning no longer matters
+        Moment last;              // before it; below 0 before the first time
         double owed = 0;          // the part of a particle that is due already
         std::vector<Particle> particles;
         double nextEnd = 0;  // of a particle; not before
