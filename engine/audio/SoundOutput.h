@@ -21,8 +21,8 @@ public:
 
     // Reads "sounds/NAME.ogg" beside the game. One that can't be read is reported and never ready.
     virtual std::shared_ptr<SoundSample> Load(const std::string& name) = 0;
-    // The same for music, which is large and plays round and round, at its own pitch: where the device can, it
-    // is read while it plays.
+    // The same for music, which is large and plays round and round, at its own pitch: where the device can,
+    // it is read while it plays.
     virtual std::shared_ptr<SoundSample> Stream(const std::string& name) { return Load(name); }
     // Answers the channel it plays on, or none if all are taken. `pitch` is the pace: 2 is an octave up.
     virtual int Play(const std::shared_ptr<SoundSample>& sample, float volume, float pitch, bool loop) = 0;
