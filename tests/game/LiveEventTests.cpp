@@ -199,10 +199,12 @@ TEST_F(LiveEventTest, AfterTheLastTournamentHomeLeadsToTheNewerGame) {
         return tournament.NeedsAppUpdate();
     };
     EXPECT_FALSE(endsIn(std::chrono::hours(5))) << "there is still something to play";
+    EXPECT_TRUE(GlobalManager::Instance().round);
     end.mutable_player_data()->add_pending_prizes()->set_type(protos::AWARD_COINS);
     EXPECT_FALSE(endsIn(std::chrono::hours(-5))) << "and something to fetch";
     end.mutable_player_data()->clear_pending_prizes();
     EXPECT_TRUE(endsIn(std::chrono::hours(-5)));
+    EXPECT_FALSE(GlobalManager::Instance().round) << "nobody pays for a round that doesn't count";
 }
 
 TEST_F(LiveEventTest, WhoHasNoPointsYetComesLastInTheTournament) {

@@ -95,7 +95,7 @@ Engine::Task<> Tournament::Ask() {
 
 void Tournament::ShareRound() const {
     TournamentRound round;
-    if (TournamentEnabled()) {
+    if (TournamentEnabled() && !NeedsAppUpdate()) {
         const int won = std::max(0, data.player_data().match_level());
         const auto& levels = data.tournament().levels();
         round = {.number = won + 1, .level = levels[won % levels.size()], .points = Points()};
