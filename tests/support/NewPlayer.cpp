@@ -34,7 +34,8 @@ void NewPlayer::LookAndAct() {
                                   "ContinueButton", "UseButton",   "Name",       "Card",
                                   "TapArea",        "Build",       "PlayButton", "LevelButton"};
     isOutOfTickets = isOutOfTickets || std::ranges::count(state["dialogs"], "OutOfTickets") > 0;
-    if (isOutOfTickets) {
+    // On the way home a raid may come in between.
+    if (isOutOfTickets && (isWanted("CloseButton") || isWanted("FreeTickets"))) {
         GetTickets(buttons);
     } else if (buttons.size() == 1 && buttons[0] != "SettingsButton") {
         Press(buttons[0]);
