@@ -55,7 +55,7 @@ struct Sound {
     // Plays until it is stopped. One that plays already goes on as it is when it is asked for again, also
     // while it fades out.
     bool loop = false;
-    // Read while it plays, not kept with its bank: music is large. It loops.
+    // Read when it plays and forgotten when it ends, not kept with its bank: music is large.
     bool onDemand = false;
     float fadeIn = 0;
     float fadeOut = 0.1f;

@@ -181,9 +181,12 @@ private:
             return sample;
         }
         ThreadPool::Current().Post([sample, file = path->string()] {
-            if (!sample->device->Open()) return;
-            if (!sample->Read(file)) return LogError("Sound " + file + ": " + Mix_GetError());
-            sample->ready = true;
+            if (sample->device->Open()) {
+                sample->ready = sample->Read(file);
+                if (!sample->ready) LogError("Sound " + file + ": " + Mix_GetError());
+            }
+            // SDL remembers things for each thread, and only frees them by itself for those that it has made.
+            SDL_TLSCleanup();
         });
         return sample;
     }

@@ -141,10 +141,14 @@ void SoundMixer::Play(Source& source, SoundObject on) {
     source.lastTime = now;
     if (sound.onDemand) {
         const std::string& file = FileFor(source);
-        Begin(source, file, output->Stream(file), pitch, on);
+        Begin(source, file, Fetch(sound, file), pitch, on);
     } else {
         Begin(source, source.name, source.samples[ChooseTake(source)], pitch, on);
     }
+}
+
+std::shared_ptr<SoundSample> SoundMixer::Fetch(const Sound& sound, const std::string& file) {
+    return sound.loop ? output->Stream(file) : output->Load(file);
 }
 
 void SoundMixer::Begin(const Source& source, const std::string& file, std::shared_ptr<SoundSample> sample,
@@ -223,7 +227,7 @@ void SoundMixer::ChangeMusic(double step) {
         if (file == voice.file) continue;
         if (voice.nextFile != file) {
             voice.nextFile = file;
-            voice.next = output->Stream(file);
+            voice.next = Fetch(sound, file);
         }
         const double bars = sound.bar > 0 ? voice.time / sound.bar : 0;
         const double barsThen = sound.bar > 0 ? (voice.time + step) / sound.bar : 1;

@@ -108,6 +108,8 @@ private:
 
     Bank& Know(const std::string& name);
     void Play(Source& source, SoundObject on);
+    // What isn't kept with its bank.
+    std::shared_ptr<SoundSample> Fetch(const Sound& sound, const std::string& file);
     void Begin(const Source& source, const std::string& file, std::shared_ptr<SoundSample> sample,
                float pitch, SoundObject on);
     void Stop(const Source& source);
