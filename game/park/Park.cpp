@@ -222,6 +222,8 @@ void Park::OpenUpTo(int lastPark) {
 }
 
 void Park::Take(const protos::ParkState& state) {
+    const Rules::ParkPlace placeBefore = Place();
+    const std::vector<Rules::Building> buildingsBefore = Buildings();
     PlayerData& player = Player();
     const Rules::ParkPlace told{static_cast<int>(state.park_level()),
                                 static_cast<int>(state.section_level())};
@@ -251,7 +253,8 @@ void Park::Take(const protos::ParkState& state) {
             buildings.push_back({static_cast<int>(building.level()), building.healthy()});
     }
     player.stars.Set(Parks().Stars(told, buildings));
-    replaced();
+    // Each start says it again, and mostly nothing is new.
+    if (Place() != placeBefore || Buildings() != buildingsBefore) replaced();
 }
 
 }  // namespace Game

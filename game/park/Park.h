@@ -70,7 +70,7 @@ public:
 
     Engine::Event<int> built, repaired, damaged;
     Engine::Event<> movedOn;
-    // The server says that all is different.
+    // The server says that another section, or something else in it, stands.
     Engine::Event<> replaced;
 
     void WhenCreated() override;

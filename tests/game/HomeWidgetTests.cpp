@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Journal.h"
+#include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
 #include "engine/storage/AssetCatalog.h"
 #include "game/park/BusinessScene.h"
@@ -16,6 +17,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/TapScreenNotification.h"
+#include "protocol/state.pb.h"
 
 namespace Game {
 namespace {
@@ -134,6 +136,43 @@ TEST_F(HomeWidgetTest, TheHostTellsOnePageAsWishedAndTheNextAsEver) {
     EXPECT_EQ(next.place, usual.place);
     EXPECT_EQ(next.bubble, usual.bubble);
     EXPECT_EQ(next.gesture, usual.gesture);
+}
+
+TEST_F(HomeWidgetTest, WhoLearnsToBuildGoesOnWhenTheServersKnowAnotherPark) {
+    Engine::Commands commands;
+    AddCommands(commands);
+    Engine::Drive drive(runtime, commands);
+    PlayerData& player = GlobalManager::Instance().playerData;
+    player.matchLevel.Set(4);
+    player.coins.Set(50'000);
+    runtime.world.LoadScene("BusinessScene");
+    const auto isMenuOpen = [&] { return drive.Run("state").find("BuildMenu") != std::string::npos; };
+    const auto openMenu = [&] {
+        runtime.RunFor(3);
+        EXPECT_EQ(drive.Run("buttons"), R"({"buttons":["Build"]})");
+        drive.Run("press Build");
+        runtime.RunFor(2);
+        EXPECT_TRUE(isMenuOpen());
+    };
+    openMenu();
+    // The connection was gone for a moment, and the start's answer comes again.
+    protos::ParkState told;
+    Park::Instance().Take(told);
+    runtime.RunFor(2);
+    EXPECT_TRUE(isMenuOpen()) << "nothing was new";
+    told.add_buildings()->set_level(1);
+    told.mutable_buildings(0)->set_healthy(true);
+    Park::Instance().Take(told);
+    runtime.RunFor(2);
+    EXPECT_FALSE(isMenuOpen());
+    openMenu();
+    for (int i = 0; i < 2; ++i) {
+        drive.Run("press BuildButton");
+        runtime.RunFor(2);
+    }
+    runtime.RunFor(3);
+    EXPECT_EQ(Park::Instance().Stages(), 3);
+    EXPECT_EQ(drive.Run("buttons"), R"({"buttons":["LevelButton"]})");
 }
 
 TEST_F(HomeWidgetTest, ATapAnywhereAnswersWhoAskedForIt) {

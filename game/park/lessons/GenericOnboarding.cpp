@@ -53,8 +53,10 @@ Engine::Routine GenericOnboarding::AwaitPress(std::string text, Engine::Control&
 Engine::Routine GenericOnboarding::PointAt(Engine::Control& control) {
     const Engine::Handle<Engine::Control> button(&control);
     View().StepAside();
-    View().PointAt(button->Object());
-    while (button && button->CanBePressed()) co_await Engine::NextFrame();
+    if (button->CanBePressed()) View().PointAt(button->Object());
+    // A frame at least: who points at one thing after the other comes back at once.
+    do co_await Engine::NextFrame();
+    while (button && button->CanBePressed());
     View().StepAside();
 }
 

@@ -79,10 +79,17 @@ Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {
     menu->KeepOpen();
     // Its rows come in first.
     co_await Engine::Seconds(0.5);
+    const auto isOpen = [&] { return menu && !menu->IsClosing(); };
     // Nobody is kept there without coins.
-    while (menu && Park::Instance().Stages() < stages && menu->FirstOffer()) {
+    while (isOpen() && Park::Instance().Stages() < stages && menu->FirstOffer()) {
         Engine::Routine choice = genericOnboarding->PointAt(*menu->FirstOffer());
         co_await choice;
+    }
+    // The servers know another park than the menu showed, and it has closed.
+    if (!isOpen() && Park::Instance().Stages() < stages) {
+        Engine::Routine again = LetBuild(text, stages);
+        co_await again;
+        co_return;
     }
     // Whoever opened the menu again by now would lie over the next page.
     genericOnboarding->View().Clear();
