@@ -31,7 +31,6 @@ protected:
 };
 
 TEST_F(LevelCheckTest, EveryLevelOfTheGameCanBePlayed) {
-    int levels = 0;
     for (const std::string& file : runtime.content.List("Levels")) {
         SCOPED_TRACE(file);
         const std::string name = file.substr(std::string("Levels/").size());
@@ -43,11 +42,8 @@ TEST_F(LevelCheckTest, EveryLevelOfTheGameCanBePlayed) {
         EXPECT_TRUE(board->swapSearch.IsAnyPossible()) << "no first move";
         if (std::atoi(name.c_str()) > 0) {
             EXPECT_EQ((*level)->id, name);
-            ++levels;
         }
     }
-    for (int number = 1; number <= levels; ++number)
-        EXPECT_TRUE(runtime.content.Exists("Levels/" + std::to_string(number))) << number << " is missing";
 }
 
 TEST_F(LevelCheckTest, LessonsFindWhatTheyExplain) {
@@ -61,6 +57,8 @@ TEST_F(LevelCheckTest, LessonsFindWhatTheyExplain) {
 }
 
 TEST_F(LevelCheckTest, WhoHasWonThemAllPlaysTheSecondHalfAgain) {
+    // Somebody is making another one.
+    folder.Write("Levels/832.json", *runtime.content.Text("Levels/1"));
     for (const auto& [number, played] :
          {std::pair("7", "7"), {"830", "830"}, {"831", "416"}, {"1245", "830"}, {"1246", "416"}}) {
         const auto level = LevelFile::LoadOrRepeat(number);

@@ -45,13 +45,9 @@ std::string PlayedAs(std::string_view name) {
     const int number = std::atoi(std::string(name).c_str());
     const auto exists = [](int level) { return LevelFile::Exists(std::to_string(level)); };
     if (number < 1 || LevelFile::Exists(name) || !exists(1)) return std::string(name);
-    // They have no gaps, so a few questions find the last.
-    int last = 1, missing = 2;
-    while (exists(missing)) last = missing, missing *= 2;
-    while (missing - last > 1) {
-        const int middle = last + (missing - last) / 2;
-        (exists(middle) ? last : missing) = middle;
-    }
+    // Behind a gap lie those that somebody is making.
+    int last = 1;
+    while (exists(last + 1)) ++last;
     if (number <= last) return std::string(name);
     const int firstAgain = last / 2 + 1;
     return std::to_string(firstAgain + (number - last - 1) % (last - firstAgain + 1));
