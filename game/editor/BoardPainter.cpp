@@ -48,12 +48,28 @@ std::shared_ptr<LevelTile> AnySweet() {
     return candy;
 }
 
+std::shared_ptr<LevelTile> SweetInsteadOf(const SpecialBlockTileMulti& block) {
+    auto sweet = AnySweet();
+    for (const auto& element : *block.elements) {
+        const bool isShared = dynamic_cast<const LevelElementMulti*>(element.get());
+        sweet->elements->push_back(isShared ? element : std::make_shared<LevelElement>(*element));
+    }
+    return sweet;
+}
+
 bool IsGround(const LevelTile* tile) {
     return dynamic_cast<const HoleTile*>(tile) || dynamic_cast<const FloorTile*>(tile);
 }
 
-bool CanBeWrapped(const LevelTile* tile) {
-    return tile && !IsGround(tile) && !tile->GetMultiElementOnLayer(LayerOf(ElementType::GiftWrap));
+bool CanBeWrapped(const Level& level, const std::vector<Coord>& cells) {
+    const auto isAmongThem = [&](Coord cell) { return std::ranges::count(cells, cell) > 0; };
+    return std::ranges::all_of(cells, [&](Coord cell) {
+        const LevelTile* tile = level.GetTile(cell.x, cell.y);
+        if (!tile || IsGround(tile) || tile->GetMultiElementOnLayer(LayerOf(ElementType::GiftWrap)))
+            return false;
+        const auto* block = dynamic_cast<const SpecialBlockTileMulti*>(tile);
+        return !block || std::ranges::all_of(block->coords, isAmongThem);
+    });
 }
 
 int NextCellBelow(const Level& level, Coord cell) {
@@ -196,10 +212,11 @@ bool BoardPainter::PaintConfettiMachine(const Brush& brush, Coord root, Coord en
 }
 
 void BoardPainter::RemoveWideBlock(Coord cell) {
-    const std::shared_ptr<LevelTile> block = level.tiles[Index(cell)];
-    if (!WideBlock(block)) return;
+    const std::shared_ptr<LevelTile> there = level.tiles[Index(cell)];
+    const SpecialBlockTileMulti* block = WideBlock(there);
+    if (!block) return;
     for (auto& tile : level.tiles) {
-        if (tile == block) tile = AnySweet();
+        if (tile == there) tile = SweetInsteadOf(*block);
     }
 }
 
@@ -214,8 +231,7 @@ void BoardPainter::PutElement(const Brush& brush, Coord cell) {
 
 bool BoardPainter::PutParcel(const Brush& brush, Coord corner) {
     const std::vector<Coord> cells = Rectangle(corner, brush.size);
-    const auto isFree = [&](Coord cell) { return CanBeWrapped(level.GetTile(cell.x, cell.y)); };
-    if (cells.empty() || !std::ranges::all_of(cells, isFree)) return false;
+    if (cells.empty() || !CanBeWrapped(level, cells)) return false;
     auto parcel = std::make_shared<LevelGiftWrap>();
     parcel->elementType = ElementType::GiftWrap;
     parcel->layer = LayerOf(ElementType::GiftWrap);

@@ -47,9 +47,12 @@ private:
 
 // What new cells hold.
 std::shared_ptr<LevelTile> AnySweet();
+// The same in one cell of a block that goes. What lay over and under the block stays.
+std::shared_ptr<LevelTile> SweetInsteadOf(const SpecialBlockTileMulti& block);
 // Holes and floors, where no piece ever is.
 bool IsGround(const LevelTile* tile);
-bool CanBeWrapped(const LevelTile* tile);
+// Whether a parcel can lie over these cells. It holds blocks as a whole.
+bool CanBeWrapped(const Level& level, const std::vector<Coord>& cells);
 // The row in which the column goes on below that cell, beyond all holes; -1 where it ends.
 int NextCellBelow(const Level& level, Coord cell);
 // The size in cells of a block that covers several, as its template says; none for others.

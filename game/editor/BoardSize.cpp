@@ -5,15 +5,18 @@
 #include <set>
 
 #include "game/editor/BoardPainter.h"
+#include "game/match3/level/LevelFile.h"
 
 namespace Rivoze::Source::Match3 {
 
 namespace {
 
-// As a cut block leaves it.
-bool IsPlainSweet(const LevelTile* tile) {
+// Whether a cell is as the cut block left it.
+bool IsSweetInsteadOf(const SpecialBlockTileMulti& block, const LevelTile* tile) {
     const auto* candy = dynamic_cast<const CandyTile*>(tile);
-    return candy && candy->type == CandyType::RandomCandy && candy->elements->empty();
+    return candy && candy->type == CandyType::RandomCandy &&
+           std::ranges::equal(*candy->elements, *block.elements, {}, &LevelElement::elementType,
+                              &LevelElement::elementType);
 }
 
 }  // namespace
@@ -23,8 +26,6 @@ void BoardSize::Change(Level& level, int width, int height) {
         return std::ranges::all_of(wide.Shape().coords,
                                    [&](Coord cell) { return level.Contains(cell.x, cell.y); });
     };
-    // Whoever took a step back has these on the board already.
-    std::erase_if(cut, isWhole);
     // All are taken off, and laid out again by the new board's cells: those first that were taken last, as
     // parcels may lie on blocks.
     for (const Wide& wide : WideOnes(level)) {
@@ -37,7 +38,11 @@ void BoardSize::Change(Level& level, int width, int height) {
     for (const Wide& wide : cut | std::views::reverse) {
         if (isWhole(wide)) wide.PutBack(level);
     }
+    // What is remembered has none of them in its cells, and is nobody else's to paint on.
+    const std::string laidOut = LevelFile::Write(level);
+    for (const Wide& wide : cut) wide.TakeFrom(level);
     std::erase_if(cut, isWhole);
+    level = std::move(**LevelFile::ReadDraft(laidOut));
 }
 
 // --- Cells and what fills them
@@ -98,17 +103,14 @@ void BoardSize::Wide::TakeFrom(Level& level) const {
     for (auto& tile : level.tiles) {
         if (!tile) continue;
         if (parcel) std::erase(*tile->elements, parcel);
-        if (block && tile == block) tile = AnySweet();
+        if (block && tile == block) tile = SweetInsteadOf(*block);
     }
 }
 
 void BoardSize::Wide::PutBack(Level& level) const {
-    const auto isFree = [&](Coord cell) {
-        const LevelTile* tile = level.GetTile(cell.x, cell.y);
-        return block ? IsPlainSweet(tile) : CanBeWrapped(tile);
-    };
     MultiCell& shape = Shape();
-    if (!std::ranges::all_of(shape.coords, isFree)) return;
+    const auto isFree = [&](Coord cell) { return IsSweetInsteadOf(*block, level.GetTile(cell.x, cell.y)); };
+    if (!(block ? std::ranges::all_of(shape.coords, isFree) : CanBeWrapped(level, shape.coords))) return;
     shape.rootIndex = level.Index(root.x, root.y);
     for (const Coord cell : shape.coords) {
         auto& tile = level.tiles[level.Index(cell.x, cell.y)];

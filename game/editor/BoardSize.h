@@ -11,7 +11,7 @@
 namespace Rivoze::Source::Match3 {
 
 // Gives a board another size. All that still fits stays where it is, and what a smaller board loses comes
-// back with a larger one.
+// back with a larger one. Copies remember on their own.
 class BoardSize {
 public:
     void Change(Level& level, int width, int height);

@@ -23,7 +23,7 @@ Engine::Result<> EditedLevel::Open(const std::string& newName) {
     const auto [known, isNew] = works.try_emplace(newName);
     Work& newWork = known->second;
     // Its file may have changed since.
-    if (isNew || (newWork.IsSaved() && text && newWork.saved != current)) newWork = {{current}};
+    if (isNew || (newWork.IsSaved() && text && newWork.saved != current)) newWork = {{{current}}};
     newWork.saved = text ? current : "";
     name = newName;
     work = &newWork;
@@ -35,7 +35,7 @@ bool EditedLevel::TakeStep() {
     std::string text = LevelFile::Write(*level);
     if (text == Copy()) return false;
     work->steps.resize(work->at + 1);
-    work->steps.push_back(std::move(text));
+    work->steps.push_back({std::move(text), size});
     constexpr std::size_t longest = 500;
     if (work->steps.size() > longest) work->steps.erase(work->steps.begin());
     work->at = work->steps.size() - 1;
@@ -46,10 +46,17 @@ void EditedLevel::GoTo(std::size_t step) {
     if (step >= work->steps.size()) return;
     work->at = step;
     level = *LevelFile::ReadDraft(Copy());
+    size = work->steps[step].size;
+}
+
+void EditedLevel::Replace(std::shared_ptr<Level> other) {
+    level = std::move(other);
+    size = {};
+    TakeStep();
 }
 
 void EditedLevel::Resize(int width, int height) {
-    work->size.Change(*level, width, height);
+    size.Change(*level, width, height);
     TakeStep();
 }
 
@@ -70,25 +77,20 @@ std::string EditedLevel::Fault() const {
 Engine::Result<> EditedLevel::Save() {
     if (const std::string fault = Fault(); !fault.empty()) return Engine::MakeError(fault);
     const Engine::Result<> written = Engine::WriteWholeFile(folder / (name + ".json"), Copy() + '\n');
-    if (written) {
-        work->saved = Copy();
-        work->size = {};
-    }
+    if (written) work->saved = Copy();
     return written;
 }
 
 void EditedLevel::Discard() {
     if (work->saved.empty()) return;
-    level = *LevelFile::ReadDraft(work->saved);
-    TakeStep();
+    Replace(*LevelFile::ReadDraft(work->saved));
 }
 
 void EditedLevel::Paste(const std::string& copied) {
     if (copied.empty()) return;
-    const std::string id = level->id;
-    level = *LevelFile::ReadDraft(copied);
-    level->id = id;
-    TakeStep();
+    const auto other = *LevelFile::ReadDraft(copied);
+    other->id = level->id;
+    Replace(other);
 }
 
 std::map<std::string, std::string> EditedLevel::Unsaved() const {
@@ -96,16 +98,14 @@ std::map<std::string, std::string> EditedLevel::Unsaved() const {
     for (const auto& [levelName, done] : works) {
         // A level that was only begun is nothing to keep.
         const bool isUntouched = done.saved.empty() && done.at == 0;
-        if (!done.IsSaved() && !isUntouched) unsaved[levelName] = done.steps[done.at];
+        if (!done.IsSaved() && !isUntouched) unsaved[levelName] = done.steps[done.at].text;
     }
     return unsaved;
 }
 
 void EditedLevel::TakeUp(const std::string& levelName, const std::string& text) {
     const auto read = LevelFile::ReadDraft(text);
-    if (!read || !Open(levelName)) return;
-    level = *read;
-    TakeStep();
+    if (read && Open(levelName)) Replace(*read);
 }
 
 }  // namespace Rivoze::Source::Match3

@@ -56,7 +56,7 @@ public:
     void Discard();
 
     // All but its name can be put into another level.
-    const std::string& Copy() const { return work->steps[work->at]; }
+    const std::string& Copy() const { return work->steps[work->at].text; }
     void Paste(const std::string& copied);
 
     // The levels of this run that aren't saved, as their files would hold them. They can be taken up again in
@@ -65,23 +65,29 @@ public:
     void TakeUp(const std::string& levelName, const std::string& text);
 
 private:
+    struct Step {
+        // As its file would hold it.
+        std::string text;
+        BoardSize size = {};
+    };
     // What was done to one level.
     struct Work {
-        // As its file would hold it after each step, and which of them is seen.
-        std::vector<std::string> steps;
-        std::size_t at = 0;
+        std::vector<Step> steps;
+        std::size_t at = 0;  // which of them is seen
         std::string saved;
-        BoardSize size = {};
 
-        bool IsSaved() const { return steps[at] == saved; }
+        bool IsSaved() const { return steps[at].text == saved; }
     };
 
     void GoTo(std::size_t step);
     bool TakeStep();
+    // By one of which no smaller board has cut anything.
+    void Replace(std::shared_ptr<Level> other);
 
     std::filesystem::path folder;
     std::string name;
     std::shared_ptr<Level> level;
+    BoardSize size;
     std::map<std::string, Work> works;
     Work* work = nullptr;  // of the open level
 };

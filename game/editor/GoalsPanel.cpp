@@ -66,7 +66,11 @@ int CountOnBoard(const Level& level, const Brush& brush) {
         if (const auto* goal = dynamic_cast<const MovingGoalLevelTile*>(tile.get()))
             add(goal, brush.type == BrushType::MovingGoal && brush.Is<MovingGoalType>() == goal->type);
         if (!tile || !tile->elements) continue;
-        for (const auto& element : *tile->elements) add(element.get(), brush.IsElement(element->elementType));
+        for (const auto& element : *tile->elements) {
+            // Cells share nothing but parcels, even where one block stands in all of them.
+            const auto* parcel = dynamic_cast<const LevelElementMulti*>(element.get());
+            add(parcel ? static_cast<const void*>(parcel) : &tile, brush.IsElement(element->elementType));
+        }
     }
     return count;
 }

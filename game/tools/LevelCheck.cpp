@@ -116,6 +116,10 @@ private:
             wrap->coords, [&](Coord cell) { return level.Index(cell.x, cell.y) >= wrap->rootIndex; });
         Expect(isFirst && wrap->layer == LayerOf(ElementType::GiftWrap),
                "a gift must lie over its candies and begin at their lowest");
+        const auto* block = dynamic_cast<const SpecialBlockTileMulti*>(level.GetTile(x, y));
+        const auto isInside = [&](Coord cell) { return std::ranges::count(wrap->coords, cell) > 0; };
+        Expect(!block || std::ranges::all_of(block->coords, isInside),
+               "a gift holds half a block" + At(x, y));
     }
 
     void CheckSpawners() {
@@ -157,16 +161,18 @@ private:
     }
 
     void CountSources() {
-        std::set<const LevelTile*> counted;
-        std::set<const LevelElement*> countedElements;
+        std::set<const void*> counted;
         for (const auto& tile : level.tiles) {
-            if (!tile || !counted.insert(tile.get()).second) continue;
+            if (!tile) continue;
+            // Each cell of a block has its own.
+            for (const auto& element : *tile->elements) {
+                const bool isWide = dynamic_cast<const LevelElementMulti*>(element.get());
+                if (!isWide || counted.insert(element.get()).second) ++elements[element->elementType];
+            }
+            if (!counted.insert(tile.get()).second) continue;
             if (const auto* block = dynamic_cast<const SpecialBlockTile*>(tile.get())) ++blocks[block->type];
             if (const auto* goal = dynamic_cast<const MovingGoalLevelTile*>(tile.get()))
                 ++movingGoals[goal->type];
-            for (const auto& element : *tile->elements) {
-                if (countedElements.insert(element.get()).second) ++elements[element->elementType];
-            }
         }
     }
 

@@ -73,6 +73,7 @@ TEST_F(EditorTest, EveryLevelSurvivesBeingOpenedAndSaved) {
         const int width = (*before)->width, height = (*before)->height;
         edited.Resize(width - 1, height - 2);
         edited.Resize(width + 1, height - 1);
+        edited.Undo();
         edited.Resize(width, height);
         EXPECT_TRUE(edited.IsSaved()) << "what the smaller board has cut is back";
         ASSERT_TRUE(edited.Save());
@@ -169,10 +170,19 @@ TEST_F(EditorTest, BrushesPaintWholeThings) {
     EXPECT_TRUE(painter.Paint({BrushType::Hole}, {3, 0}));
     EXPECT_THAT(Seen(level), ElementsAre("ccccc", "....g", ".c..g", "... g"));
 
+    // A parcel holds a block as a whole, and stays when the block goes.
+    EXPECT_TRUE(painter.Paint(BlockBrush(SpecialBlockType::PopcornBucket), {0, 1}));
+    EXPECT_FALSE(painter.Paint(parcel, {1, 1}));
+    EXPECT_TRUE(painter.Paint(parcel, {0, 1}));
+    EXPECT_TRUE(painter.Paint({BrushType::Candy, static_cast<int>(CandyType::RandomCandy)}, {0, 1}));
+    EXPECT_THAT(Seen(level), ElementsAre("ccccc", "ww..g", "ww..g", "... g"));
+    EXPECT_EQ(Fault(level), "");
+    EXPECT_TRUE(painter.Paint(LayerBrush(ElementType::None), {0, 1}));
+
     const Brush machine = BlockBrush(SpecialBlockType::ConfettiMachine);
     EXPECT_TRUE(painter.PaintConfettiMachine(machine, {3, 2}, {0, 2}));
     EXPECT_FALSE(painter.PaintConfettiMachine(machine, {2, 1}, {2, 2}));
-    EXPECT_THAT(Seen(level), ElementsAre("ccccc", "BBBBg", ".c..g", "... g"));
+    EXPECT_THAT(Seen(level), ElementsAre("ccccc", "BBBBg", "....g", "... g"));
     EXPECT_EQ(dynamic_cast<const ConfettiMachineTileMulti*>(level.GetTile(0, 2))->direction,
               CardinalDirection::Left);
     EXPECT_EQ(Fault(level), "");

@@ -107,6 +107,15 @@ TEST_F(LevelCheckTest, BrokenLevelsAreRefused) {
              bottles->coords = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
              level.tiles[0] = bottles;
          }},
+        {"a gift holds half a block",
+         [](Level& level) {
+             const auto bottles = std::make_shared<SpecialBlockTileMulti>();
+             bottles->coords = {{0, 0}, {1, 0}};
+             const auto gift = std::make_shared<LevelGiftWrap>();
+             gift->coords = {{1, 0}};
+             bottles->elements->push_back(gift);
+             level.tiles[0] = level.tiles[1] = bottles;
+         }},
     };
     for (const auto& [fault, spoil] : cases) {
         Level level = Sound();
