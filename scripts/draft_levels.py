@@ -16,7 +16,7 @@ A draft begins with its number and what it is about, and goes on with lines of t
     board:
     _..x.._                            the rows from the top down
 
-Letters that mean the same in most drafts stand in letters.txt.
+Letters that mean the same in most drafts stand in letters.txt. All other texts there hold drafts.
 """
 
 import argparse
@@ -37,6 +37,10 @@ SIZES = {"MilkBottles": (2, 2), "Freezer": (2, 2), "IceCreamDisplay": (2, 2), "T
          "PlushieMachine": (2, 3), "Jellyfish": (3, 3)}
 # How many of their kind they count for.
 PARTS = {"MilkBottles": 6, "IceCreamDisplay": 4, "FireworkBox": 8, "PlushieMachine": 8, "Jellyfish": 6}
+DROP = re.compile(rf"drops: ({'|'.join(POWERUPS + MOVING_GOALS)}) (\d+)%( health \d+)?( in [\d ]+)?")
+# One of the things that a letter stands for.
+LAYER = re.compile(r"Jellyfish \w+|ConfettiMachine (Left|Right|Up|Down)|GiftWrap \w+ \d+|"
+                   r"(?!Jellyfish|ConfettiMachine|GiftWrap)(\.|\w+)( \d+)?( group \d+)?")
 
 
 def tag(name, **fields):
@@ -51,18 +55,26 @@ class Draft:
     def __init__(self, text, letters):
         title, *lines = text.strip("\n").split("\n")
         self.number = int(title.split()[0])
+        self.limit = None
         self.colors = ["Red", "Blue", "Green", "Yellow"]
         self.letters = dict(letters)
         self.goals, self.drops = [], []
-        rows = lines[lines.index("board:") + 1:]
-        for line in lines[:lines.index("board:")]:
+        board = lines.index("board:") if "board:" in lines else len(lines)
+        for line in lines[:board]:
             self.read(line.strip())
-        rows = [row for row in rows if row]
+        if not self.limit:
+            self.refuse("how hard is it, and how long? A line such as \"Medium, 24 moves\" is missing")
+        rows = [row for row in lines[board + 1:] if row]
+        if not rows:
+            self.refuse("its last lines must be \"board:\" and the rows")
         self.width, self.height = len(rows[0]), len(rows)
         if any(len(row) != self.width for row in rows):
-            sys.exit(f"Level {self.number}: its rows are not all as long as the first")
+            self.refuse("its rows are not all as long as the first")
         self.rows = rows[::-1]  # they are counted from the ground
         self.ids = 0
+
+    def refuse(self, why):
+        sys.exit(f"Level {self.number}: {why}")
 
     def read(self, line):
         if limit := re.fullmatch(r"(Easy|Medium|Hard|VeryHard), (\d+) (moves|seconds)", line):
@@ -70,16 +82,15 @@ class Draft:
             self.limit_type = "Moves" if limit[3] == "moves" else "Time"
         elif line.startswith("colors: "):
             self.colors = line.split()[1:]
-        elif line.startswith("goals: "):
+        elif re.fullmatch(r"goals: \w+ (\d+|all)(, \w+ (\d+|all))*", line):
             self.goals = [goal.split() for goal in line[7:].split(", ")]
-        elif drop := re.fullmatch(r"drops: (\w+) (\d+)%( health \d+)?( in .*)?", line):
+        elif drop := DROP.fullmatch(line):
             columns = [int(column) for column in (drop[4] or "").split()[1:]]
             self.drops.append((drop[1], int(drop[2]) / 100, int((drop[3] or "1").split()[-1]), columns))
-        elif " = " in line:
-            letter, meaning = line.split(" = ")
-            self.letters[letter] = meaning
+        elif line[1:4] == " = " and all(map(LAYER.fullmatch, line[4:].split(" + "))):
+            self.letters[line[0]] = line[4:]
         elif line:
-            sys.exit(f"Level {self.number}: what does this mean? {line}")
+            self.refuse(f"what does this mean? {line}")
 
     def next_id(self):
         self.ids += 1
@@ -108,7 +119,7 @@ class Draft:
                 if self.tiles[x + y * self.width] is not None:
                     continue
                 if letter not in self.letters:
-                    sys.exit(f"Level {self.number}: what is {letter}?")
+                    self.refuse(f"what is {letter}?")
                 layers = [layer.split() for layer in self.letters[letter].split(" + ")]
                 if layers[0][0] in ELEMENTS:
                     layers.insert(0, ["."])
@@ -139,7 +150,7 @@ class Draft:
             columns, rows = SIZES[name]
             cells = [(x + i, y + j) for j in range(rows) for i in range(columns)]
             if any(x >= self.width or y >= self.height or self.rows[y][x] != letter for x, y in cells):
-                sys.exit(f"Level {self.number}: {name} fills {columns} x {rows} cells")
+                self.refuse(f"{name} fills {columns} x {rows} cells")
         root = cells[-1] if machine and kind[1] in ("Left", "Down") else cells[0]
         health = len(cells) - 1 if machine else int(kind[1]) if kind[1:] and kind[1].isdigit() else 1
         fields = dict(type=name, startHP=health, groupNumber=-1, rootIndex=root[0] + root[1] * self.width,
@@ -226,10 +237,15 @@ def main():
     for old in folder.glob("[0-9]*.json"):
         old.unlink()
     letters = dict(line.split(" = ") for line in (DRAFTS / "letters.txt").read_text().splitlines() if line)
-    for file in sorted(DRAFTS.glob("*0.txt")):
-        for text in re.split(r"^== ", file.read_text(), flags=re.MULTILINE)[1:]:
-            draft = Draft(text, letters)
-            (folder / f"{draft.number}.json").write_text(draft.text())
+    for file in sorted(set(DRAFTS.glob("*.txt")) - {DRAFTS / "letters.txt"}):
+        before, *texts = re.split(r"^== (?=\d+\s)", file.read_text(), flags=re.MULTILINE)
+        if before.strip():
+            sys.exit(f"{file.name}: a draft begins with \"==\" and its number")
+        for draft in (Draft(text, letters) for text in texts):
+            level = folder / f"{draft.number}.json"
+            if level.exists():
+                draft.refuse(f"there are two drafts, and one is in {file.name}")
+            level.write_text(draft.text())
 
 
 main()

@@ -34,7 +34,7 @@ def main():
     for file in DRAFTS.glob("*.txt"):
         text = file.read_text()
         for level, moves in fitting.items():
-            text = re.sub(rf"^(== {level} .*\n\w+, )\d+", rf"\g<1>{moves}", text, flags=re.MULTILINE)
+            text = re.sub(rf"(?ms)^(== {level}\b(?:(?!^==).)*?^\w+, )\d+", rf"\g<1>{moves}", text)
         file.write_text(text)
 
 

@@ -1,11 +1,13 @@
 #!/usr/bin/env python3
-"""Fails when a program doesn't say what it is for, or takes a word that it can't understand.
+"""Fails when a program doesn't say what it is for, or takes a word that it can't understand. So do drafts of levels.
 
     programs.py BUILD        the folder with the programs: build/play
 """
 
+import shutil
 import subprocess
 import sys
+import tempfile
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
@@ -53,6 +55,21 @@ def faults_of(program, refused):
             yield f"{program.name} {words} ends with {ended.returncode}, and says: {ended.stderr or ended.stdout}"
 
 
+def faults_of_drafts():
+    """A draft becomes a level whatever its file is called, or is told by its number."""
+    script, letters = Path("scripts/draft_levels.py"), Path("content/level-drafts/letters.txt")
+    with tempfile.TemporaryDirectory() as place:
+        folder = Path(place)
+        for file in script, letters:
+            (folder / file).parent.mkdir(parents=True)
+            shutil.copy(ROOT / file, folder / file)
+        for limit, told in ("Easy, 20 moves", ""), ("", "Level 850"):
+            (folder / letters).with_name("mine.txt").write_text(f"== 850 Mine\n{limit}\nboard:\n...\n")
+            ended = subprocess.run([folder / script, folder], stderr=subprocess.PIPE, text=True, timeout=60)
+            if (folder / "850.json").exists() == bool(told) or not ended.stderr.startswith(told):
+                yield f"{script.name} says to a draft with \"{limit}\": {ended.stderr}"
+
+
 def main():
     if len(sys.argv) != 2:
         sys.exit(__doc__)
@@ -61,6 +78,7 @@ def main():
     faults = [f"{file.parent.name} isn't tried here" for file in ROOT.glob("apps/*/main.cpp")
               if file.parent.name not in APPS]
     faults += [fault for program, refused in programs for fault in faults_of(program, refused)]
+    faults += faults_of_drafts()
     print("\n".join(faults))
     sys.exit(1 if faults else 0)
 
