@@ -58,12 +58,12 @@ void CorrectTextBoxes(CssBox& box) {
 
 }  // namespace
 
-StyledPage GenerateCssTree(std::string html, std::shared_ptr<const CssData> baseCssData,
+StyledPage GenerateCssTree(std::string html, const std::shared_ptr<const CssData>& baseCssData,
                            std::string_view media, std::shared_ptr<PageContext> page, CssData linked) {
     std::unique_ptr<CssBox> root = ParseDocument(std::move(html), std::move(page));
     auto styles = std::make_shared<CssData>(std::move(linked));
     ReadStyleElements(*root, *styles, media);
-    Cascade({std::move(baseCssData), styles}).Apply(*root);
+    Cascade({baseCssData.get(), styles.get()}).Apply(*root);
     CorrectTextBoxes(*root);
     return {std::move(root), std::move(styles)};
 }

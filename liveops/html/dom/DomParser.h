@@ -18,7 +18,8 @@ struct StyledPage {
 // Turns a page into boxes that know how they look, and cuts their texts into words. `media` is what the page
 // is shown on, as CssParser::ParseStyleSheet has it. The page's own rules win over those of the base. Those
 // of linked sheets are its own, too, and come before what it writes itself.
-StyledPage GenerateCssTree(std::string html, std::shared_ptr<const CssData> baseCssData = CssData::Default(),
+StyledPage GenerateCssTree(std::string html,
+                           const std::shared_ptr<const CssData>& baseCssData = CssData::Default(),
                            std::string_view media = "all", std::shared_ptr<PageContext> page = nullptr,
                            CssData linked = {});
 

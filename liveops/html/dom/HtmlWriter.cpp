@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <ranges>
 #include <unordered_set>
 #include <vector>
 
@@ -10,7 +11,9 @@
 #include "liveops/html/css/CssPropertyFacts.h"
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/SelectedText.h"
+#include "liveops/html/style/RuleFinder.h"
 #include "liveops/html/text/Entities.h"
+#include "liveops/html/text/Letters.h"
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 namespace {
@@ -72,12 +75,27 @@ private:
     const CssBox* fragment;
 };
 
+// "div > p b:hover"
+std::string SelectorOf(const CssBlock& block) {
+    std::string selector;
+    for (const CssBlockSelectorItem& around : block.selectors | std::views::reverse) {
+        selector += around.elementClass + (around.directParent ? " > " : " ");
+    }
+    return selector + block.elementClass + (block.hover ? ":hover" : "");
+}
+
+// Sheets and scripts stand in a page as they are, for nothing in them is markup.
+bool HoldsRawText(const CssBox& box) { return box.IsNamed("style") || box.IsNamed("script"); }
+
 class Writer {
 public:
     Writer(const CssBox& root, const CssData& styles, HtmlGenerationStyle style, bool onlySelected)
         : styles(styles),
           style(style) {
         if (onlySelected) selection.emplace(root);
+        const auto isWholePage = [](const auto& child) { return child->IsNamed("html"); };
+        if (style == HtmlGenerationStyle::InHeader && std::ranges::none_of(root.Boxes(), isWholePage))
+            WriteStylesheet();
         Write(root);
     }
 
@@ -88,16 +106,27 @@ private:
         const HtmlTag* tag = box.Tag();
         if (selection && tag != nullptr && !selection->Contains(box)) return;
         const bool isFragment = selection && &selection->Fragment() == &box;
-        if (tag != nullptr) WriteTag(*tag);
+        if (tag != nullptr) {
+            pageRules.Enter(box);
+            usualRules.Enter(box);
+            WriteTag(box);
+        }
         if (isFragment) html += "<!--StartFragment-->";
         if (style == HtmlGenerationStyle::InHeader && box.IsNamed("html")) WriteStylesheet();
         WriteWords(box);
         for (const auto& child : box.Boxes()) Write(*child);
         if (isFragment) html += "<!--EndFragment-->";
-        if (tag != nullptr && !tag->IsSingle()) html += "</" + tag->Name() + ">";
+        if (tag == nullptr) return;
+        if (!tag->IsSingle()) html += "</" + tag->Name() + ">";
+        pageRules.Leave();
+        usualRules.Leave();
     }
 
     void WriteWords(const CssBox& box) {
+        if (box.Text() && box.ParentBox() != nullptr && HoldsRawText(*box.ParentBox())) {
+            if (!selection) html += box.Text()->Text();
+            return;
+        }
         if (box.Words().empty() && !selection && box.Text() && !box.Text()->IsEmpty()) html += ' ';
         for (const CssRect& word : box.Words()) {
             if (word.IsImage()) continue;
@@ -111,7 +140,8 @@ private:
         }
     }
 
-    void WriteTag(const HtmlTag& tag) {
+    void WriteTag(const CssBox& box) {
+        const HtmlTag& tag = *box.Tag();
         const bool isInline = style == HtmlGenerationStyle::Inline;
         html += "<" + tag.Name();
         for (const auto& [name, value] : tag.Attributes()) {
@@ -119,8 +149,7 @@ private:
         }
         if (isInline) {
             std::string text;
-            for (const auto& [property, value] : LooksOf(tag)) {
-                if (IsUsual(tag, property, value)) continue;
+            for (const auto& [property, value] : LooksOf(box)) {
                 text += (text.empty() ? "" : " ") + std::string(FactsOf(property).name) + ": " + value + ";";
             }
             if (!text.empty()) WriteAttribute("style", text);
@@ -132,36 +161,32 @@ private:
         html += " " + std::string(name) + "=\"" + EncodeHtml(value) + "\"";
     }
 
-    CssDeclarations LooksOf(const HtmlTag& tag) const {
-        CssDeclarations looks;
-        const auto add = [&](const std::string& elementClass) {
-            for (const CssBlock& block : styles.GetCssBlock(elementClass)) {
-                if (block.selectors.empty() && !block.hover) looks.Merge(block.properties);
+    // What the page says for an element, but for what goes without saying.
+    CssDeclarations LooksOf(const CssBox& box) const {
+        CssDeclarations usual, looks;
+        usualRules.ForEachRule([&](const CssDeclarations& said) { usual.Merge(said); });
+        const auto take = [&](const CssDeclarations& said) {
+            for (const auto& [property, value] : said) {
+                const std::string* known = usual.Find(property);
+                const auto seen = box.Find(property);
+                if (seen && (known == nullptr || *known != value)) looks.Set(property, *seen);
             }
         };
-        add(tag.Name());
-        if (const auto name = tag.Find("class")) add("." + std::string(*name));
-        if (const auto own = tag.Find("style")) looks.Merge(CssParser::ParseDeclarations(*own));
+        pageRules.ForEachRule(take);
+        if (const auto own = box.Tag()->Find("style")) take(CssParser::ParseDeclarations(*own));
         return looks;
-    }
-
-    static bool IsUsual(const HtmlTag& tag, CssProperty property, const std::string& value) {
-        return std::ranges::any_of(CssData::Default()->GetCssBlock(tag.Name()), [&](const CssBlock& block) {
-            const std::string* usual = block.properties.Find(property);
-            return usual != nullptr && *usual == value;
-        });
     }
 
     void WriteStylesheet() {
         html += "<head>\n<style type=\"text/css\">\n";
         for (const std::string& elementClass : styles.Classes()) {
             for (const CssBlock& block : styles.GetCssBlock(elementClass)) {
-                if (!block.selectors.empty() || block.hover) continue;
-                html += elementClass + " {";
+                std::string rule = SelectorOf(block) + " {";
                 for (const auto& [property, value] : block.properties) {
-                    html += " " + std::string(FactsOf(property).name) + ": " + value + ";";
+                    rule += " " + std::string(FactsOf(property).name) + ": " + value + ";";
                 }
-                html += " }\n";
+                // A linked sheet could go on as markup here.
+                if (FindIgnoringCase(rule, "</style") == rule.npos) html += rule + " }\n";
             }
         }
         html += "</style>\n</head>\n";
@@ -170,6 +195,7 @@ private:
     const CssData& styles;
     HtmlGenerationStyle style;
     std::optional<SelectedBoxes> selection;
+    RuleFinder pageRules{{&styles}}, usualRules{{CssData::Default().get()}};
 };
 
 }  // namespace

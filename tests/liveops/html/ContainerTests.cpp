@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <tuple>
+
 #include "engine/frame/Runtime.h"
 #include "liveops/html/container/HtmlInput.h"
 #include "liveops/html/container/PageSizes.h"
@@ -187,6 +190,37 @@ TEST_F(ContainerTest, SelectedTextKeepsItsLooksAndNothingBreaksOutOfIt) {
                   "<!--EndFragment--></p>"));
     EXPECT_THAT(page.Selection()->GetSelectedHtml(), testing::Not(HasSubstr("no</p>")));
     EXPECT_THAT(page.GetHtml(HtmlGenerationStyle::None), HasSubstr("<i class=\"hot\">two</i>"));
+}
+
+TEST_F(ContainerTest, HtmlThatAPageGivesOutLooksLikeThePage) {
+    const auto marks = [this] {
+        Tests::PageRecorder painted;
+        page.PerformLayout(surface);
+        page.PerformPaint(painted);
+        std::vector<std::tuple<std::string, RRect, RColor>> all;
+        for (const auto& mark : painted.marks) all.emplace_back(painted.TextOf(mark), mark.area, mark.color);
+        return all;
+    };
+    const auto linked = page.events.stylesheetLoad.Subscribe([](HtmlStylesheetLoadEventArgs& sheet) {
+        sheet.setStyleSheet = "ul li { height: 70px } u { color: </style><b>out } s { color: green }";
+    });
+    Show(
+        "<link rel=stylesheet href=x><style>p > b { color: red } .a { margin-left: 9px } i.a { color: blue }"
+        "#q { height: 30px } p i { padding: 3px } p { margin: 0 } .usual { margin: 1.12em 0 }"
+        "td { background-color: green } ul { margin-top: 0 }</style><p class='A b'>1 <b>2</b> "
+        "<i class=a>3</i> <s>4</s></p><div id=Q>5 &lt;b</div><p class=usual>6</p><ul><li>7</ul>"
+        "<table><tr><td bgcolor=yellow>8</table><u>9</u>");
+    const auto looks = marks();
+    const std::string plain = page.GetHtml(HtmlGenerationStyle::None),
+                      inHeader = page.GetHtml(HtmlGenerationStyle::InHeader),
+                      inElements = page.GetHtml(HtmlGenerationStyle::Inline);
+    page.SetHtml(plain);
+    EXPECT_EQ(marks(), looks);
+    page.events.stylesheetLoad.Unsubscribe(linked);
+    for (const std::string& html : {inHeader, inElements}) {
+        page.SetHtml(html);
+        EXPECT_EQ(marks(), looks) << html;
+    }
 }
 
 TEST_F(ContainerTest, TheMenuOffersWhatIsThere) {
