@@ -75,8 +75,8 @@ struct HtmlImageAnswer {
     RRect part;
 };
 
-// A picture is wanted. Whoever sets `handled` has it or gets it, and calls back with it, now or later;
-// without a picture and a path there will be none.
+// A picture is wanted. Whoever has it calls back with it, and who gets it later sets `handled`; without a
+// picture and a path there will be none.
 struct HtmlImageLoadEventArgs {
     std::string src;
     HtmlTag::AttributeMap attributes;

@@ -20,9 +20,13 @@ RImagePtr Decode(RAdapter::ImageReader read, std::string_view bytes) {
     return read({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
 }
 
-RImagePtr ReadImage(RAdapter::ImageReader read, const std::filesystem::path& file) {
+RImagePtr ReadImage(RAdapter::ImageReader read, const std::filesystem::path& file, bool isFromWeb) {
     const auto bytes = Engine::ReadWholeFile(file);
-    return bytes ? Decode(read, *bytes) : nullptr;
+    RImagePtr image = bytes ? Decode(read, *bytes) : nullptr;
+    // What isn't a picture is fetched again the next time.
+    std::error_code ignored;
+    if (!image && isFromWeb) std::filesystem::remove(file, ignored);
+    return image;
 }
 
 }  // namespace
@@ -35,7 +39,7 @@ void ImageLoadHandler::LoadImage(std::string_view src, const CssBox& box) {
     };
     container.Try(HtmlRenderErrorType::Image, "Failed image load event",
                   [&] { container.events.imageLoad(args); });
-    if (!args.handled) {
+    if (!args.handled && !isAnswered) {
         if (src.empty()) {
             Complete(nullptr);
         } else if (ToSmall(src.substr(0, 10)) == "data:image") {
@@ -48,6 +52,7 @@ void ImageLoadHandler::LoadImage(std::string_view src, const CssBox& box) {
 }
 
 void ImageLoadHandler::Take(HtmlImageAnswer given) {
+    isAnswered = true;
     answer.part = given.part;
     if (given.image || given.path.empty()) return Complete(std::move(given.image));
     // Pages get only what lies beside them. A program may name any file.
@@ -65,32 +70,32 @@ void ImageLoadHandler::SetFromInlineData(std::string_view src) {
 void ImageLoadHandler::SetImageFromPath(const std::string& path) {
     if (!IsWebAddress(path)) {
         const auto file = container.FileBeside(path);
-        return file ? SetImageFromFile(file->string())
+        return file ? SetImageFromFile(*file)
                     : Complete(nullptr, "Failed load image, invalid source: " + path);
     }
     const std::filesystem::path kept = ImageDownloader::FileFor(path);
     std::error_code ignored;
-    if (std::filesystem::file_size(kept, ignored) > 0 && !ignored) return SetImageFromFile(kept.string());
+    if (std::filesystem::file_size(kept, ignored) > 0 && !ignored) return SetImageFromFile(kept, true);
     container.GetImageDownloader().DownloadImage(path, [weak = weak_from_this(), path](const auto& file) {
         const auto self = weak.lock();
         if (!self) return;
-        if (file) return self->SetImageFromFile(file.value().string());
+        if (file) return self->SetImageFromFile(file.value(), true);
         self->Complete(nullptr, "Failed to load image from URL: " + path, file.error());
     });
 }
 
-void ImageLoadHandler::SetImageFromFile(const std::string& file) {
-    const std::string problem = "Failed to load image from disk: " + file;
+void ImageLoadHandler::SetImageFromFile(const std::filesystem::path& file, bool isFromWeb) {
+    const std::string problem = "Failed to load image from disk: " + file.string();
     const RAdapter::ImageReader read = container.Adapter().GetImageReader();
     if (container.settings.avoidAsyncImagesLoading) {
-        RImagePtr image = ReadImage(read, file);
+        RImagePtr image = ReadImage(read, file, isFromWeb);
         return Complete(image, image ? "" : problem);
     }
     Engine::ThreadPool::Current().Post(
-        [weak = weak_from_this(), read, file, problem, back = Engine::ThisThread()] {
+        [weak = weak_from_this(), read, file, isFromWeb, problem, back = Engine::ThisThread()] {
             if (weak.expired()) return;
             // Nothing of it stays behind on this thread.
-            back.Post([weak, image = ReadImage(read, file), problem] {
+            back.Post([weak, image = ReadImage(read, file, isFromWeb), problem] {
                 if (const auto self = weak.lock()) self->Complete(image, image ? "" : problem);
             });
         });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
@@ -35,14 +36,14 @@ private:
     void Take(HtmlImageAnswer given);
     void SetFromInlineData(std::string_view src);
     void SetImageFromPath(const std::string& path);
-    void SetImageFromFile(const std::string& file);
+    void SetImageFromFile(const std::filesystem::path& file, bool isFromWeb = false);
     // What went wrong is told to the container.
     void Complete(RImagePtr image, const std::string& problem = {}, const Engine::Exception& error = {});
 
     HtmlContainerInt& container;
     LoadComplete onComplete;
     HtmlImageAnswer answer;
-    bool isLater = false, isComplete = false;
+    bool isLater = false, isAnswered = false, isComplete = false;
 };
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

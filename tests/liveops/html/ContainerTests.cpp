@@ -334,15 +334,43 @@ TEST_F(ContainerTest, PicturesThatComeLaterAskForAnotherLook) {
     std::vector<bool> refreshes;
     page.events.refresh.Subscribe(
         [&](const HtmlRefreshEventArgs& refresh) { refreshes.push_back(refresh.layout); });
-    Show("<img src=coin.png><img src=coin.png width=40 height=30>");
+    page.events.imageLoad.Subscribe([](HtmlImageLoadEventArgs& wanted) {
+        if (wanted.src == "own:coin") wanted.callback({nullptr, "coin.png", {}});
+    });
+    Show("<img src=coin.png><img src=own:coin width=40 height=30>");
     PaintedTexts();
     while (refreshes.size() < 2) runtime.RunFrame();
     EXPECT_THAT(refreshes, testing::UnorderedElementsAre(true, false)) << "one has its size already";
+    EXPECT_THAT(errors, ElementsAre());
 
     // Nobody waits for the pictures of a page that is gone.
     Show("<img src=coin.png>");
     PaintedTexts();
     page.Clear();
+}
+
+TEST_F(ContainerTest, APictureThatCameBrokenIsFetchedAgain) {
+    std::atomic<int> asked = 0;
+    TestServer server(TestServer::Play([&](TestServer::Peer& peer, const std::string&) {
+        const std::string body = asked++ == 0
+                                     ? "<html>Bad gateway"
+                                     : std::string("\x89PNG....\0\0\0\rIHDR\0\0\0\x28\0\0\0\x1E", 24);
+        peer.Write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Type: image/png\r\nContent-Length: " +
+                   std::to_string(body.size()) + "\r\n\r\n" + body);
+    }));
+    runtime.web.TrustAuthority(server.Certificate());
+    bool hasCome = false;
+    page.events.refresh.Subscribe([&](const HtmlRefreshEventArgs&) { hasCome = true; });
+    constexpr double missing = 20 + 2 * 2;
+    for (const double width : {missing, 40.0, 40.0}) {
+        hasCome = false;
+        Show("<img id=i src='" + server.Address() + "/coin.png'>");
+        PaintedTexts();
+        while (!hasCome) runtime.RunFrame();
+        page.PerformLayout(surface);
+        EXPECT_EQ(page.GetElementRectangle("i")->width, width);
+    }
+    EXPECT_EQ(asked, 2) << "a sound one is kept";
 }
 
 TEST_F(ContainerTest, APageIsAsWideAsItsLongestLineUnlessToldOtherwise) {
