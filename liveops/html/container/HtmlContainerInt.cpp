@@ -56,16 +56,16 @@ void HtmlContainerInt::Build() {
 
 void HtmlContainerInt::Clear() {
     Drop();
+    downloader.reset();
     webStylesheets.reset();
+    isLoadComplete = false;
 }
 
 void HtmlContainerInt::Drop() {
     page.reset();
     selection.reset();
-    downloader.reset();
     root.reset();
     actualSize = {};
-    isLoadComplete = false;
 }
 
 std::string HtmlContainerInt::GetHtml(HtmlGenerationStyle style) const {
@@ -85,7 +85,7 @@ void HtmlContainerInt::PerformLayout(RGraphics& graphics) {
     MeasureReach(*root);
     const RRect& reach = root->layout.reach;
     actualSize = {reach.Right() - location.x, reach.Bottom() - location.y};
-    if (!std::exchange(isLoadComplete, true)) events.loadComplete();
+    if (HasItsStylesheets() && !std::exchange(isLoadComplete, true)) events.loadComplete();
 }
 
 void HtmlContainerInt::PerformPaint(RGraphics& graphics) {
@@ -151,6 +151,8 @@ void HtmlContainerInt::ReportError(HtmlRenderErrorType type, const std::string& 
 void HtmlContainerInt::RequestRefresh(bool layout) const {
     Try(HtmlRenderErrorType::General, "Failed refresh request", [&] { events.refresh({layout}); });
 }
+
+bool HtmlContainerInt::HasItsStylesheets() const { return !webStylesheets->AreUnderWay(); }
 
 ImageDownloader& HtmlContainerInt::GetImageDownloader() {
     if (!downloader) downloader = std::make_unique<ImageDownloader>();

@@ -49,7 +49,7 @@ public:
     };
 
     struct Events {
-        // The page has been laid out for the first time.
+        // The page has been laid out with all its style sheets, and keeps its boxes from now on.
         Engine::Event<> loadComplete;
         HostEvent<HtmlLinkClickedEventArgs&> linkClicked;
         HostEvent<const HtmlRefreshEventArgs&> refresh;
@@ -114,6 +114,8 @@ public:
 
     ImageDownloader& GetImageDownloader();
     WebStylesheets& GetWebStylesheets() { return *webStylesheets; }
+    // Until its style sheets are there a page shows without them, and then it is read again.
+    bool HasItsStylesheets() const;
     // A file in the page's folder. None for a name that would lead out of it.
     std::optional<std::filesystem::path> FileBeside(std::string_view name) const;
     // For what happens later: expires with the page.
@@ -130,7 +132,6 @@ private:
     std::shared_ptr<const CssData> styles;  // that the page brought along
     std::unique_ptr<SelectionHandler> selection;
     std::unique_ptr<ImageDownloader> downloader;
-    // The page is read again once its sheets have come.
     std::string source;
     std::shared_ptr<const CssData> baseStyles;
     std::unique_ptr<WebStylesheets> webStylesheets;

@@ -21,6 +21,7 @@ public:
 
     // Nothing as long as it is on its way.
     std::string_view Get(const std::string& url);
+    bool AreUnderWay() const { return underWay > 0; }
 
 private:
     void Take(const std::string& url, const Engine::WebAnswer& answer);

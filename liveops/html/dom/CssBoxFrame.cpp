@@ -22,11 +22,13 @@ constexpr RColor veil = RColor::FromBits(0xA0000000);
 CssBoxFrame::CssBoxFrame(std::shared_ptr<PageContext> page, HtmlTag tag)
     : CssBoxImage(std::move(page), std::move(tag)),
       service(FindVideoService(Src())) {
-    if (!IsVideo()) {
-        ShowAsMissing();
-    } else if (HtmlContainer() != nullptr && Engine::Web::Exists()) {
-        Ask();
-    }
+    if (!IsVideo()) ShowAsMissing();
+}
+
+void CssBoxFrame::MeasureWordsSize(RGraphics& graphics) {
+    const bool isShown = HtmlContainer() != nullptr && HtmlContainer()->HasItsStylesheets();
+    if (isShown && IsVideo() && Engine::Web::Exists() && !std::exchange(isAsked, true)) Ask();
+    CssBoxImage::MeasureWordsSize(graphics);
 }
 
 void CssBoxFrame::Ask() {

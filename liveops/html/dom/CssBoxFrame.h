@@ -22,6 +22,7 @@ public:
     bool IsClickable() const override { return true; }
     std::string_view HrefLink() const override { return video.linkUrl.empty() ? Src() : video.linkUrl; }
 
+    void MeasureWordsSize(RGraphics& graphics) override;
     void PaintImp(const Painting& painting) override;
 
 protected:
@@ -29,7 +30,7 @@ protected:
     bool IsAddressKnown() const override { return !IsVideo() || isAnswered; }
 
 private:
-    // Nobody asks for a page that nobody shows.
+    // Once, when the page is laid out and won't be read again.
     void Ask();
     void Take(const Engine::WebAnswer& answer);
     void DrawTitle(const Painting& painting, const RRect& area) const;
@@ -37,7 +38,7 @@ private:
 
     const VideoService* service;
     VideoData video;
-    bool isAnswered = false;
+    bool isAsked = false, isAnswered = false;
 };
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

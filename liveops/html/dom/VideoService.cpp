@@ -2,27 +2,31 @@
 
 #include <algorithm>
 #include <cctype>
+#include <nlohmann/json.hpp>
 
 #include "engine/core/Format.h"
+#include "engine/data/Json.h"
 #include "liveops/html/text/Letters.h"
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 namespace {
+
+using Engine::Json;
 
 constexpr std::array<VideoService, 2> services{
     {{"YouTube",
       "youtube.com",
       "https://gdata.youtube.com/feeds/api/videos/{0}?v=2&alt=json",
       {"media$title", "$t"},
+      "media$thumbnail",
       {"sddefault", "hqdefault", "mqdefault", "default"},
-      true,
       "link"},
      {"Vimeo",
       "vimeo.com",
       "https://vimeo.com/api/v2/video/{0}.json",
       {"title", {}},
+      {},
       {"thumbnail_large", "thumbnail_medium", "thumbnail_small", {}},
-      false,
       "url"}}};
 
 // What follows the scheme of an address: its host, and then its path.
@@ -34,25 +38,40 @@ std::string_view BehindScheme(std::string_view address) {
     return {};
 }
 
-std::size_t FindKey(std::string_view answer, std::string_view key, std::size_t from = 0) {
-    return answer.find("\"" + std::string(key) + "\"", from);
-}
-
-// The text that begins at `start`, up to its closing quote.
-std::optional<std::string> ReadText(std::string_view answer, std::size_t start) {
-    std::string text;
-    for (std::size_t at = start; at < answer.size(); ++at) {
-        if (answer[at] == '"') return text;
-        const bool isEscaped =
-            answer[at] == '\\' && at + 1 < answer.size() && (answer[at + 1] == '"' || answer[at + 1] == '/');
-        if (isEscaped) ++at;
-        text += answer[at];
+// The first member of that name, however deep it lies.
+const Json* Find(const Json* json, std::string_view key) {
+    if (json == nullptr || !json->is_structured()) return nullptr;
+    if (json->is_object() && json->contains(key)) return &json->at(key);
+    for (const Json& part : *json) {
+        if (const Json* found = Find(&part, key)) return found;
     }
-    return std::nullopt;
+    return nullptr;
 }
 
-std::string ReadAddress(std::string_view answer, std::size_t start) {
-    return start == std::string_view::npos ? std::string() : ReadText(answer, start).value_or("");
+std::string TextOf(const Json* json) {
+    return json != nullptr && json->is_string() ? json->get<std::string>() : std::string();
+}
+
+// What is told of a picture: under its name, or in a list of records that say their names.
+const Json* FindPicture(const Json& told, std::string_view list, std::string_view name) {
+    if (list.empty()) return Find(&told, name);
+    const Json* pictures = Find(&told, list);
+    if (pictures == nullptr || !pictures->is_array()) return nullptr;
+    const auto isNamed = [&](const Json& picture) {
+        return std::ranges::any_of(picture, [&](const Json& text) { return TextOf(&text) == name; });
+    };
+    const auto found = std::ranges::find_if(*pictures, isNamed);
+    return found == pictures->end() ? nullptr : &*found;
+}
+
+// The first address that is told there.
+std::string AddressIn(const Json* json) {
+    if (json == nullptr) return {};
+    if (!json->is_structured()) return BehindScheme(TextOf(json)).empty() ? std::string() : TextOf(json);
+    for (const Json& part : *json) {
+        if (std::string address = AddressIn(&part); !address.empty()) return address;
+    }
+    return {};
 }
 
 }  // namespace
@@ -74,29 +93,18 @@ std::optional<std::string> VideoService::DataAddressOf(std::string_view frameAdd
 }
 
 std::optional<VideoData> VideoService::Read(std::string_view answer) const {
-    VideoData video;
-    std::size_t title = 0;
-    for (const std::string_view key : titleKeys) {
-        if (key.empty() || title == std::string_view::npos) continue;
-        title = FindKey(answer, key, title);
-        if (title != std::string_view::npos) title += key.size() + 2;
+    try {
+        const Json told = Engine::ParseJson(answer);
+        const Json* title = Find(&told, titleKeys[0]);
+        if (!titleKeys[1].empty()) title = Find(title, titleKeys[1]);
+        VideoData video{TextOf(title), {}, AddressIn(Find(&told, linkKey))};
+        for (const std::string_view name : imageNames) {
+            if (video.imageUrl.empty()) video.imageUrl = AddressIn(FindPicture(told, imageList, name));
+        }
+        return video;
+    } catch (const Engine::DataError&) {
+        return std::nullopt;
     }
-    const std::size_t quote = title == std::string_view::npos ? title : answer.find('"', title);
-    if (quote != std::string_view::npos) {
-        const std::optional<std::string> text = ReadText(answer, quote + 1);
-        if (!text) return std::nullopt;
-        video.title = *text;
-    }
-    for (const std::string_view name : imageNames) {
-        const std::size_t found = name.empty() ? std::string_view::npos : FindKey(answer, name);
-        if (found == std::string_view::npos) continue;
-        video.imageUrl =
-            ReadAddress(answer, imageStandsBefore ? answer.rfind("http", found) : answer.find("http", found));
-        break;
-    }
-    const std::size_t link = FindKey(answer, linkKey);
-    if (link != std::string_view::npos) video.linkUrl = ReadAddress(answer, answer.find("http", link));
-    return video;
 }
 
 const VideoService* FindVideoService(std::string_view frameAddress) {

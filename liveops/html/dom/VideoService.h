@@ -22,9 +22,9 @@ struct VideoService {
 
     // In its answer the title stands behind these keys, one after the other.
     std::array<std::string_view, 2> titleKeys;
-    // The pictures have these names, the best first. Their addresses stand before or behind them.
+    // The pictures have these names, the best first, and may stand in a list.
+    std::string_view imageList;
     std::array<std::string_view, 4> imageNames;
-    bool imageStandsBefore;
     std::string_view linkKey;
 
     // None when the frame's address names no video.

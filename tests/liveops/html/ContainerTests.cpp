@@ -452,12 +452,18 @@ TEST_F(ContainerTest, SheetsFromTheWebComeLaterWithPicturesBesideThem) {
     const auto link = [&](const std::string& name) {
         return "<link rel=stylesheet href='" + server.Address() + name + "'>";
     };
-    Show(link("/looks/page.css") + link("/missing.css") + "<div id=i>x</div>");
+    int loads = 0;
+    page.events.loadComplete.Subscribe([&] { ++loads; });
+    constexpr auto frame = "https://www.youtube.com/nothing";
+    Show(link("/looks/page.css") + link("/missing.css") + "<div id=i>x</div><iframe src=" + frame + ">");
     EXPECT_LT(page.GetElementRectangle("i")->height, 70);
+    EXPECT_EQ(loads, 0);
     while (!isThere) runtime.RunFrame();
-    page.PerformLayout(surface);
+    for (int i = 0; i < 2; ++i) page.PerformLayout(surface);
     EXPECT_EQ(page.GetElementRectangle("i")->height, 70);
-    EXPECT_THAT(errors, ElementsAre("Exception in handling stylesheet source"));
+    EXPECT_EQ(loads, 1) << "its boxes are there to stay";
+    EXPECT_THAT(errors, ElementsAre("Exception in handling stylesheet source",
+                                    "Failed to get youtube video data: " + std::string(frame)));
 
     const struct {
         const char *address, *absolute;

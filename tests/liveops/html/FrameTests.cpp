@@ -25,10 +25,10 @@ TEST(VideoFrames, AskOnlyForVideosOfKnownServices) {
 TEST(VideoFrames, ReadWhatTheServicesTell) {
     const VideoService& first = *FindVideoService("https://youtube.com/embed/x");
     const auto video = first.Read(
-        R"({"link":[{"href":"http:\/\/v.example\/1"}],"media$title":{"$t":"A \"big\" wheel","type":"plain"},)"
+        R"({"link":[{"href":"http:\/\/v.example\/1"}],"media$title":{"$t":"A \"big\" w\u00fcrfel","type":"plain"},)"
         R"("media$thumbnail":[{"url":"http://i.example/d.jpg","name":"default"},{"url":"http://i.example/h.jpg","name":"hqdefault"}]})");
     ASSERT_TRUE(video);
-    EXPECT_EQ(video->title, "A \"big\" wheel");
+    EXPECT_EQ(video->title, "A \"big\" würfel");
     EXPECT_EQ(video->imageUrl, "http://i.example/h.jpg");
     EXPECT_EQ(video->linkUrl, "http://v.example/1");
 
@@ -38,7 +38,7 @@ TEST(VideoFrames, ReadWhatTheServicesTell) {
     EXPECT_EQ(other->imageUrl, "https://i.example/m.jpg");
     EXPECT_EQ(other->linkUrl, "");
     EXPECT_FALSE(second.Read(R"({"title":"never closed)"));
-    EXPECT_EQ(second.Read("")->title, "");
+    EXPECT_EQ(second.Read("[]")->title, "");
 }
 
 }  // namespace
