@@ -42,6 +42,29 @@ struct Progress {
     std::vector<int> popped;
 };
 
+void Save(const Call& call, const Running& running, const Progress& progress) {
+    call.database.Run(
+        "INSERT OR REPLACE INTO blasts VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+        {call.player.tenant, call.player.id, (*running.blast)["id"].get<int>(), running.cycle, progress.board,
+         progress.tickets, progress.picks, static_cast<int>(progress.entered), Json(progress.popped).dump()});
+}
+
+// Payments for the board's product bring more picks, each once.
+int PicksFromPayments(const Call& call, const Running& running, const Progress& progress) {
+    const Json& more = (*running.blast)["boards"][progress.board]["more"];
+    const std::vector<Row> payments = call.database.Run(
+        "SELECT id FROM orders WHERE tenant = ? AND account = ? AND product = ? AND isForMoney AND paidAt >= "
+        "? AND id "
+        "NOT IN (SELECT payment FROM blast_payments WHERE tenant = ? AND player = ?)",
+        {call.player.tenant, call.player.id, more["sku"].get<std::string>(), running.begin.UnixSeconds(),
+         call.player.tenant, call.player.id});
+    for (const Row& payment : payments) {
+        call.database.Run("INSERT INTO blast_payments VALUES (?, ?, ?)",
+                          {call.player.tenant, call.player.id, payment[0]});
+    }
+    return static_cast<int>(payments.size()) * more["picks"].get<int>();
+}
+
 Progress Load(const Call& call, const Running& running) {
     const std::vector<Row> rows = call.database.Run(
         "SELECT board, tickets, picks, entered, popped FROM blasts WHERE tenant = ? AND player = ? AND blast "
@@ -50,20 +73,18 @@ Progress Load(const Call& call, const Running& running) {
         {call.player.tenant, call.player.id, (*running.blast)["id"].get<int>(), running.cycle});
     Progress progress;
     progress.tickets = (*running.blast)["tickets"];
-    if (rows.empty()) return progress;
-    progress.board = static_cast<int>(rows[0].Number(0));
-    progress.tickets = static_cast<int>(rows[0].Number(1));
-    progress.picks = static_cast<int>(rows[0].Number(2));
-    progress.entered = static_cast<Progress::Entered>(rows[0].Number(3));
-    progress.popped = Engine::ReadAs<std::vector<int>>(Engine::ParseJson(rows[0][4]));
+    if (!rows.empty()) {
+        progress.board = static_cast<int>(rows[0].Number(0));
+        progress.tickets = static_cast<int>(rows[0].Number(1));
+        progress.picks = static_cast<int>(rows[0].Number(2));
+        progress.entered = static_cast<Progress::Entered>(rows[0].Number(3));
+        progress.popped = Engine::ReadAs<std::vector<int>>(Engine::ParseJson(rows[0][4]));
+    }
+    if (const int more = PicksFromPayments(call, running, progress); more > 0) {
+        progress.picks += more;
+        Save(call, running, progress);
+    }
     return progress;
-}
-
-void Save(const Call& call, const Running& running, const Progress& progress) {
-    call.database.Run(
-        "INSERT OR REPLACE INTO blasts VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-        {call.player.tenant, call.player.id, (*running.blast)["id"].get<int>(), running.cycle, progress.board,
-         progress.tickets, progress.picks, static_cast<int>(progress.entered), Json(progress.popped).dump()});
 }
 
 // What hides behind a balloon: nothing, a prize, or the jackpot.
@@ -174,22 +195,6 @@ struct FlipWish {
     static auto Fields() { return Engine::Members<&FlipWish::index>(); }
 };
 
-// Payments for the board's product bring more picks, each once.
-int PicksFromPayments(const Call& call, const Running& running, const Progress& progress) {
-    const Json& more = (*running.blast)["boards"][progress.board]["more"];
-    const std::vector<Row> payments = call.database.Run(
-        "SELECT id FROM orders WHERE tenant = ? AND account = ? AND product = ? AND isForMoney AND paidAt >= "
-        "? AND id "
-        "NOT IN (SELECT payment FROM blast_payments WHERE tenant = ? AND player = ?)",
-        {call.player.tenant, call.player.id, more["sku"].get<std::string>(), running.begin.UnixSeconds(),
-         call.player.tenant, call.player.id});
-    for (const Row& payment : payments) {
-        call.database.Run("INSERT INTO blast_payments VALUES (?, ?, ?)",
-                          {call.player.tenant, call.player.id, payment[0]});
-    }
-    return static_cast<int>(payments.size()) * more["picks"].get<int>();
-}
-
 Answer Flip(const Call& call, const FlipWish& wish) {
     const Running running = Now(call);
     if (!IsRunning(running, call.path[7])) return Answer::Error(404, "No such blast runs");
@@ -209,7 +214,6 @@ Answer Flip(const Call& call, const FlipWish& wish) {
         progress.picks += plan["picks"].get<int>();
         progress.entered = Progress::Yes;
     }
-    if (progress.picks == 0) progress.picks = PicksFromPayments(call, running, progress);
     if (progress.picks == 0) return Answer::Error(409, "No picks are left");
     --progress.picks;
     progress.popped.push_back(wish.index);
@@ -223,9 +227,9 @@ Answer Flip(const Call& call, const FlipWish& wish) {
     const Json answer = Details(call, running, progress);
     constexpr int jackpot = 2;
     const bool isLast = progress.board + 1 == static_cast<int>(plans.size());
-    // After the last board the player stays with it.
+    // After the last board the player stays with it. Picks are theirs, on whichever board.
     if (hidden.type == jackpot && !isLast)
-        progress = {.board = progress.board + 1, .tickets = progress.tickets};
+        progress = {.board = progress.board + 1, .tickets = progress.tickets, .picks = progress.picks};
     Save(call, running, progress);
     return answer;
 }

@@ -213,18 +213,17 @@ TEST_F(LiveTest, BalloonsHideAllPrizesAndTheJackpotOpensTheNextBoard) {
     EXPECT_EQ(Ask("live", flip, {{"index", 0}}).status, 409);
     EXPECT_EQ(Ask("live", flip, {{"index", 99}}).status, 404);
     const string sku = blast["boards"][0]["offers"][0]["price_sku"];
-    int popped = 1;
-    Json details;
-    for (int i = 1; i < blast["boards"][0]["number_of_symbols"].get<int>(); ++i, ++popped) {
-        if (Ask("live", flip, {{"index", i}}).status == 409) {
+    const auto details = [&] { return Live("GET " + flip.substr(5, flip.size() - 10))["player_details"]; };
+    for (int i = 1; details()["board_number"] == 1; ++i) {
+        if (details()["picks"] == 0) {
+            EXPECT_EQ(Ask("live", flip, {{"index", i}}).status, 409);
             Pay(sku, "more " + std::to_string(i));
-            Live(flip, {{"index", i}});
         }
-        details = Live("GET " + flip.substr(5, flip.size() - 10))["player_details"];
-        if (details["board_number"] == 2) break;
+        const int picks = details()["picks"];
+        ASSERT_GT(picks, 0) << "what was paid for is there at once";
+        Live(flip, {{"index", i}});
+        EXPECT_EQ(details()["picks"], picks - 1) << "also on the next board";
     }
-    EXPECT_EQ(details["board_number"], 2);
-    EXPECT_EQ(details["picks"], 0);
     EXPECT_FALSE(Prizes().empty());
 }
 
