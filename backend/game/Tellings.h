@@ -23,8 +23,18 @@ struct Tellings {
         // Some wait for days on a device that nobody plays with.
         constexpr int most = 200;
         if (last.gains_size() <= most) return;
-        last.mutable_gains()->DeleteSubrange(0, 1);
+        // Each level brings some that can't come again elsewhere. They leave half of the room to all others,
+        // as the day's gift.
+        const auto& gains = last.gains();
+        const bool areTooMany = std::ranges::count_if(gains, IsOnlyHere) > most / 2;
+        const auto oldest = std::ranges::find(gains, areTooMany, IsOnlyHere);
+        last.mutable_gains()->DeleteSubrange(static_cast<int>(oldest - gains.begin()), 1);
         last.clear_are_some_unnamed();
+    }
+
+private:
+    static bool IsOnlyHere(const std::string& gain) {
+        return gain.starts_with("gain-") || gain.starts_with("fee-");
     }
 };
 
