@@ -171,6 +171,7 @@ Task<> Press(Words words) {
     constexpr double longest = 10;
     const Task<> pressing = WaitUntil([&] { return !probe.IsPressUnderWay(); }, longest, "the press");
     co_await pressing;
+    if (!probe.HasPressed()) throw std::runtime_error("something came in between: the press didn't count");
 }
 
 // As one points at a picture: from its upper left.

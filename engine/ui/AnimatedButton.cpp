@@ -2,6 +2,7 @@
 
 #include "engine/async/Waits.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Interface.h"
 
 namespace Rivoze::Source {
 
@@ -11,7 +12,7 @@ bool AnimatedButton::IsAnyPressed() {
     bool isAnyPressed = false;
     Engine::World::Current().VisitActive([&](const Engine::SceneObject& object) {
         const auto* button = object.Get<AnimatedButton>();
-        isAnyPressed = button && button->isAnimating;
+        isAnyPressed = button && button->isPressed;
         return !isAnyPressed;
     });
     return isAnyPressed;
@@ -24,7 +25,7 @@ void AnimatedButton::SetInteractable(bool newInteractable) {
 
 void AnimatedButton::OnPointerClick(const Engine::PointerEvent& eventData) {
     if (eventData.button != Engine::PointerButton::Primary || !interactable) return;
-    if (isAnimating) {
+    if (isPressed) {
         if (!CanPressDuringAnimation) return;
         waitForAnimation.Stop();
         Click();
@@ -34,13 +35,13 @@ void AnimatedButton::OnPointerClick(const Engine::PointerEvent& eventData) {
 
 void AnimatedButton::Press() {
     if (!IsInPlay() || !interactable) return;
-    if (Animator* animator = Get<Animator>()) {
-        isAnimating = true;
-        animator->Play("Pressed");
-    }
+    isPressed = true;
+    if (Animator* animator = Get<Animator>()) animator->Play("Pressed");
     waitForAnimation.Stop();
     waitForAnimation = Start(WaitForAnimation());
 }
+
+bool AnimatedButton::IsInReach() const { return Engine::Interface::Current().IsInReach(Object()); }
 
 void AnimatedButton::Play(const std::string& animName) {
     Animator* animator = Get<Animator>();
@@ -48,17 +49,24 @@ void AnimatedButton::Play(const std::string& animName) {
 }
 
 Engine::Routine AnimatedButton::WaitForAnimation() {
+    // The middle of one at the screen's edge may be out of reach from the start.
+    const bool wasInReach = IsInReach();
     co_await Engine::EndOfFrame();
     if (const Animator* animator = Get<Animator>()) {
         const float length = animator->CurrentState().length;
         co_await Engine::Seconds(overrideAnimationWaitTime ? animationOverrideWaitTime : length);
     }
-    Click();
+    // Another press may have locked it meanwhile, or opened a dialog over it.
+    if (CanBePressed() && (IsInReach() || !wasInReach)) {
+        Click();
+    } else {
+        isPressed = false;
+    }
 }
 
 void AnimatedButton::Click() {
     // First, as the click may press it again or put it away.
-    isAnimating = false;
+    isPressed = false;
     PressDone();
     onClick();
 }
@@ -67,7 +75,7 @@ void AnimatedButton::WhenDisabled() {
     Control::WhenDisabled();
     waitForAnimation.Stop();
     // It may be shown again, and is to answer then.
-    isAnimating = false;
+    isPressed = false;
 }
 
 }  // namespace Rivoze::Source

@@ -6,7 +6,8 @@
 
 namespace Rivoze::Source {
 
-// The game's button: a tap plays its animator's state "Pressed", and the click comes when that has been seen.
+// The game's button: a tap plays its animator's state "Pressed", and the click comes when that has been seen,
+// if the button could still be pressed then.
 class AnimatedButton : public Engine::Control, public Engine::ClickHandler {
 public:
     static auto Fields() {
@@ -31,11 +32,13 @@ public:
     // Plays a state of its animator, as long as it is interactable.
     void Play(const std::string& animName);
 
+    bool IsPressUnderWay() const override { return isPressed; }
     void OnPointerClick(const Engine::PointerEvent& eventData) override;
     void WhenDisabled() override;
 
 private:
     Engine::Routine WaitForAnimation();
+    bool IsInReach() const;
     void Click();
 
     // Waits for a set time instead of the animation's length.
@@ -47,7 +50,7 @@ private:
     // Whether a tap during the animation counts: it delivers the click that waits, and begins another.
     bool CanPressDuringAnimation = false;
 
-    bool isAnimating = false;
+    bool isPressed = false;  // and the click is still to come
     Engine::RoutineHandle waitForAnimation;
 };
 

@@ -36,8 +36,10 @@ public:
     // Whether a press would be taken: it is in play, and neither it nor a group around it is locked.
     bool CanBePressed() const;
 
-    // How often a press has done its work: some take a while.
+    // How often a press has done its work.
     int PressesDone() const { return pressesDone; }
+    // Some take a while.
+    virtual bool IsPressUnderWay() const { return false; }
 
     bool IsHit(Vec2 point) const override;
     void OnPointerEnter(const PointerEvent&) override;

@@ -88,7 +88,12 @@ void UiProbe::Press(const std::string& name) {
 bool UiProbe::IsPressUnderWay() const {
     // The press comes in one frame, the release in the next.
     if (Clock::Current().Frame() < pressedIn + 2) return true;
-    return pressed && pressed->IsInPlay() && pressed->PressesDone() == pressesBefore;
+    return pressed && pressed->IsPressUnderWay();
+}
+
+bool UiProbe::HasPressed() const {
+    // What isn't in sight any more has done its work, or was put away by other work.
+    return !pressed || !pressed->IsInPlay() || pressed->PressesDone() != pressesBefore;
 }
 
 }  // namespace Engine

@@ -20,8 +20,10 @@ public:
     // Taps one as a finger does, in the next frames; of equal names the topmost. Throws std::invalid_argument
     // when there is none to press.
     void Press(const std::string& name);
-    // Until the press has done its work: an animated button's click comes after its animation.
+    // An animated button's click comes after its animation.
     bool IsPressUnderWay() const;
+    // Whether the press has done its work, once it is over: something else may have come first.
+    bool HasPressed() const;
 
 private:
     Handle<Control> pressed;

@@ -191,6 +191,36 @@ TEST_F(AnimatedButtonTest, OneThatIsNotInteractableIsOnlyDimmed) {
     EXPECT_EQ(image.GetColor(), color);
 }
 
+TEST_F(AnimatedButtonTest, ThePressIsForgottenWhenItCouldNotBePressedAnyMore) {
+    AnimatedButton& button = MakeButton("{}");
+    SceneObject& canvas = *button.Object().Parent();
+    SceneObject& cover =
+        Make(R"({ "UiRect": { "fill": 0 }, "Image": { "color": "#102030", "takesHits": true } })", &canvas);
+    cover.SetActive(false);
+    auto& group = canvas.Add<CanvasGroup>();
+    const auto clicksWhen = [&](bool isCovered, bool isLocked) {
+        clicks = 0;
+        TapIt();
+        cover.SetActive(isCovered);
+        group.interactable = !isLocked;
+        EXPECT_TRUE(AnimatedButton::IsAnyPressed());
+        runtime.RunFor(0.5);
+        EXPECT_FALSE(AnimatedButton::IsAnyPressed());
+        cover.SetActive(false);
+        group.interactable = true;
+        return clicks;
+    };
+    EXPECT_EQ(clicksWhen(true, false), 0) << "a dialog has opened over it";
+    EXPECT_EQ(clicksWhen(false, true), 0) << "its dialog closes";
+    EXPECT_EQ(clicksWhen(false, false), 1);
+    // What is seen of it can be pressed, though its middle lies beyond the edge.
+    button.GetRect().SetAnchoredPosition({-590, 0});
+    runtime.input.Press(Input::mouse, {30, 960});
+    runtime.input.Release(Input::mouse, {30, 960});
+    runtime.RunFor(0.5);
+    EXPECT_EQ(clicks, 2);
+}
+
 TEST_F(AnimatedButtonTest, HiddenDuringThePressItAnswersAgainWhenShown) {
     AnimatedButton& button = MakeButton("{}");
     TapIt();
