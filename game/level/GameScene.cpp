@@ -123,12 +123,18 @@ void GameScene::BeginLesson() {
 }
 
 void GameScene::Continue() {
+    if (gameState != OutOfMoves) return;
     delayCheckEndGame.Stop();
     ChangeGameState(Playing);
     gameBoard->moves.Continue();
 }
 
 // --- The end
+
+void GameScene::EndPlay(M3GameStates end) {
+    ChangeGameState(end);
+    Popups().CloseAll();
+}
 
 void GameScene::CheckEndGame(float delay) {
     // What the last move set off may reach the last goal only now.
@@ -138,7 +144,7 @@ void GameScene::CheckEndGame(float delay) {
                             (gameBoard->currentLimit <= 0 || gameBoard->shuffle.IsBeyondHelp());
         if (gameBoard->goals.AreComplete() || isOver) {
             if (ftueManager) ftueManager->Close();
-            ChangeGameState(WaitingForBoard);
+            EndPlay(WaitingForBoard);
         }
     }
     delayCheckEndGame.Stop();
@@ -180,14 +186,14 @@ void GameScene::CountWin() {
 }
 
 void GameScene::EndTrial(bool isWon) {
-    ChangeGameState(GameOver);
+    EndPlay(GameOver);
     onLevelEnded(isWon);
     if (!wayOut.empty()) Game::Transition::LoadLevel(wayOut, 0.4f);
 }
 
 void GameScene::SetMatchLevelComplete() {
     if (isTrial) return EndTrial(true);
-    ChangeGameState(GameOver);
+    EndPlay(GameOver);
     Engine::Breadcrumb("Player wins level " + level);
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     const int wonLevel = player.matchLevel.Get();
@@ -234,14 +240,14 @@ void GameScene::BeginLevel() {
 
 void GameScene::LeaveLostLevel() {
     if (gameState == GameOver) return;
-    ChangeGameState(GameOver);
+    EndPlay(GameOver);
     Start(LeaveOnce(finish->Lose(true)));
 }
 
 void GameScene::GiveUp() {
-    if (gameState == GameOver) return;
+    if (IsOver() || gameBoard->goals.AreComplete()) return;
     if (isTrial) return EndTrial(false);
-    ChangeGameState(GameOver);
+    EndPlay(GameOver);
     GlobalManager::Instance().playerData.EndStreaks();
     report.SendFinishLevelAnalytic(false, true);
     Start(LeaveOnce(finish->Lose(false)));
@@ -302,6 +308,8 @@ void GameScene::OpenSettings() {
 }
 
 void GameScene::OpenNoMovesPopup() {
+    // The last goal may have been reached after all.
+    if (gameState != OutOfMoves) return;
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     const bool goesOn = gameBoard->autoPlayer.TakesContinue();
     if (isTrial) return goesOn ? Continue() : EndTrial(false);

@@ -57,7 +57,7 @@ public:
     // Loads a level and begins it. False when there is no such level.
     bool RestartGame(const std::string& name, bool flyIn, bool withLesson = false);
     void RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool withLesson = false);
-    // Extra moves were bought.
+    // Extra moves were bought for a level that had run out of them.
     void Continue();
 
     // --- The end
@@ -68,6 +68,7 @@ public:
     void AcceptLoss();
     // The player goes home.
     void LeaveLostLevel();
+    // The player leaves while it is being played. A level that is over has its own end already.
     void GiveUp();
 
     // --- Boosters
@@ -113,6 +114,8 @@ private:
     bool IsLessonDue() const;
     int LevelNumber() const { return std::atoi(level.c_str()); }
     void BeginLesson();
+    // Whatever dialog stands open has no say in the level any more, and closes.
+    void EndPlay(M3GameStates end);
     void LaunchGameOverSequence();
     void CountWin();
     void EndTrial(bool isWon);

@@ -65,7 +65,9 @@ void Win(const Words& words) {
 void Lose(const Words&) {
     GameScene& scene = ScenePlayed();
     if (scene.gameState != M3GameStates::Playing) throw std::runtime_error("no move can be made now");
-    scene.gameBoard->ending.StartOutOfMovesSequence();
+    scene.gameBoard->currentLimit = 0;
+    scene.gameBoard->display->ShowLimit();
+    scene.CheckEndGame();
 }
 
 // One of the game's own, as 42 or samples/Crate, or one that lies anywhere else.

@@ -81,6 +81,14 @@ void PopupStack::CloseTopPopup() {
     CleanupPopupOnClose(popup);
 }
 
+void PopupStack::CloseAll() {
+    // One may take others along.
+    const std::vector<Engine::Handle<Popup>> open(currentPopups.begin(), currentPopups.end());
+    for (const auto& popup : open) {
+        if (popup) popup->Close();
+    }
+}
+
 void PopupStack::CleanupPopupOnClose(Popup& popup) {
     popup.onGone.Unsubscribe(closings[&popup]);
     closings.erase(&popup);

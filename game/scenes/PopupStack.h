@@ -24,6 +24,8 @@ public:
     void PushLegacyPopup(Popup& popup);
     // Closes the topmost and takes it off at once, before its closing has been seen.
     void CloseTopPopup();
+    // Each as if the player had closed it.
+    void CloseAll();
 
     bool AnyPopupOpen() const { return !currentPopups.empty(); }
     // Also asks for buttons that were pressed: in a moment they may open one.

@@ -96,6 +96,31 @@ TEST_F(LevelFinishTest, WhoSkipsTheShowGetsItsTicketsWithTheBet) {
     EXPECT_EQ(paid[1], 4 * paid[0]);
 }
 
+TEST_F(LevelFinishTest, WhoeverIsAboutToLeaveKeepsALevelThatIsWonMeanwhile) {
+    const auto goal = std::make_shared<CollectCandyGoal>();
+    goal->candyType = CandyColor::Red;
+    goal->amount = 3;
+    Play({"bgbg", "rgrb", "grgb"}, {goal}, true);
+    ASSERT_TRUE(board->input.Swap({1, 1}, {1, 0}));
+    const Engine::Handle<Game::Popup> question(scene->OpenPopup("level/popups/QuitLevel"));
+    runtime.RunFor(2.5);
+    EXPECT_FALSE(question) << "its answer would come too late";
+    scene->GiveUp();
+    runtime.RunFor(10);
+    EXPECT_EQ(player.matchLevel.Get(), 13);
+}
+
+TEST_F(LevelFinishTest, TheShowGoesOnWhenMoreIsLeftThanCandies) {
+    const auto goal = std::make_shared<CollectCandyGoal>();
+    goal->candyType = CandyColor::Red;
+    goal->amount = 3;
+    Play({"bgbg", "rgrb", "grgb"}, {goal}, true);
+    ASSERT_TRUE(board->input.Swap({1, 1}, {1, 0}));
+    int seconds = 0;
+    while (scene->gameState != M3GameStates::GameOver && ++seconds < 60) runtime.RunFor(1);
+    EXPECT_LE(seconds, 12);
+}
+
 TEST_F(LevelFinishTest, ABetChosenAfterTheLossDoesNotMultiplyIt) {
     LevelFinish finish(*scene);
     player.lastBet.Set(3);

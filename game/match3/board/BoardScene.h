@@ -20,7 +20,8 @@ enum class M3GameStates {
     Playing,
     BoosterClicked,  // the next tap says where it goes
     BoosterUsed,
-    WaitingForBoard,  // the level has ended, but pieces still move
+    // From here on the level is over.
+    WaitingForBoard,  // but pieces still move
     BonusMode,        // won; what is left goes off
     OutOfMoves,
     GameOver,  // on the way home
@@ -37,6 +38,7 @@ public:
     bool IsGameFinished() const {
         return gameState == M3GameStates::BonusMode || gameState == M3GameStates::GameOver;
     }
+    bool IsOver() const { return gameState >= M3GameStates::WaitingForBoard; }
     bool IsWaitingForPlayer() const {
         return gameState == M3GameStates::Idle || gameState == M3GameStates::Playing;
     }

@@ -150,13 +150,13 @@ Engine::Routine EndSequences::YouWinSequence() {
 }
 
 Engine::Routine EndSequences::SpendMoves() {
-    constexpr float patience = 5;
     auto& random = Engine::Randoms::Current().play;
     const float flight = random.Float(0.24f, 0.28f);
     while (board.currentLimit > 0) {
         while (hasSkipped) co_await Seconds(1);
         Candy* candy = board.pieces.GetRandomCandy();
-        for (float waited = 0; !candy && waited < patience; waited += 0.1f) {
+        // More may fall in.
+        while (!candy && board.rest.IsGameInMotion()) {
             co_await Seconds(0.1);
             candy = board.pieces.GetRandomCandy();
         }
