@@ -52,6 +52,16 @@ TEST_F(FingerTest, WhatStillFallsAfterTheLastMoveMayWin) {
     EXPECT_EQ(scene->gameState, M3GameStates::BonusMode);
 }
 
+TEST_F(FingerTest, WhoStillAimsWithABoosterWhenTimeIsUpHasLost) {
+    Level level = Draw({"bgbg", "rgrb", "grgb"});
+    level.limitType = LimitType::Time;
+    level.limit = 3;
+    PlayLevel(level);
+    scene->EnableBoosterMode(BoosterType::Dart);
+    runtime.RunFor(5);
+    EXPECT_EQ(scene->gameState, M3GameStates::OutOfMoves);
+}
+
 TEST_F(FingerTest, ACandySwipedIntoACellThatWasJustEmptiedLeavesNoGap) {
     for (int frames = 10; frames < 30; ++frames) {
         Play({"bygp", "gpyb", "ygrb", "rrgy"});

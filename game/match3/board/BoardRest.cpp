@@ -6,11 +6,13 @@
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardScene.h"
+#include "game/match3/board/BoosterEffects.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Gifts.h"
 #include "game/match3/board/Gravity.h"
 #include "game/match3/board/Hints.h"
+#include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/MatchResolver.h"
 #include "game/match3/board/Spawners.h"
 #include "game/match3/board/SwapInput.h"
@@ -53,6 +55,10 @@ bool BoardRest::IsPlayersTurn() const {
 }
 
 void BoardRest::EveryFrame() {
+    // Whoever still aims with a booster holds up an end that has come meanwhile.
+    if (board.gameScene->gameState == M3GameStates::BoosterClicked && !IsAnythingMoving() &&
+        (board.currentLimit <= 0 || board.goals.AreComplete()))
+        board.boosters.DisableBoosterMode();
     // A turn usually ends with a landing. But what ends last may be something after which nothing falls.
     if (IsGameInMotion()) {
         hasSettled = false;
