@@ -47,12 +47,12 @@ void GameScene::WhenCreated() {
 }
 
 void GameScene::FirstFrame() {
-    if (practiceLevel) return RestartGame(practiceLevel, true, practiceHasLesson);
     if (level.empty()) level = GlobalManager::Instance().GetLevelLoadName();
     EnterLevel(true);
 }
 
 void GameScene::EnterLevel(bool flyIn) {
+    if (practiceLevel) return RestartGame(practiceLevel, flyIn, std::exchange(practiceHasLesson, false));
     Engine::Breadcrumb("Player enters level " + level);
     if (!RestartGame(level, flyIn, IsLessonDue())) {
         Game::Transition::LoadLevel("BusinessScene", 0.8f);

@@ -1,4 +1,5 @@
 #include "engine/core/EnumNames.h"
+#include "game/match3/board/BoardPieces.h"
 #include "game/server/Referee.h"
 #include "tests/game/BoardTest.h"
 
@@ -31,6 +32,32 @@ TEST_F(LevelEntryTest, ANextTryHasItsMusicAgain) {
     runtime.RunFor(1);
     EXPECT_TRUE(hasMusicBegun());
     EXPECT_EQ(scene->gameState, M3GameStates::Playing);
+}
+
+TEST_F(LevelEntryTest, GiftsArriveBeforeATornadoCanMixTheBoard) {
+    player.matchLevel.Set(40);
+    player.streak.Set(3);
+    Play({"bgbgb", "rgrbg", "grgbr"});
+    runtime.RunFor(0.5);
+    scene->ChooseBooster("Tornado");
+    runtime.RunFor(8);
+    EXPECT_EQ(board->pieces.GetPowerups().size(), 4u);
+}
+
+TEST_F(LevelEntryTest, ALevelThatIsTriedOutIsPlayedAgainAndWonWhenItAsksForNothing) {
+    const auto nothing = std::make_shared<CollectCandyGoal>();
+    nothing->amount = 0;
+    const auto tryOut = [this](Level level) {
+        level.id = "not among the game's";
+        scene->practiceLevel = std::make_shared<Level>(std::move(level));
+        ASSERT_TRUE(scene->PlayLevel());
+        runtime.RunFor(3);
+    };
+    tryOut(Draw({"bgb", "grg"}));
+    EXPECT_EQ(scene->gameState, M3GameStates::Playing);
+    EXPECT_EQ(board->level->id, "not among the game's");
+    tryOut(Draw({"bgb", "grg"}, {nothing}));
+    EXPECT_EQ(scene->gameState, M3GameStates::BonusMode);
 }
 
 TEST_F(LevelEntryTest, OnlyWhatIsNotTaughtAtHomeIsTaughtOnTheBoard) {

@@ -35,11 +35,12 @@ bool BoosterEffects::CanUseBooster() const {
     static constexpr std::array disturbing{
         WingedBomb, Rocket, ColorOrbBall, BonusTicket, SpawningPopcorn, SpawningTeddyBear, SpawningHardCandy};
     const M3GameStates state = board.gameScene->gameState;
-    return !board.rest.IsBoardBusy() && !board.motions.Has(Motion::BoosterWorks) &&
-           !board.pieces.IsAnyElementAtWork() && state != M3GameStates::BoosterClicked &&
-           state != M3GameStates::BoosterUsed && std::ranges::none_of(disturbing, [&](FlightKind kind) {
-               return board.collection.Count(kind) > 0;
-           });
+    const Motions& motions = board.motions;
+    return !board.rest.IsBoardBusy() && !motions.Has(Motion::BoosterWorks) &&
+           !motions.Has(Motion::GiftsCome) && !board.pieces.IsAnyElementAtWork() &&
+           state != M3GameStates::BoosterClicked && state != M3GameStates::BoosterUsed &&
+           std::ranges::none_of(disturbing,
+                                [&](FlightKind kind) { return board.collection.Count(kind) > 0; });
 }
 
 Tile* BoosterEffects::PieceInReach(Coord cell) const {

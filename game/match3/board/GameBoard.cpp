@@ -166,12 +166,12 @@ void GameBoard::StartGame() {
     if (gifts.CheckPreMatchGifts()) return;
     moves.StartGameTimer();
     hints.SuggestNextMatch();
-    // A level may begin without a move to make, or with none allowed. Nothing falls then, so nobody else
-    // would notice.
+    // A level may begin without a move to make, with none allowed or with nothing to reach. Nothing falls
+    // then, so nobody else would notice.
     constexpr float timeToLook = 2;
     const auto lookForMove = [this] {
-        const bool isStuck = currentLimit <= 0 || !swapSearch.IsAnyPossible();
-        if (isStuck && !rest.IsGameInMotion()) rest.OnBoardStoppedMoving();
+        const bool isOver = currentLimit <= 0 || goals.AreComplete() || !swapSearch.IsAnyPossible();
+        if (isOver && !rest.IsGameInMotion()) rest.OnBoardStoppedMoving();
     };
     After(timeToLook, lookForMove);
 }
