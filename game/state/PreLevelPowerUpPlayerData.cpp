@@ -89,17 +89,17 @@ bool PreLevelPowerUpPlayerData::IsPowerUpSelected(Type type) const { return sele
 
 void PreLevelPowerUpPlayerData::TogglePowerUpUsage(Type type, bool select) {
     if (select && Find(type)) {
-        selected.insert(type);
+        selected[type] = HasTimedPowerUpAvailable(type);
     } else {
         selected.erase(type);
     }
 }
 
 void PreLevelPowerUpPlayerData::UnselectPowerUp(Type type, bool hasUsed) {
-    selected.erase(type);
-    if (!hasUsed) return;
+    const auto choice = selected.extract(type);
+    const bool wasFree = choice && choice.mapped();
+    if (!hasUsed || wasFree) return;
     With(type, [](PreLevelPowerUp& powerUp) {
-        // One that was free when it was chosen may have run out since: the player isn't made to owe it.
         if (!IsFree(powerUp) && powerUp.balance > 0) --powerUp.balance;
     });
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include <map>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -61,7 +61,7 @@ public:
     bool IsPowerUpSelected(Type type) const;
     void SelectPowerUp(Type type) { TogglePowerUpUsage(type, true); }
     void TogglePowerUpUsage(Type type, bool select);
-    // One that was used is paid for, unless it is free.
+    // One that was used is paid for, unless it is free, or was when it was chosen.
     void UnselectPowerUp(Type type, bool hasUsed);
 
     // --- Awards that wait to be shown
@@ -88,7 +88,8 @@ private:
     // Another player begins with none of each.
     Stored<std::vector<PreLevelPowerUp>> powerUps{"preLevelPowerUps",
                                                   {{Type::Bomb}, {Type::Rocket}, {Type::ColorBomb}}};
-    std::set<Type> selected;  // for the next level, in this run
+    // For the next level, in this run, and whether each was free.
+    std::map<Type, bool> selected;
 };
 
 }  // namespace Game

@@ -115,8 +115,13 @@ TEST_F(PlayerDataTest, PowerUpsAreFreeForATimeOrPaidFor) {
     powerUps.AddTime(Type::Rocket, 15);
     powerUps.AddTime(Type::Rocket, 15);
     EXPECT_EQ(powerUps.GetTimedPowerUpDuration(Type::Rocket), minutes(30));
+    powerUps.Add(Type::Rocket, 1);
+    powerUps.SelectPowerUp(Type::Rocket);
     clock.Sleep(minutes(30));
     EXPECT_FALSE(powerUps.HasTimedPowerUpAvailable(Type::Rocket)) << "it ends now";
+    powerUps.UnselectPowerUp(Type::Rocket, true);
+    EXPECT_EQ(powerUps.GetPowerUpBalance(Type::Rocket), 1) << "it was free when it was chosen";
+    powerUps.Remove(Type::Rocket, 1);
     clock.Sleep(minutes(60));
     powerUps.AddTime(Type::Rocket, 15);
     EXPECT_EQ(powerUps.GetTimedPowerUpDuration(Type::Rocket), minutes(15))
