@@ -35,6 +35,33 @@ TEST_F(BlockerTest, ColoredCratesHeedTheirColorAndAreOneGoal) {
     EXPECT_EQ(Counted(ColorCrate), 2);
 }
 
+TEST_F(BlockerTest, EveryTryBeginsWithThemAsTheyWere) {
+    const struct {
+        SpecialBlockType type;
+        int wanted;
+        float seconds;
+    } cases[] = {{TicketDispenser, 1, 1}, {GumballMachine, 9, 0.2f}};
+    for (const auto& [type, wanted, seconds] : cases) {
+        SCOPED_TRACE(Engine::NameOf(type));
+        Level level = Draw({"bgb", "grg", "bgb"}, {Wants(type, wanted)});
+        Put(level, type, {1, 1});
+        const auto looks = [this] {
+            std::vector<std::string> pictures;
+            const Engine::SceneObject& piece = board->grid.GetTile(1, 1)->Object();
+            for (const auto* part : piece.GetAllInChildren<Engine::SpriteRenderer>())
+                pictures.push_back(part->sprite.Text());
+            return pictures;
+        };
+        PlayLevel(level);
+        const auto atFirst = looks();
+        Hit(1, 1);
+        runtime.RunFor(seconds);
+        EXPECT_NE(looks(), atFirst);
+        PlayLevel(level);
+        EXPECT_EQ(looks(), atFirst);
+    }
+}
+
 TEST_F(BlockerTest, MatchesAndSweepsTakeWhatTheyTouch) {
     const struct {
         SpecialBlockType type;
