@@ -42,6 +42,7 @@ void GameScene::WhenCreated() {
     if (!ftueManager) return;
     ftueManager->onFtueComplete.Subscribe(Engine::Handle<GameScene>(this), [this] {
         GlobalManager::Instance().playerData.matchFtueLevelIndex.Set(LevelNumber());
+        boosterBar->SetData();
         gameBoard->StartGame();
     });
 }
@@ -120,6 +121,8 @@ bool GameScene::IsLessonDue() const {
 void GameScene::BeginLesson() {
     ChangeGameState(Ftue);
     ftueManager->Begin();
+    // Boosters are free meanwhile.
+    boosterBar->SetData();
 }
 
 void GameScene::Continue() {

@@ -71,11 +71,15 @@ void GoalUiElement::ShowPictureAndAmount() {
     if (!amountText) return;
     amountText->Object().SetActive(true);
     const auto* counted = dynamic_cast<const AmountGoal*>(goal.get());
-    const bool isAll = dynamic_cast<const DestroyAllChocolateGoal*>(goal.get());
     // Boards have no score to show.
-    amountText->SetText(isAll ? Vuderaz::Localization::Localizer::Localize("goal_all").text
-                        : counted && !picture.Empty() ? std::to_string(counted->amount)
-                                                      : "");
+    amountText->SetText(TextOf(counted && !picture.Empty() ? counted->amount : 0));
+}
+
+std::string GoalUiElement::TextOf(int amount) const {
+    if (amount > 0) return std::to_string(amount);
+    // Nobody knows yet how much sand a castle holds.
+    const bool isAll = dynamic_cast<const DestroyAllChocolateGoal*>(goal.get()) || IsHeldBack();
+    return isAll ? Vuderaz::Localization::Localizer::Localize("goal_all").text : "";
 }
 
 void GoalUiElement::ShowStatus(bool isReached) {
@@ -100,9 +104,7 @@ void GoalUiElement::UpdateGoalData() {
         Game::PlaySFX(particleHitSfx);
     }
     currentAmount = std::min(collected, wanted->amount);
-    // Nobody knows yet how much sand a castle holds, and a goal of 0 would look reached.
-    const int left = wanted->amount - currentAmount;
-    if (amountText) amountText->SetText(left > 0 ? std::to_string(left) : "");
+    if (amountText) amountText->SetText(TextOf(wanted->amount - currentAmount));
     if (!isCompleted && collected >= wanted->amount && !IsHeldBack()) Complete();
 }
 

@@ -37,6 +37,8 @@ private:
     bool IsHeldBack() const;
     void Complete();
     void ShowPictureAndAmount();
+    // What stands there for so much to collect.
+    std::string TextOf(int amount) const;
     void ShowStatus(bool isReached);
 
     Engine::Handle<Engine::Image> image;

@@ -74,6 +74,17 @@ TEST_F(LessonTest, OnlyItsMoveIsTakenAndItIsGivenOnce) {
     EXPECT_EQ(scene->gameState, M3GameStates::Playing);
 }
 
+TEST_F(LessonTest, NobodyIsTaughtABoosterThatIsClosed) {
+    EnterScene(14);
+    runtime.RunFor(2);
+    EXPECT_TRUE(scene->ftueManager->FtueActive());
+    Game::GlobalManager::Instance().featureUnlockData.AddFeatureFlag(Game::FeatureNames::Dart, false);
+    EnterScene(14);
+    runtime.RunFor(2);
+    EXPECT_FALSE(scene->ftueManager->FtueActive());
+    EXPECT_EQ(scene->gameState, M3GameStates::Playing);
+}
+
 TEST_F(LessonTest, EveryPageHasItsText) {
     for (const std::string& file : runtime.content.List("tutorials")) {
         const auto lesson = Lesson::Load(file.substr(file.rfind('/') + 1));

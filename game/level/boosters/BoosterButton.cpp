@@ -74,8 +74,9 @@ void BoosterButton::UpdateUI() {
     const int amount = Owned(boosterType).Get();
     icon->Object().SetActive(isAvailable);
     lockedButton->SetActive(!isAvailable);
-    amountGroup->SetActive(isAvailable && amount > 0);
-    moreGroup->SetActive(isAvailable && amount <= 0);
+    const bool isCounted = isAvailable && !Scene().AreBoostersFree();
+    amountGroup->SetActive(isCounted && amount > 0);
+    moreGroup->SetActive(isCounted && amount <= 0);
     amountText->SetText(std::to_string(amount));
 }
 

@@ -24,6 +24,7 @@ public:
     void OnButtonPressed();
     // Locked ones show that there is something to come.
     void ToggleVisibility(bool enabled);
+    bool IsAvailable() const { return isAvailable; }
     void ShowChosen(bool isChosen);
     // One was used.
     void Consume();

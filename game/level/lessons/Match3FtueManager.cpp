@@ -7,6 +7,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/UiRect.h"
 #include "game/level/GameScene.h"
+#include "game/level/boosters/BoosterBar.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
 #include "game/match3/board/GameBoard.h"
@@ -106,6 +107,8 @@ void Match3FtueManager::SendStep(std::size_t page, const char* what) const {
 Engine::Routine Match3FtueManager::Teach() {
     for (std::size_t i = 0; i < lesson.pages.size(); ++i) {
         const LessonPage& page = lesson.pages[i];
+        // Nobody learns to use what they can't.
+        if (page.booster && !scene->boosterBar->GetBoosterButton(*page.booster)->IsAvailable()) continue;
         Engine::Routine rest = AwaitRest();
         co_await rest;
         if (!view) view = lessonView.Make();
