@@ -18,7 +18,6 @@ using Parser = http::basic_parser<true>;
 using Head = http::request_parser<http::empty_body>;
 
 constexpr std::uint64_t unlimited = std::numeric_limits<std::uint64_t>::max();
-constexpr std::chrono::seconds patienceWithPlayers{30};
 
 std::string Text(beast::string_view text) { return {text.data(), text.size()}; }
 
@@ -103,10 +102,13 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
         const Reception::Entry entry =
             co_await databaseThread.Do("", [&] { return reception.Admit(request); });
 
-        if (!entry.player.id.empty()) guest.Know();
-        guest.Hurry(entry.player.id.empty() ? Listener::patienceWithStrangers : patienceWithPlayers);
+        const bool isPlayer = !entry.player.id.empty();
+        const std::uint64_t size = head.content_length().value_or(entry.largestBody);
+        if (isPlayer) guest.MoveTo(players);
+        if (!entry.refusal && size > Bounds::longestUsual) guest.MoveTo(withMore);
+        guest.Hurry(isPlayer ? Bounds::patienceWithPlayers : Bounds::patienceWithStrangers);
         Answer answer;
-        if (entry.refusal || head.content_length().value_or(0) > entry.largestBody) {
+        if (entry.refusal || size > entry.largestBody) {
             answer = entry.refusal.value_or(Answer::Error(413, "This is too much at once"));
             co_await Skip(guest, buffer, head);
         } else {
@@ -125,6 +127,7 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
             answer = std::move(*taken);
         }
         const std::string written = Write(std::move(answer), keepAlive);
+        if (written.size() > Bounds::longestUsual) guest.MoveTo(withMore);
         co_await guest.Write(asio::buffer(written));
         if (!keepAlive) co_return;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/Bounds.h"
 #include "backend/DatabaseThread.h"
 #include "backend/Listener.h"
 #include "backend/Reception.h"
@@ -25,6 +26,9 @@ private:
     Reception& reception;
     Faults& faults;
     DatabaseThread& databaseThread;
+    // Games come again by themselves once they want to ask for more.
+    const std::shared_ptr<Places> players = std::make_shared<Places>(Bounds::mostPlayers),
+                                  withMore = std::make_shared<Places>(Bounds::mostWithMore);
     Listener listener;
 };
 

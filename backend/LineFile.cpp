@@ -3,6 +3,8 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "backend/Bounds.h"
+
 namespace Backend {
 namespace {
 
@@ -25,6 +27,13 @@ void AddLines(const fs::path& file, const std::vector<Engine::Json>& lines) {
         text += line.dump(-1, ' ', false, Engine::Json::error_handler_t::replace) + '\n';
     }
     std::ofstream(file, std::ios::app) << text;
+}
+
+void ExpectFewLines(const std::vector<Engine::Json>& lines, const Engine::Json& beside) {
+    if (lines.size() > Bounds::mostAtOnce) throw Engine::DataError("these are too many at once");
+    if (beside.dump(-1, ' ', false, Engine::Json::error_handler_t::replace).size() >
+        Bounds::longestBesideLine)
+        throw Engine::DataError("this is too much to stand beside each");
 }
 
 }  // namespace Backend

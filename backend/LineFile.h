@@ -11,4 +11,7 @@ namespace Backend {
 // has grown large, it becomes the old one, and the one before that goes.
 void AddLines(const std::filesystem::path& file, const std::vector<Engine::Json>& lines);
 
+// Throws a DataError where they are more than a game sends at once, or too much is to stand beside each.
+void ExpectFewLines(const std::vector<Engine::Json>& lines, const Engine::Json& beside);
+
 }  // namespace Backend

@@ -8,18 +8,29 @@
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/asio/write.hpp>
 
+#include "backend/Bounds.h"
+
 namespace Backend {
 
 namespace asio = boost::asio;
 using asio::ip::tcp;
 
-Guest::Guest(tcp::socket socket, asio::ssl::context& context, std::shared_ptr<Strangers> others)
-    : ssl_stream(std::move(socket), context),
-      strangers(std::move(others)) {
-    strangers->push_back(this);
-    if (strangers->size() <= Listener::mostStrangers) return;
-    strangers->front()->next_layer().close();
-    strangers->pop_front();
+void Places::Take(Guest& guest) {
+    guests.push_back(&guest);
+    if (guests.size() <= most) return;
+    guests.front()->next_layer().close();
+    guests.pop_front();
+}
+
+Guest::Guest(tcp::socket socket, asio::ssl::context& context, std::shared_ptr<Places> strangers)
+    : ssl_stream(std::move(socket), context) {
+    MoveTo(std::move(strangers));
+}
+
+void Guest::MoveTo(std::shared_ptr<Places> others) {
+    if (places) places->Leave(*this);
+    places = std::move(others);
+    if (places) places->Take(*this);
 }
 
 asio::awaitable<std::size_t> Guest::Read(asio::mutable_buffer into) {
@@ -82,12 +93,12 @@ public:
 private:
     static asio::awaitable<void> Receive(std::shared_ptr<Machine> self, std::unique_ptr<Guest> guest) {
         try {
-            guest->Hurry(patienceWithStrangers);
+            guest->Hurry(Bounds::patienceWithStrangers);
             // Each part of an answer goes out at once, and doesn't wait until the one before has arrived.
             guest->next_layer().socket().set_option(tcp::no_delay(true));
             co_await guest->Greet(self->how == Speaks::AlsoPlainly);
             co_await self->talk(*guest);
-            guest->Hurry(patienceWithStrangers);
+            guest->Hurry(Bounds::patienceWithStrangers);
             co_await guest->Part();
         } catch (const boost::system::system_error&) {
             // The other side has gone, or makes no sense.
@@ -95,7 +106,7 @@ private:
     }
 
     asio::ssl::context context{asio::ssl::context::tls_server};
-    const std::shared_ptr<Guest::Strangers> strangers = std::make_shared<Guest::Strangers>();
+    const std::shared_ptr<Places> strangers = std::make_shared<Places>(Bounds::mostStrangers);
     Talk talk;
     Speaks how;
 };

@@ -18,16 +18,27 @@
 
 namespace Backend {
 
+class Guest;
+
+// Where so many may be at once. When more come, whoever has been there the longest has to go.
+class Places {
+public:
+    explicit Places(std::size_t most) : most(most) {}
+
+    void Take(Guest& guest);
+    void Leave(Guest& guest) { guests.remove(&guest); }
+
+private:
+    std::size_t most;
+    std::list<Guest*> guests;
+};
+
 // Somebody who is connected, over TLS.
 class Guest : public boost::beast::ssl_stream<boost::beast::tcp_stream> {
 public:
-    // In the order in which they came.
-    using Strangers = std::list<Guest*>;
-
-    // A stranger at first.
     Guest(boost::asio::ip::tcp::socket socket, boost::asio::ssl::context& context,
-          std::shared_ptr<Strangers> others);
-    ~Guest() { Know(); }
+          std::shared_ptr<Places> strangers);
+    ~Guest() { MoveTo(nullptr); }
 
     // What they say next, and how long it is. These two throw a `system_error` once the guest has gone.
     boost::asio::awaitable<std::size_t> Read(boost::asio::mutable_buffer into);
@@ -35,8 +46,8 @@ public:
 
     // Whoever takes longer is sent away.
     void Hurry(std::chrono::seconds patience) { next_layer().expires_after(patience); }
-    // They have proved who they are, and keep their place however many come.
-    void Know() { strangers->remove(this); }
+    // They have proved who they are. From nowhere nobody has to go, however many come.
+    void MoveTo(std::shared_ptr<Places> others);
 
     // The first words of a connection and the last. Some on this machine speak without TLS, where they may.
     boost::asio::awaitable<void> Greet(bool mayBePlain);
@@ -46,7 +57,7 @@ private:
     bool isPlain = false;
     std::string begun;  // what was read before that was known
     // When the servers end, guests may stay longer than their host.
-    const std::shared_ptr<Strangers> strangers;
+    std::shared_ptr<Places> places;
 };
 
 // Lets in whoever comes from this machine. What is spoken with them is for others to say.
@@ -62,11 +73,6 @@ public:
     ~Listener();
 
     int Port() const;
-
-    // Nobody who is silent for longer keeps a place from others, until they have proved who they are. Where
-    // more strangers come at once, those who came first have to go.
-    static constexpr std::chrono::seconds patienceWithStrangers{5};
-    static constexpr std::size_t mostStrangers = 200;
 
 private:
     class Machine;

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "backend/Bounds.h"
+
 namespace Backend {
 namespace {
 
 // Where no real server can ever be.
 const std::string ownDomain = ".loopride.example";
 
-constexpr std::size_t longestName = 128;
 constexpr const char* tooOften = "Nobody needs this so often";
 
 }  // namespace
@@ -26,8 +27,7 @@ Reception::Entry Reception::Admit(const Request& request) {
     };
     const Operation* operation = Find(request);
     if (!operation) return refuse(404, "Nobody answers to this");
-    if (std::ranges::any_of(request.path, [](const std::string& part) { return part.size() > longestName; }))
-        return refuse(414, "No name is that long");
+    if (!std::ranges::all_of(request.path, Bounds::IsName)) return refuse(414, "No name is that long");
     Entry entry{.operation = operation, .largestBody = operation->LargestBody()};
     if (operation->Who() != Asks::Player) {
         // Who hurries at one door still finds the others open: it may be somebody else from the same place.

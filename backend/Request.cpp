@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <nlohmann/json.hpp>
+#include <set>
 
 namespace Backend {
 namespace {
@@ -62,6 +63,16 @@ std::string Request::Path() const {
 
 std::string Request::Header(const std::string& name) const { return ValueOf(headers, name); }
 std::string Request::Query(const std::string& name) const { return ValueOf(query, name); }
+
+std::vector<std::string> Request::Names(const std::string& query) const {
+    std::vector<std::string> names;
+    std::set<std::string_view> known;
+    const std::string text = Query(query);
+    ForEachPart(text, ',', [&](std::string_view name) {
+        if (known.insert(name).second) names.emplace_back(name);
+    });
+    return names;
+}
 
 Answer::Answer(const Engine::Json& json)
     : body(json.dump(-1, ' ', false, Engine::Json::error_handler_t::replace)) {}

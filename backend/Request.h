@@ -30,6 +30,8 @@ struct Request {
     // Empty when it wasn't sent.
     std::string Header(const std::string& name) const;
     std::string Query(const std::string& name) const;
+    // What stands there between commas, each once.
+    std::vector<std::string> Names(const std::string& query) const;
 };
 
 struct Answer {

@@ -3,7 +3,25 @@
 #include <algorithm>
 #include <iostream>
 
+#include "backend/Bounds.h"
+
 namespace Backend {
+namespace {
+
+// At most. Reading them takes much longer.
+std::size_t CountValues(const std::string& json) {
+    std::size_t count = 1;
+    bool isText = false;
+    for (std::size_t at = 0; at < json.size(); ++at) {
+        const char letter = json[at];
+        if (letter == '"') isText = !isText;
+        if (isText && letter == '\\') ++at;
+        if (!isText && (letter == ',' || letter == '[' || letter == '{')) ++count;
+    }
+    return count;
+}
+
+}  // namespace
 
 Operation::Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who,
                      Says what)
@@ -14,12 +32,15 @@ Operation::Operation(std::string_view pattern, std::function<Answer(const Call&)
       who(who),
       what(what) {}
 
-void Operation::ExpectNotes(const Engine::Json& body) {
-    constexpr std::size_t longest = 1'024;
-    for (const auto& [name, note] : body.items()) {
-        if (note.dump(-1, ' ', false, Engine::Json::error_handler_t::replace).size() > longest)
+Engine::Json Operation::Read(const std::string& body, Says what) {
+    if (CountValues(body) > Bounds::mostValues) throw Engine::DataError("these are too many values");
+    Engine::Json read = Engine::ParseJson(body);
+    if (what != Says::Notes) return read;
+    for (const auto& [name, note] : read.items()) {
+        if (note.dump(-1, ' ', false, Engine::Json::error_handler_t::replace).size() > Bounds::longestNote)
             throw Engine::DataError(name + " is too long");
     }
+    return read;
 }
 
 bool Call::IsTooMuchIn(const std::string& table, const std::string& column) const {
@@ -28,11 +49,10 @@ bool Call::IsTooMuchIn(const std::string& table, const std::string& column) cons
 
 bool IsTooMuch(const Player& player, Database& database, const std::string& table,
                const std::string& column) {
-    constexpr int most = 200;
     return database
                .Run("SELECT count(*) FROM " + table + " WHERE tenant = ? AND " + column + " = ?",
                     {player.tenant, player.id})[0]
-               .Number(0) > most;
+               .Number(0) > Bounds::mostRows;
 }
 
 bool Operation::Fits(const Request& request) const {

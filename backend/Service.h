@@ -79,9 +79,7 @@ public:
         : Operation(
               pattern,
               [function, what](const Call& call) {
-                  const Engine::Json body = Engine::ParseJson(call.body);
-                  if (what == Says::Notes) ExpectNotes(body);
-                  return function(call, Engine::ReadAs<Body>(body));
+                  return function(call, Engine::ReadAs<Body>(Read(call.body, what)));
               },
               who, what) {}
     Operation(std::string_view pattern, auto function, Says what)
@@ -97,7 +95,8 @@ public:
 
 private:
     Operation(std::string_view pattern, std::function<Answer(const Call&)> function, Asks who, Says what);
-    static void ExpectNotes(const Engine::Json& body);
+    // Throws a DataError where it is more than that.
+    static Engine::Json Read(const std::string& body, Says what);
 
     std::string pattern;
     Request example;

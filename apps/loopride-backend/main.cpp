@@ -1,4 +1,5 @@
 #include <poll.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -37,6 +38,14 @@ bool StandBy(bool isWithGame) {
     return true;
 }
 
+// Everybody who is connected takes a file, and a process that doesn't ask for more often has 1,024.
+void OpenAsManyFilesAsMayBe() {
+    rlimit files{};
+    if (::getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+    files.rlim_cur = files.rlim_max;
+    ::setrlimit(RLIMIT_NOFILE, &files);
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -59,6 +68,7 @@ int main(int count, char** words) {
         }
         // What lies there is the player's alone.
         ::umask(077);
+        OpenAsManyFilesAsMayBe();
         std::filesystem::create_directories(settings.folder);
         const Engine::Clock clock;
         const Backend::Seat seat(settings.folder);

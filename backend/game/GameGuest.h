@@ -52,7 +52,7 @@ struct GameGuest : GameSession {
     std::string device, version;  // of the game
     // In which the two speak.
     Protocol::Format format = Protocol::Format::Binary;
-    // Until they have signed in, or were told to wait.
+    // Until they have signed in.
     bool isStranger = true;
     // Whoever was sent away isn't heard any more.
     bool isGone = false;

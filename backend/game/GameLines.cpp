@@ -9,6 +9,7 @@
 #include <deque>
 #include <iostream>
 
+#include "backend/Bounds.h"
 #include "protocol/JsonSerializer.h"
 #include "protocol/connection/Frame.h"
 #include "protocol/connection/Handshake.h"
@@ -25,8 +26,6 @@ using std::chrono::steady_clock;
 constexpr std::chrono::seconds patienceWithSilence{60}, patienceWithSlowness{30};
 // From the first word until they have signed in, however busily strangers talk.
 constexpr std::chrono::seconds patienceWithSignIn{10};
-// Who doesn't read what they asked for isn't heard until they do.
-constexpr std::size_t mostUnread = 4 << 20;
 // Strangers have little to say.
 constexpr std::size_t longestHandshake = 16 << 10;
 
@@ -78,7 +77,7 @@ public:
         try {
             while (self->isOpen && !self->hasHungUp) co_await self->SpeakNext();
             // The last words still have to arrive: the game hangs up as well once it has heard them.
-            const auto end = steady_clock::now() + Listener::patienceWithStrangers;
+            const auto end = steady_clock::now() + Bounds::patienceWithStrangers;
             while (self->isOpen && steady_clock::now() < end) co_await Wait(self->news, end);
             self->Close();
         } catch (const boost::system::system_error&) {
@@ -214,7 +213,7 @@ asio::awaitable<bool> GameLines::Greet(Line& line, const Frame& frame) {
     });
     if (isKnown) {
         line.who = handshake->tenantID + ' ' + handshake->accountID;
-        line.player.device = handshake->fiu;
+        line.player.device = handshake->fiu.substr(0, Bounds::longestName);
         line.player.version = server.versionOfAll.value_or(handshake->version);
         line.Send({FrameKind::Welcome, 0, line.player.format == Protocol::Format::Json ? "json" : ""});
     } else {
@@ -224,7 +223,7 @@ asio::awaitable<bool> GameLines::Greet(Line& line, const Frame& frame) {
 }
 
 asio::awaitable<void> GameLines::Hear(Line& line, const Frame& frame) {
-    co_await line.UntilRead(mostUnread);
+    co_await line.UntilRead(Bounds::mostUnread);
     if (frame.kind == FrameKind::Heartbeat) line.ReturnHeartbeat(frame);
     const bool isQueued = frame.kind == FrameKind::QueuedRequest, isNotice = frame.kind == FrameKind::Notice;
     if (frame.kind != FrameKind::Request && !isQueued && !isNotice) co_return;
@@ -235,7 +234,7 @@ asio::awaitable<void> GameLines::Hear(Line& line, const Frame& frame) {
     });
     if (isStranger || line.latest == steady_clock::time_point::max()) co_return;
     line.latest = steady_clock::time_point::max();
-    line.guest.Know();
+    line.guest.MoveTo(nullptr);
 }
 
 asio::awaitable<void> GameLines::LetTimePass() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iostream>
 
+#include "backend/Bounds.h"
 #include "engine/core/Text.h"
 #include "engine/data/ReadData.h"
 #include "protocol/authenticate_args.pb.h"
@@ -127,7 +128,8 @@ GameServer::Answer GameServer::LetAct(GameGuest& guest, const GameRoute& route, 
     Turn turn{*player, guest, world, features};
     Answer answer = route.Take(turn, request.body);
     if (!answer) return answer;
-    if (request.isQueued) {
+    // What is longer only tells something, and can be told again.
+    if (request.isQueued && answer->size() <= Bounds::longestUsual) {
         player->queuedRequest = request.id;
         player->queuedAnswer = *answer;
     }
@@ -144,7 +146,6 @@ GameServer::Answer GameServer::SignIn(GameGuest& guest, const std::string& body)
     if (!Protocol::Decode(body, arguments, guest.format)) return unauthorized;
     const Player player{TenantIn(arguments.additional_args()), arguments.id()};
     if (!IsTokenOf(player, arguments.security_token(), database)) return unauthorized;
-    guest.isStranger = false;
     if (guest.player != player) {
         if (WasJustKicked(player, guest.device)) return inMaintenance;
         Kick(player, guest.device);
@@ -157,6 +158,7 @@ GameServer::Answer GameServer::SignIn(GameGuest& guest, const std::string& body)
         world.players.Save(found);
         transaction.Commit();
         guest.player = player;
+        guest.isStranger = false;
         guests.push_back(&guest);
     }
     return Protocol::Encode(protos::AuthenticateResponse(), guest.format);

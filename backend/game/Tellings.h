@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "backend/Bounds.h"
 #include "engine/data/Members.h"
 #include "protocol/currency.pb.h"
 
@@ -18,7 +19,7 @@ struct Tellings {
 
     bool Hold(const std::string& gain) const { return std::ranges::count(last.gains(), gain) > 0; }
     void Add(const std::string& gain) {
-        if (gain.empty() || Hold(gain)) return;
+        if (!Bounds::IsName(gain) || Hold(gain)) return;
         last.add_gains(gain);
         // Some wait for days on a device that nobody plays with.
         constexpr int most = 200;

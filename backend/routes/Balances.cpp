@@ -86,7 +86,8 @@ bool IsLeftBehind(const Turn& turn) {
 bool Take(Tellings& told, const protos::Telling& telling) {
     if (telling.number() <= told.last.number()) return false;
     told.last.set_number(telling.number());
-    for (const std::string& gain : telling.gains()) told.Add(gain);
+    const auto& gains = telling.gains();
+    for (int i = std::max(gains.size() - Bounds::mostAtOnce, 0); i < gains.size(); ++i) told.Add(gains[i]);
     return true;
 }
 

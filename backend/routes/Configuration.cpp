@@ -22,8 +22,6 @@ namespace {
 using Engine::Json;
 using Rivoze::Server::Routes::ConfigurationRoutes;
 
-constexpr int mostNames = 50;
-
 Json ParkOrder(const Rules::Parks& parks) {
     Json order = Json::array();
     for (int park = 0; park < parks.Count(); ++park) order.push_back(parks.ParkAt(park).name);
@@ -95,7 +93,7 @@ using Documents = std::vector<Document>;
 Engine::Result<protos::ConfigurationList> GetConfigs(Turn& turn,
                                                      const protos::ConfigurationListRequest& request,
                                                      const Documents& documents) {
-    if (request.config_names_size() > mostNames)
+    if (request.config_names_size() > Bounds::mostNames)
         return Engine::MakeError("There aren't that many configurations");
     // It asks for them as soon as it knows how the player stands.
     turn.Note(Deed::GameBegun);
@@ -110,7 +108,8 @@ Engine::Result<protos::ConfigurationList> GetConfigs(Turn& turn,
 
 Engine::Result<protos::v1::GetConfigsResponse> GetChanged(Turn&, const protos::v1::GetConfigsArgs& request,
                                                           const Documents& documents) {
-    if (request.configs_size() > mostNames) return Engine::MakeError("There aren't that many configurations");
+    if (request.configs_size() > Bounds::mostNames)
+        return Engine::MakeError("There aren't that many configurations");
     protos::v1::GetConfigsResponse changed;
     for (const protos::v1::ConfigSpec& wanted : request.configs()) {
         const auto document = std::ranges::find(documents, wanted.name(), &Document::Name);

@@ -46,10 +46,9 @@ protos::OffersData Describe(Turn& turn) {
 }
 
 void Note(Turn& turn, const protos::SingleString& product) {
-    constexpr std::size_t longestName = 100, mostOffers = 200;
     const std::vector<SeenOffer> seen = SeenBy(turn);
     const bool isKnown = std::ranges::find(seen, product.value(), &SeenOffer::offer) != seen.end();
-    if (isKnown || product.value().size() > longestName || seen.size() >= mostOffers) return;
+    if (isKnown || !Bounds::IsName(product.value()) || seen.size() >= Bounds::mostRows) return;
     turn.world.memory.All<SeenOffer>().Save({turn.player.tenant, turn.player.id, product.value(), turn.now});
 }
 

@@ -14,7 +14,7 @@ namespace {
 
 using Rivoze::Server::Routes::ProfileRoutes;
 
-constexpr std::size_t longestName = 40, longestId = 64;
+constexpr std::size_t longestName = 40;
 constexpr int pictures = 15;
 
 protos::Profile Describe(const GamePlayer& player) {
@@ -68,7 +68,8 @@ protos::Profile Update(Turn& turn, const protos::ProfileRequest& wanted) {
 // The game itself pays what it has promised for it.
 Engine::Result<protos::PlayerAwards> LinkFacebook(Turn& turn,
                                                   const protos::ProfileFacebookLinkRequest& wanted) {
-    if (wanted.facebook_id().size() > longestId) return Engine::MakeError("No identifier is that long");
+    if (wanted.facebook_id().size() > Bounds::longestName)
+        return Engine::MakeError("No identifier is that long");
     turn.player.facebookId = wanted.facebook_id();
     if (wanted.incentivized()) {
         Change(turn.player.facebookLinks, 1);

@@ -15,6 +15,7 @@ struct Batch {
 };
 
 Answer Collect(const Call& call, const Batch& batch) {
+    ExpectFewLines(batch.events, batch.headers);
     std::vector<Json> lines;
     for (const Json& event : batch.events) {
         if (!event.is_object()) return Answer::Error(400, "An event has a name and parameters");

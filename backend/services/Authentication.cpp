@@ -1,3 +1,4 @@
+#include "backend/Bounds.h"
 #include "backend/Service.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
@@ -30,9 +31,7 @@ std::string Now() { return Engine::ToIsoText(Engine::Clock::Current().UtcNow());
 
 // They lie in the database for good, and nobody may be taken for a bot.
 bool AreNames(const std::string& tenant, const std::string& id) {
-    constexpr std::size_t longest = 64;
-    return !tenant.empty() && !id.empty() && tenant.size() <= longest && id.size() <= longest &&
-           !id.starts_with(Player::botPrefix);
+    return Bounds::IsName(tenant) && Bounds::IsName(id) && !id.starts_with(Player::botPrefix);
 }
 
 // Who it was nobody knows any more, only that it was somebody.

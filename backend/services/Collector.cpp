@@ -26,15 +26,17 @@ struct Logged {
 };
 
 Answer KeepMetrics(const Call& call, const Measured& measured) {
+    std::vector<Json> lines;
     for (const Resource& resource : measured.resourceMetrics) {
-        for (const Scope& scope : resource.scopeMetrics) {
-            AddLines(call.settings.folder / "metrics.jsonl", scope.metrics);
-        }
+        for (const Scope& scope : resource.scopeMetrics)
+            lines.insert(lines.end(), scope.metrics.begin(), scope.metrics.end());
     }
+    AddLines(call.settings.folder / "metrics.jsonl", lines);
     return {};
 }
 
 Answer KeepLog(const Call& call, const Logged& logged) {
+    ExpectFewLines(logged.messages, logged.session_id);
     std::vector<Json> lines;
     for (const Json& message : logged.messages) {
         if (!message.is_object()) return Answer::Error(400, "A message has a text and a level");

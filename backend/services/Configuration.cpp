@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "backend/Bounds.h"
 #include "backend/Service.h"
 #include "engine/storage/Files.h"
 
@@ -14,18 +15,6 @@ bool IsName(std::string_view text) {
     });
 }
 
-std::vector<std::string> SplitNames(std::string text) {
-    std::vector<std::string> names(1);
-    for (const char letter : text) {
-        if (letter == ',') {
-            names.emplace_back();
-        } else if (letter != ' ') {
-            names.back() += letter;
-        }
-    }
-    return names;
-}
-
 std::vector<std::string> AllNames(const std::filesystem::path& folder) {
     std::vector<std::string> names;
     std::error_code none;
@@ -37,10 +26,10 @@ std::vector<std::string> AllNames(const std::filesystem::path& folder) {
 
 Answer Fetch(const Call& call) {
     const std::filesystem::path folder = call.settings.folder / "configuration";
-    const std::string wanted = call.Query("configurationScopes");
+    const std::vector<std::string> wanted = call.Names("configurationScopes");
     Json found = Json::object();
-    for (const std::string& name : wanted.empty() ? AllNames(folder) : SplitNames(wanted)) {
-        if (!IsName(name)) {
+    for (const std::string& name : wanted.empty() ? AllNames(folder) : wanted) {
+        if (!IsName(name) || wanted.size() > Bounds::mostNames) {
             const Json error{
                 {"code", 3}, {"message", "No scope can have this name"}, {"details", Json::array()}};
             return {400, error.dump()};

@@ -4,10 +4,12 @@
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/write.hpp>
+#include <deque>
 #include <nlohmann/json.hpp>
 #include <thread>
 
 #include "backend/Backend.h"
+#include "backend/Bounds.h"
 #include "protocol/Messages.h"
 #include "protocol/authenticate_args.pb.h"
 #include "protocol/connection/Frame.h"
@@ -26,16 +28,16 @@ class RunningBackend {
 public:
     RunningBackend() : address(backend.Address()) {
         Database database(folder.path / "backend.sqlite");
-        for (const char* id : {"ann", "ben"})
+        for (const char* id : {"ann", "ben", "p0", "p1", "p2", "p3", "p4"})
             database.Run("INSERT INTO accounts VALUES ('t', ?, ?, '', '', '')", {id, DigestOf("token")});
     }
     ~RunningBackend() {
         ::kill(::getpid(), SIGTERM);
         running.join();
     }
-    int GamePort() const {
-        const std::string place = address["game"].get<std::string>();
-        return std::stoi(place.substr(place.find(':') + 1));
+    std::uint16_t Port(const char* server) const {
+        const std::string place = address[server].get<std::string>();
+        return static_cast<std::uint16_t>(std::stoi(place.substr(place.find(':') + 1)));
     }
 
 private:
@@ -52,9 +54,8 @@ private:
 // A game that says whatever the test wants.
 class Peer {
 public:
-    explicit Peer(const RunningBackend& backend) {
-        stream.next_layer().connect(
-            {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(backend.GamePort())});
+    explicit Peer(const RunningBackend& backend, const char* server = "game") {
+        stream.next_layer().connect({asio::ip::address_v4::loopback(), backend.Port(server)});
         stream.handshake(asio::ssl::stream_base::client);
     }
 
@@ -75,6 +76,16 @@ public:
             if (hasGone) return {};
             reader.Add({bytes.data(), size});
         }
+    }
+    // Over the web. Nothing when the server has hung up.
+    std::string Ask(const std::string& id) {
+        Say("GET /v1/wallet HTTP/1.1\r\nHost: wallet.loopride.example\r\nVuderaz-Platform-Tenant-Id: t\r\n"
+            "Vuderaz-Platform-Player-Id: " +
+            id + "\r\nVuderaz-Platform-Player-Token: token\r\n\r\n");
+        std::string answer(4096, ' ');
+        boost::system::error_code hasGone;
+        answer.resize(stream.read_some(asio::buffer(answer), hasGone));
+        return answer;
     }
     FrameKind Greet(const std::string& id, const std::string& token = "token") {
         Say({FrameKind::Handshake, 0, "",
@@ -139,6 +150,16 @@ TEST(GameLineTest, WhoAsksTooMuchKeepsNobodyElseWaiting) {
     EXPECT_EQ(ben.Hear().value_or(Frame()).id, 5U);
     for (std::uint32_t i = 0; i < many; ++i) ASSERT_EQ(ann.Hear().value_or(Frame()).id, i);
     hurry.join();
+}
+
+// Each connection takes a file, and there aren't many.
+TEST(WebLineTest, WhoHoldsEveryPlaceHasToGoForOthers) {
+    const RunningBackend backend;
+    std::deque<Peer> crowd;
+    for (std::size_t i = 0; i <= Bounds::mostPlayers; ++i)
+        ASSERT_NE(crowd.emplace_back(backend, "web").Ask("p" + std::to_string(i % 5)), "") << i;
+    EXPECT_EQ(crowd.front().Ask("p0"), "");
+    EXPECT_NE(crowd.back().Ask("ann"), "");
 }
 
 TEST(GameLineTest, AnotherDeviceTakesThePlayerOver) {

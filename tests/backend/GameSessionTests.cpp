@@ -453,9 +453,12 @@ TEST_F(GameServerTest, WhatAnOlderStoreTellsIsOutOfDate) {
     EXPECT_THAT(told.currency().telling().gains(), testing::ElementsAre("order-1/0", "order-5/0"));
     EXPECT_FALSE(told.currency().telling().are_some_unnamed());
     for (int i = 6; i < 300; ++i) tell(i, 500, "gain-" + std::to_string(i));
+    const std::string tooLong(65, 'x');
+    EXPECT_TRUE(tell(300, 500, tooLong)) << "the total counts";
     const auto remembered = ann.Ask(StartupRoutes::Start).player_data().currency().telling().gains();
     EXPECT_EQ(remembered.size(), 200);
     EXPECT_THAT(remembered, testing::IsSupersetOf({"order-1/0", "order-5/0", "gain-299"}));
+    EXPECT_THAT(remembered, testing::Not(testing::Contains(tooLong)));
 
     TestGame ben(server, "ben");
     const auto hasUnnamed = [&] { return ben.Start().player_data().currency().telling().are_some_unnamed(); };

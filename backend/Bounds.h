@@ -1,0 +1,44 @@
+#pragma once
+
+#include <chrono>
+#include <cstddef>
+#include <string_view>
+
+// What anybody may name, repeat and hold here, whoever they are. No honest game comes near any of it. Whoever
+// reads a request looks here first, before anything is kept or looked up.
+namespace Backend::Bounds {
+
+// --- Named
+
+// An account, a device, a gain, a leaderboard: they lie in the database for good.
+constexpr std::size_t longestName = 64;
+constexpr bool IsName(std::string_view text) { return !text.empty() && text.size() <= longestName; }
+// What others will have to read.
+constexpr std::size_t longestNote = 1'024;
+
+// --- Repeated
+
+// Values in one text: each takes many times what it says.
+constexpr std::size_t mostValues = 50'000;
+// Names in one question.
+constexpr int mostNames = 50;
+// Events, gains or lines of a log that come at once, and what is written beside each of these lines.
+constexpr int mostAtOnce = 1'000;
+constexpr std::size_t longestBesideLine = 4 << 10;
+// What a player leaves in one table.
+constexpr int mostRows = 200;
+
+// --- Held
+
+// Connections, each of which takes an open file. A service often has 1,024 of them, and games that play need
+// theirs. Where more come at once, those who have been silent the longest have to go.
+constexpr std::size_t mostStrangers = 200, mostPlayers = 400;
+// Whoever is silent for longer goes anyhow.
+constexpr std::chrono::seconds patienceWithStrangers{5}, patienceWithPlayers{30};
+// What is longer lies in the memory until all of it has been said, and only so many may say or hear it at
+// once.
+constexpr std::size_t longestUsual = 64 << 10, mostWithMore = 50;
+// Games aren't heard while so much that they asked for is still to be read.
+constexpr std::size_t mostUnread = 256 << 10;
+
+}  // namespace Backend::Bounds
