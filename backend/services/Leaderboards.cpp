@@ -1,5 +1,7 @@
 #include <algorithm>
 #include <charconv>
+#include <limits>
+#include <tuple>
 
 #include "backend/Service.h"
 #include "engine/core/Clock.h"
@@ -31,61 +33,90 @@ int PageSizeOf(const Call& call) {
 }
 
 // Whoever reached a score first stands before those who did later.
-std::vector<Row> Places(const Call& call, std::int64_t first, std::int64_t count) {
-    return call.database.Run(
-        "SELECT account, score, metadata FROM scores WHERE tenant = ? AND board = ? "
-        "ORDER BY score DESC, time, account LIMIT ? OFFSET ?",
-        {call.player.tenant, call.path[1], count, first - 1});
+struct Place {
+    std::string account, metadata;
+    std::int64_t score = 0, time = 0, rank = 0;
+
+    bool IsBefore(const Place& other) const {
+        return score != other.score ? score > other.score
+                                    : std::tie(time, account) < std::tie(other.time, other.account);
+    }
+};
+
+// How many stand below the first of these, down to the second and with it.
+std::int64_t CountDown(const Call& call, const Place& from, const Place& to) {
+    const auto count = [&](const std::string& which, const auto&... values) {
+        return call.database
+            .Run("SELECT count(*) FROM scores WHERE tenant = ? AND board = ? AND " + which,
+                 {call.player.tenant, call.path[1], values...})[0]
+            .Number(0);
+    };
+    if (from.score == to.score) {
+        return count("score = ? AND (time, account) > (?, ?) AND (time, account) <= (?, ?)", to.score,
+                     from.time, from.account, to.time, to.account);
+    }
+    return count("score = ? AND (time, account) > (?, ?)", from.score, from.time, from.account) +
+           count("score < ? AND score > ?", from.score, to.score) +
+           count("score = ? AND (time, account) <= (?, ?)", to.score, to.time, to.account);
 }
 
-Json EntityOf(const Row& row, std::int64_t rank) {
-    return {{"id", row[0]},
-            {"score", row.Number(1)},
-            {"rank", rank},
-            {"metadata", row[2].empty() ? Json() : Engine::ParseJson(row[2])}};
+// From above to below, without those who have no score. However many are asked about, all others are counted
+// once at most.
+std::vector<Place> PlacesOf(const Call& call, const std::vector<std::string>& accounts) {
+    std::vector<Place> places;
+    for (const std::string& account : accounts) {
+        for (const Row& row : call.database.Run("SELECT account, metadata, score, time FROM scores WHERE "
+                                                "tenant = ? AND board = ? AND account = ?",
+                                                {call.player.tenant, call.path[1], account}))
+            places.push_back({row[0], row[1], row.Number(2), row.Number(3)});
+    }
+    std::ranges::sort(places, &Place::IsBefore);
+    Place last{.score = std::numeric_limits<std::int64_t>::max()};
+    for (Place& place : places) {
+        place.rank = last.rank + CountDown(call, last, place);
+        last = place;
+    }
+    return places;
 }
 
-Answer Listed(const std::vector<Row>& rows, std::int64_t first) {
+Answer Listed(const std::vector<Place>& places) {
     Json members = Json::array();
-    for (const Row& row : rows) members.push_back(EntityOf(row, first++));
+    for (const Place& place : places) {
+        members.push_back(
+            {{"id", place.account},
+             {"score", place.score},
+             {"rank", place.rank},
+             {"metadata", place.metadata.empty() ? Json() : Engine::ParseJson(place.metadata)}});
+    }
     return Json{{"success", true}, {"members", members}};
 }
 
-// With the rank in its last column. None for somebody without a score.
-std::vector<Row> PlaceOf(const Call& call, const std::string& account) {
-    return call.database.Run(
-        "SELECT account, score, metadata, "
-        "(SELECT count(*) FROM scores WHERE tenant = own.tenant AND board = own.board AND score > own.score) "
-        "+ (SELECT count(*) FROM scores WHERE tenant = own.tenant AND board = own.board AND score = "
-        "own.score AND (time, account) <= (own.time, own.account)) "
-        "FROM scores AS own WHERE tenant = ? AND board = ? AND account = ?",
-        {call.player.tenant, call.path[1], account});
+Answer ListFrom(const Call& call, std::int64_t first, int count) {
+    std::vector<std::string> accounts;
+    for (const Row& row : call.database.Run("SELECT account FROM scores WHERE tenant = ? AND board = ? "
+                                            "ORDER BY score DESC, time, account LIMIT ? OFFSET ?",
+                                            {call.player.tenant, call.path[1], count, first - 1}))
+        accounts.push_back(row[0]);
+    return Listed(PlacesOf(call, accounts));
 }
 
 Answer Top(const Call& call) {
     const int size = PageSizeOf(call);
-    return size < 1 ? Refusal("A page has from 1 to 100 places") : Listed(Places(call, 1, size), 1);
+    return size < 1 ? Refusal("A page has from 1 to 100 places") : ListFrom(call, 1, size);
 }
 
 Answer Around(const Call& call) {
     const int size = PageSizeOf(call);
     if (size < 1) return Refusal("A page has from 1 to 100 places");
-    const std::vector<Row> place = PlaceOf(call, call.path[3]);
-    if (place.empty()) return Listed({}, 1);
-    const std::int64_t first = std::max<std::int64_t>(place[0].Number(3) - size / 2, 1);
-    return Listed(Places(call, first, size), first);
+    const std::vector<Place> own = PlacesOf(call, {call.path[3]});
+    if (own.empty()) return Listed({});
+    return ListFrom(call, std::max<std::int64_t>(own[0].rank - size / 2, 1), size);
 }
 
 Answer Members(const Call& call) {
-    Json members = Json::array();
-    std::string ids = call.Query("ids");
-    for (int asked = 0; !ids.empty(); ++asked) {
-        if (asked == mostAtOnce) return Refusal("These are too many players at once");
-        const std::string id = ids.substr(0, ids.find(','));
-        ids.erase(0, id.size() + 1);
-        for (const Row& place : PlaceOf(call, id)) members.push_back(EntityOf(place, place.Number(3)));
-    }
-    return Json{{"success", true}, {"members", members}};
+    const std::vector<std::string> ids = call.Names("ids");
+    return ids.size() > mostAtOnce ? Refusal("These are too many players at once")
+                                   : Listed(PlacesOf(call, ids));
 }
 
 Answer Score(const Call& call, const ScoreRequest& wanted) {

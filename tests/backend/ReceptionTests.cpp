@@ -139,6 +139,53 @@ TEST_F(ReceptionTest, NobodyFillsTheDiskOrTheMemory) {
         << "it was there before";
 }
 
+// What is said once takes little, and what comes of it much.
+TEST_F(ReceptionTest, NobodyLetsTheServersRepeatThemselves) {
+    const TestFolder folder;
+    reception = std::make_unique<Reception>(database, Settings{.folder = folder.path});
+    Be("ann");
+    const auto list = [](int count) {
+        string text = "{}";
+        for (int i = 1; i < count; ++i) text += ",{}";
+        return text;
+    };
+    const string longText(5'000, 'x'), many = list(1'001), manyMore = list(50'000);
+    const struct {
+        const char *service, *what;
+        string body;
+        int status;
+    } cases[] = {
+        {"remote-logging", "POST /v1/flush", R"({"session_id":"s","messages":[{}]})", 200},
+        {"remote-logging", "POST /v1/flush", R"({"session_id":"s","messages":[)" + many + "]}", 400},
+        {"remote-logging", "POST /v1/flush", R"({"session_id":")" + longText + R"(","messages":[{}]})", 400},
+        {"analytics", "POST /v1/events", R"({"headers":{"os":"x"},"events":[{}]})", 200},
+        {"analytics", "POST /v1/events", R"({"headers":{"os":"x"},"events":[)" + many + "]}", 400},
+        {"analytics", "POST /v1/events", R"({"headers":{"os":")" + longText + R"("},"events":[{}]})", 400},
+        {"remote-logging", "POST /v1/flush", R"({"session_id":"s","messages":[{"a":[)" + manyMore + "]}]}",
+         400},
+    };
+    for (const auto& [service, what, body, status] : cases)
+        EXPECT_EQ(Ask(service, what, body).status, status) << what << ' ' << body.substr(0, 40);
+}
+
+TEST_F(ReceptionTest, OfEqualsWhoeverWasThereFirstStandsBeforeTheOthers) {
+    const std::pair<const char*, int> scores[] = {{"ann", 5}, {"ben", 7}, {"cem", 5}, {"dot", 5}, {"eve", 3}};
+    for (const auto& [who, score] : scores) {
+        Be(who);
+        Ask("leaderboards", "PUT /l/world/score", Json{{"score", score}}.dump());
+    }
+    const auto places = [&](const string& which) {
+        string told;
+        const Json answer = Engine::ParseJson(Ask("leaderboards", "GET /l/world/" + which).body);
+        for (const Json& one : answer["members"]) told += one["rank"].dump() + one["id"].get<string>() + ' ';
+        return told;
+    };
+    EXPECT_EQ(places("top/1?pageSize=10"), "1ben 2ann 3cem 4dot 5eve ");
+    EXPECT_EQ(places("members/dot/around?pageSize=3"), "3cem 4dot 5eve ");
+    EXPECT_EQ(places("members?ids=eve,cem,nobody,cem,dot"), "3cem 4dot 5eve ");
+    EXPECT_EQ(places("members?ids=dot"), "4dot ");
+}
+
 // Others have to read it.
 TEST_F(ReceptionTest, NamesAndNotesAreShort) {
     Be("ann");
