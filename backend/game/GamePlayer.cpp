@@ -15,10 +15,7 @@ void GamePlayer::TakeBackUnheardAnswer() {
         isPlaying = false;
     }
     // They may have grown since.
-    if (unheardRaid > 0) {
-        raidBin = std::max(unheardRaid, raidBinSize);
-        hasRobbed = true;
-    }
+    if (unheardRaid > 0) raidBin = std::max(unheardRaid, raidBinSize);
     if (unheardReel > 0) shieldBin = std::max(unheardReel, shieldBinSize);
     HearAnswer();
 }

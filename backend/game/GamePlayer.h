@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/Bounds.h"
 #include "engine/core/DateTime.h"
 #include "engine/data/Members.h"
 #include "rules/Parks.h"
@@ -38,9 +39,8 @@ struct GamePlayer {
             &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
             &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::levelAt, &Own::wasHasty, &Own::bet,
             &Own::fee, &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel,
-            &Own::hasRobbed, &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost,
-            &Own::ticketsNextAt, &Own::ticketsCollectedAt, &Own::ticketStreak, &Own::attackedNextAt,
-            &Own::raidedNextAt>();
+            &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt,
+            &Own::ticketsCollectedAt, &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
     }
     friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
 
@@ -88,8 +88,6 @@ struct GamePlayer {
     // before it was emptied for something that the game pays, which are raids and the coins of the shields'
     // reel.
     int unheardFee = 0, unheardRaid = 0, unheardReel = 0;
-    // The raid that is taken back has robbed somebody, so that the next one robs nobody.
-    bool hasRobbed = false;
 
     // The last request that came under a number of its own, and its answer, should it come again.
     std::int64_t queuedRequest = -1;
@@ -109,8 +107,7 @@ struct GamePlayer {
 
     // What can't be a country's name changes nothing.
     void LiveIn(const std::string& where) {
-        constexpr std::size_t longest = 64;
-        if (!where.empty() && where.size() <= longest) country = where;
+        if (Bounds::IsName(where)) country = where;
     }
 
     // The game has done what only comes after that answer.

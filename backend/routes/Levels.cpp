@@ -78,7 +78,7 @@ void TakeFee(Turn& turn, const protos::Match3StartRequest& request) {
         told.Add(request.fee());
     } else {
         player.unheardFee = std::min(player.fee, player.tickets);
-        told.fee = request.fee();
+        told.fee = Bounds::IsName(request.fee()) ? request.fee() : "";
     }
     Change(player.tickets, -player.fee);
 }
@@ -113,7 +113,6 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) 
     const Rules::ShieldAwardInfo award =
         turn.rules.shields.CalculateAwards(fills, player.matchLevel, player.shields, turn.world.random);
     player.shields += award.shieldsAwarded;
-    turn.Note(Deed::ShieldEarned, fills.multiplier);
     if (award.coinAwardMultiplier > 0)
         player.unheardReel = player.shieldBin - award.shieldsAwarded * player.shieldBinSize;
     player.shieldBin = award.shieldBinLevel;
@@ -129,16 +128,18 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) 
     return response;
 }
 
+void Rob(Turn& turn) {
+    const GamePlayer& player = turn.player;
+    turn.Note(Deed::Raided);
+    auto victim = turn.world.players.Find({player.tenant, player.raidTarget});
+    if (!victim || victim->id == player.id) return;
+    turn.world.visits.RaidByPlayer(*victim, player.id, turn.now);
+    turn.world.players.Save(*victim);
+}
+
 protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
     GamePlayer& player = turn.player;
     const auto raid = Rules::RaidPrizes::Draw(player.raidMost, fills.multiplier, turn.world.random);
-    if (auto victim = turn.world.players.Find({player.tenant, player.raidTarget});
-        victim && victim->id != player.id && !player.hasRobbed) {
-        turn.world.visits.RaidByPlayer(*victim, player.id, turn.now);
-        turn.world.players.Save(*victim);
-    }
-    player.hasRobbed = false;
-    turn.Note(Deed::Raided);
     player.unheardRaid = player.raidBin;
     player.raidBin = fills.binLevel;
     player.raidBinSize = turn.rules.raids.GetLevelBinSize(player.matchLevel);
@@ -156,7 +157,8 @@ protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
     return response;
 }
 
-// A bin that is full though no level has ended, which pays as it would then.
+// A bin that is full though no level has ended pays once more, as nobody has heard of it. What else comes of
+// a full one has come already.
 template <auto bin, auto size, auto pay>
 auto PayFullBin(Turn& turn) -> Engine::Result<decltype(pay(turn, {}))> {
     const auto fills = Rules::BinAwardInfo::CalculateAwards(turn.player.*bin, 0, turn.player.*size);
@@ -172,6 +174,9 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
     };
     const int shields = count(pieces.shield_amount()), attack = count(pieces.attack_amount()),
               raid = count(pieces.raid_amount()), chance = count(pieces.chance_amount());
+    const auto fillsOf = [](int bin, int size) { return size > 0 ? bin / size : 0; };
+    const int countedShields = fillsOf(player.shieldBin, player.shieldBinSize);
+    const bool hasRobbed = fillsOf(player.raidBin, player.raidBinSize) > 0;
     Change(player.shieldBin, shields);
     Change(player.attackBin, attack);
     Change(player.raidBin, raid);
@@ -179,11 +184,16 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
 
     using Rules::BinAwardInfo;
     if (const auto fills = BinAwardInfo::CalculateAwards(player.shieldBin, 0, player.shieldBinSize);
-        fills.multiplier > 0)
+        fills.multiplier > 0) {
+        if (fills.multiplier > countedShields)
+            turn.Note(Deed::ShieldEarned, fills.multiplier - countedShields);
         *response.mutable_shield_response() = PayShields(turn, fills);
+    }
     if (const auto fills = BinAwardInfo::CalculateAwards(player.raidBin, 0, player.raidBinSize);
-        fills.multiplier > 0)
+        fills.multiplier > 0) {
+        if (!hasRobbed) Rob(turn);
         *response.mutable_raid_response() = PayRaid(turn, fills);
+    }
 }
 
 // Since it began, or since the one before ended, as the start of another try gets lost now and then. Only

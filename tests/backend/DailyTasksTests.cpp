@@ -1,9 +1,13 @@
 #include "protocol/daily_tasks.pb.h"
 
 #include "backend/game/Orders.h"
+#include "protocol/inventory.pb.h"
 #include "protocol/primitives.pb.h"
+#include "protocol/raid.pb.h"
 #include "protocol/routes/DailyTasksHooks.h"
 #include "protocol/routes/DailyTasksRoutes.h"
+#include "protocol/routes/InventoryRoutes.h"
+#include "protocol/routes/RaidRoutes.h"
 #include "protocol/routes/StateRoutes.h"
 #include "protocol/state.pb.h"
 #include "rules/events/DailyTasksInfo.h"
@@ -114,6 +118,39 @@ TEST_F(DailyTasksTest, OnlyWhatIsBuiltNowBringsStars) {
     stage.clear_is_handed_over();
     ann.Ask(StateRoutes::UpgradeSectionItem, stage);
     EXPECT_EQ(stars(), 1);
+}
+
+// Full bins whose answer was lost come back with the next connection, and pay again.
+TEST_F(DailyTasksTest, WhatIsPaidAgainCountsOnce) {
+    const auto counts = [this] {
+        std::map<int, int> counts;
+        const protos::DailyTasks tasks = Tasks();
+        for (const protos::Task& task : tasks.today_tasks()) counts[task.type()] = task.current_criteria();
+        return counts;
+    };
+    while (!counts().contains(protos::TASK_EARN_SHIELDS) || !counts().contains(protos::TASK_RAID))
+        LetBegin("daily-tasks");
+    Change("ann", [](GamePlayer& player) { player.shields = 4; });
+    ann.StartLevel();
+    ann.Win({.shields = Of("ann").shieldBinSize, .raid = Of("ann").raidBinSize});
+    const std::map<int, int> once = counts();
+    EXPECT_EQ(once.at(protos::TASK_EARN_SHIELDS), 1);
+    EXPECT_EQ(once.at(protos::TASK_RAID), 1);
+    for (const bool isInALevel : {false, false, true}) {
+        ann.Leave();
+        ann.Start();
+        if (isInALevel) {
+            ann.StartLevel();
+            EXPECT_TRUE(
+                ann.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE)).has_raid_response());
+        } else {
+            EXPECT_GT(ann.Ask(RaidRoutes::Raid).reward(), 0);
+            EXPECT_GT(ann.Ask(InventoryRoutes::AddShield).bonus_coins(), 0);
+        }
+        const std::map<int, int> again = counts();
+        EXPECT_EQ(again.at(protos::TASK_EARN_SHIELDS), 1);
+        EXPECT_EQ(again.at(protos::TASK_RAID), 1);
+    }
 }
 
 TEST_F(DailyTasksTest, TheWeeksChestsOpenByThemselves) {
