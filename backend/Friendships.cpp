@@ -1,5 +1,6 @@
 #include "backend/Friendships.h"
 
+#include "backend/Bounds.h"
 #include "backend/Service.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
@@ -61,11 +62,16 @@ Answer Friendships::Ask(const Player& player, const std::string& other) const {
     if (database.Run("SELECT 1 FROM accounts WHERE tenant = ? AND id = ?", {tenant, other}).empty())
         return Answer::Error(404, "There is no such player");
     if (Are(player, other)) return Answer::Error(400, "They are friends already");
-    database.Run("INSERT OR IGNORE INTO friend_invites VALUES (?, ?, ?)", {tenant, own, other});
-    return IsTooMuch(player, database, "friend_invites", "sender") ||
-                   IsTooMuch({tenant, other}, database, "friend_invites", "receiver")
-               ? Answer::Error(409, "Others should answer first: these are too many invitations")
-               : Answer();
+    database.Run("INSERT OR IGNORE INTO friend_invites VALUES (?, ?, ?, ?)",
+                 {tenant, own, other, Engine::Clock::Current().UtcNow().UnixMilliseconds()});
+    if (IsTooMuch(player, database, "friend_invites", "sender"))
+        return Answer::Error(409, "Others should answer first: these are too many invitations");
+    // However many strangers ask, there is room for a friend: the oldest go.
+    database.Run(
+        "DELETE FROM friend_invites WHERE tenant = ? AND receiver = ? AND sender IN (SELECT sender FROM "
+        "friend_invites WHERE tenant = ? AND receiver = ? ORDER BY time DESC LIMIT -1 OFFSET ?)",
+        {tenant, other, tenant, other, Bounds::mostRows});
+    return {};
 }
 
 bool Friendships::TakeInvitation(const std::string& tenant, const std::string& from,

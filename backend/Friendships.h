@@ -22,6 +22,8 @@ public:
 
     // All of these.
     std::set<std::string> Known(const Player& player) const;
+    // Whether they are friends.
+    bool Are(const Player& player, const std::string& other) const;
     // Who of these users of a sign-in provider play here. Both sides must have signed in there: a game may
     // say anything.
     std::vector<std::string> Met(const Player& player, const std::string& provider,
@@ -36,7 +38,6 @@ public:
     Answer Begin(const Player& player, const std::string& other) const;
 
 private:
-    bool Are(const Player& player, const std::string& other) const;
     std::vector<std::string> Find(std::string_view sql, const Player& player) const;
 
     Database& database;

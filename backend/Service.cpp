@@ -113,9 +113,22 @@ std::vector<Service> AllServices() {
     return services;
 }
 
+// One that was made before it had all of its columns gets the others now. Its older rows have nothing there.
+void MakeTable(const std::string& table, Database& database) {
+    const std::string name = table.substr(0, table.find(' '));
+    database.Run("CREATE TABLE IF NOT EXISTS " + table);
+    database.Run("CREATE TEMP TABLE " + table);
+    for (const Row& column :
+         database.Run("SELECT name, type FROM pragma_table_info(?, 'temp') WHERE name NOT "
+                      "IN (SELECT name FROM pragma_table_info(?, 'main'))",
+                      {name, name}))
+        database.Run("ALTER TABLE main." + name + " ADD COLUMN " + column[0] + ' ' + column[1]);
+    database.Run("DROP TABLE temp." + name);
+}
+
 void MakeTables(const std::vector<Service>& services, Database& database) {
     for (const Service& service : services) {
-        for (const std::string& table : service.tables) database.Run("CREATE TABLE IF NOT EXISTS " + table);
+        for (const std::string& table : service.tables) MakeTable(table, database);
         for (const std::string& index : service.indexes) database.Run("CREATE INDEX IF NOT EXISTS " + index);
     }
 }

@@ -89,7 +89,9 @@ Engine::Result<protos::FriendsList> Invite(Turn& turn, const protos::InviteFrien
 
 Engine::Result<protos::FriendsList> Accept(Turn& turn, const protos::AcceptFriendRequest& request) {
     const Friendships& all = turn.world.friendships;
-    if (!all.TakeInvitation(turn.player.tenant, request.player_id(), turn.player.id))
+    const bool isAsked = all.TakeInvitation(turn.player.tenant, request.player_id(), turn.player.id);
+    // They may have become friends since the player saw the list.
+    if (!isAsked && !(request.accept() && all.Are(Self(turn), request.player_id())))
         return Engine::MakeError("There is no such invitation");
     const Answer answer = request.accept() ? all.Begin(Self(turn), request.player_id()) : Answer();
     if (answer.IsRefusal()) return Engine::MakeError(answer.body);

@@ -97,13 +97,13 @@ Service Friends() {
     return {.names = {"friends"},
             .tables = {"friends (tenant TEXT, account TEXT, friend TEXT, since TEXT, "
                        "PRIMARY KEY (tenant, account, friend)) WITHOUT ROWID",
-                       "friend_invites (tenant TEXT, sender TEXT, receiver TEXT, "
+                       "friend_invites (tenant TEXT, sender TEXT, receiver TEXT, time INTEGER, "
                        "PRIMARY KEY (tenant, sender, receiver)) WITHOUT ROWID",
                        "friend_tokens (tenant TEXT, token TEXT, account TEXT, PRIMARY KEY (tenant, token)) "
                        "WITHOUT ROWID"},
             .indexes = {"friends_back ON friends (tenant, friend)",
                         "friend_tokens_of_player ON friend_tokens (tenant, account)",
-                        "friend_invites_to ON friend_invites (tenant, receiver)"},
+                        "friend_invites_latest ON friend_invites (tenant, receiver, time)"},
             .operations = {{"GET /api/v1/relationships", List},
                            {"POST /api/v1/invites/create", Create},
                            {"POST /api/v1/invites/accept", Accept},

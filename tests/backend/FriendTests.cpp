@@ -76,6 +76,7 @@ TEST_F(FriendTest, PlayersInviteWhomTheyAreSuggested) {
 TEST_F(FriendTest, TwoWhoAskEachOtherAgree) {
     ann.Ask(FriendsRoutes::Invite, Wish("ben"));
     EXPECT_EQ(Of(ben.Ask(FriendsRoutes::Invite, Wish("ann"))), "ann / / / ");
+    EXPECT_EQ(Of(ben.Ask(FriendsRoutes::Accept, Decide("ann", true))), "ann / / / ") << "his list is older";
 }
 
 TEST_F(FriendTest, TenPlayersAtMostAreSuggestedWhoHaveComeAboutAsFar) {
@@ -116,9 +117,14 @@ TEST_F(FriendTest, NobodyHasMoreFriendsThanAnybodyNeeds) {
     ben.Ask(FriendsRoutes::Invite, Wish("ann"));
     EXPECT_NE(ann.ErrorOf(FriendsRoutes::Accept, Decide("ben", true)), "");
     EXPECT_EQ(Of(ben), "/ / ann / ") << "it still waits";
+}
+
+TEST_F(FriendTest, HoweverManyAskThereIsRoomForAFriend) {
     for (int i = 0; i < 300; ++i)
-        database.Run("INSERT INTO friend_invites VALUES ('t', ?, 'ben')", {"p" + std::to_string(i)});
-    EXPECT_NE(ann.ErrorOf(FriendsRoutes::Invite, Wish("ben")), "") << "he has enough to answer";
+        database.Run("INSERT INTO friend_invites VALUES ('t', ?, 'ben', ?)", {"p" + std::to_string(i), i});
+    ann.Ask(FriendsRoutes::Invite, Wish("ben"));
+    EXPECT_EQ(server.World().friendships.Asking({"t", "ben"}).size(), 200u);
+    EXPECT_EQ(Of(ben.Ask(FriendsRoutes::Accept, Decide("ann", true))), "ann / / / ");
 }
 
 TEST_F(FriendTest, FriendsWhoHaveBuiltSomethingCanBeAttacked) {
