@@ -38,7 +38,7 @@ Options Options::Read(int count, char** words) {
     Options options;
     std::optional<bool> servers;
     std::optional<Vuderaz::Platform::LocalServers> known;
-    std::string authority, proof;
+    std::filesystem::path authority;
     while (!line.IsOver()) {
         if (line.Takes("--drive")) {
             options.drive = true;
@@ -76,8 +76,6 @@ Options Options::Read(int count, char** words) {
             known = ReadServers(line);
         } else if (line.Takes("--authority")) {
             authority = line.Value();
-        } else if (line.Takes("--proof")) {
-            proof = line.Value();
         } else if (line.Takes("--content")) {
             options.content.emplace_back(line.Value());
         } else {
@@ -93,7 +91,8 @@ Options Options::Read(int count, char** words) {
     if (known) {
         if (authority.empty()) line.Refuse("--servers-at also needs --authority FILE");
         known->authority = authority;
-        known->proof = proof;
+        // Other users of the machine could read it among these words, but not there.
+        known->proof = Engine::ReadWholeFile(authority.parent_path() / "proof").value_or("");
         options.knownServers = known;
     }
     options.levels =
