@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/ReadData.h"
+#include "engine/core/Journal.h"
+#include "engine/data/TolerantList.h"
 
 namespace Engine {
 namespace {
@@ -41,6 +42,16 @@ TEST(JsonTest, MembersThatAreNullMayCountAsLeftOut) {
     const string text = R"({"a": null, "b": [null, {"c": null}], "d": 1})";
     EXPECT_EQ(ParseJson(text).dump(), R"({"a":null,"b":[null,{"c":null}],"d":1})");
     EXPECT_EQ(ParseJson(text, NullMembers::LeftOut).dump(), R"({"b":[null,{}],"d":1})");
+}
+
+TEST(JsonTest, AnOddEntryOfATolerantListCostsNoneOfTheOthers) {
+    Journal::Instance().Reset();
+    Journal::Instance().SetEcho(false);
+    const auto lists = ReadAs<OrderedMap<string, TolerantList<int>>>(
+        ParseJson(R"({"odd": [1, null, "2", 1e99, 3], "empty": [], "sound": [4]})"));
+    EXPECT_EQ(DataWriter().Write(lists).dump(), R"({"odd":[1,3],"empty":[],"sound":[4]})");
+    EXPECT_EQ(Journal::Instance().TakeNew().size(), 3u);
+    EXPECT_THROW(ReadAs<TolerantList<int>>(ParseJson("7")), DataError);
 }
 
 // Comparing each with all before would take minutes.
