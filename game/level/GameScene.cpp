@@ -264,7 +264,9 @@ Engine::Routine GameScene::LeaveOnce(Engine::Task<> levelEnded) {
     Game::Transition::LoadLevelBehind("kit/LoadingTip", wayOut, 0.8f);
 }
 
-bool GameScene::IsHeldUp() const { return Game::HoldsPlayerUp(Game::ServerWrapper::Instance().Status()); }
+bool GameScene::IsHeldUp() const {
+    return pauses.AnyOut() || Game::HoldsPlayerUp(Game::ServerWrapper::Instance().Status());
+}
 
 // --- Boosters
 

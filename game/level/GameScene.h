@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <optional>
 
+#include "engine/core/Tokens.h"
 #include "game/level/LevelEntryScene.h"
 #include "game/level/LevelFinish.h"
 #include "game/level/LevelReport.h"
@@ -50,8 +51,9 @@ public:
     // Where one goes when the level has ended. A trial without one ends on its board.
     std::string wayOut = "BusinessScene";
 
-    // By the dialogs about a lost server.
+    // By the dialogs about a lost server, or by whoever has taken a pause.
     bool IsHeldUp() const override;
+    Engine::Tokens pauses;
     std::string LevelName() const override { return level; }
 
     // Loads a level and begins it. False when there is no such level.

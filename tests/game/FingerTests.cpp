@@ -52,6 +52,19 @@ TEST_F(FingerTest, WhatStillFallsAfterTheLastMoveMayWin) {
     EXPECT_EQ(scene->gameState, M3GameStates::BonusMode);
 }
 
+TEST_F(FingerTest, NobodysTimeRunsOutWhileTheyPay) {
+    Level level = Draw({"bgbg", "rgrb", "grgb"});
+    level.limitType = LimitType::Time;
+    level.limit = 3;
+    PlayLevel(level);
+    Game::Popup& paying = *scene->OpenPopup("store/Wait");
+    runtime.RunFor(5);
+    EXPECT_EQ(scene->gameState, M3GameStates::Playing);
+    paying.Close();
+    runtime.RunFor(5);
+    EXPECT_EQ(scene->gameState, M3GameStates::OutOfMoves);
+}
+
 TEST_F(FingerTest, WhoStillAimsWithABoosterWhenTimeIsUpHasLost) {
     Level level = Draw({"bgbg", "rgrb", "grgb"});
     level.limitType = LimitType::Time;

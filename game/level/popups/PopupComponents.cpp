@@ -13,6 +13,7 @@
 #include "game/level/popups/PreLevelPowerup.h"
 #include "game/level/popups/QuitLevelPopup.h"
 #include "game/level/popups/SettingsPopup.h"
+#include "game/level/popups/StopsClock.h"
 #include "game/level/popups/StreakView.h"
 #include "game/level/popups/WinPopup.h"
 
@@ -21,7 +22,7 @@ namespace Rivoze::Source::Match3 {
 void RegisterPopupComponents(Engine::ComponentTypes& types) {
     types.AddAll<BetSelectorPopup, StreakView, PreLevelPowerup, BuyPreLevelPowerupPopup, BuyBoostersPopup>();
     types.AddAll<ContinueAmount, NoMovesPopup, ConfirmLosePopup, QuitLevelPopup, AtStake, SettingsPopup,
-                 M3EndGamePopup, LevelNotePopup, WinPopup, BinGain, PlateGuest>();
+                 M3EndGamePopup, LevelNotePopup, WinPopup, BinGain, PlateGuest, StopsClock>();
 }
 
 }  // namespace Rivoze::Source::Match3
