@@ -126,8 +126,10 @@ TEST_F(ShopTest, WhoCantPayForMoreMovesFindsWhatHelpsBelowTheLostLevel) {
     FindSoldOut("starter_pack_1");
     // The strip stands still while its card is pressed, and tickets count at once.
     const auto isOver = [] { return !Shop::Instance().purchases.AnyOut() && !IsOpen("PurchaseDone"); };
+    // Where a sale comes first, a finger moves on to the next card.
     TryUntil(
-        {"press buy-second_wind"}, [] { return Shop::Instance().purchases.AnyOut(); }, "the purchase");
+        {"press buy-second_wind", "touch 800 1544 280 1544"},
+        [] { return Shop::Instance().purchases.AnyOut(); }, "the purchase");
     TryUntil({"press PayButton", "press Button"}, isOver, "its end");
     EXPECT_EQ(Player().tickets.Get(), 5 + 4600);
     Do("press PlayOnButton");
