@@ -14,6 +14,7 @@
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/dom/HtmlWriter.h"
 #include "liveops/html/screen/PageMouse.h"
+#include "localization/Localization.h"
 
 namespace VUV::Liveops::DynamicRenderer {
 namespace {
@@ -44,6 +45,7 @@ Engine::SceneObject& Show(const std::string& html, const std::filesystem::path& 
     // A shot doesn't wait for pictures.
     page.Page().settings.avoidAsyncImagesLoading = true;
     page.Page().settings.avoidImagesLateLoading = true;
+    page.Page().settings.language = Vuderaz::Localization::Localization::Instance().GetSelectedLanguageId();
     page.SetHtml(html, folder);
     view.Add<Engine::ScrollView>().content = rect;
     return screen;
