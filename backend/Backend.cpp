@@ -11,6 +11,7 @@
 #include <nlohmann/json.hpp>
 
 #include "backend/game/Orders.h"
+#include "backend/live/LiveWorld.h"
 #include "engine/core/Crypto.h"
 #include "engine/storage/Content.h"
 #include "engine/storage/Files.h"
@@ -24,7 +25,9 @@ const std::string domain = "loopride.example";
 
 std::string OnThisMachine(int port) { return "127.0.0.1:" + std::to_string(port); }
 
+// Whoever starts the servers hears of a fault in what they sell and pay.
 Rules::Rulebook ReadRules(const std::filesystem::path& folder) {
+    Live::Content::In(folder);
     const Engine::Content content({folder});
     return {};
 }

@@ -29,7 +29,8 @@ const Json& ReadContent(const Call& call, const std::string& name) {
     static std::map<std::string, Json> all;
     Json& content = all[name];
     if (content.is_null()) {
-        content = Engine::ParseJson(Engine::Content({call.settings.content}).Text(name).value());
+        const Engine::Content files({call.settings.content});
+        Engine::DataReader::Within(name, [&] { content = Rules::ReadContent(name); });
     }
     return content;
 }

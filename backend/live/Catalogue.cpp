@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "rules/Goods.h"
+
 namespace Backend {
 namespace {
 
@@ -44,9 +46,24 @@ std::optional<TimeSpanOfDates> CurrentSpan(const Weekly& weekly, Engine::DateTim
 }
 
 Catalogue::Catalogue(const Json& document) {
-    for (const Json& product : document.at("storeContent").at("products")) {
-        products.push_back(ReadProduct(product));
+    const Json& store = document.at("storeContent");
+    const auto expectListed = [&](const char* list, const char* key, const Json& wanted) {
+        const auto isIt = [&](const Json& entry) { return entry.at(key) == wanted; };
+        if (std::ranges::none_of(store.at(list), isIt))
+            throw Engine::DataError('"' + std::string(list) + "\" has no " + wanted.dump());
+    };
+    for (const Json& json : store.at("products")) {
+        const CatalogueProduct& product = products.emplace_back(ReadProduct(json));
+        Engine::DataReader::Within(product.id, [&] {
+            for (const Json& section : json.at("sectionIds")) expectListed("sections", "id", section);
+            if (!product.sku.empty()) expectListed("productSkus", "sku", product.sku);
+            for (const auto& [award, count] : product.content) ExpectAward(award);
+        });
     }
+}
+
+void ExpectAward(const std::string& name) {
+    if (!Rules::GetRewardType(name)) throw Engine::DataError("there is no award \"" + name + '"');
 }
 
 const CatalogueProduct* Catalogue::Find(const std::string& id) const {

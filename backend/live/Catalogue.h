@@ -37,6 +37,8 @@ struct CatalogueProduct {
 // What the shop sells, as its catalogue lists it.
 class Catalogue {
 public:
+    // Throws Engine::DataError for what couldn't be sold as it is listed: at an unknown place, without a
+    // price, or with goods that don't exist.
     explicit Catalogue(const Engine::Json& document);
 
     const std::vector<CatalogueProduct>& Products() const { return products; }
@@ -47,5 +49,8 @@ public:
 private:
     std::vector<CatalogueProduct> products;
 };
+
+// Throws Engine::DataError for a name that no award has.
+void ExpectAward(const std::string& name);
 
 }  // namespace Backend

@@ -16,14 +16,58 @@ namespace Backend::Live {
 
 using Engine::Json;
 
-const Content& Content::Of(const Call& call) {
+namespace {
+
+auto NamingFaultsBy(const std::string& table, const auto& read) {
+    const std::string file = "tables/" + table;
+    try {
+        return read(file);
+    } catch (const Engine::DataError& error) {
+        throw error.Within(file);
+    } catch (const Json::exception& error) {
+        throw Engine::DataError(error.what(), file);
+    }
+}
+
+// A prize begins with its award and how many there are, wherever it stands.
+void ExpectKnown(const Json& json, const Catalogue& shop) {
+    const auto expectSold = [](const Json& name, const CatalogueProduct* product) {
+        if (!product) throw Engine::DataError("the shop has no " + name.dump());
+    };
+    if (!json.is_structured()) return;
+    if (json.is_array() && json.size() > 1 && json[0].is_string() && json[1].is_number())
+        ExpectAward(json[0]);
+    if (json.contains("sku")) expectSold(json["sku"], shop.FindPaid(json["sku"], ""));
+    if (json.contains("products")) {
+        for (const Json& id : json["products"]) expectSold(id, shop.Find(id));
+    }
+    for (const Json& part : json) ExpectKnown(part, shop);
+}
+
+}  // namespace
+
+const Content& Content::In(const std::filesystem::path& folder) {
     static std::map<std::filesystem::path, std::unique_ptr<Content>> all;
-    std::unique_ptr<Content>& content = all[call.settings.content];
+    std::unique_ptr<Content>& content = all[folder];
     if (!content) {
-        const Engine::Content files({call.settings.content});
+        const Engine::Content files({folder});
         content = std::make_unique<Content>();
     }
     return *content;
+}
+
+Json Content::ReadStore() { return NamingFaultsBy("catalogue", Rules::ReadContent); }
+
+Catalogue Content::ReadCatalogue() const {
+    return NamingFaultsBy("catalogue", [this](const std::string&) { return Catalogue(store); });
+}
+
+Json Content::Read(const std::string& table) const {
+    return NamingFaultsBy(table, [this](const std::string& file) {
+        Json json = Rules::ReadContent(file);
+        ExpectKnown(json, catalogue);
+        return json;
+    });
 }
 
 int MatchLevelOf(const Call& call) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -12,18 +13,23 @@
 // What the services for live offers share.
 namespace Backend::Live {
 
-// What ships with the game, read once.
+// What ships with the game, read once. Throws Engine::DataError for what nobody could play or sell.
 struct Content {
-    static const Content& Of(const Call& call);
+    static const Content& In(const std::filesystem::path& folder);
+    static const Content& Of(const Call& call) { return In(call.settings.content); }
 
     Rules::StoreBonus bonus = Rules::LoadTable<Rules::StoreBonus>("StoreBonus");
     Rules::LiveEvents events;
-    Engine::Json offers = Rules::ReadContent("tables/offers");
-    Engine::Json wheels = Rules::ReadContent("tables/wheels");
-    Engine::Json albums = Rules::ReadContent("tables/albums");
-    Engine::Json blasts = Rules::ReadContent("tables/blasts");
-    Engine::Json store = Rules::ReadContent("tables/catalogue");
-    Catalogue catalogue{store};
+    Engine::Json store = ReadStore();
+    Catalogue catalogue = ReadCatalogue();
+    Engine::Json offers = Read("offers"), wheels = Read("wheels"), albums = Read("albums"),
+                 blasts = Read("blasts");
+
+private:
+    static Engine::Json ReadStore();
+    Catalogue ReadCatalogue() const;
+    // Each award and product that it names must be there.
+    Engine::Json Read(const std::string& table) const;
 };
 
 // How far the player is; a new one at the first level.

@@ -1,13 +1,15 @@
 #include <gmock/gmock.h>
 
 #include "backend/Reception.h"
-#include "backend/live/Catalogue.h"
+#include "backend/live/LiveWorld.h"
 #include "backend/store/OrderBook.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
 #include "engine/core/DateText.h"
+#include "engine/storage/Content.h"
 #include "tests/support/AskBackend.h"
 #include "tests/support/SwiftDatabase.h"
+#include "tests/support/TestFolder.h"
 
 namespace Backend {
 namespace {
@@ -171,12 +173,14 @@ TEST(CatalogueTest, WhatWasPaidIsFoundByItsSku) {
                     {"type", "Product"},
                     {"price", {{"sku", sku}}},
                     {"initialSupply", 0},
+                    {"sectionIds", Json::array()},
                     {"content", {{"currencies", Json::object()}, {"items", Json::array()}}},
                     {"metadata", Json::object()}};
     };
     const Json products = {product("coin_heap", "com.park.coins"), product("coin_gift", "com.park.coins"),
                            product("for_tickets", "")};
-    const Json document{{"storeContent", {{"products", products}}}};
+    const Json prices = {{{"sku", "com.park.coins"}}};
+    const Json document{{"storeContent", {{"products", products}, {"productSkus", prices}}}};
     const Catalogue catalogue(document);
     const struct {
         const char *sku, *named, *paid;
@@ -189,6 +193,39 @@ TEST(CatalogueTest, WhatWasPaidIsFoundByItsSku) {
         const CatalogueProduct* const found = catalogue.FindPaid(sku, named);
         EXPECT_EQ(found ? found->id : "", paid ? paid : "") << sku << ", " << named;
     }
+}
+
+TEST(CatalogueTest, WhatCouldntBeSoldOrWonIsToldWithItsFile) {
+    const auto faultOf = [](const string& table, const string& text) -> string {
+        const TestFolder folder;
+        folder.Write("tables/" + table + ".json", text);
+        const Engine::Content files({folder.path, LOOPRIDE_SOURCE "/content"});
+        try {
+            const Live::Content content;
+        } catch (const Engine::DataError& error) {
+            return error.what();
+        }
+        return "none";
+    };
+    const string product = "/storeContent/products/0";
+    const struct {
+        string table, place, wrong, fault;
+    } cases[] = {
+        {"catalogue", product + "/price/sku", "owt", ".big_day_out: \"productSkus\" has no \"owt\""},
+        {"catalogue", product + "/sectionIds/0", "bundel", ".big_day_out: \"sections\" has no \"bundel\""},
+        {"catalogue", product + "/content/items/0/itemInfoId", "DARTZ",
+         ".big_day_out: there is no award \"DARTZ\""},
+        {"offers", "/0/products/0", "gone", ": the shop has no \"gone\""},
+        {"wheels", "/0/free/0/0", "AWARD_TICKTS", ": there is no award \"AWARD_TICKTS\""}};
+    const Engine::Content sound({LOOPRIDE_SOURCE "/content"});
+    for (const auto& [table, place, wrong, fault] : cases) {
+        Json json = Rules::ReadContent("tables/" + table);
+        EXPECT_EQ(faultOf(table, json.dump()), "none");
+        json[Json::json_pointer(place)] = wrong;
+        EXPECT_EQ(faultOf(table, json.dump()), "tables/" + table + fault);
+    }
+    EXPECT_EQ(faultOf("offers", "[\n{ \"id\": \"box\" \"page\": \"box\" }]"),
+              "tables/offers.line 2: this is no JSON");
 }
 
 // The goods are the player's by then, whatever the books say.
