@@ -39,6 +39,7 @@ bool ServerProcess::AreRunning() {
 
 void ServerProcess::Start() {
     End();
+    hasSaidWhere = false;
     std::array<int, 2> ends{};
     if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends.data()) != 0) return;
     line = ends[0];
@@ -69,6 +70,7 @@ bool ServerProcess::Listen() {
 
 Engine::Result<std::string> ServerProcess::Order(const std::string& order) {
     if (!AreRunning()) return Engine::MakeError("There are no servers");
+    if (!hasSaidWhere) return Engine::MakeError("The servers are still starting");
     heard.clear();
     const std::string words = order + '\n';
     if (::send(line, words.data(), words.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(words.size()))
@@ -96,6 +98,7 @@ Engine::Task<Engine::Result<LocalServers>> ServerProcess::Launch() {
         patience *= 2;
         co_return Engine::MakeError(program.string() + " doesn't answer");
     }
+    hasSaidWhere = true;
     co_return FromJson<LocalServers>(std::exchange(heard, {}));
 }
 

@@ -37,7 +37,8 @@ private:
     // The other end of the program's input and output, which it sees closed when the game has gone.
     int line = -1;
     std::string heard;
-    // For its first word.
+    // Its first word, which whoever starts it waits for.
+    bool hasSaidWhere = false;
     std::chrono::seconds patience{8};
     Engine::CancellationSource gone;
 };

@@ -143,7 +143,9 @@ TEST(BackendTest, GamesThatNameTheSameFolderShareTheirServers) {
     std::ifstream("/proc/thread-self/children") >> first;
     ASSERT_GT(first, 0);
     ServerProcess second(LOOPRIDE_BACKEND, folder.path / "backend", true);
-    const Engine::Result<LocalServers> shared = run.Await(second.Launch());
+    const auto launching = second.Launch();
+    EXPECT_FALSE(second.Order("help")) << "its answer would be taken for the address";
+    const Engine::Result<LocalServers> shared = run.Await(launching);
     ASSERT_TRUE(shared);
     EXPECT_EQ((*shared).web, run.local.web);
     EXPECT_EQ(run.SignIn(), "");
