@@ -110,6 +110,16 @@ TEST_F(GoalPieceTest, AMoleComesAndGoesWithMovesAgainstTheClockToo) {
     EXPECT_TRUE(mole.IsActive()) << "for who buys more time";
 }
 
+TEST_F(GoalPieceTest, AMoleAlsoComesAfterAMoveThatComesToNothing) {
+    // Without candies a colour orb has nothing to do.
+    Level level = Draw({"OO--"}, {Wants(WhackAMole, 9)});
+    Put(level, WhackAMole, {3, 0}, 2);
+    PlayLevel(level);
+    EXPECT_TRUE(board->input.Swap({0, 0}, {1, 0}));
+    runtime.RunFor(4);
+    EXPECT_TRUE(At<Rivoze::Source::Match3::WhackAMole>(3, 0).IsActive());
+}
+
 TEST_F(GoalPieceTest, ACrystalBallStaysOpenForOneMove) {
     Level level = Draw(field, {Wants(CrystalBall, 9)});
     Put(level, CrystalBall, {2, 2}, 2);

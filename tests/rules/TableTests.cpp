@@ -5,41 +5,49 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/storage/Content.h"
+#include "rules/RewardsCalendar.h"
 #include "rules/Rulebook.h"
 #include "tests/support/TestFolder.h"
 
 namespace Rules {
 namespace {
 
-TEST(TableTest, OneThatCantBeReckonedWithIsRefusedByName) {
+// What is told about one of the game's tables once somebody has spoiled it.
+template <class Table>
+std::string FaultOf(const std::string& name, const std::function<void(Engine::Json&)>& spoil) {
     const TestFolder folder;
     const Engine::Content content({folder.path, LOOPRIDE_SOURCE "/content"});
-    EXPECT_NO_THROW(LoadTable<ShieldInfo>("ShieldInfo"));
+    Engine::Json json = ReadContent("tables/" + name);
+    spoil(json);
+    folder.Write("tables/" + name + ".json", json.dump());
+    try {
+        LoadTable<Table>(name);
+    } catch (const Engine::DataError& error) {
+        return error.what();
+    }
+    return "none";
+}
 
-    const auto fault = [&](const std::function<void(Engine::Json&)>& spoil) -> std::string {
-        const Engine::Content whole({LOOPRIDE_SOURCE "/content"});
-        Engine::Json json = ReadContent("tables/ShieldInfo");
-        spoil(json);
-        folder.Write("tables/ShieldInfo.json", json.dump());
-        const Engine::Content spoiled({folder.path});
-        try {
-            LoadTable<ShieldInfo>("ShieldInfo");
-        } catch (const Engine::DataError& error) {
-            return error.what();
-        }
-        return "none";
-    };
-    EXPECT_EQ(fault([](Engine::Json&) {}), "none");
-    EXPECT_EQ(fault([](Engine::Json& json) { json["binSizes"][1].erase("binSize"); }),
+TEST(TableTest, OneThatCantBeReckonedWithIsRefusedByName) {
+    const auto shields = [](const auto& spoil) { return FaultOf<ShieldInfo>("ShieldInfo", spoil); };
+    EXPECT_EQ(shields([](Engine::Json&) {}), "none");
+    EXPECT_EQ(shields([](Engine::Json& json) { json["binSizes"][1].erase("binSize"); }),
               "tables/ShieldInfo.binSizes[1].binSize: is left out");
-    EXPECT_EQ(fault([](Engine::Json& json) { json["initialBinSize"] = 0; }),
+    EXPECT_EQ(shields([](Engine::Json& json) { json["initialBinSize"] = 0; }),
               "tables/ShieldInfo.initialBinSize: must be at least 1");
-    EXPECT_EQ(fault([](Engine::Json& json) { json["binSizes"][1]["matchLevel"] = 1; }),
+    EXPECT_EQ(shields([](Engine::Json& json) { json["binSizes"][1]["matchLevel"] = 1; }),
               "tables/ShieldInfo.binSizes: its rows must ascend");
-    EXPECT_EQ(fault([](Engine::Json& json) { json["more"] = 1; }),
+    EXPECT_EQ(shields([](Engine::Json& json) { json["more"] = 1; }),
               "tables/ShieldInfo.more: nothing of this name exists");
+    EXPECT_EQ(FaultOf<RewardsCalendarInfo>("RewardsCalendarInfo",
+                                           [](Engine::Json& json) {
+                                               Engine::Json& chests = json["initialEvent"]["progression"];
+                                               std::swap(chests[0]["step"], chests[1]["step"]);
+                                           }),
+              "tables/RewardsCalendarInfo.initialEvent.progression: its rows must ascend");
 
-    const Engine::Content none({folder.path});
+    const TestFolder empty;
+    const Engine::Content none({empty.path});
     EXPECT_THROW(LoadTable<EntryFeeInfo>("EntryFeeInfo"), Engine::DataError);
 }
 
