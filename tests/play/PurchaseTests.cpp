@@ -113,8 +113,9 @@ TEST_F(PurchaseTest, WhoeverDiesInTheMiddleWhatWasPaidArrivesOnce) {
             // The payment tells again what the game hasn't finished, and home settles it.
             Until([&] { return !IsPaymentNoted(); }, "the payment");
             ComeHome();
-            // The player who has waited for new servers has paid in the end.
-            if (moment.isPaid || !doesGameDie) tickets += heap;
+            // Who waits for new servers pays in the end, unless the shop gives up and says so.
+            const bool isToldToHavePaid = !doesGameDie && results.back() != PurchaseResult::Failed;
+            if (moment.isPaid || isToldToHavePaid) tickets += heap;
             EXPECT_EQ(TicketsInAll(), tickets);
             EXPECT_TRUE(IsAllClaimed());
             EXPECT_FALSE(IsPaymentNoted());

@@ -120,7 +120,8 @@ TEST_F(OfferTest, APageIsFollowedFromItsLoadingToItsEnd) {
     Wait(screens.Prepare());
     // Fetching had begun the same, and tells of it by itself.
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-    while (!told.ends_with("ready\n") && std::chrono::steady_clock::now() < end) runtime.RunFrame();
+    while (told.find("ready\n") == told.rfind("ready\n") && std::chrono::steady_clock::now() < end)
+        runtime.RunFrame();
 
     Engine::SceneObject& screen = Make(R"({ "Canvas": {} })");
     const Engine::Handle<Engine::Canvas> canvas = screen.Get<Engine::Canvas>();
