@@ -1,4 +1,5 @@
 #include "backend/game/Feature.h"
+#include "engine/core/Format.h"
 #include "protocol/bot.pb.h"
 #include "protocol/checkpoint.pb.h"
 #include "protocol/primitives.pb.h"
@@ -23,7 +24,7 @@ protos::State Describe(Turn& turn) { return DescribeAtStart(turn).player_data().
 
 Engine::Result<protos::BotAttackRequest> ReceiveBotAttack(Turn& turn) {
     if (!turn.world.visits.AttackByBot(turn.player, turn.now))
-        return Engine::MakeError("Bots find nothing to attack");
+        return Engine::MakeError("Nothing is built that bots could attack");
     protos::BotAttackRequest response;
     response.set_player_to_attack(turn.player.id);
     return response;
@@ -31,7 +32,9 @@ Engine::Result<protos::BotAttackRequest> ReceiveBotAttack(Turn& turn) {
 
 Engine::Result<protos::BotRaidRequest> ReceiveBotRaid(Turn& turn) {
     if (!turn.world.visits.RaidByBot(turn.player, turn.now))
-        return Engine::MakeError("Bots find nothing to take");
+        return Engine::MakeError(Engine::Format("Bots come from level {0} on, and to who has {1} coins",
+                                                turn.rules.raids.BotsFromLevel(),
+                                                turn.rules.raids.MinimumCoinsEligibleToBeRaided()));
     protos::BotRaidRequest response;
     response.set_player_to_raid(turn.player.id);
     return response;

@@ -36,9 +36,13 @@ const std::string& Words::Text(std::size_t at) const {
     return words[at];
 }
 
-std::size_t Words::OneOf(std::size_t at, std::initializer_list<std::string_view> known) const {
+std::size_t Words::OneOf(std::size_t at, const std::vector<std::string_view>& known) const {
     const auto found = std::ranges::find(known, Text(at));
-    if (found != known.end()) return found - known.begin();
+    if (found == known.end()) RefuseAllBut(known, at);
+    return found - known.begin();
+}
+
+void Words::RefuseAllBut(const std::vector<std::string_view>& known, std::size_t at) const {
     std::string all;
     for (const std::string_view one : known) all += (all.empty() ? "'" : " or '") + std::string(one) + "'";
     Refuse(Text(at), all);

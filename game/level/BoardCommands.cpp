@@ -160,9 +160,8 @@ Task<Json> Tap(Words words) {
 Task<Json> UseBooster(Words words) {
     GameScene& scene = ScenePlayed();
     const std::string& name = words.Text(0);
-    const auto type = Engine::ValueNamed<BoosterType>(name);
-    if (!type) throw std::invalid_argument("there is no booster '" + name + "'");
-    const bool isAimed = *type != BoosterType::Tornado;
+    const auto type = words.Named<BoosterType>(0);
+    const bool isAimed = type != BoosterType::Tornado;
     const Coord cell = isAimed ? CellAt(*scene.gameBoard, words, 1) : CoordHelper::negative;
     scene.ChooseBooster(name);
     if (scene.CurrentBooster() != type) throw std::runtime_error("no booster can be used now");

@@ -68,15 +68,25 @@ void AddWheels(ServiceCommands& commands, VuderazPlatform& platform) {
 // Whoever listens to events by a command.
 constexpr const char* listener = "service command";
 
+// As the services tell which wheel is to be shown. It needs a ticket, which they send with an event.
+LiveopsAction ShowingOf(const LiveWorkshop& shop, const std::string& id) {
+    const auto& known = shop.sdk->Wheels()->Wheels();
+    const auto found = std::ranges::find(known, id, &Wheel::GroupedWheelMetadata::id);
+    if (found == known.end())
+        throw std::invalid_argument("No wheel is known as " + id + ": see `service wheels list`");
+    if (found->manual) throw std::invalid_argument("Players open it: `service wheels show " + id + "`");
+    Wheel::GroupedWheelMetadata group = *found;
+    const Wheel::WheelMetadata* const free = group.Free();
+    if (free != nullptr && free->tickets.empty())
+        throw std::runtime_error("It has no ticket. An event brings one: `service queue send " +
+                                 group.trigger.value().triggerEvents.at(0) + "`");
+    const Json payload{{"ticket_id", free != nullptr ? free->tickets.front() : ""}};
+    return {payload.dump(), ActionType::Wheel, NewTraceId(), id};
+}
+
 Outcome ShowSoon(LiveWorkshop& shop, const Words& wheels) {
     std::vector<LiveopsAction> actions;
-    const auto& known = shop.sdk->Wheels()->Wheels();
-    for (std::size_t i = 0; i < wheels.Count(); ++i) {
-        if (std::ranges::find(known, wheels.Text(i), &Wheel::GroupedWheelMetadata::id) == known.end())
-            throw std::invalid_argument("No wheel is known as " + wheels.Text(i) +
-                                        ": see `service wheels list`");
-        actions.push_back({"{}", ActionType::Wheel, NewTraceId(), wheels.Text(i)});
-    }
+    for (std::size_t i = 0; i < wheels.Count(); ++i) actions.push_back(ShowingOf(shop, wheels.Text(i)));
     shop.sdk->Queue()->Enqueue(std::move(actions));
     return Done();
 }

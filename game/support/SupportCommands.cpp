@@ -18,22 +18,16 @@ namespace {
 using namespace Vuderaz::Platform;
 using Outcome = ServiceCommands::Outcome;
 
-template <class T>
-T Named(const std::string& name) {
-    if (const auto value = Engine::ValueNamed<T>(name)) return *value;
-    throw std::invalid_argument("There is no " + name);
-}
-
-std::vector<std::string> Tags(const Words& words) {
+std::vector<std::string> Tags(const Words& words, std::size_t from = 0) {
     std::vector<std::string> tags;
-    for (std::size_t i = 0; i < words.Count(); ++i) tags.push_back(words.Text(i));
+    for (std::size_t i = from; i < words.Count(); ++i) tags.push_back(words.Text(i));
     return tags;
 }
 
 // Whoever is reported, and why.
 template <class Kind>
 Outcome SendReport(VuderazPlatform& platform, const Words& words, Kind report) {
-    report.category = Named<decltype(report.category)>(words.Text(0));
+    report.category = words.Named<decltype(report.category)>(0);
     report.claimantId = platform.Get<PlatformPlayer>().AccountId();
     report.claimantName = platform.Get<PlatformPlayer>().Name();
     report.defendantId = words.Text(1);
@@ -76,7 +70,7 @@ void AddSupportCommands(ServiceCommands& commands, VuderazPlatform& platform) {
               [](Windows& windows, const Words& words) {
                   const auto forms = SupportConfiguration::Load().forms;
                   const int last = static_cast<int>(forms.size()) - 1;
-                  windows.CreateAndShowTicket(forms[words.Int(0, 0, last)], Tags(words));
+                  windows.CreateAndShowTicket(forms[words.Int(0, 0, last)], Tags(words, 1));
               }),
          {"back",
           [support](const Words&) {
@@ -101,7 +95,7 @@ void AddSupportCommands(ServiceCommands& commands, VuderazPlatform& platform) {
           }},
          {"binding Android|Editor|NonSupportedPlatform|Null",
           [support](const Words& words) {
-              support->Initialize(Named<SupportBinding>(words.Text(0)));
+              support->Initialize(words.Named<SupportBinding>(0));
               return Done();
           }},
          asks("letters", "GET /api/v1/letters"),

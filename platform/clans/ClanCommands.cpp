@@ -8,9 +8,8 @@ void AddClanCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     if (!clans) return;
     using Clans::ClansCenter;
     const auto clan = [](const Words& words, std::size_t privacy) {
-        const auto settings = Engine::ValueNamed<Clans::PrivacySettings>(words.Text(privacy));
-        if (!settings) throw std::invalid_argument("Clans are Public or Private");
-        return Clans::Clan{.name = words.Rest(privacy + 1), .privacySettings = *settings};
+        return Clans::Clan{.name = words.Rest(privacy + 1),
+                           .privacySettings = words.Named<Clans::PrivacySettings>(privacy)};
     };
     // What the player does with somebody else.
     const auto with = [=](const char* usage, auto operation) {

@@ -55,9 +55,8 @@ void AddConfigurationCommands(ServiceCommands& commands, VuderazPlatform& platfo
               [=](const Words& words) { return Mapped(manager->FetchScopes(ScopesIn(words, 0)), AsJson); }},
              {"fetch-from SOURCE SCOPE ...",
               [=](const Words& words) {
-                  const auto source = Engine::ValueNamed<ConfigSource>(words.Text(0));
-                  if (!source) throw std::invalid_argument("No source: " + words.Text(0));
-                  return Mapped(manager->FetchScopes(ScopesIn(words, 1), *source), AsJson);
+                  const auto source = words.Named<ConfigSource>(0);
+                  return Mapped(manager->FetchScopes(ScopesIn(words, 1), source), AsJson);
               }},
              {"update SCOPE ...",
               [=](const Words& words) {

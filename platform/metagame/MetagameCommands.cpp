@@ -67,11 +67,7 @@ void AddMetagameCommands(ServiceCommands& commands, VuderazPlatform& platform) {
           }},
          {"log [LEVEL]",
           [](const Words& words) {
-              if (words.Count() > 0) {
-                  const auto level = Engine::ValueNamed<Brannock::BrannockLogLevel>(words.Text(0));
-                  if (!level) throw std::invalid_argument("Debug, Info, Warn, Error or Disable?");
-                  Brannock::SetLogLevel(*level);
-              }
+              if (words.Count() > 0) Brannock::SetLogLevel(words.Named<Brannock::BrannockLogLevel>(0));
               return Told(Engine::Json(Engine::NameOf(Brannock::LogLevel())));
           }},
          {"configuration NAME ...",

@@ -7,9 +7,7 @@ void AddUserReportCommands(ServiceCommands& commands, VuderazPlatform& platform)
     const auto* reports = platform.Find<UserReport::UserReport>();
     if (!reports) return;
     const auto complaint = [](const Words& words, std::size_t message) {
-        const auto reason = Engine::ValueNamed<UserReport::ReportReason>(words.Text(0));
-        if (!reason) throw std::invalid_argument("No reason: " + words.Text(0));
-        return UserReport::Complaint{{*reason}, words.Rest(message), {}};
+        return UserReport::Complaint{{words.Named<UserReport::ReportReason>(0)}, words.Rest(message), {}};
     };
     commands.Add(
         "user-report",

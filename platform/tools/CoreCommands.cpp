@@ -81,9 +81,7 @@ void AddDeviceCommands(ServiceCommands& commands, VuderazPlatform& platform) {
 
 void AddMeasuringCommands(ServiceCommands& commands, VuderazPlatform& platform) {
     commands.Add("log", {{"write LEVEL TEXT", [&logger = platform.Get<PlatformLogger>()](const Words& words) {
-                              const auto level = Engine::ValueNamed<PlatformLogLevel>(words.Text(0));
-                              if (!level) throw std::invalid_argument("No level: " + words.Text(0));
-                              logger.Log(*level, words.Rest(1));
+                              logger.Log(words.Named<PlatformLogLevel>(0), words.Rest(1));
                               return Done();
                           }}});
     auto& telemetry = platform.Get<PlatformTelemetry>();

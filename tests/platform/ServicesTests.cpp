@@ -21,7 +21,7 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
     Check(ann, {{"user-report player Spam b Ben He spams", "\"report_id\":\"[-0-9a-f]{36}\""},
                 {"user-report clan Cheating c Cats #C They cheat", "\"report_id\""},
                 {"user-report chat HateSpeech b m7 Some words", "\"report_id\""},
-                {"user-report player Boring b Ben Yawn", "No reason: Boring"},
+                {"user-report player Boring b Ben Yawn", "'Boring' is not 'Spam' or 'Cheating' or"},
 
                 {"audiences fetch {\"level\":25}", R"(\[\{"id":7,"is_default":false\}\])"},
                 {"audiences fetch {\"level\":5}", R"(\[\{"id":0,"is_default":true\}\])"},
@@ -87,7 +87,8 @@ TEST_F(ServicesTest, EveryOperationAnswersAndTellsWhatIsWrong) {
                 {"singular anonymous-id f7", "\"fbAnon\":\"f7\""},
                 {"analytics upload", "\"ok\":true"},
                 {"log write Warn Few sweets", "\"ok\":true"},
-                {"log write Loud Few sweets", "No level: Loud"},
+                {"log write Loud Few sweets",
+                 "'Loud' is not 'Suppress' or 'Fatal' or 'Error' or 'Warn' or 'Info'"},
                 {"telemetry count sweets 3", "\"ok\":true"},
                 {"telemetry list", "\"sweets\""},
                 {"telemetry interval 2000", "\"ok\":true"},

@@ -45,6 +45,10 @@ bool IsSection(const std::string& key) {
 }  // namespace
 
 void AddParkCommands(Engine::Commands& commands) {
+    commands.AddMotionCheck([] {
+        const auto* pages = Engine::World::Current().FindOfType<ScrollerController>();
+        return pages && pages->Position() != static_cast<float>(pages->Current());
+    });
     commands.Add("autobuild [STAGES]", "builds in the open build menu as long as something can be paid",
                  AutoBuild);
     commands.Add("prize JSON",

@@ -4,6 +4,7 @@
 #include "game/park/news/Visitors.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
+#include "platform/metagame/MetagameErrors.h"
 #include "protocol/bot.pb.h"
 #include "protocol/client_notification.pb.h"
 #include "protocol/routes/BotRoutes.h"
@@ -22,8 +23,12 @@ template <class Answer>
 Task<> AskForBot(Rivoze::Server::Routes::Route<google::protobuf::Empty, Answer> route) {
     const auto asking =
         Engine::FromOthers(ServerWrapper::Tell(route, {}, ServerWrapper::Refusal::IsExpected));
-    if (const Engine::Result<> sent = co_await asking; !sent)
-        throw std::runtime_error(Engine::Describe(sent.error()));
+    const Engine::Result<> sent = co_await asking;
+    if (sent) co_return;
+    // Such as that nobody comes where nothing stands.
+    const auto* refusal = Engine::ErrorAs<Vuderaz::Platform::MetagameServerError>(sent.error());
+    const std::string* const why = refusal ? refusal->Metadata().Find("details") : nullptr;
+    throw std::runtime_error(why ? *why : Engine::Describe(sent.error()));
 }
 
 template <auto visit, const auto& route>
