@@ -115,6 +115,7 @@ TEST_F(PurchaseTest, WhoeverDiesInTheMiddleWhatWasPaidArrivesOnce) {
             ComeHome();
             // Who waits for new servers pays in the end, unless the shop gives up and says so.
             const bool isToldToHavePaid = !doesGameDie && results.back() != PurchaseResult::Failed;
+            if (!moment.isPaid && !doesGameDie && !isToldToHavePaid) std::cerr << "GAVEUP" << std::endl;
             if (moment.isPaid || isToldToHavePaid) tickets += heap;
             EXPECT_EQ(TicketsInAll(), tickets);
             EXPECT_TRUE(IsAllClaimed());
