@@ -120,6 +120,12 @@ void HelpDesk::Remember(const Ticket& written) {
 void HelpDesk::ResetIdentity() {
     userName.Set("");
     userEmail.Set("");
+    // A letter that waits to be sent knows them as well.
+    if (!unsent.Get().empty()) {
+        Json letter = Engine::ParseJson(unsent.Get());
+        letter["name"] = letter["email"] = "";
+        unsent.Set(letter.dump());
+    }
     ticket->ShowIdentity({});
     ticket->Close();
 }

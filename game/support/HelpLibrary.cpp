@@ -9,9 +9,12 @@
 #include "engine/data/ReadData.h"
 #include "engine/storage/Content.h"
 #include "engine/storage/Files.h"
+#include "localization/Localizer.h"
 
 namespace Rivoze::Support {
 namespace {
+
+using Vuderaz::Localization::Localizer;
 
 std::string ReadPage(const std::string& page, const std::string& language) {
     const Engine::Content& content = Engine::Content::Current();
@@ -82,7 +85,7 @@ HelpLibrary::HelpLibrary(const std::string& language) {
         for (Answer& answer : topic.articles) {
             answer.html = ReadPage(answer.page, language);
             answer.title = TitleOf(answer.html);
-            answer.words = ForSearch(WithoutTags(answer.html));
+            answer.words = ForSearch(Localizer::Localize(topic.name).text + WithoutTags(answer.html));
         }
     }
 }

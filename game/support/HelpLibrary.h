@@ -18,7 +18,7 @@ struct Answer {
     // The player's question, as the page has it.
     std::string title;
     std::string html;
-    // All that it says, for the search.
+    // All that it says, and its topic's name, for the search.
     std::string words;
 
     static auto Fields() { return Engine::Members<&Answer::id, &Answer::page>(); }

@@ -103,6 +103,12 @@ void TicketScreen::ShowIdentity(const Identity& known) {
                           texts.Of({"usdk_label_email", "Email"}) + ": " + known.email);
 }
 
+void TicketScreen::ResetIdentity() {
+    // They may be those of a letter that was restored.
+    for (const auto& question : {name, email}) question->SetAnswer("");
+    wantsToBeForgotten();
+}
+
 void TicketScreen::Send() {
     std::vector<Engine::Handle<TicketQuestion>> all = questions;
     all.push_back(message);

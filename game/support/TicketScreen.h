@@ -63,7 +63,7 @@ public:
         std::string name, email;
     };
     void ShowIdentity(const Identity& known);
-    void ResetIdentity() { wantsToBeForgotten(); }
+    void ResetIdentity();
     void OpenFormLink();
 
     Engine::Event<bool> windowStateChanged;

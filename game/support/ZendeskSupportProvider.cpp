@@ -64,9 +64,9 @@ void ZendeskSupportProvider::Initialize() {
         desk->clientId = configuration.clientId;
         desk->address = configuration.Url();
         desk->remembersIdentity = configuration.userCanResetAnonymousIdentity;
-        desk->started.Subscribe(Engine::Handle(this), [this] { OnInitializeSuccess(); });
-        desk->startFailed.Subscribe(Engine::Handle(this),
-                                    [this](const std::string& error) { OnInitializeFailed(error); });
+        const Engine::Handle self(listening);
+        desk->started.Subscribe(self, [this] { OnInitializeSuccess(); });
+        desk->startFailed.Subscribe(self, [this](const std::string& error) { OnInitializeFailed(error); });
         desk->Start(networking);
     } catch (const std::exception& error) {
         OnInitializeFailed(error.what());
@@ -85,7 +85,7 @@ void ZendeskSupportProvider::OnInitializeFailed(const std::string& error) {
 }
 
 void ZendeskSupportProvider::BindEvents() {
-    const Engine::Handle self(this);
+    const Engine::Handle self(listening);
     desk->destroyed.Subscribe(self, [this] { Dispose(); });
     desk->ticketsChanged.Subscribe(self,
                                    [this](bool isOpen) { Tell(isOpen ? supportOpened : supportClosed); });
@@ -101,6 +101,7 @@ void ZendeskSupportProvider::Dispose() {
     if (status == InitialisationStatus::NotInitialised) return;
     Tell(terminateRequest);
     status = InitialisationStatus::NotInitialised;
+    listening.RenewHandles();
     if (desk) desk->Object().Destroy();
     desk = nullptr;
     Tell(terminateSuccess);

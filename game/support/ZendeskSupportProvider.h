@@ -61,6 +61,8 @@ private:
     Vuderaz::Platform::IPlatformNetworking& networking;
     InitialisationStatus status = InitialisationStatus::NotInitialised;
     Engine::Handle<HelpDesk> desk;
+    // Until the desk goes. That takes until the frame's end, and there may be another one by then.
+    Engine::Handled listening;
 };
 
 }  // namespace Rivoze::Support

@@ -84,9 +84,8 @@ TEST_F(HelpContentTest, ASearchFindsWordsAndTheirBeginnings) {
     const struct {
         const char *language, *text, *first;
     } cases[]{
-        {"en", "PAID", "missing-purchase"},
-        {"en", "protect par", "shields"},
-        {"de", "kaufe", "free-to-play"},
+        {"en", "PAID", "missing-purchase"},          {"en", "protect par", "shields"},
+        {"en", "purchases", "missing-purchase"},     {"de", "kaufe", "free-to-play"},
         {"pt-BR", "nao chegou", "missing-purchase"},
     };
     for (const auto& [language, text, first] : cases) {

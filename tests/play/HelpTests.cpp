@@ -1,8 +1,11 @@
 #include <algorithm>
 
 #include "engine/frame/Outside.h"
+#include "game/store/Shop.h"
+#include "game/support/ZendeskSupportProvider.h"
 #include "localization/Localization.h"
 #include "localization/Localizer.h"
+#include "platform/analytics/IAnalytics.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -138,6 +141,34 @@ TEST_F(HelpTest, ALetterThatWasntSentIsStillThereInTheNextRun) {
     EXPECT_EQ(letter["fields"]["13264922939409"], "bill_gems_coins");
 }
 
+TEST_F(HelpTest, WhoHasThemselvesForgottenIsGoneFromALetterThatWaits) {
+    Do("service support write");
+    Write("Text", "Hello");
+    Write("Name", "Ann");
+    Write("Email", "ann@example.org");
+    Press("SendButton");
+    Until([&] { return IsSaid("help_sent_title"); }, "the answer");
+    Do("step 0.5");
+    Press("Button");
+    Do("service support write");
+    Write("Text", "Hello again");
+    Do("server refuse /api/v1/letters");
+    Press("SendButton");
+    Until([&] { return IsSaid("help_not_sent_title"); }, "the refusal");
+    Begin();
+    GoHome();
+    Do("service support write");
+    Press("ForgetButton");
+    Do("service support write");
+    Do("step 0.5");
+    Press("SendButton");
+    Until([&] { return IsSaid("help_sent_title"); }, "the answer");
+    const Engine::Json letter = Do("service support letters")["result"][0]["letter"];
+    EXPECT_EQ(letter["message"], "Hello again");
+    EXPECT_EQ(letter["name"], "");
+    EXPECT_EQ(letter["email"], "");
+}
+
 // The help may start late, or never.
 TEST_F(HelpTest, ThePlayerIsToldWhereThereIsNoHelp) {
     Do("service support start never");
@@ -149,6 +180,23 @@ TEST_F(HelpTest, ThePlayerIsToldWhereThereIsNoHelp) {
     Do("service support binding Android");
     Press("HelpButton");
     EXPECT_TRUE(IsSaid("help_write"));
+}
+
+TEST_F(HelpTest, HelpThatIsEndedAndBegunAnewInOneFrameStays) {
+    using namespace Vuderaz::Platform;
+    VuderazPlatform& platform = *Shop::Instance().platform;
+    const Rivoze::Support::SupportLogger logger(platform.Get<Analytics::IAnalytics>());
+    const auto configuration = Rivoze::Support::SupportConfiguration::Load();
+    Rivoze::Support::ZendeskSupportProvider help(logger, configuration, platform.Get<IPlatformNetworking>());
+    for (const char* meanwhile : {"step 0", "step 0.1"}) {
+        help.Initialize();
+        Do(meanwhile);
+        help.Dispose();
+        help.Initialize();
+        Do("step 0.1");
+        EXPECT_TRUE(help.IsInitialized()) << meanwhile;
+        help.Dispose();
+    }
 }
 
 TEST_F(HelpTest, WhateverHappensThereIsToldToWhoeverRunsTheGame) {
