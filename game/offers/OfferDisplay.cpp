@@ -1,5 +1,6 @@
 #include "game/offers/OfferDisplay.h"
 
+#include "game/offers/OfferPopup.h"
 #include "game/scenes/BaseScene.h"
 #include "game/store/ScrollRectCentralizer.h"
 #include "game/store/Shop.h"
@@ -7,7 +8,9 @@
 namespace Game {
 
 void OfferDisplay::View() {
-    Popup* const dialog = BaseScene::CurrentScene->OpenPopup(rule->dialog);
+    const Engine::Handle<MainStoreController> shop = Object().GetInParents<MainStoreController>();
+    Popup* const dialog = BaseScene::CurrentScene->OpenPopup<OfferPopup>(
+        rule->dialog, [&](OfferPopup& offer) { offer.FoundIn(shop); });
     const Engine::Handle<ScrollRectCentralizer> strip = Object().GetInParents<ScrollRectCentralizer>();
     if (dialog == nullptr || !strip) return;
     strip->SetAutoscroll(false);

@@ -1,7 +1,6 @@
 #include "game/offers/OfferPopup.h"
 
 #include "game/offers/OfferRecords.h"
-#include "game/store/StoreControlBase.h"
 
 namespace Game {
 
@@ -21,6 +20,7 @@ void OfferPopup::WhenCreated() {
     for (const auto& product : display->Products())
         product->onPurchase = [this](ProductCard& pressed) { PurchaseProduct(pressed.Product()); };
     const std::string& name = offered.nameForAnalytics;
+    origin = name;
     report.Opened("Open" + name, name);
     report.Attempted(offer->products.front());
     OfferRecords::Instance().NotifyDisplay(offer->products.front().sold.id);
@@ -29,18 +29,27 @@ void OfferPopup::WhenCreated() {
     });
 }
 
+void OfferPopup::FoundIn(Engine::Handle<MainStoreController> newShop) {
+    shop = newShop;
+    origin = shop ? "Store" : "Match3";
+}
+
 void OfferPopup::PurchaseProduct(const StoreProduct& product) {
     if (IsClosing()) return;
     isBuying = true;
     report.Attempted(product);
     Close();
-    Purchase(product, report);
+    Purchase(product, origin, report, shop);
 }
 
-Task<> OfferPopup::Purchase(StoreProduct product, StoreReport report) {
-    const Task<PurchaseResult> buying = StoreControlBase::Buy(std::move(product), report.Place());
+Task<> OfferPopup::Purchase(StoreProduct product, std::string origin, StoreReport report,
+                            Engine::Handle<MainStoreController> shop) {
+    const Task<PurchaseResult> buying = StoreControlBase::Buy(std::move(product), std::move(origin));
     const PurchaseResult result = co_await buying;
-    if (result == PurchaseResult::Done) report.Bought();
+    if (result == PurchaseResult::Done) {
+        report.Bought();
+        if (shop) shop->Close();
+    }
     report.Closed("Exit" + report.Place());
 }
 

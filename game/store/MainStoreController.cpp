@@ -8,6 +8,12 @@
 #include "game/store/ProductList.h"
 
 namespace Game {
+namespace {
+
+// The shop's name in analytics.
+constexpr const char* mainStore = "MainStore";
+
+}  // namespace
 
 using Engine::Handle;
 using Engine::Task;
@@ -62,7 +68,7 @@ void MainStoreController::CelebrateTheFirstOfTheDay() {
 Task<> MainStoreController::OnPurchaseAttempted(Handle<MainStoreController> self, Handle<ProductCard> card) {
     const StoreProduct product = card->Product();
     self->report.Attempted(product);
-    const Task<PurchaseResult> buying = Buy(product, self->report.Place());
+    const Task<PurchaseResult> buying = Buy(product, mainStore, self->report.Place());
     const PurchaseResult result = co_await buying;
     if (result == PurchaseResult::SoldOut && card) card->Object().Destroy();
     if (result != PurchaseResult::Done || !self) co_return;
@@ -74,7 +80,7 @@ std::string MainStoreController::Origin() const {
     for (const Popup* open : Scene<BaseScene>().Popups().CurrentPopups()) {
         if (dynamic_cast<const Rivoze::Source::Match3::ContinuePopup*>(open)) return "ViewExtraMovesStore";
     }
-    return "MainStore";
+    return mainStore;
 }
 
 }  // namespace Game

@@ -1,5 +1,7 @@
 #include "game/store/PurchaseDialogs.h"
 
+#include <algorithm>
+
 #include "game/level/LevelEntryScene.h"
 #include "game/store/ProductCard.h"
 #include "game/store/TrialPayment.h"
@@ -54,6 +56,13 @@ Engine::Task<bool> PurchaseDialogs::AskToPay(std::string price) {
     };
     if (!Scene() || !Scene()->OpenPopup<TrialPayment>("store/TrialPayment", setUp)) answer.TrySet(false);
     return answer.Task();
+}
+
+bool PurchaseDialogs::AreAskingToPay() {
+    if (!Scene()) return false;
+    return std::ranges::any_of(Scene()->Popups().CurrentPopups(), [](const Popup* dialog) {
+        return dynamic_cast<const TrialPayment*>(dialog) != nullptr;
+    });
 }
 
 }  // namespace Game

@@ -15,6 +15,7 @@ struct PurchaseDialogs {
     static Popup* Tell(const StoreProduct& product, PurchaseResult result);
     // Computers have no payment of their own, and nobody pays with money here.
     static Engine::Task<bool> AskToPay(std::string price);
+    static bool AreAskingToPay();
 };
 
 }  // namespace Game

@@ -57,15 +57,15 @@ PurchaseResult ResultOf(const Engine::Exception& exception, bool isForMoney) {
     return status == "404" || status == "409" ? SoldOut : Failed;
 }
 
-void Report(const StoreProduct& product, const std::string& origin) {
+void Report(const StoreProduct& product, const std::string& place) {
     float dollars = 0;
     const std::string& price = product.usdPrice;
     const auto read = std::from_chars(price.data(), price.data() + price.size(), dollars);
     if (product.sold.IsIap() && read.ec == std::errc()) Shop::Instance().paid(dollars);
-    AnalyticsHandler::Instance().SendInventoryAnalytic(origin);
+    AnalyticsHandler::Instance().SendInventoryAnalytic(place);
 }
 
-Task<PurchaseResult> Purchase(StoreProduct product, std::string origin) {
+Task<PurchaseResult> Purchase(StoreProduct product, std::string origin, std::string place) {
     Shop& shop = Shop::Instance();
     // Nobody can press anything twice meanwhile, and sees that something goes on.
     Engine::Wait aMoment = Engine::Seconds(1);
@@ -84,7 +84,7 @@ Task<PurchaseResult> Purchase(StoreProduct product, std::string origin) {
                            Engine::Describe(bought.error()));
     }
     if (result == PurchaseResult::Done) {
-        Report(product, origin);
+        Report(product, place.empty() ? origin : place);
         if (product.sold.IsOffer()) shop.offerBought(product.offerKey);
     }
     // Its card goes.
@@ -119,7 +119,7 @@ Task<> Settle(Shop& shop) {
 
 bool StoreControlBase::CanOpen() const { return Shop::Instance().IsReady(); }
 
-Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string origin) {
+Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string origin, std::string place) {
     const Engine::Tokens& purchases = Shop::Instance().purchases;
     if (purchases.AnyOut()) co_return PurchaseResult::Busy;
     Engine::Token underWay = purchases.Take();
@@ -127,11 +127,15 @@ Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string ori
     if (Charger().HasEnoughCurrency(product.sold.price.currencies)) {
         const Engine::Handle<Popup> waiting(PurchaseDialogs::Wait());
         try {
-            const Task<PurchaseResult> buying = Purchase(product, std::move(origin));
-            // A payment may never answer. If it does after all, the goods come by themselves.
+            const Task<PurchaseResult> buying = Purchase(product, std::move(origin), std::move(place));
+            // A payment may never answer. If it does after all, the goods come by themselves. Until they have
+            // paid, players may take their time.
             const Engine::Clock& clock = Engine::Clock::Current();
-            const auto patience = clock.Scaled() + std::chrono::minutes(10);
-            while (!buying.IsDone() && clock.Scaled() <= patience) co_await Engine::NextFrame();
+            auto begunAt = clock.Scaled();
+            while (!buying.IsDone() && clock.Scaled() - begunAt <= std::chrono::minutes(10)) {
+                co_await Engine::NextFrame();
+                if (PurchaseDialogs::AreAskingToPay()) begunAt = clock.Scaled();
+            }
             result = buying.IsDone() ? buying.Get() : PurchaseResult::Pending;
         } catch (const std::exception& fault) {
             // The game goes on, and whatever was paid is found again at home.

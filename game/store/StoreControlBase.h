@@ -29,8 +29,8 @@ enum class PurchaseResult {
 class StoreControlBase : public Popup {
 public:
     // Checks, lets the player pay, hands over and tells how it went. Ends when the player has closed what
-    // told them. The origin is for analytics.
-    static Engine::Task<PurchaseResult> Buy(StoreProduct product, std::string origin);
+    // told them. The origin is for analytics, as is the place where the player was if that has another name.
+    static Engine::Task<PurchaseResult> Buy(StoreProduct product, std::string origin, std::string place = {});
     // Hands over what was paid, or won, and didn't arrive: the game may have ended in between.
     static Engine::Task<> SolvePendingOrders();
 

@@ -185,6 +185,17 @@ TEST_F(PurchaseTest, ThePlayerHearsWhatBecameOfTheirMoney) {
               {"press CloseButton"});
     EXPECT_TRUE(IsAllClaimed());
 
+    // Whoever is asked to pay may take their time.
+    const std::size_t told = results.size();
+    Tap("tickets_2");
+    Until([&] { return Do("buttons").dump().find("PayButton") != std::string::npos; }, "the question");
+    Do("away 700");
+    Do("step 1");
+    EXPECT_EQ(results.size(), told);
+    Do("press CancelButton");
+    GoOnUntil([&] { return results.size() > told; }, "the end");
+    EXPECT_EQ(results.back(), PurchaseResult::Canceled);
+
     // A second tap does nothing, and the first goes on.
     Do("service billing next pay");
     Tap("tickets_2");

@@ -10,7 +10,19 @@ namespace {
 // A player in the shop, on a screen that is high enough for all of it.
 class ShopTest : public ServedPlay {
 protected:
-    ShopTest() { hasOffers = true; }
+    ShopTest() {
+        hasOffers = true;
+        ahead = TimeUntilAfternoonOf(std::chrono::Wednesday);
+    }
+
+    // Popcorn is on sale from each Friday's noon on, and until Monday.
+    static std::chrono::minutes TimeUntilAfternoonOf(std::chrono::weekday day) {
+        using namespace std::chrono;
+        const auto now = system_clock::now();
+        const sys_days today = floor<days>(now);
+        const auto afternoon = today + (day - weekday(today)) + hours(13);
+        return ceil<minutes>(afternoon - now + (afternoon > now ? weeks(0) : weeks(1)));
+    }
 
     static bool IsOpen(const std::string& dialog) {
         const auto& open = BaseScene::CurrentScene->Popups().CurrentPopups();
@@ -116,6 +128,26 @@ TEST_F(ShopTest, StarterPacksFollowEachOther) {
     EXPECT_TRUE(Has("buy-starter_pack_2"));
 }
 
+TEST_F(ShopTest, PopcornIsBoughtFromItsCardAndTheShopCloses) {
+    ahead = TimeUntilAfternoonOf(std::chrono::Friday);
+    Begin(PlayLongAgo);
+    ComeHome();
+    Do("screen 1080x6000");
+    OpenShop();
+    Do("log");
+    const int tickets = Player().tickets.Get();
+    Do("press ViewButton");
+    Do("step 1");
+    Do("service billing next pay");
+    Do("press buy-popcorn_small");
+    TryUntil(
+        {"press Button"}, [] { return !IsOpen("Store") && !Shop::Instance().purchases.AnyOut(); },
+        "the end of the purchase");
+    Leave();
+    EXPECT_GT(Player().tickets.Get(), tickets);
+    EXPECT_NE(Do("log").dump().find("product_id=popcorn_small placement=Store"), std::string::npos);
+}
+
 TEST_F(ShopTest, WhoCantPayForMoreMovesFindsWhatHelpsBelowTheLostLevel) {
     Begin(PlayLongAgo);
     ComeHome();
@@ -136,6 +168,20 @@ TEST_F(ShopTest, WhoCantPayForMoreMovesFindsWhatHelpsBelowTheLostLevel) {
     Do("step 1");
     EXPECT_LT(Player().tickets.Get(), 4605);
     EXPECT_TRUE(Do("state")["dialogs"].empty());
+
+    // The whole shop is open to them, too.
+    Player().tickets.Set(5);
+    Do("dialog level/popups/NoMoves");
+    TryUntil(
+        {"press PlayOnButton", "press ShopButton"}, [] { return IsOpen("Store"); }, "the shop");
+    Do("step 1");
+    Do("log");
+    TryUntil(
+        {"press buy-second_wind"}, [] { return Shop::Instance().purchases.AnyOut(); }, "the purchase");
+    TryUntil({"press PayButton", "press Button"}, isOver, "its end");
+    const std::string told = Do("log").dump();
+    EXPECT_NE(told.find("product_id=second_wind placement=MainStore"), std::string::npos);
+    EXPECT_NE(told.find("eventTrigger=ViewExtraMovesStore"), std::string::npos);
 }
 
 class SeasonPassInShopTest : public ShopTest {
