@@ -94,14 +94,14 @@ const OfferRule& OfferRule::Named(const std::string& name) {
 std::optional<ShownOffer> OfferRule::GetFirstValidOffer() const {
     std::optional<ShownOffer> first;
     if (!GlobalManager::Instance().featureUnlockData.IsFeatureFlagEnabled(FeatureNames::Offers)) return first;
+    const bool isSequence = type == StoreProduct::Type::StarterPack;
     int firstTier = 0;
     for (const auto& offer : LiveopsOffers::Instance().Current()) {
         const std::optional<Metadata> metadata = MetadataOf(*offer);
         if (!metadata || metadata->type != name || (first && firstTier <= metadata->tier)) continue;
-        const std::string key =
-            name + '_' + (metadata->tier > 0 ? std::to_string(metadata->tier) : offer->id);
-        // With a starter pack those that were to follow are over, too.
-        const bool isBought = OfferRecords::Instance().HasBought(metadata->tier > 0 ? name : key);
+        const std::string key = name + '_' + (isSequence ? std::to_string(metadata->tier) : offer->id);
+        // With one of a sequence those that were to follow are over, too.
+        const bool isBought = OfferRecords::Instance().HasBought(isSequence ? name : key);
         const DateTime end = EndOf(*offer, *metadata, duration, key);
         if (isBought || end <= Now()) continue;
         std::vector<StoreProduct> products = ProductsOf(*offer, type, key);

@@ -46,6 +46,11 @@ void WheelPopup::SetTickets(std::size_t tickets, const StoreProduct* product) {
     spinButton->SetInteractable(tickets > 0);
 }
 
+void WheelPopup::OnButtonPressed() {
+    spinButton->SetInteractable(false);
+    pressed();
+}
+
 Engine::Task<> WheelPopup::TurnTo(int field) {
     standing = {};
     // Some turns more, with the clock, until the field is at the top.

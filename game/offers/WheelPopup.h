@@ -23,12 +23,13 @@ public:
 
     // The name is a text's key, and with "_message" behind it that of what it's about.
     void Show(const VUV::Liveops::Wheel::WheelMetadata& shown, const std::string& name);
-    // How many spins the player has, and the product that one comes along with; none where none is sold.
+    // How many spins the player has, and the product that one comes along with; none where none is sold. The
+    // button for a spin opens with it, and shuts as soon as it is pressed.
     void SetTickets(std::size_t tickets, const StoreProduct* product);
     // Ends when it stands. One that is closed meanwhile has stopped, too.
     Engine::Task<> TurnTo(int field);
 
-    void OnButtonPressed() { pressed(); }
+    void OnButtonPressed();
     Engine::Event<> pressed;
 
     void WhenDestroyed() override;

@@ -117,6 +117,16 @@ TEST_F(LiveOffersTest, AnOfferSaysItselfHowLongItGoesOn) {
         ASSERT_TRUE(shown) << says;
         EXPECT_EQ(std::chrono::round<hours>(shown->end - now), left) << says;
     }
+    // A starter pack is one of them, wherever it stands among them.
+    protos::OffersData bought;
+    bought.add_offers()->set_offer_id("starter-pack_2");
+    bought.mutable_offers(0)->set_buy_count(1);
+    OfferRecords::Instance().Take(bought);
+    for (const char* says : {R"({"Type": "starter-pack", "Tier": 0})", R"({"Type": "starter-pack"})"}) {
+        offer.rawMetadata = says;
+        LiveopsOffers::Instance().Take({std::make_shared<VUV::Liveops::Offers::Offer>(offer)});
+        EXPECT_FALSE(OfferRule::Named("starter-pack").GetFirstValidOffer()) << says;
+    }
 }
 
 TEST_F(LiveOffersTest, ASaleThatIsConfiguredEndsThreeDaysAfterItWasSeen) {
@@ -135,8 +145,9 @@ TEST_F(LiveOffersTest, AWheelIsTurnedOnceADayAndByWhateverHappens) {
     Do("service wheels list");
     Do("service wheels show prize-wheel");
     Do("step 1");
+    // The answer takes a while.
     Do("press SpinButton");
-    Until([&] { return !Has("SpinButton"); }, "the wheel to turn");
+    EXPECT_FALSE(Has("SpinButton"));
     Do("step 5");
     EXPECT_FALSE(Has("SpinButton")) << "once a day";
     Until([&] { return Do("get deliveredOrders").dump().find("wheel-prize-wheel") != std::string::npos; },
