@@ -11,6 +11,7 @@
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/store/Shop.h"
+#include "game/ui/GenericTimer.h"
 #include "liveops/core/logging/DezoLogger.h"
 #include "localization/Localization.h"
 #include "platform/accounts/PlatformPlayer.h"
@@ -75,7 +76,11 @@ Offers::OffersOptions OffersOfGame() {
     return {.gameExecutor = std::make_shared<OfferExecutor>(),
             .apiUrl = liveAddress,
             .language = LanguageOfPages,
-            .fallbackObjects = {{AssetType::Sprite, Engine::Name("things/gift-box-3")}}};
+            .fallbackObjects = {{AssetType::Sprite, Engine::Name("things/gift-box-3")}},
+            .countdown = {
+                .byOwnClock =
+                    [](Engine::DateTime moment) { return GameInitializer::Instance().ByOwnClock(moment); },
+                .write = GenericTimer::TimeSpanShort}};
 }
 
 LiveopsOffers::List LiveopsOffers::Current() const {

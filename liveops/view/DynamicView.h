@@ -11,6 +11,7 @@
 #include "liveops/view/AttributeLoader.h"
 #include "liveops/view/DynamicRendererEvents.h"
 #include "liveops/view/DynamicViewConfig.h"
+#include "liveops/view/Timer.h"
 
 namespace VUV::Liveops::DynamicRenderer {
 
@@ -46,6 +47,7 @@ public:
         Engine::Handle<Engine::Canvas> canvas;
         OnCTA onCTA;
         std::shared_ptr<const IAttributeLoader> attributeLoader;
+        Countdown countdown;
     };
     explicit DynamicView(Options options)
         : options(std::move(options)),

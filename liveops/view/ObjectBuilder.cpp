@@ -155,11 +155,11 @@ void ObjectBuilder::Add(const TimerConfig& timer, SceneObject& object) {
     // Offers end everywhere at once.
     if (deadline && deadline->kind == Engine::DateTimeKind::Unspecified)
         deadline->kind = Engine::DateTimeKind::Utc;
-    if (!deadline || clock.ToUtc(*deadline) <= clock.UtcNow()) {
+    if (!deadline || options.countdown.byOwnClock(clock.ToUtc(*deadline)) <= clock.UtcNow()) {
         return options.logger->LogInfo("[DynamicRender] time config expired: {date}", timer.endDateTime);
     }
     Engine::Label& label = AddText(timer, object, "timer");
-    label.Object().Add<Timer>().Initialize(clock.ToUtc(*deadline), label);
+    label.Object().Add<Timer>().Initialize(clock.ToUtc(*deadline), label, options.countdown);
 }
 
 void ObjectBuilder::Add(const LabelConfig& label, SceneObject& object) { AddText(label, object, "label"); }

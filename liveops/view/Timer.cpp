@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cmath>
 #include <cstdint>
 
 #include "engine/async/Waits.h"
@@ -10,8 +9,8 @@
 
 namespace VUV::Liveops::DynamicRenderer {
 
-std::string CountdownText(double seconds) {
-    const auto whole = static_cast<std::int64_t>(std::max(0.0, seconds));
+std::string CountdownText(Engine::TimeSpan left) {
+    const std::int64_t whole = std::chrono::floor<std::chrono::seconds>(left).count();
     std::string text;
     const auto add = [&](std::int64_t count, char unit) {
         if (count == 0 && unit != 's') return;
@@ -25,9 +24,10 @@ std::string CountdownText(double seconds) {
     return text;
 }
 
-void Timer::Initialize(Engine::DateTime newDeadline, Engine::Label& newLabel) {
-    deadline = newDeadline;
+void Timer::Initialize(Engine::DateTime newDeadline, Engine::Label& newLabel, const Countdown& countdown) {
+    deadline = countdown.byOwnClock(newDeadline);
     label = newLabel;
+    write = countdown.write;
     if (!IsInPlay()) return;
     StopRoutines();
     Start(CountDown());
@@ -39,14 +39,14 @@ void Timer::WhenEnabled() {
 }
 
 Engine::Routine Timer::CountDown() {
-    double left = 0;
+    using namespace std::chrono;
+    Engine::TimeSpan left{};
     do {
-        const Engine::TimeSpan span = deadline - Engine::Clock::Current().UtcNow();
         // The second that has begun no longer counts; frames come a little late.
-        left = std::chrono::duration<double>(span).count() - 0.9;
-        if (label) label->SetText(CountdownText(left));
-        co_await Engine::Seconds(static_cast<float>(left - std::floor(left)));
-    } while (left > 0);
+        left = deadline - Engine::Clock::Current().UtcNow() - milliseconds(900);
+        if (label) label->SetText(write(std::max(left, Engine::TimeSpan::zero())));
+        co_await Engine::Seconds(duration<float>(left - floor<seconds>(left)).count());
+    } while (left > Engine::TimeSpan::zero());
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer

@@ -70,11 +70,12 @@ bool OfferRender::IsShowing() const {
 }
 
 OfferScreens::OfferScreens(LiveopsLogger logger, OfferAnalytics analytics, const OffersManager& manager,
-                           const PriceTags& priceTags)
+                           const PriceTags& priceTags, Countdown countdown)
     : logger(std::move(logger)),
       analytics(std::move(analytics)),
       manager(manager),
-      priceTags(priceTags) {
+      priceTags(priceTags),
+      countdown(std::move(countdown)) {
     const Handle<OfferScreens> self = this;
     const auto follow = [this, self](auto& event, const char* what, auto& told, const char* step) {
         event.Subscribe(self, [this, what, &told, step](const DynamicControllerArgs& args) {
@@ -227,6 +228,7 @@ Task<Result<>> OfferScreens::Render(Handle<OfferScreens> self, Handle<OfferRende
     options.name = render->offer->id;
     options.canvas = canvas;
     options.attributeLoader = render->attributes;
+    options.countdown = self->countdown;
     auto parser = std::make_unique<DynamicViewHTMLParser>(*render->assets->GetAsset<std::string>("template"),
                                                           Viewport{size.x, size.y}, options.logger);
     render->controller = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));

@@ -36,7 +36,7 @@ public:
     using PriceTags = std::map<std::string, std::string>;
 
     OfferScreens(LiveopsLogger logger, OfferAnalytics analytics, const OffersManager& manager,
-                 const PriceTags& priceTags);
+                 const PriceTags& priceTags, DynamicRenderer::Countdown countdown);
     ~OfferScreens() override { Take({}); }
 
     // In place of those of the last answer. What is on the screen goes.
@@ -74,6 +74,7 @@ private:
     OfferAnalytics analytics;
     const OffersManager& manager;
     const PriceTags& priceTags;
+    const DynamicRenderer::Countdown countdown;
     std::vector<std::unique_ptr<OfferRender>> renders;
 };
 

@@ -46,7 +46,7 @@ OffersModule::OffersModule(LiveopsContextPtr shared, OffersOptions given)
       analytics(context->analytics),
       service(context->At(options.apiUrl)),
       manager(logger, *options.gameExecutor),
-      screens(logger, analytics, manager, priceTags) {}
+      screens(logger, analytics, manager, priceTags, options.countdown) {}
 
 // --- What the service says
 

@@ -16,6 +16,7 @@ struct OffersOptions {
     // In which the pages speak, asked each time.
     std::function<std::string()> language = [] { return std::string("en"); };
     Core::AssetLoader::IAssetLoader::Fallbacks fallbackObjects{};
+    DynamicRenderer::Countdown countdown;
 };
 
 // Fetches the offers that are on for this player, looks them over, and has their pages ready.

@@ -44,7 +44,8 @@ protected:
     }
 
     std::unique_ptr<DynamicViewController> Open(const std::string& body,
-                                                std::shared_ptr<AttributeLoader> attributes = {}) {
+                                                std::shared_ptr<AttributeLoader> attributes = {},
+                                                const Countdown& countdown = {}) {
         const auto prepared = assets.PrepareAssets();
         Wait([&] { return prepared.IsDone(); });
         DynamicView::Options options;
@@ -52,6 +53,7 @@ protected:
         options.assetLoader = assets;
         options.name = "weekend";
         options.attributeLoader = std::move(attributes);
+        options.countdown = countdown;
         auto parser = std::make_unique<DynamicViewHTMLParser>("<body>" + body, Viewport{1080, 1920});
         return std::make_unique<DynamicViewController>(std::move(options), std::move(parser),
                                                        std::string("an offer"));
@@ -141,6 +143,20 @@ TEST_F(ViewTest, ACountdownKnowsTheTimeAlsoAfterItWasHidden) {
     runtime.RunFor(3);
     offer->Show();
     EXPECT_EQ(text.Text(), "1h 1s");
+}
+
+TEST_F(ViewTest, OffersCountDownAsTheGameDoes) {
+    const Countdown ofGame{[](DateTime moment) { return moment + std::chrono::days(2); },
+                           [](TimeSpan left) {
+                               return std::to_string(std::chrono::round<std::chrono::hours>(left).count()) +
+                                      " Stunden";
+                           }};
+    // It has passed by the device's clock, which was turned.
+    const auto offer = Open("<span class='timer' enddatetime='2029-12-31T00:00:00Z'></span>", {}, ofGame);
+    offer->Load();
+    Wait([&] { return offer->View().ViewObject() != nullptr; });
+    offer->Show();
+    EXPECT_EQ(offer->View().ViewObject()->GetInChildren<Label>(true)->Text(), "24 Stunden");
 }
 
 TEST_F(ViewTest, MovingPicturesGoRoundAndLeaveNoneOut) {
