@@ -32,6 +32,7 @@ void Popup::OpenDialog(const std::string& name) { Scene<BaseScene>().OpenPopup(n
 void Popup::Open(int stackLevel) {
     open = true;
     isClosing = false;
+    ++openings;
     // A second tap on what opened it must not press what comes up below the finger.
     SetInteractable(!animator);
     if (stackLevel > 0 && blockingPanel) {
@@ -87,19 +88,22 @@ void Popup::DoCloseTerminationBehavior() {
 }
 
 Task<> Popup::AnimatorOpenSequence(Handle<Popup> self) {
+    const int opening = self->openings;
     const Task<> opened =
         AnimatorAsyncExtensions::PlayStateAndAwaitEnd(self->animator, "Open", 1, WaitPhase::Time);
     co_await opened;
-    if (!self || self->isClosing) co_return;
+    if (!self || self->isClosing || self->openings != opening) co_return;
     self->SetInteractable(true);
     self->onOpened();
 }
 
 Task<> Popup::AnimatorCloseSequence(Handle<Popup> self) {
+    const int opening = self->openings;
     const Task<> closed =
         AnimatorAsyncExtensions::PlayStateAndAwaitEnd(self->animator, "Close", 1, WaitPhase::Time);
     co_await closed;
-    if (self) self->DoCloseTerminationBehavior();
+    // One that is kept may have been opened again meanwhile.
+    if (self && self->openings == opening) self->DoCloseTerminationBehavior();
 }
 
 }  // namespace Game

@@ -96,6 +96,7 @@ private:
     Engine::Handle<PopupBlockingPanelController> blockingPanel;
     bool usingBlockingPanel = false;
     bool open = false, isClosing = false;
+    int openings = 0;  // tells what began in an earlier one
 
     std::string openSfxKey, closeSfxKey;
     bool ignoreOpenSfx = false, ignoreCloseSfx = false;

@@ -143,6 +143,29 @@ TEST_F(PopupTest, OneThatHidesIsShownAgainAndOneThatRefusesLeavesNothingBehind) 
     EXPECT_EQ(runtime.world.Find("Shy"), nullptr);
 }
 
+TEST_F(PopupTest, OneThatIsOpenedAgainOnItsWayOutStays) {
+    Write(
+        "templates/Slow.json",
+        R"({ "CanvasGroup": {}, "Animator": { "controller": "Dialog" }, "Popup": { "closeBehavior": "Disable" } })");
+    Popup* const dialog = scene->OpenPopup("Slow");
+    int closed = 0;
+    dialog->onClose.AddListener([&] { ++closed; });
+    runtime.RunFor(0.4);
+    dialog->Close();
+    runtime.RunFor(0.1);
+    EXPECT_EQ(scene->OpenPopup("Slow"), dialog);
+    runtime.RunFor(1);
+    EXPECT_TRUE(dialog->IsOpen());
+    EXPECT_TRUE(Engine::CanvasGroup::AllInteractable(dialog->Object()));
+    EXPECT_EQ(closed, 0);
+    dialog->Close();
+    runtime.RunFor(0.1);
+    EXPECT_EQ(closed, 0) << "it is still seen";
+    runtime.RunFor(0.4);
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(scene->Popups().AnyPopupOpen());
+}
+
 struct OtherScene : BaseScene {};
 
 TEST_F(PopupTest, ADialogOpenedInAnotherSceneThanItsOwnFailsWithAnError) {
