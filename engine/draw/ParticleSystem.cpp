@@ -47,6 +47,7 @@ void ParticleSystem::Stop() {
 void ParticleSystem::CleanAll() {
     Skip(std::numeric_limits<double>::infinity());
     thrown.particles.clear();
+    if (target) target->Begin();
 }
 
 void ParticleSystem::UpdateBursts(int times) {
@@ -67,7 +68,7 @@ void ParticleSystem::WhenDisabled() {
 
 // Last in the frame, so that what was played and then put in its place starts there.
 void ParticleSystem::LateInFrame() {
-    if (!IsPlaying()) return;
+    if (!IsPlaying() && !target) return;
     const double time = Now() - start;
     if (emitting && time >= 0) {
         const bool needsPlace = staysBehind || target;

@@ -1,5 +1,7 @@
 #include "engine/draw/ParticleTarget.h"
 
+#include <utility>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Noise.h"
 
@@ -31,7 +33,7 @@ void ParticleTarget::Hit(std::size_t count, bool areLast) {
         if (hits++ == 0) onFirstHit();
         onHit();
     }
-    if (count > 0 && areLast) onLastHit();
+    if (areLast && std::exchange(hits, 0) > 0) onLastHit();
 }
 
 }  // namespace Engine

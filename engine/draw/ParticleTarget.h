@@ -25,7 +25,7 @@ public:
     Curve swerveX, swerveY;
     Vec2 noise;
     Curve noiseOverLife;
-    // By the first particle, by the last when no other will follow, and by each.
+    // By the first particle, by the last as soon as no other will follow, and by each.
     DataEvent onFirstHit, onLastHit, onHit;
 
     // Of a particle, which is told apart by its number.
@@ -39,6 +39,7 @@ public:
     Vec3 PlaceOf(const Flight& flight) const;
 
     void Begin() { hits = 0; }
+    // So many more. No other follows if they are the last, which may be known only later.
     void Hit(std::size_t count, bool areLast);
 
 private:

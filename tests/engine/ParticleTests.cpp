@@ -143,6 +143,14 @@ TEST_F(ParticleTest, WhatIsThrownAtATargetHitsItWhereverThatGoes) {
     EXPECT_EQ(told, "");
     runtime.RunFor(0.5);
     EXPECT_EQ(told, "first hit hit last");
+    // All may have arrived before the system's time is over.
+    system.duration = 3;
+    system.Play();
+    runtime.RunFor(2);
+    EXPECT_EQ(told, "first hit hit lastfirst hit hit ");
+    runtime.RunFor(2);
+    EXPECT_EQ(told, "first hit hit lastfirst hit hit last");
+    system.duration = 1;
     system.UpdateBursts(2);
     system.Play();
     runtime.RunFor(0.4);
