@@ -46,7 +46,11 @@ Velloc::~Velloc() { Engine::AppState::Current().focusChanged.Unsubscribe(focusCh
 
 template <class Tell>
 void Velloc::TellAll(Tell tell) const {
-    for (IVellocStreamer* streamer : streamers) tell(*streamer);
+    // One may leave meanwhile, or send another away.
+    const std::vector<IVellocStreamer*> told = streamers;
+    for (IVellocStreamer* streamer : told) {
+        if (std::ranges::count(streamers, streamer) > 0) tell(*streamer);
+    }
 }
 
 void Velloc::Tick() {
@@ -99,6 +103,11 @@ void Velloc::AttachStreamer(IVellocStreamer& streamer) {
 void Velloc::DetachStreamer(IVellocStreamer& streamer) {
     if (std::erase(streamers, &streamer) == 0) return;
     for (const std::string& name : activeMarkers) streamer.StopMarker(name);
+}
+
+void Velloc::DetachExtraLogger(const LoggerPtr& logger) {
+    const auto first = std::ranges::find(loggers, logger);
+    if (first != loggers.end()) loggers.erase(first);
 }
 
 // --- What is told

@@ -44,7 +44,8 @@ public:
     void DetachStreamer(IVellocStreamer& streamer);
     // A figure of the game's own.
     void AttachExtraLogger(LoggerPtr logger) { loggers.push_back(std::move(logger)); }
-    void DetachExtraLogger(const LoggerPtr& logger) { std::erase(loggers, logger); }
+    // One that was attached twice stays once.
+    void DetachExtraLogger(const LoggerPtr& logger);
 
     const std::vector<LoggerPtr>& Loggers() const { return loggers; }
     const FrameTimes& LastFrame() const { return timer.Last(); }

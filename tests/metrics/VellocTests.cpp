@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <functional>
+
 #include "engine/frame/Runtime.h"
 #include "metrics/SceneTimes.h"
 #include "metrics/development/ReadingsFile.h"
@@ -167,6 +169,35 @@ TEST_F(VellocTest, WhatADeviceDoesntTellIsLeftOut) {
     readings.reset();
     runtime.RunFor(6);
     EXPECT_EQ(*velloc.GetVireoFormattedMetadata().Find("MemoryLowEventCount"), "5");
+}
+
+TEST_F(VellocTest, AStreamerMayLeaveDuringAFrameAndSendAnotherAway) {
+    Velloc velloc(Config({}), stopwatch);
+    struct Streamer : IVellocStreamer {
+        std::function<void()> whenAsked;
+        int values = 0;
+        void AddFloat(const VellocLogger&, float) override {
+            ++values;
+            if (whenAsked) whenAsked();
+        }
+    };
+    Streamer first, second, third;
+    const auto figure = std::make_shared<VellocLogger>(
+        VellocLogger{"Points", "", [] { return 1.0f; }, [] { return std::make_unique<DefaultStats>(); }});
+    const std::size_t usual = velloc.Loggers().size();
+    velloc.AttachExtraLogger(figure);
+    velloc.AttachExtraLogger(figure);
+    velloc.DetachExtraLogger(figure);
+    EXPECT_EQ(velloc.Loggers().size(), usual + 1) << "attached twice, and detached once";
+    for (Streamer* streamer : {&first, &second, &third}) velloc.AttachStreamer(*streamer);
+    first.whenAsked = [&] {
+        velloc.DetachStreamer(first);
+        velloc.DetachStreamer(second);
+    };
+    runtime.RunFrame();
+    EXPECT_EQ(first.values, 1);
+    EXPECT_EQ(second.values, 0);
+    EXPECT_EQ(third.values, static_cast<int>(usual + 1)) << "it misses nothing, and hears nothing twice";
 }
 
 TEST(MemoryOfProcess, CountsWhatWasSwappedOut) {
