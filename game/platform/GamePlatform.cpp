@@ -20,6 +20,7 @@
 #include "game/support/CustomerSupportHandler.h"
 #include "game/support/SupportCommands.h"
 #include "game/ui/LinkedPictures.h"
+#include "liveops/sdk/offers/OffersDataSynchronizer.h"
 #include "localization/time/SafeDateTime.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
@@ -151,6 +152,8 @@ void GamePlatform::ResetGame() {
 }
 
 void GamePlatform::BeginAnew() {
+    // What the last player has bought of offers is still to be had.
+    VUV::Liveops::Offers::OffersDataSynchronizer::ForgetAll();
     GlobalManager::Instance().anotherPlayerBegins();
     Engine::World::Current().LoadScene("Title");
 }

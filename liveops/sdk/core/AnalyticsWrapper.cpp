@@ -113,7 +113,7 @@ std::set<std::string> UsualList() {
 
 AnalyticsWrapper::AnalyticsWrapper(Vuderaz::Platform::Analytics::IAnalytics& analytics,
                                    const AllowList& allowed)
-    : analytics(&analytics) {
+    : analytics(analytics) {
     SetAllowList(allowed);
 }
 
@@ -123,7 +123,7 @@ void AnalyticsWrapper::SetAllowList(const AllowList& allowed) const {
 
 void AnalyticsWrapper::SendEvent(const std::string& name, TextMap parameters) const {
     const std::string id = prefix + name;
-    if (!allowList->contains(id)) return;
+    if (!analytics || !allowList->contains(id)) return;
     parameters.Set("sdk_version", sdkVersion);
     analytics->SendEvent(id, parameters);
 }

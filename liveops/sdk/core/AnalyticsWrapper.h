@@ -30,7 +30,8 @@ public:
     void SendEvent(const std::string& name, TextMap parameters = {}) const;
 
 private:
-    Vuderaz::Platform::Analytics::IAnalytics* analytics;
+    // May go before what is still under way, a purchase for instance. Then nobody hears the rest.
+    Engine::Handle<Vuderaz::Platform::Analytics::IAnalytics> analytics;
     std::shared_ptr<std::set<std::string>> allowList = std::make_shared<std::set<std::string>>();
 };
 

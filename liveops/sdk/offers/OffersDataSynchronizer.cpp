@@ -19,12 +19,14 @@ struct SupplyRecord {
     }
 };
 
+constexpr const char* folder = "offers/product_data";
+
 // The id comes from outside, and must not lead anywhere else.
 std::optional<std::string> FileOf(const std::string& productId) {
     constexpr std::string_view parting("/\\\0", 3);
     const bool isName = !productId.empty() && productId.find_first_of(parting) == productId.npos &&
                         productId.find("..") == productId.npos;
-    return isName ? std::optional("offers/product_data/" + productId + ".txt") : std::nullopt;
+    return isName ? std::optional(std::string(folder) + '/' + productId + ".txt") : std::nullopt;
 }
 
 std::optional<int> ReadCount(const std::string& text) {
@@ -41,13 +43,20 @@ void OffersDataSynchronizer::Save(const Product& product) const {
     if (!file) return logger.LogWarning("[LiveOpsDezoSDK] No product has this id: {id}", product.id);
     const SupplyRecord record{product.price ? product.price->sku : "undefined",
                               std::to_string(product.initialSupply), std::to_string(product.supply)};
-    const std::string text =
-        Engine::DataWriter().Write(record).dump(-1, ' ', false, Engine::Json::error_handler_t::replace);
-    const Engine::Result<> written = Engine::Files::Current().Write(*file, Engine::ToBase64(text));
+    const std::string text = Engine::ToBase64(
+        Engine::DataWriter().Write(record).dump(-1, ' ', false, Engine::Json::error_handler_t::replace));
+    // Most of them stand there since the last visit.
+    if (Engine::Files::Current().Read(*file) == text) return;
+    const Engine::Result<> written = Engine::Files::Current().Write(*file, text);
     if (!written) {
         logger.LogWarning("[LiveOpsDezoSDK] Failed writing offer to cache: {problem}",
                           Engine::Describe(written.error()));
     }
+}
+
+void OffersDataSynchronizer::ForgetAll() {
+    std::error_code ignored;
+    std::filesystem::remove_all(Engine::Files::Current().PathOf(folder), ignored);
 }
 
 std::optional<int> OffersDataSynchronizer::LoadSupply(const std::string& productId) const {

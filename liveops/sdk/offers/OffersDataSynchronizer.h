@@ -15,6 +15,8 @@ public:
     explicit OffersDataSynchronizer(LiveopsLogger logger) : logger(std::move(logger)) {}
 
     void Save(const Product& product) const;
+    // Another player begins on this device.
+    static void ForgetAll();
     // None when nobody knows.
     std::optional<int> LoadSupply(const std::string& productId) const;
 

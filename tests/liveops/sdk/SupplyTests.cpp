@@ -13,6 +13,8 @@ TEST(SupplyTest, WhatIsLeftIsKnownInTheNextRunUnlessTheRecordMakesNoSense) {
     supplies.Save({.id = "sale", .supply = 2, .initialSupply = 5});
     EXPECT_EQ(supplies.LoadSupply("sale"), 2);
     EXPECT_EQ(supplies.LoadSupply("other"), std::nullopt);
+    OffersDataSynchronizer::ForgetAll();
+    EXPECT_EQ(supplies.LoadSupply("sale"), std::nullopt) << "another player hasn't bought any";
 
     // An id is no path.
     for (const char* id : {"", "../../player", "a/b"}) {
