@@ -126,6 +126,14 @@ Task<Result<>> FetchPage(std::string address, std::filesystem::path folder) {
     co_return written;
 }
 
+// Without its list a page isn't there, and what is good of it isn't fetched twice.
+Task<Result<>> FetchAgainIfItFails(std::string catalog, Task<Result<>> loading) {
+    const Result<> loaded = co_await loading;
+    std::error_code ignored;
+    if (!loaded) std::filesystem::remove(FolderOf(catalog) / catalogName, ignored);
+    co_return loaded;
+}
+
 }  // namespace
 
 RemoteCatalogAssetLoader::RemoteCatalogAssetLoader(const std::string& contentId, std::string address,
@@ -146,9 +154,13 @@ Task<Result<>> RemoteCatalogAssetLoader::Fetch(Handle<RemoteCatalogAssetLoader> 
         if (!fetched) co_return fetched;
         if (!self) co_return MakeError("The page was given up");
     }
-    const auto reading = self->FolderAssetLoader::PrepareAssets();
+    const auto reading = FetchAgainIfItFails(catalog, self->FolderAssetLoader::PrepareAssets());
     const Result<> read = co_await reading;
     co_return read;
+}
+
+Task<Result<>> RemoteCatalogAssetLoader::LoadAssets(std::vector<AssetKeyType> assets) {
+    return FetchAgainIfItFails(catalog, FolderAssetLoader::LoadAssets(std::move(assets)));
 }
 
 void RemoteCatalogAssetLoader::KeepOnly(const std::set<std::string>& catalogs) {

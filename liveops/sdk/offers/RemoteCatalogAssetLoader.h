@@ -11,13 +11,15 @@ namespace VUV::Liveops::Core::AssetLoader {
 //     {"files": [{"key": "assetMapping.json", "size": 591, "sha256": "..."}, ...]}
 //
 // What was fetched once lies beside the player's files, and is never asked for again: a page that changes has
-// another address.
+// another address. Only after a load that failed is it looked through again, and what is damaged fetched
+// anew.
 class RemoteCatalogAssetLoader final : public FolderAssetLoader {
 public:
     RemoteCatalogAssetLoader(const std::string& contentId, std::string catalog,
                              Fallbacks fallbackObjects = {});
 
     Engine::Task<Engine::Result<>> PrepareAssets() override;
+    Engine::Task<Engine::Result<>> LoadAssets(std::vector<AssetKeyType> assets) override;
 
     // Throws away all pages but those at these addresses.
     static void KeepOnly(const std::set<std::string>& catalogs);

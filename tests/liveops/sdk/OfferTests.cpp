@@ -149,6 +149,7 @@ TEST_F(OfferTest, APageIsFollowedFromItsLoadingToItsEnd) {
     write("hero.png", "rubbish");
     EXPECT_FALSE(Wait(screens.Show("home", {canvas})));
     EXPECT_EQ(Told(), "render_requested\nrender_failure (render failed)\n");
+    EXPECT_FALSE(runtime.files.Exists(page + "catalog.json")) << "what is damaged is fetched again";
 }
 
 }  // namespace
