@@ -83,6 +83,11 @@ void TakeLength(const Engine::WebAnswer& answer, std::uint64_t earlierBytes, Dow
     }
 }
 
+// Whoever asks for the rest of a whole file hears that there is none.
+bool HasItAll(const Engine::WebAnswer& answer, std::uint64_t earlierBytes) {
+    return answer.headers.Find("Content-Range") == "bytes */" + std::to_string(earlierBytes);
+}
+
 }  // namespace
 
 float Download::PercentCompleted() const {
@@ -127,8 +132,16 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
         request.headers.Set("Range", range);
         LogTransfer("Set Range header to `" + range + "`");
     }
-    const auto finish = [file, earlierBytes,
-                         whenDone = std::move(whenDone)](const Engine::WebAnswer& answer) {
+    const auto finish = [file, earlierBytes, whenDone = std::move(whenDone)](Engine::WebAnswer answer) {
+        if (earlierBytes != 0 && answer.status == Download::noSuchRange) {
+            std::error_code ignored;
+            if (HasItAll(answer, earlierBytes)) {
+                answer.result = Engine::WebResult::Success;
+                answer.error.clear();
+            } else {
+                fs::remove(file, ignored);
+            }
+        }
         DownloadMetadata now = LoadMetadata(file);
         SyncWithFile(file, now);
         TakeLength(answer, earlierBytes, now);

@@ -27,6 +27,12 @@ struct Download {
 
     // From 0 to 100.
     float PercentCompleted() const;
+    // Whether it failed because what was there is no beginning of the file. It is gone, so that another try
+    // brings the whole.
+    bool BeginsAnew(const Engine::WebAnswer& answer) const {
+        return earlierBytes != 0 && answer.status == noSuchRange && !answer.IsSuccess();
+    }
+    static constexpr int noSuchRange = 416;
 };
 
 // Brings a file by its address. One that was cut off goes on where it ended, in whichever run.

@@ -26,6 +26,10 @@ protected:
         const string end = "\r\nConnection: close\r\n\r\n";
         if (request.find("/missing") != string::npos) {
             peer.Write("HTTP/1.1 404 Not Found\r\nContent-Length: 4" + end + "Gone");
+        } else if (request.find("Range: bytes=10-") != string::npos ||
+                   request.find("Range: bytes=13-") != string::npos) {
+            peer.Write(
+                "HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */10\r\nContent-Length: 0" + end);
         } else if (request.find("Range: bytes=4-") != string::npos) {
             peer.Write("HTTP/1.1 206 Partial Content\r\nContent-Length: 6" + end + "456789");
         } else if (request.find("/half") != string::npos) {
@@ -89,6 +93,19 @@ TEST_F(DownloadTest, AFileThatWasCutOffGoesOnWhereItEnded) {
     EXPECT_EQ(Hear(), "done ");
     Fetch("/whole/park.zip");
     EXPECT_EQ(Hear(), "done ") << "another file, though the record's name is the same";
+}
+
+TEST_F(DownloadTest, AFileWithoutItsRecordIsWholeOrBeginsAnew) {
+    ASSERT_TRUE(runtime.files.Write("downloads/whole.png", "It is here"));
+    Fetch("/whole.png");
+    EXPECT_EQ(Hear(), "done ");
+    EXPECT_EQ(Kept("whole.png"), "It is here");
+    Fetch("/whole.png");
+    EXPECT_EQ(Hear(), "3 ") << "that is known from now on";
+    ASSERT_TRUE(runtime.files.Write("downloads/longer.png", "It is another"));
+    Fetch("/longer.png");
+    EXPECT_EQ(Hear(), "done ");
+    EXPECT_EQ(Kept("longer.png"), "0123456789");
 }
 
 TEST_F(DownloadTest, AnErrorPageIsNoFile) {
