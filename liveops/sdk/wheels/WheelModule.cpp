@@ -118,6 +118,7 @@ WheelModule::Outcome WheelModule::Fetch(Handle<WheelModule> self) {
         co_return answer.error();
     }
     self->Tell("get_wheels_success", {{"liveops_trace_id", traceId}});
+    self->haveCome = true;
     self->wheels.clear();
     for (std::optional<GroupedWheelMetadata>& group : answer->groupedWheels) {
         if (group) self->wheels.push_back(std::move(*group));
@@ -145,7 +146,7 @@ WheelModule::Outcome WheelModule::Refuse(const std::string& error, TextMap about
 
 std::string WheelModule::FaultOf(GroupedWheelMetadata* group) const {
     if (IsWheelVisible()) return "wheel_visible";
-    if (wheels.empty()) return "wheels_not_downloaded";
+    if (!haveCome) return "wheels_not_downloaded";
     if (group == nullptr) return "grouped_wheel_not_found";
     return group->Free() || group->Premium() ? "" : "null_wheel";
 }
@@ -261,12 +262,17 @@ WheelModule::Outcome WheelModule::SpinVisible(Handle<WheelModule> self, std::str
         self->Tell("spin_error", std::move(problem));
         co_return spun.error();
     }
-    if (GroupedWheelMetadata* known = self->Find(group, manual)) *known = *spun;
+    // Without news of the wheel only its ticket is gone.
+    const bool isNew = spun->id == group;
+    if (GroupedWheelMetadata* known = self->Find(group, manual)) {
+        if (isNew) *known = *spun;
+        for (WheelMetadata& one : known->wheels) one.ConsumeTicket(ticket);
+    }
     // The player may have closed it meanwhile.
     const bool isThere = self->visible != nullptr && self->visible->id == wheel;
     if (isThere) {
         const WheelCategory type = self->visible->type;
-        if (spun->Find(type) != nullptr) {
+        if (isNew && spun->Find(type) != nullptr) {
             *self->visibleGroup = std::move(*spun);
             self->visible = self->visibleGroup->Find(type);
         }

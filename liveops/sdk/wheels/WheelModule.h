@@ -19,7 +19,8 @@ public:
 
     // Ends when the player has closed it.
     virtual Engine::Task<Engine::Result<>> ShowWheel(WheelMetadata wheel) = 0;
-    // Brings how the group stands after the spin. Fails with a WheelSpinError.
+    // Brings how the group stands after the spin, or an empty record if nobody told. Fails with a
+    // WheelSpinError.
     virtual Engine::Task<Engine::Result<GroupedWheelMetadata>> Spin(SpinRequest request) = 0;
     // Sells a product that comes with a spin, which the ticket is good for. Fails with a WheelPurchaseError.
     virtual Engine::Task<Engine::Result<>> BuyPremiumTicket(std::string sku, std::string wheelId,
@@ -82,6 +83,7 @@ private:
     QueueModule& queue;
     TriggeringModule& triggering;
     std::vector<GroupedWheelMetadata> wheels;
+    bool haveCome = false;  // be it that there are none
     // On the screen. Lists that come meanwhile don't change what the player sees.
     std::unique_ptr<GroupedWheelMetadata> visibleGroup;
     WheelMetadata* visible = nullptr;

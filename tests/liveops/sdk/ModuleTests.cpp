@@ -119,6 +119,25 @@ TEST_F(ModuleTest, WhatThePlayerOpensWaitsForNoEventAndTheOtherWayRound) {
     EXPECT_EQ(why(sdk->Wheels()->ShowTriggeredWheel(manual.id, "gift", "test", "trace")),
               "grouped_wheel_not_found");
     EXPECT_EQ(why(sdk->Wheels()->ShowPassiveWheel(manual.id)), "");
+    screen->closed.TrySet(Result<>());
+    services.body = R"({"grouped_wheels": []})";
+    ASSERT_TRUE(sdk->Wheels()->GetWheels().Get());
+    EXPECT_EQ(why(sdk->Wheels()->ShowPassiveWheel(manual.id)), "grouped_wheel_not_found");
+}
+
+TEST_F(ModuleTest, ASpinThatBringsNoNewsOfItsWheelTakesTheTicketAlone) {
+    manual.wheels.resize(1);
+    manual.wheels.front().tickets = {"first", "second"};
+    ASSERT_TRUE(FetchWheels());
+    screen->spun = {};
+    for (const std::size_t left : {1u, 0u}) {
+        const Task<Result<>> showing = sdk->Wheels()->ShowPassiveWheel(manual.id);
+        EXPECT_EQ(screen->shown.tickets.size(), left + 1);
+        EXPECT_TRUE(sdk->Wheels()->Spin(screen->shown.id).Get());
+        screen->closed.TrySet(Result<>());
+        EXPECT_TRUE(showing.IsDone());
+    }
+    EXPECT_EQ(sdk->Wheels()->Wheels().size(), 2u);
 }
 
 TEST_F(ModuleTest, AServiceMayTellKindsByNumbersAndWheelsByNamesOfTheirOwn) {
