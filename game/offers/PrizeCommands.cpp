@@ -103,12 +103,15 @@ Outcome ShowNext(LiveWorkshop& shop) {
     co_return Json{{"ok", true}};
 }
 
-Outcome ListQueue(const LiveWorkshop& shop) {
+Outcome ListQueue(LiveWorkshop& shop) {
+    // What came before anybody listened is told a frame later.
+    LiveWorkshop* const kept = &shop;
+    co_await Engine::NextFrame();
     Json list = Json::array();
-    for (const LiveopsAction& action : shop.sdk->Queue()->Waiting()) {
+    for (const LiveopsAction& action : kept->sdk->Queue()->Waiting()) {
         list.push_back({{"type", std::string(Engine::NameOf(action.type))}, {"content", action.contentId}});
     }
-    return Told(list);
+    co_return list;
 }
 
 void AddQueue(ServiceCommands& commands, VuderazPlatform& platform) {

@@ -101,6 +101,7 @@ BrannockClient::~BrannockClient() {
 void BrannockClient::Connect(const Address& server, const Handshake& handshake) {
     if (state != BrannockClientState::Inited) throw std::logic_error("There is a connection already");
     Log(BrannockLogLevel::Info, Engine::Format("connects to {0}:{1}", server.host, server.port));
+    if (std::exchange(player, handshake.accountID) != handshake.accountID) unheard.clear();
     state = BrannockClientState::Connecting;
     session = std::make_shared<Session>();
     session->client = this;
@@ -243,6 +244,11 @@ void BrannockClient::End(std::uint32_t id, const Result<>& result) {
 
 Engine::Subscription BrannockClient::OnRoute(std::string_view route,
                                              std::function<void(const std::string&)> handler) {
+    if (!unheard.empty()) {
+        main.Post([self = Engine::Handle(this)] {
+            if (self) self->PushUnheard();
+        });
+    }
     return routes[std::string(route)].Subscribe(std::move(handler));
 }
 
@@ -255,7 +261,23 @@ void BrannockClient::OffRoute(std::string_view route) {
 }
 
 void BrannockClient::Push(const Frame& push) {
-    if (const auto place = routes.find(push.name); place != routes.end()) place->second(push.body);
+    constexpr std::size_t mostUnheard = 100;
+    if (unheard.size() == mostUnheard) unheard.pop_front();
+    unheard.push_back(push);
+    PushUnheard();
+}
+
+void BrannockClient::PushUnheard() {
+    const Engine::Handle self(this);
+    for (Frame& push : std::exchange(unheard, {})) {
+        if (!self) return;
+        const auto place = routes.find(push.name);
+        if (place != routes.end() && place->second.HasHandlers()) {
+            place->second(push.body);
+        } else {
+            unheard.push_back(std::move(push));
+        }
+    }
 }
 
 }  // namespace Brannock

@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -27,11 +28,11 @@ enum class BrannockNetWorkState { FailToConnect, Connected, Disconnected, Kicked
 //
 // It belongs to the main thread, and tells everything there, never inside the call that caused it. Every
 // request ends exactly once. Those that are lost with their connection end before its loss is told.
-class BrannockClient {
+class BrannockClient : public Engine::Handled {
 public:
     explicit BrannockClient(LineMaker makeLine);
     // Requests under way end all the same.
-    ~BrannockClient();
+    ~BrannockClient() override;
     BrannockClient(const BrannockClient&) = delete;
     BrannockClient& operator=(const BrannockClient&) = delete;
 
@@ -66,7 +67,8 @@ public:
     // How many milliseconds the way to the server and back takes.
     int Quality() const { return line ? line->Quality() : 0; }
 
-    // Whatever the server pushes under this name goes to all who want it, in the order in which they came.
+    // Whatever the server pushes under this name goes to all who want it, in the order in which they came. It
+    // says nothing twice, so what comes before anybody wants it waits for the first who does.
     Engine::Subscription OnRoute(std::string_view route,
                                  std::function<void(const std::string& message)> handler);
     void OffRoute(std::string_view route, Engine::Subscription subscription);
@@ -78,6 +80,7 @@ private:
 
     void Take(const Frame& frame, const Engine::Result<>& answer);
     void Push(const Frame& push);
+    void PushUnheard();
     static Engine::Task<> Expire(std::shared_ptr<Session> session, std::uint32_t request,
                                  std::chrono::milliseconds timeout);
     void End(std::uint32_t id, const Engine::Result<>& result);
@@ -93,6 +96,9 @@ private:
     std::unique_ptr<Line> line;
     std::map<std::uint32_t, OnEnd> pending;
     std::map<std::string, Engine::Event<const std::string&>, std::less<>> routes;
+    // Pushes that nobody has wanted yet, and the player whom they are for.
+    std::deque<Frame> unheard;
+    std::string player;
     std::uint32_t lastId = 0;
 };
 

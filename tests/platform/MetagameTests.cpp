@@ -311,6 +311,12 @@ TEST_F(MetagameTest, AClientCanForgetWhoWaitsAndListens) {
     fromServer.onFrame({FrameKind::Push, 0, "rain", "R"});
     runtime.RunFrame();
     EXPECT_EQ(heard, "2r");
+    // Nobody listened, but somebody does now.
+    client.OnRoute("rain", [&](const string& message) { heard += message; });
+    fromServer.onFrame({FrameKind::Push, 0, "rain", "."});
+    EXPECT_EQ(heard, "2r") << "never inside the call";
+    runtime.RunFrame();
+    EXPECT_EQ(heard, "2rR.");
 }
 
 TEST(MetagameServerErrorTest, ItsCodeTellsWhyAPlayerMayNotComeIn) {
