@@ -18,6 +18,8 @@ struct DropZoneInfo {
         for (const protos::DropZoneEvent& event : events) {
             int wins = 0;
             Engine::DataReader::Expect(event.rewarding_milestones_size() > 0, "there are no crates");
+            Engine::DataReader::Expect(event.rewarding_milestones_size() <= Rules::mostMilestones,
+                                       "there is no room for so many crates");
             for (const auto& crate : event.rewarding_milestones()) {
                 Engine::DataReader::Expect(crate.required_criteria() > wins, "each crate takes more wins");
                 wins = crate.required_criteria();

@@ -19,6 +19,8 @@ struct PopcornPartyInfo {
             Engine::DataReader::Expect(event.type() != protos::METER_FILL_EVENT_TYPE_UNKNOWN,
                                        "no piece fills the machine");
             Engine::DataReader::Expect(event.milestones_size() > 0, "there are no prizes");
+            Engine::DataReader::Expect(event.milestones_size() <= Rules::mostMilestones,
+                                       "there is no room for so many prizes");
             for (const protos::MeterFillEventMilestone& milestone : event.milestones()) {
                 Engine::DataReader::Expect(milestone.total_amount_needed() > amount,
                                            "each prize takes more popcorn");

@@ -66,7 +66,12 @@ protected:
     template <class Message>
     void Hold(const Message& event, std::vector<WaitingPrizes::Milestone> newMilestones) {
         LiveEvent::Hold(event);
-        milestones = std::move(newMilestones);
+        milestones.clear();
+        // There is no way to one that doesn't lie further than the last.
+        for (WaitingPrizes::Milestone& next : newMilestones) {
+            if (next.total > (milestones.empty() ? 0 : milestones.back().total))
+                milestones.push_back(std::move(next));
+        }
     }
     // Who can fall says with which attempt they got there.
     void Reach(int newTotal, int attempt = 0);

@@ -10,6 +10,7 @@ namespace Game {
 
 void MilestoneEventPopup::FirstFrame() {
     const MilestoneEvent& event = Event();
+    run = event.Run();
     timer->Setup(event.EndsAt());
     ShowMilestones();
     const int before = event.TotalInDialog();
@@ -17,6 +18,10 @@ void MilestoneEventPopup::FirstFrame() {
     ShowTotal(before);
     if (!event.FirstLook().empty()) Explain();
     Start(GoOn(before));
+}
+
+void MilestoneEventPopup::EveryFrame() {
+    if (!prize && Event().Run() != run) Close();
 }
 
 float MilestoneEventPopup::PlaceOf(int total) const {
@@ -52,10 +57,11 @@ Engine::Routine MilestoneEventPopup::GoOn(int before) {
 
 Engine::Routine MilestoneEventPopup::ShowPrize() {
     co_await Engine::Seconds(0.6);
-    const protos::PlayerAward& award = prize->awards.awards(0);
+    const auto& awards = prize->awards.awards();
+    const bool isChest = awards.size() == 1 && awards[0].has_chest_data();
     const Engine::Handle<RewardsPopup> rewards(
-        award.has_chest_data() ? RewardsPopup::ShowChestReward(award.chest_data())
-                               : RewardsPopup::ShowRewards(prize->contents, Event().PictureOfPrizes()));
+        isChest ? RewardsPopup::ShowChestReward(awards[0].chest_data())
+                : RewardsPopup::ShowRewards(prize->contents, Event().PictureOfPrizes()));
     Engine::Routine collecting = Popup::UntilClosed(rewards);
     co_await collecting;
 }

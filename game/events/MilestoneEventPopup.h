@@ -26,6 +26,8 @@ public:
     std::optional<WaitingPrizes::Prize> prize;
 
     void FirstFrame() override;
+    // It closes with the run that it shows.
+    void EveryFrame() override;
 
 protected:
     virtual MilestoneEvent& Event() const = 0;
@@ -45,6 +47,7 @@ protected:
 private:
     Engine::Routine GoOn(int before);
 
+    std::string run;
     Engine::Handle<GenericTimer> timer;
     Engine::Handle<Engine::FillingBar> bar;
     Engine::Handle<Engine::SceneObject> playButton;

@@ -13,6 +13,8 @@ public:
     explicit ShownTotal(const std::string& key) : total(key), run(key + "Run") {}
 
     int In(const std::string& wanted) const { return run.Get() == wanted ? total.Get() : 0; }
+    // Whether anything was shown in that run.
+    bool IsOf(const std::string& wanted) const { return run.Get() == wanted; }
     void Set(const std::string& newRun, int newTotal) {
         run.Set(newRun);
         total.Set(newTotal);

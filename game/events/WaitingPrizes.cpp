@@ -46,7 +46,8 @@ void WaitingPrizes::Reach(const std::string& run, int total, const std::vector<M
     // Before gains had names, what a device hadn't heard of was paid on another one.
     const int before = isSameAttempt ? note->total : !note && GainBook().MayBeUnnamed() ? total : 0;
     for (const Milestone& milestone : milestones) {
-        if (milestone.total <= before || milestone.total > total) continue;
+        if (milestone.total <= before || milestone.total > total || milestone.prize.awards().empty())
+            continue;
         const std::string gain =
             run + '-' + std::to_string(milestone.total) + (attempt ? '-' + std::to_string(attempt) : "");
         if (GainBook().IsCounted(gain)) continue;

@@ -7,6 +7,9 @@
 
 namespace Rules {
 
+// So many prizes fit into the picture of an event.
+inline constexpr int mostMilestones = 5;
+
 // For records of messages, as they are sent: { "events": [{ "rewarding_milestones": [...] }] }. Each has a
 // `Check()`.
 template <class Info>

@@ -1,6 +1,7 @@
 #include "rules/events/TreasureHuntInfo.h"
 
 #include "engine/data/DataReader.h"
+#include "rules/events/EventInfo.h"
 
 namespace Rules {
 
@@ -9,6 +10,8 @@ void TreasureHuntInfo::Check() const {
     DataReader::Expect(!events.empty(), "nothing would take place");
     for (const protos::TreasureHuntEvent& event : events) {
         DataReader::Expect(event.rewarding_milestones_size() > 1, "there is no way from island to island");
+        DataReader::Expect(event.rewarding_milestones_size() <= mostMilestones,
+                           "there is no room for so many islands");
         int criteria = 0;
         for (const protos::Milestone& island : event.rewarding_milestones()) {
             DataReader::Expect(island.required_criteria() > criteria, "each island lies further away");

@@ -31,6 +31,7 @@ void TreasureHuntPopup::FirstFrame() {
 }
 
 void TreasureHuntPopup::EveryFrame() {
+    MilestoneEventPopup::EveryFrame();
     Engine::UiRect::Of(own->Object())->SetAnchoredPosition(route->At(WayOf(voyage->Value())));
 }
 

@@ -1,9 +1,8 @@
 #include "game/events/league/DivisionLook.h"
 
-#include <cmath>
-
-#include "engine/core/Format.h"
+#include "engine/core/NumberFormat.h"
 #include "game/ui/Edges.h"
+#include "localization/Localization.h"
 #include "protocol/league.pb.h"
 
 namespace Game {
@@ -16,9 +15,9 @@ DivisionLook DivisionLook::Of(protos::LeagueDivision division) {
 }
 
 std::string DivisionLook::Percentage(float bonus) {
-    const auto tenths = static_cast<int>(std::lround(bonus * 1'000));
-    if (tenths == 0) return "0%";
-    return Engine::Format(tenths % 10 == 0 ? "+{0}%" : "+{0}.{1}%", tenths / 10, tenths % 10);
+    const std::string& language = Vuderaz::Localization::Localization::Instance().GetSelectedLanguageId();
+    const std::string percents = Engine::FormatNumber(bonus * 100, "0.#", language);
+    return percents == "0" ? "0%" : '+' + percents + '%';
 }
 
 }  // namespace Game

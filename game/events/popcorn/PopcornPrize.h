@@ -15,7 +15,8 @@ class PopcornPrize : public Engine::Component {
 public:
     static auto Fields() {
         using Self = PopcornPrize;
-        return Engine::Members<&Self::amount, &Self::badge, &Self::card, &Self::tick, &Self::light>();
+        return Engine::Members<&Self::amount, &Self::badge, &Self::card, &Self::tick, &Self::light,
+                               &Self::single, &Self::several, &Self::oneOfSeveral>();
     }
     static auto Operations() { return Engine::Members<&PopcornPrize::ShowContents>(); }
 
@@ -25,9 +26,14 @@ public:
     void ShowContents();
 
 private:
+    void ShowSeveral(const std::vector<Gain>& prizes);
+
     Engine::Handle<Engine::Label> amount;  // of popcorn that it takes
     Engine::Handle<Engine::Image> badge, card;
     Engine::Handle<Engine::SceneObject> tick, light;
+    // What lies on the card: one prize, or several side by side.
+    Engine::Handle<Engine::SceneObject> single, several;
+    Engine::Template<RewardCard> oneOfSeveral;
     int wanted = 0;
     protos::ChestData chest;
 };

@@ -112,15 +112,21 @@ SeasonPass::Place SeasonPass::PlaceOf(int points) const {
 }
 
 const protos::PlayerAward& SeasonPass::PrizeOf(int milestone, Lane lane) const {
-    const protos::BattlePassMilestone& wanted = Milestones().at(milestone);
+    const protos::BattlePassMilestone& wanted = MilestoneAt(milestone);
     return lane == Lane::Free ? wanted.free_lane_reward() : wanted.premium_lane_reward();
 }
 
+const protos::BattlePassMilestone& SeasonPass::MilestoneAt(int place) const {
+    return place < Milestones().size() ? Milestones()[place]
+                                       : protos::BattlePassMilestone::default_instance();
+}
+
 SeasonPass::Gift SeasonPass::StateOf(int milestone, Lane lane) const {
+    if (milestone >= Milestones().size()) return Gift::Locked;
     const protos::PlayerBattlePassMilestoneStatus& status = told.player_data().milestones(milestone);
     const bool isFree = lane == Lane::Free;
     if (isFree ? status.is_free_lane_claimed() : status.is_premium_lane_claimed()) return Gift::Collected;
-    const bool isReached = Points() >= Milestones().at(milestone).required_criteria();
+    const bool isReached = Points() >= MilestoneAt(milestone).required_criteria();
     return isReached && (isFree || HasPass()) ? Gift::Waiting : Gift::Locked;
 }
 
@@ -138,6 +144,8 @@ int SeasonPass::Count() const {
     }
     return count;
 }
+
+bool SeasonPass::HasNews() const { return !atHome.IsOf(Run()) && !inDialog.IsOf(Run()); }
 
 void SeasonPass::ShowInDialog() {
     hasSeen.Set(true);

@@ -21,6 +21,9 @@ public:
     enum class Gift { Locked, Waiting, Collected };
 
     const auto& Milestones() const { return told.details().milestones(); }
+    // Whoever still shows the season before may ask for one that this has no more: it is empty.
+    const protos::BattlePassMilestone& MilestoneAt(int place) const;
+    bool IsOn() const override { return !Milestones().empty() && LiveEvent::IsOn(); }
     int Points() const { return static_cast<int>(told.player_data().points()); }
     bool HasPass() const { return IsOn() && told.player_data().is_premium(); }
 
@@ -53,6 +56,8 @@ public:
 
     // Home counts gifts that wait.
     int Count() const override;
+    // A new season, until it was looked at or the first points have come.
+    bool HasNews() const override;
     std::string FirstLook() const override { return hasSeen.Get() ? "" : "events/SeasonPass"; }
     int NewPoints() const override { return Points() - atHome.In(Run()); }
     Engine::Name PictureOfPoints() const override { return "things/battle-pass"; }

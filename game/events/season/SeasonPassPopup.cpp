@@ -28,6 +28,7 @@ float WayDown(const SeasonPass::Place& place) {
 
 void SeasonPassPopup::FirstFrame() {
     SeasonPass& pass = SeasonPass::Instance();
+    run = pass.Run();
     const int before = pass.PointsInDialog();
     const bool isFirst = !pass.FirstLook().empty();
     const SeasonPass::Place place = pass.PlaceOf(before);
@@ -58,6 +59,10 @@ void SeasonPassPopup::FirstFrame() {
     }
     pass.ShowInDialog();
     Start(GoOn(before));
+}
+
+void SeasonPassPopup::EveryFrame() {
+    if (SeasonPass::Instance().Run() != run) Close();
 }
 
 // A value of 1 is the second milestone. The track begins a little above the first.
@@ -107,7 +112,7 @@ Engine::Routine SeasonPassPopup::GoOn(int before) {
         Engine::Motion::Pop(rows[static_cast<std::size_t>(milestone)]->Badge());
         PlaySFX("sfx_ui_star_collect_end");
         co_await Engine::Seconds(0.3);
-        ShowWay(pass.PlaceOf(static_cast<int>(pass.Milestones().at(milestone).required_criteria())));
+        ShowWay(pass.PlaceOf(static_cast<int>(pass.MilestoneAt(milestone).required_criteria())));
     }
     ShowWay(goal);
     way->FillTo(goal.Share());

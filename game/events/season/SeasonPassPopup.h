@@ -34,6 +34,8 @@ public:
     void Activate();
 
     void FirstFrame() override;
+    // It closes with its season.
+    void EveryFrame() override;
 
 private:
     void LayTrack(const SeasonPass::Place& place);
@@ -43,12 +45,14 @@ private:
     // The way to the next milestone, at its beginning.
     void ShowWay(const SeasonPass::Place& place);
     void ShowRow(int milestone, bool isReached) {
-        rows[static_cast<std::size_t>(milestone)]->Show(isReached);
+        if (static_cast<std::size_t>(milestone) < rows.size())
+            rows[static_cast<std::size_t>(milestone)]->Show(isReached);
     }
     // Where the list stands to show one of them.
     Engine::Vec2 PlaceInList(int milestone) const;
     Engine::Routine GoOn(int before);
 
+    std::string run;
     Engine::Handle<GenericTimer> timer;
     // The way from the last milestone to the next one.
     Engine::Handle<SeasonBadge> from, to;

@@ -10,6 +10,16 @@
 #include "rules/events/DailyTasksInfo.h"
 
 namespace Game {
+namespace {
+
+// Of those that were made for another day, or week.
+template <class Part>
+void ShowOnly(int first, const std::vector<Part*>& parts) {
+    for (std::size_t i = 0; i < parts.size(); ++i)
+        parts[i]->Object().SetActive(i < static_cast<std::size_t>(first));
+}
+
+}  // namespace
 
 std::string DailyTasksPage::Badge() const {
     const DailyTasks& source = DailyTasks::Instance();
@@ -39,6 +49,7 @@ void DailyTasksPage::Refresh() {
     finished->SetActive(source.AreAllCollected());
     rows->SetActive(!source.AreAllCollected());
     bool isNext = true;
+    ShowOnly(tasks.today_tasks_size(), madeRows);
     for (int place = 0; place < tasks.today_tasks_size(); ++place) {
         if (place == static_cast<int>(madeRows.size())) {
             madeRows.push_back(&rowTemplate.Make(rows.Get()));
@@ -62,6 +73,7 @@ void DailyTasksPage::ShowWeek() {
         daysLeft->SetText("daily_tasks_weekly_last_day");
     }
     const auto& milestones = tasks.weekly_milestones();
+    ShowOnly(milestones.size(), madeChests);
     if (milestones.empty()) return;
     // The last chest stands a little before the end.
     constexpr float room = 1.06f;
@@ -81,7 +93,8 @@ void DailyTasksPage::ShowWeek() {
 }
 
 Engine::Routine DailyTasksPage::Collect(int place) {
-    if (isShowingPrize) co_return;
+    // The row may have been pressed just before its task went.
+    if (isShowingPrize || place >= DailyTasks::Instance().Told().today_tasks_size()) co_return;
     isShowingPrize = true;
     const std::vector<protos::PlayerAward> prizes = DailyTasks::Instance().Collect(place);
     TaskRow& row = *madeRows[static_cast<std::size_t>(place)];

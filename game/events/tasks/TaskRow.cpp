@@ -39,15 +39,21 @@ const protos::PlayerAward& MainPrize(const protos::PlayerAward& award) {
 }  // namespace
 
 void TaskRow::Show(const protos::Task& task, bool isNext) {
-    const TaskLook& kind = looks.at(static_cast<std::size_t>(task.type()));
+    // Servers may know more kinds than this game.
+    const auto type = static_cast<std::size_t>(task.type());
+    const bool isKnown = type > 0 && type < looks.size();
     const bool isOpen = task.status() == protos::READY || task.status() == protos::DONE;
     const bool isDone = task.status() == protos::DONE, isCollected = task.status() == protos::CLAIMED;
     const bool isLocked = !isOpen && !isCollected;
     ground->SetSprite(isCollected ? "ui/list-row-done" : "ui/list-row");
     light->SetActive(isDone);
     look->alpha = isLocked ? 0.5f : 1;
-    picture->SetSprite(kind.picture);
-    name->SetText(kind.textKey, task.target_criteria());
+    picture->Object().SetActive(isKnown);
+    name->Object().SetActive(isKnown);
+    if (isKnown) {
+        picture->SetSprite(looks[type].picture);
+        name->SetText(looks[type].textKey, task.target_criteria());
+    }
     progress->Object().SetActive(isOpen);
     progress->Get<Engine::Slider>()->SetRange(0, static_cast<float>(task.target_criteria()));
     progress->SetAtOnce(static_cast<float>(task.current_criteria()));
