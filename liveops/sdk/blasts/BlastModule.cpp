@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/data/TolerantList.h"
+
 namespace VUV::Liveops::Blast {
 namespace {
 
 struct BlastsMetadata {
-    std::vector<BlastMetadata> blasts;
+    Engine::TolerantList<BlastMetadata> blasts;
     static auto Fields() { return Engine::Members<&BlastsMetadata::blasts>(); }
 };
 
@@ -32,7 +34,7 @@ BlastModule::Answer<std::vector<BlastMetadata>> BlastModule::GetBlasts() {
             const std::string& traceId) -> Engine::Result<std::vector<BlastMetadata>> {
             TellEach(shared->analytics, answer.blasts, traceId);
             if (self) self->OnBlastsUpdated(answer.blasts);
-            return std::move(answer.blasts);
+            return std::vector<BlastMetadata>(std::move(answer.blasts));
         });
 }
 

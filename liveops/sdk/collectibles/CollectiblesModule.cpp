@@ -3,11 +3,13 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/data/TolerantList.h"
+
 namespace VUV::Liveops::Collectibles {
 namespace {
 
 struct AlbumsAnswer {
-    std::vector<Album> albums;
+    Engine::TolerantList<Album> albums;
     static auto Fields() { return Engine::Members<&AlbumsAnswer::albums>(); }
 };
 

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
+#include "engine/data/TolerantList.h"
 
 namespace VUV::Liveops::Wheel {
 namespace {
@@ -14,8 +15,7 @@ using Engine::Result;
 using Engine::Task;
 
 struct GroupedWheelsMetadata {
-    // A place left empty costs no other.
-    std::vector<std::optional<GroupedWheelMetadata>> groupedWheels;
+    Engine::TolerantList<GroupedWheelMetadata> groupedWheels;
 
     static auto Fields() {
         return Engine::Members<Engine::As("grouped_wheels", &GroupedWheelsMetadata::groupedWheels)>();
@@ -119,10 +119,7 @@ WheelModule::Outcome WheelModule::Fetch(Handle<WheelModule> self) {
     }
     self->Tell("get_wheels_success", {{"liveops_trace_id", traceId}});
     self->haveCome = true;
-    self->wheels.clear();
-    for (std::optional<GroupedWheelMetadata>& group : answer->groupedWheels) {
-        if (group) self->wheels.push_back(std::move(*group));
-    }
+    self->wheels = std::move(answer->groupedWheels);
     for (const GroupedWheelMetadata& group : self->wheels) {
         if (group.manual || !group.trigger) continue;
         for (const std::string& event : group.trigger->triggerEvents) {

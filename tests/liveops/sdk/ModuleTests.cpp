@@ -140,7 +140,7 @@ TEST_F(ModuleTest, ASpinThatBringsNoNewsOfItsWheelTakesTheTicketAlone) {
     EXPECT_EQ(sdk->Wheels()->Wheels().size(), 2u);
 }
 
-TEST_F(ModuleTest, AServiceMayTellKindsByNumbersAndWheelsByNamesOfTheirOwn) {
+TEST_F(ModuleTest, AServiceMayTellKindsByNumbersWheelsByNamesOfTheirOwnAndNothingInSomePlaces) {
     services.body = R"({"grouped_wheels": [{"id": "fair", "manual": true, "premium_wheel": {"id": "dear"},
         "wheels": [{"id": "free", "type": 0, "wedges": [{"type": 1}], "price": {"type": 2}}]}, null]})";
     ASSERT_TRUE(sdk->Wheels()->GetWheels().Get());
@@ -149,6 +149,11 @@ TEST_F(ModuleTest, AServiceMayTellKindsByNumbersAndWheelsByNamesOfTheirOwn) {
     screen->closed.TrySet(Result<>());
     EXPECT_EQ(screen->shown.id, "dear");
     EXPECT_FALSE(screen->shown.IsFree());
+
+    services.body = R"({"albums": [{"id": 7}, null, {"id": "?"}, {"id": 8}]})";
+    const auto albums = sdk->Collectibles()->GetPlayerAlbums().Get();
+    ASSERT_TRUE(albums);
+    EXPECT_EQ(albums->size(), 2u);
 
     services.body = R"({"pack": {"id": 3, "album_status": 4}})";
     const auto pack = sdk->Collectibles()->GetPackDetails(3).Get();
@@ -179,7 +184,7 @@ TEST_F(ModuleTest, AlbumsThatCameAnotherWayAreKeptAsIfTheyHadBeenFetched) {
 TEST_F(ModuleTest, WhoeverFetchesBlastsAllHearOfThem) {
     int heard = 0;
     sdk->Blasts()->OnBlastsUpdated.Subscribe([&](const auto& blasts) { heard = blasts.front().id; });
-    services.body = R"({"blasts": [{"id": 3}]})";
+    services.body = R"({"blasts": [null, {"id": 3}]})";
     EXPECT_TRUE(sdk->Blasts()->GetBlasts().Get());
     EXPECT_EQ(heard, 3);
     services.body = "no JSON";
