@@ -56,8 +56,8 @@ bool HasSomebodyToInvite(const Turn& turn) {
     return !turn.world.players.Nearest(turn.player, 1, known).empty();
 }
 
-// Not everybody can do everything within a day.
-bool CanBeDone(const Turn& turn, protos::TaskType type) {
+// Not everybody can do everything within a day, and the first can be begun at once: the others wait for it.
+bool CanBeDone(const Turn& turn, protos::TaskType type, bool isFirst) {
     constexpr int mostStages = 3;
     switch (type) {
         case protos::TASK_COMPLETE_RIVAR_PARKS: {
@@ -66,6 +66,8 @@ bool CanBeDone(const Turn& turn, protos::TaskType type) {
         }
         case protos::TASK_COLLECT_BUILDING_STARS: return StagesLeft(turn) > 0;
         case protos::TASK_INVITE_FRIENDS: return HasSomebodyToInvite(turn);
+        case protos::TASK_COLLECT_TICKET_BONUS:
+            return !isFirst || turn.rules.freeTickets.AreReady(turn.player.ticketsNextAt, turn.now);
         // Full bins bring these, and go when all parks stand.
         case protos::TASK_EARN_SHIELDS:
         case protos::TASK_RAID:
@@ -85,7 +87,7 @@ bool Choose(const Turn& turn, const DailyTasksInfo& info, int day, Choices& chos
     for (std::size_t i = 0; i < tasks.size(); ++i) {
         const DailyTasksInfo::Choice& choice = tasks[(first + i) % tasks.size()];
         const auto isSame = [&](const auto* other) { return other->type == choice.type; };
-        if (std::ranges::any_of(chosen, isSame) || !CanBeDone(turn, choice.type)) continue;
+        if (std::ranges::any_of(chosen, isSame) || !CanBeDone(turn, choice.type, chosen.empty())) continue;
         chosen.push_back(&choice);
         if (Choose(turn, info, day, chosen)) return true;
         chosen.pop_back();

@@ -79,6 +79,21 @@ TEST_F(DailyTasksTest, NoDayHasTwoOfAType) {
     }
 }
 
+TEST_F(DailyTasksTest, TheFirstWaitsForNoFreeTickets) {
+    std::set<int> first;
+    for (int day = 0; day < 4; ++day) {
+        Change("ann", [&](GamePlayer& player) {
+            player.ticketsNextAt = clock.UtcNow() + std::chrono::hours(day < 2 ? 4 : 0);
+        });
+        LetBegin("daily-tasks");
+        const protos::DailyTasks tasks = Tasks();
+        ASSERT_EQ(tasks.today_tasks_size(), 5);
+        if (day == 2) EXPECT_EQ(first, std::set<int>{protos::TASK_BEAT_MATCH3_LEVELS});
+        first.insert(tasks.today_tasks(0).type());
+    }
+    EXPECT_TRUE(first.contains(protos::TASK_COLLECT_TICKET_BONUS)) << "it can be done at once";
+}
+
 TEST_F(DailyTasksTest, LevelsMoveThemAndTheGameHearsOfItOnce) {
     Tasks();
     protos::Match3FinishRequest end = TestGame::End(protos::MATCH3_WIN);
