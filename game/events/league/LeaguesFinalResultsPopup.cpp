@@ -12,7 +12,7 @@ void LeaguesFinalResultsPopup::FirstFrame() {
     const protos::PlayerLeagueData& league = leagues.PlayerLeagueData();
     if (const Division* division = LeaguesDivisionsData::Instance().GetDivision(league.division()))
         divisionBadge->SetSprite(division->badge);
-    ResultLook::Of(league.result()).Show(*ribbon, *title);
+    ResultLook::Of(league.result()).Dye(*ribbon, *title);
     comfort->SetActive(league.result() == protos::LEAGUE_RESULT_DEMOTED);
     ranking->Show(leagues.LeagueDivisionLeaderboard());
 }

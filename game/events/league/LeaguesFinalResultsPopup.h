@@ -4,7 +4,6 @@
 #include "engine/ui/Label.h"
 #include "game/events/RankingList.h"
 #include "game/scenes/Popup.h"
-#include "localization/LocalizedText.h"
 
 namespace Game {
 
@@ -28,7 +27,7 @@ private:
     Engine::Routine GoOn();
 
     Engine::Handle<Engine::Image> divisionBadge, ribbon;
-    Engine::Handle<Vuderaz::Localization::LocalizedText> title;
+    Engine::Handle<Engine::Label> title;
     Engine::Handle<Engine::SceneObject> comfort;  // for whoever has fallen
     Engine::Handle<RankingList> ranking;
     Engine::Handle<Engine::SceneObject> continueButton;

@@ -18,9 +18,13 @@ struct ResultLook {
         return looks[protos::LeagueResult_IsValid(result) ? result : protos::LEAGUE_RESULT_UNKNOWN];
     }
     void Show(Engine::Image& ground, Vuderaz::Localization::LocalizedText& title) const {
-        ground.SetSprite(ribbon);
         title.SetText(text);
-        title.Get<Engine::Label>()->WearEdge(edge);
+        Dye(ground, *title.Get<Engine::Label>());
+    }
+    // In its colours only.
+    void Dye(Engine::Image& ground, Engine::Label& title) const {
+        ground.SetSprite(ribbon);
+        title.WearEdge(edge);
     }
 
     const char* text;
