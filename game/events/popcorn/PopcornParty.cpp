@@ -16,7 +16,7 @@ using Rivoze::Server::Routes::MeterFillRoutes;
 namespace {
 
 // In the order of protos::MeterFillEventType.
-constexpr PopcornMaker makers[] = {{"Unknown", "meter_fill_event_name", "things/popcorn-meter"},
+constexpr PopcornMaker makers[] = {{"Unknown", "meter_fill_event_name", "things/popcorn-machine"},
                                    {"Rockets", "firework", "pieces/HorizontalFirework"},
                                    {"Bombs", "tnt", "pieces/TNT"},
                                    {"ColorBombs", "color_orb", "pieces/ColorOrb"},

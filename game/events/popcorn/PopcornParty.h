@@ -27,7 +27,7 @@ public:
 
     void ShowInDialog(int newTotal) override;
     Engine::Name PictureOfPoints() const override { return maker->picture; }
-    Engine::Name PictureOfPrizes() const override { return "things/popcorn-meter"; }
+    Engine::Name PictureOfPrizes() const override { return "things/popcorn-machine"; }
     std::string FirstLook() const override { return hasSeen.Get() ? "" : Dialog(); }
 
     void Take(const protos::StartupResponse& told) override;
