@@ -24,8 +24,10 @@ int Shields::GetMaxShields(int matchLevel) const {
                         &ShieldUnlock::maxShields, shieldInfo.defaultMaxShields);
 }
 
-int Shields::GetLevelBinSize(int matchLevel) const {
-    return LevelBinSize(shieldInfo.binSizes, matchLevel, shieldInfo.initialBinSize);
+int Shields::GetBinSize(int matchLevel, int shieldsHeld) const {
+    constexpr int timesWithAllShields = 3;
+    const int usual = LevelBinSize(shieldInfo.binSizes, matchLevel, shieldInfo.initialBinSize);
+    return shieldsHeld < GetMaxShields(matchLevel) ? usual : timesWithAllShields * usual;
 }
 
 ShieldAwardInfo Shields::CalculateAwards(const BinAwardInfo& fills, int matchLevel, int shieldsHeld,

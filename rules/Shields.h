@@ -42,7 +42,9 @@ public:
 
     int GetMaxShields(int matchLevel) const;
     int GetInitialBinSize() const { return shieldInfo.initialBinSize; }
-    int GetLevelBinSize(int matchLevel) const;
+    // How many candies fill the bin of somebody who holds so many: three times as many while none is missing,
+    // so that coins in place of a shield stay something special.
+    int GetBinSize(int matchLevel, int shieldsHeld) const;
 
     // For somebody at this level who holds so many.
     ShieldAwardInfo CalculateAwards(const BinAwardInfo& fills, int matchLevel, int shieldsHeld,

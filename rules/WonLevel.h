@@ -2,10 +2,20 @@
 
 #include <algorithm>
 
+#include "rules/StarProgressionTrail.h"
+
 namespace Rules {
 
 // What a won level brings besides its prize.
 struct WonLevel {
+    // After this one they come again under new numbers.
+    static constexpr int last = 830;
+    // But for the bet. Past the last level it is twice as much, so that whoever plays on sees the end of the
+    // parks.
+    static int Coins(const StarProgressionTrail& trail, int matchLevel) {
+        return trail.GetMatch3CoinsBaseReward() * (matchLevel > last ? 2 : 1);
+    }
+
     // Only wins at the first try feed the streak, which earns gifts for the next level.
     static constexpr int longestStreak = 3;
     static int StreakAfter(int streak, int lostTries) {

@@ -20,9 +20,6 @@ namespace Backend {
 // A moment that never was, or is long over.
 constexpr Engine::DateTime never = Engine::DateTime{Engine::DateTime::unixEpoch, Engine::DateTimeKind::Utc};
 
-// Whoever has won it waits for more.
-constexpr int lastMatchLevel = 830;
-
 // How far somebody has come in the game. Tickets, coins, boosters and power-ups belong to their game, which
 // tells how many are left; all else is reckoned here.
 struct GamePlayer {

@@ -12,6 +12,7 @@
 #include "protocol/routes/ConfigurationRoutes.h"
 #include "protocol/v1/get_configs_args.pb.h"
 #include "protocol/v1/get_configs_response.pb.h"
+#include "rules/WonLevel.h"
 #include "rules/events/EventInfo.h"
 #include "rules/events/LeagueInfo.h"
 #include "rules/events/Referrals.h"
@@ -57,7 +58,7 @@ Json Contents(const Rules::Rulebook& rules) {
     return {
         {"ContentConstraintsParams",
          {{"parkOrder", ParkOrder(rules.parks)},
-          {"lastMatchLevel", lastMatchLevel},
+          {"lastMatchLevel", Rules::WonLevel::last},
           {"lastActiveParkIndex", rules.parks.Count() - 1}}},
         {"friends/friends_referral", ReferralsOf(rules)},
         {"FtueFeatureUnlock", {{"features", UnlockLevels(rules.featureUnlocks)}}},

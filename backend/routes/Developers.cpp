@@ -43,7 +43,7 @@ Engine::Result<protos::BotRaidRequest> ReceiveBotRaid(Turn& turn) {
 protos::State SetMatchLevel(Turn& turn, const protos::SingleInt32& level) {
     GamePlayer& player = turn.player;
     player.matchLevel = std::max(1, level.value());
-    player.shieldBinSize = turn.rules.shields.GetLevelBinSize(player.matchLevel);
+    player.shieldBinSize = turn.rules.shields.GetBinSize(player.matchLevel, player.shields);
     player.attackBinSize = turn.rules.attack.GetLevelBinSize(player.matchLevel);
     player.raidBinSize = turn.rules.raids.GetLevelBinSize(player.matchLevel);
     const auto* arcade = turn.rules.events.Find<Rules::ArcadeInfo>("arcade");

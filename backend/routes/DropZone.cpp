@@ -3,6 +3,7 @@
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
 #include "rules/AllBuilt.h"
+#include "rules/WonLevel.h"
 
 namespace Backend::Routes {
 namespace {
@@ -45,8 +46,8 @@ struct Streak : Attendance {
 const protos::DropZoneEvent* EventOf(Turn& turn) {
     const Streak& streak = turn.Own<Streak>();
     const auto* info = dropZone.Find<DropZoneInfo>(turn);
-    const bool isInTournament =
-        turn.player.matchLevel > lastMatchLevel && Rules::IsAllBuilt(turn.player.park, turn.rules.parks);
+    const bool isInTournament = turn.player.matchLevel > Rules::WonLevel::last &&
+                                Rules::IsAllBuilt(turn.player.park, turn.rules.parks);
     if (!info || streak.isOver || isInTournament || !dropZone.IsOn(turn, streak)) return nullptr;
     return &info->events[static_cast<std::size_t>(dropZone.RunOf(turn, streak).content) %
                          info->events.size()];

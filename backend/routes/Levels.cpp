@@ -7,6 +7,7 @@
 #include "protocol/routes/Match3Routes.h"
 #include "protocol/routes/RaidRoutes.h"
 #include "rules/RaidPrizes.h"
+#include "rules/WonLevel.h"
 
 namespace Backend::Routes {
 namespace {
@@ -116,7 +117,7 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) 
     if (award.coinAwardMultiplier > 0)
         player.unheardReel = player.shieldBin - award.shieldsAwarded * player.shieldBinSize;
     player.shieldBin = award.shieldBinLevel;
-    player.shieldBinSize = turn.rules.shields.GetLevelBinSize(player.matchLevel);
+    player.shieldBinSize = turn.rules.shields.GetBinSize(player.matchLevel, player.shields);
     protos::ShieldResponse response;
     response.set_collected_shields(award.shieldsAwarded);
     response.set_bonus_coins(award.coinAwardBase);  // the game takes them as its own
@@ -182,6 +183,9 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
     Change(player.raidBin, raid);
     if (player.chanceBinSize > 0) Change(player.chanceBin, chance);
 
+    // The level may have made room for another shield.
+    player.shieldBinSize =
+        std::min(player.shieldBinSize, turn.rules.shields.GetBinSize(player.matchLevel, player.shields));
     using Rules::BinAwardInfo;
     if (const auto fills = BinAwardInfo::CalculateAwards(player.shieldBin, 0, player.shieldBinSize);
         fills.multiplier > 0) {
@@ -234,9 +238,9 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
         player.lastWon = true;
         // After the last one they come again under new numbers, until there are rounds instead.
         if (ChosenLevel(turn) == 0) {
-            ++player.matchLevel;
             const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
-            player.coinsOfAWin += (trail.GetMatch3CoinsBaseReward() * player.bet - player.coinsOfAWin) / 10;
+            const int coins = Rules::WonLevel::Coins(trail, player.matchLevel++) * player.bet;
+            player.coinsOfAWin += (coins - player.coinsOfAWin) / 10;
         }
     }
     player.isPlaying = false;

@@ -2,6 +2,7 @@
 
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerBin.h"
 
 namespace Game {
 
@@ -35,6 +36,7 @@ void LocalReferee::FinishLastRunsLevel() {
     // There is always another one: after the last file, levels come again under new numbers, and all that
     // levels have opened stays open.
     player.matchLevel.Add(1);
+    PlayerBin::FitShieldBin();
 }
 
 void LocalReferee::TellBalances() { GainBook().ForgetOwn(); }

@@ -12,6 +12,7 @@
 #include "game/state/Sessions.h"
 #include "game/state/TournamentRound.h"
 #include "rules/Rulebook.h"
+#include "rules/WonLevel.h"
 
 namespace Game {
 
@@ -52,7 +53,9 @@ public:
     std::string GetLevelLoadName() const;
     bool HasForcedLevel() const;
     // What a won level brings, but for the bet. Rounds bring points instead.
-    int GetLevelCoins() const { return round ? 0 : StarTrail().GetMatch3CoinsBaseReward(); }
+    int GetLevelCoins() const {
+        return round ? 0 : Rules::WonLevel::Coins(StarTrail(), playerData.matchLevel.Get());
+    }
     // The introduction for new players is done.
     void SetFTUEComplete() { playerData.newUserFtueComplete.Set(1); }
 

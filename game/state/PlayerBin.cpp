@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "game/state/FeatureNames.h"
+#include "game/state/GlobalManager.h"
 
 namespace Game {
 
@@ -17,6 +18,13 @@ PlayerBin PlayerBin::Of(std::string_view feature, PlayerData& player) {
     if (feature == FeatureNames::Arcade)
         return {player.arcadeBinLevel, player.arcadeBinLevelDelta, player.arcadeBinSize};
     throw std::invalid_argument("No bin fills for '" + std::string(feature) + "'");
+}
+
+void PlayerBin::FitShieldBin() {
+    GlobalManager& game = GlobalManager::Instance();
+    PlayerData& player = game.playerData;
+    const int usual = game.rules.shields.GetBinSize(player.matchLevel.Get(), player.shields.Get());
+    player.shieldBinSize.Set(std::min(player.shieldBinSize.Get(), usual));
 }
 
 float PlayerBin::ShareOf(int pieces) const {

@@ -12,6 +12,8 @@ namespace Game {
 struct PlayerBin {
     // By the feature that it fills for, a FeatureNames value.
     static PlayerBin Of(std::string_view feature, PlayerData& player);
+    // Where a shield is missing, be it that there is room for another one now, its bin has the usual size.
+    static void FitShieldBin();
 
     int Pieces() const { return level.Get() + waiting.Get(); }
     // One without a size can't fill.

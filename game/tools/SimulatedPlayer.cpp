@@ -8,6 +8,7 @@
 #include "game/level/popups/BetSelectorPopup.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/park/Park.h"
+#include "game/park/bins/ShieldReferee.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/server/Referee.h"
 #include "game/state/AllBuilt.h"
@@ -86,6 +87,7 @@ void SimulatedPlayer::SufferAttack() {
     if (standing.empty() || player.matchLevel.Get() < game.rules.attack.BotsFromLevel()) return;
     if (player.shields.Get() > 0) {
         player.shields.Deduct(1);
+        PlayerBin::FitShieldBin();
         ++today.blocked;
     } else {
         Park::Instance().TakeHit(
@@ -182,6 +184,7 @@ void SimulatedPlayer::CountWin(LevelDifficulty difficulty) {
     if (!HasBuiltAll()) player.coinDelta.Add(game.GetLevelCoins() * bet);
     FillBins(piecesOfAWin);
     player.matchLevel.Add(1);
+    PlayerBin::FitShieldBin();
 }
 
 void SimulatedPlayer::FillBins(int pieces) {
@@ -200,11 +203,10 @@ void SimulatedPlayer::PayOutBins() {
     const auto empty = [&](const char* feature, int nextSize) {
         return PlayerBin::Of(feature, player).Empty(nextSize);
     };
-    const auto shieldFills = empty(FeatureNames::Shield, game.rules.shields.GetLevelBinSize(level));
-    const Rules::ShieldAwardInfo shields =
-        game.rules.shields.CalculateAwards(shieldFills, level, player.shields.Get(), Dice());
-    player.shields.Add(shields.shieldsAwarded);
-    player.coins.Add(shields.coinAwardBase);
+    if (ShieldReferee& shields = ShieldReferee::Instance(); shields.IsDue()) {
+        if (shields.Pay().coinAwardBase > 0) ++today.reels;
+        game.rewardsManager.CollectDeltas();
+    }
 
     const int attacks = empty(FeatureNames::Attack, game.rules.attack.GetLevelBinSize(level)).multiplier;
     if (attacks > 0) {

@@ -106,7 +106,7 @@ TEST_F(GameServerTest, ALevelFillsThreeBins) {
     });
     ann.Tell(6000, 9000);
     ann.StartLevel(2);
-    EXPECT_EQ(Balances("ann"), Totals(5540, 9000));
+    EXPECT_EQ(Balances("ann"), Totals(5340, 9000));
 
     const auto end = ann.Win({40, 35, 15});
     EXPECT_EQ(end.new_bins().shields_amount(), 50);
@@ -115,6 +115,7 @@ TEST_F(GameServerTest, ALevelFillsThreeBins) {
     EXPECT_EQ(end.shield_response().collected_shields(), 1);
     EXPECT_EQ(end.shield_response().bonus_coins(), 0);
     EXPECT_EQ(end.shield_response().new_shields(), 2);
+    EXPECT_EQ(end.new_bins().shields_size(), 3 * 170) << "no shield is missing";
     EXPECT_FALSE(end.attack_response().attackee().public_profile().player_id().empty());
     const protos::RaidResponse& raid = end.raid_response();
     EXPECT_EQ(std::vector(raid.possible_prizes().begin(), raid.possible_prizes().end()),

@@ -138,9 +138,9 @@ TEST_F(LiveTest, PagesTellWhatThePlayerGets) {
         const Json offer = Live("GET /api/v1/games/165/offers?language=de")["offers"][1];
         return offer["deliveries"][0]["attributes"]["AWARD_TICKETS 1"];
     };
-    EXPECT_EQ(tickets(), "7.800") << "more at level 10";
+    EXPECT_EQ(tickets(), "9.000") << "more at level 10";
     database.Run("INSERT INTO leagues VALUES ('t', 'ann', 3, 5)");
-    EXPECT_EQ(tickets(), "8.424") << "and more in a high league";
+    EXPECT_EQ(tickets(), "9.720") << "and more in a high league";
 }
 
 TEST_F(LiveTest, PagesComeWholeOrInTheRestThatIsMissing) {

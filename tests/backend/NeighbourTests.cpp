@@ -186,7 +186,7 @@ TEST_F(NeighbourTest, ARaidTakesAShareWhoeverWins) {
     ann.StartLevel();
     ann.Win({0, 0, 1});
     const int lost = 14'100 - Of("ben").coins;
-    EXPECT_TRUE(lost == 705 || lost == 1410 || lost == 2115) << lost;
+    EXPECT_TRUE(lost == 1410 || lost == 2115 || lost == 2820) << lost;
     EXPECT_EQ(Next(ben).what, "hooks.raid.notify");
     ben.Tell(5000, 12'690);
     EXPECT_EQ(Of("ben").coins, 12'690) << "its own share counts";

@@ -89,6 +89,11 @@ TEST_F(ParkTest, AnAttackTakesAStarUntilTheRepair) {
     EXPECT_EQ(Player().maxStars.Get(), 2);
 }
 
+int CoinsIn(const std::vector<Rules::CompletionAward>& awards) {
+    const auto coins = std::ranges::find(awards, "Coins", &Rules::CompletionAward::type);
+    return coins == awards.end() ? 0 : coins->quantity;
+}
+
 TEST_F(ParkTest, ACompletedSectionPaysOnceAndLeadsOnToTheEndOfAllParks) {
     Park& park = Park::Instance();
     EXPECT_FALSE(park.MoveOn());
@@ -100,7 +105,7 @@ TEST_F(ParkTest, ACompletedSectionPaysOnceAndLeadsOnToTheEndOfAllParks) {
         FinishSection();
         ASSERT_TRUE(park.IsSectionCompleted());
         EXPECT_FALSE(park.TakeHit(0)) << "the server has gone on from there";
-        const int coins = Player().coins.Get(), awarded = park.Section().completionAwards.at(0).quantity;
+        const int coins = Player().coins.Get(), awarded = CoinsIn(park.Section().completionAwards);
         ASSERT_TRUE(park.MoveOn());
         EXPECT_EQ(Player().coins.Get(), coins + awarded);
     }

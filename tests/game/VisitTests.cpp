@@ -62,8 +62,10 @@ struct VisitTest : ServedGameTest {
 TEST_F(VisitTest, WhatVisitorsDoHoldsAtOnceAndIsSeenLater) {
     player.coins.Set(5000);
     player.shields.Set(1);
+    player.shieldBinSize.Set(500);
     Attack(1, true);
     EXPECT_EQ(player.shields.Get(), 0);
+    EXPECT_LT(player.shieldBinSize.Get(), 200) << "the next one comes sooner than coins would";
     EXPECT_EQ(DamagedCount(), 0);
     Attack(2, false);
     EXPECT_FALSE(Park::Instance().Buildings()[2].isHealthy);
@@ -87,7 +89,7 @@ TEST_F(VisitTest, WhatVisitorsDoHoldsAtOnceAndIsSeenLater) {
 }
 
 TEST_F(VisitTest, ARaidTakesItsShareOfWhatIsLeft) {
-    for (const auto& [coins, left] : {std::pair(20'000, 18'300), {3000, 2550}, {1999, 1999}}) {
+    for (const auto& [coins, left] : {std::pair(20'000, 18'300), {3000, 2400}, {1999, 1999}}) {
         player.coins.Set(coins);
         Raid(1700);
         EXPECT_EQ(player.coins.Get(), left);
@@ -166,7 +168,7 @@ TEST_F(BotVisitTest, AnAbsenceCostsWithinReasonHoweverLongItWas) {
     // Three attractions, one of which bots come back to.
     EXPECT_EQ(CountUntold(NewsFeedActionType::ATTACK_SUCCEEDED), 2);
     EXPECT_EQ(CountUntold(NewsFeedActionType::RAID), 3);
-    EXPECT_GE(player.coins.Get(), 10'000 * 0.85 * 0.85 * 0.85 - 3);
+    EXPECT_GE(player.coins.Get(), 10'000 * 0.8 * 0.8 * 0.8 - 3);
     EXPECT_LT(player.coins.Get(), 10'000);
     for (const auto& news : {NewsFeed::Instance().untold, NewsFeed::Instance().Latest()})
         EXPECT_TRUE(std::ranges::is_sorted(news, std::greater(), &NewsFeedAction::Time));

@@ -34,12 +34,13 @@ public:
         const Rules::Shields& rules = game.rules.shields;
         PlayerData& player = game.playerData;
         const int level = player.matchLevel.Get();
-        const Rules::BinAwardInfo fills = Bin().Empty(rules.GetLevelBinSize(level));
+        const Rules::BinAwardInfo fills = Bin().Empty(player.shieldBinSize.Get());
         // Nobody holds more than there is room for, whatever was stored.
         const int held = std::min(player.shields.Get(), Most());
         const Rules::ShieldAwardInfo award =
             rules.CalculateAwards(fills, level, held, Engine::Randoms::Current().play);
         player.shields.Set(held + award.shieldsAwarded);
+        player.shieldBinSize.Set(rules.GetBinSize(level, player.shields.Get()));
         game.rewardsManager.AddRewardDelta(protos::AWARD_COINS, award.coinAwardBase);
         return award;
     }

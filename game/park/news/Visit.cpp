@@ -6,6 +6,7 @@
 #include "game/server/Referee.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/PlayerBin.h"
 #include "protocol/profile.pb.h"
 
 namespace Game {
@@ -34,6 +35,7 @@ bool Visit::Book() {
             break;
         case NewsFeedActionType::ATTACK_FAILED:
             player.shields.Deduct(1);
+            PlayerBin::FitShieldBin();
             AnalyticsHandler::Instance().SendUpdateShieldsAnalytic(-1);
             break;
         case NewsFeedActionType::ATTACK_SUCCEEDED: {
