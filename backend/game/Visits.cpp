@@ -70,7 +70,7 @@ bool Visits::AttackByBot(GamePlayer& player, Engine::DateTime at) {
 }
 
 bool Visits::MayBeRaided(const GamePlayer& player) const {
-    return player.matchLevel >= rules.raids.BotsFromLevel() &&
+    return !Rules::IsAllBuilt(player.park, rules.parks) && player.matchLevel >= rules.raids.BotsFromLevel() &&
            player.coins >= rules.raids.MinimumCoinsEligibleToBeRaided();
 }
 

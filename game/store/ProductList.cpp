@@ -17,12 +17,18 @@ float PriceOf(const Product& product, float withoutPrice = 0) {
     return product.localizedPrice ? product.localizedPrice->priceValue : withoutPrice;
 }
 
+bool HoldsCoins(const Product& product) {
+    return product.content.currencies.Contains(protos::AwardType_Name(protos::AWARD_COINS));
+}
+
+// Coins are of no use to whoever has built everything.
 std::vector<Product> OnSale(auto isWanted) {
     std::vector<Product> products;
     const auto* const content = Shop::Instance().GetContent();
     if (!content) return products;
     std::ranges::copy_if(content->products, std::back_inserter(products), [&](const Product& product) {
-        return isWanted(product) && product.IsOnSale(Engine::Clock::Current().UtcNow());
+        return isWanted(product) && product.IsOnSale(Engine::Clock::Current().UtcNow()) &&
+               !(HasBuiltAll() && HoldsCoins(product));
     });
     return products;
 }
@@ -36,10 +42,6 @@ std::vector<StoreProduct> Shown(const std::vector<Product>& products) {
 std::vector<StoreProduct> ProductsIn(std::string_view section) {
     std::vector<Product> products = OnSale([&](const Product& product) { return product.IsIn(section); });
     if (section == "currencies") {
-        if (HasBuiltAll())
-            std::erase_if(products, [](const Product& product) {
-                return product.content.currencies.Contains(protos::AwardType_Name(protos::AWARD_COINS));
-            });
         // What has no price in money comes last, here and there.
         constexpr float dear = 1000;
         std::ranges::stable_sort(products, {}, [](const Product& product) { return PriceOf(product, dear); });

@@ -392,6 +392,8 @@ TEST_F(NeighbourTest, APlayerBuildsAllParksToTheirEnd) {
     EXPECT_EQ(state.star_record(), steps);
     EXPECT_EQ(state.park_state().park_level(), Rules().parks.Count());
     EXPECT_EQ(ann.ErrorOf(StateRoutes::UpgradeSectionItem), "NUR-400 error: refused");
+    ann.Tell(7000, 90'000);
+    EXPECT_NE(ann.ErrorOf(BotRoutes::ReceiveBotRaid), "") << "there is nothing left to rob coins for";
 }
 
 }  // namespace

@@ -178,7 +178,7 @@ TEST_F(BotVisitTest, AnAbsenceCostsWithinReasonHoweverLongItWas) {
     EXPECT_EQ(NewsFeed::Instance().untold.size(), all) << "it has been paid for";
 }
 
-TEST_F(BotVisitTest, BeginnersAndThePoorAreLeftInPeace) {
+TEST_F(BotVisitTest, BeginnersThePoorAndWhoHasBuiltAllAreLeftInPeace) {
     visitors.ExpectBots();
     player.matchLevel.Set(10);
     BeAway(hours(1000));
@@ -190,6 +190,10 @@ TEST_F(BotVisitTest, BeginnersAndThePoorAreLeftInPeace) {
     player.coins.Set(1999);
     BeAway(hours(1000));
     EXPECT_EQ(player.coins.Get(), 1999);
+    player.coins.Set(90'000);
+    player.parkLevel.Set(GlobalManager::Instance().rules.parks.Count());
+    BeAway(hours(1000));
+    EXPECT_EQ(player.coins.Get(), 90'000) << "nobody robs who has built everything";
     EXPECT_EQ(CountUntold(NewsFeedActionType::RAID), 0);
 }
 

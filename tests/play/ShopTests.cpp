@@ -1,7 +1,9 @@
 #include "game/events/season/SeasonPass.h"
 #include "game/offers/LiveopsOffers.h"
 #include "game/scenes/BaseScene.h"
+#include "game/store/ProductList.h"
 #include "game/store/Shop.h"
+#include "protocol/reward.pb.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -96,6 +98,22 @@ TEST_F(ShopTest, EachKindOfProductIsBoughtOnceHoweverOftenItIsTapped) {
     }
     // It is sold once.
     EXPECT_FALSE(Has("StarterPack"));
+}
+
+TEST_F(ShopTest, WhoHasBuiltEverythingIsSoldNoCoins) {
+    Begin(PlayLongAgo);
+    ComeHome();
+    const auto soldWithCoins = [] {
+        std::ptrdiff_t count = 0;
+        for (const char* section : {"special_bundle", "bundle", "currencies"}) {
+            for (const StoreProduct& product : ProductsIn(section))
+                count += std::ranges::count(product.currencies, protos::AWARD_COINS, &Gain::kind);
+        }
+        return count;
+    };
+    EXPECT_GT(soldWithCoins(), 4) << "packs and bundles";
+    Player().parkLevel.Set(GlobalManager::Instance().rules.parks.Count());
+    EXPECT_EQ(soldWithCoins(), 0);
 }
 
 TEST_F(ShopTest, AnOfferThatComesLaterStandsBelowSoThatNothingMoves) {

@@ -6,7 +6,7 @@
 #include "engine/core/Random.h"
 #include "game/park/Park.h"
 #include "game/server/Bots.h"
-#include "game/state/GlobalManager.h"
+#include "game/state/AllBuilt.h"
 #include "rules/Visits.h"
 
 namespace Game {
@@ -67,7 +67,7 @@ std::optional<Visit> BotVisits::Attack(Engine::DateTime at, std::vector<int>& li
 std::optional<Visit> BotVisits::Raid(Engine::DateTime at) const {
     const int coins = Player().coins.Get();
     const Rules::RaidConfiguration& rules = Rulebook().raids;
-    if (Player().matchLevel.Get() < raidsOnYouAllowedLevel.Get() ||
+    if (HasBuiltAll() || Player().matchLevel.Get() < raidsOnYouAllowedLevel.Get() ||
         coins < rules.MinimumCoinsEligibleToBeRaided())
         return {};
     return Visit{ByBot(NewsFeedActionType::RAID, at, Rulebook().bots.DrawStolenCoins(coins, Dice()))};
