@@ -1,7 +1,5 @@
 #include "backend/game/Visits.h"
 
-#include <algorithm>
-
 #include "protocol/news.pb.h"
 #include "rules/AllBuilt.h"
 #include "rules/Visits.h"
@@ -29,9 +27,7 @@ bool Visits::Attack(GamePlayer& player, const std::string& visitor, std::size_t 
     const bool isBlocked = player.shields > 0;
     if (isBlocked) {
         --player.shields;
-        // Its bin has the usual size again.
-        player.shieldBinSize =
-            std::min(player.shieldBinSize, rules.shields.GetBinSize(player.matchLevel, player.shields));
+        rules.shields.FitBin(player.shieldBin, player.shieldBinSize, player.matchLevel, player.shields);
     } else {
         player.buildings[place].TakeHit();
         player.attackers[place] = visitor;

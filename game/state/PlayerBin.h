@@ -12,7 +12,7 @@ namespace Game {
 struct PlayerBin {
     // By the feature that it fills for, a FeatureNames value.
     static PlayerBin Of(std::string_view feature, PlayerData& player);
-    // Where a shield is missing, be it that there is room for another one now, its bin has the usual size.
+    // A shield is gone, or there is room for another one.
     static void FitShieldBin();
 
     int Pieces() const { return level.Get() + waiting.Get(); }
