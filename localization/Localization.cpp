@@ -88,9 +88,13 @@ void Localization::RefreshScreen() {
 Engine::Task<LocalizationStatus> Localization::DownloadFromRemoteAssets(RemoteAssetsClient client) {
     const Engine::Handle<Localization> self(Instance());
     const std::string language = self->selectedId;
+    // Others stand in for a language that isn't here yet.
+    const std::optional<LanguageData> known = ReadLanguage(language);
     const auto downloading = RemoteAssetsClient::DownloadLocalizationFile(
         std::move(client), language,
-        [known = self->texts.Version()](const LocalizationInfo& info) { return AreNewer(info, known); });
+        [known = known ? known->Version() : TextsVersion()](const LocalizationInfo& info) {
+            return AreNewer(info, known);
+        });
     const LocalizationStatus status = co_await downloading;
     // Whoever chose another language meanwhile sees them next time.
     if (status == LocalizationStatus::SameLanguageDownloaded && self && self->selectedId == language)

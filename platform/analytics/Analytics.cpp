@@ -36,8 +36,8 @@ VuderazPlatformBuilder& VuderazPlatformBuilder::WithAnalytics(AnalyticsOptions w
     With(ServicePlace::Identification, [legacyId = wanted.legacyAndroidVireoAppId](auto& platform) {
         AddIdentification(platform, legacyId);
     });
+    With(ServicePlace::PlayerConsent, wanted.customAnalytics ? AddDisabledPlayerConsent : AddPlayerConsent);
     if (wanted.customAnalytics) {
-        With(ServicePlace::PlayerConsent, AddDisabledPlayerConsent);
         return With(ServicePlace::Analytics, [taker = wanted.customAnalytics](VuderazPlatform& platform) {
             platform.Add<Analytics::IAnalytics, CustomAnalytics>(taker);
             platform.Report(PlatformService::Analytics);

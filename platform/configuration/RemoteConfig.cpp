@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "engine/async/Timeout.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
 #include "engine/core/EnumNames.h"
@@ -29,6 +30,8 @@ namespace {
 
 // What is newer needn't be asked for again when the player comes back.
 constexpr std::chrono::seconds freshFor(660);
+// Whoever signs in later is asked about then.
+constexpr int patience = 30'000;  // milliseconds
 
 }  // namespace
 
@@ -40,9 +43,11 @@ RemoteConfig::RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& 
       device(platform.Get<IPlatformDeviceInfo>()),
       accounts(platform.Get<Account::PlatformAccountManager>()),
       logger(platform.Get<PlatformLogger>()),
-      returning(platform.Get<PlatformApplicationEvents>().ApplicationEnteredForeground, [this] {
-          if (Engine::Clock::Current().Stopwatch() - downloadTime > freshFor) Download();
-      }) {
+      returning(platform.Get<PlatformApplicationEvents>().ApplicationEnteredForeground,
+                [this] {
+                    if (Engine::Clock::Current().Stopwatch() - downloadTime > freshFor) Download();
+                }),
+      signingIn(platform.Get<Account::PlatformAccountManager>().OnAuthenticated, [this] { Download(); }) {
     debugText = options.defaultDebugConfig;
     debugConfigs = options.debugConfigs;
     if (!options.user.empty() && !options.password.empty())
@@ -104,9 +109,15 @@ void RemoteConfig::Download() {
 
 // Ends as cancelled with the platform, and so never touches a service that is gone.
 Engine::Task<> RemoteConfig::Fetch() {
-    // Only then it's known for whom this is.
-    const Engine::Task<> signingIn = accounts.SignedIn();
-    co_await signingIn;
+    const Engine::Handle<RemoteConfig> self(*this);
+    try {
+        // Only then it's known for whom this is.
+        const Engine::Task<> knowing = Engine::WithTimeout(accounts.SignedIn(), patience);
+        co_await knowing;
+    } catch (const Engine::OperationCancelled&) {
+        if (self) self->Take(Engine::MakeError("Nobody has signed in"));
+        co_return;
+    }
     // What was added last is sent first.
     const TextMap parameters = QueryParameters();
     TextMap query;

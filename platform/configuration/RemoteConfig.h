@@ -20,11 +20,14 @@ class PlatformAccountManager;
 
 // One JSON object that the game's makers write for all players, fetched when the game starts and when the
 // player comes back after a while. The device remembers the last good one.
-class RemoteConfig {
+class RemoteConfig : public Engine::Handled {
 public:
     RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& platform);
     void Begin() { Download(); }
-    void Dispose() { returning.Stop(); }
+    void Dispose() {
+        returning.Stop();
+        signingIn.Stop();
+    }
 
     // A member of the object as a record; an empty one where it is missing or says something else.
     template <class T>
@@ -69,7 +72,7 @@ private:
     const IPlatformDeviceInfo& device;
     const Account::PlatformAccountManager& accounts;
     PlatformLogger logger;
-    Engine::Listening returning;
+    Engine::Listening returning, signingIn;
 
     Engine::Json document = Engine::Json::object();
     std::string debugText;

@@ -117,7 +117,7 @@ Task<Result<DeepLink>> DeepLinkService::Generate(const LinkWish& wish, std::stri
                     {"payload", std::move(payload)},
                     {"seconds_to_expire", std::max(wish.secondsToExpire, 0)}};
     const auto made = [](LinkAnswer answer) -> Result<DeepLink> {
-        if (answer.link.shortId.empty()) return Engine::MakeError("The service sent no link");
+        if (answer.link.shortLink.empty()) return Engine::MakeError("The service sent no link");
         return std::move(answer.link);
     };
     return Explained(Mapped(service.Ask<LinkAnswer>({.route = "POST /deeplink", .body = ToJson(body)}), made),

@@ -1,5 +1,7 @@
 #include "platform/metagame/BrannockClient.h"
 
+#include <google/protobuf/util/json_util.h>
+
 #include <mutex>
 #include <stdexcept>
 #include <utility>
@@ -22,15 +24,25 @@ using Vuderaz::Platform::MetagameConnectionError;
 using Vuderaz::Platform::MetagameServerError;
 
 // Leaves room for the route.
-constexpr std::size_t longestMessage = longestFromGame - 512;
+constexpr std::size_t longestRoute = 255, longestMessage = longestFromGame - 512;
 
 Exception LibraryError(std::string_view code, const std::string& message) {
     return Engine::MakeError<MetagameServerError>(code, message);
 }
 
+// In JSON a server may tell more of it than we know.
+Result<> Decode(const std::string& bytes, Protocol::Format format, protos::Error& error) {
+    if (format == Protocol::Format::Binary) return Protocol::Decode(bytes, error);
+    google::protobuf::util::JsonParseOptions options;
+    options.ignore_unknown_fields = true;
+    const auto status = google::protobuf::util::JsonStringToMessage(bytes, &error, options);
+    if (!status.ok()) return Engine::MakeError(status.ToString());
+    return {};
+}
+
 Exception ReadError(const std::string& bytes, Protocol::Format format) {
     protos::Error error;
-    if (const Result<> read = Protocol::Decode(bytes, error, format); !read)
+    if (const Result<> read = Decode(bytes, format, error); !read)
         return LibraryError(MetagameServerError::internal, Engine::Describe(read.error()));
     // They come in any order, and two of the same content are the same error.
     std::map<std::string, std::string> sorted;
@@ -206,7 +218,8 @@ void BrannockClient::Notify(std::string route, std::string message) {
 }
 
 void BrannockClient::Request(Frame request, Reader read, OnEnd onEnd, std::chrono::milliseconds timeout) {
-    if (state != BrannockClientState::Connected || request.body.size() > longestMessage) {
+    if (state != BrannockClientState::Connected || request.name.size() > longestRoute ||
+        request.body.size() > longestMessage) {
         main.Post([onEnd = std::move(onEnd)] {
             Tell(onEnd, LibraryError(MetagameServerError::internal, "Failed to send request"));
         });

@@ -72,6 +72,8 @@ void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, 
     // It was taken back, and others are under way.
     if (underWay != request) return;
     underWay = 0;
+    // It went with the player who had asked.
+    if (const RequestQueue::Entry* first = queue.First(); !first || first->id != request) return SendNext();
     using Kind = MetagameServerError::Kind;
     const auto* error = Engine::ErrorAs<MetagameServerError>(result.error());
     // It stays the first, and goes out once more over the next connection.
@@ -87,7 +89,14 @@ void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, 
         return SendNext();
     const RequestQueue::Entry ended = queue.TakeFirst();
     const auto listener = listeners.find(ended.route);
-    if (result && answer && listener != listeners.end()) listener->second.take(*answer);
+    if (result && answer && listener != listeners.end()) {
+        try {
+            listener->second.take(*answer);
+        } catch (...) {
+            // The others have to get there all the same.
+            Engine::ReportFailedHandler(listener->second.take.target_type());
+        }
+    }
     // Sending writes the store.
     SendNext();
     if (ended.onEnd) ended.onEnd(result);

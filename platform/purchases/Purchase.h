@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -8,6 +9,7 @@
 
 #include "engine/core/DateTime.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Result.h"
 #include "engine/data/Members.h"
 #include "platform/core/TextMap.h"
 
@@ -26,6 +28,8 @@ struct PurchasesOptions {
     std::chrono::seconds startPurchaseTimeout{8};
     // Sent with every purchase.
     TextMap customMetadata;
+    // Told whether the payment has started: nothing, or a `PurchaseError`.
+    std::function<void(const Result<>&)> initialized;
 };
 
 namespace Purchases {

@@ -77,9 +77,13 @@ void Purchases::TellStart(const char* name, TextMap parameters) const {
 }
 
 Task<Result<>> Purchases::Initialize(PurchasesOptions options, std::vector<std::string> enabledServices) {
+    const auto tell = options.initialized ? options.initialized : [](const Result<>&) {};
     if (isInitialized) {
-        co_return Fail(PurchaseErrorType::AlreadyInitialized,
-                       "Sdk was already initialized, please check if it was not initialized in other sdk");
+        const Result<> again =
+            Fail(PurchaseErrorType::AlreadyInitialized,
+                 "Sdk was already initialized, please check if it was not initialized in other sdk");
+        tell(again);
+        co_return again;
     }
     const std::string flow = Engine::NewUuid();
     const auto now = [] { return Engine::Clock::Current().UtcNow().UnixMilliseconds(); };
@@ -96,6 +100,7 @@ Task<Result<>> Purchases::Initialize(PurchasesOptions options, std::vector<std::
         told.Set("errorReason", failure->reason);
     }
     TellStart(started ? "End_InitializationSucceeded" : "End_InitializationFailed", std::move(told));
+    tell(started);
     co_return started;
 }
 

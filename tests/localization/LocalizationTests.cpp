@@ -218,10 +218,10 @@ TEST_F(LocalizationTest, AnotherFormatterShowsTextsItsOwnWay) {
 }
 
 TEST_F(LocalizationTest, NewerTextsComeFromTheServerWhole) {
-    string info, newest;
+    string info, newest, spoken = "en";
     TestServer server([&](TestServer::Peer& peer, const string& request) {
         const bool asksForInfo =
-            request.starts_with("GET /api/url/localization?language=en&platform=android&");
+            request.starts_with("GET /api/url/localization?language=" + spoken + "&platform=android&");
         const string& body = asksForInfo ? info : newest;
         peer.Write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
                    "\r\n\r\n" + body);
@@ -251,6 +251,13 @@ TEST_F(LocalizationTest, NewerTextsComeFromTheServerWhole) {
     Start();
     EXPECT_EQ(Text("only"), "English") << "there is nothing to fill in";
     EXPECT_EQ(Localizer::Localize("hello", "Ana").text, "Hi Ana!");
+
+    // English stands in for a language that the game lacks, whatever its version.
+    runtime->web.TrustAuthority(server.Certificate());
+    Localization::Instance().SetPreferredLanguage(spoken = "it");
+    EXPECT_EQ(download("1.0", R"("only": "Italiano")", "it"), Status::SameLanguageDownloaded);
+    EXPECT_EQ(Text("only"), "Italiano");
+    Localization::Instance().SetPreferredLanguage("en");
 
     // The next release of the game knows more.
     Put("game/localization/en.json", R"({"dired_i18n_version": "1.10", "only": "Newest"})");

@@ -100,6 +100,25 @@ TEST_F(ConfigurationTest, AGamesOwnParametersStandBesideTheUsualOnes) {
     EXPECT_TRUE(names.ends_with("project_environment segment=new ")) << names;
 }
 
+TEST_F(ConfigurationTest, WhileNobodyIsSignedInEachTryEndsAfterAWhile) {
+    platform.reset();
+    platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                   .WithAnalytics({"loopride"})
+                   .WithRemoteConfig({})
+                   .Build();
+    auto& config = platform->Get<RemoteConfig>();
+    int failed = 0;
+    config.DownloadFailed.Subscribe([&](const string&) { ++failed; });
+    for (int tries = 1; tries < 3; ++tries) {
+        runtime.RunFor(60);
+        EXPECT_EQ(failed, tries);
+        config.ForceUpdate();
+    }
+    platform.reset();
+    runtime.RunFor(60);
+    EXPECT_EQ(failed, 2);
+}
+
 TEST_F(ConfigurationTest, AGameMayBringItsOwnTestsMemoryAndReports) {
     struct OwnTests : IConfig {
         ABTestConfig Get() const override { return config; }

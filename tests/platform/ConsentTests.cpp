@@ -117,6 +117,19 @@ TEST_F(ConsentTest, AGameWithAnalyticsOfItsOwnAsksByItself) {
     EXPECT_EQ(told, "");
 }
 
+TEST_F(ConsentTest, WhatWasSaidLastOfAnalyticsHolds) {
+    struct Own : Analytics::IAnalytics {
+        void SendEvent(const string&, const TextMap&, bool) override {}
+    };
+    const auto platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                              .WithLoggerOptions({PlatformLogLevel::Info})
+                              .WithAnalytics({.customAnalytics = std::make_shared<Own>()})
+                              .WithAnalytics({"loopride"})
+                              .Build();
+    platform->Get<PlayerConsent>().ConsentToDataCollection();
+    EXPECT_EQ(TakeLog().find("Tried to give consent"), string::npos);
+}
+
 TEST_F(ConsentTest, ABuildIsKnownByItsFile) {
     const BuildInfo info = BuildInfo::Parse(
         "[BuildInfo]\r\nBuildNumber:  1234 \r\n BuildNumber: 5\nnonsense\n\nAppVersion: 1.2\n");

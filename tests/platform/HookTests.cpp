@@ -56,6 +56,10 @@ TEST(HookTest, InJsonAValueIsKnownByItsMembers) {
     EXPECT_EQ(payload, R"(["{\"size\":3}","{\"amount\":5}"])");
     EXPECT_EQ(json.Unmarshal<Gift>(payload)->amount, 5);
     EXPECT_FALSE(json.Unmarshal<string>(payload));
+    GetConfigsArgs asked;
+    asked.add_configs()->set_name("first");
+    const string messages = json.Marshal({json.Encode(ConfigSpec()), json.Encode(asked)});
+    EXPECT_EQ(json.Unmarshal<GetConfigsArgs>(messages)->configs_size(), 1) << "also by those without a value";
 }
 
 TEST(HookTest, APayloadOfTheOtherKindIsToldFromADamagedOne) {

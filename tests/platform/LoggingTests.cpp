@@ -175,6 +175,16 @@ TEST_F(LoggingTest, LogsAreSentInBatchesAndAtOnceWhenTheGameIsPutAway) {
     EXPECT_EQ(Uploads(), 2) << "there was nothing to tell";
 }
 
+TEST_F(LoggingTest, HowTheLogIsSentDoesntStandInIt) {
+    PlatformLoggerOptions options{PlatformLogLevel::Debug};
+    options.remoteLoggerOptions.isEnabled = true;
+    const auto platform = Build(options);
+    runtime.RunFor(6);
+    RunUntil([&] { return Uploads() == 1; });
+    runtime.RunFor(60);
+    EXPECT_EQ(Uploads(), 1) << "each would bring another";
+}
+
 TEST_F(LoggingTest, TheLogOfNoProjectStaysOnTheDevice) {
     PlatformLoggerOptions options{PlatformLogLevel::Warn};
     options.remoteLoggerOptions.isEnabled = true;

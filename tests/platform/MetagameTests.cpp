@@ -174,6 +174,45 @@ TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
     EXPECT_FALSE(failing.Get());
 }
 
+TEST_F(MetagameTest, AnAnswerThatComesAfterItsPlayerHasGoneEndsNoOthersRequest) {
+    vector<int> built;
+    server.MockRoute(StateRoutes::UpgradeSectionItem, [&](const protos::UpgradeSectionRequest& request) {
+        built.push_back(request.building_index());
+        return protos::UpgradeSectionResponse();
+    });
+    Connect();
+    connection.queued.ResumeRequests();
+    Build(1);
+    server.player.accountId = "ben";
+    EXPECT_FALSE(connection.queued.IsQueued(StateRoutes::UpgradeSectionItem));
+    runtime.RunFrame();
+    connection.queued.ResumeRequests();
+    Build(2);
+    server.player.accountId = "eve";
+    const auto own = Build(3);
+    for (int i = 0; i < 3; ++i) runtime.RunFrame();
+    EXPECT_TRUE(own.IsDone() && own.Get());
+    EXPECT_EQ(built, (vector<int>{1, 2, 3}));
+}
+
+TEST_F(MetagameTest, ARequestThatNobodyCanSendOrTakeKeepsNoOtherFromLeaving) {
+    int built = 0;
+    server.MockRoute(StateRoutes::UpgradeSectionItem, [&](const auto&) {
+        ++built;
+        return protos::UpgradeSectionResponse();
+    });
+    connection.queued.WhenAnswered(StateRoutes::UpgradeSectionItem,
+                                   [](const auto&) { throw std::runtime_error("no room"); });
+    Connect();
+    const auto nowhere = connection.QueueRequest(string(300, 'x'), string("Hello"));
+    for (int i = 0; i < 3; ++i) Build(i);
+    const auto draining = connection.queued.ResumeRequests();
+    for (int i = 0; i < 6; ++i) runtime.RunFrame();
+    EXPECT_TRUE(draining.IsDone());
+    EXPECT_EQ(CodeOf(nowhere.Get().error()), "NUR-LIB-INT");
+    EXPECT_EQ(built, 3);
+}
+
 TEST_F(MetagameTest, TheServerChoosesWhatMessagesAreWrittenIn) {
     server.MockRoute(Match3Routes::Start, [](const protos::Match3StartRequest& request) {
         if (request.bet() != 2) throw MockGameServer::Refusal{"NUR-400", "no"};

@@ -140,12 +140,17 @@ protected:
 
 TEST(PurchasesTest, AGameMaySellWithoutAStore) {
     const TestFolder folder;
-    Play ann{folder.path, "ann", [](VuderazPlatformBuilder& builder) {
-                 builder.WithAnalytics({"loopride"}).WithPurchases({.productConfigs = {{"com.loopride.x"}}});
-             }};
+    int told = 0;
+    Play ann{
+        folder.path, "ann", [&](VuderazPlatformBuilder& builder) {
+            builder.WithAnalytics({"loopride"})
+                .WithPurchases({.productConfigs = {{"com.loopride.x"}},
+                                .initialized = [&](const Result<>& started) { told += started ? 1 : 10; }});
+        }};
     EXPECT_FALSE(ann.platform->Find<Store>());
     auto& purchases = ann.platform->Get<Purchases::Purchases>();
     ann.RunUntil([&] { return purchases.IsInitialized(); });
+    EXPECT_EQ(told, 1);
     EXPECT_TRUE(ann.platform->EnabledServices().ends_with(";Analytics"))
         << "only the store tells of payments";
 }

@@ -70,6 +70,7 @@ public:
     bool losesAnswers = false;
     // All that was asked, oldest first: "metagame.match3.start".
     std::vector<std::string> asked;
+    Vuderaz::Platform::PlatformIdentity player{.accountId = "ann"};
 
 private:
     struct MockLine : Brannock::Line {
@@ -104,7 +105,10 @@ private:
             protos::Error error;
             error.set_code(refused.code);
             error.set_msg(refused.message);
-            Tell({FrameKind::Error, frame.id, "", Protocol::Encode(error, format)});
+            std::string text = Protocol::Encode(error, format);
+            // A real one may tell more than games know.
+            if (format == Protocol::Format::Json) text.insert(1, R"("trace":"x",)");
+            Tell({FrameKind::Error, frame.id, "", text});
         }
     }
 
@@ -132,7 +136,6 @@ private:
     const Vuderaz::Platform::MetagameConnectionOptions options;
     Frame lastQueued;
     Brannock::Line::Listener listener;
-    Vuderaz::Platform::PlatformIdentity player{.accountId = "ann"};
     Vuderaz::Platform::PlatformMetrics metrics{Engine::Clock::Current(), {}};
 
 public:

@@ -20,6 +20,16 @@ protected:
                std::span<const Engine::FormatArgument>) const override {}
 };
 
+// A text that doesn't fit its objects is still worth reading.
+std::string Filled(std::string text, std::span<const Engine::FormatArgument> objects) {
+    if (objects.empty()) return text;
+    try {
+        return Engine::FormatList(text, objects);
+    } catch (const Engine::FormatError&) {
+        return text;
+    }
+}
+
 }  // namespace
 
 std::shared_ptr<const Logging::ILogger> Logging::NullLogger() {
@@ -61,8 +71,7 @@ std::shared_ptr<const Logging::ILogger> DezoLogger::WithFields(const Engine::Jso
 void DezoLogger::Write(Logging::LogLevel level, const Engine::Exception& cause, std::string_view message,
                        std::span<const Engine::FormatArgument> objects) const {
     if (level < logLevel) return;
-    std::string text = Sanitize(message);
-    if (!objects.empty()) text = Engine::FormatList(text, objects);
+    std::string text = Filled(Sanitize(message), objects);
     text += cause ? ". Exception: " + Engine::Describe(cause) + "\n Fields " : "\n Fields: ";
     text += serializedFields;
     if (level >= Logging::LogLevel::Error) {

@@ -163,12 +163,12 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
         Measure(request, answer, Engine::Clock::Current().Stopwatch() - begun);
 
         if (const char* reason = ReasonToStop(answer, attempt, maxAttempts)) {
-            logger.LogDebug(reason);
+            LoggerFor(request).LogDebug(reason);
             HandOver(AsPlatformAnswer(answer), std::move(reader), disposed);
             co_return;
         }
         const seconds interval = RetryInterval(options, attempt);
-        logger.LogDebug("[Networking] Will retry request after {0} seconds", interval.count());
+        LoggerFor(request).LogDebug("[Networking] Will retry request after {0} seconds", interval.count());
         Engine::Wait wait = Engine::Seconds(static_cast<double>(interval.count()), disposed);
         co_await wait;
     }
@@ -226,10 +226,16 @@ TextMap PlatformNetworking::GetPlatformHeaders() const {
     return headers;
 }
 
+// To tell in the log how the log is sent would never end.
+PlatformLogger PlatformNetworking::LoggerFor(const PlatformRequest& request) const {
+    using namespace PlatformServiceHosts;
+    return HostOf(request.url) == RemoteLoggingHost ? PlatformLogger() : logger;
+}
+
 // The query may hold a proof of who the player is.
 PlatformLogger PlatformNetworking::About(const PlatformRequest& request) const {
-    return logger.WithFields({{"method", std::string(MethodText(request.method))},
-                              {"url", std::string(WithoutQuery(request.url))}});
+    return LoggerFor(request).WithFields({{"method", std::string(MethodText(request.method))},
+                                          {"url", std::string(WithoutQuery(request.url))}});
 }
 
 void PlatformNetworking::Measure(const PlatformRequest& request, const WebAnswer& answer,

@@ -42,6 +42,7 @@ private:
                  std::chrono::nanoseconds duration) const;
     // Gathering what a line tells costs more than the line is worth when nobody reads it.
     bool LogsDebug() const { return logger.Writes(PlatformLogLevel::Debug); }
+    PlatformLogger LoggerFor(const PlatformRequest& request) const;
     PlatformLogger About(const PlatformRequest& request) const;
 
     const PlatformThreading& threading;

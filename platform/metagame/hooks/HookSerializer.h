@@ -21,8 +21,11 @@ public:
     // One value, ready to go into a payload with others.
     template <class T>
     std::string Encode(const T& value) const {
+        // In JSON a value is known by its members.
+        if constexpr (IsMessage<T>) {
+            return kind == Kind::JSON ? Protocol::ToJson(value, Protocol::Defaults::Written) : Pack(value);
+        }
         if (kind == Kind::JSON) return ToJson(value);
-        if constexpr (IsMessage<T>) return Pack(value);
         throw std::invalid_argument("Only messages of the schema can go into this payload");
     }
     std::string Marshal(const std::vector<std::string>& encoded) const;

@@ -348,13 +348,15 @@ TEST(Loggers, SayWhatTheirTextsName) {
     logger.LogInfo("too little");
     logger.LogError("{offer} lacks {key} {0:N1}", "weekend", "card", 2);
     logger.LogWarning("{player} stays");
+    logger.LogWarning("{player} has {count}", "Ann");
     logger.WithFields({{"offer", 7}})->LogInfo("grave or not");
     std::vector<std::string> texts;
     for (const auto& entry : Journal::Instance().TakeNew()) texts.push_back(entry.text);
-    ASSERT_EQ(texts.size(), 3u);
+    ASSERT_EQ(texts.size(), 4u);
     EXPECT_NE(texts[0].find("weekend lacks card"), std::string::npos) << texts[0];
     EXPECT_NE(texts[1].find("{0} stays\n Fields: "), std::string::npos) << texts[1];
-    EXPECT_NE(texts[2].find(R"({"offer":7})"), std::string::npos) << texts[2];
+    EXPECT_NE(texts[2].find("{0} has {1}"), std::string::npos) << texts[2];
+    EXPECT_NE(texts[3].find(R"({"offer":7})"), std::string::npos) << texts[3];
 }
 
 }  // namespace
