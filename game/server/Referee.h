@@ -30,6 +30,7 @@ struct BuildingStep {
     int item = 0, stage = 0;
     Rules::ParkPlace place = {};
     bool isSectionFinished = false;
+    int cost = 0;  // in coins
 };
 
 // Has the last word on what the player may do and on what it brings: this device by the rules, or the game

@@ -1,7 +1,9 @@
 #include "platform/metagame/MetagameRequestHandler.h"
 
+#include <array>
 #include <utility>
 
+#include "engine/async/Waits.h"
 #include "platform/metagame/MetagameConnection.h"
 
 namespace Vuderaz::Platform {
@@ -68,6 +70,18 @@ void MetagameRequestHandler::SendNext() {
     connection.Send(std::move(frame), answer, end);
 }
 
+Engine::Task<> MetagameRequestHandler::SendAgain(std::uint32_t request, double pause) {
+    const Engine::Handle<MetagameRequestHandler> self(*this);
+    // The others wait behind it meanwhile.
+    underWay = request;
+    Engine::Wait waiting = Engine::Seconds(pause);
+    co_await waiting;
+    // It may have been taken back.
+    if (!self || underWay != request) co_return;
+    underWay = 0;
+    SendNext();
+}
+
 void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, const Message* answer) {
     // It was taken back, and others are under way.
     if (underWay != request) return;
@@ -83,10 +97,14 @@ void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, 
         Pause();
         return OnRequestsHeld(result.error());
     }
-    // After an accident, it may do better at once.
-    constexpr int mostAccidents = 3;
-    if (error && error->Cause() == Kind::Accident && queue.CountAccident() <= mostAccidents)
-        return SendNext();
+    constexpr std::array pauses{0.5, 1.0, 2.0};
+    if (error && error->Cause() == Kind::Accident) {
+        const auto accidents = static_cast<std::size_t>(queue.CountAccident());
+        if (accidents <= pauses.size()) {
+            SendAgain(request, pauses[accidents - 1]);
+            return;
+        }
+    }
     const RequestQueue::Entry ended = queue.TakeFirst();
     const auto listener = listeners.find(ended.route);
     if (result && answer && listener != listeners.end()) {
@@ -97,6 +115,9 @@ void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, 
             Engine::ReportFailedHandler(listener->second.take.target_type());
         }
     }
+    const bool isUndone = error && (error->Cause() == Kind::Accident || error->Cause() == Kind::Refused);
+    if (const auto refusal = refusals.find(ended.route); isUndone && refusal != refusals.end())
+        refusal->second(ended.note);
     // Sending writes the store.
     SendNext();
     if (ended.onEnd) ended.onEnd(result);

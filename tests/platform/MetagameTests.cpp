@@ -48,7 +48,8 @@ protected:
     auto Build(int item) {
         protos::UpgradeSectionRequest request;
         request.set_building_index(item);
-        return connection.QueueRequest(StateRoutes::UpgradeSectionItem, request);
+        return connection.QueueRequest(StateRoutes::UpgradeSectionItem, request,
+                                       {.note = "item " + std::to_string(item)});
     }
 
     Engine::Runtime runtime{{Engine::Clock::Source::Hand}};
@@ -114,7 +115,7 @@ TEST_F(MetagameTest, QueuedRequestsGetThereOneByOneOverLossesAndTheEndOfTheGame)
         if (request.building_index() == 2) throw MockGameServer::Refusal{"NUR-400", "no"};
         return protos::UpgradeSectionResponse();
     });
-    const auto first = Build(1), second = Build(2);
+    const auto first = Build(1), second = Build(2), third = Build(3);
     Connect();
     EXPECT_EQ(built, vector<int>()) << "the server doesn't know the player yet";
     server.isSilent = true;
@@ -127,19 +128,24 @@ TEST_F(MetagameTest, QueuedRequestsGetThereOneByOneOverLossesAndTheEndOfTheGame)
     // As if it was killed here.
     MockGameServer restarted;
     restarted.MockRoute(StateRoutes::UpgradeSectionItem, [&](const protos::UpgradeSectionRequest& request) {
+        if (request.building_index() == 2) throw MockGameServer::Refusal{"NUR-400", "no"};
         built.push_back(10 * request.building_index());
         return protos::UpgradeSectionResponse();
     });
     int heard = 0;
     restarted.connection.queued.WhenAnswered(StateRoutes::UpgradeSectionItem,
                                              [&](const protos::UpgradeSectionResponse&) { ++heard; });
+    vector<string> refused;
+    restarted.connection.queued.WhenRefused(StateRoutes::UpgradeSectionItem,
+                                            [&](const string& note) { refused.push_back(note); });
     EXPECT_TRUE(restarted.connection.queued.IsQueued(StateRoutes::UpgradeSectionItem));
     restarted.connection.Connect();
     runtime.RunFrame();
     const auto draining = restarted.connection.queued.ResumeRequests();
-    for (int i = 0; i < 3; ++i) runtime.RunFrame();
+    for (int i = 0; i < 4; ++i) runtime.RunFrame();
     EXPECT_TRUE(draining.IsDone());
-    EXPECT_EQ(built, (vector<int>{10, 20}));
+    EXPECT_EQ(built, (vector<int>{10, 30}));
+    EXPECT_EQ(refused, vector<string>{"item 2"});
     EXPECT_EQ(heard, 2) << "nobody waits for them any more, but what they bring isn't lost";
     EXPECT_FALSE(restarted.connection.queued.IsQueued(StateRoutes::UpgradeSectionItem));
 }
@@ -166,10 +172,18 @@ TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
     EXPECT_TRUE(building.IsDone() && building.Get());
     EXPECT_EQ(built, 1);
 
+    // An accident may last for a moment.
+    reason = "disk full";
+    const auto delayed = Build(2);
+    runtime.RunFor(0.3);
+    reason.clear();
+    runtime.RunFor(0.5);
+    EXPECT_TRUE(delayed.IsDone() && delayed.Get());
+
     // One at which the server always fails keeps no others from getting there.
     reason = "disk full";
-    const auto failing = Build(2);
-    for (int i = 0; i < 10; ++i) runtime.RunFrame();
+    const auto failing = Build(3);
+    runtime.RunFor(4);
     ASSERT_TRUE(failing.IsDone());
     EXPECT_FALSE(failing.Get());
 }

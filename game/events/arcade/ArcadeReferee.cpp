@@ -63,11 +63,11 @@ public:
             won.set_quantity(arcade.TakeUntoldTokens());
         }
         // Sending stores all that holds by then, so that the rest stays untold until it is sent itself.
-        ServerWrapper::AskForSure(ArcadeRoutes::ServerSync, board);
+        ServerWrapper::AskForSure(ArcadeRoutes::ServerSync, board, {.booksNothing = true});
         if (arcade.UntoldTokens() == 0) return;
         protos::SingleInt32 dropped;
         dropped.set_value(-arcade.TakeUntoldTokens());
-        ServerWrapper::AskForSure(ArcadeRoutes::SpendToken, dropped);
+        ServerWrapper::AskForSure(ArcadeRoutes::SpendToken, dropped, {.booksNothing = true});
     }
 };
 

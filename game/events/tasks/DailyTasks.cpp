@@ -5,7 +5,6 @@
 
 #include "game/events/Prizes.h"
 #include "game/events/WaitingPrizes.h"
-#include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -54,12 +53,10 @@ void DailyTasks::ForgetPlayer() {
 // --- What the server says
 
 void DailyTasks::Listen() {
-    ServerWrapper& server = ServerWrapper::Instance();
-    // What was booked when it was asked for may have been told before the server added it.
-    server.WhenAnswered(DailyTasksRoutes::Claim, [](const auto&) { Referee::Instance().TellBalances(); });
-    server.On(Rivoze::Server::Routes::DailyTasksHooks::DailyTasksProcessingDone, [this](const auto&) {
-        if (IsOpen()) Ask();
-    });
+    ServerWrapper::Instance().On(Rivoze::Server::Routes::DailyTasksHooks::DailyTasksProcessingDone,
+                                 [this](const auto&) {
+                                     if (IsOpen()) Ask();
+                                 });
 }
 
 void DailyTasks::Take(const protos::StartupResponse& answer) { Take(answer.daily_tasks()); }
