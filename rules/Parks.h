@@ -57,6 +57,11 @@ struct ParkInfo {
 struct ParkPlace {
     int park = 0, section = 0;
     friend auto operator<=>(const ParkPlace&, const ParkPlace&) = default;
+
+    // Under which the awards for its section are counted: "section-0-1".
+    std::string AwardsName() const {
+        return "section-" + std::to_string(park) + '-' + std::to_string(section);
+    }
 };
 
 // What stands in one place of a section.

@@ -55,12 +55,15 @@ protos::Currency CurrencyAndGains(Turn& turn) {
 }
 
 void TellAtStart(Turn& turn, protos::StartupResponse& response) {
-    protos::Telling& last = turn.Own<Tellings>().last;
+    Tellings& told = turn.Own<Tellings>();
+    protos::Telling& last = told.last;
     // They have played before gains had names.
     if (last.number() == 0 && turn.player.seenAt != never) last.set_are_some_unnamed(true);
-    // Whatever a returning game tells before it has heard this is older than what it hears.
+    // Whatever a game tells before it has heard this is older than what it hears, if that has more.
     constexpr int mostBefore = 1000;
-    if (turn.player.returned == turn.guest.device) last.set_number(last.number() + mostBefore);
+    if (turn.player.returned == turn.guest.device || told.unheard.gains_size() > 0)
+        last.set_number(last.number() + mostBefore);
+    told.unheard.Clear();
     auto& data = *response.mutable_player_data();
     *data.mutable_currency() = CurrencyAndGains(turn);
     *data.mutable_inventory() = InventoryOf(turn.player);
@@ -127,6 +130,7 @@ protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
     const bool isTold = totals.has_telling();
     if (IsLeftBehind(turn) || (isTold && !Take(turn.Own<Tellings>(), totals.telling())))
         return CurrencyOf(player);
+    turn.Own<Tellings>().ForgetUnheard();
     // It has been home since the last level, and knows whether others have played since.
     player.unheardRaid = player.unheardReel = 0;
     if (turn.guest.hasStarted) player.returned.clear();

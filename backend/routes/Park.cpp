@@ -1,4 +1,5 @@
 #include "backend/game/Feature.h"
+#include "backend/game/Tellings.h"
 #include "protocol/progression.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/ProgressionRoutes.h"
@@ -26,10 +27,11 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     }
 }
 
-// The game opens the section's chest at once, and so does this.
+// The game opens the section's chest as well, unless it hears in time that this has.
 void Complete(Turn& turn, const Rules::SectionInfo& section, protos::UpgradeSectionResponse& response) {
     GamePlayer& player = turn.player;
     turn.Note(Deed::SectionCompleted);
+    if (turn.isCounted) turn.Own<Tellings>().AddUnheard(player.Place().AwardsName());
     for (const Rules::CompletionAward& award : section.completionAwards) {
         const protos::AwardType type = Rules::GetRewardType(award.type);
         Give(player, type, award.quantity, turn.now);

@@ -4,7 +4,8 @@
 #include "engine/frame/Runtime.h"
 #include "game/events/arcade/CollisionController.h"
 #include "game/startup/Startup.h"
-#include "game/state/GlobalManager.h"
+#include "game/state/GainBook.h"
+#include "protocol/reward.pb.h"
 
 namespace Game {
 namespace {
@@ -16,7 +17,7 @@ void BusyArcade(benchmark::State& state) {
         {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
     Prepare(runtime);
     runtime.randoms.Seed(1);
-    GlobalManager::Instance().playerData.arcadeCoins.Set(1'000'000);
+    GainBook().Correct(protos::AWARD_ARCADE_TOKENS, 1'000'000);
     runtime.EnterScene("CoinDozerScene");
     runtime.RunFrame();
     CollisionController& table = *runtime.world.FindOfType<CollisionController>();

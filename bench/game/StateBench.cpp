@@ -4,6 +4,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "protocol/reward.pb.h"
 
@@ -23,7 +24,7 @@ void AThousandChangesOfThePlayersValues(benchmark::State& state) {
         const std::array awards{protos::AWARD_TICKETS, protos::AWARD_COINS, protos::AWARD_DARTS,
                                 protos::AWARD_MALLETS, protos::AWARD_PRE_LEVEL_ROCKETS};
         for (auto _ : state) {
-            for (int i = 0; i < 1000; ++i) game.rewardsManager.AddReward(awards[i % awards.size()], 1);
+            for (int i = 0; i < 1000; ++i) GainBook().Receive(awards[i % awards.size()], 1);
             runtime.preferences.Commit();
         }
         benchmark::DoNotOptimize(shown);

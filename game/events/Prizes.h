@@ -7,17 +7,15 @@
 
 namespace protos {
 class ChestData;
-}
+class PlayerAwards;
+}  // namespace protos
 
 namespace Game {
 
 // What a prize of the server's holds, with chests opened and kinds added up.
 std::vector<Gain> ContentsOf(const protos::PlayerAwards& prize);
-
-// One that nobody has to claim: the server leaves it to the game. It turns into gains, which wait to be seen.
-std::vector<Gain> BookAsGains(const protos::PlayerAwards& prize);
-// One that the player has claimed, and that the server has booked as well. It counts at once.
-std::vector<Gain> BookAtOnce(const protos::PlayerAwards& prize);
+// One of the game's own.
+protos::PlayerAwards PrizeOf(const std::vector<Gain>& contents);
 
 // Tells analytics of a chest that the player was given, and what for.
 void ReportChest(const protos::ChestData& chest, const std::string& source);

@@ -2,16 +2,19 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/core/Format.h"
+#include "game/events/Prizes.h"
 #include "game/level/popups/BetSelectorPopup.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/park/steps/NewFeature.h"
 #include "game/scenes/Transition.h"
+#include "game/server/PrizeDesk.h"
 #include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "localization/Localizer.h"
+#include "protocol/reward.pb.h"
 
 namespace Rivoze::Source {
 
@@ -60,9 +63,10 @@ std::optional<std::string> BusinessScene::TakeDueLesson() {
     const auto isOpen = [&](const char* feature) { return game.featureUnlockData.FeatureUnlocked(feature); };
     if (player.preLevelPowerUpFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::PreLevelPowerUps)) {
         player.preLevelPowerUpFTUEComplete.Set(1);
-        using enum Game::PreLevelPowerUpType;
-        for (const auto present : {Rocket, Bomb, ColorBomb}) player.powerUpData.Add(present, 1);
-        Game::Referee::Instance().TellBalances();
+        Game::PrizeDesk::HandOut(Game::PrizeOf({{protos::AWARD_PRE_LEVEL_ROCKETS, 1},
+                                                {protos::AWARD_PRE_LEVEL_BOMBS, 1},
+                                                {protos::AWARD_PRE_LEVEL_COLOR_BOMBS, 1}}),
+                                 Game::GainName("first-power-ups"), Game::Counts::AtOnce);
         AnalyticsHandler::Instance().SendFTUEAnalytic("Pre-Level Powerups FTUE");
         return "power-ups";
     }

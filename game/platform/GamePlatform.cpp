@@ -138,10 +138,8 @@ void GamePlatform::ForgetPlayer() {
 void GamePlatform::ReloadGameAfterAccountRecovery() {
     Engine::PreferenceStore::Current().DeleteAll([](std::string_view key) {
         // Payments that were handed over stay so, whoever plays: the player may come back to that account.
-        // And each day brings the device one gift.
         return key.starts_with("Device.") || key.starts_with("Localization.") || key.ends_with("Setting") ||
-               key == "deliveredOrders" || key.starts_with("rewardCalendar") ||
-               key == "LastRewardsCalendarCollectTimestamp";
+               key == "deliveredOrders";
     });
     BeginAnew();
 }

@@ -28,20 +28,7 @@ void TakeBalances(const protos::StartupResponse& response) {
     const auto& told = response.player_data();
     // What was booked here since the server was asked isn't in its answer.
     if (IsBeginner(told.state()) || Referee::Instance().IsTelling()) return;
-    PlayerData& player = Player();
-    player.tickets.Set(told.currency().tickets());
-    player.coins.Set(told.currency().coins());
-
-    const auto& boosters = told.inventory().entries();
-    const auto take = [&](protos::InventoryItemId item, Stored<int>& count) {
-        if (const auto entry = boosters.find(item); entry != boosters.end()) count.Set(entry->second);
-    };
-    take(protos::INVENTORY_DART, player.darts);
-    take(protos::INVENTORY_WATER_GUN, player.waterguns);
-    take(protos::INVENTORY_MALLET, player.mallets);
-    take(protos::INVENTORY_TORNADO, player.tornados);
-    player.powerUpData.InitializeData(told.pre_level_power_ups());
-    GainBook().TakeOver();
+    GainBook().TakeOver(told.currency(), told.inventory(), told.pre_level_power_ups());
     WaitingPrizes::Instance().ForgetCounted();
 }
 

@@ -48,12 +48,11 @@ const PreLevelPowerUp* PreLevelPowerUpPlayerData::Find(Type type) const {
 }
 
 template <class Edit>
-bool PreLevelPowerUpPlayerData::With(Type type, Edit edit) {
-    if (!Find(type)) return false;
+void PreLevelPowerUpPlayerData::With(Type type, Edit edit) {
+    if (!Find(type)) return;
     powerUps.Change([&](std::vector<PreLevelPowerUp>& all) {
         edit(*std::ranges::find(all, type, &PreLevelPowerUp::type));
     });
-    return true;
 }
 
 int PreLevelPowerUpPlayerData::GetPowerUpBalance(Type type) const {
@@ -74,12 +73,12 @@ TimeSpan PreLevelPowerUpPlayerData::GetTimedPowerUpDuration(Type type) const {
     return HasTimedPowerUpAvailable(type) ? *Find(type)->freeUntil - Now() : TimeSpan();
 }
 
-bool PreLevelPowerUpPlayerData::Add(Type type, int value) {
-    return With(type, [&](PreLevelPowerUp& powerUp) { powerUp.balance += value; });
+void PreLevelPowerUpPlayerData::Add(Type type, int value) {
+    With(type, [&](PreLevelPowerUp& powerUp) { powerUp.balance += value; });
 }
 
-bool PreLevelPowerUpPlayerData::AddTime(Type type, int minutes) {
-    return With(type, [&](PreLevelPowerUp& powerUp) {
+void PreLevelPowerUpPlayerData::AddTime(Type type, int minutes) {
+    With(type, [&](PreLevelPowerUp& powerUp) {
         const DateTime from = IsFree(powerUp) ? *powerUp.freeUntil : Now();
         powerUp.freeUntil = from + std::chrono::minutes(minutes);
     });
@@ -109,8 +108,8 @@ int PreLevelPowerUpPlayerData::GetDelta(Type type, PreLevelPowerUpDelta kind) co
     return powerUp ? PreLevelPowerUp(*powerUp).Delta(kind) : 0;
 }
 
-bool PreLevelPowerUpPlayerData::AddDelta(Type type, PreLevelPowerUpDelta kind, int value) {
-    return With(type, [&](PreLevelPowerUp& powerUp) { powerUp.Delta(kind) += value; });
+void PreLevelPowerUpPlayerData::AddDelta(Type type, PreLevelPowerUpDelta kind, int value) {
+    With(type, [&](PreLevelPowerUp& powerUp) { powerUp.Delta(kind) += value; });
 }
 
 void PreLevelPowerUpPlayerData::CountDelta(Type type, PreLevelPowerUpDelta kind) {

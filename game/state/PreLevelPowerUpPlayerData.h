@@ -38,7 +38,7 @@ struct PreLevelPowerUp {
 };
 
 // How many of each the player has, and until when they are free. A type that isn't known has nothing, and
-// changing it does nothing and gives false.
+// changing it does nothing. Only the books change it, as with a Booked number, and levels that use one up.
 class PreLevelPowerUpPlayerData {
 public:
     using Type = PreLevelPowerUpType;
@@ -51,11 +51,6 @@ public:
     bool HasTimedPowerUpAvailable(Type type) const;
     Engine::TimeSpan GetTimedPowerUpDuration(Type type) const;
 
-    bool Add(Type type, int value);
-    bool Remove(Type type, int value) { return Add(type, -value); }
-    // Makes it free for so long, or for so much longer.
-    bool AddTime(Type type, int minutes);
-
     // --- The next level
 
     bool IsPowerUpSelected(Type type) const;
@@ -64,25 +59,31 @@ public:
     // One that was used is paid for, unless it is free, or was when it was chosen.
     void UnselectPowerUp(Type type, bool hasUsed);
 
-    // --- Awards that wait to be shown
-
+    // What waits to be shown.
     int GetDelta(Type type, PreLevelPowerUpDelta kind = PreLevelPowerUpDelta::Normal) const;
-    bool AddDelta(Type type, PreLevelPowerUpDelta kind, int value);
+
+private:
+    friend class GainBook;
+    friend class RewardsManager;
+
+    void Add(Type type, int value);
+    // Makes it free for so long, or for so much longer.
+    void AddTime(Type type, int minutes);
+
+    void AddDelta(Type type, PreLevelPowerUpDelta kind, int value);
     // Pieces are the player's from now on. Periods have long begun.
     void CountDelta(Type type, PreLevelPowerUpDelta kind);
 
-    // --- The game server
-
-    // Its word on all of them. Those that it leaves out are known nevertheless: players may buy them.
+    // The game server's word on all of them. Those that it leaves out are known nevertheless: players may buy
+    // them.
     void InitializeData(const protos::PreLevelPowerUps& serverData);
     // With all that still waited to be shown.
     protos::PreLevelPowerUps PrepareDataToBeSent();
 
-private:
     const PreLevelPowerUp* Find(Type type) const;
     // Changes one and stores them.
     template <class Edit>
-    bool With(Type type, Edit edit);
+    void With(Type type, Edit edit);
     void AddMissingTypes();
 
     // Another player begins with none of each.

@@ -27,13 +27,6 @@ constexpr std::array<Balance, 7> balances{{
     {protos::AWARD_ARCADE_TOKENS, &PlayerData::arcadeCoins},
 }};
 
-// What is in a chest, or the award itself.
-template <class Use>
-void ForEachInside(const PlayerAward& reward, const Use& use) {
-    if (reward.type() != protos::AWARD_CHEST) return use(reward.type(), static_cast<int>(reward.quantity()));
-    for (const PlayerAward& inside : reward.chest_data().content()) ForEachInside(inside, use);
-}
-
 }  // namespace
 
 const Balance* BalanceOf(AwardType award) {
@@ -58,26 +51,6 @@ void RewardsManager::AddReward(AwardType rewardType, int amount) {
     } else {
         playerData.powerUpData.Add(PowerUpOf(kind), amount);
     }
-}
-
-void RewardsManager::AddReward(const PlayerAward& reward) {
-    ForEachInside(reward, [this](AwardType type, int amount) { AddReward(type, amount); });
-}
-
-void RewardsManager::AddReward(const protos::PlayerAwards& rewards) {
-    for (const PlayerAward& reward : rewards.awards()) AddReward(reward);
-}
-
-void RewardsManager::AddRewardDelta(AwardType rewardType, int amount) {
-    GainBook(*this, playerData).Add(rewardType, amount);
-}
-
-void RewardsManager::AddRewardDelta(const PlayerAward& reward) {
-    ForEachInside(reward, [this](AwardType type, int amount) { AddRewardDelta(type, amount); });
-}
-
-void RewardsManager::AddRewardDelta(const protos::PlayerAwards& rewards) {
-    for (const PlayerAward& reward : rewards.awards()) AddRewardDelta(reward);
 }
 
 int RewardsManager::WaitingOf(const GoodsKind& kind) const {

@@ -9,7 +9,6 @@
 namespace protos {
 enum AwardType : int;
 class PlayerAward;
-class PlayerAwards;
 }  // namespace protos
 
 namespace Rules {
@@ -26,22 +25,11 @@ struct Gain {
     int amount;
 };
 
-// Hands the player whatever a feature awards. Chests are opened, wherever they lie. Include
-// "protocol/reward.pb.h" to name a kind; what is known of each stands in rules/Goods.h.
+// Where whatever a feature awards goes to. It is handed out by PrizeDesk. Include "protocol/reward.pb.h" to
+// name a kind; what is known of each stands in rules/Goods.h.
 class RewardsManager {
 public:
     explicit RewardsManager(PlayerData& playerData) : playerData(playerData) {}
-
-    // At once.
-    void AddReward(protos::AwardType rewardType, int amount);
-    void AddReward(const protos::PlayerAward& reward);
-    void AddReward(const protos::PlayerAwards& rewards);
-
-    // It is the player's from now on, even if the game is killed, but counts when home has shown it: see
-    // Gains. A time in which something is free begins at once.
-    void AddRewardDelta(protos::AwardType rewardType, int amount);
-    void AddRewardDelta(const protos::PlayerAward& reward);
-    void AddRewardDelta(const protos::PlayerAwards& rewards);
 
     // What waits to be shown.
     std::vector<Gain> Waiting() const;
@@ -58,6 +46,10 @@ public:
     static Engine::Name GetRewardSprite(const protos::PlayerAward& reward);
 
 private:
+    friend class GainBook;
+
+    // At once.
+    void AddReward(protos::AwardType rewardType, int amount);
     void GiveToFeature(protos::AwardType rewardType, int amount) const;
     int WaitingOf(const Rules::GoodsKind& kind) const;
 

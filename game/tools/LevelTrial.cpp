@@ -14,7 +14,10 @@
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/pieces/MultiTile.h"
 #include "game/match3/pieces/Tile.h"
+#include "game/state/Balances.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/reward.pb.h"
 
 namespace Game {
 
@@ -41,11 +44,11 @@ void LevelTrial::EnterScene(const std::shared_ptr<Level>& level) {
 void LevelTrial::ChooseGifts() {
     PlayerData& player = GlobalManager::Instance().playerData;
     player.streak.Set(std::max(random.Int(-8, 4), 0));
-    for (const auto type :
-         {PreLevelPowerUpType::Rocket, PreLevelPowerUpType::Bomb, PreLevelPowerUpType::ColorBomb}) {
+    for (const auto gift : {protos::AWARD_PRE_LEVEL_ROCKETS, protos::AWARD_PRE_LEVEL_BOMBS,
+                            protos::AWARD_PRE_LEVEL_COLOR_BOMBS}) {
         if (random.Int(20) > 0) continue;
-        player.powerUpData.Add(type, 1);
-        player.powerUpData.SelectPowerUp(type);
+        GainBook().Receive(gift, 1);
+        player.powerUpData.SelectPowerUp(PowerUpOf(Rules::KindOf(gift)));
     }
 }
 

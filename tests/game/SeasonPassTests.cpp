@@ -3,6 +3,8 @@
 
 #include "game/events/LiveEvents.h"
 #include "game/events/WaitingPrizes.h"
+#include "game/state/GainBook.h"
+#include "protocol/reward.pb.h"
 #include "protocol/routes/BattlePassRoutes.h"
 #include "tests/game/ServedGame.h"
 
@@ -71,13 +73,12 @@ TEST_F(SeasonPassTest, ThePassOpensTheSecondLaneOfAllThatWasReached) {
     pass.ShowAtHome();
     EXPECT_EQ(pass.Count(), 2);
     EXPECT_EQ(pass.StateOf(1, Lane::Pass), Gift::Locked);
-    GlobalManager& game = GlobalManager::Instance();
-    game.rewardsManager.AddReward(protos::AWARD_BATTLE_PASS, 1);
+    GainBook().Receive(protos::AWARD_BATTLE_PASS, 1);
     Settle();
     EXPECT_EQ(pass.Count(), 2) << "it was for another season";
     EXPECT_EQ(FreeTickets::Instance().Parts().bonuses.pass, 0);
     told.mutable_battle_pass_event()->mutable_player_data()->set_is_premium(true);
-    game.rewardsManager.AddReward(protos::AWARD_BATTLE_PASS, 1);
+    GainBook().Receive(protos::AWARD_BATTLE_PASS, 1);
     Settle();
     EXPECT_EQ(pass.Count(), 4);
     EXPECT_GT(FreeTickets::Instance().Parts().bonuses.pass, 0);

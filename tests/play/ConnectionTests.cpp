@@ -1,3 +1,4 @@
+#include "game/park/Park.h"
 #include "game/server/Referee.h"
 #include "tests/play/ServedPlay.h"
 
@@ -43,6 +44,27 @@ TEST_F(ConnectionTest, WhatKeepsTheGameFromItsServerIsTheOnlyThingToPress) {
     Do("press Button");
     Do("step 1");
     EXPECT_EQ(buttons(), R"(["Button"])") << "an old game can't go on";
+}
+
+TEST_F(ConnectionTest, AStageThatTheServersWontBuildIsPaidBack) {
+    Begin(PlayLongAgo);
+    GoHome();
+    const auto getQuiet = [&] { GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"}); };
+    getQuiet();
+    const auto build = [&](const std::string& fault) {
+        const int coins = Coins();
+        Do("server " + fault + " state.upgradeSectionItem");
+        TryUntil(
+            {"press Build", "press BuildButton"}, [&] { return Coins() < coins; }, "a stage");
+        getQuiet();
+    };
+    const int coins = Coins(), stages = Park::Instance().Stages();
+    build("refuse");
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(Park::Instance().Stages(), stages);
+    build("fail");
+    EXPECT_LT(Coins(), coins);
+    EXPECT_EQ(Park::Instance().Stages(), stages + 1) << "an accident is soon over";
 }
 
 }  // namespace

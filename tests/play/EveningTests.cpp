@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "game/level/GameScene.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/GameBoard.h"
@@ -11,6 +13,7 @@
 #include "tests/play/Belongings.h"
 #include "tests/play/Seeds.h"
 #include "tests/play/ServedPlay.h"
+#include "tests/support/FullDisk.h"
 
 namespace Game {
 namespace {
@@ -68,6 +71,7 @@ protected:
                                                      &EveningTest::GoShopping};
         for (int i = 0; i < 15; ++i) (this->*wishes[dice.Int(5)])();
         framesUntilTrouble = 0;
+        fullDisk.reset();
         EndEvening();
         // What was paid while the servers were away is told to them now.
         Begin();
@@ -173,7 +177,12 @@ private:
 
     void BetweenFrames() override {
         if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
-        const int kind = dice.Int(6);
+        // There is room again, and one thing goes wrong after the other.
+        if (fullDisk) {
+            fullDisk.reset();
+            return DrawTrouble();
+        }
+        const int kind = dice.Int(7);
         // Servers that begin anew have lost the time that was let pass, so that tickets are there again.
         if (isFetching && kind < 2) mostTickets += MostFreeTickets();
         if (kind == 0) {
@@ -181,6 +190,9 @@ private:
             Begin();
         } else if (kind == 5) {
             TurnClock(std::chrono::hours(dice.Int(-200, 200)));
+        } else if (kind == 6) {
+            // Servers that are just beginning would have none either.
+            if (ServerWrapper::Instance().Status() == ServerStatus::Connected) fullDisk.emplace();
         } else {
             constexpr const char* troubles[] = {"server stop", "server hangup", "server push attack",
                                                 "server push raid"};
@@ -197,6 +209,7 @@ private:
     int framesUntilTrouble = 0;  // none while this is 0
     int level = 0, mostTickets = 0;
     bool isFetching = false;
+    std::optional<FullDisk> fullDisk;
 };
 
 // More of them, by hand: LOOPRIDE_SEEDS=300 play-tests --gtest_filter=EveningTest.*

@@ -2,6 +2,7 @@
 #include <array>
 #include <iostream>
 #include <map>
+#include <optional>
 
 #include "engine/core/Clock.h"
 #include "game/events/arcade/ArcadeManager.h"
@@ -25,6 +26,7 @@
 #include "tests/play/Belongings.h"
 #include "tests/play/Seeds.h"
 #include "tests/play/ServedPlay.h"
+#include "tests/support/FullDisk.h"
 
 namespace Game {
 namespace {
@@ -73,6 +75,7 @@ protected:
             ExpectSameBooks();
         }
         framesUntilTrouble = 0;
+        fullDisk.reset();
         Claim();
         // What was under way when the last servers died comes now.
         Begin();
@@ -287,6 +290,7 @@ private:
         GetQuiet();
     }
     void GoOnElsewhere() {
+        fullDisk.reset();
         ++moves;
         device = 1 - device;
         BeginElsewhere();
@@ -295,6 +299,7 @@ private:
     }
     // Whatever has come to this device since the copy was made is known to the server.
     void PutStoreBack() {
+        fullDisk.reset();
         GetQuiet();
         if (!std::exchange(hasCopy[device], false)) return;
         ++copies;
@@ -313,7 +318,12 @@ private:
     void BetweenFrames() override {
         NotePrizes();
         if (framesUntilTrouble == 0 || --framesUntilTrouble > 0) return;
-        const int kind = dice.Int(12);
+        // There is room again, and one thing goes wrong after the other.
+        if (fullDisk) {
+            fullDisk.reset();
+            return DrawTrouble();
+        }
+        const int kind = dice.Int(13);
         if (kind < 3 || kind == 9) {
             ++deaths;
             feesAtRisk += GlobalManager::Instance().entryFee.GetEntryFee();
@@ -333,6 +343,9 @@ private:
         } else if (kind == 11) {
             hasCopy[device] = true;
             CopyStore(NameOfCopy());
+        } else if (kind == 12) {
+            // Servers that are just beginning would have none either.
+            if (ServerWrapper::Instance().Status() == ServerStatus::Connected) fullDisk.emplace();
         } else if (kind < 5) {
             ++serversDeaths;
             Order("stop");
@@ -356,6 +369,7 @@ private:
     int device = 0;  // which of the two
     std::array<bool, 2> hasCopy{};
     bool staysHere = false;
+    std::optional<FullDisk> fullDisk;
     int feesAtRisk = 0;
 
     Belongings earned;  // besides prizes

@@ -8,8 +8,10 @@
 #include "game/server/ServerWrapper.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AllBuilt.h"
+#include "game/state/GainBook.h"
 #include "protocol/Timestamps.h"
 #include "protocol/arcade.pb.h"
+#include "protocol/reward.pb.h"
 #include "protocol/routes/ArcadeRoutes.h"
 
 namespace Game {
@@ -98,7 +100,8 @@ void ArcadeManager::SaveBoard(std::vector<PlacedCoin> coins) {
 }
 
 void ArcadeManager::AddArcadeCoins(int add) {
-    GlobalManager::Instance().playerData.arcadeCoins.Add(add);
+    add < 0 ? GainBook().Pay(protos::AWARD_ARCADE_TOKENS, -add)
+            : GainBook().Receive(protos::AWARD_ARCADE_TOKENS, add);
     if (IsNews()) untoldTokens.Add(add);
 }
 

@@ -14,7 +14,7 @@ namespace Game {
 //
 // Whoever gives something books it first, and then shows it:
 //
-//     game.rewardsManager.AddRewardDelta(protos::AWARD_COINS, 1800);
+//     PrizeDesk::HandOut(protos::AWARD_COINS, 1800, GainName::New(), Counts::OnceShown);
 //     Gains::Collect(host.Position());
 //
 // It counts when it lands, and exactly once: what hasn't landed when the game ends or a level begins waits
