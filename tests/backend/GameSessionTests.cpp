@@ -467,6 +467,26 @@ TEST_F(GameServerTest, WhatAnOlderStoreTellsIsOutOfDate) {
     EXPECT_TRUE(hasUnnamed()) << "they have played with a game that names nothing";
 }
 
+TEST_F(GameServerTest, AnAreasChestIsInTheBalancesUnderItsNameUntilAGameOpensIt) {
+    const Rules::SectionInfo& section = *Rules().parks.SectionAt({0, 0});
+    for (const auto& [player, isGameThere] : {std::pair("ann", false), {"ben", true}}) {
+        SCOPED_TRACE(player);
+        TestGame phone(server, player, "phone"), tablet(server, player, "tablet");
+        phone.Start();
+        Change(player, [&](GamePlayer& known) {
+            known.coins = 90'000;
+            for (const Rules::SectionItem& item : section.sectionItems)
+                known.buildings[item.index].level = static_cast<int>(item.buildLevels.size());
+            --known.buildings[0].level;
+        });
+        EXPECT_GT(phone.Ask(StateRoutes::UpgradeSectionItem).section_complete_awards_size(), 0);
+        if (isGameThere) phone.Tell(7000, 100);
+        const protos::Currency told = tablet.Start().player_data().currency();
+        EXPECT_EQ(told.telling().gains_size(), isGameThere ? 0 : 1);
+        EXPECT_EQ(told.tickets() > 7000, !isGameThere);
+    }
+}
+
 TEST_F(GameServerTest, OnlyPlayersThemselvesAreHeard) {
     const std::string unauthorized = "NUR-500 error: unauthorized";
     TestGame ann(server, "ann"), ben(server, "ben");

@@ -29,7 +29,7 @@ protected:
         GetQuiet();
         SignInOnBothDevices();
     }
-    void GetQuiet() { GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"}); }
+    void GetQuiet() { GoOnUntil(IsHomeQuiet, "a quiet home", {"press Chest", "press CloseButton"}); }
     void GoOnElsewhere() {
         BeginElsewhere();
         GoHome();
