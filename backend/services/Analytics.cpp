@@ -1,3 +1,4 @@
+#include "backend/Letters.h"
 #include "backend/LineFile.h"
 #include "backend/Service.h"
 
@@ -26,7 +27,7 @@ Answer Collect(const Call& call, const Batch& batch) {
         line["from"] = batch.headers;
         lines.push_back(std::move(line));
     }
-    AddLines(call.settings.folder / "events.jsonl", lines);
+    if (!IsTakenAlready(call)) AddLines(call.settings.folder / "events.jsonl", lines);
     return {};
 }
 
@@ -35,7 +36,9 @@ Answer Collect(const Call& call, const Batch& batch) {
 // Takes what games tell of their players, and writes it into "events.jsonl", an event a line, for whoever
 // wants to watch them play: tail -f events.jsonl
 Service Analytics() {
-    return {.names = {"analytics"}, .operations = {{"POST /v1/events", Collect, Says::Files}}};
+    return {.names = {"analytics"},
+            .tables = {takenLetters},
+            .operations = {{"POST /v1/events", Collect, Says::Files}}};
 }
 
 }  // namespace Backend

@@ -1,3 +1,4 @@
+#include "backend/Letters.h"
 #include "backend/LineFile.h"
 #include "backend/Service.h"
 
@@ -26,6 +27,7 @@ struct Logged {
 };
 
 Answer KeepMetrics(const Call& call, const Measured& measured) {
+    if (IsTakenAlready(call)) return {};
     std::vector<Json> lines;
     for (const Resource& resource : measured.resourceMetrics) {
         for (const Scope& scope : resource.scopeMetrics)
@@ -43,7 +45,7 @@ Answer KeepLog(const Call& call, const Logged& logged) {
         Json& line = lines.emplace_back(Json{{"session", logged.session_id}});
         line.update(message);
     }
-    AddLines(call.settings.folder / "logs.jsonl", lines);
+    if (!IsTakenAlready(call)) AddLines(call.settings.folder / "logs.jsonl", lines);
     return {};
 }
 
@@ -52,6 +54,7 @@ Answer KeepLog(const Call& call, const Logged& logged) {
 // Takes what games measure and log, for whoever looks for a fault: "metrics.jsonl" and "logs.jsonl".
 Service Collector() {
     return {.names = {"telemetry", "remote-logging"},
+            .tables = {takenLetters},
             .operations = {{"POST /v1/metrics", KeepMetrics, Asks::Anybody, Says::Pages},
                            {"POST /v1/flush", KeepLog, Asks::Anybody, Says::Files}}};
 }

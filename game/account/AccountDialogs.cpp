@@ -1,5 +1,6 @@
 #include "game/account/AccountDialogs.h"
 
+#include "engine/async/Waits.h"
 #include "game/friends/Friends.h"
 #include "game/park/profile/Profile.h"
 #include "game/platform/GamePlatform.h"
@@ -49,9 +50,15 @@ void Tell(const char* title, const char* text,
     GenericPopupWithText::Tell(Localizer::Localize(title), Localizer::Localize(text), choices);
 }
 
+// But not while the player is still asked who they are there.
+Engine::Task<> ShowWheelDuring(Engine::Task<Engine::Result<>> signingIn, ProviderType provider) {
+    while (Controller().IsWaitingLoginResponse(provider)) co_await Engine::NextFrame();
+    LoadingWheel::ShowDuring(signingIn);
+}
+
 Engine::Task<> Recover(ProviderType provider) {
     const auto recovering = Controller().RecoverAccountFromProvider(provider);
-    LoadingWheel::ShowDuring(recovering);
+    ShowWheelDuring(recovering, provider);
     const Engine::Result<> recovered = co_await recovering;
     if (recovered) {
         GamePlatform::Current().ReloadGameAfterAccountRecovery();
@@ -88,7 +95,7 @@ Engine::Task<Engine::Result<>> LinkEverywhere(ProviderType provider, bool isRewa
 
 Engine::Task<> Link(ProviderType provider, bool isRewarded) {
     const auto linking = LinkEverywhere(provider, isRewarded);
-    LoadingWheel::ShowDuring(linking);
+    ShowWheelDuring(linking, provider);
     const Engine::Result<> linked = co_await linking;
     if (linked) {
         AnalyticsHandler::Instance().SendPlayerEvent(TextsOf(provider).event, {});

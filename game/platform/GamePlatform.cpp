@@ -22,6 +22,7 @@
 #include "game/ui/LinkedPictures.h"
 #include "liveops/sdk/offers/OffersDataSynchronizer.h"
 #include "localization/time/SafeDateTime.h"
+#include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/accounts/providers/LoginController.h"
@@ -29,6 +30,7 @@
 #include "platform/attribution/Adjust.h"
 #include "platform/attribution/Singular.h"
 #include "platform/core/device/BuildInfo.h"
+#include "platform/core/telemetry/PlatformTelemetry.h"
 #include "platform/links/DeepLinkService.h"
 #include "platform/notifications/NotificationCenter.h"
 #include "platform/purchases/DesktopBilling.h"
@@ -42,6 +44,9 @@ namespace {
 using namespace Vuderaz::Platform;
 using Rivoze::Server::Routes::AccountRoutes;
 using Rivoze::Support::CustomerSupportHandler;
+
+// Language, sounds and the like are chosen for the device, whoever plays on it.
+bool IsSetting(std::string_view key) { return key.starts_with("Localization.") || key.ends_with("Setting"); }
 
 }  // namespace
 
@@ -75,7 +80,12 @@ void GamePlatform::Build() {
     remember(identification.Player());
     GlobalManager::Instance().sessionNumber = identification.SessionCount();
     identification.PlayerUpdated.Subscribe(remember);
-    ShowProof();
+    platform->Get<Account::PlatformAccountManager>().OnFailedToAuthenticate.Subscribe(
+        [this](const PlatformAccountError& error) {
+            constexpr int gone = 410;
+            if (error.code == gone) ForgetGonePlayer(end.Token());
+        });
+    if (areServersKnown) MeetServers();
     FollowLink();
 }
 
@@ -89,6 +99,7 @@ void GamePlatform::OpenShop() {
 }
 
 GamePlatform::~GamePlatform() {
+    end.Cancel();
     if (AnalyticsHandler::DoesInstanceExist()) AnalyticsHandler::Instance().Initialize(nullptr);
     if (LinkedPictures::DoesInstanceExist()) LinkedPictures::Instance().source = nullptr;
     if (FriendsReferralManager::DoesInstanceExist()) FriendsReferralManager::Instance().UseLinks(nullptr);
@@ -98,18 +109,27 @@ void GamePlatform::Use(LocalServers servers) {
     servers.game = environment.GameServerAt(servers.game);
     UseServers(servers);
     proofHere = servers.proof;
-    ShowProof();
+    MeetServers();
     CustomerSupportHandler::Instance().SetReportsKey(servers.reportsKey);
     Vuderaz::Services::SafeDateTime::Instance().SetServers({.ntp = {servers.time}});
     areServersKnown = true;
 }
 
-void GamePlatform::ShowProof() {
+void GamePlatform::MeetServers() {
+    constexpr double measuredPartOfAllGames = 0.1;
+    platform->Get<PlatformTelemetry>().UpdateSamplingRate(measuredPartOfAllGames);
     platform->Get<Account::LoginController>().proofHere = proofHere;
     if (auto* billing = platform->Find<Purchases::DesktopBilling>()) billing->Notifier().password = proofHere;
 }
 
 // --- One player goes
+
+Engine::Task<> GamePlatform::ForgetGonePlayer(Engine::Cancellation ended) {
+    // The platform must have told all of this before it goes.
+    Engine::Wait aMoment = Engine::NextFrame(ended);
+    co_await aMoment;
+    ForgetPlayer();
+}
 
 Engine::Task<Engine::Result<>> GamePlatform::DeleteAccount() {
     const auto asking = ServerWrapper::Ask(AccountRoutes::Delete, {}, ServerWrapper::Refusal::IsExpected);
@@ -119,37 +139,34 @@ Engine::Task<Engine::Result<>> GamePlatform::DeleteAccount() {
     co_return Engine::Result<>();
 }
 
-void GamePlatform::ForgetPlayer() {
+void GamePlatform::ForgetPlayer() { BeginAnew(Files::Deleted, IsSetting); }
+
+void GamePlatform::ReloadGameAfterAccountRecovery() {
+    BeginAnew(Files::Kept, [](std::string_view key) {
+        // Payments that were handed over stay so, whoever plays: the player may come back to that account.
+        return IsSetting(key) || key.starts_with("Device.") || key == "deliveredOrders";
+    });
+}
+
+void GamePlatform::ResetGame() { BeginAnew(Files::Kept, IsSetting); }
+
+void GamePlatform::BeginAnew(Files files, const std::function<bool(std::string_view key)>& isKept) {
+    const bool hasServer = ServerWrapper::Instance().HasServer();
+    const std::filesystem::path folder = platform->Options().storagePath;
     // All services knew the player, and kept something of them.
     notifications.reset();
     milestones.reset();
     AnalyticsHandler::Instance().Initialize(nullptr);
-    const std::filesystem::path files = platform->Options().storagePath;
     platform.reset();
-    std::error_code error;
-    std::filesystem::remove_all(files, error);
-    if (error) Engine::LogError("Files of a deleted account remain: " + error.message());
-    Engine::PreferenceStore::Current().DeleteAll();
+    if (files == Files::Deleted) {
+        std::error_code error;
+        std::filesystem::remove_all(folder, error);
+        if (error) Engine::LogError("Files of a deleted account remain: " + error.message());
+    }
+    Engine::PreferenceStore::Current().DeleteAll(isKept);
     Build();
-    ServerWrapper::Instance().ConnectThrough(platform->Get<MetagameConnection>(), platform->Identity());
-    BeginAnew();
-}
-
-void GamePlatform::ReloadGameAfterAccountRecovery() {
-    Engine::PreferenceStore::Current().DeleteAll([](std::string_view key) {
-        // Payments that were handed over stay so, whoever plays: the player may come back to that account.
-        return key.starts_with("Device.") || key.starts_with("Localization.") || key.ends_with("Setting") ||
-               key == "deliveredOrders";
-    });
-    BeginAnew();
-}
-
-void GamePlatform::ResetGame() {
-    Engine::PreferenceStore::Current().DeleteAll();
-    BeginAnew();
-}
-
-void GamePlatform::BeginAnew() {
+    if (hasServer)
+        ServerWrapper::Instance().ConnectThrough(platform->Get<MetagameConnection>(), platform->Identity());
     // What the last player has bought of offers is still to be had.
     VUV::Liveops::Offers::OffersDataSynchronizer::ForgetAll();
     GlobalManager::Instance().anotherPlayerBegins();

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
+#include <string_view>
 
 #include "engine/core/Service.h"
 #include "engine/data/Json.h"
@@ -41,12 +43,14 @@ public:
 
     // The servers forget the player, and then this device does. Where they can't, nothing has happened.
     Engine::Task<Engine::Result<>> DeleteAccount();
-    // Nothing of them is left on this device.
+    // Nothing of them is left on this device, but for its settings. Comes by itself when the servers say that
+    // the account is gone: somebody has deleted it on another device.
     void ForgetPlayer();
     // The player has signed in with another account of theirs: what lies on this device belongs to the one
-    // before, but for the settings.
+    // before, but for the settings and what holds for whoever plays on it.
     void ReloadGameAfterAccountRecovery();
-    // This device forgets everything, and takes the player as the servers know them. For developers.
+    // This device forgets all but its settings, and takes the player as the servers know them. For
+    // developers.
     void ResetGame();
 
     // service NAME OPERATION ...: what the platform's services do; `service` lists them
@@ -55,14 +59,18 @@ public:
 private:
     void Build();
     void OpenShop();
-    // That whoever asks may read the servers' files.
-    void ShowProof();
-    void BeginAnew();
+    // They take what is measured, and are shown that whoever asks may read their files.
+    void MeetServers();
+    Engine::Task<> ForgetGonePlayer(Engine::Cancellation ended);
+    // With another platform, as all services knew the player of before.
+    enum class Files { Kept, Deleted };
+    void BeginAnew(Files files, const std::function<bool(std::string_view key)>& isKept);
 
     const GameEnvironment environment;
     std::unique_ptr<Vuderaz::Platform::VuderazPlatform> platform;
     std::optional<LocalNotifications> notifications;
     std::optional<MMPHandler> milestones;
+    Engine::CancellationSource end;
     std::string proofHere, link;
     bool areServersKnown = false;
 };

@@ -113,8 +113,7 @@ void GameInitializer::UpdateLoadingProgress(Loading done) {
 }
 
 void GameInitializer::ForgetPlayer() {
-    const bool isAlone = !ServerWrapper::Instance().connection;
-    if (isAlone) return;
+    if (!ServerWrapper::Instance().HasServer()) return;
     isFirstStart = true;
     losses = 0;
     loadingProgress = 0;

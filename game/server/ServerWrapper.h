@@ -115,6 +115,8 @@ public:
     void ConnectThrough(MetagameConnection& newConnection,
                         std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> newPlayer);
 
+    // Otherwise this run goes by the rules on the device.
+    bool HasServer() const { return static_cast<bool>(connection); }
     // A connection that was just dropped is none any more, though its end takes a moment.
     ServerStatus Status() const {
         return status == ServerStatus::Connected && !isOpen ? ServerStatus::Disconnected : status;

@@ -19,7 +19,6 @@
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/core/VuderazPlatform.h"
-#include "platform/core/telemetry/PlatformTelemetry.h"
 
 namespace Game {
 namespace {
@@ -114,8 +113,6 @@ Engine::Task<> GameServers::KeepRunning(Engine::Cancellation ended) {
 
 Engine::Task<> GameServers::SignIn(Engine::Cancellation ended) {
     isSigningIn = true;
-    constexpr double measuredPartOfAllGames = 0.1;
-    platform.Services().Get<PlatformTelemetry>().UpdateSamplingRate(measuredPartOfAllGames);
     for (Pauses pauses;;) {
         const Engine::Task<PlatformAuthenticationResult> trying =
             TrySigningIn(platform.Services().Get<PlatformAccountManager>());
@@ -124,15 +121,6 @@ Engine::Task<> GameServers::SignIn(Engine::Cancellation ended) {
         if (!fault) {
             AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToPlatform");
             co_return;
-        }
-        constexpr int gone = 410;
-        if (fault->code == gone) {
-            // The player has deleted the account on another device. The platform must have told all of this
-            // before it goes.
-            Engine::Wait aMoment = Engine::NextFrame(ended);
-            co_await aMoment;
-            platform.ForgetPlayer();
-            continue;
         }
         const seconds pause = pauses.Next();
         Engine::LogWarning(

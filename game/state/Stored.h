@@ -63,7 +63,8 @@ public:
         // Everything was forgotten, as for a new player.
         if (!entry) return initial;
         if constexpr (std::same_as<T, bool>) {
-            if (!IsSomebodyElses()) value = std::get<std::int32_t>(*entry) == 1;
+            // Whatever else is written there means no.
+            if (const auto* stored = std::get_if<std::int32_t>(entry)) value = *stored == 1;
         } else if constexpr (hasOwnForm) {
             if (const T* stored = std::get_if<T>(entry)) value = *stored;
         } else if (const auto* text = std::get_if<std::string>(entry)) {
@@ -137,10 +138,7 @@ private:
     bool IsSomebodyElses() const {
         const Engine::Preference* entry = Store().Find(key);
         if (!entry) return false;
-        if constexpr (std::same_as<T, bool>) {
-            const auto* number = std::get_if<std::int32_t>(entry);
-            return !number || (*number != 0 && *number != 1);
-        }
+        if constexpr (std::same_as<T, bool>) return !std::holds_alternative<std::int32_t>(*entry);
         if constexpr (hasOwnForm) return !std::holds_alternative<T>(*entry);
         return !std::holds_alternative<std::string>(*entry);
     }

@@ -97,7 +97,9 @@ void PlatformAccountManager::Create() {
     const CreateRequest request{identification.Game().TenantId(), player.AccountId(), BuildAccountData(),
                                 proof ? *proof : std::string()};
     networking.SendRequest<CreateResponse>(
-        Ask("/accounts", ToJson(request)), [this](const PlatformNetworkResponse<CreateResponse>& response) {
+        Ask("/accounts", ToJson(request)),
+        [this, question = ++questions](const PlatformNetworkResponse<CreateResponse>& response) {
+            if (question != questions) return;
             if (response.error) {
                 // It belongs to somebody, and nothing here proves that it is this player. The next attempt
                 // would end the same way.
@@ -119,7 +121,9 @@ void PlatformAccountManager::Authenticate(PlayerAccount known) {
                                       known.accountData};
     networking.SendRequest<Engine::Json>(
         Ask("/accounts:authenticate", ToJson(request)),
-        [this, known = std::move(known)](const PlatformNetworkResponse<Engine::Json>& response) {
+        [this, question = ++questions,
+         known = std::move(known)](const PlatformNetworkResponse<Engine::Json>& response) {
+            if (question != questions) return;
             if (response.error)
                 return Fail({response.statusCode, ErrorText(response)}, accountAuthenticationFailures);
             Succeed(known, accountsAuthenticated);
@@ -133,6 +137,7 @@ void PlatformAccountManager::Doubt() {
 void PlatformAccountManager::TakeOver(PlayerAccount found) {
     found.accountData = BuildAccountData();
     Keep(std::move(found));
+    if (status == AuthenticationStatus::Authenticating) Authenticate(*account);
 }
 
 void PlatformAccountManager::Keep(PlayerAccount signedIn) {

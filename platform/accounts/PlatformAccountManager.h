@@ -39,7 +39,8 @@ public:
     void CreateOrAuthenticate(Callback callback = {});
     // Somebody doesn't take the player's token any more: whoever asks next has them signed in anew.
     void Doubt();
-    // Plays with another account of the player's from now on.
+    // Plays with another account of the player's from now on. Whoever waits to be signed in is so with this
+    // one: what is still answered about the one before counts for nothing.
     void TakeOver(PlayerAccount found);
     // Ends once the player is signed in, which may be at once or never. For services that have to know who
     // asks.
@@ -70,6 +71,7 @@ private:
         &accountAuthenticationFailures;
 
     AuthenticationStatus status = AuthenticationStatus::Unauthenticated;
+    int questions = 0;  // of which only the last one's answer counts
     std::optional<PlayerAccount> account;
     std::vector<Callback> waiting;
     Engine::Completion<> whenSignedIn;

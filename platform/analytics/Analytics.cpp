@@ -144,7 +144,8 @@ void Analytics::TellWhoPlays() {
 void Analytics::BeginSession() { sessionStart = Engine::Clock::Current().Stopwatch(); }
 
 void Analytics::EndSession() {
-    const auto length = Engine::Clock::Current().Stopwatch() - sessionStart;
+    if (!sessionStart) return;
+    const auto length = Engine::Clock::Current().Stopwatch() - *std::exchange(sessionStart, std::nullopt);
     sessionDuration.Observe(std::chrono::duration<double, std::milli>(length).count());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <optional>
 
 #include "platform/analytics/AnalyticsOptions.h"
 #include "platform/analytics/EventUploader.h"
@@ -47,7 +48,7 @@ private:
     PlatformLogger logger;
     EventUploader uploader;
     Histogram& sessionDuration;
-    std::chrono::nanoseconds sessionStart{};
+    std::optional<std::chrono::nanoseconds> sessionStart;  // while the game is in front of the player
     Engine::Subscription playerChanges, leaving, returning;
 };
 

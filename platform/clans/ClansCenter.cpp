@@ -291,7 +291,7 @@ ClansCenter::Outcome<> ClansCenter::TransferOwnership(const string& clanId, cons
     return Reported(
         "ClanOwnershipTransferred",
         {{"clanId", clanId}, {"clanName", ""}, {"currentOwnerId", userId}, {"previousOwnerId", PlayerId()}},
-        Decide("POST /games/*/clans/*/transfer-ownership", clanId, userId));
+        Ask("POST /games/*/clans/*/transfer-ownership", clanId, {{"playerPublicID", userId}}));
 }
 
 ClansCenter::Outcome<ClansCenter::Memberships> ClansCenter::GetPlayerMemberships(

@@ -152,10 +152,11 @@ void VuderazPlatformBuilder::AddCore(VuderazPlatform& platform) const {
             "identifier "
             "was set.");
     } else if (isUploaded) {
-        platform.Add<RemoteLogger>(loggerOptions.remoteLoggerOptions, identity, *output, events, networking);
+        platform.Add<RemoteLogger>(loggerOptions.remoteLoggerOptions, identity, *output,
+                                   platform.File("logs.json"), events, networking);
     }
-    auto& telemetry =
-        platform.Add<PlatformTelemetry>(telemetryOptions, identity, type, events, networking, logger);
+    auto& telemetry = platform.Add<PlatformTelemetry>(
+        telemetryOptions, identity, type, platform.File("metrics.json"), events, networking, logger);
     networking.MeasureWith(telemetry.Metrics());
 }
 

@@ -37,7 +37,15 @@ void Tell(Analytics::IAnalytics* analytics, const char* eventId) {
     if (analytics) analytics->SendEvent(eventId);
 }
 
+template <class T>
+void ReadUnlessNull(const Engine::Json& json, T& record) {
+    if (!json.is_null()) Engine::DataReader().ReadFields(json, record);
+}
+
 }  // namespace
+
+void ReadFrom(const Engine::Json& json, Friend& somebody) { ReadUnlessNull(json, somebody); }
+void ReadFrom(const Engine::Json& json, Invite& somebody) { ReadUnlessNull(json, somebody); }
 
 FriendsService::FriendsService(ServiceClient wanted, DeepLink::DeepLinkService& links,
                                Analytics::IAnalytics* analytics, FriendsOptions options)
@@ -80,7 +88,10 @@ void FriendsService::ClaimInviteToken(const InviteToken& token) const {
 Task<Result<Relationships>> FriendsService::ListAllRelationships(const std::string& nextCursor) const {
     ServiceRequest request{"GET /api/v1/relationships"};
     if (!nextCursor.empty()) request.query.Set("cursor", nextCursor);
-    return service.Ask<Relationships>(std::move(request));
+    const auto asking = service.Ask<WithStatus<Relationships>>(std::move(request));
+    Result<WithStatus<Relationships>> page = co_await asking;
+    if (!page) co_return page.error();
+    co_return std::move(page->answer);
 }
 
 Task<Result<>> FriendsService::CreateRelationshipInvite(const std::string& accountId) const {

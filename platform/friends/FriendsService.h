@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/DateTime.h"
+#include "engine/data/TolerantList.h"
 #include "platform/core/networking/ServiceClient.h"
 #include "platform/friends/FriendsOptions.h"
 
@@ -31,9 +32,13 @@ struct Invite {
     static auto Fields() { return Engine::Members<&Invite::accountId>(); }
 };
 
+// What the service leaves empty stands for somebody without an account.
+void ReadFrom(const Engine::Json& json, Friend& somebody);
+void ReadFrom(const Engine::Json& json, Invite& somebody);
+
 struct Relationships {
-    std::vector<Friend> friends;
-    std::vector<Invite> outgoing, incoming;
+    Engine::TolerantList<Friend> friends;
+    Engine::TolerantList<Invite> outgoing, incoming;
     // Brings the next page; empty behind the last one.
     std::string nextCursor;
 

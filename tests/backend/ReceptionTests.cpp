@@ -48,6 +48,25 @@ protected:
     Caller caller;
 };
 
+TEST_F(ReceptionTest, WhatAGameSendsAgainIsWrittenDownOnce) {
+    const TestFolder folder;
+    reception = std::make_unique<Reception>(database, Settings{.folder = folder.path});
+    Be("ann");
+    const auto send = [&](const string& service, const char* target, const char* body, const string& name) {
+        Request letter = Request::To("POST", target);
+        letter.body = body;
+        if (!name.empty()) letter.headers["idempotency-key"] = service + name;
+        clock.Sleep(pause);
+        EXPECT_EQ(Backend::Ask(*reception, service, std::move(letter), caller).status, 200);
+    };
+    for (const char* name : {"1", "1", "2", ""}) {
+        send("analytics", "/v1/events", R"({"events":[{"event":"Jumped"}]})", name);
+        send("remote-logging", "/v1/flush", R"({"messages":[{"message":"oh"}]})", name);
+    }
+    for (const char* file : {"events.jsonl", "logs.jsonl"})
+        EXPECT_EQ(std::ranges::count(folder.Read(file), '\n'), 3) << file;
+}
+
 TEST_F(ReceptionTest, OnlyPlayersThemselvesAreLetIn) {
     const string document = R"({"document": 7, "account_id": "ben"})";
     EXPECT_EQ(Ask("cloud-save", "POST /documents/a", document).status, 401);

@@ -44,6 +44,13 @@ TEST_F(StoredValueTest, WhatIsStoredWinsOverTheDefaultAndIsThereAtOnce) {
     EXPECT_FALSE(Stored<bool>("done", true).Get());
     EXPECT_TRUE(Stored<bool>("new", true).Get());
 
+    store.Set("odd", 2);
+    Stored<bool> odd("odd", true);
+    EXPECT_FALSE(odd.Get()) << "only 1 means yes";
+    EXPECT_EQ(store.Get("odd", 2), 0);
+    odd.Set(true);
+    EXPECT_TRUE(Stored<bool>("odd").Get());
+
     Stored<std::int64_t>("most", 7).Set(-9'000'000'000);
     EXPECT_EQ(store.Get("most", ""), "-9000000000");
     EXPECT_EQ(Stored<std::int64_t>("most").Get(), -9'000'000'000);
@@ -67,9 +74,8 @@ TEST_F(StoredValueTest, AKeyThatHoldsSomethingElseKeepsIt) {
     EXPECT_EQ(name.Get(), "Ann");
     EXPECT_EQ(number.Get(), 8);
 
-    Stored<int> tickets("tickets", 7000);
-    Stored<bool>("tickets").Set(true);
-    EXPECT_EQ(tickets.Get(), 7000) << "only 0 and 1 say whether something is so";
+    Stored<bool>("key").Set(true);
+    EXPECT_EQ(name.Get(), "Ann");
 }
 
 TEST_F(StoredValueTest, ChangesAreStoredThenTold) {

@@ -5,6 +5,7 @@
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
+#include "platform/accounts/providers/LoginController.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/TrackingTransparency.h"
 #include "tests/platform/PlatformTest.h"
@@ -152,6 +153,56 @@ TEST_F(AccountTest, WhatTheServiceRefusesIsToldOnceAndTriedAgainLater) {
     answer = [](const string&) { return Answer("401 Who", "{}"); };
     EXPECT_EQ(BuildAndWait(), "ProtocolError (401)\n");
     EXPECT_TRUE(fs::exists(folder.path / Stored("platform_account_manager.json")));
+}
+
+TEST_F(AccountTest, WhoFindsAnotherAccountWhileTheyAreSignedInPlaysWithThatOne) {
+    ASSERT_EQ(BuildAndWait(), "signed in\n");
+    answer = [](const string&) { return Answer("200 OK", "{}"); };
+    Accounts().Doubt();
+    bool isSignedIn = false;
+    Accounts().CreateOrAuthenticate([&](const auto& result) { isSignedIn = !result.error; });
+    Accounts().TakeOver({"loopride:production", anotherUuid, "found"});
+    RunUntil([&] { return isSignedIn; });
+    EXPECT_EQ(PlayerId(), anotherUuid);
+    EXPECT_EQ(Accounts().Account()->securityToken, "found");
+}
+
+TEST_F(AccountTest, WhoSignsOutMeanwhileIsNeitherLinkedNorGetsAnotherAccount) {
+    ASSERT_EQ(BuildAndWait(), "signed in\n");
+    auto& controller = platform->Get<Account::LoginController>();
+    const string own = PlayerId();
+    for (const auto signIn : {&Account::LoginController::AssociateAccountWithProvider,
+                              &Account::LoginController::RecoverAccountFromProvider}) {
+        answer = [&](const string&) {
+            return Answer("200 OK",
+                          R"({"account":{"id":")" + string(anotherUuid) + R"(","securityToken":"found"}})");
+        };
+        requests = 0;
+        const auto signingIn = (controller.*signIn)(Account::ProviderType::Facebook);
+        controller.Logout(Account::ProviderType::Facebook);
+        RunUntil([&] { return signingIn.IsDone(); });
+        EXPECT_EQ(Engine::Describe(signingIn.Get().error()), "Facebook: User not logged in.");
+        EXPECT_EQ(requests, 1);
+        EXPECT_EQ(PlayerId(), own);
+    }
+}
+
+TEST_F(AccountTest, AnAccountsProvidersAreKnownByEitherOfTheirNames) {
+    using Account::ProviderType;
+    ASSERT_EQ(BuildAndWait(), "signed in\n");
+    auto& controller = platform->Get<Account::LoginController>();
+    controller.local[ProviderType::Facebook] = {"ann"};
+    answer = [&](const string& request) {
+        if (request.starts_with("GET /providers/")) return Answer("404 None", "{}");
+        return Answer("200 OK", R"({"providers":[{"providerName":"Facebook","providerUserId":"ann"},)"
+                                R"({"providerName":"SignInWithApple","providerUserId":"x"}]})");
+    };
+    const auto linking = controller.AssociateAccountWithProvider(ProviderType::Facebook);
+    RunUntil([&] { return linking.IsDone(); });
+    const auto loading = controller.LoadAssociatedProviders();
+    RunUntil([&] { return loading.IsDone(); });
+    EXPECT_EQ(*loading.Get(), (std::vector{ProviderType::Facebook, ProviderType::SignInWithApple}));
+    EXPECT_TRUE(controller.IsLogged(ProviderType::Facebook));
 }
 
 TEST_F(AccountTest, AServerThatNobodyVouchesForIsNotTold) {

@@ -1,8 +1,13 @@
-#include <gtest/gtest.h>
+#include <filesystem>
+#include <nlohmann/json.hpp>
 
-#include "platform/analytics/MessageEvent.h"
+#include "platform/analytics/Analytics.h"
+#include "platform/consent/PlayerConsent.h"
+#include "platform/core/VuderazPlatformBuilder.h"
+#include "platform/core/telemetry/PlatformTelemetry.h"
 #include "protocol/catalog/dynamicoffers/offer_displayed.pb.h"
 #include "protocol/catalog/modules/store/purchase_info.pb.h"
+#include "tests/platform/PlatformTest.h"
 
 namespace Vuderaz::Platform::Analytics {
 namespace {
@@ -31,6 +36,73 @@ TEST(MessageEventTest, FieldsBecomeParametersUnlessTheySayNothing) {
         purchase.set_sku_reference_price(price);
         EXPECT_EQ(*ParametersOf(purchase).Find("sku_reference_price"), text);
     }
+}
+
+// The collector hears everything, but its answers may be lost.
+class AnalyticsTest : public PlatformTest {
+protected:
+    AnalyticsTest() {
+        runtime.preferences.Set("Device.DataCollectionConsent",
+                                static_cast<int>(DataCollectionConsentStatus::Granted));
+        answer = [this](const std::string& request) {
+            if (!request.starts_with("POST /v1/events "))
+                return Answer("200 OK", R"({"account":{"id":"ann","securityToken":"x"}})");
+            std::lock_guard lock(mutex);
+            const std::size_t name = Engine::ToLower(request).find("idempotency-key: ");
+            EXPECT_NE(name, std::string::npos) << request;
+            letters.emplace_back(request.substr(name, request.find('\r', name) - name),
+                                 request.substr(request.find("\r\n\r\n") + 4));
+            return letters.size() == 1 ? "lost" : Answer("200 OK", "{}");
+        };
+        Build();
+    }
+
+    void Build() {
+        platform.reset();
+        platform = VuderazPlatformBuilder({"loopride"}).WithAnalytics({"game"}).Build();
+    }
+    std::size_t Heard() {
+        std::lock_guard lock(mutex);
+        return letters.size();
+    }
+
+    std::mutex mutex;
+    std::vector<std::pair<std::string, std::string>> letters;
+    std::unique_ptr<VuderazPlatform> platform;
+};
+
+TEST_F(AnalyticsTest, WhatArrivedUnheardIsSentAgainUnderItsNameAndNothingElseTwice) {
+    platform->Get<IAnalytics>().SendEvent("Bought", {{"product", "tickets_2"}});
+    RunUntil([&] { return Heard() == 2; });
+    EXPECT_EQ(letters[0], letters[1]);
+    EXPECT_NE(letters[0].second.find("Bought"), std::string::npos);
+    // The game may be killed at any moment.
+    const auto kept = platform->File("events.json").Path();
+    RunUntil([&] { return !std::filesystem::exists(kept); });
+
+    platform->Get<IAnalytics>().SendEvent("Left");
+    Build();
+    EXPECT_TRUE(std::filesystem::exists(kept));
+    RunUntil([&] { return Heard() == 3; });
+    EXPECT_EQ(letters[2].second.find("Bought"), std::string::npos);
+    EXPECT_NE(letters[2].second.find("Left"), std::string::npos);
+    EXPECT_NE(letters[2].first, letters[1].first);
+}
+
+TEST_F(AnalyticsTest, ASessionLastsUntilTheGameIsPutAwayHoweverItEnds) {
+    runtime.clock.Sleep(std::chrono::seconds(95));
+    runtime.app.SetPaused(true);
+    runtime.clock.Sleep(std::chrono::seconds(100));
+    platform->Dispose();
+    const Engine::Json measured = platform->Get<PlatformTelemetry>().Metrics().TakeNew();
+    for (const Engine::Json& metric : measured) {
+        if (metric["name"] != "vuderaz.platform.sdk.analytics.session_duration") continue;
+        const Engine::Json& sessions = metric["histogram"]["dataPoints"][0];
+        EXPECT_EQ(sessions["count"], 1);
+        EXPECT_EQ(sessions["sum"], 95'000);
+        return;
+    }
+    FAIL() << measured;
 }
 
 }  // namespace

@@ -185,6 +185,16 @@ TEST_F(LoggingTest, HowTheLogIsSentDoesntStandInIt) {
     EXPECT_EQ(Uploads(), 1) << "each would bring another";
 }
 
+TEST_F(LoggingTest, WhatARunLogsLastArrivesWithTheNext) {
+    PlatformLoggerOptions options{PlatformLogLevel::Warn};
+    options.remoteLoggerOptions.isEnabled = true;
+    Build(options)->Get<PlatformLogger>().LogWarning("bye");
+    EXPECT_EQ(Uploads(), 0);
+    const auto next = Build(options);
+    RunUntil([&] { return Uploads() > 0; });
+    EXPECT_NE(uploads[0].find(R"("message":"bye")"), string::npos) << uploads[0];
+}
+
 TEST_F(LoggingTest, TheLogOfNoProjectStaysOnTheDevice) {
     PlatformLoggerOptions options{PlatformLogLevel::Warn};
     options.remoteLoggerOptions.isEnabled = true;

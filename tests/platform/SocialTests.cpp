@@ -1,7 +1,9 @@
 #include "platform/analytics/Analytics.h"
 #include "platform/clans/ClansCenter.h"
 #include "platform/core/telemetry/PlatformMetrics.h"
+#include "platform/friends/FriendsService.h"
 #include "platform/leaderboards/LeaderboardCache.h"
+#include "tests/platform/PlatformTest.h"
 #include "tests/platform/ServicesTest.h"
 
 namespace Vuderaz::Platform {
@@ -131,6 +133,29 @@ TEST_F(SocialTest, PlayersBecomeFriends) {
         Try(ann, "friends list", R"("friends":.*"{ben}".*"outgoingInvites":\[\])");
         Try(ann, "friends list", R"("friends":.*"{cem}".*"outgoingInvites":\[\])");
     });
+}
+
+// As another service than ours may answer.
+using FriendsAnswerTest = PlatformTest;
+TEST_F(FriendsAnswerTest, AnOddEntryCostsNobodyTheirFriends) {
+    string page;
+    answer = [&](const string& request) {
+        return Answer("200 OK", request.starts_with("GET /api/v1/relationships")
+                                    ? page
+                                    : R"({"account":{"id":"ann","securityToken":"x"}})");
+    };
+    const auto platform = VuderazPlatformBuilder({"loopride"}).WithDeepLink().WithFriends({}).Build();
+    const auto list = [&] {
+        const auto asking = platform->Get<Friends::FriendsService>().ListAllRelationships("");
+        RunUntil([&] { return asking.IsDone(); });
+        return ToJson(*asking.Get());
+    };
+    const string nobody = R"("outgoingInvites":[],"incomingInvites":[],"nextCursor":"")";
+    EXPECT_EQ(list(), R"({"friends":[],)" + nobody + '}');
+    page = R"({"friends":[{"accountId":"ben"},null,7,{"accountId":"cat"}]})";
+    const string read = list();
+    for (const char* account : {R"("accountId":"ben")", R"("accountId":"")", R"("accountId":"cat")"})
+        EXPECT_NE(read.find(account), string::npos) << read;
 }
 
 TEST_F(SocialTest, ClansTakePlayersInAndHaveTheirRanks) {

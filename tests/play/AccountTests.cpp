@@ -40,10 +40,19 @@ TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
     EXPECT_TRUE(deleting.Get());
     EXPECT_NE(Account(), account);
     EXPECT_EQ(Player().darts.Get(), 3);
-    EXPECT_EQ(Player().musicSetting.Get(), 1);
+    EXPECT_EQ(Player().musicSetting.Get(), 0) << "that is the device's";
     EXPECT_EQ(Player().newUserFtueComplete.Get(), 0);
     EXPECT_TRUE(Shop::Instance().arrived.empty()) << "that is news for the last player";
     AwaitServer();
+    EXPECT_EQ(Player().darts.Get(), 3);
+
+    // What they did on another device, or here without hearing the answer, the servers say later.
+    Play();
+    const std::string gone = Account();
+    Do("server cut account.delete");
+    GamePlatform::Current().DeleteAccount();
+    Until([&] { return Account() != gone; }, "somebody else");
+    Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
     EXPECT_EQ(Player().darts.Get(), 3);
 
     // Where the server can't do it, nothing happens.
@@ -55,6 +64,17 @@ TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
     EXPECT_EQ(Player().darts.Get(), 7);
 }
 
+TEST_F(AccountTest, WhoIsAskedWhoTheyAreCanAnswer) {
+    environment.platformEnvironment = Vuderaz::Platform::PlatformEnvironment::Development;
+    Begin();
+    Play();
+    Do("connect dummy");
+    Do("step 1");
+    Do("press CancelButton");
+    Do("step 1");
+    EXPECT_EQ(Do("buttons").dump(), R"({"buttons":["Button"]})") << "there is nothing to wait for any more";
+}
+
 TEST_F(AccountTest, ADeviceThatForgetsItsPlayerGetsThemFromTheServer) {
     Play();
     Player().matchLevel.Set(4);
@@ -63,7 +83,7 @@ TEST_F(AccountTest, ADeviceThatForgetsItsPlayerGetsThemFromTheServer) {
     EXPECT_EQ(Player().musicSetting.Get(), 0) << "that is the device's";
     AwaitServer();
     GamePlatform::Current().ResetGame();
-    EXPECT_EQ(Player().musicSetting.Get(), 1);
+    EXPECT_EQ(Player().musicSetting.Get(), 0);
     AwaitServer();
 }
 

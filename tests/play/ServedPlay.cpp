@@ -63,7 +63,7 @@ private:
 struct ServedPlay::Run {
     Run(const std::filesystem::path& folder, const std::function<void(Engine::PreferenceStore&)>& change,
         const std::string& events, bool hasOffers, Engine::TimeSpan clockAhead,
-        std::unique_ptr<ServerLauncher> launcher)
+        std::unique_ptr<ServerLauncher> launcher, const GameEnvironment& environment = {})
         : runtime({Engine::Clock::Source::Hand,
                    {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT},
                    folder / "player"}) {
@@ -71,7 +71,7 @@ struct ServedPlay::Run {
         runtime.clock.SetUtcNow(runtime.clock.UtcNow() + clockAhead);
         if (change) change(runtime.preferences);
         Prepare(runtime);
-        servers = std::make_unique<GameServers>(std::move(launcher));
+        servers = std::make_unique<GameServers>(std::move(launcher), environment);
         AddCommands(commands);
         AddCheatCommands(commands);
         servers->AddTo(commands);
@@ -100,7 +100,7 @@ ServedPlay::~ServedPlay() { ForgetAll(); }
 void ServedPlay::Begin(const std::function<void(Engine::PreferenceStore&)>& change) {
     run.reset();
     run = std::make_unique<Run>(folder, change, hasEvents ? onlyEvent : "off", hasOffers, clockAhead,
-                                std::make_unique<LaterServers>(folder / "servers", ahead));
+                                std::make_unique<LaterServers>(folder / "servers", ahead), environment);
     Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
 }
 

@@ -107,6 +107,8 @@ protected:
     bool hasOffers = false;
     // Until this event begins again.
     static std::chrono::minutes TimeUntil(const char* event);
+    // Whose servers they are. Developers can do more with theirs.
+    GameEnvironment environment;
     // The device takes so long for its frames that many answers come within one while it connects.
     bool isSlow = false;
     // The servers' time is so far ahead of today.

@@ -62,6 +62,12 @@ Exception Failed(Kind kind, const std::string& message, const std::string& other
     return Engine::MakeError<AccountLinkError>(kind, message, otherAccount);
 }
 
+std::string ReasonOf(const Exception& exception) {
+    const bool isAnswered = Engine::ErrorAs<ServiceError>(exception);
+    return (isAnswered ? "" : "Failed to deserialize the server response. Error=") +
+           Engine::Describe(exception);
+}
+
 bool IsNotFound(const Exception& exception) { return CodeOf(exception) == 404; }
 
 Exception Judge(const PlatformAnswer& answer) {
@@ -70,6 +76,10 @@ Exception Judge(const PlatformAnswer& answer) {
 
 std::string LoginFault(ProviderType type, const Exception& reason) {
     return std::string(ProviderTypes::NameOf(type)) + ": Failed to log in. " + Engine::Describe(reason);
+}
+
+std::string IsGone(ProviderType type) {
+    return std::string(ProviderTypes::NameOf(type)) + ": User not logged in.";
 }
 
 }  // namespace
@@ -125,8 +135,8 @@ Engine::Task<Result<std::vector<std::string>>> LoginController::FindFriends(Prov
     co_return local.at(type).friends;
 }
 
-Engine::Task<Result<LoginController::Found>> LoginController::FindAccount(ProviderType type) const {
-    const PlayerInfoFromProvider& user = *providers.at(type).Player();
+Engine::Task<Result<LoginController::Found>> LoginController::FindAccount(
+    ProviderType type, const PlayerInfoFromProvider& user) const {
     return service.Ask<Found>({.route = "GET /providers/*/accounts",
                                .ids = {NameAtService(type)},
                                .query = {{"tenantId", platform.Identity()->TenantId()},
@@ -134,8 +144,8 @@ Engine::Task<Result<LoginController::Found>> LoginController::FindAccount(Provid
                                          {"providerUserToken", ProofOf(user)}}});
 }
 
-Engine::Task<Result<LoginController::Found>> LoginController::Link(ProviderType type) const {
-    const PlayerInfoFromProvider& user = *providers.at(type).Player();
+Engine::Task<Result<LoginController::Found>> LoginController::Link(ProviderType type,
+                                                                   const PlayerInfoFromProvider& user) const {
     const PlatformIdentity& player = *platform.Identity();
     return service.Ask<Found>(
         {.route = "POST /providers/*/accounts",
@@ -144,10 +154,16 @@ Engine::Task<Result<LoginController::Found>> LoginController::Link(ProviderType 
 }
 
 Engine::Task<Result<LoginController::Found>> LoginController::FindProviders(
-    const std::string& account) const {
+    const std::string& account, std::optional<PlatformNetworkingOptions> options) const {
     return service.Ask<Found>({.route = "GET /accounts/*/providers",
                                .ids = {account},
-                               .query = {{"tenantId", platform.Identity()->TenantId()}}});
+                               .query = {{"tenantId", platform.Identity()->TenantId()}},
+                               .options = options});
+}
+
+bool LoginController::IsStill(ProviderType type, const PlayerInfoFromProvider& user,
+                              const std::string& account) const {
+    return IsLogged(type) && UserId(type) == user.id && platform.Identity()->accountId == account;
 }
 
 Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderType type) {
@@ -166,8 +182,9 @@ Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderTyp
     if (!user)
         co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, LoginFault(type, user.error()));
 
-    const auto looking = FindAccount(type);
+    const auto looking = FindAccount(type, *user);
     const Result<Found> known = co_await looking;
+    if (!IsStill(type, *user, own)) co_return fail(Code::loginFailed, Kind::InternalError, IsGone(type));
     if (known && known->account.id != own) {
         co_return fail(Code::linkedElsewhere, Kind::ProviderAlreadyAssociatedWithAnotherAccount,
                        "This provider already has an account associated with it. Call "
@@ -179,11 +196,10 @@ Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderTyp
         Follow(known->providers);
     } else {
         if (!IsNotFound(known.error()))
-            co_return fail(CodeOf(known.error()), Kind::InternalError, Engine::Describe(known.error()));
-        const auto linking = Link(type);
+            co_return fail(CodeOf(known.error()), Kind::InternalError, ReasonOf(known.error()));
+        const auto linking = Link(type, *user);
         const Result<Found> linked = co_await linking;
-        if (!linked)
-            co_return fail(CodeOf(linked.error()), Kind::InternalError, Engine::Describe(linked.error()));
+        if (!linked) co_return fail(CodeOf(linked.error()), Kind::InternalError, ReasonOf(linked.error()));
         isNewAccount = linked->providers.size() == 1;
     }
     Tell({type, own, own, isNewAccount});
@@ -193,6 +209,7 @@ Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderTyp
 }
 
 Engine::Task<Result<>> LoginController::RecoverAccountFromProvider(ProviderType type) {
+    const std::string own = platform.Identity()->accountId;
     const auto fail = [=, this](int code, Kind kind, const std::string& message) {
         return Fail(recoveryFailures, type, code, kind, message);
     };
@@ -201,19 +218,22 @@ Engine::Task<Result<>> LoginController::RecoverAccountFromProvider(ProviderType 
     if (!user)
         co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, LoginFault(type, user.error()));
 
-    const auto looking = FindAccount(type);
+    const auto looking = FindAccount(type, *user);
     const Result<Found> found = co_await looking;
+    if (!IsStill(type, *user, own)) co_return fail(Code::recoveryFailed, Kind::InternalError, IsGone(type));
     if (!found && IsNotFound(found.error()))
-        co_return fail(Code::noAccountFound, Kind::NoAccountFound, Engine::Describe(found.error()));
-    if (!found) co_return fail(Code::recoveryFailed, Kind::InternalError, Engine::Describe(found.error()));
+        co_return fail(Code::noAccountFound, Kind::NoAccountFound, ReasonOf(found.error()));
+    if (!found) co_return fail(Code::recoveryFailed, Kind::InternalError, ReasonOf(found.error()));
     // An answer without an account must not replace the one that the player has.
     if (found->account.id.empty() || found->account.securityToken.empty())
         co_return fail(Code::recoveryFailed, Kind::InternalError, "The answer has no account");
     Follow(found->providers);
     // Asks as the player of before, who is another one below.
-    TellRecovery({type, platform.Identity()->accountId, found->account.id});
+    const Engine::Task<> telling = TellRecovery({type, own, found->account.id});
     accounts.TakeOver(found->account);
     recoveries.Add(1, {{"provider", NameOf(type)}});
+    // The game begins anew as soon as this has ended.
+    co_await telling;
     co_return Result<>();
 }
 
@@ -247,7 +267,7 @@ Engine::Task<Result<std::vector<ProviderType>>> LoginController::LoadAssociatedP
     const Result<Found> answer = co_await asking;
     if (!answer) {
         co_return Failed(Kind::InternalError,
-                         "Failed to load associated providers. Error=" + Engine::Describe(answer.error()));
+                         "Failed to load associated providers. Error=" + ReasonOf(answer.error()));
     }
     Follow(answer->providers);
     std::vector<ProviderType> linked;
@@ -259,7 +279,9 @@ Engine::Task<Result<std::vector<ProviderType>>> LoginController::LoadAssociatedP
 
 void LoginController::Follow(const std::vector<Provider>& linked) {
     for (auto& [type, provider] : providers) {
-        const auto place = std::ranges::find(linked, NameOf(type), &Provider::providerName);
+        const auto place = std::ranges::find(linked, std::optional(type), [](const Provider& other) {
+            return ProviderTypes::From(other.providerName);
+        });
         const bool isLinked = place != linked.end();
         const bool isSame = isLinked && provider.Player() && provider.Player()->id == place->providerUserId;
         if (!isSame && (isLinked || provider.isAssociated)) provider.Logout();
@@ -288,7 +310,10 @@ void LoginController::Tell(const AccountChange& change) const {
 }
 
 Engine::Task<> LoginController::TellRecovery(AccountChange change) const {
-    const auto asking = FindProviders(change.before);
+    // The player waits for it.
+    constexpr PlatformNetworkingOptions patience{.requestTimeout = std::chrono::seconds(3),
+                                                 .exponentialBackoffMaxAttempts = 1};
+    const auto asking = FindProviders(change.before, patience);
     const Result<Found> left = co_await asking;
     if (left) {
         change.isDiscard = change.before != change.now && left->providers.empty();

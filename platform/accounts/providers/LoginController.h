@@ -50,7 +50,8 @@ public:
 
     // Signs the player in there first, where they aren't. An account that is linked already stays as it is.
     Engine::Task<Result<>> AssociateAccountWithProvider(ProviderType type);
-    // Plays with the account that is found there from now on. The game has to connect and load anew.
+    // Plays with the account that is found there from now on. The game has to begin anew, with another
+    // platform: the services of this one go on with what they know of the player before.
     Engine::Task<Result<>> RecoverAccountFromProvider(ProviderType type);
     Engine::Task<Result<>> DisassociateAccountFromProvider(ProviderType type);
     // With whom this account is linked.
@@ -98,9 +99,12 @@ private:
     const std::string& ProofOf(const PlayerInfoFromProvider& user) const {
         return user.token == LocalSignIn::token ? proofHere : user.token;
     }
-    Engine::Task<Result<Found>> FindAccount(ProviderType type) const;
-    Engine::Task<Result<Found>> Link(ProviderType type) const;
-    Engine::Task<Result<Found>> FindProviders(const std::string& account) const;
+    Engine::Task<Result<Found>> FindAccount(ProviderType type, const PlayerInfoFromProvider& user) const;
+    Engine::Task<Result<Found>> Link(ProviderType type, const PlayerInfoFromProvider& user) const;
+    // Whether somebody who was signed in there, with this account, hasn't left during a wait.
+    bool IsStill(ProviderType type, const PlayerInfoFromProvider& user, const std::string& account) const;
+    Engine::Task<Result<Found>> FindProviders(const std::string& account,
+                                              std::optional<PlatformNetworkingOptions> options = {}) const;
     // Who is signed in as somebody else than the account is linked with is signed out.
     void Follow(const std::vector<Provider>& linked);
 

@@ -1,33 +1,25 @@
 #pragma once
 
-#include <memory>
-#include <vector>
-
 #include "platform/core/PlatformIdentity.h"
 #include "platform/core/events/RegularUpload.h"
-#include "platform/core/logging/LogMessage.h"
 #include "platform/core/logging/PlatformLoggerOptions.h"
+#include "platform/core/networking/Outbox.h"
 
 namespace Vuderaz::Platform {
 
-class IPlatformNetworking;
 class LogOutput;
 
-// Gathers what is logged and sends it off in batches to the platform's own service. What doesn't arrive is
-// lost.
+// Gathers what is logged and sends it off in batches to the platform's own service. What a run logs last
+// arrives with the next one.
 class RemoteLogger {
 public:
     RemoteLogger(RemoteLoggerOptions options, const PlatformIdentity& identity, LogOutput& output,
-                 PlatformApplicationEvents& events, IPlatformNetworking& networking);
+                 FilePersistency file, PlatformApplicationEvents& events, IPlatformNetworking& networking);
     void Dispose();
 
 private:
-    void Flush();
-
-    const PlatformIdentity& identity;
     LogOutput& output;
-    IPlatformNetworking& networking;
-    std::vector<LogMessage> messages;
+    Outbox outbox;
     RegularUpload upload;
 };
 

@@ -7,7 +7,6 @@
 #include "engine/core/Random.h"
 #include "platform/core/PlatformIdentity.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
-#include "platform/core/networking/IPlatformNetworking.h"
 #include "platform/core/networking/PlatformServiceHosts.h"
 
 namespace Vuderaz::Platform {
@@ -38,16 +37,23 @@ std::string ListOf(const TextMap& tags) {
 }  // namespace
 
 PlatformTelemetry::PlatformTelemetry(TelemetryOptions wanted, const PlatformIdentity& identity,
-                                     PlatformType platformType, PlatformApplicationEvents& events,
-                                     IPlatformNetworking& networking, PlatformLogger logger)
+                                     PlatformType platformType, FilePersistency file,
+                                     PlatformApplicationEvents& events, IPlatformNetworking& networking,
+                                     PlatformLogger logger)
     : options(std::move(wanted)),
-      networking(networking),
       logger(std::move(logger)),
       tenantId(identity.TenantId()),
       sampleSubject(Engine::Randoms::Current().decoration.Float()),
       metrics(Engine::Clock::Current(), GlobalTags(identity, platformType, options.additionalGlobalTags)),
+      outbox(std::move(file), networking,
+             {PlatformServiceHosts::TelemetryHost, "POST /v1/metrics", /*entries=*/"resourceMetrics",
+              /*mostEntries=*/1}),
       upload(
-          events, [this] { return options.flushInterval; }, [this] { Flush(); }) {
+          events, [this] { return options.flushInterval; },
+          [this] {
+              Gather();
+              outbox.Send();
+          }) {
     this->logger.LogDebug(
         "[Telemetry] sampling rate: {0}, flush interval: {1}, additional global tags: [{2}]",
         options.samplingRate, options.flushInterval.count(), ListOf(options.additionalGlobalTags));
@@ -61,7 +67,13 @@ void PlatformTelemetry::UpdateSamplingRate(double samplingRate) {
     onUpdateSamplingRate(IsEnabled());
 }
 
-void PlatformTelemetry::Flush() {
+void PlatformTelemetry::Dispose() {
+    upload.Dispose();
+    Gather();
+    outbox.Save();
+}
+
+void PlatformTelemetry::Gather() {
     if (!IsEnabled()) return;
     Json recorded = metrics.TakeNew();
     if (recorded.empty()) return;
@@ -69,13 +81,7 @@ void PlatformTelemetry::Flush() {
     const Json service{{"key", "service.name"}, {"value", {{"stringValue", tenantId}}}};
     const Json resource{{"attributes", Json::array({service})}, {"droppedAttributesCount", 0}};
     const Json scope{{"metrics", recorded}};
-    const Json body{{"resourceMetrics",
-                     Json::array({Json{{"resource", resource}, {"scopeMetrics", Json::array({scope})}}})}};
-    PlatformRequest request{HTTPMethod::Post,
-                            "https://" + std::string(PlatformServiceHosts::TelemetryHost) + "/v1/metrics",
-                            ToJson(body)};
-    // Whether they arrive is no concern of the game's.
-    networking.SendRequest<Json>(std::move(request), {});
+    outbox.Add({}, {{"resource", resource}, {"scopeMetrics", Json::array({scope})}});
     onFlush(recorded);
 }
 

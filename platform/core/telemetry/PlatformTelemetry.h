@@ -2,12 +2,12 @@
 
 #include "platform/core/events/RegularUpload.h"
 #include "platform/core/logging/PlatformLogger.h"
+#include "platform/core/networking/Outbox.h"
 #include "platform/core/telemetry/PlatformMetrics.h"
 #include "platform/core/telemetry/TelemetryOptions.h"
 
 namespace Vuderaz::Platform {
 
-class IPlatformNetworking;
 enum class PlatformType;
 struct PlatformIdentity;
 
@@ -15,9 +15,9 @@ struct PlatformIdentity;
 class PlatformTelemetry {
 public:
     PlatformTelemetry(TelemetryOptions options, const PlatformIdentity& identity, PlatformType platformType,
-                      PlatformApplicationEvents& events, IPlatformNetworking& networking,
-                      PlatformLogger logger);
-    void Dispose() { upload.Dispose(); }
+                      FilePersistency file, PlatformApplicationEvents& events,
+                      IPlatformNetworking& networking, PlatformLogger logger);
+    void Dispose();
 
     PlatformMetrics& Metrics() { return metrics; }
 
@@ -28,20 +28,21 @@ public:
     // Counts from the next flush on.
     void SetFlushInterval(std::chrono::milliseconds interval) { options.flushInterval = interval; }
 
-    // Hears the metrics that were just sent.
+    // Hears the metrics that go out next.
     Engine::Event<const Engine::Json&> onFlush;
     // Hears whether this device sends from now on.
     Engine::Event<bool> onUpdateSamplingRate;
 
 private:
-    void Flush();
+    // Puts what was measured since the last time into the outbox.
+    void Gather();
 
     TelemetryOptions options;
-    IPlatformNetworking& networking;
     PlatformLogger logger;
     std::string tenantId;
     double sampleSubject;
     PlatformMetrics metrics;
+    Outbox outbox;
     RegularUpload upload;
 };
 

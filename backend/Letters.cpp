@@ -1,0 +1,18 @@
+#include "backend/Letters.h"
+
+namespace Backend {
+
+bool IsTakenAlready(const Call& letter) {
+    constexpr std::size_t longest = 64;
+    const std::string name = letter.Header("idempotency-key");
+    if (name.empty() || name.size() > longest) return false;
+    Database& database = letter.database;
+    if (!database.Run("SELECT number FROM taken_letters WHERE name = ?", {name}).empty()) return true;
+    database.Run("INSERT INTO taken_letters (name) VALUES (?)", {name});
+    // Whoever hasn't come back since has other worries.
+    constexpr int remembered = 100'000;
+    database.Run("DELETE FROM taken_letters WHERE number <= last_insert_rowid() - ?", {remembered});
+    return false;
+}
+
+}  // namespace Backend

@@ -1,0 +1,103 @@
+#include "platform/core/networking/Outbox.h"
+
+#include <algorithm>
+
+#include "engine/core/Journal.h"
+#include "engine/core/Uuid.h"
+
+namespace Vuderaz::Platform {
+namespace {
+
+using Engine::Json;
+using Engine::Task;
+
+// A game that never meets its servers must not fill the memory.
+constexpr std::size_t mostFullLetters = 10;
+// Only in the file: the collector has it beside the letter.
+constexpr const char* id = "id";
+
+// It would be the same with every further try.
+bool IsRefusedForGood(const Exception& error) {
+    const auto* refusal = Engine::ErrorAs<ServiceError>(error);
+    return refusal && (refusal->code == 400 || refusal->code == 413);
+}
+
+}  // namespace
+
+Outbox::Outbox(FilePersistency kept, IPlatformNetworking& networking, Address address)
+    : file(std::move(kept)),
+      collector(networking, address.host),
+      address(address),
+      letters(file.Read<std::vector<Json>>().value_or(std::vector<Json>())) {
+    std::erase_if(letters, [&](const Json& letter) {
+        return !letter.is_object() || !letter.contains(address.entries) ||
+               !letter[address.entries].is_array();
+    });
+}
+
+bool Outbox::IsFull() const {
+    std::size_t count = 0;
+    for (const Json& letter : letters) count += letter[address.entries].size();
+    return count >= mostFullLetters * address.mostEntries;
+}
+
+bool Outbox::IsOpen(const Json& head) const {
+    if (letters.empty() || letters.back().contains(id)) return false;
+    const Json& last = letters.back();
+    return last[address.entries].size() < address.mostEntries &&
+           std::ranges::all_of(head.items(), [&](const auto& member) {
+               return last.contains(member.key()) && last[member.key()] == member.value();
+           });
+}
+
+void Outbox::Add(const Json& head, Json entry) {
+    if (IsFull()) return;
+    if (!IsOpen(head)) letters.push_back(head);
+    letters.back()[address.entries].push_back(std::move(entry));
+    isSaved = false;
+}
+
+void Outbox::Send() {
+    if (!isDelivering && !letters.empty()) Deliver();
+    Save();
+}
+
+// Ends as cancelled with the platform, and so never touches an outbox that is gone.
+Task<> Outbox::Deliver() {
+    isDelivering = true;
+    while (!letters.empty()) {
+        Json letter = letters.front();
+        if (!letter.contains(id)) {
+            letters.front()[id] = letter[id] = Engine::NewUuid();
+            isSaved = false;
+        }
+        Save();
+        const std::string name = letter[id];
+        letter.erase(id);
+        const Task<Result<>> asking = collector.Ask(
+            {.route = address.route, .body = ToJson(letter), .headers = {{"Idempotency-Key", name}}});
+        const Result<> taken = co_await asking;
+        if (!taken && !IsRefusedForGood(taken.error())) break;
+        letters.erase(letters.begin());
+        isSaved = false;
+    }
+    isDelivering = false;
+    Save();
+}
+
+void Outbox::Save() {
+    if (std::exchange(isSaved, true)) return;
+    if (letters.empty()) return file.Delete();
+    if (const Result<> written = file.Write(letters); !written)
+        Engine::LogWarning("What waits for a collector can't be kept: " + Engine::Describe(written.error()));
+}
+
+void Outbox::Clear() {
+    const auto still = letters.begin() + isDelivering;
+    if (still == letters.end()) return;
+    letters.erase(still, letters.end());
+    isSaved = false;
+    Save();
+}
+
+}  // namespace Vuderaz::Platform
