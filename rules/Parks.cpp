@@ -1,6 +1,8 @@
 #include "rules/Parks.h"
 
 #include <algorithm>
+#include <array>
+#include <nlohmann/json.hpp>
 #include <numeric>
 
 #include "engine/core/Journal.h"
@@ -33,6 +35,33 @@ int LevelsOf(const SectionItem& item) { return static_cast<int>(item.buildLevels
 constexpr int stagesOfFirstPark = 15, stagesOfPark = 125, stagesOfSection = 25;
 
 }  // namespace
+
+// Park files may also tell what a section gives by a number of their own.
+void ReadFrom(const Engine::Json& json, CompletionAward& award) {
+    static constexpr std::array byNumber{protos::AWARD_UNKNOWN,
+                                         protos::AWARD_TICKETS,
+                                         protos::AWARD_COINS,
+                                         protos::AWARD_DARTS,
+                                         protos::AWARD_WATER_GUNS,
+                                         protos::AWARD_MALLETS,
+                                         protos::AWARD_TORNADOES,
+                                         protos::AWARD_PRE_LEVEL_ROCKETS,
+                                         protos::AWARD_PRE_LEVEL_BOMBS,
+                                         protos::AWARD_PRE_LEVEL_COLOR_BOMBS,
+                                         protos::AWARD_15_TIMED_PRE_LEVEL_ROCKETS,
+                                         protos::AWARD_15_TIMED_PRE_LEVEL_BOMBS,
+                                         protos::AWARD_15_TIMED_PRE_LEVEL_COLOR_BOMBS,
+                                         protos::AWARD_30_TIMED_PRE_LEVEL_ROCKETS,
+                                         protos::AWARD_30_TIMED_PRE_LEVEL_BOMBS,
+                                         protos::AWARD_30_TIMED_PRE_LEVEL_COLOR_BOMBS,
+                                         protos::AWARD_LEAGUE_POINTS};
+    Engine::Json named = json;
+    if (const auto type = named.find("type"); type != named.end() && type->is_number_unsigned()) {
+        const auto number = type->get<std::size_t>();
+        *type = number < byNumber.size() ? protos::AwardType_Name(byNumber[number]) : std::to_string(number);
+    }
+    DataReader().ReadFields(named, award);
+}
 
 int SectionInfo::Stages() const { return StagesOf(sectionItems, LevelsOf); }
 int ParkInfo::Stages() const {

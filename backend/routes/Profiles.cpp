@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/game/Feature.h"
+#include "engine/core/PlainName.h"
 #include "engine/core/Text.h"
 #include "protocol/Timestamps.h"
 #include "protocol/profile.pb.h"
@@ -32,13 +33,6 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     *response.mutable_player_data()->mutable_profile() = Describe(turn.player);
 }
 
-bool CanBeSeen(char32_t letter) {
-    const auto code = static_cast<UChar32>(letter);
-    constexpr char32_t brailleBlank = 0x2800;
-    return u_isgraph(code) && !u_hasBinaryProperty(code, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
-           letter != brailleBlank;
-}
-
 // Others read it, and what stands beside it. Nothing is left of a name that nobody would see.
 std::string Clean(const std::string& name) {
     std::u32string letters = Engine::ToCodePoints(name);
@@ -47,7 +41,8 @@ std::string Clean(const std::string& name) {
         return u_charType(code) == U_CONTROL_CHAR || u_hasBinaryProperty(code, UCHAR_BIDI_CONTROL);
     });
     letters.resize(std::min(letters.size(), longestName));
-    return std::ranges::any_of(letters, CanBeSeen) ? Engine::ToUtf8(letters) : "";
+    std::string clean = Engine::ToUtf8(letters);
+    return Engine::CanBeSeen(clean) ? clean : "";
 }
 
 bool IsAvatar(const std::string& name) {

@@ -2,6 +2,8 @@
 
 #include <unicode/uchar.h>
 
+#include <algorithm>
+
 #include "engine/core/Text.h"
 
 namespace Engine {
@@ -38,6 +40,15 @@ std::string PlainName(std::string_view name) {
     }
     while (!plain.empty() && JoinsLetters(plain.back())) plain.pop_back();
     return ToUtf8(plain);
+}
+
+bool CanBeSeen(std::string_view name) {
+    return std::ranges::any_of(ToCodePoints(name), [](char32_t letter) {
+        const auto code = static_cast<UChar32>(letter);
+        constexpr char32_t brailleBlank = 0x2800;
+        return u_isgraph(code) && !u_hasBinaryProperty(code, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
+               letter != brailleBlank;
+    });
 }
 
 }  // namespace Engine

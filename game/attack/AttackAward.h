@@ -11,6 +11,7 @@ public:
     AttackAward() : FullBin(FeatureNames::Attack) {}
 
     bool IsDue() const override;
+    bool MustBeSeen() const override { return !hasFoundNobody && FullBin::MustBeSeen(); }
     Engine::Routine Show() override;
 
 private:

@@ -194,8 +194,6 @@ void OpponentScene::ShowResult(const Rules::AttackResult& result, int item) {
 }
 
 void OpponentScene::SendAttackAnalytic(const Rules::AttackResult& result, int item) {
-    Stored<int>& counter = AttackCounter::Instance().attacksPerformed;
-    counter.Add(1);
     const int sectionLevel = GlobalManager::Instance().playerData.sectionLevel.Get();
     AnalyticsHandler& analytics = AnalyticsHandler::Instance();
     analytics.SendPlayerEvent(
@@ -204,7 +202,7 @@ void OpponentScene::SendAttackAnalytic(const Rules::AttackResult& result, int it
                    {"blocked", result.success ? "True" : "False"},
                    {"targetsAttacked", Engine::Format("Section {0} Item {1} Level {2}", sectionLevel, item,
                                                       rival->buildings[item].level)},
-                   {"counter", std::to_string(counter.Get())}});
+                   {"counter", std::to_string(AttackCounter::Instance().attacksPerformed.Get())}});
     analytics.SendInventoryAnalytic("Attack");
 }
 

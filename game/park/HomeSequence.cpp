@@ -8,9 +8,11 @@
 #include "engine/scene/World.h"
 #include "game/scenes/BaseScene.h"
 #include "game/scenes/Transition.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
 
@@ -49,11 +51,27 @@ HomeStep* HomeSequence::NextDue() const {
     return due == steps.end() ? nullptr : *due;
 }
 
+// In each frame, as the server may answer in the middle of a step.
+void HomeSequence::LateInFrame() {
+    const bool isAwaited = std::any_of(std::ranges::find(steps, current), steps.end(),
+                                       [](const HomeStep* next) { return next->MustBeSeen(); });
+    controls->interactable = letsPlayerGoOn && !isAwaited;
+}
+
+void HomeSequence::FirstFrame() {
+    // What stands at home follows what happens there, and nothing of this did.
+    const auto showAnew = [](const protos::StartupResponse& told) {
+        if (told.has_played_elsewhere() && !Transition::IsUnderWay()) ShowHomeAnew();
+    };
+    GameInitializer::Instance().started.Subscribe(Engine::Handle<HomeSequence>(this), showAnew);
+    Start(Run());
+}
+
 Engine::Routine HomeSequence::Run() {
     steps = Object().GetAllInChildren<HomeStep>();
     while (true) {
         current = NextDue();
-        controls->interactable = !current || current->LetsPlayerGoOn();
+        letsPlayerGoOn = !current || current->LetsPlayerGoOn();
         if (current) {
             if (current->IsInvitation()) invitedAfter.Set(LastTry());
             if (pages && !pages->IsAtHome()) pages->ShowHome();

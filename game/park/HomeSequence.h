@@ -33,7 +33,8 @@ public:
     // player has seen it.
     static inline Engine::Tokens reloads;
 
-    void FirstFrame() override { Start(Run()); }
+    void FirstFrame() override;
+    void LateInFrame() override;
 
 private:
     Engine::Routine Run();
@@ -42,6 +43,7 @@ private:
 
     std::vector<HomeStep*> steps;
     HomeStep* current = nullptr;
+    bool letsPlayerGoOn = true;
     // After which try of which level something has invited the player last. Who has only been to the arcade,
     // or begins the game anew, isn't asked again.
     Stored<int> invitedAfter{"homeInvitedAfter", -1};

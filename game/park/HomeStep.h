@@ -18,6 +18,9 @@ public:
     virtual Engine::Routine Show() = 0;
     // Whether the player may press home's buttons meanwhile.
     virtual bool LetsPlayerGoOn() const { return false; }
+    // Whether it is about to bring something that nobody gets past, however quick they are: home's buttons
+    // are shut meanwhile, though what is shown before it would let the player go on.
+    virtual bool MustBeSeen() const { return false; }
     // Whether it asks or teaches something, but pays nothing. There is one of these at most between two
     // levels.
     virtual bool IsInvitation() const { return false; }

@@ -60,7 +60,7 @@ void LocalNotifications::ScheduleNotifications() {
     const FreeTickets& freeTickets = FreeTickets::Instance();
     if (!freeTickets.AreReady())
         Remind("notification_free_tickets_title", "notification_free_tickets_text",
-               clock.ToLocal(freeTickets.ReadyAt()));
+               clock.ToLocal(freeTickets.readyAt.Get()));
     const auto remindADayBefore = [&](Engine::DateTime end, const char* title, const char* text) {
         const Engine::DateTime dayBefore = clock.ToLocal(end) - std::chrono::days(1);
         if (dayBefore >= clock.LocalNow()) Remind(title, text, dayBefore);

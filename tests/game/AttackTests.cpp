@@ -1,3 +1,4 @@
+#include "game/attack/AttackCounter.h"
 #include "game/attack/AttackReferee.h"
 #include "game/state/GainBook.h"
 #include "protocol/attack.pb.h"
@@ -88,6 +89,7 @@ TEST_F(AttackTest, WhatAnEarlierRunStruckForIsPaidInThisOne) {
     Referee::Appoint(std::make_unique<ServerReferee>());
     Reconnect();
     EXPECT_EQ(player.coinDelta.Get(), 2300);
+    EXPECT_EQ(AttackCounter::Instance().attacksPerformed.Get(), 1);
     EXPECT_EQ(struck.size(), 1u);
 }
 

@@ -4,6 +4,8 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/ui/Control.h"
+#include "game/park/LevelButton.h"
 #include "game/park/bins/InventoryBin.h"
 #include "game/park/bins/ShieldSlot.h"
 #include "game/startup/Startup.h"
@@ -56,6 +58,24 @@ TEST_F(BinTest, WhatLevelsCollectFillsTheBins) {
     EXPECT_EQ(player().shieldsBinLevel.Get(), 50);
     EXPECT_EQ(player().shieldsBinLevelDelta.Get(), 0);
     EXPECT_EQ(player().shields.Get(), 0);
+}
+
+TEST_F(BinTest, NobodyIsTooQuickForAnAttack) {
+    player().attackBinLevelDelta.Set(100);
+    player().coinDelta.Set(50);
+    runtime.preferences.Set("attackFtueComplete", 1);
+    GoHome();
+    const auto canPlay = [&] {
+        const auto* button = runtime.world.FindOfType<LevelButton>();
+        return button && button->Get<Engine::Control>()->CanBePressed();
+    };
+    int frames = 0;
+    while (runtime.world.ActiveSceneName() != "AttackScene" && ++frames < 600) {
+        runtime.RunFrame();
+        ASSERT_FALSE(canPlay()) << "in frame " << frames;
+    }
+    EXPECT_EQ(player().coins.Get(), 50);
+    EXPECT_EQ(runtime.world.ActiveSceneName(), "AttackScene");
 }
 
 TEST_F(BinTest, AFullBinPaysOnceWheneverTheGameEnds) {

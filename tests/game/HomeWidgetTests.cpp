@@ -5,20 +5,25 @@
 #include "engine/frame/Runtime.h"
 #include "engine/storage/AssetCatalog.h"
 #include "game/park/BusinessScene.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
 #include "game/park/bins/BinRow.h"
 #include "game/park/bins/SingleReelSlot.h"
 #include "game/park/lessons/GenericOnboarding.h"
 #include "game/park/profile/ProfilePopup.h"
 #include "game/park/section/SectionDownload.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/park/tickets/FreeTicketsPopup.h"
 #include "game/scenes/BaseScene.h"
+#include "game/server/AskUntil.h"
+#include "game/server/GameInitializer.h"
 #include "game/startup/Startup.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/TapScreenNotification.h"
 #include "protocol/reward.pb.h"
+#include "protocol/startup.pb.h"
 #include "protocol/state.pb.h"
 
 namespace Game {
@@ -244,6 +249,55 @@ TEST_F(HomeWidgetTest, WhoMustHaveANameGetsNoOtherWayOut) {
     EXPECT_TRUE(close.IsActive());
     dialog->ShowCloseButton(false);
     EXPECT_FALSE(close.IsActive());
+}
+
+TEST_F(HomeWidgetTest, FreeTicketsCountDownAtHomeWhereverTheyWereFetched) {
+    const Engine::SceneObject& button = Find("/Interface/Safe/Bottom/FreeTickets");
+    ASSERT_TRUE(button.Find("Ready")->IsActiveSelf());
+    ASSERT_TRUE(FreeTickets::Instance().Collect().Get());
+    EXPECT_FALSE(button.Find("Ready")->IsActiveSelf());
+}
+
+TEST_F(HomeWidgetTest, HomeBeginsAnewOnceThePlayerHasBeenElsewhere) {
+    for (const bool wasElsewhere : {false, true}) {
+        const Engine::Handle home(Find("/Interface"));
+        protos::StartupResponse told;
+        told.set_has_played_elsewhere(wasElsewhere);
+        GameInitializer::Instance().started(told);
+        runtime.RunFor(0.5);
+        EXPECT_EQ(static_cast<bool>(home), !wasElsewhere);
+    }
+}
+
+TEST_F(HomeWidgetTest, WhoCouldntAnswerIsAskedForTheirNameAgain) {
+    runtime.preferences.Set("matchLevel", 5);
+    runtime.preferences.Set("enterNameFtueComplete", 0);
+    for (int i = 0; i < 2; ++i) {
+        runtime.world.LoadScene("BusinessScene");
+        runtime.RunFor(2);
+        const auto* sequence = runtime.world.FindOfType<HomeSequence>();
+        ASSERT_TRUE(sequence->Current());
+        EXPECT_EQ(sequence->Current()->Object().Name(), "EnterName") << i;
+    }
+}
+
+Engine::Task<> AskInVain(int& asked) {
+    ++asked;
+    co_return;
+}
+
+TEST_F(HomeWidgetTest, APageAsksAgainUntilItIsToldOrNobodyLooks) {
+    for (const bool looksAway : {false, true}) {
+        Engine::SceneObject& page = runtime.world.Create("Page");
+        int asked = 0;
+        page.Add<Engine::CanvasGroup>().Start(
+            AskUntil([&] { return asked == 3; }, [&] { return AskInVain(asked); }));
+        EXPECT_EQ(asked, 1);
+        runtime.RunFor(4);
+        page.SetActive(!looksAway);
+        runtime.RunFor(20);
+        EXPECT_EQ(asked, looksAway ? 2 : 3);
+    }
 }
 
 TEST_F(HomeWidgetTest, AFinishedSectionJoinsTheFreeTickets) {

@@ -5,7 +5,6 @@
 #include "game/events/LiveEvents.h"
 #include "game/events/mockup/MadeUpEvents.h"
 #include "game/events/season/SeasonPass.h"
-#include "game/park/news/NewsFeed.h"
 #include "game/park/profile/Profile.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
@@ -29,12 +28,10 @@ TEST_F(MockupTest, EveryOpenEventTakesPlaceUntilAnotherPlayerBegins) {
     EXPECT_TRUE(popcorn.IsOn());
     LeaguesDivisionsData::Instance().SetOwn(protos::LEAGUE_DIVISION_PRO_1);
     Profile::Instance().facebookId = "12";
-    NewsFeed::Instance().untold.emplace_back();
     GlobalManager::Instance().anotherPlayerBegins();
     EXPECT_FALSE(popcorn.IsOn());
     EXPECT_FALSE(LeaguesDivisionsData::Instance().Own()) << "they are paid more in it";
     EXPECT_EQ(Profile::Instance().facebookId, "");
-    EXPECT_TRUE(NewsFeed::Instance().untold.empty());
 }
 
 TEST_F(MockupTest, GiftsWaitInTheMadeUpSeason) {

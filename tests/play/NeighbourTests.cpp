@@ -63,8 +63,8 @@ TEST_F(LonelyPlayerTest, NeighboursComeDayAndNight) {
         // And the rest of the day elsewhere.
         Do("server hangup");
         LetTimePass(std::chrono::hours(23));
-        Until([] { return !NewsFeed::Instance().untold.empty(); }, "the news of the day");
-        const std::vector<NewsFeedAction> told = NewsFeed::Instance().untold;
+        Until([] { return !NewsFeed::Instance().Untold().empty(); }, "the news of the day");
+        const std::vector<NewsFeedAction> told = NewsFeed::Instance().Untold();
         kinds.clear();
         Count(told, told.size());
         visits += told.size();

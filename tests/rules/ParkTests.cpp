@@ -8,6 +8,8 @@
 #include "engine/core/Journal.h"
 #include "engine/storage/Content.h"
 #include "engine/storage/Files.h"
+#include "protocol/reward.pb.h"
+#include "rules/Goods.h"
 #include "rules/Rulebook.h"
 #include "tests/support/TestFolder.h"
 
@@ -83,19 +85,20 @@ TEST(ParkTest, AParkWhoseFileIsBrokenKeepsNobodyFromTheNext) {
     EXPECT_EQ(parks.Stars({2, 0}, {}), 6 + 125);
 }
 
-TEST(ParkTest, AnAwardThatNobodyKnowsIsLeftOutAndNothingElse) {
+TEST(ParkTest, AnAwardMayStandAsANumberAndOneThatNobodyKnowsIsLeftOut) {
     const TestFolder folder;
     const std::string file = "Parks/json/FirstPark.json", coins = R"({"type": "Coins")";
     std::string park = Engine::ReadWholeFile(LOOPRIDE_SOURCE "/content/" + file).value();
-    park.insert(park.find(coins), R"({"type": "Balloons", "quantity": 5}, )");
+    park.insert(park.find(coins), R"({"type": "Balloons", "quantity": 5}, {"type": 6, "quantity": 1}, )");
     folder.Write(file, park);
     Engine::Journal::Instance().Reset();
     Engine::Journal::Instance().SetEcho(false);
     const Engine::Content content({folder.path, LOOPRIDE_SOURCE "/content"});
     const Parks parks;
     const std::vector<CompletionAward>& awards = parks.SectionAt({0, 0})->completionAwards;
-    EXPECT_EQ(awards.size(), 4u);
-    EXPECT_EQ(awards[0].type, "Coins");
+    ASSERT_EQ(awards.size(), 5u);
+    EXPECT_EQ(GetRewardType(awards[0].type), protos::AWARD_TORNADOES);
+    EXPECT_EQ(awards[1].type, "Coins");
     ASSERT_EQ(Engine::Journal::Instance().TakeNew().size(), 1u) << "and it is told";
 }
 

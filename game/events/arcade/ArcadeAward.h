@@ -20,6 +20,7 @@ public:
 
     bool IsDue() const override;
     Engine::Routine Show() override;
+    bool MustBeSeen() const override { return IsDue(); }
 
 private:
     void Report();

@@ -18,6 +18,7 @@ public:
 
     bool IsDue() const override;
     Engine::Routine Show() override;
+    bool MustBeSeen() const override { return IsDue(); }
 
 private:
     Engine::Handle<InventoryBin> bin;

@@ -2,6 +2,7 @@
 
 #include "game/events/league/DivisionLook.h"
 #include "game/events/league/LeaguesManager.h"
+#include "game/server/AskUntil.h"
 
 namespace Game {
 
@@ -15,7 +16,14 @@ Engine::Task<> AskForRanking() {
         const Engine::Task<> entering = leagues->Ask();
         co_await entering;
     }
-    if (leagues && leagues->IsLeagueEnable()) leagues->UpdateLeagueLeaderboard();
+    if (!leagues || !leagues->IsLeagueEnable()) co_return;
+    const Engine::Task<> updating = leagues->UpdateLeagueLeaderboard();
+    co_await updating;
+}
+
+bool IsRankingTold() {
+    const LeaguesManager& leagues = LeaguesManager::Instance();
+    return !leagues.IsOpen() || !leagues.LeagueDivisionLeaderboard().entries().empty();
 }
 
 }  // namespace
@@ -33,7 +41,7 @@ void LeaguesPage::WhenCreated() {
 
 void LeaguesPage::WhenEnabled() {
     ShowLeague();
-    AskForRanking();
+    Start(AskUntil(IsRankingTold, AskForRanking));
 }
 
 void LeaguesPage::ShowLeague() {

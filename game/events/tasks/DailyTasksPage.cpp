@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "engine/ui/motion/AwardFlight.h"
 #include "game/park/gains/RewardsPopup.h"
+#include "game/server/AskUntil.h"
 #include "game/server/GameInitializer.h"
 #include "rules/events/DailyTasksInfo.h"
 
@@ -33,7 +34,8 @@ void DailyTasksPage::WhenEnabled() {
     Refresh();
     // What has only just opened may not have been told yet.
     DailyTasks& source = DailyTasks::Instance();
-    if (source.IsOpen() && !source.IsOn()) source.Ask();
+    if (source.IsOpen() && !source.IsOn())
+        Start(AskUntil([&source] { return source.IsOn(); }, [&source] { return source.Ask(); }));
 }
 
 void DailyTasksPage::WhenDisabled() { DailyTasks::Instance().changed.Unsubscribe(changed); }

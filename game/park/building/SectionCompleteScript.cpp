@@ -1,6 +1,7 @@
 #include "game/park/building/SectionCompleteScript.h"
 
 #include "engine/core/Journal.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
 #include "game/park/gains/Gains.h"
 #include "game/scenes/BaseScene.h"
@@ -32,7 +33,14 @@ Engine::Routine SectionCompleteScript::Show() {
     if (!hasMovedOn) co_return;
     const Rules::SectionInfo& next = Park::Instance().Section();
     // Whose file is broken has no name either, and is no end.
-    if (!next.name.empty()) host->Say(next.sectionItems.empty() ? "end_of_content" : "section_begins");
+    if (!next.name.empty()) Start(Ask(next.sectionItems.empty() ? "end_of_content" : "section_begins"));
+}
+
+// What the last level has brought may have waited while the player built, and flies first.
+Engine::Routine SectionCompleteScript::Ask(std::string question) {
+    const HomeSequence& home = *Object().GetInParents<HomeSequence>();
+    while (home.Current()) co_await Engine::NextFrame();
+    host->Say(question);
 }
 
 Engine::Routine SectionCompleteScript::ShowChest() {

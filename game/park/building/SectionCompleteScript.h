@@ -24,6 +24,7 @@ public:
 private:
     Engine::Routine ShowChest();
     Engine::Routine ShowWayOn(Rules::ParkPlace from);
+    Engine::Routine Ask(std::string question);
     void CollectAwards(const SectionCompleteChest& chest);
 
     Engine::Handle<OwnSection> section;

@@ -15,7 +15,6 @@ bool EnterNameFtue::IsDue() const {
 }
 
 Engine::Routine EnterNameFtue::Show() {
-    enterNameFtueComplete.Set(1);
     AnalyticsHandler::Instance().SendFTUEAnalytic("StartedProfile");
     Engine::Routine question = genericOnboarding->Tell("barker_ftue_profile_tip");
     co_await question;
@@ -23,6 +22,7 @@ Engine::Routine EnterNameFtue::Show() {
     Engine::Routine dialog = ShowDialog("park/Profile");
     co_await dialog;
     // Who keeps their name to themselves isn't asked again.
+    enterNameFtueComplete.Set(1);
     const Profile& profile = Profile::Instance();
     if (profile.HasOwnName()) {
         Engine::Routine thanks = genericOnboarding->Tell("barker_ftue_profile_reminder", profile.name.Get());

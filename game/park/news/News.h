@@ -1,18 +1,25 @@
 #pragma once
 
 #include "game/park/HomeStep.h"
+#include "game/park/news/NewsFeedPopup.h"
 #include "game/park/news/NewsSource.h"
+#include "game/scenes/BaseScene.h"
 
 namespace Game {
 
 // Whoever comes back hears what others did in the park meanwhile.
 class News : public HomeStep {
 public:
-    bool IsDue() const override { return !NewsFeed::Instance().untold.empty(); }
+    bool IsDue() const override { return !NewsFeed::Instance().Untold().empty(); }
     Engine::Routine Show() override {
-        Engine::Routine dialog = ShowDialog("park/News");
-        co_await dialog;
-        NewsFeed::Instance().untold.clear();
+        // More may happen while the player reads. That comes next.
+        const std::vector<NewsFeedAction> news = NewsFeed::Instance().Untold();
+        const Engine::Handle<Popup> dialog(BaseScene::CurrentScene->OpenPopup<NewsFeedPopup>(
+            "park/News", [&](NewsFeedPopup& popup) { popup.untold = news; }));
+        if (!dialog) co_return;
+        Engine::Routine reading = Popup::UntilClosed(dialog);
+        co_await reading;
+        NewsFeed::Instance().MarkAsTold(news);
         NewsSource::Instance().Acknowledge();
     }
 };

@@ -45,6 +45,11 @@ NewsFeedAction NewsFeedAction::By(const protos::Profile& player, NewsFeedActionT
     return action;
 }
 
+bool NewsFeedAction::IsSameAs(const NewsFeedAction& other) const {
+    return playerName == other.playerName && type == other.type &&
+           std::chrono::abs(Time() - other.Time()) < std::chrono::minutes(1);
+}
+
 std::vector<NewsFeedAction> NewsFeed::Read(const protos::NewsFeed& told) {
     std::vector<NewsFeedAction> actions;
     for (const protos::NewsFeedEntry& entry : told.entries()) {
@@ -63,6 +68,25 @@ std::vector<NewsFeedAction> NewsFeed::Latest() const {
     // What happened during an absence was noted by its kind.
     std::ranges::stable_sort(actions, std::greater(), &NewsFeedAction::Time);
     return actions;
+}
+
+bool NewsFeed::IsUntold(const NewsFeedAction& action) const {
+    return std::ranges::any_of(Untold(), [&](const NewsFeedAction& known) { return known.IsSameAs(action); });
+}
+
+void NewsFeed::TellLater(const std::vector<NewsFeedAction>& news) {
+    std::vector<NewsFeedAction> all = Untold();
+    std::ranges::remove_copy_if(news, std::back_inserter(all),
+                                [this](const NewsFeedAction& action) { return IsUntold(action); });
+    std::ranges::stable_sort(all, std::greater(), &NewsFeedAction::Time);
+    untold.Set(std::move(all));
+}
+
+void NewsFeed::MarkAsTold(const std::vector<NewsFeedAction>& news) {
+    untold.Change([&](std::vector<NewsFeedAction>& waiting) {
+        std::erase_if(waiting,
+                      [&](const NewsFeedAction& action) { return std::ranges::count(news, action) > 0; });
+    });
 }
 
 void NewsFeed::AddNewsFeedAction(NewsFeedAction action) {

@@ -29,6 +29,9 @@ struct NewsFeedAction {
     static NewsFeedAction By(const protos::Profile& player, NewsFeedActionType type, int raidedCoins = 0);
 
     friend bool operator==(const NewsFeedAction&, const NewsFeedAction&) = default;
+    // Both tell of the same visit. With each connection the server's time is compared anew with this
+    // device's.
+    bool IsSameAs(const NewsFeedAction& other) const;
 
     Engine::DateTime Time() const { return StoredText<Engine::DateTime>::Read(timeStamp); }
     void SetTime(Engine::DateTime utc) { timeStamp = StoredText<Engine::DateTime>::Write(utc); }
@@ -52,15 +55,20 @@ public:
     std::vector<NewsFeedAction> Latest() const;
     void AddNewsFeedAction(NewsFeedAction action);
 
-    // What happened while the player was away and waits to be told, the latest first.
-    std::vector<NewsFeedAction> untold;
+    // What happened while the player was away or looked elsewhere, and waits to be told; the latest first.
+    const std::vector<NewsFeedAction>& Untold() const { return untold.Get(); }
+    bool IsUntold(const NewsFeedAction& action) const;
+    // Each of them once.
+    void TellLater(const std::vector<NewsFeedAction>& news);
+    // The player has read these.
+    void MarkAsTold(const std::vector<NewsFeedAction>& news);
 
-    void ForgetPlayer() { untold.clear(); }
+    void ForgetPlayer() {}
 
 private:
     void SendActionAnalytic(NewsFeedActionType type);
 
-    Stored<std::vector<NewsFeedAction>> newsFeedActions{"newsFeedActions"};
+    Stored<std::vector<NewsFeedAction>> newsFeedActions{"newsFeedActions"}, untold{"untoldNews"};
     // In seconds since 1970.
     Stored<int> firstTimeAttacked{"firstTimeAttacked"}, firstTimeRaided{"firstTimeRaided"};
 };

@@ -2,35 +2,39 @@
 
 #include <algorithm>
 
-#include "engine/async/Waits.h"
 #include "game/park/news/NewsSource.h"
+#include "game/server/AskUntil.h"
 #include "game/ui/NumberText.h"
 
 namespace Game {
 
 void NewsFeedPopup::FirstFrame() {
-    const std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
-    losses->SetActive(false);
     if (untold.empty()) {
-        Start(ShowAll());
+        Start(AskUntil([this] { return !waiting->IsActiveSelf(); }, [this] { return Ask(); }));
         return;
     }
     title->SetText("while_you_were_away");
-    AddElements(untold);
+    Show(untold);
     std::int64_t lost = 0;
     for (const NewsFeedAction& action : untold) lost += action.raidedCoins;
     losses->SetActive(lost > 0);
     lostCoins->SetText(NumberText(lost));
 }
 
-Engine::Routine NewsFeedPopup::ShowAll() {
+Engine::Task<> NewsFeedPopup::Ask() {
+    const Engine::Handle<NewsFeedPopup> self(*this);
     const auto asking = NewsSource::Instance().GetNews();
-    const Engine::Result<std::vector<NewsFeedAction>> news = co_await asking;
-    noNews->SetActive(!news || news->empty());
-    if (news) AddElements(*news);
+    const Engine::Result<std::vector<NewsFeedAction>> told = co_await asking;
+    if (!self) co_return;
+    // Without an answer there is still what this device remembers.
+    const std::vector<NewsFeedAction> news = told ? *told : NewsFeed::Instance().Latest();
+    if (told || !news.empty()) Show(news);
 }
 
-void NewsFeedPopup::AddElements(const std::vector<NewsFeedAction>& news) {
+void NewsFeedPopup::Show(const std::vector<NewsFeedAction>& news) {
+    waiting->SetActive(false);
+    noNews->SetActive(news.empty());
+    list->Object().SetActive(!news.empty());
     for (const NewsFeedAction& action : news) newsFeedElementPrefab.Make(gridRoot.Get()).Set(action);
     list->SetHeight(std::min(list->Size().y, Engine::UiRect::Of(*gridRoot)->Size().y));
 }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/async/Task.h"
 #include "engine/scene/Templates.h"
 #include "game/park/news/NewsFeedPopupElement.h"
 #include "game/scenes/Popup.h"
@@ -15,14 +16,17 @@ public:
         using Self = NewsFeedPopup;
         return Popup::Fields() +
                Engine::Members<&Self::title, &Self::losses, &Self::lostCoins, &Self::list, &Self::gridRoot,
-                               &Self::newsFeedElementPrefab, &Self::noNews>();
+                               &Self::newsFeedElementPrefab, &Self::waiting, &Self::noNews>();
     }
+
+    // What is new to the player. If nothing is, the dialog shows all.
+    std::vector<NewsFeedAction> untold;
 
     void FirstFrame() override;
 
 private:
-    Engine::Routine ShowAll();
-    void AddElements(const std::vector<NewsFeedAction>& news);
+    Engine::Task<> Ask();
+    void Show(const std::vector<NewsFeedAction>& news);
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> title;
     Engine::Handle<Engine::SceneObject> losses;  // there when raids have taken something
@@ -30,7 +34,8 @@ private:
     Engine::Handle<Engine::UiRect> list;  // at its highest
     Engine::Handle<Engine::SceneObject> gridRoot;
     Engine::Template<NewsFeedPopupElement> newsFeedElementPrefab;
-    Engine::Handle<Engine::SceneObject> noNews;
+    // One of them is there while the list isn't.
+    Engine::Handle<Engine::SceneObject> waiting, noNews;
 };
 
 }  // namespace Game

@@ -1,5 +1,7 @@
 #include "game/park/news/VisitCommands.h"
 
+#include <algorithm>
+
 #include "engine/drive/Commands.h"
 #include "game/park/news/Visitors.h"
 #include "game/server/ServerWrapper.h"
@@ -47,7 +49,9 @@ void Attack(const Words& words) {
     attack.mutable_opponent()->set_name("Mia");
     attack.mutable_opponent()->set_avatar("ProfilePics/pic03");
     attack.set_attacked_index(words.Count() > 0 ? words.Int(0, 0, 4) : 0);
-    attack.set_blocked(GlobalManager::Instance().playerData.shields.Get() > 0);
+    const int shields = GlobalManager::Instance().playerData.shields.Get();
+    attack.set_blocked(shields > 0);
+    attack.set_new_shields(std::max(0, shields - 1));
     Visitors::Instance().Announce(attack);
 }
 

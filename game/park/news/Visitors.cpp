@@ -7,6 +7,8 @@
 #include "game/park/news/NewsSource.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
+#include "game/state/GlobalManager.h"
+#include "game/state/StoredRecord.h"
 #include "protocol/client_notification.pb.h"
 #include "protocol/news.pb.h"
 #include "protocol/routes/AttackHooks.h"
@@ -18,12 +20,21 @@ namespace Game {
 
 using namespace Rivoze::Server::Routes;
 
+template struct StoredText<std::vector<Visit>>;
+
+Visitors::Visitors() {
+    std::vector<NewsFeedAction> missed;
+    std::ranges::transform(unseen.Get(), std::back_inserter(missed), &Visit::action);
+    NewsFeed::Instance().TellLater(missed);
+    unseen.Set({});
+}
+
 void Visitors::Listen() {
     GameInitializer& start = GameInitializer::Instance();
     start.started.Subscribe([](const protos::StartupResponse& told) {
-        std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
-        untold = NewsFeed::Read(told.player_data().non_ack_news());
-        Instance().LeaveOut(untold);
+        const std::vector<NewsFeedAction> news = NewsFeed::Read(told.player_data().non_ack_news());
+        Instance().LeaveOut(news);
+        NewsFeed::Instance().TellLater(news);
     });
     start.returned.Subscribe([] { FetchNews(); });
     ServerWrapper& server = ServerWrapper::Instance();
@@ -36,18 +47,19 @@ Engine::Task<> Visitors::FetchNews() {
         ServerWrapper::Ask(NewsRoutes::GetNonAckNewsFeed, {}, ServerWrapper::Refusal::IsExpected);
     const auto answer = co_await asking;
     if (!answer) co_return;
-    std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
+    NewsFeed& feed = NewsFeed::Instance();
     for (const NewsFeedAction& action : NewsFeed::Read(*answer)) {
+        const bool isNew = action.type == NewsFeedActionType::RAID && !feed.IsUntold(action);
         // It may have cost less than the server believes.
-        const bool isKnown = std::ranges::any_of(untold, [&](const NewsFeedAction& known) {
-            return known.timeStamp == action.timeStamp && known.playerName == action.playerName;
-        });
-        const bool isNew = action.type == NewsFeedActionType::RAID && !isKnown;
-        if (Visit visit{action}; isNew && visit.Book()) untold.push_back(visit.action);
+        if (Visit visit{action}; isNew && visit.Book()) feed.TellLater({visit.action});
     }
 }
 
 void Visitors::Announce(const protos::PlayerAttackedNotification& attack) {
+    // It says how many are left. A level that has ended since may have won one in the place of the one that
+    // is gone.
+    GlobalManager::Instance().playerData.shields.Set(static_cast<int>(attack.new_shields()) +
+                                                     (attack.blocked() ? 1 : 0));
     const auto type =
         attack.blocked() ? NewsFeedActionType::ATTACK_FAILED : NewsFeedActionType::ATTACK_SUCCEEDED;
     Announce({NewsFeedAction::By(attack.opponent(), type), attack.attacked_index()});
@@ -60,17 +72,18 @@ void Visitors::Announce(const protos::PlayerRaidedNotification& raid) {
 
 void Visitors::Announce(Visit visit) {
     // Later the player might have built on what is broken, or spent what was taken.
-    if (visit.Book()) unseen.push_back(std::move(visit));
+    if (visit.Book()) unseen.Change([&](std::vector<Visit>& visits) { visits.push_back(std::move(visit)); });
     // The server tells of the next one only then.
     NewsSource::Instance().Acknowledge();
 }
 
 void Visitors::LeaveOut(const std::vector<NewsFeedAction>& told) {
-    std::erase_if(unseen, [&](const Visit& visit) {
+    const auto isTold = [&](const Visit& visit) {
         return std::ranges::any_of(told, [&](const NewsFeedAction& action) {
             return action.playerName == visit.action.playerName && action.type == visit.action.type;
         });
-    });
+    };
+    unseen.Change([&](std::vector<Visit>& visits) { std::erase_if(visits, isTold); });
 }
 
 void Visitors::ExpectBots() {
@@ -83,24 +96,24 @@ void Visitors::ExpectBots() {
     app.quits.Subscribe(self, [this] { bots->Leave(); });
 }
 
-void Visitors::CatchUpWithBots() {
-    std::vector<NewsFeedAction>& untold = NewsFeed::Instance().untold;
-    const std::vector<NewsFeedAction> news = bots->CatchUp();
-    untold.insert(untold.begin(), news.begin(), news.end());
+void Visitors::CatchUpWithBots() { NewsFeed::Instance().TellLater(bots->CatchUp()); }
+
+void Visitors::DropFirst() {
+    unseen.Change([](std::vector<Visit>& visits) { visits.erase(visits.begin()); });
 }
 
 const Visit* Visitors::Next() {
-    if (unseen.empty() && bots) {
+    if (unseen.Get().empty() && bots) {
         if (const std::optional<Visit> visit = bots->Next()) Announce(*visit);
     }
-    while (!unseen.empty() && !unseen.front().IsWorthSeeing()) unseen.pop_front();
-    return unseen.empty() ? nullptr : &unseen.front();
+    while (!unseen.Get().empty() && !unseen.Get().front().IsWorthSeeing()) DropFirst();
+    return unseen.Get().empty() ? nullptr : &unseen.Get().front();
 }
 
 std::optional<Visit> Visitors::Receive() {
     if (!Next()) return {};
-    const Visit visit = std::move(unseen.front());
-    unseen.pop_front();
+    const Visit visit = unseen.Get().front();
+    DropFirst();
     return visit;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <deque>
 #include <optional>
+#include <vector>
 
 #include "game/park/news/BotVisits.h"
 #include "game/state/PlayerSingleton.h"
@@ -17,6 +17,9 @@ namespace Game {
 // is doing; home shows them one after the other.
 class Visitors : public PlayerSingleton<Visitors> {
 public:
+    // Whoever the last run of the game had no time to show is told of.
+    Visitors();
+
     // From now on the server tells of them: of those who came while the player was away, and of those who
     // come now, be it during a level.
     static void Listen();
@@ -31,7 +34,7 @@ public:
     const Visit* Next();
     std::optional<Visit> Receive();
 
-    void ForgetPlayer() { unseen.clear(); }
+    void ForgetPlayer() {}
 
 private:
     // The player has looked elsewhere, while raids went on. Attacks are announced one after the other all the
@@ -39,8 +42,9 @@ private:
     static Engine::Task<> FetchNews();
     void Announce(Visit visit);
     void CatchUpWithBots();
+    void DropFirst();
 
-    std::deque<Visit> unseen;
+    Stored<std::vector<Visit>> unseen{"unseenVisits"};
     std::optional<BotVisits> bots;
 };
 

@@ -1,5 +1,6 @@
 #include "game/park/profile/Profile.h"
 
+#include "engine/core/PlainName.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
@@ -55,8 +56,8 @@ Engine::Task<> Profile::TakeLinkedPicture(Engine::Handle<Profile> self) {
 
 Engine::Result<> Profile::Save(const std::string& newName, int newPicture) {
     constexpr const char* blanks = " \t\r\n";
+    if (!Engine::CanBeSeen(newName)) return Engine::MakeError("A player needs a name");
     const std::size_t begin = newName.find_first_not_of(blanks);
-    if (begin == std::string::npos) return Engine::MakeError("A player needs a name");
     name.Set(newName.substr(begin, newName.find_last_not_of(blanks) + 1 - begin));
     picture.Set(newPicture);
     Referee::Instance().TellProfile(name.Get(), ProfilePictures::GetProfileFilePath(newPicture).value_or(""));

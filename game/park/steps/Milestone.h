@@ -16,6 +16,7 @@ public:
         }
         StarTrail::Instance().TakeMilestone();
     }
+    bool MustBeSeen() const override { return IsDue(); }
 };
 
 }  // namespace Game

@@ -45,7 +45,8 @@ int FreeTickets::Days() const {
 }
 
 bool FreeTickets::AreReady() const {
-    return GlobalManager::Instance().rules.freeTickets.AreReady(ReadyAt(), Engine::Clock::Current().UtcNow());
+    return GlobalManager::Instance().rules.freeTickets.AreReady(readyAt.Get(),
+                                                                Engine::Clock::Current().UtcNow());
 }
 
 void FreeTickets::Take(const protos::HourlyBonus& told) {
@@ -90,12 +91,12 @@ void FreeTickets::Book(const FreeTicketAward& award) {
     if (award.tickets == 0) return;
     GlobalManager& game = GlobalManager::Instance();
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
+    dailyStreak.Set(award.days);
+    collectedAt.Set(now);
     // The next ones take as long on both sides, even if this device's clock has been turned since they met.
     readyAt.Set(now + game.rules.freeTickets.Pause());
     PrizeDesk::HandOut(protos::AWARD_TICKETS, award.tickets, GainName::New(), Counts::OnceShown,
                        BookedBy::Server);
-    dailyStreak.Set(award.days);
-    collectedAt.Set(now);
 
     auto& analytics = AnalyticsHandler::Instance();
     analytics.SendPlayerEvent("FreeTicketsCollected",

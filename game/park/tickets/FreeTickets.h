@@ -31,7 +31,7 @@ public:
     int Days() const;
 
     bool AreReady() const;
-    Engine::DateTime ReadyAt() const { return readyAt.Get(); }
+    Stored<Engine::DateTime> readyAt{"freeTicketsReadyAt"};
     // Fetches them; none before their time. They wait to be shown.
     Engine::Task<Engine::Result<FreeTicketParts>> Collect();
     // They are the player's, and will be shown.
@@ -48,7 +48,6 @@ public:
 
 private:
     Engine::Tokens fetchings;  // one at a time
-    Stored<Engine::DateTime> readyAt{"freeTicketsReadyAt"};
     Stored<Engine::DateTime> collectedAt{"freeTicketsCollectedAt"};
     Stored<int> dailyStreak{"dailyStreakCount", 1};
 };

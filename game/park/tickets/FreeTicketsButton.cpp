@@ -8,18 +8,21 @@
 
 namespace Game {
 
-Engine::Routine FreeTicketsButton::Refresh() {
-    const Engine::Task<> refreshing = FreeTickets::Instance().Refresh();
-    co_await refreshing;
+void FreeTicketsButton::WhenCreated() {
+    // Another button may fetch them, or another device.
+    FreeTickets::Instance().readyAt.Subscribe(Engine::Handle<FreeTicketsButton>(this),
+                                              [this](Engine::DateTime) { UpdateState(); });
     UpdateState();
 }
+
+void FreeTicketsButton::FirstFrame() { FreeTickets::Instance().Refresh(); }
 
 void FreeTicketsButton::UpdateState() {
     const FreeTickets& tickets = FreeTickets::Instance();
     const bool areReady = tickets.AreReady();
     whenReady->SetActive(areReady);
     timer->Object().SetActive(!areReady);
-    if (!areReady) timer->Setup(tickets.ReadyAt(), [this] { UpdateState(); });
+    if (!areReady) timer->Setup(tickets.readyAt.Get(), [this] { UpdateState(); });
     if (amount) amount->SetText("+" + NumberText(tickets.Parts().Total()));
 }
 
@@ -33,7 +36,6 @@ Engine::Routine FreeTicketsButton::Fetch() {
     const Engine::Task<Engine::Result<FreeTicketParts>> collecting = FreeTickets::Instance().Collect();
     LoadingWheel::ShowDuring(collecting);
     const Engine::Result<FreeTicketParts> collected = co_await collecting;
-    UpdateState();
     if (collected) FreeTicketsReveal::Reveal(*collected);
 }
 

@@ -16,12 +16,11 @@ public:
     // Before their time it tells what makes them up.
     void Collect();
 
-    void WhenCreated() override { UpdateState(); }
-    void FirstFrame() override { Start(Refresh()); }
+    void WhenCreated() override;
+    void FirstFrame() override;
 
 private:
     void UpdateState();
-    Engine::Routine Refresh();
     Engine::Routine Fetch();
 
     Engine::Handle<Engine::SceneObject> whenReady;  // shown only then

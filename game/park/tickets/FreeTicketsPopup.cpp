@@ -9,6 +9,7 @@
 #include "game/park/tickets/FreeTickets.h"
 #include "game/scenes/BaseScene.h"
 #include "game/sound/Sfx.h"
+#include "game/state/AllBuilt.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
 #include "game/ui/LoadingWheel.h"
@@ -23,7 +24,9 @@ void FreeTicketsPopup::WhenCreated() {
     AddBonus("battle_pass", "things/battle-pass", parts.bonuses.pass, parts.fromPass);
     if (const Division* division = LeaguesDivisionsData::Instance().Own())
         AddBonus("league", division->badge, parts.bonuses.league, parts.fromLeague);
-    ShrinkAround(static_cast<int>(rows->Children().size()));
+    nextArea->SetActive(!HasBuiltAll());
+    ShrinkAround(static_cast<int>(
+        std::ranges::count_if(rows->Children(), [](const auto& row) { return row->IsActiveSelf(); })));
     office->ShowTickets(parts.fromOffice);
     level->SetTokens(GlobalManager::Instance().GetLevelLoadNumber());
     days->SetTokens(parts.days);
@@ -89,7 +92,7 @@ void FreeTicketsPopup::UpdateState() {
     const bool areReady = tickets.AreReady();
     collectButton->SetActive(areReady);
     timerGroup->SetActive(!areReady);
-    if (!areReady) timer->Setup(tickets.ReadyAt(), [this] { UpdateState(); });
+    if (!areReady) timer->Setup(tickets.readyAt.Get(), [this] { UpdateState(); });
 }
 
 void FreeTicketsPopup::Collect() { Start(Fetch()); }

@@ -15,9 +15,9 @@ public:
     static auto Fields() {
         using Self = FreeTicketsPopup;
         return Popup::Fields() +
-               Engine::Members<&Self::panel, &Self::rows, &Self::office, &Self::level, &Self::source,
-                               &Self::bonus, &Self::days, &Self::percentage, &Self::extra, &Self::total,
-                               &Self::timer, &Self::timerGroup, &Self::collectButton>();
+               Engine::Members<&Self::panel, &Self::rows, &Self::office, &Self::level, &Self::nextArea,
+                               &Self::source, &Self::bonus, &Self::days, &Self::percentage, &Self::extra,
+                               &Self::total, &Self::timer, &Self::timerGroup, &Self::collectButton>();
     }
     static auto Operations() { return Popup::Operations() + Engine::Members<&FreeTicketsPopup::Collect>(); }
 
@@ -42,6 +42,7 @@ private:
     Engine::Handle<Engine::SceneObject> rows;
     Engine::Handle<TicketSource> office, newest;
     Engine::Handle<Vuderaz::Localization::LocalizedText> level, days;  // the player's level is the office's
+    Engine::Handle<Engine::SceneObject> nextArea;  // what it would bring, as long as there is one
     Engine::Template<TicketSource> source, bonus;
     Engine::Handle<Engine::Label> percentage, extra, total;
     Engine::Handle<GenericTimer> timer;
