@@ -7,7 +7,8 @@ namespace Game {
 namespace {
 
 TEST(NewPlayerTest, WhatIsInSightLeadsThroughTheFirstParkIntoTheSecond) {
-    NewPlayer player(1);
+    NewGame game(1);
+    NewPlayer player(std::ref(game));
     const auto hasBegunTheSecond = [] {
         return Park::Instance().Place() == Rules::ParkPlace{1, 0} && Park::Instance().Stages() > 0;
     };

@@ -9,7 +9,7 @@
 
 namespace Game {
 
-NewPlayer::NewPlayer(std::uint64_t seed)
+NewGame::NewGame(std::uint64_t seed)
     : runtime({Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}) {
     Engine::Journal::Instance().Reset();
     Engine::Journal::Instance().SetEcho(false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <nlohmann/json.hpp>
 #include <string>
 #include <vector>
@@ -9,13 +10,26 @@
 
 namespace Game {
 
+// A game that nobody has played yet, at its title. It takes the drive tool's commands.
+class NewGame {
+public:
+    explicit NewGame(std::uint64_t seed);
+    Engine::Json operator()(const std::string& command) { return Engine::ParseJson(drive.Run(command)); }
+
+private:
+    Engine::Runtime runtime;
+    Engine::Commands commands;
+    Engine::Drive drive{runtime, commands};
+};
+
 // Somebody who has never seen the game, and presses what there is to press. Lessons they follow, levels they
 // play as well as the automatic player does, and what is won is built. All of it costs and brings what it
 // says.
 class NewPlayer {
 public:
-    // At the title, with a store of their own.
-    explicit NewPlayer(std::uint64_t seed);
+    // Whoever carries out commands.
+    using Game = std::function<Engine::Json(const std::string& command)>;
+    explicit NewPlayer(Game game) : Do(std::move(game)) {}
 
     // Does the one thing that comes to mind.
     void LookAndAct();
@@ -23,19 +37,16 @@ public:
     // How often the level at hand was played until now.
     int Tries() const { return tries; }
     // What stops somebody is told with all they see.
-    std::string Sight() { return drive.Run("state") + drive.Run("buttons") + drive.Run("texts"); }
+    std::string Sight() const { return Do("state").dump() + Do("buttons").dump() + Do("texts").dump(); }
 
 private:
-    Engine::Json Do(const std::string& command) { return Engine::ParseJson(drive.Run(command)); }
     void Press(const std::string& button);
     void PlayOnBoard();
     void FollowLesson();
     // Goes home, and comes back when free ones are ready.
     void GetTickets(const std::vector<std::string>& buttons);
 
-    Engine::Runtime runtime;
-    Engine::Commands commands;
-    Engine::Drive drive{runtime, commands};
+    Game Do;
     bool hasSeenMenu = false, isOutOfTickets = false;
     int tries = 0;
 };
