@@ -16,17 +16,4 @@ Json ReadContent(const std::string& file) {
     return Engine::ParseJson(*text);
 }
 
-void ExpectWhole(const Json& table, const Json& whole) {
-    if (whole.is_object()) {
-        for (const auto& [key, value] : whole.items()) {
-            if (!table.contains(key)) throw Engine::DataError("is left out", key);
-            DataReader::Within(key, [&] { ExpectWhole(table[key], value); });
-        }
-    }
-    if (whole.is_array()) {
-        for (std::size_t i = 0; i < whole.size(); ++i)
-            DataReader::Within('[' + std::to_string(i) + ']', [&] { ExpectWhole(table[i], whole[i]); });
-    }
-}
-
 }  // namespace Rules

@@ -34,15 +34,13 @@ void ExpectAtLeast(int least, const std::vector<Row>& rows, int Row::*value, con
 // --- Loading
 
 Engine::Json ReadContent(const std::string& file);
-void ExpectWhole(const Engine::Json& table, const Engine::Json& whole);
 
 // Reads a record that has a `Check()`. One that leaves something out or that the game can't reckon with is a
 // fault of ours: it throws Engine::DataError.
 template <class Table>
 Table ReadTable(const Engine::Json& json) {
     Table table;
-    DataReader(DataReader::UnknownMembers::Refused).Read(json, table);
-    ExpectWhole(json, Engine::DataWriter().Write(table));
+    DataReader::ForWhole().Read(json, table);
     table.Check();
     return table;
 }

@@ -1,7 +1,7 @@
 #include "engine/app/GlContext.h"
 
 #include <SDL.h>
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 
 #include <stdexcept>
 #include <string_view>

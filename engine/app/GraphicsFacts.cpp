@@ -1,7 +1,7 @@
 #include "engine/app/GraphicsFacts.h"
 
 #include <SDL.h>
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 
 namespace Engine {
 namespace {
@@ -21,7 +21,7 @@ int Number(GLenum fact) {
 
 std::optional<GraphicsFacts> GraphicsFacts::Read() {
     if (!SDL_GL_GetCurrentContext()) return std::nullopt;
-    const int version = epoxy_gl_version();
+    const int version = 10 * Number(GL_MAJOR_VERSION) + Number(GL_MINOR_VERSION);
     return GraphicsFacts{.name = Text(GL_RENDERER),
                          .vendor = Text(GL_VENDOR),
                          .version = Text(GL_VERSION),

@@ -52,6 +52,10 @@ void DataReader::ForEachMember(const Json& json, const UseMember& use) {
         Within(key, [&, &key = key, &value = value] { use(key, value); });
 }
 
+void DataReader::ExpectMember(const Json& json, std::string_view name) {
+    if (!json.contains(name)) throw DataError("is left out", std::string(name));
+}
+
 std::string DataReader::ReadText(const Json& json) {
     Expect(json.is_string(), "a text belongs here");
     return json.get<std::string>();

@@ -6,6 +6,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <vector>
 
@@ -44,6 +45,12 @@ public:
         : unknown(unknown),
           references(references),
           names(names) {}
+    // Data that names each member, and nothing else. Only what is `Optional` may be left out.
+    static DataReader ForWhole() {
+        DataReader reader(UnknownMembers::Refused);
+        reader.needsAll = true;
+        return reader;
+    }
 
     void Read(const Json& json, bool& value) const;
     void Read(const Json& json, float& value) const;
@@ -143,6 +150,7 @@ public:
             });
             Expect(known || unknown == UnknownMembers::Ignored, "nothing of this name exists");
         });
+        if (needsAll) T::Fields().ForEachNeeded([&](std::string_view name, auto) { ExpectMember(json, name); });
     }
 
     // For what takes no data.
@@ -168,6 +176,7 @@ private:
     static std::size_t SizeOfList(const Json& json);
     static void ForEachElement(const Json& json, const UseElement& use);
     static void ForEachMember(const Json& json, const UseMember& use);
+    static void ExpectMember(const Json& json, std::string_view name);
     static std::string ReadText(const Json& json);
     static bool IsText(const Json& json);
     static std::int64_t ReadInteger(const Json& json);
@@ -187,6 +196,7 @@ private:
     UnknownMembers unknown;
     References* references;
     MemberNames names;
+    bool needsAll = false;
 };
 
 template <class T>

@@ -12,17 +12,20 @@ namespace Engine {
 // whoever opens a dialog needn't wait for them.
 class ExpectedPictures : public Component {
 public:
-    static auto Fields() { return Members<&ExpectedPictures::sprites, &ExpectedPictures::bodies>(); }
+    static auto Fields() {
+        using Self = ExpectedPictures;
+        return Members<&Self::seconds, &Self::sprites, &Self::bodies>();
+    }
 
     void FirstFrame() override {
-        constexpr float secondsToStand = 0.5f;
-        After(secondsToStand, [this] {
+        After(seconds, [this] {
             for (const Name sprite : sprites) Sprites::Current().Expect(sprite);
             if (bodies && GlRenderer::Exists()) GlRenderer::Current().ExpectBodies();
         });
     }
 
 private:
+    float seconds = 0.5f;  // until the scene stands
     // One of each page is enough. The first are the most urgent: not all may find room.
     std::vector<Name> sprites;
     bool bodies = false;  // solid ones as well

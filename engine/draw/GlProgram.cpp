@@ -1,6 +1,6 @@
 #include "engine/draw/GlProgram.h"
 
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 
 #include <stdexcept>
 #include <string>

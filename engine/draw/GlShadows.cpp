@@ -1,6 +1,6 @@
 #include "engine/draw/GlShadows.h"
 
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 
 #include <algorithm>
 

@@ -20,11 +20,9 @@ void LoadingView::EveryFrame() {
     const float now = GameInitializer::Instance().LoadingProgress();
     if (isDone || now == progress) return;
     progress = now;
-    // Once all is there, nobody waits for the bar.
-    if (progress == 1) loadingBar->seconds = 0.1f;
-    loadingBar->FillTo(100 * progress, [this] {
-        if (progress == 1) Start(OpenPark());
-    });
+    loadingBar->FillTo(100 * progress);
+    // Once all is there, nobody waits for the bar: it fills while this goes.
+    if (progress == 1) Start(OpenPark());
 }
 
 Engine::Routine LoadingView::GiveTips() {

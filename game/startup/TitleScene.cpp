@@ -5,6 +5,7 @@
 #include "engine/core/Journal.h"
 #include "engine/storage/AssetCatalog.h"
 #include "engine/storage/Files.h"
+#include "game/park/section/OwnSection.h"
 #include "game/server/Referee.h"
 #include "game/startup/LoadingView.h"
 #include "game/state/AnalyticsHandler.h"
@@ -25,6 +26,8 @@ void TitleScene::FirstFrame() {
                                    Localizer::Localize("nothing_is_kept"),
                                    {{.text = Localizer::Localize("ok")}});
     files.Delete(trial);
+    // Once the title is seen, and while the servers are asked.
+    After(0, [] { OwnSection::Expect(); });
     loadingView->onLoadingCompleted.Subscribe(Engine::Handle(*this), [this] { OnLoadingCompleted(); });
 }
 

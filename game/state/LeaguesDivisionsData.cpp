@@ -35,7 +35,7 @@ LeaguesDivisionsData::LeaguesDivisionsData()
           {protos::LEAGUE_DIVISION_CHAMPION, "league_champion", "things/league-champion"},
           {protos::LEAGUE_DIVISION_GRAND_CHAMPION, "league_grand_champion", "things/league-grand-champion"}} {
     if (const auto* info = GlobalManager::Instance().rules.events.Find<Rules::LeagueInfo>("league"))
-        UpdateDivisions(Engine::DataWriter().Write(info->divisions));
+        Take(info->divisions);
 }
 
 std::vector<Division> LeaguesDivisionsData::GetEnableDivisions() const {
@@ -55,13 +55,16 @@ const Division* LeaguesDivisionsData::Beside(protos::LeagueDivision id, std::ptr
 const Division* LeaguesDivisionsData::GetDivision(protos::LeagueDivision id) const { return Beside(id, 0); }
 
 void LeaguesDivisionsData::UpdateDivisions(const Engine::Json& told) {
-    const auto data = Engine::ReadAs<std::vector<DivisionData>>(told);
+    Take(Engine::ReadAs<std::vector<DivisionData>>(told));
+}
+
+template <class Told>
+void LeaguesDivisionsData::Take(const std::vector<Told>& told) {
     for (Division& division : divisions) {
-        const auto found = std::ranges::find(data, division.id, &DivisionData::name);
-        division.enable = found != data.end();
-        const DivisionData bonuses = division.enable ? *found : DivisionData();
-        division.hourlyBonusMultiplier = bonuses.hourlyBonusMultiplier;
-        division.purchasesBonusMultiplier = bonuses.purchasesBonusMultiplier;
+        const auto found = std::ranges::find(told, division.id, &Told::name);
+        division.enable = found != told.end();
+        division.hourlyBonusMultiplier = division.enable ? found->hourlyBonusMultiplier : 0;
+        division.purchasesBonusMultiplier = division.enable ? found->purchasesBonusMultiplier : 0;
     }
 }
 

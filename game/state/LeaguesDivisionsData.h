@@ -47,6 +47,8 @@ public:
     void ForgetPlayer() { own = {}; }
 
 private:
+    template <class Told>
+    void Take(const std::vector<Told>& told);
     const Division* Beside(protos::LeagueDivision id, std::ptrdiff_t steps) const;
 
     std::vector<Division> divisions;

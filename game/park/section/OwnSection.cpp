@@ -21,6 +21,8 @@ public:
 
 }  // namespace
 
+void OwnSection::Expect() { KeptLooks::Instance().own = SectionLook::Load(Park::Instance().Section().name); }
+
 void OwnSection::WhenCreated() {
     Show();
     Park& park = Park::Instance();

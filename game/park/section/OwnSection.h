@@ -10,6 +10,9 @@ class OwnSection : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&OwnSection::view>(); }
 
+    // Home will soon be shown, and its pictures can be read meanwhile.
+    static void Expect();
+
     SectionView& View() const { return *view; }
     // As it stands now.
     void Show();
