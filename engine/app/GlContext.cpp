@@ -1,7 +1,7 @@
 #include "engine/app/GlContext.h"
 
-#include <SDL.h>
 #include <GLES3/gl3.h>
+#include <SDL.h>
 
 #include <stdexcept>
 #include <string_view>

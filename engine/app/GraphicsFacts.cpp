@@ -1,7 +1,7 @@
 #include "engine/app/GraphicsFacts.h"
 
-#include <SDL.h>
 #include <GLES3/gl3.h>
+#include <SDL.h>
 
 namespace Engine {
 namespace {

@@ -150,7 +150,8 @@ public:
             });
             Expect(known || unknown == UnknownMembers::Ignored, "nothing of this name exists");
         });
-        if (needsAll) T::Fields().ForEachNeeded([&](std::string_view name, auto) { ExpectMember(json, name); });
+        if (needsAll)
+            T::Fields().ForEachNeeded([&](std::string_view name, auto) { ExpectMember(json, name); });
     }
 
     // For what takes no data.

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/events/Prizes.h"
+#include "game/server/Prizes.h"
 #include "game/state/PlayerSingleton.h"
 #include "game/state/Stored.h"
 #include "protocol/reward.pb.h"

@@ -2,12 +2,12 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/core/Format.h"
-#include "game/events/Prizes.h"
 #include "game/level/popups/BetSelectorPopup.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/park/steps/NewFeature.h"
 #include "game/scenes/Transition.h"
 #include "game/server/PrizeDesk.h"
+#include "game/server/Prizes.h"
 #include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"

@@ -252,7 +252,7 @@ TEST_F(HomeWidgetTest, WhoMustHaveANameGetsNoOtherWayOut) {
 }
 
 TEST_F(HomeWidgetTest, FreeTicketsCountDownAtHomeWhereverTheyWereFetched) {
-    const Engine::SceneObject& button = Find("/Interface/Safe/Bottom/FreeTickets");
+    Engine::SceneObject& button = Find("/Interface/Safe/Bottom/FreeTickets");
     ASSERT_TRUE(button.Find("Ready")->IsActiveSelf());
     ASSERT_TRUE(FreeTickets::Instance().Collect().Get());
     EXPECT_FALSE(button.Find("Ready")->IsActiveSelf());

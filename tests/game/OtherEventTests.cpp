@@ -10,6 +10,7 @@
 #include "game/events/tasks/DailyTasksMockup.h"
 #include "game/events/tasks/TaskRow.h"
 #include "game/startup/Startup.h"
+#include "game/state/Lessons.h"
 #include "localization/Localization.h"
 #include "protocol/startup.pb.h"
 

@@ -1,5 +1,5 @@
-#include "game/events/Prizes.h"
 #include "game/events/league/LeaguesManager.h"
+#include "game/server/Prizes.h"
 #include "game/store/StoreBonusManager.h"
 #include "protocol/currency.pb.h"
 #include "protocol/primitives.pb.h"

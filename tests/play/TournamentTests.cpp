@@ -1,6 +1,6 @@
-#include "game/events/Prizes.h"
 #include "game/events/tournament/Tournament.h"
 #include "game/park/Park.h"
+#include "game/server/Prizes.h"
 #include "protocol/currency.pb.h"
 #include "protocol/league.pb.h"
 #include "protocol/primitives.pb.h"

@@ -1,8 +1,8 @@
 #include "game/events/gifts/AppUpdate.h"
 
-#include "game/events/Prizes.h"
 #include "game/events/WaitingPrizes.h"
 #include "game/server/GameInitializer.h"
+#include "game/server/Prizes.h"
 #include "game/state/GlobalManager.h"
 #include "platform/core/device/BuildInfo.h"
 #include "protocol/startup.pb.h"

@@ -1,4 +1,4 @@
-#include "game/events/Prizes.h"
+#include "game/server/Prizes.h"
 
 #include <algorithm>
 
