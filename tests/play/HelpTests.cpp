@@ -41,6 +41,10 @@ protected:
         Press(field);
         Do("type " + text);
     }
+    void BeginLetter() {
+        Do("service support write");
+        Do("step 0.5");
+    }
     bool IsSaid(const string& key) {
         const Engine::Json texts = Do("texts")["texts"];
         return std::find(texts.begin(), texts.end(), Localizer::Localize(key).text) != texts.end();
@@ -142,7 +146,7 @@ TEST_F(HelpTest, ALetterThatWasntSentIsStillThereInTheNextRun) {
 }
 
 TEST_F(HelpTest, WhoHasThemselvesForgottenIsGoneFromALetterThatWaits) {
-    Do("service support write");
+    BeginLetter();
     Write("Text", "Hello");
     Write("Name", "Ann");
     Write("Email", "ann@example.org");
@@ -150,17 +154,16 @@ TEST_F(HelpTest, WhoHasThemselvesForgottenIsGoneFromALetterThatWaits) {
     Until([&] { return IsSaid("help_sent_title"); }, "the answer");
     Do("step 0.5");
     Press("Button");
-    Do("service support write");
+    BeginLetter();
     Write("Text", "Hello again");
     Do("server refuse /api/v1/letters");
     Press("SendButton");
     Until([&] { return IsSaid("help_not_sent_title"); }, "the refusal");
     Begin();
     GoHome();
-    Do("service support write");
+    BeginLetter();
     Press("ForgetButton");
-    Do("service support write");
-    Do("step 0.5");
+    BeginLetter();
     Press("SendButton");
     Until([&] { return IsSaid("help_sent_title"); }, "the answer");
     const Engine::Json letter = Do("service support letters")["result"][0]["letter"];
