@@ -117,6 +117,7 @@ TEST_F(OtherEventTest, ASeasonsDialogClosesWithItAndTheNextOneIsNews) {
     protos::BattlePassDetails& next = *told.mutable_battle_pass_event()->mutable_details();
     next.set_id("season-pass-2");
     next.mutable_milestones()->DeleteSubrange(2, 3);
+    told.mutable_battle_pass_event()->mutable_player_data()->set_points(0);
     pass.Take(told);
     Do("step 2");
     EXPECT_NE(Do("state").find(R"("dialogs":[])"), std::string::npos);
