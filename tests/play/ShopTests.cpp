@@ -175,6 +175,10 @@ TEST_F(ShopTest, WhoCantPayForMoreMovesFindsWhatHelpsBelowTheLostLevel) {
     Do("dialog level/popups/NoMoves");
     Do("step 1");
     FindSoldOut("starter_pack_1");
+    const std::vector<StoreProduct> helping = ProductsForLostLevels();
+    const auto pack = std::ranges::find(helping, "second_wind", [](const auto& one) { return one.sold.id; });
+    ASSERT_NE(pack, helping.end());
+    const int tickets = 5 + pack->currencies.front().amount;
     // The strip stands still while its card is pressed, and tickets count at once.
     const auto isOver = [] { return !Shop::Instance().purchases.AnyOut() && !IsOpen("PurchaseDone"); };
     // Where a sale comes first, a finger moves on to the next card.
@@ -182,10 +186,10 @@ TEST_F(ShopTest, WhoCantPayForMoreMovesFindsWhatHelpsBelowTheLostLevel) {
         {"press buy-second_wind", "touch 800 1544 280 1544"},
         [] { return Shop::Instance().purchases.AnyOut(); }, "the purchase");
     TryUntil({"press PayButton", "press Button"}, isOver, "its end");
-    EXPECT_EQ(Player().tickets.Get(), 5 + 4600);
+    EXPECT_EQ(Player().tickets.Get(), tickets);
     Do("press PlayOnButton");
     Do("step 1");
-    EXPECT_LT(Player().tickets.Get(), 4605);
+    EXPECT_LT(Player().tickets.Get(), tickets);
     EXPECT_TRUE(Do("state")["dialogs"].empty());
 
     // The whole shop is open to them, too.
@@ -194,6 +198,8 @@ TEST_F(ShopTest, WhoCantPayForMoreMovesFindsWhatHelpsBelowTheLostLevel) {
     TryUntil(
         {"press PlayOnButton", "press ShopButton"}, [] { return IsOpen("Store"); }, "the shop");
     Do("step 1");
+    Do("press MoreOffersButton");
+    Do("screen 1080x6000");
     Do("log");
     TryUntil(
         {"press buy-second_wind"}, [] { return Shop::Instance().purchases.AnyOut(); }, "the purchase");
