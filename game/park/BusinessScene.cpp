@@ -4,8 +4,10 @@
 #include "engine/core/Format.h"
 #include "game/level/popups/BetSelectorPopup.h"
 #include "game/match3/level/LevelFile.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/steps/NewFeature.h"
 #include "game/scenes/Transition.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/PrizeDesk.h"
 #include "game/server/Prizes.h"
 #include "game/server/Referee.h"
@@ -15,6 +17,7 @@
 #include "game/ui/GenericPopupWithText.h"
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
+#include "protocol/startup.pb.h"
 
 namespace Rivoze::Source {
 
@@ -23,8 +26,13 @@ using Vuderaz::Localization::Localizer;
 
 void BusinessScene::FirstFrame() {
     levelButton->ShowNext();
-    GlobalManager::Instance().roundChanged.Subscribe(Engine::Handle<BusinessScene>(this),
-                                                     [this] { levelButton->ShowNext(); });
+    const Engine::Handle<BusinessScene> self(this);
+    GlobalManager::Instance().roundChanged.Subscribe(self, [this] { levelButton->ShowNext(); });
+    // What stands at home follows what happens there, and nothing of this did.
+    const auto showAnew = [](const protos::StartupResponse& told) {
+        if (told.has_played_elsewhere() && !Transition::IsUnderWay()) Game::ShowHomeAnew();
+    };
+    Game::GameInitializer::Instance().started.Subscribe(self, showAnew);
 }
 
 void BusinessScene::OnLevelButtonClicked() {

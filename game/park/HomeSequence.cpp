@@ -8,11 +8,9 @@
 #include "engine/scene/World.h"
 #include "game/scenes/BaseScene.h"
 #include "game/scenes/Transition.h"
-#include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/LoadingWheel.h"
-#include "protocol/startup.pb.h"
 
 namespace Game {
 
@@ -56,15 +54,6 @@ void HomeSequence::LateInFrame() {
     const bool isAwaited = std::any_of(std::ranges::find(steps, current), steps.end(),
                                        [](const HomeStep* next) { return next->MustBeSeen(); });
     controls->interactable = letsPlayerGoOn && !isAwaited;
-}
-
-void HomeSequence::FirstFrame() {
-    // What stands at home follows what happens there, and nothing of this did.
-    const auto showAnew = [](const protos::StartupResponse& told) {
-        if (told.has_played_elsewhere() && !Transition::IsUnderWay()) ShowHomeAnew();
-    };
-    GameInitializer::Instance().started.Subscribe(Engine::Handle<HomeSequence>(this), showAnew);
-    Start(Run());
 }
 
 Engine::Routine HomeSequence::Run() {

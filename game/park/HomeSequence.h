@@ -33,7 +33,7 @@ public:
     // player has seen it.
     static inline Engine::Tokens reloads;
 
-    void FirstFrame() override;
+    void FirstFrame() override { Start(Run()); }
     void LateInFrame() override;
 
 private:
