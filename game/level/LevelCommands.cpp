@@ -82,10 +82,12 @@ std::shared_ptr<Level> FindLevel(const std::string& nameOrFile) {
 
 Task<> BeginLevel(std::string nameOrFile, bool withLesson) {
     const auto level = FindLevel(nameOrFile);
-    // Whoever is on the way to another scene, as after a level, would take the next one along.
-    while ((SceneOfLevel() && SceneOfLevel()->gameState == M3GameStates::GameOver) ||
-           Game::Transition::IsUnderWay())
+    // Whoever is on the way to another scene, as after a level or in the game's first frame, would take the
+    // next one along.
+    do {
         co_await Engine::EndOfFrame();
+    } while ((SceneOfLevel() && SceneOfLevel()->gameState == M3GameStates::GameOver) ||
+             Game::Transition::IsUnderWay());
     const Task<> entering = Engine::World::Current().LoadScene("GameScene")->Done();
     co_await entering;
     GameScene& scene = *SceneOfLevel();
