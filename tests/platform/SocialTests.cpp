@@ -1,8 +1,10 @@
+#include "platform/accounts/PlatformIdentification.h"
 #include "platform/analytics/Analytics.h"
 #include "platform/clans/ClansCenter.h"
 #include "platform/core/telemetry/PlatformMetrics.h"
 #include "platform/friends/FriendsService.h"
 #include "platform/leaderboards/LeaderboardCache.h"
+#include "platform/links/DeepLinkService.h"
 #include "tests/platform/PlatformTest.h"
 #include "tests/platform/ServicesTest.h"
 
@@ -139,14 +141,15 @@ TEST_F(SocialTest, PlayersBecomeFriends) {
 using FriendsAnswerTest = PlatformTest;
 TEST_F(FriendsAnswerTest, AnOddEntryCostsNobodyTheirFriends) {
     string page;
-    answer = [&](const string& request) {
-        return Answer("200 OK", request.starts_with("GET /api/v1/relationships")
-                                    ? page
-                                    : R"({"account":{"id":"ann","securityToken":"x"}})");
-    };
-    const auto platform = VuderazPlatformBuilder({"loopride"}).WithDeepLink().WithFriends({}).Build();
+    answer = [&](const string&) { return Answer("200 OK", page); };
+    const auto platform = VuderazPlatformBuilder({"loopride"}).Build();
+    auto& networking = platform->Get<IPlatformNetworking>();
+    DeepLink::DeepLinkService links({}, networking, platform->Get<PlatformIdentification>(),
+                                    platform->Get<PlatformLogger>());
+    const Friends::FriendsService friends(ServiceClient(networking, PlatformServiceHosts::FriendsHost), links,
+                                          /*analytics=*/nullptr, {});
     const auto list = [&] {
-        const auto asking = platform->Get<Friends::FriendsService>().ListAllRelationships("");
+        const auto asking = friends.ListAllRelationships("");
         RunUntil([&] { return asking.IsDone(); });
         return ToJson(*asking.Get());
     };

@@ -67,12 +67,14 @@ TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
 TEST_F(AccountTest, WhoIsAskedWhoTheyAreCanAnswer) {
     environment.platformEnvironment = Vuderaz::Platform::PlatformEnvironment::Development;
     Begin();
+    Do("skip-lessons");
     Play();
     Do("connect dummy");
     Do("step 1");
     Do("press CancelButton");
     Do("step 1");
-    EXPECT_EQ(Do("buttons").dump(), R"({"buttons":["Button"]})") << "there is nothing to wait for any more";
+    EXPECT_EQ(Do("buttons").dump(), R"({"buttons":["CloseButton"]})")
+        << "there is nothing to wait for any more";
 }
 
 TEST_F(AccountTest, ADeviceThatForgetsItsPlayerGetsThemFromTheServer) {

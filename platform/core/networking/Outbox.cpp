@@ -11,7 +11,6 @@ namespace {
 using Engine::Json;
 using Engine::Task;
 
-// A game that never meets its servers must not fill the memory.
 constexpr std::size_t mostFullLetters = 10;
 // Only in the file: the collector has it beside the letter.
 constexpr const char* id = "id";

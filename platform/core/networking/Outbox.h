@@ -23,6 +23,8 @@ public:
 
     Outbox(FilePersistency file, IPlatformNetworking& networking, Address address);
 
+    // Nothing more is taken: a game that never meets its servers must not fill the memory.
+    bool IsFull() const;
     // Goes with others under the same head: the letter's other members.
     void Add(const Engine::Json& head, Engine::Json entry);
     // Brings what can be brought now. The rest waits for the next time.
@@ -33,7 +35,6 @@ public:
     void Clear();
 
 private:
-    bool IsFull() const;
     // Whether the last one takes another entry under this head.
     bool IsOpen(const Engine::Json& head) const;
     Engine::Task<> Deliver();

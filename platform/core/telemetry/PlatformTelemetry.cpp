@@ -74,7 +74,8 @@ void PlatformTelemetry::Dispose() {
 }
 
 void PlatformTelemetry::Gather() {
-    if (!IsEnabled()) return;
+    // Until there is room again the instruments go on counting.
+    if (!IsEnabled() || outbox.IsFull()) return;
     Json recorded = metrics.TakeNew();
     if (recorded.empty()) return;
     logger.LogInfo("[Telemetry] Flushing metrics");
