@@ -204,7 +204,7 @@ void SimulatedPlayer::PayOutBins() {
     };
     if (ShieldReferee& shields = ShieldReferee::Instance(); shields.IsDue()) {
         if (shields.Pay().coinAwardBase > 0) ++today.reels;
-        GainBook().Count(protos::AWARD_COINS);
+        game.rewardsManager.CollectDeltas();
     }
 
     const int attacks = empty(FeatureNames::Attack, game.rules.attack.GetLevelBinSize(level)).multiplier;
@@ -250,7 +250,8 @@ void SimulatedPlayer::TakeMilestone() {
     const Rules::StarProgressionTrail trail = game.StarTrail();
     if (!trail.IsProgressionMilestoneReached()) return;
     const Rules::Progression& milestone = *trail.GetLastAndNextProgressionMilestones().first;
-    GainBook().Receive(Rules::StarProgressionTrail::ConvertIntoAwardType(milestone.reward), milestone.amount);
+    const protos::AwardType gift = Rules::StarProgressionTrail::ConvertIntoAwardType(milestone.reward);
+    if (gift != protos::AWARD_UNKNOWN) GainBook().Receive(gift, milestone.amount);
 }
 
 bool SimulatedPlayer::BuyBoosters() {

@@ -11,14 +11,13 @@
 namespace Game {
 namespace {
 
-// A player at home, far enough for tickets to come in heaps.
+// A player at home, who buys tickets.
 class PurchaseTest : public ServedPlay {
 protected:
-    static constexpr int heap = 12650;  // 5500, and 1.3 times as many more at their level
-
     PurchaseTest() {
         Begin(PlayLongAgo);
         ComeHome();
+        heap = StoreProduct(*Shop::Instance().Find("tickets_2")).currencies.front().amount;
     }
 
     void ComeHome() {
@@ -52,6 +51,7 @@ protected:
         return false;
     }
 
+    int heap = 0;  // so many of them
     std::vector<PurchaseResult> results;
 };
 
@@ -118,7 +118,6 @@ TEST_F(PurchaseTest, WhoeverDiesInTheMiddleWhatWasPaidArrivesOnce) {
             ComeHome();
             // Who waits for new servers pays in the end, unless the shop gives up and says so.
             const bool isToldToHavePaid = !doesGameDie && results.back() != PurchaseResult::Failed;
-            if (!moment.isPaid && !doesGameDie && !isToldToHavePaid) std::cerr << "GAVEUP" << std::endl;
             if (moment.isPaid || isToldToHavePaid) tickets += heap;
             EXPECT_EQ(TicketsInAll(), tickets);
             EXPECT_TRUE(IsAllClaimed());

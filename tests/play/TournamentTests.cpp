@@ -1,17 +1,14 @@
 #include "game/events/tournament/Tournament.h"
 #include "game/park/Park.h"
-#include "game/server/Prizes.h"
-#include "protocol/currency.pb.h"
 #include "protocol/league.pb.h"
 #include "protocol/primitives.pb.h"
-#include "protocol/routes/CurrencyRoutes.h"
 #include "protocol/routes/EndOfContentRoutes.h"
+#include "tests/play/Belongings.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
 namespace {
 
-using Rivoze::Server::Routes::CurrencyRoutes;
 using Rivoze::Server::Routes::EndOfContentRoutes;
 
 struct TournamentPlayTest : ServedPlay {
@@ -27,22 +24,19 @@ struct TournamentPlayTest : ServedPlay {
     void GoOn() {
         TryUntil({"press CloseButton", "press ContinueButton", "press CollectButton"}, IsHomeQuiet, "home");
     }
-    // Tickets that the player's place brings, as they are shown it.
-    int Prize() {
+    // What the player will have with the prize for their place, as they are shown it.
+    Belongings WithPrize() {
         const auto asking = Contest().LoadLeaderboardFromServer();
         Until([&] { return asking.IsDone(); }, "the ranking");
         const auto ranking = asking.Get();
+        Belongings all = Belongings::Now();
         for (const protos::LeagueDivisionLeaderboardEntry& place : ranking->entries()) {
-            if (place.leaderboard_entry().player_id() != GlobalManager::Instance().playerId) continue;
-            protos::PlayerAwards prize;
-            *prize.add_awards() = place.reward();
-            for (const Gain& gain : ContentsOf(prize)) {
-                if (gain.kind == protos::AWARD_TICKETS) return gain.amount;
-            }
+            if (place.leaderboard_entry().player_id() == GlobalManager::Instance().playerId)
+                all += place.reward();
         }
-        return 0;
+        EXPECT_NE(all, Belongings::Now()) << "there is a prize";
+        return all;
     }
-    static int Tickets() { return Player().tickets.Get() + Player().ticketDelta.Get(); }
     // Before its time.
     void End() {
         protos::SingleInt64 seconds;
@@ -50,11 +44,6 @@ struct TournamentPlayTest : ServedPlay {
         Until([&] { return ending.IsDone(); }, "the end");
         Do("server hangup");
         Until([] { return Contest().TournamentRewardAvailable(); }, "the prize");
-    }
-    int ServersTickets() {
-        const auto asking = ServerWrapper::Ask(CurrencyRoutes::Get, {});
-        Until([&] { return asking.IsDone(); }, "the balance");
-        return static_cast<int>(asking.Get()->tickets());
     }
 };
 
@@ -114,14 +103,12 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     // It ends. The answer to the claim gets lost.
     const std::string first = Contest().Run();
     End();
-    const int prize = Prize();
-    ASSERT_GT(prize, 0);
-    const int before = Tickets();
+    const Belongings withFirst = WithPrize();
     Do("server cut endOfContent.collectReward");
     GoOn();
     Until([&] { return Contest().Run() != first; }, "the next one");
     EXPECT_EQ(Round().number, 1);
-    EXPECT_EQ(Tickets(), before + prize);
+    EXPECT_EQ(Belongings::Now(), withFirst);
 
     // So does the next one, and the game with it.
     EnterLevel("press CloseButton");
@@ -129,16 +116,16 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     Until([] { return Round().number > 1; }, "the next round");
     GoOn();
     End();
-    const int withSecond = Tickets() + Prize();
+    const Belongings withSecond = WithPrize();
     TryUntil(
-        {"press CollectButton"}, [&] { return Tickets() == withSecond; }, "the gains");
+        {"press CollectButton"}, [&] { return Belongings::Now() == withSecond; }, "the gains");
     Kill();
     Begin();
     GoHome();
     GoOn();
     EXPECT_EQ(Round().number, 1);
-    EXPECT_EQ(Tickets(), withSecond);
-    EXPECT_EQ(ServersTickets(), withSecond);
+    EXPECT_EQ(Belongings::Now(), withSecond);
+    for (const Engine::Json& kind : Do("balances")) EXPECT_EQ(kind["game"], kind["server"]) << kind;
 }
 
 }  // namespace
