@@ -27,7 +27,6 @@ bool Visits::Attack(GamePlayer& player, const std::string& visitor, std::size_t 
     const bool isBlocked = player.shields > 0;
     if (isBlocked) {
         --player.shields;
-        rules.shields.FitBin(player.shieldBin, player.shieldBinSize, player.matchLevel, player.shields);
     } else {
         player.buildings[place].TakeHit();
         player.attackers[place] = visitor;

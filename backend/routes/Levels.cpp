@@ -175,7 +175,6 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
     };
     const int shields = count(pieces.shield_amount()), attack = count(pieces.attack_amount()),
               raid = count(pieces.raid_amount()), chance = count(pieces.chance_amount());
-    turn.rules.shields.FitBin(player.shieldBin, player.shieldBinSize, player.matchLevel, player.shields);
     const auto fillsOf = [](int bin, int size) { return size > 0 ? bin / size : 0; };
     const int countedShields = fillsOf(player.shieldBin, player.shieldBinSize);
     const bool hasRobbed = fillsOf(player.raidBin, player.raidBinSize) > 0;
@@ -184,6 +183,9 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
     Change(player.raidBin, raid);
     if (player.chanceBinSize > 0) Change(player.chanceBin, chance);
 
+    // A shield may have gone meanwhile, or found room with this level: its bin has the usual size again.
+    player.shieldBinSize =
+        std::min(player.shieldBinSize, turn.rules.shields.GetBinSize(player.matchLevel, player.shields));
     using Rules::BinAwardInfo;
     if (const auto fills = BinAwardInfo::CalculateAwards(player.shieldBin, 0, player.shieldBinSize);
         fills.multiplier > 0) {

@@ -23,6 +23,7 @@ Engine::Task<> LocalReferee::FinishLevel(LevelResult result) {
         GlobalManager::Instance().playerData.match3SuccessRequested.Set(true);
         FinishLastRunsLevel();
     }
+    PlayerBin::FitShieldBin();
     co_return;
 }
 
@@ -36,7 +37,6 @@ void LocalReferee::FinishLastRunsLevel() {
     // There is always another one: after the last file, levels come again under new numbers, and all that
     // levels have opened stays open.
     player.matchLevel.Add(1);
-    PlayerBin::FitShieldBin();
 }
 
 void LocalReferee::TellBalances() { GainBook().ForgetOwn(); }

@@ -23,15 +23,8 @@ PlayerBin PlayerBin::Of(std::string_view feature, PlayerData& player) {
 void PlayerBin::FitShieldBin() {
     GlobalManager& game = GlobalManager::Instance();
     PlayerData& player = game.playerData;
-    const PlayerBin bin = Of(FeatureNames::Shield, player);
-    int size = 0;
-    for (Stored<int>* part : {&bin.level, &bin.waiting}) {
-        int pieces = part->Get();
-        size = bin.size.Get();
-        game.rules.shields.FitBin(pieces, size, player.matchLevel.Get(), player.shields.Get());
-        part->Set(pieces);
-    }
-    bin.size.Set(size);
+    const int usual = game.rules.shields.GetBinSize(player.matchLevel.Get(), player.shields.Get());
+    player.shieldBinSize.Set(std::min(player.shieldBinSize.Get(), usual));
 }
 
 float PlayerBin::ShareOf(int pieces) const {

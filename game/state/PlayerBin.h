@@ -12,7 +12,7 @@ namespace Game {
 struct PlayerBin {
     // By the feature that it fills for, a FeatureNames value.
     static PlayerBin Of(std::string_view feature, PlayerData& player);
-    // A shield is gone, or there is room for another one.
+    // Once a level is over. Where a shield is missing by then, its bin has the usual size.
     static void FitShieldBin();
 
     int Pieces() const { return level.Get() + waiting.Get(); }

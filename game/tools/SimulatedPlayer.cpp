@@ -85,7 +85,6 @@ void SimulatedPlayer::SufferAttack() {
     if (standing.empty() || player.matchLevel.Get() < game.rules.attack.BotsFromLevel()) return;
     if (player.shields.Get() > 0) {
         player.shields.Deduct(1);
-        PlayerBin::FitShieldBin();
         ++today.blocked;
     } else {
         Park::Instance().TakeHit(
@@ -141,6 +140,7 @@ bool SimulatedPlayer::TryLevel() {
         player.numTriesOnCurrentLevel.Add(1);
         FillBins(piecesOfAWin * 3 / 4);
     }
+    PlayerBin::FitShieldBin();
     return true;
 }
 
@@ -183,7 +183,6 @@ void SimulatedPlayer::CountWin(LevelDifficulty difficulty) {
     if (!HasBuiltAll()) GainBook().Receive(protos::AWARD_COINS, game.GetLevelCoins() * bet);
     FillBins(piecesOfAWin);
     player.matchLevel.Add(1);
-    PlayerBin::FitShieldBin();
 }
 
 void SimulatedPlayer::FillBins(int pieces) {

@@ -82,10 +82,10 @@ TEST_F(DailyTasksTest, NoDayHasTwoOfAType) {
 TEST_F(DailyTasksTest, TheFirstWaitsForNoFreeTickets) {
     std::set<int> first;
     for (int day = 0; day < 4; ++day) {
-        Change("ann", [&](GamePlayer& player) {
-            player.ticketsNextAt = clock.UtcNow() + std::chrono::hours(day < 2 ? 4 : 0);
-        });
         LetBegin("daily-tasks");
+        Change("ann", [&](GamePlayer& player) {
+            player.ticketsNextAt = clock.UtcNow() + std::chrono::hours(day < 2 ? 1 : 0);
+        });
         const protos::DailyTasks tasks = Tasks();
         ASSERT_EQ(tasks.today_tasks_size(), 5);
         if (day == 2) EXPECT_EQ(first, std::set<int>{protos::TASK_BEAT_MATCH3_LEVELS});

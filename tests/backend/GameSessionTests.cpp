@@ -100,7 +100,8 @@ TEST_F(GameServerTest, ALevelFillsThreeBins) {
         player.matchLevel = 41;
         player.starRecord = 40;
         player.shields = 1;
-        player.shieldBin = 130, player.shieldBinSize = 160;
+        // A shield has gone since it was that large.
+        player.shieldBin = 140, player.shieldBinSize = 3 * 170;
         player.attackBin = 100, player.attackBinSize = 140;
         player.raidBin = 180, player.raidBinSize = 200, player.raidMost = 18'000;
     });

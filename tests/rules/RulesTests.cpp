@@ -63,9 +63,6 @@ TEST(ShieldTest, AFullBinGivesShieldsAndCoinsForThoseWithoutAPlace) {
     EXPECT_EQ(shields.GetMaxShields(20), 5);
     for (const auto& [level, held, size] : {std::tuple(19, 3, 5), {19, 4, 15}, {20, 4, 5}, {20, 5, 15}})
         EXPECT_EQ(shields.GetBinSize(level, held), size) << level << ' ' << held;
-    int pieces = 9, size = 15;
-    for (int held = 4; held > 1; --held) shields.FitBin(pieces, size, 19, held);
-    EXPECT_EQ(std::pair(pieces, size), std::pair(3, 5)) << "as full as before";
     EXPECT_EQ(BinAwardInfo::CalculateAwards(25, 20, 0).multiplier, 0) << "one without a size is never full";
     EXPECT_EQ(BinAwardInfo::CalculateAwards(25, 20, 20).multiplier, 2);
 }

@@ -7,7 +7,6 @@
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
-#include "game/state/PlayerBin.h"
 #include "protocol/profile.pb.h"
 #include "protocol/reward.pb.h"
 
@@ -37,7 +36,6 @@ bool Visit::Book() {
             break;
         case NewsFeedActionType::ATTACK_FAILED:
             player.shields.Deduct(1);
-            PlayerBin::FitShieldBin();
             AnalyticsHandler::Instance().SendUpdateShieldsAnalytic(-1);
             break;
         case NewsFeedActionType::ATTACK_SUCCEEDED: {
