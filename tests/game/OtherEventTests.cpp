@@ -1,8 +1,16 @@
+#include <google/protobuf/message.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
 #include "engine/core/Journal.h"
+#include "engine/core/Random.h"
+#include "engine/data/Json.h"
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
+#include "game/events/LiveEvents.h"
+#include "game/events/hunt/TreasureHunt.h"
 #include "game/events/league/DivisionLook.h"
 #include "game/events/mockup/MadeUpEvents.h"
 #include "game/events/popcorn/PopcornParty.h"
@@ -12,6 +20,7 @@
 #include "game/startup/Startup.h"
 #include "game/state/Lessons.h"
 #include "localization/Localization.h"
+#include "protocol/match3.pb.h"
 #include "protocol/startup.pb.h"
 
 namespace Game {
@@ -125,6 +134,106 @@ TEST_F(OtherEventTest, ASeasonsDialogClosesWithItAndTheNextOneIsNews) {
     next.clear_milestones();
     pass.Take(told);
     EXPECT_FALSE(pass.IsOn());
+    Do("dialog events/SeasonPass");
+    Do("step 2");
+    EXPECT_NE(Do("state").find(R"("dialogs":[])"), std::string::npos) << "it went just before it was shown";
+}
+
+// Whoever describes events may forget, repeat or exaggerate something.
+void Spoil(google::protobuf::Message& message, Engine::Random& dice) {
+    using Field = google::protobuf::FieldDescriptor;
+    const google::protobuf::Reflection& parts = *message.GetReflection();
+    std::vector<const Field*> fields;
+    parts.ListFields(message, &fields);
+    if (fields.empty()) return;
+    constexpr int oddNumbers[]{-1, 0, 1, 99, 2'000'000'000};
+    const int odd = oddNumbers[dice.Int(static_cast<int>(std::size(oddNumbers)))];
+    const Field* const field = fields[static_cast<std::size_t>(dice.Int(static_cast<int>(fields.size())))];
+    const bool isRecord = field->cpp_type() == Field::CPPTYPE_MESSAGE;
+    if (field->is_repeated()) {
+        const int last = parts.FieldSize(message, field) - 1, one = dice.Int(last + 1);
+        switch (isRecord ? dice.Int(6) : 0) {
+            case 0: return parts.RemoveLast(&message, field);
+            case 1: return parts.SwapElements(&message, field, one, last);
+            case 2: return void(parts.AddMessage(&message, field));
+            default: return Spoil(*parts.MutableRepeatedMessage(&message, field, one), dice);
+        }
+    }
+    if (isRecord && dice.Int(5) > 0) return Spoil(*parts.MutableMessage(&message, field), dice);
+    switch (field->cpp_type()) {
+        case Field::CPPTYPE_INT32: return parts.SetInt32(&message, field, odd);
+        case Field::CPPTYPE_INT64: return parts.SetInt64(&message, field, odd);
+        case Field::CPPTYPE_ENUM: return parts.SetEnumValue(&message, field, odd);
+        default: return parts.ClearField(&message, field);
+    }
+}
+
+TEST_F(OtherEventTest, NothingThatIsToldOfThemEndsTheGameOrLeavesAnErrorBehind) {
+    const protos::PlayerAward prize = told.drop_zone_event().rewarding_milestones(0).reward();
+    protos::StartupResponse::PlayerData& player = *told.mutable_player_data();
+    player.mutable_meter_fill()->set_current_total_amount(25);
+    player.mutable_drop_zone()->set_streak(2);
+    protos::EndOfContentTournament& rounds = *player.mutable_end_of_content()->mutable_tournament();
+    rounds.set_tournament_id("tournament-1");
+    rounds.add_levels(1);
+    *rounds.mutable_end_time() = told.drop_zone_event().end_time();
+    *rounds.add_prizes()->add_prizes() = prize;
+    *player.mutable_end_of_content()->mutable_player_data()->add_pending_prizes() = prize;
+    protos::TreasureHunt hunt;
+    hunt.mutable_details()->set_id("treasure-hunt-1");
+    *hunt.mutable_details()->mutable_end_time() = told.drop_zone_event().end_time();
+    for (const int way : {10, 20}) {
+        protos::Milestone& island = *hunt.mutable_details()->add_rewarding_milestones();
+        island.set_required_criteria(way);
+        *island.mutable_reward() = prize;
+    }
+    hunt.mutable_player_data()->set_total_score(15);
+    hunt.mutable_player_data()->add_participantplayers()->set_score(20);
+    protos::Match3FinishResponse won;
+    won.set_new_battle_pass_points(45);
+    won.mutable_meter_fill_data()->set_current_total_amount(55);
+    won.mutable_drop_zone_data()->set_streak(3);
+    *won.mutable_league_data() = player.league();
+    won.mutable_end_of_content_data()->set_points(7);
+
+    Engine::Drive drive(runtime, commands);
+    const auto tell = [&](Engine::Random& dice) {
+        protos::StartupResponse start = told;
+        protos::TreasureHunt voyage = hunt;
+        protos::Match3FinishResponse level = won;
+        for (int i = dice.Int(1, 5); i > 0; --i) Spoil(start, dice);
+        Spoil(voyage, dice);
+        Spoil(level, dice);
+        for (LiveEvent* event : LiveEvents::All()) event->Take(start);
+        TreasureHunt::Instance().Take(voyage);
+        if (dice.Int(2) == 0) return;
+        for (LiveEvent* event : LiveEvents::All()) event->Take(level);
+    };
+    const auto press = [&](Engine::Random& dice) {
+        std::vector<std::string> buttons = Engine::ParseJson(drive.Run("buttons"))["buttons"];
+        std::erase(buttons, "PlayButton");
+        if (!buttons.empty()) drive.Run("press " + buttons[dice.Next() % buttons.size()]);
+        drive.Run("step " + std::to_string(dice.Float(0, 3)));
+    };
+    Do("events made-up");
+    for (int seed = 0; seed < 28; ++seed) {
+        const std::string dialogs[]{"events/SeasonPass",        "events/PopcornParty",
+                                    "events/DropZone",          "events/TreasureHunt",
+                                    "events/league/Ladder",     "events/league/Results",
+                                    "events/tournament/Ranking"};
+        const std::string& dialog = dialogs[static_cast<std::size_t>(seed) % std::size(dialogs)];
+        SCOPED_TRACE(std::to_string(seed) + ": " + dialog);
+        Engine::Random dice(static_cast<std::uint64_t>(seed));
+        Do("scene BusinessScene");
+        tell(dice);
+        Do("step 1");
+        Do("dialog " + dialog);
+        press(dice);
+        tell(dice);
+        for (int i = 0; i < 6; ++i) press(dice);
+        for (const Engine::Journal::Entry& entry : Engine::Journal::Instance().TakeNew())
+            EXPECT_NE(entry.kind, Engine::Journal::Kind::Error) << entry.text;
+    }
 }
 
 TEST_F(OtherEventTest, BonusesAreWrittenAsThePlayersLanguageHasIt) {

@@ -36,7 +36,7 @@ void LeagueProgressionPopup::WhenCreated() {
 }
 
 void LeagueProgressionPopup::FirstFrame() {
-    if (ladder.empty()) return;
+    if (ladder.empty()) return Close();
     const LeaguesDivisionUIContainer& own = RungOf(playerDivision);
     PlaceBeside(own);
     scrollRect->SetNormalizedPosition(ViewOf(own));

@@ -28,6 +28,7 @@ float WayDown(const SeasonPass::Place& place) {
 
 void SeasonPassPopup::FirstFrame() {
     SeasonPass& pass = SeasonPass::Instance();
+    if (!pass.IsOn()) return Close();
     run = pass.Run();
     const int before = pass.PointsInDialog();
     const bool isFirst = !pass.FirstLook().empty();

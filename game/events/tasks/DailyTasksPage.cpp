@@ -79,7 +79,7 @@ void DailyTasksPage::ShowWeek() {
     if (milestones.empty()) return;
     // The last chest stands a little before the end.
     constexpr float room = 1.06f;
-    const float most = static_cast<float>(milestones.rbegin()->requiredcriteria()) * room;
+    const float most = static_cast<float>(std::max(1, milestones.rbegin()->requiredcriteria())) * room;
     marks->Get<Engine::Slider>()->SetRange(0, most);
     marks->SetAtOnce(static_cast<float>(tasks.weekly_total_points()));
     marksText->SetText(std::to_string(tasks.weekly_total_points()));

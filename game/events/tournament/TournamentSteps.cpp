@@ -18,6 +18,8 @@ bool TournamentResults::IsDue() const { return Tournament::Instance().Tournament
 Engine::Routine TournamentResults::Show() {
     Engine::Routine reading = ShowDialog("events/tournament/Ranking");
     co_await reading;
+    // Another device may have collected them meanwhile.
+    if (!IsDue()) co_return;
     const Engine::Handle<Popup> rewards(RewardsPopup::ShowRewards(Tournament::Instance().GivePlayerPrizes()));
     Engine::Routine collecting = Popup::UntilClosed(rewards);
     co_await collecting;
