@@ -11,6 +11,7 @@
 #include "game/offers/OfferRecords.h"
 #include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
+#include "game/store/ProductList.h"
 #include "game/store/Shop.h"
 
 namespace Game {
@@ -67,7 +68,7 @@ std::vector<StoreProduct> ProductsOf(const Offer& offer, StoreProduct::Type type
     std::vector<StoreProduct> products;
     for (const auto& offered : offer.products) {
         auto sold = Shop::Instance().FindOffered(offered.id, offer.id);
-        if (!sold) return {};
+        if (!sold || !IsOfUse(*sold)) return {};
         products.emplace_back(std::move(*sold), type, key);
     }
     return products;

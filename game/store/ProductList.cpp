@@ -17,18 +17,12 @@ float PriceOf(const Product& product, float withoutPrice = 0) {
     return product.localizedPrice ? product.localizedPrice->priceValue : withoutPrice;
 }
 
-bool HoldsCoins(const Product& product) {
-    return product.content.currencies.Contains(protos::AwardType_Name(protos::AWARD_COINS));
-}
-
-// Coins are of no use to whoever has built everything.
 std::vector<Product> OnSale(auto isWanted) {
     std::vector<Product> products;
     const auto* const content = Shop::Instance().GetContent();
     if (!content) return products;
     std::ranges::copy_if(content->products, std::back_inserter(products), [&](const Product& product) {
-        return isWanted(product) && product.IsOnSale(Engine::Clock::Current().UtcNow()) &&
-               !(HasBuiltAll() && HoldsCoins(product));
+        return isWanted(product) && product.IsOnSale(Engine::Clock::Current().UtcNow()) && IsOfUse(product);
     });
     return products;
 }
@@ -60,6 +54,11 @@ std::vector<StoreProduct> ProductsForLostLevels() {
     });
     std::ranges::stable_sort(products, {}, [](const Product& product) { return PriceOf(product); });
     return Shown(products);
+}
+
+bool IsOfUse(const Product& product) {
+    return !HasBuiltAll() ||
+           !product.content.currencies.Contains(protos::AwardType_Name(protos::AWARD_COINS));
 }
 
 }  // namespace Game

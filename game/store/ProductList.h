@@ -12,5 +12,7 @@ namespace Game {
 std::vector<StoreProduct> ProductsIn(std::string_view section);
 // Those that help a player who can't pay for more moves, from the cheapest up.
 std::vector<StoreProduct> ProductsForLostLevels();
+// Coins are of no use to whoever has built everything, and so is what holds some.
+bool IsOfUse(const Vuderaz::Platform::Store::Product& product);
 
 }  // namespace Game

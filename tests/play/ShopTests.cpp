@@ -1,5 +1,6 @@
 #include "game/events/season/SeasonPass.h"
 #include "game/offers/LiveopsOffers.h"
+#include "game/offers/OfferRule.h"
 #include "game/scenes/BaseScene.h"
 #include "game/state/GainBook.h"
 #include "game/store/ProductList.h"
@@ -113,9 +114,17 @@ TEST_F(ShopTest, WhoHasBuiltEverythingIsSoldNoCoins) {
         }
         return count;
     };
+    // Whatever a live offer holds.
+    auto sale = std::make_shared<VUV::Liveops::Offers::Offer>(*LiveopsOffers::Instance().Current().front());
+    sale->rawMetadata = R"({"Type": "popcorn-sale"})";
+    for (auto& product : sale->products) product.id = "weekend_bundle";
+    LiveopsOffers::Instance().Take({sale});
+    const OfferRule& popcorn = OfferRule::Named("popcorn-sale");
     EXPECT_GT(soldWithCoins(), 4) << "packs and bundles";
+    EXPECT_TRUE(popcorn.GetFirstValidOffer());
     Player().parkLevel.Set(GlobalManager::Instance().rules.parks.Count());
     EXPECT_EQ(soldWithCoins(), 0);
+    EXPECT_FALSE(popcorn.GetFirstValidOffer());
 }
 
 TEST_F(ShopTest, AnOfferThatComesLaterStandsBelowSoThatNothingMoves) {
