@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
+#include "engine/data/TolerantList.h"
 
 namespace Vuderaz::Platform::Store {
 namespace {
@@ -65,6 +66,24 @@ Product ReadProduct(const Json& json, const StoreContent& content, const Json& s
     return product;
 }
 
+struct ToldOrder : IapOrder {
+    enum class Kind { Unknown, Iap, Metagame } kind = Kind::Unknown;
+};
+
+void ReadFrom(const Json& told, ToldOrder& order) {
+    Take(told, "id", order.id);
+    Take(told, "productId", order.productId);
+    Take(told, "claimed", order.isClaimed);
+    if (const auto payment = told.find("iapOrder"); payment != told.end() && payment->is_object()) {
+        order.kind = ToldOrder::Kind::Iap;
+        Take(*payment, "transactionId", order.transactionId);
+        Take(*payment, "sku", order.sku);
+        Take(told, "content", order.content);
+    } else if (told.contains("metagameOrder")) {
+        order.kind = ToldOrder::Kind::Metagame;
+    }
+}
+
 }  // namespace
 
 bool Product::IsIn(std::string_view section) const {
@@ -95,8 +114,8 @@ const ProductSku* StoreContent::FindSku(std::string_view sku) const {
 void ReadFrom(const Json& json, ReadContent& read) {
     const Json& told = Need(json, "storeContent");
     StoreContent& content = read.content;
-    content.productSkus = TakeNeeded<std::vector<ProductSku>>(told, "productSkus");
-    content.sections = TakeNeeded<std::vector<Section>>(told, "sections");
+    content.productSkus = TakeNeeded<Engine::TolerantList<ProductSku>>(told, "productSkus");
+    content.sections = TakeNeeded<Engine::TolerantList<Section>>(told, "sections");
     content.refundConversion = TakeNeeded<RefundConversion>(told, "refundConversion");
     const Json subscriptionSkus = told.value("subscriptionSkus", Json::array());
     for (const Json& product : Need(told, "products")) {
@@ -119,19 +138,12 @@ std::vector<Order> PendingOrders::All() const {
 }
 
 void ReadFrom(const Json& json, PendingOrders& orders) {
-    for (const Json& told : Need(json, "orders")) {
-        IapOrder order;
-        Take(told, "id", order.id);
-        Take(told, "productId", order.productId);
-        Take(told, "claimed", order.isClaimed);
-        if (const auto payment = told.find("iapOrder"); payment != told.end() && payment->is_object()) {
-            Take(*payment, "transactionId", order.transactionId);
-            Take(*payment, "sku", order.sku);
-            Take(told, "content", order.content);
+    // What was paid is handed over, whatever another order looks like.
+    for (ToldOrder& order : TakeNeeded<Engine::TolerantList<ToldOrder>>(json, "orders")) {
+        if (order.kind == ToldOrder::Kind::Iap)
             orders.iapOrders.push_back(std::move(order));
-        } else if (told.contains("metagameOrder")) {
+        else if (order.kind == ToldOrder::Kind::Metagame)
             orders.metagameOrders.push_back(std::move(order));
-        }
     }
 }
 

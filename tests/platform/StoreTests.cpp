@@ -55,6 +55,18 @@ TEST(StoreContentTest, AFaultyProductIsLeftOutAlone) {
         EXPECT_FALSE(FromJson<ReadContent>(broken)) << broken;
 }
 
+TEST(StoreContentTest, AnOddOrderKeepsNothingBackThatWasPaid) {
+    const auto orders = FromJson<PendingOrders>(
+        R"({"orders":[null,{"id":"odd","iapOrder":{},"content":{"currencies":{"AWARD_COINS":"many"}}},)"
+        R"({"id":"paid","productId":"box","iapOrder":{"sku":"box"},"content":{"currencies":{"AWARD_COINS":5}}},)"
+        R"({"id":"other"},{"id":"spent","metagameOrder":{}}]})");
+    ASSERT_TRUE(orders) << Engine::Describe(orders.error());
+    ASSERT_EQ(orders->iapOrders.size(), 1u);
+    EXPECT_EQ(orders->iapOrders[0].content->currencies, CurrencyAmounts({{"AWARD_COINS", 5}}));
+    ASSERT_EQ(orders->metagameOrders.size(), 1u);
+    EXPECT_EQ(orders->metagameOrders[0].id, "spent");
+}
+
 // What the player owns, and all that a game may do for its store.
 struct Purse : ICharger,
                IContentGiver,
