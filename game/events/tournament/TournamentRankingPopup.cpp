@@ -1,7 +1,7 @@
 #include "game/events/tournament/TournamentRankingPopup.h"
 
 #include "game/events/tournament/Tournament.h"
-#include "game/ui/LoadingWheel.h"
+#include "game/server/AskUntil.h"
 
 namespace Game {
 
@@ -12,14 +12,16 @@ void TournamentRankingPopup::FirstFrame() {
     for (const auto& part : whileItLasts) part->SetActive(!isOver);
     for (const auto& part : onceItIsOver) part->SetActive(isOver);
     timer->Setup(tournament.EndsAt());
-    Start(ShowRanking());
+    Start(AskUntil([this] { return !waiting->IsActiveSelf(); }, [this] { return Ask(); }));
 }
 
-Engine::Routine TournamentRankingPopup::ShowRanking() {
+Engine::Task<> TournamentRankingPopup::Ask() {
+    const Engine::Handle<TournamentRankingPopup> self(*this);
     const auto asking = Tournament::Instance().LoadLeaderboardFromServer();
-    LoadingWheel::ShowDuring(asking);
     const auto places = co_await asking;
-    if (places) ranking->Show(*places);
+    if (!self || !places) co_return;
+    waiting->SetActive(false);
+    ranking->Show(*places);
 }
 
 }  // namespace Game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/async/Task.h"
 #include "game/events/RankingList.h"
 #include "game/scenes/Popup.h"
 #include "game/ui/GenericTimer.h"
@@ -14,17 +15,18 @@ public:
     static auto Fields() {
         using Self = TournamentRankingPopup;
         return Popup::Fields() + Engine::Members<&Self::title, &Self::timer, &Self::whileItLasts,
-                                                 &Self::onceItIsOver, &Self::ranking>();
+                                                 &Self::onceItIsOver, &Self::waiting, &Self::ranking>();
     }
 
     void FirstFrame() override;
 
 private:
-    Engine::Routine ShowRanking();
+    Engine::Task<> Ask();
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> title;
     Engine::Handle<GenericTimer> timer;
     std::vector<Engine::Handle<Engine::SceneObject>> whileItLasts, onceItIsOver;
+    Engine::Handle<Engine::SceneObject> waiting;  // until the ranking is there
     Engine::Handle<RankingList> ranking;
 };
 
