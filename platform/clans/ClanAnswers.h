@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/TolerantList.h"
 #include "platform/clans/Clan.h"
 #include "platform/core/networking/ServiceClient.h"
 
@@ -67,7 +68,7 @@ struct SummaryAnswer : Named, WirePrivacy {
 };
 
 struct SearchAnswer {
-    std::vector<SummaryAnswer> clans;
+    Engine::TolerantList<SummaryAnswer> clans;
     static auto Fields() { return Engine::Members<&SearchAnswer::clans>(); }
 };
 
@@ -87,14 +88,14 @@ struct RosterMembership {
 };
 
 struct OpenMemberships {
-    std::vector<RosterMembership> pendingApplications;
+    Engine::TolerantList<RosterMembership> pendingApplications;
     static auto Fields() { return Engine::Members<&OpenMemberships::pendingApplications>(); }
 };
 
 struct ClanAnswer : SummaryAnswer {
     std::string region, description;
     Named owner;
-    std::vector<RosterMembership> roster;
+    Engine::TolerantList<RosterMembership> roster;
     OpenMemberships memberships;
 
     static auto Fields() {
@@ -128,7 +129,7 @@ struct PlayerMembership {
 
 // By how the player stands with them.
 struct PlayerClans {
-    std::vector<Named> owned, approved, banned, denied, pendingApplications, pendingInvites;
+    Engine::TolerantList<Named> owned, approved, banned, denied, pendingApplications, pendingInvites;
 
     static auto Fields() {
         using Own = PlayerClans;
@@ -140,7 +141,7 @@ struct PlayerClans {
 struct PlayerAnswer : Named {
     TextMap metadata;
     PlayerClans clans;
-    std::vector<PlayerMembership> memberships;
+    Engine::TolerantList<PlayerMembership> memberships;
 
     static auto Fields() {
         using Own = PlayerAnswer;
@@ -174,7 +175,7 @@ struct RecommendedClan : SummaryAnswer {
 };
 
 struct RecommendationAnswer {
-    std::vector<RecommendedClan> clans;
+    Engine::TolerantList<RecommendedClan> clans;
     static auto Fields() { return Engine::Members<&RecommendationAnswer::clans>(); }
 };
 

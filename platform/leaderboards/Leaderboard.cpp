@@ -1,5 +1,6 @@
 #include "platform/leaderboards/Leaderboard.h"
 
+#include "engine/data/TolerantList.h"
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/networking/PlatformServiceHosts.h"
@@ -13,7 +14,7 @@ using Engine::Task;
 using Ids = std::vector<std::string>;
 
 struct EntitiesAnswer {
-    Entities members;
+    Engine::TolerantList<Entity> members;
     std::string reason;
     static auto Fields() { return Engine::Members<&EntitiesAnswer::members, &EntitiesAnswer::reason>(); }
 };
@@ -121,7 +122,7 @@ Task<Result<Entities>> Leaderboard::Fetch(Question question, ServiceRequest requ
                 for (const Entity& entity : answer.members) question.entityIds.push_back(entity.id);
             }
             cache->Remember(question, answer.members);
-            return std::move(answer.members);
+            return Entities(std::move(answer.members));
         });
 }
 
