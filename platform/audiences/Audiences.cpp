@@ -1,5 +1,6 @@
 #include "platform/audiences/Audiences.h"
 
+#include "engine/data/TolerantList.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/core/VuderazPlatformBuilder.h"
@@ -31,7 +32,7 @@ VuderazPlatformBuilder& VuderazPlatformBuilder::WithAudience(AudienceOptions wan
 namespace {
 
 struct EvaluateResponse {
-    std::vector<Audience> segments;
+    Engine::TolerantList<Audience> segments;
     static auto Fields() { return Engine::Members<&EvaluateResponse::segments>(); }
 };
 
@@ -68,10 +69,11 @@ Engine::Task<Result<std::vector<Audience>>> Audiences::Fetch(
     const Engine::Json body{{"game_id", game.gameId},
                             {"player_id", identification.Player().AccountId()},
                             {"attributes", Engine::DataWriter().Write(attributes)}};
-    return Mapped(service.Ask<EvaluateResponse>({.route = "POST /api/v1/segments/evaluate",
-                                                 .body = ToJson(body),
-                                                 .headers = {{"Authorization", "keypair " + game.apiToken}}}),
-                  &EvaluateResponse::segments);
+    return Mapped(
+        service.Ask<EvaluateResponse>({.route = "POST /api/v1/segments/evaluate",
+                                       .body = ToJson(body),
+                                       .headers = {{"Authorization", "keypair " + game.apiToken}}}),
+        [](EvaluateResponse answer) -> std::vector<Audience> { return std::move(answer.segments); });
 }
 
 }  // namespace Vuderaz::Platform

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/TolerantList.h"
 #include "platform/core/networking/ServiceClient.h"
 
 namespace Vuderaz::Platform {
@@ -36,6 +37,9 @@ struct PublicDocument {
 
     static auto Fields() { return Engine::Members<&PublicDocument::accountId, &PublicDocument::data>(); }
 };
+// Players write theirs themselves.
+template <class T>
+using PublicDocuments = Engine::TolerantList<PublicDocument<T>>;
 
 struct PublishDocumentResponse {
     std::string documentId;
@@ -67,9 +71,9 @@ public:
                                                      PublishBody(Engine::DataWriter().Write(document))});
     }
 
-    // Of these accounts, those that have published it.
+    // Of these accounts, those that have published it, and something that can be read as such.
     template <class T>
-    Engine::Task<Result<std::vector<PublicDocument<T>>>> FetchPublicDocuments(
+    Engine::Task<Result<PublicDocuments<T>>> FetchPublicDocuments(
         std::string documentId, const std::vector<std::string>& accountIds) const {
         return Mapped(
             service.Ask<PublicDocumentsAnswer<T>>(
@@ -92,7 +96,7 @@ private:
     };
     template <class T>
     struct PublicDocumentsAnswer {
-        std::vector<PublicDocument<T>> documents;
+        PublicDocuments<T> documents;
         static auto Fields() { return Engine::Members<&PublicDocumentsAnswer::documents>(); }
     };
 

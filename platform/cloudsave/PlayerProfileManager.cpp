@@ -56,7 +56,7 @@ void PlayerProfileManager::Remember(PlayerProfile newest) {
 Task<Result<Engine::OrderedMap<std::string, PlayerProfile>>> PlayerProfileManager::FetchPublicPlayerProfiles(
     std::vector<std::string> accountIds) const {
     const auto fetching = cloudSave.FetchPublicDocuments<PlayerProfile>(documentId, std::move(accountIds));
-    const Result<std::vector<CloudSave::PublicDocument<PlayerProfile>>> documents = co_await fetching;
+    const Result<CloudSave::PublicDocuments<PlayerProfile>> documents = co_await fetching;
     if (!documents) co_return documents.error();
     Engine::OrderedMap<std::string, PlayerProfile> profiles;
     for (const auto& document : *documents) profiles.Set(document.accountId, Harmless(document.data));

@@ -1,9 +1,8 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
-#include "engine/data/Members.h"
+#include "engine/data/TolerantList.h"
 
 namespace Vuderaz::Platform {
 
@@ -42,7 +41,7 @@ struct SegXPTracking {
 };
 
 struct ABTestConfig {
-    std::vector<ABTestTest> tests;
+    Engine::TolerantList<ABTestTest> tests;
     SegXPTracking segXPTracking;
 
     static auto Fields() {

@@ -10,6 +10,20 @@ namespace Vuderaz::Platform {
 
 using Engine::Result;
 
+namespace {
+
+// Whoever fails at what they hear keeps no other request from leaving.
+template <class Told>
+void Tell(const std::function<void(const Told&)>& listener, const Told& told) {
+    try {
+        listener(told);
+    } catch (...) {
+        Engine::ReportFailedHandler(listener.target_type());
+    }
+}
+
+}  // namespace
+
 MetagameRequestHandler::MetagameRequestHandler(MetagameConnection& connection, const PlatformIdentity& player)
     : connection(connection),
       queue(player) {}
@@ -107,17 +121,10 @@ void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, 
     }
     const RequestQueue::Entry ended = queue.TakeFirst();
     const auto listener = listeners.find(ended.route);
-    if (result && answer && listener != listeners.end()) {
-        try {
-            listener->second.take(*answer);
-        } catch (...) {
-            // The others have to get there all the same.
-            Engine::ReportFailedHandler(listener->second.take.target_type());
-        }
-    }
+    if (result && answer && listener != listeners.end()) Tell(listener->second.take, *answer);
     const bool isUndone = error && (error->Cause() == Kind::Accident || error->Cause() == Kind::Refused);
     if (const auto refusal = refusals.find(ended.route); isUndone && refusal != refusals.end())
-        refusal->second(ended.note);
+        Tell(refusal->second, ended.note);
     // Sending writes the store.
     SendNext();
     if (ended.onEnd) ended.onEnd(result);
@@ -139,7 +146,7 @@ bool MetagameRequestHandler::IsHeldBy(const MetagameServerError& error) {
             first.route);
         const OnEnd onEnd = first.onEnd;
         ClearAllRequests();
-        if (onEnd) onEnd(Engine::MakeError<MetagameServerError>(error));
+        if (onEnd) Tell(onEnd, Result<>(Engine::MakeError<MetagameServerError>(error)));
     }
     connection.Disconnect();
     return true;

@@ -80,6 +80,9 @@ TEST(BackendTest, PlayersSeeEachOthersProfilesAndKeepTheirDocumentsToThemselves)
     Play run(folder.path, "ben");
     ASSERT_EQ(run.SignIn(), "");
     auto& profiles = run.platform->Get<PlayerProfileManager>();
+    const auto& cloud = run.platform->Get<CloudSaveClient>();
+    EXPECT_TRUE(run.Await(cloud.PublishPublicDocument("vuderaz-platform-player-profile", 7)))
+        << "an odd one hides nobody else's";
     const auto known = run.Await(profiles.FetchPublicPlayerProfiles({ann, "nobody", run.PlayerId()}));
     ASSERT_TRUE(known);
     EXPECT_EQ(known->Size(), 1);
@@ -89,8 +92,7 @@ TEST(BackendTest, PlayersSeeEachOthersProfilesAndKeepTheirDocumentsToThemselves)
     const auto own = run.Await(profiles.FetchPlayerProfile());
     EXPECT_EQ(Engine::Describe(own.error()), "Player Profile not found");
 
-    const auto document =
-        run.Await(run.platform->Get<CloudSaveClient>().FetchDocument<PlayerProfile>("a/b?"));
+    const auto document = run.Await(cloud.FetchDocument<PlayerProfile>("a/b?"));
     ASSERT_FALSE(document);
     EXPECT_EQ(Engine::ErrorAs<CloudSave::CloudSaveError>(document.error())->code, 404);
     EXPECT_EQ(Engine::Describe(document.error()), "ProtocolError (404)");
@@ -98,13 +100,11 @@ TEST(BackendTest, PlayersSeeEachOthersProfilesAndKeepTheirDocumentsToThemselves)
 
 TEST(BackendTest, ACrowdOnlyMakesOthersWait) {
     const TestFolder folder;
-    rlimit usual;
-    ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &usual), 0);
-    // The server takes over how many files it may open.
-    const rlimit few{64, usual.rlim_max};
-    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &few), 0);
     Play run(folder.path);
-    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &usual), 0);
+    pid_t server = 0;
+    std::ifstream("/proc/thread-self/children") >> server;
+    const rlimit few{64, 64};
+    ASSERT_EQ(prlimit(server, RLIMIT_NOFILE, &few, nullptr), 0);
 
     namespace asio = boost::asio;
     const int port = std::stoi(run.local.web.substr(run.local.web.find(':') + 1));

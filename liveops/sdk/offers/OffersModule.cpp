@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/TolerantList.h"
 #include "liveops/html/text/Letters.h"
 
 namespace VUV::Liveops::Offers {
@@ -15,7 +16,7 @@ using Vuderaz::Platform::ToJson;
 
 struct OffersAnswer {
     std::string traceId;
-    std::vector<Offer> offers;
+    Engine::TolerantList<Offer> offers;
 
     static auto Fields() {
         return Engine::Members<Engine::As("trace_id", &OffersAnswer::traceId), &OffersAnswer::offers>();
