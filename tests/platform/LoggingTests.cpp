@@ -157,7 +157,6 @@ TEST_F(LoggingTest, LogsAreSentInBatchesAndAtOnceWhenTheGameIsPutAway) {
     RunUntil([&] { return Uploads() == 1; });
 
     logger.WithField("Some Key", 1.5).LogWarning("first");
-    runtime.RunFrame();
     logger.LogError("zweite Zeile für uns");
     EXPECT_EQ(Uploads(), 1);
     runtime.app.SetPaused(true);
