@@ -111,13 +111,13 @@ TEST_F(GoalPieceTest, AMoleComesAndGoesWithMovesAgainstTheClockToo) {
 }
 
 TEST_F(GoalPieceTest, AMoleAlsoComesAfterAMoveThatComesToNothing) {
-    // Without candies a colour orb has nothing to do.
-    Level level = Draw({"OO--"}, {Wants(WhackAMole, 9)});
-    Put(level, WhackAMole, {3, 0}, 2);
+    // The candy that goes to the orb makes a match there, which leaves none to the orb.
+    Level level = Draw({"--b---", "bbObb-"}, {Wants(WhackAMole, 9)});
+    Put(level, WhackAMole, {5, 0}, 2);
     PlayLevel(level);
-    EXPECT_TRUE(board->input.Swap({0, 0}, {1, 0}));
+    EXPECT_TRUE(board->input.Swap({2, 0}, {2, 1}));
     runtime.RunFor(4);
-    EXPECT_TRUE(At<Rivoze::Source::Match3::WhackAMole>(3, 0).IsActive());
+    EXPECT_TRUE(At<Rivoze::Source::Match3::WhackAMole>(5, 0).IsActive()) << "the player waits for it";
 }
 
 TEST_F(GoalPieceTest, ACrystalBallStaysOpenForOneMove) {
