@@ -35,8 +35,14 @@ Answer FetchContent(const Call& call) {
     Json answer = Content::Of(call).store;
     Json& content = answer["storeContent"];
     for (Json& product : content["products"]) {
-        if (!product["isSupplyLimited"].get<bool>()) continue;
-        product["supply"] = Sales::SupplyOf(call, *Content::Of(call).catalogue.Find(product["id"]));
+        const CatalogueProduct& known = *Content::Of(call).catalogue.Find(product["id"]);
+        // Though there are many, the player may have had theirs.
+        if (Sales::IsSoldOut(call, known, Now())) {
+            product["isSupplyLimited"] = true;
+            product["supply"] = 0;
+        } else if (product["isSupplyLimited"].get<bool>()) {
+            product["supply"] = Sales::SupplyOf(call, known);
+        }
     }
     content["subscriptionSkus"] = SubscriptionsOf(call);
     return answer;

@@ -68,7 +68,7 @@ std::vector<StoreProduct> ProductsOf(const Offer& offer, StoreProduct::Type type
     std::vector<StoreProduct> products;
     for (const auto& offered : offer.products) {
         auto sold = Shop::Instance().FindOffered(offered.id, offer.id);
-        if (!sold || !IsOfUse(*sold)) return {};
+        if (!sold || !sold->IsOnSale(Now()) || !IsOfUse(*sold)) return {};
         products.emplace_back(std::move(*sold), type, key);
     }
     return products;

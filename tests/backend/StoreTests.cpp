@@ -136,16 +136,17 @@ TEST_F(StoreTest, NothingIsSoldUnderAnotherPriceOrAfterItsTime) {
 }
 
 TEST_F(StoreTest, WhatIsBoughtOnceIsGone) {
-    const auto supply = [&] {
+    const auto supply = [&](const char* id) {
         const Json content = Engine::ParseJson(Ask(ann, "GET /v1/store-content").body)["storeContent"];
         for (const Json& product : content["products"])
-            if (product["id"] == "starter_pack_2") return product["supply"].get<int>();
+            if (product["id"] == id) return product["supply"].get<int>();
         return -1;
     };
-    EXPECT_EQ(supply(), 1);
+    EXPECT_EQ(supply("starter_pack_2"), 1);
     EXPECT_EQ(Intend("starter_pack_1", true), 200);
     EXPECT_EQ(Pay(ann, "starter_pack_2", "1"), 200);
-    EXPECT_EQ(supply(), 0);
+    EXPECT_EQ(supply("starter_pack_2"), 0);
+    EXPECT_EQ(supply("starter_pack_1"), 0);
     EXPECT_EQ(Intend("starter_pack_1", true), 409) << "of the starter packs one is sold";
 
     EXPECT_EQ(Intend("season_pass"), 200);

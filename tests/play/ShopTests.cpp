@@ -185,6 +185,8 @@ TEST_F(ShopTest, WhoCantPayForMoreMovesFindsWhatHelpsBelowTheLostLevel) {
     Do("dialog level/popups/NoMoves");
     Do("step 1");
     FindSoldOut("starter_pack_1");
+    Until([] { return !OfferRule::Named("starter-pack").GetFirstValidOffer(); },
+          "a whole shop that has neither it nor the next one");
     const std::vector<StoreProduct> helping = ProductsForLostLevels();
     const auto pack = std::ranges::find(helping, "second_wind", [](const auto& one) { return one.sold.id; });
     ASSERT_NE(pack, helping.end());
