@@ -69,7 +69,8 @@ std::vector<std::string> Request::Names(const std::string& query) const {
     std::set<std::string_view> known;
     const std::string text = Query(query);
     ForEachPart(text, ',', [&](std::string_view name) {
-        if (known.insert(name).second) names.emplace_back(name);
+        name.remove_prefix(std::min(name.find_first_not_of(' '), name.size()));
+        if (!name.empty() && known.insert(name).second) names.emplace_back(name);
     });
     return names;
 }

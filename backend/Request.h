@@ -30,7 +30,7 @@ struct Request {
     // Empty when it wasn't sent.
     std::string Header(const std::string& name) const;
     std::string Query(const std::string& name) const;
-    // What stands there between commas, each once.
+    // What stands there between commas, with or without a space behind them, each once.
     std::vector<std::string> Names(const std::string& query) const;
 };
 

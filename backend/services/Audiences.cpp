@@ -1,5 +1,6 @@
+#include "backend/GivenFile.h"
 #include "backend/Service.h"
-#include "engine/storage/Files.h"
+#include "engine/data/TolerantList.h"
 
 namespace Backend {
 namespace {
@@ -32,9 +33,8 @@ Answer Evaluate(const Call& call, const Evaluation& player) {
         return Answer::Error(401, "The game has to say who it is");
     if (!player.attributes.is_object()) return Answer::Error(400, "Attributes have names");
     Json segments = Json::array();
-    const std::optional<std::string> text = Engine::ReadWholeFile(call.settings.folder / "audiences.json");
-    for (const Segment& segment :
-         Engine::ReadAs<std::vector<Segment>>(Engine::ParseJson(text.value_or("[]")))) {
+    const Json plan = ReadGivenFile(call.settings.folder / "audiences.json").value_or(Json::array());
+    for (const Segment& segment : Engine::ReadAs<Engine::TolerantList<Segment>>(plan)) {
         if (Belongs(player.attributes, segment))
             segments.push_back({{"id", segment.id}, {"is_default", false}});
     }

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "backend/Bounds.h"
+#include "backend/GivenFile.h"
 #include "backend/Service.h"
-#include "engine/storage/Files.h"
 
 namespace Backend {
 namespace {
@@ -34,8 +34,7 @@ Answer Fetch(const Call& call) {
                 {"code", 3}, {"message", "No scope can have this name"}, {"details", Json::array()}};
             return {400, error.dump()};
         }
-        if (const std::optional<std::string> text = Engine::ReadWholeFile(folder / (name + ".json")))
-            found[name] = Engine::ParseJson(*text);
+        if (const std::optional<Json> scope = ReadGivenFile(folder / (name + ".json"))) found[name] = *scope;
     }
     return Json{{"configurations", found}};
 }

@@ -1,5 +1,5 @@
+#include "backend/GivenFile.h"
 #include "backend/Service.h"
-#include "engine/storage/Files.h"
 
 namespace Backend {
 namespace {
@@ -18,9 +18,11 @@ void LeaveOut(const Call& call, Json& config) {
 }
 
 Answer Fetch(const Call& call) {
-    const std::optional<std::string> text =
-        Engine::ReadWholeFile(call.settings.folder / "remote-config.json");
-    Json config = text ? Engine::ParseJson(*text) : Json::object();
+    const std::filesystem::path file = call.settings.folder / "remote-config.json";
+    const std::optional<Json> given = ReadGivenFile(file);
+    // Games go on with what they know.
+    if (!given && std::filesystem::exists(file)) return Answer::Error(404, "The configuration has a fault");
+    Json config = given.value_or(Json::object());
     LeaveOut(call, config);
     return config;
 }

@@ -1,7 +1,7 @@
 #include <algorithm>
 
+#include "backend/GivenFile.h"
 #include "backend/Service.h"
-#include "engine/storage/Files.h"
 
 namespace Backend {
 namespace {
@@ -18,28 +18,30 @@ std::filesystem::path FileOf(const std::string& language, const Call& call) {
     return call.settings.folder / "texts" / (language + ".json");
 }
 
-Answer TextsIn(const std::string& language, const Call& call) {
-    const std::optional<std::string> texts =
-        IsLanguage(language) ? Engine::ReadWholeFile(FileOf(language, call)) : std::nullopt;
-    return texts ? Answer(200, *texts) : Answer::Error(404, "There are no newer texts");
+std::optional<Json> TextsIn(const std::string& language, const Call& call) {
+    return IsLanguage(language) ? ReadGivenFile(FileOf(language, call)) : std::nullopt;
 }
 
-Answer Send(const Call& call) { return TextsIn(call.path[1], call); }
+Answer Missing() { return Answer::Error(404, "There are no newer texts"); }
+
+Answer Send(const Call& call) {
+    const std::optional<Json> texts = TextsIn(call.path[1], call);
+    return texts ? Answer(*texts) : Missing();
+}
 
 Answer Describe(const Call& call) {
     const std::string language = call.Query("language");
-    Answer file = TextsIn(language, call);
-    if (file.IsRefusal()) return file;
+    const std::optional<Json> texts = TextsIn(language, call);
+    if (!texts) return Missing();
     constexpr const char* version = "dired_i18n_version";
-    const Json texts = Engine::ParseJson(file.body);
     // Games fetch a file once. One that was written later is another.
     const auto written =
         std::chrono::file_clock::to_sys(std::filesystem::last_write_time(FileOf(language, call)));
     return Json{{"url", "https://localization.loopride.example/texts/" + language},
                 {"language", language},
                 {"version", std::chrono::floor<std::chrono::seconds>(written).time_since_epoch().count()},
-                {"assetSize", file.body.size()},
-                {"metadata", {{version, texts.value(version, "")}}}};
+                {"assetSize", Answer(*texts).body.size()},
+                {"metadata", {{version, texts->value(version, "")}}}};
 }
 
 }  // namespace

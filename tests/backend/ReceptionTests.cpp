@@ -158,6 +158,16 @@ TEST_F(ReceptionTest, NobodyFillsTheDiskOrTheMemory) {
         << "it was there before";
 }
 
+TEST_F(ReceptionTest, AConfigurationWithAFaultCostsNoneOfTheOthers) {
+    const TestFolder folder;
+    reception = std::make_unique<Reception>(database, Settings{.folder = folder.path});
+    folder.Write("configuration/Bad.json", R"({"lives":5)");
+    folder.Write("configuration/Good.json", R"({"lives":5})");
+    for (const string scopes : {"", "?configurationScopes=Bad,%20Good"})
+        EXPECT_EQ(Ask("configuration", "GET /v1/configurations" + scopes).body,
+                  R"({"configurations":{"Good":{"lives":5}}})");
+}
+
 // What is said once takes little, and what comes of it much.
 TEST_F(ReceptionTest, NobodyLetsTheServersRepeatThemselves) {
     const TestFolder folder;

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+
+#include "engine/data/Json.h"
+
+namespace Backend {
+
+// What whoever runs the servers has put into their folder, and may change at any time. Nothing where there is
+// no such file. One with a fault counts as missing, and the terminal tells of it once.
+std::optional<Engine::Json> ReadGivenFile(const std::filesystem::path& file);
+
+}  // namespace Backend
