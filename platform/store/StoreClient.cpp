@@ -16,6 +16,10 @@ struct ContentAnswer {
     static auto Fields() { return Engine::Members<&ContentAnswer::content>(); }
 };
 
+// The player looks on until there is an answer. What it would have told is found out later: see pending
+// orders.
+constexpr PlatformNetworkingOptions whilePlayersWait{.requestTimeout = std::chrono::seconds(10)};
+
 std::string OfferOf(const Product& product) {
     return product.offerId.empty() ? ContentIdentification::undefined : product.offerId;
 }
@@ -45,10 +49,12 @@ Task<Result<PendingOrders>> StoreClient::RequestPendingOrders() const {
 Task<Result<>> StoreClient::IntentToBuy(const Product& product) const {
     Json body{{"purchaseIntention", {{"productId", product.id}, {"sku", product.price.sku}}}};
     if (!product.IsOffer())
-        return service.Ask({.route = "POST /v1/purchase-intentions", .body = ToJson(body)});
+        return service.Ask(
+            {.route = "POST /v1/purchase-intentions", .body = ToJson(body), .options = whilePlayersWait});
     body["offerId"] = OfferOf(product);
     body["source"] = product.source;
-    return service.Ask({.route = "POST /v1/offers/purchase-intentions", .body = ToJson(body)});
+    return service.Ask(
+        {.route = "POST /v1/offers/purchase-intentions", .body = ToJson(body), .options = whilePlayersWait});
 }
 
 Task<Result<Content>> StoreClient::BuyProduct(const Product& product, TextMap customMetadata) const {
@@ -61,14 +67,17 @@ Task<Result<Content>> StoreClient::BuyProduct(const Product& product, TextMap cu
     body["customMetadata"] = Engine::DataWriter().Write(customMetadata);
     return Mapped(service.Ask<ContentAnswer>(
                       {.route = product.IsOffer() ? "POST /v1/offers/products/buy" : "POST /v1/products/buy",
-                       .body = ToJson(body)}),
+                       .body = ToJson(body),
+                       .options = whilePlayersWait}),
                   &ContentAnswer::content);
 }
 
 Task<Result<Content>> StoreClient::ClaimProductOrder(const IapOrder& order) const {
     const Json body{{"transactionId", order.transactionId}, {"productId", order.productId}};
-    return Mapped(service.Ask<ContentAnswer>({.route = "PUT /v1/orders/iap/claim", .body = ToJson(body)}),
-                  &ContentAnswer::content);
+    return Mapped(
+        service.Ask<ContentAnswer>(
+            {.route = "PUT /v1/orders/iap/claim", .body = ToJson(body), .options = whilePlayersWait}),
+        &ContentAnswer::content);
 }
 
 Task<Result<>> StoreClient::Subscribe(const std::string& sku) const {

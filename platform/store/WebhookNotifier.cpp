@@ -49,7 +49,8 @@ Engine::Task<Result<>> WebhookNotifier::SendNewPurchase(const std::string& trans
     return ServiceClient(networking, host, Judge)
         .Ask({.route = "POST /v1/webhooks/purchases",
               .body = ToJson(body),
-              .headers = BasicCredentials(login, password)});
+              .headers = BasicCredentials(login, password),
+              .options = PlatformNetworkingOptions{.requestTimeout = std::chrono::seconds(10)}});
 }
 
 }  // namespace Vuderaz::Platform::Store
