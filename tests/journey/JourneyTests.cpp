@@ -63,9 +63,10 @@ TEST(JourneyTest, ANewPlayerGetsOnWhateverComesInBetween) {
         if (level.Get() != reached) reached = level.Get(), glances = 0;
         ASSERT_LT(glances, patience) << "level " << reached << player.Sight();
         player.LookAndAct();
-        const Engine::Json state = game("state");
-        if (state["state"] == "BonusMode") wonLevel = level.Get();
-        ASSERT_FALSE(state["state"] == "Playing" && wonLevel == level.Get()) << "a won level is played again";
+        // None at home.
+        const std::string play = game("state").value("state", "");
+        if (play == "BonusMode") wonLevel = level.Get();
+        ASSERT_FALSE(play == "Playing" && wonLevel == level.Get()) << "a won level is played again";
         troubles[dice.Int(static_cast<int>(std::size(troubles)))]();
     }
     for (const Engine::Journal::Entry& entry : Engine::Journal::Instance().TakeNew())
