@@ -1,7 +1,6 @@
 #include "rules/Shields.h"
 
 #include <algorithm>
-#include <cstdint>
 
 #include "rules/Tables.h"
 
@@ -29,13 +28,6 @@ int Shields::GetBinSize(int matchLevel, int shieldsHeld) const {
     constexpr int timesWithAllShields = 3;
     const int usual = LevelBinSize(shieldInfo.binSizes, matchLevel, shieldInfo.initialBinSize);
     return shieldsHeld < GetMaxShields(matchLevel) ? usual : timesWithAllShields * usual;
-}
-
-void Shields::FitBin(int& pieces, int& size, int matchLevel, int shieldsHeld) const {
-    const int usual = GetBinSize(matchLevel, shieldsHeld);
-    if (size <= usual) return;
-    pieces = static_cast<int>(static_cast<std::int64_t>(pieces) * usual / size);
-    size = usual;
 }
 
 ShieldAwardInfo Shields::CalculateAwards(const BinAwardInfo& fills, int matchLevel, int shieldsHeld,

@@ -45,9 +45,6 @@ public:
     // How many candies fill the bin of somebody who holds so many: three times as many while none is missing,
     // so that coins in place of a shield stay something special.
     int GetBinSize(int matchLevel, int shieldsHeld) const;
-    // A shield is gone, or there is room for another one: a bin that was larger has the usual size from now
-    // on, and stays as full as it was.
-    void FitBin(int& pieces, int& size, int matchLevel, int shieldsHeld) const;
 
     // For somebody at this level who holds so many.
     ShieldAwardInfo CalculateAwards(const BinAwardInfo& fills, int matchLevel, int shieldsHeld,
