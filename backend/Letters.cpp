@@ -1,11 +1,12 @@
 #include "backend/Letters.h"
 
+#include "backend/Bounds.h"
+
 namespace Backend {
 
 bool IsTakenAlready(const Call& letter) {
-    constexpr std::size_t longest = 64;
     const std::string name = letter.Header("idempotency-key");
-    if (name.empty() || name.size() > longest) return false;
+    if (!Bounds::IsName(name)) return false;
     Database& database = letter.database;
     if (!database.Run("SELECT number FROM taken_letters WHERE name = ?", {name}).empty()) return true;
     database.Run("INSERT INTO taken_letters (name) VALUES (?)", {name});
