@@ -38,7 +38,8 @@ bool IsPartOf(const std::string& whole, const std::string& part) {
 }  // namespace
 
 GainBook::GainBook()
-    : GainBook(GlobalManager::Instance().rewardsManager, GlobalManager::Instance().playerData) {}
+    : rewards(GlobalManager::Instance().rewardsManager),
+      playerData(GlobalManager::Instance().playerData) {}
 
 // --- Gains
 

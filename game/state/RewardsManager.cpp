@@ -72,7 +72,7 @@ void RewardsManager::CollectDelta(AwardType type) {
     if (IsPowerUp(kind)) return playerData.powerUpData.CountDelta(PowerUpOf(kind), DeltaOf(kind));
     const Balance* balance = BalanceOf(type);
     if (!balance || !balance->waiting) return;
-    GainBook(*this, playerData).Count(type);
+    GainBook().Count(type);
     (playerData.*balance->now).Add((playerData.*balance->waiting).Get());
     (playerData.*balance->waiting).Set(0);
 }
