@@ -187,7 +187,13 @@ TEST_F(LoggingTest, HowTheLogIsSentDoesntStandInIt) {
 TEST_F(LoggingTest, WhatARunLogsLastArrivesWithTheNext) {
     PlatformLoggerOptions options{PlatformLogLevel::Warn};
     options.remoteLoggerOptions.isEnabled = true;
-    Build(options)->Get<PlatformLogger>().LogWarning("bye");
+    {
+        const auto platform = Build(options);
+        platform->Get<PlatformLogger>().LogError("broken");
+        EXPECT_NE(folder.Read("store/Production-Data/logs.json").find("broken"), string::npos)
+            << "it may end the game";
+        platform->Get<PlatformLogger>().LogWarning("bye");
+    }
     EXPECT_EQ(Uploads(), 0);
     const auto next = Build(options);
     RunUntil([&] { return Uploads() > 0; });

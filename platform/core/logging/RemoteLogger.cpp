@@ -31,6 +31,8 @@ RemoteLogger::RemoteLogger(RemoteLoggerOptions options, const PlatformIdentity& 
         Json entry = Json::object();
         AddMessage(entry, message, LogNames::Remote);
         outbox.Add(head, std::move(entry));
+        // The game may not get much further.
+        if (message.level <= PlatformLogLevel::Error) outbox.Save();
     };
 }
 
