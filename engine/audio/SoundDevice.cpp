@@ -1,7 +1,6 @@
 #include "engine/audio/SoundDevice.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 #include <vorbis/vorbisfile.h>
 
 #include <algorithm>
@@ -9,7 +8,9 @@
 #include <atomic>
 #include <cmath>
 #include <cstdint>
+#include <limits>
 #include <mutex>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -20,185 +21,243 @@
 namespace Engine {
 namespace {
 
-constexpr int channels = 32;
+constexpr std::size_t channels = 32;
 constexpr int rate = 44100;
 // Frames handed to the device at a time: as few as a phone can keep up with, since each is a delay.
 constexpr int bufferFrames = 1024;
+// A frame has a value for the left and one for the right.
+constexpr std::size_t sides = 2;
 
-// Open as long as anything of it is in use, also by a file that is still being read on another thread.
-class Device {
+class Recording;
+
+struct Channel {
+    std::shared_ptr<Recording> recording;  // stays until the channel is used again
+    float volume = 1, pitch = 1;
+    bool isLoop = false, isPlaying = false;
+    double place = 0;  // in the recording's frames
+};
+
+class Recording : public SoundSample {
 public:
-    Device() = default;
-    ~Device() {
-        if (isOpen) Mix_CloseAudio();
+    bool IsReady() const override { return isReady; }
+    void Read(const std::string& file) {
+        if (Open(file)) {
+            isReady = true;
+        } else {
+            LogError("Sound " + file + " can't be played");
+        }
+    }
+    // What the channel plays next, on top of what is there. False at its end.
+    virtual bool AddTo(std::span<float> heard, Channel& channel) = 0;
+
+private:
+    virtual bool Open(const std::string& file) = 0;
+
+    std::atomic<bool> isReady = false;
+};
+
+struct Vorbis {
+    Vorbis() = default;
+    Vorbis(const Vorbis&) = delete;
+    Vorbis& operator=(const Vorbis&) = delete;
+    ~Vorbis() { ov_clear(&file); }
+
+    bool Open(const std::string& path) { return ov_fopen(path.c_str(), &file) == 0; }
+    const vorbis_info& Form() { return *ov_info(&file, -1); }
+    // How many values there were; 0 at the end.
+    std::size_t Read(std::span<std::int16_t> values) {
+        const long bytes =
+            ov_read(&file, reinterpret_cast<char*>(values.data()), static_cast<int>(values.size_bytes()), 0,
+                    sizeof(std::int16_t), 1, nullptr);
+        return bytes > 0 ? static_cast<std::size_t>(bytes) / sizeof(std::int16_t) : 0;
+    }
+
+    OggVorbis_File file{};
+};
+
+// Ready in memory. Played faster it is both higher and shorter, as with a tape.
+class Sample : public Recording {
+public:
+    bool AddTo(std::span<float> heard, Channel& channel) override {
+        const std::size_t count = values.size() / width;
+        for (std::size_t i = 0; i < heard.size(); i += sides) {
+            if (channel.place >= static_cast<double>(count)) {
+                if (!channel.isLoop) return false;
+                channel.place = std::fmod(channel.place, static_cast<double>(count));
+            }
+            const auto at = static_cast<std::size_t>(channel.place);
+            const std::size_t next = at + 1 < count ? at + 1 : channel.isLoop ? 0 : at;
+            const auto between = static_cast<float>(channel.place - static_cast<double>(at));
+            for (std::size_t side = 0; side < sides; ++side) {
+                const std::size_t from = side % width;
+                heard[i + side] +=
+                    channel.volume * std::lerp(static_cast<float>(values[at * width + from]),
+                                               static_cast<float>(values[next * width + from]), between);
+            }
+            channel.place += pace * channel.pitch;
+        }
+        return true;
+    }
+
+private:
+    bool Open(const std::string& file) override {
+        Vorbis decoder;
+        if (!decoder.Open(file)) return false;
+        width = static_cast<std::size_t>(decoder.Form().channels);
+        pace = static_cast<double>(decoder.Form().rate) / rate;
+        values.resize(static_cast<std::size_t>(std::max<ogg_int64_t>(ov_pcm_total(&decoder.file, -1), 0)) *
+                      width);
+        std::span rest(values);
+        while (const std::size_t read = rest.empty() ? 0 : decoder.Read(rest)) rest = rest.subspan(read);
+        values.resize(values.size() - rest.size());
+        return !values.empty();
+    }
+
+    std::vector<std::int16_t> values;
+    std::size_t width = 1;  // values of a frame: one for both sides, or one for each
+    double pace = 1;
+};
+
+// Music that is decoded while it plays, round and round.
+class Tune : public Recording {
+public:
+    bool AddTo(std::span<float> heard, Channel& channel) override {
+        std::array<std::int16_t, sides * bufferFrames> values;
+        for (bool beginsAnew = false; !heard.empty();) {
+            const std::size_t read =
+                decoder.Read(std::span(values).first(std::min(values.size(), heard.size())));
+            for (std::size_t i = 0; i < read; ++i) heard[i] += channel.volume * static_cast<float>(values[i]);
+            heard = heard.subspan(read);
+            if (read > 0) {
+                beginsAnew = false;
+            } else if (std::exchange(beginsAnew, true) || ov_pcm_seek(&decoder.file, 0) != 0) {
+                return false;
+            }
+        }
+        return true;
+    }
+
+private:
+    bool Open(const std::string& file) override {
+        return decoder.Open(file) && decoder.Form().channels == sides && decoder.Form().rate == rate;
+    }
+
+    Vorbis decoder;
+};
+
+// Open as long as anybody holds them, also somebody who still reads a file on another thread.
+class Loudspeakers {
+public:
+    Loudspeakers() = default;
+    ~Loudspeakers() {
+        if (device != 0) SDL_CloseAudioDevice(device);
         if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
-    Device(const Device&) = delete;
-    Device& operator=(const Device&) = delete;
+    Loudspeakers(const Loudspeakers&) = delete;
+    Loudspeakers& operator=(const Loudspeakers&) = delete;
 
-    // It takes a tenth of a second, so whoever reads the first sound opens it, beside the game.
+    // It takes a tenth of a second, so whoever reads the first sound opens them, beside the game.
     bool Open() {
         std::call_once(opening, [this] {
             isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-            if (isReady) Mix_Init(MIX_INIT_OGG);
-            isOpen = isReady && Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
-            if (isOpen) {
-                Mix_AllocateChannels(channels);
-            } else {
-                Log(std::string("The game is silent: ") + SDL_GetError());
-            }
+            SDL_AudioSpec wanted{};
+            wanted.freq = rate;
+            wanted.format = AUDIO_S16SYS;
+            wanted.channels = sides;
+            wanted.samples = bufferFrames;
+            wanted.userdata = this;
+            wanted.callback = [](void* speakers, Uint8* bytes, int count) {
+                static_cast<Loudspeakers*>(speakers)->Write(
+                    {reinterpret_cast<std::int16_t*>(bytes), static_cast<std::size_t>(count) / 2});
+            };
+            if (isReady) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+            if (device == 0) Log(std::string("The game is silent: ") + SDL_GetError());
+            if (device != 0) SDL_PauseAudioDevice(device, 0);
         });
-        return isOpen;
+        return device != 0;
     }
 
+    // The channels are the device's own while it mixes them.
+    template <class Use>
+    auto With(Use use) {
+        const std::scoped_lock lock(mixing);
+        return use(playing);
+    }
+    std::atomic<bool> isPaused = false;
+
 private:
+    void Write(std::span<std::int16_t> values) {
+        heard.assign(values.size(), 0);
+        if (!isPaused) {
+            With([this](auto& all) {
+                for (Channel& channel : all)
+                    if (channel.isPlaying) channel.isPlaying = channel.recording->AddTo(heard, channel);
+            });
+        }
+        using Limits = std::numeric_limits<std::int16_t>;
+        std::ranges::transform(heard, values.begin(), [](float value) {
+            return static_cast<std::int16_t>(std::clamp<float>(value, Limits::min(), Limits::max()));
+        });
+    }
+
     std::once_flag opening;
-    bool isReady = false, isOpen = false;
-};
-
-struct Sample : SoundSample {
-    std::shared_ptr<Device> device;
-    Mix_Chunk* chunk = nullptr;
-    std::atomic<bool> ready = false;
-
-    explicit Sample(std::shared_ptr<Device> device) : device(std::move(device)) {}
-    ~Sample() override { Mix_FreeChunk(chunk); }
-    bool IsReady() const override { return ready; }
-
-    virtual bool Read(const std::string& file) { return (chunk = Mix_LoadWAV(file.c_str())) != nullptr; }
-    virtual void BeginOn(int /*channel*/) {}
-};
-
-// Music that is decoded while it plays. For the device it is a moment of silence that comes again and again,
-// over which the tune is written.
-struct Tune : Sample {
-    using Sample::Sample;
-    ~Tune() override { ov_clear(&decoder); }
-
-    bool Read(const std::string& file) override {
-        const bool isOpen = ov_fopen(file.c_str(), &decoder) == 0;
-        const vorbis_info* const form = isOpen ? ov_info(&decoder, -1) : nullptr;
-        if (!form || form->channels != 2 || form->rate != rate) {
-            Mix_SetError("music has to be Vorbis, stereo, at %d", rate);
-            return false;
-        }
-        static std::array<Uint8, 4 * bufferFrames> silence{};
-        return (chunk = Mix_QuickLoad_RAW(silence.data(), silence.size())) != nullptr;
-    }
-
-    void BeginOn(int channel) override {
-        const auto write = [](int, void* to, int size, void* tune) {
-            static_cast<Tune*>(tune)->Write(static_cast<char*>(to), size);
-        };
-        Mix_RegisterEffect(channel, write, nullptr, this);
-    }
-
-private:
-    // On the device's own thread.
-    void Write(char* to, int size) {
-        for (bool beginsAnew = false; size > 0;) {
-            const long written = ov_read(&decoder, to, size, 0, 2, 1, nullptr);
-            if (written > 0) {
-                to += written;
-                size -= static_cast<int>(written);
-                beginsAnew = false;
-            } else if (std::exchange(beginsAnew, true) || ov_pcm_seek(&decoder, 0) != 0) {
-                return;
-            }
-        }
-    }
-
-    OggVorbis_File decoder{};
-};
-
-// The same recording, played faster: both higher and shorter, as with a tape.
-struct Pitched {
-    std::vector<std::int16_t> frames;
-    Mix_Chunk chunk;
-
-    Pitched(const Mix_Chunk& original, float pitch) {
-        const auto* from = reinterpret_cast<const std::int16_t*>(original.abuf);
-        const std::size_t count = original.alen / 4;
-        const auto newCount = static_cast<std::size_t>(static_cast<double>(count) / pitch);
-        frames.resize(newCount * 2);
-        for (std::size_t i = 0; i < newCount; ++i) {
-            const double place = static_cast<double>(i) * pitch;
-            const auto at = static_cast<std::size_t>(place);
-            const std::size_t next = std::min(at + 1, count - 1);
-            const auto between = static_cast<float>(place - static_cast<double>(at));
-            for (std::size_t side = 0; side < 2; ++side) {
-                const float value = std::lerp(static_cast<float>(from[at * 2 + side]),
-                                              static_cast<float>(from[next * 2 + side]), between);
-                frames[i * 2 + side] = static_cast<std::int16_t>(value);
-            }
-        }
-        chunk = {0, reinterpret_cast<Uint8*>(frames.data()), static_cast<Uint32>(newCount * 4),
-                 MIX_MAX_VOLUME};
-    }
+    bool isReady = false;
+    SDL_AudioDeviceID device = 0;
+    std::mutex mixing;
+    std::array<Channel, channels> playing;
+    std::vector<float> heard;
 };
 
 class SdlOutput : public SoundOutput {
 public:
-    ~SdlOutput() override { Mix_HaltChannel(-1); }
+    ~SdlOutput() override {
+        speakers->With([](auto& all) {
+            for (Channel& channel : all) channel.isPlaying = false;
+        });
+    }
 
     std::shared_ptr<SoundSample> Load(const std::string& name) override { return Read<Sample>(name); }
     std::shared_ptr<SoundSample> Stream(const std::string& name) override { return Read<Tune>(name); }
 
-    int Play(const std::shared_ptr<SoundSample>& given, float volume, float pitch, bool loop) override {
-        const auto sample = std::static_pointer_cast<Sample>(given);
-        const int channel = Mix_GroupAvailable(-1);
-        if (channel < 0 || sample->chunk->alen == 0) return noChannel;
-        Channel& entry = playing[static_cast<std::size_t>(channel)];
-        entry = {sample, pitch == 1 ? nullptr : std::make_unique<Pitched>(*sample->chunk, pitch)};
-        SetVolume(channel, volume);
-        sample->BeginOn(channel);
-        return Mix_PlayChannel(channel, entry.pitched ? &entry.pitched->chunk : sample->chunk, loop ? -1 : 0);
+    int Play(const std::shared_ptr<SoundSample>& sample, float volume, float pitch, bool loop) override {
+        Channel next{std::static_pointer_cast<Recording>(sample), std::min(volume, 1.0f), pitch, loop, true};
+        return speakers->With([&](auto& all) {
+            const auto free = std::ranges::find(all, false, &Channel::isPlaying);
+            if (free == all.end()) return noChannel;
+            std::swap(*free, next);
+            return static_cast<int>(free - all.begin());
+        });
     }
-
     void SetVolume(int channel, float volume) override {
-        Mix_Volume(channel, static_cast<int>(std::lround(std::min(volume, 1.0f) * MIX_MAX_VOLUME)));
+        speakers->With([&](auto& all) { all.at(channel).volume = std::min(volume, 1.0f); });
     }
     void Stop(int channel) override {
-        Mix_HaltChannel(channel);
-        playing[static_cast<std::size_t>(channel)] = {};
+        Channel ended;
+        speakers->With([&](auto& all) { std::swap(all.at(channel), ended); });
     }
-    bool IsPlaying(int channel) const override { return Mix_Playing(channel) != 0; }
-    void SetPaused(bool paused) override {
-        if (paused) {
-            Mix_Pause(-1);
-        } else {
-            Mix_Resume(-1);
-        }
+    bool IsPlaying(int channel) const override {
+        return speakers->With([&](const auto& all) { return all.at(channel).isPlaying; });
     }
+    void SetPaused(bool paused) override { speakers->isPaused = paused; }
 
 private:
-    template <class Recording>
+    template <class Kind>
     std::shared_ptr<SoundSample> Read(const std::string& name) {
-        auto sample = std::make_shared<Recording>(device);
+        auto recording = std::make_shared<Kind>();
         const auto path = Content::Current().Find("sounds/" + name, {".ogg"});
         if (!path) {
             LogError("There is no sound " + name);
-            return sample;
+            return recording;
         }
-        ThreadPool::Current().Post([sample, file = path->string()] {
-            if (sample->device->Open()) {
-                sample->ready = sample->Read(file);
-                if (!sample->ready) LogError("Sound " + file + ": " + Mix_GetError());
-            }
+        ThreadPool::Current().Post([recording, speakers = speakers, file = path->string()] {
+            if (speakers->Open()) recording->Read(file);
             // SDL remembers things for each thread, and only frees them by itself for those that it has made.
             SDL_TLSCleanup();
         });
-        return sample;
+        return recording;
     }
 
-    // What a channel plays must outlive its playing; it goes when the channel is used again.
-    struct Channel {
-        std::shared_ptr<Sample> sample;
-        std::unique_ptr<Pitched> pitched;
-    };
-
-    std::shared_ptr<Device> device = std::make_shared<Device>();
-    std::array<Channel, channels> playing;
+    std::shared_ptr<Loudspeakers> speakers = std::make_shared<Loudspeakers>();
 };
 
 }  // namespace
