@@ -13,8 +13,8 @@
 
 namespace Engine {
 
-// Draws lists with OpenGL ES 3, in the context that was current when it was made. Pictures and letters share
-// one shader and up to eight pages at once, so that a screen takes a handful of calls.
+// Draws lists with OpenGL ES 3, in the context that was current when it was made. A call looks at one page of
+// pictures and one of letters, so that a screen takes a handful of them.
 class GlRenderer : public Service<GlRenderer> {
 public:
     GlRenderer();

@@ -18,9 +18,9 @@ void LevelButton::ShowNext() {
 
 void LevelButton::Show(int level, int number) {
     levelValueLabel->SetText(std::to_string(number));
-    const auto file = Rivoze::Source::Match3::LevelFile::LoadOrRepeat(std::to_string(level));
-    const bool canPlay = file.IsSuccessful();
-    if (canPlay) DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
+    const auto difficulty = Rivoze::Source::Match3::LevelFile::DifficultyOf(std::to_string(level));
+    const bool canPlay = difficulty.IsSuccessful();
+    if (canPlay) DifficultyLook::Apply(Object(), *difficulty);
     for (const auto& object : whenPlayable) object->SetActive(canPlay);
     comingSoonLabel->SetActive(!canPlay);
     feeTag->SetActive(canPlay && level <= lastWithoutChoice);

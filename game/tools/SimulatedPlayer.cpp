@@ -272,8 +272,8 @@ SimulatedPlayer::LevelDifficulty SimulatedPlayer::DifficultyOf(int level) {
     static std::map<int, LevelDifficulty> known;
     const auto [entry, isNew] = known.try_emplace(level, LevelDifficulty::Easy);
     if (isNew) {
-        if (const auto file = Rivoze::Source::Match3::LevelFile::LoadOrRepeat(std::to_string(level)))
-            entry->second = (*file)->levelDifficulty;
+        if (const auto told = Rivoze::Source::Match3::LevelFile::DifficultyOf(std::to_string(level)))
+            entry->second = *told;
     }
     return entry->second;
 }

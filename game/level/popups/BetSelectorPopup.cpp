@@ -50,8 +50,8 @@ void BetSelectorPopup::ShowTitles() {
     } else {
         mainTitleText->SetText(round ? "round_number" : "level_number", number);
     }
-    if (const auto file = Match3::LevelFile::LoadOrRepeat(std::to_string(level)))
-        Game::DifficultyLook::Apply(Object(), (*file)->levelDifficulty);
+    if (const auto difficulty = Match3::LevelFile::DifficultyOf(std::to_string(level)))
+        Game::DifficultyLook::Apply(Object(), *difficulty);
 }
 
 int BetSelectorPopup::MaxBetLevel() {

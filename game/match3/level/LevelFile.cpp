@@ -40,6 +40,11 @@ Engine::Result<std::shared_ptr<Level>> ReadFrom(const std::string& file, const s
     return Engine::MakeError<DataError>(Engine::ErrorAs<DataError>(level.error())->Within(file));
 }
 
+struct Outline {
+    LevelDifficulty levelDifficulty = LevelDifficulty::Easy;
+    static auto Fields() { return Engine::Members<&Outline::levelDifficulty>(); }
+};
+
 // The level that players meet under a name.
 std::string PlayedAs(std::string_view name) {
     const int number = std::atoi(std::string(name).c_str());
@@ -76,6 +81,17 @@ Engine::Result<std::shared_ptr<Level>> LevelFile::LoadOrRepeat(std::string_view 
     // It counts under its new number.
     if (level && file != name) (*level)->id = name;
     return level;
+}
+
+Engine::Result<LevelDifficulty> LevelFile::DifficultyOf(std::string_view name) {
+    const std::string file = "Levels/" + PlayedAs(name);
+    const auto text = Engine::Content::Current().Text(file);
+    if (!text) return Engine::MakeError("There is no level " + std::string(name));
+    try {
+        return Engine::ReadAs<Outline>(Engine::ParseJson(*text), Engine::DataReader()).levelDifficulty;
+    } catch (const DataError& error) {
+        return Engine::MakeError<DataError>(error.Within(file));
+    }
 }
 
 Engine::Result<std::shared_ptr<Level>> LevelFile::ReadFile(const std::filesystem::path& path) {

@@ -27,6 +27,8 @@ struct LevelFile {
     // The same for players, who may have won them all: they play the second half again, as often as they
     // like, under new numbers.
     static Engine::Result<std::shared_ptr<Level>> LoadOrRepeat(std::string_view name);
+    // How hard the level is that players meet under a name: all that is shown of it before it begins.
+    static Engine::Result<LevelDifficulty> DifficultyOf(std::string_view name);
     // One that lies anywhere else.
     static Engine::Result<std::shared_ptr<Level>> ReadFile(const std::filesystem::path& path);
 };
