@@ -98,12 +98,16 @@ int main(int count, char** words) {
         if (options.seed) game.randoms.Seed(*options.seed);
         if (options.size) game.screen.Resize(*options.size);
 
+        auto launcher = options.servers ? Servers(options, game) : nullptr;
+        // One of each page that the title shows, which are read while the window opens.
+        const bool isTitleFirst = options.scene == "Title" && options.level.empty() && !options.editor;
+        for (const char* picture : {"title/sky", "title/hills", "host/head", "ui/progress-track"})
+            if (isTitleFirst) game.sprites.Expect(Engine::Name(picture));
         std::optional<Engine::Window> window;
         if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
         Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
-        Game::GameServers servers(options.servers ? Servers(options, game) : nullptr,
-                                  Game::GameEnvironment::Named(options.environment));
+        Game::GameServers servers(std::move(launcher), Game::GameEnvironment::Named(options.environment));
         auto& platform = Game::GamePlatform::Current();
         platform.OpenLink(options.link);
         std::optional<Engine::LinkInbox> inbox;

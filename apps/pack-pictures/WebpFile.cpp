@@ -10,7 +10,7 @@ std::string AsWebp(const Engine::Picture& picture, bool isExact) {
     if (isExact) {
         WebPConfigLosslessPreset(&how, 4);
     } else {
-        how.quality = 86;
+        how.quality = 76;
         how.method = 4;
         how.use_sharp_yuv = 1;
     }

@@ -57,7 +57,11 @@ void SetIcon(SDL_Window* window) {
 
 }  // namespace
 
-Window::Window(const std::string& title, Vec2 shape) : context(GlContext::Window(title, shape / 2)) {
+Window::Window(const std::string& title, Vec2 shape) : Window(title, shape, GlTextures::ReadingAhead()) {}
+
+Window::Window(const std::string& title, Vec2 shape, GlTextures textures)
+    : context(GlContext::Window(title, shape / 2)),
+      renderer(std::move(textures)) {
     // As large as it was asked for, or as the display allows.
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) == 0) {

@@ -26,6 +26,8 @@ public:
     void Raise();
 
 private:
+    // Opening takes as long as reading the pictures that are expected, so that both happen at once.
+    Window(const std::string& title, Vec2 shape, GlTextures textures);
     // The first step of a frame: shows what the last one drew, and hears what the player did.
     void Begin();
     void Draw();

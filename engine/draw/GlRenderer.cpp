@@ -76,7 +76,10 @@ GlRenderer::Shader::Shader(std::string_view settings)
     glUniform1i(program.Uniform("letters"), 1);
 }
 
-GlRenderer::GlRenderer() : pictures("#version 300 es\n"), mixed("#version 300 es\n#define LETTERS\n") {
+GlRenderer::GlRenderer(GlTextures textures)
+    : pictures("#version 300 es\n"),
+      mixed("#version 300 es\n#define LETTERS\n"),
+      textures(std::move(textures)) {
     glGenVertexArrays(1, &vertexArray);
     glGenBuffers(1, &vertexBuffer);
     glGenBuffers(1, &indexBuffer);

@@ -17,7 +17,7 @@ namespace Engine {
 // pictures and one of letters, so that a screen takes a handful of them.
 class GlRenderer : public Service<GlRenderer> {
 public:
-    GlRenderer();
+    explicit GlRenderer(GlTextures textures = {});
     ~GlRenderer();
 
     // Into the window, or whatever else is bound.

@@ -172,7 +172,13 @@ void GlTextures::TakeWhatWasRead(Texture& texture) {
     }
 }
 
-void GlTextures::TakeExpected() {
+GlTextures GlTextures::ReadingAhead() {
+    GlTextures textures;
+    textures.ReadExpected();
+    return textures;
+}
+
+void GlTextures::ReadExpected() {
     for (const std::uint8_t number : Sprites::Current().TakeExpected()) {
         const Page page{DrawList::Kind::Picture, number};
         if (!textures.contains(page) && !HasRoomBeside(number)) continue;
@@ -180,6 +186,10 @@ void GlTextures::TakeExpected() {
         texture.lastUse = frame;
         Read(texture, number);
     }
+}
+
+void GlTextures::TakeExpected() {
+    ReadExpected();
     const auto there = std::ranges::find_if(textures, [](const auto& entry) {
         const std::future<Levels>& reading = entry.second.reading;
         return reading.valid() && reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready;

@@ -19,9 +19,10 @@ public:
     using Page = DrawPlan::Page;
 
     GlTextures() = default;
-    GlTextures(const GlTextures&) = delete;
-    GlTextures& operator=(const GlTextures&) = delete;
+    GlTextures(GlTextures&&) = default;
     ~GlTextures();
+    // What is expected is read already, while there is no graphics card to talk to yet.
+    static GlTextures ReadingAhead();
 
     // Makes ready what one frame needs. Pages that are missing are read side by side.
     void Prepare(const std::vector<Page>& pages);
@@ -46,6 +47,7 @@ private:
     // does.
     void MakeRoom(Texture& texture, int width, int height);
     void TakeWhatWasRead(Texture& texture);
+    void ReadExpected();
     // Those that will be drawn soon, one a frame, so that none is held up.
     void TakeExpected();
     // Whether a page can stay with all that was needed in this frame.

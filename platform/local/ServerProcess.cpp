@@ -86,7 +86,8 @@ Engine::Result<std::string> ServerProcess::Order(const std::string& order) {
 
 Engine::Task<Engine::Result<LocalServers>> ServerProcess::Launch() {
     // One that was silent may have found its first word meanwhile.
-    if (!AreRunning() || !Listen()) Start();
+    if (!AreRunning() || (isAwaited && !Listen())) Start();
+    isAwaited = true;
     // The player waits for it. A busy machine may need longer than that.
     const auto end = std::chrono::steady_clock::now() + patience;
     auto listening = Engine::Until([this, end] { return Listen() || std::chrono::steady_clock::now() > end; },

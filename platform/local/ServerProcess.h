@@ -14,11 +14,14 @@ namespace Vuderaz::Platform {
 // same folder share their servers: players meet there, and what is remembered outlives a reinstallation.
 class ServerProcess : public ServerLauncher {
 public:
-    // The folder is where the program remembers its players. Developers may give orders.
+    // The folder is where the program remembers its players. Developers may give orders. It starts at once,
+    // as whoever launches it has much else to do first.
     ServerProcess(std::filesystem::path program, std::filesystem::path folder, bool isForDevelopers = false)
         : program(std::move(program)),
           folder(std::move(folder)),
-          isForDevelopers(isForDevelopers) {}
+          isForDevelopers(isForDevelopers) {
+        Start();
+    }
     ~ServerProcess() override;
 
     Engine::Task<Engine::Result<LocalServers>> Launch() override;
@@ -37,6 +40,7 @@ private:
     // The other end of the program's input and output, which it sees closed when the game has gone.
     int line = -1;
     std::string heard;
+    bool isAwaited = false;  // since it was started
     // Its first word, which whoever starts it waits for.
     bool hasSaidWhere = false;
     std::chrono::seconds patience{8};
