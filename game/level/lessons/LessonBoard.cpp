@@ -139,7 +139,8 @@ std::optional<Coord> LessonBoard::LayColorBeside(Coord orb) {
         if (Candy* candy = board.grid.GetCandy(next.x, next.y)) candies.push_back(candy);
     }
     if (candies.empty()) return std::nullopt;
-    const auto isWanted = [this](Candy* candy) { return board.goals.IsGoalTile(candy, true); };
+    board.goals.UpdateActiveGoals();
+    const auto isWanted = [this](Candy* candy) { return board.goals.IsGoalTile(candy); };
     if (const auto found = std::ranges::find_if(candies, isWanted); found != candies.end())
         return (*found)->GetCoord();
     if (const auto wanted = board.goals.GetHighestPriorityCandyGoalColor()) {

@@ -130,9 +130,10 @@ void BoardDamage::AddNeighborTilesToGivenList(int x, int y, Neighbors& neighbors
 void BoardDamage::DamageTileVisually(Tile& tile, bool showFx) {
     board.input.ForgetTile(tile);
     if (showFx) tile.ShowExplosionFx();
+    const bool isCandy = tile.family == Tile::Family::Candy;
+    if (isCandy) board.goals.UpdateActiveGoals();
     // A candy on its way to a goal is counted there.
-    const bool isCountedLater =
-        tile.family == Tile::Family::Candy && board.goals.IsGoalTile(&tile, true, false);
+    const bool isCountedLater = isCandy && board.goals.IsGoalTile(&tile);
     if (tile.HP() == 0 && !tile.preventUpdateState && !isCountedLater) tile.UpdateGameState(board.gameState);
     if (board.IsBonusModeActive() && Is<Powerup>(&tile)) board.ending.SendBonusTickets(*As<Powerup>(&tile));
 }

@@ -37,13 +37,8 @@ void LevelGoals::UpdateActiveGoals() {
     }
 }
 
-bool LevelGoals::IsGoalTile(Tile* tile, bool updateActiveGoals, bool onlyTopBarGoals) {
-    if (!tile) return false;
-    if (updateActiveGoals) UpdateActiveGoals();
-    if (const Candy* candy = As<Candy>(tile)) {
-        return active.candies[candy->color] ||
-               (!onlyTopBarGoals && board.giftWraps.GetGiftWrapForColor(candy->color));
-    }
+bool LevelGoals::IsTopBarGoal(Tile* tile) const {
+    if (const Candy* candy = As<Candy>(tile)) return active.candies[candy->color];
     if (const Element* element = As<Element>(tile)) return active.elements[element->type];
     if (const MovingGoal* goal = As<MovingGoal>(tile)) return active.movingGoals[goal->type];
     const SpecialBlock* block = As<SpecialBlock>(tile);
@@ -51,6 +46,12 @@ bool LevelGoals::IsGoalTile(Tile* tile, bool updateActiveGoals, bool onlyTopBarG
     // Some hold what is asked for.
     if (block->content && active.movingGoals[*block->content]) return true;
     return active.specialBlocks.contains(block->CountsAs());
+}
+
+bool LevelGoals::IsGoalTile(Tile* tile) const {
+    if (IsTopBarGoal(tile)) return true;
+    const Candy* candy = As<Candy>(tile);
+    return candy && board.giftWraps.GetGiftWrapForColor(candy->color);
 }
 
 namespace {

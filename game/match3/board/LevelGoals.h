@@ -21,8 +21,10 @@ public:
     void UpdateActiveGoals();
     bool IsActive(MovingGoalType type) const { return active.movingGoals[type]; }
     bool IsActive(CandyColor color) const { return active.candies[color]; }
-    // A candy also counts while a gift wrap takes its colour, unless only the goals of the top bar are meant.
-    bool IsGoalTile(Tile* tile, bool updateActiveGoals = false, bool onlyTopBarGoals = false);
+    // Whether a piece counts for one of the goals in the top bar.
+    bool IsTopBarGoal(Tile* tile) const;
+    // The same, or whether it is a candy whose colour a gift wrap takes.
+    bool IsGoalTile(Tile* tile) const;
 
     // The first of the level, complete or not.
     const CollectMovingGoal* GetGoal(MovingGoalType type) const;

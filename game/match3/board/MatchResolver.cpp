@@ -84,7 +84,8 @@ void MatchResolver::RaiseCascade(int moveNumber) {
 
 void MatchResolver::ClearThree(int moveNumber, Match& match) {
     const Engine::Name origin = DamageOrigin::Match(As<Candy>(match.tiles[0])->color);
-    const bool isGoal = board.goals.IsGoalTile(match.tiles[0], true, false);
+    board.goals.UpdateActiveGoals();
+    const bool isGoal = board.goals.IsGoalTile(match.tiles[0]);
     Neighbors neighbors;
     Cells involved;
     for (Tile* tile : match.tiles) {
@@ -179,10 +180,11 @@ void MatchResolver::ReplaceTileWithPowerup(int moveNumber, Match& match, bool is
     for (const auto& [tile, info] : neighbors) beside.push_back(info.coord);
 
     const Engine::Token resolving = board.motions.Begin(Motion::MatchIsResolved);
+    board.goals.UpdateActiveGoals();
     board.damage.DamageGroup(std::vector<Tile*>{},
                              {.moveNumber = moveNumber,
                               .origin = DamageOrigin::Match(As<Candy>(target)->color),
-                              .showFx = !board.goals.IsGoalTile(target, true, false),
+                              .showFx = !board.goals.IsGoalTile(target),
                               .allowDmgElement = true},
                              neighbors);
     Game::PlaySFX("sfx_gp_match_four");
@@ -222,10 +224,10 @@ void MatchResolver::DrawTo(Tile& target, Tile& tile, int number, Neighbors& neig
             .Ease(Engine::Easing::InSine);
     }
     const auto place = static_cast<float>(number);
-    if (!board.giftWraps.Collect(*As<Candy>(&target), place * 0.05f, board.movesPlayed) &&
-        board.goals.IsGoalTile(&tile, true, true)) {
+    if (board.giftWraps.Collect(*As<Candy>(&target), place * 0.05f, board.movesPlayed)) return;
+    board.goals.UpdateActiveGoals();
+    if (board.goals.IsTopBarGoal(&tile))
         board.collection.CollectCandy(*As<Candy>(&target), 0.04f + place * 0.07f);
-    }
 }
 
 void MatchResolver::Unite(const std::vector<Tile*>& pieces, Coord cell, std::optional<PowerupType> powerup) {

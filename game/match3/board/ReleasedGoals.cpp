@@ -78,8 +78,9 @@ void ReleasedGoals::ReplaceCandyWithMovingGoal(Candy& target, FlyingObject& flye
 
 void ReleasedGoals::TakePlace(Candy& candy, MovingGoalType type) {
     const Coord cell = candy.GetCoord();
-    if (!board.giftWraps.Collect(candy, 0, board.movesPlayed) && board.goals.IsGoalTile(&candy, true, true)) {
-        board.collection.CollectCandy(candy, 0);
+    if (!board.giftWraps.Collect(candy, 0, board.movesPlayed)) {
+        board.goals.UpdateActiveGoals();
+        if (board.goals.IsTopBarGoal(&candy)) board.collection.CollectCandy(candy, 0);
     }
     board.damage.RemoveTile(candy);
     MovingGoal& goal = board.maker.CreateMovingGoalTile(cell.x, cell.y, type, true);

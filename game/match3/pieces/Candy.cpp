@@ -66,7 +66,8 @@ bool Candy::TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool) {
     PlayDestroyedSound();
 
     if (board->giftWraps.Collect(*this, 0, moveNumber)) return true;
-    if (board->goals.IsGoalTile(this, true, true)) {
+    board->goals.UpdateActiveGoals();
+    if (board->goals.IsTopBarGoal(this)) {
         Engine::Haptics::Current().Play(destroyedVibration);
         // Those of one match follow each other instead of flying as one.
         const float delay = 0.02f * static_cast<float>(board->collection.GetNumFlyingCandies(color));
