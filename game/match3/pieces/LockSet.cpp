@@ -9,6 +9,11 @@ const LockSet::Lock* LockSet::Find(Engine::Name name) const {
     return lock == locks.end() ? nullptr : &*lock;
 }
 
+bool LockSet::IsOn(Engine::Name name) const {
+    const Lock* known = Find(name);
+    return known && known->on;
+}
+
 void LockSet::Set(Engine::Name name, bool on) {
     if (const Lock* known = Find(name)) {
         numOn += static_cast<int>(on) - static_cast<int>(known->on);

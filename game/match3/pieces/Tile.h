@@ -115,9 +115,9 @@ public:
 
     bool PositionLocked() const { return positionLocks.AnyOn(); }
     bool DamageLocked() const { return damageLocks.AnyOn(); }
-    // Once the piece knows the name, the answer is whether any lock of this kind is on.
-    bool AnimationLocked(Engine::Name lockName = {}) const { return IsOn(animationLocks, lockName); }
-    bool CustomLocked(Engine::Name lockName = {}) const { return IsOn(customLocks, lockName); }
+    bool AnimationLocked() const { return animationLocks.AnyOn(); }
+    // By the lock of that name. Each of these means something else.
+    bool CustomLocked(Engine::Name lockName) const { return customLocks.IsOn(lockName); }
 
     // What keeps it from being moved or hit.
     std::vector<Engine::Name> LocksOn() const;
@@ -198,9 +198,6 @@ protected:
     Engine::SortingGroup* sortingGroup = nullptr;
 
 private:
-    static bool IsOn(const LockSet& locks, Engine::Name lockName) {
-        return (lockName.Empty() || locks.Contains(lockName)) && locks.AnyOn();
-    }
     // With an animator that no lock holds.
     void PlayUnlessLocked(Engine::Name state);
     void SetMask(Engine::DrawList::Mask mask);
