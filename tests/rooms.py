@@ -6,7 +6,7 @@ import re
 import sys
 
 # From the top of the house to the ground.
-ROOMS = ["apps", "game", "liveops", "support", "metrics", "rules", "platform", "localization", "protocol", "engine"]
+ROOMS = ["apps", "game", "liveops", "metrics", "rules", "platform", "localization", "protocol", "engine"]
 # The servers' own program stands outside and meets the game over real sockets. What both sides reckon with is as
 # plain as they need it.
 BASICS = ("rules/", "protocol/", "engine/core/", "engine/data/", "engine/storage/Content.h")

@@ -35,9 +35,8 @@ Engine::Task<> LevelFinish::Win() {
 }
 
 Engine::Task<> LevelFinish::Lose(bool fillsBins) {
-    const Game::LevelResult result{.bet = bet, .pieces = fillsBins ? CollectedForBins() : Game::BinPieces{}};
-    GlobalManager::Instance().playerData.requestBinDeltas = result.pieces;
-    return Referee::Instance().FinishLevel(result);
+    return Referee::Instance().FinishLevel(
+        {.bet = bet, .pieces = fillsBins ? CollectedForBins() : Game::BinPieces{}});
 }
 
 void LevelFinish::BookGains() {

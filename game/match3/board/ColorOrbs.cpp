@@ -18,6 +18,7 @@
 #include "game/match3/board/WingedBombs.h"
 #include "game/match3/pieces/DamageOrigin.h"
 #include "game/match3/pieces/Firework.h"
+#include "game/match3/pieces/MatchMotionSettings.h"
 #include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
 
@@ -178,7 +179,7 @@ Engine::Routine ColorOrbs::MarkCandies(std::shared_ptr<Work> work) {
 }
 
 Engine::Routine ColorOrbs::Shoot(std::shared_ptr<Work> work, Engine::Handle<Tile> target) {
-    constexpr float speed = 23 * 0.85f;
+    constexpr float speed = 23 * MatchMotionSettings::MatchSpeedModifier;
     Engine::Token shining = lights.Take();
     FlyingObject& light = board.flyingObjectPools->Take("ColorOrbLight");
     board.collection.Register(FlightKind::ColorOrbBall, light);

@@ -11,10 +11,13 @@
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/pieces/MatchMotionSettings.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
+
+using MatchMotionSettings::RestAfterMove;
 
 void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
     board.hints.StopSuggestedMatch();
@@ -23,10 +26,9 @@ void LevelMoves::PerformMove(bool notifySwapGoalsNow) {
     if (board.goals.CheckSwapGoalsExist()) {
         board.goals.AskForChange();
         if (notifySwapGoalsNow)
-            board.After(0.22647059f, [this] { board.goals.CheckToNotifyChangingGoalsOnMove(); });
+            board.After(RestAfterMove + 0.05f, [this] { board.goals.CheckToNotifyChangingGoalsOnMove(); });
     }
-    // The finger rests for a moment.
-    board.After(0.1764706f,
+    board.After(RestAfterMove,
                 [this, lock = board.input.LockInput("a move")] { board.goals.NotifyGoalsOnPerformMove(); });
     board.gifts.CheckPreMatchGifts();
 }

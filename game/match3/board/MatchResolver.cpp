@@ -122,12 +122,14 @@ void MatchResolver::ClearThree(int moveNumber, Match& match) {
         for (const Coord cell : Cells(involved.begin(), involved.begin() + 3)) {
             board.damage.DamageElementUnder(cell.x, cell.y, {.moveNumber = moveNumber, .origin = origin});
         }
-        board.After(0.10588236f, [hitPieces] { hitPieces(false, {}); });
+        // They burst before they have quite shrunk away.
+        board.After(0.6f * MatchMotionSettings::MatchShrinkDuration, [hitPieces] { hitPieces(false, {}); });
     }
 
-    board.After(0.2764706f, [this, involved, resolving = board.motions.Begin(Motion::MatchIsResolved)] {
-        for (const auto [x, y] : involved) board.gravity.OnTileExit(x, y, 0);
-    });
+    board.After(MatchMotionSettings::MatchShrinkDuration + 0.1f,
+                [this, involved, resolving = board.motions.Begin(Motion::MatchIsResolved)] {
+                    for (const auto [x, y] : involved) board.gravity.OnTileExit(x, y, 0);
+                });
 }
 
 Tile* MatchResolver::GetMatchTileToReplace(const Match& match) const {
