@@ -252,49 +252,60 @@ void ColorOrbs::SetOff(const Loaded& piece, int moveNumber) {
                                   moveNumber);
 }
 
-Engine::Routine ColorOrbs::DamageAtOnce(std::shared_ptr<Work> work) {
-    std::vector<Tile*> tiles;
-    Pieces extraBombs;
-    Neighbors neighbors;
-    const auto add = [&](Tile* tile) {
-        if (std::ranges::find(tiles, tile) == tiles.end()) tiles.push_back(tile);
-    };
-    for (const auto& marked : work->marked) {
-        if (marked) add(marked.Get());
+std::vector<Tile*> ColorOrbs::MarkedPieces(const Work& work) {
+    std::vector<Tile*> pieces;
+    for (const auto& marked : work.marked) {
+        if (marked && std::ranges::find(pieces, marked.Get()) == pieces.end()) pieces.push_back(marked.Get());
     }
-    const std::vector<Tile*> provided = tiles;
-    bool anyCandy = false;
-    for (Tile* tile : provided) {
-        anyCandy |= Is<Candy>(tile);
-        if (!work->partner) {
-            board.damage.AddNeighborTilesToGivenList(tile->x, tile->y, neighbors);
-            continue;
-        }
-        // The blasts of all new bombs together; bombs that lay there before go off by themselves.
+    return pieces;
+}
+
+ColorOrbs::Pieces ColorOrbs::AddBlasts(std::vector<Tile*>& tiles) {
+    Pieces otherBombs;
+    for (const Tile* bomb : std::vector(tiles)) {
         for (const auto& [caught, info] :
-             board.explosions.GetExplosionTilesByDistance(tile->x, tile->y, 2, true)) {
-            if (std::ranges::find(provided, caught) != provided.end()) continue;
+             board.explosions.GetExplosionTilesByDistance(bomb->x, bomb->y, 2, true)) {
+            if (std::ranges::find(tiles, caught) != tiles.end()) continue;
             if (!Is<TNT>(caught)) {
-                add(caught);
+                tiles.push_back(caught);
             } else if (!caught->DamageLocked()) {
                 caught->SetDamageLock(Locks::consecutive, true);
-                extraBombs.push_back(caught);
+                otherBombs.push_back(caught);
             }
         }
     }
-    for (Tile* tile : tiles) tile->SetDamageLock(Locks::colorOrb, false);
+    return otherBombs;
+}
+
+std::vector<Coord> ColorOrbs::HitTogether(const Work& work, std::vector<Tile*> tiles) {
+    // Candies also hit what stands beside them, as in a match.
+    const bool isMatch = !work.partner && std::ranges::any_of(tiles, Is<Candy>);
+    Neighbors neighbors;
+    if (!work.partner) {
+        for (const Tile* tile : tiles) board.damage.AddNeighborTilesToGivenList(tile->x, tile->y, neighbors);
+    }
     std::vector<Coord> cells;
-    for (const Tile* tile : tiles) cells.push_back(tile->GetCoord());
+    for (Tile* tile : tiles) {
+        tile->SetDamageLock(Locks::colorOrb, false);
+        cells.push_back(tile->GetCoord());
+    }
     for (const auto& [tile, info] : neighbors) cells.push_back(info.coord);
-    const auto caught = LoadedPieces(tiles);
+    const auto loaded = LoadedPieces(tiles);
     board.damage.DamageGroup(
         tiles,
-        {.moveNumber = work->moveNumber,
-         .origin = anyCandy ? DamageOrigin::Match(*work->color) : DamageOrigin::cbExplosion,
+        {.moveNumber = work.moveNumber,
+         .origin = isMatch ? DamageOrigin::Match(*work.color) : DamageOrigin::cbExplosion,
          .onDestroyAllowed = false,
          .allowDmgElement = true},
         neighbors);
-    for (const Loaded& piece : caught) SetOff(piece, work->moveNumber);
+    for (const Loaded& piece : loaded) SetOff(piece, work.moveNumber);
+    return cells;
+}
+
+Engine::Routine ColorOrbs::DamageAtOnce(std::shared_ptr<Work> work) {
+    std::vector<Tile*> tiles = MarkedPieces(*work);
+    const Pieces otherBombs = work->partner ? AddBlasts(tiles) : Pieces();
+    const std::vector<Coord> cells = HitTogether(*work, std::move(tiles));
     // All new bombs are one blast.
     if (work->partner) Game::PlaySFX("sfx_gp_booster_combo_tnt_glitterball_explode");
     Haptics::Current().Play(Haptic::HeavyImpact);
@@ -302,9 +313,9 @@ Engine::Routine ColorOrbs::DamageAtOnce(std::shared_ptr<Work> work) {
     co_await Seconds(0.35);
     for (const auto [x, y] : cells) board.gravity.OnTileExit(x, y, 0);
 
-    if (extraBombs.empty()) co_return;
+    if (otherBombs.empty()) co_return;
     co_await Engine::Frames(2);
-    for (const auto& bomb : extraBombs) {
+    for (const auto& bomb : otherBombs) {
         if (!bomb) continue;
         bomb->SetDamageLock(Locks::consecutive, false);
         board.damage.Damage(bomb.Get(), {.moveNumber = work->moveNumber,

@@ -60,6 +60,13 @@ private:
     };
     static std::vector<Loaded> LoadedPieces(const std::vector<Tile*>& tiles);
     void SetOff(const Loaded& piece, int moveNumber);
+    // Each once.
+    static std::vector<Tile*> MarkedPieces(const Work& work);
+    // Adds what the blasts of new bombs catch. Bombs that lay there before go off by themselves later: those
+    // it tells.
+    Pieces AddBlasts(std::vector<Tile*>& tiles);
+    // Tells which cells are to be filled again.
+    std::vector<Coord> HitTogether(const Work& work, std::vector<Tile*> tiles);
     Engine::Routine DamageAtOnce(std::shared_ptr<Work> work);
     Engine::Routine DamageOneByOne(std::shared_ptr<Work> work);
 
