@@ -3,7 +3,12 @@
 #include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
 
-namespace Game {
+namespace Rivoze::Source::Match3 {
+
+using Game::FeatureNames;
+using Game::FeatureUnlockInfo;
+using Game::GameInitializer;
+using Game::GlobalManager;
 
 std::vector<FeatureUnlockInfo> FeatureNews::All() {
     std::vector<FeatureUnlockInfo> features = GlobalManager::Instance().featureUnlockData.GetFeatures();
@@ -21,4 +26,4 @@ void FeatureNews::CountWin(int level) {
     }
 }
 
-}  // namespace Game
+}  // namespace Rivoze::Source::Match3

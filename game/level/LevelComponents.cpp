@@ -13,7 +13,7 @@
 namespace Rivoze::Source::Match3 {
 
 void RegisterLevelComponents(Engine::ComponentTypes& types) {
-    types.AddAll<GameScene, GameUi, GoalUiElement, Game::LowMovesAnimHelper, Scenery>();
+    types.AddAll<GameScene, GameUi, GoalUiElement, LowMovesAnimHelper, Scenery>();
     types.AddAll<BoosterBar, BoosterButton, BoosterActiveMenu>();
     types.AddAll<Match3FtueManager, LessonView, LessonFinger>();
 }

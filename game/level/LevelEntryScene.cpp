@@ -8,7 +8,7 @@
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/TextPopup.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 using Game::GlobalManager;
 using Game::TicketShop;
@@ -63,4 +63,4 @@ Engine::Task<Engine::Result<>> LevelEntryScene::OpenLevel(int bet) {
     return Game::Referee::Instance().StartLevel(bet);
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

@@ -5,7 +5,7 @@
 #include "engine/async/Task.h"
 #include "game/scenes/BaseScene.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 // A scene from which the player enters a level: home, or the level itself after it was lost. Both open the
 // same dialogs around the bet and the fee.
@@ -33,4 +33,8 @@ private:
     bool isEntering = false;
 };
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3
+
+namespace Rivoze::Source {
+using Match3::LevelEntryScene;
+}

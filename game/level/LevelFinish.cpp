@@ -46,7 +46,7 @@ void LevelFinish::BookGains() {
                              Game::GainName::New(), Game::Counts::OnceShown);
     Game::PrizeDesk::HandOut(protos::AWARD_COINS, coins - std::exchange(bookedCoins, coins),
                              Game::GainName::New(), Game::Counts::OnceShown);
-    Game::FeatureNews::CountWin(GlobalManager::Instance().playerData.lastMatchLevelPlayed.Get());
+    FeatureNews::CountWin(GlobalManager::Instance().playerData.lastMatchLevelPlayed.Get());
 }
 
 Game::LevelResult LevelFinish::ResultOfWin() const {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 
-namespace Game {
+namespace Rivoze::Source::Match3 {
 
 // Lets the moves banner's animation warn with the colour of its text.
 class LowMovesAnimHelper : public Engine::Component {
@@ -29,4 +29,4 @@ private:
     }
 };
 
-}  // namespace Game
+}  // namespace Rivoze::Source::Match3

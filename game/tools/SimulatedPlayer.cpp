@@ -121,7 +121,7 @@ void SimulatedPlayer::TakeGifts() {
 bool SimulatedPlayer::TryLevel() {
     constexpr int wellAfforded = 10;  // so many at that price
     PlayerData& player = game.playerData;
-    int bet = style.bets ? Rivoze::Source::BetSelectorPopup::MaxBetLevel() : 1;
+    int bet = style.bets ? Rivoze::Source::Match3::BetSelectorPopup::MaxBetLevel() : 1;
     const auto price = [&] { return game.entryFee.GetBaseEntryFee() * game.entryFee.GetMultiplier(bet); };
     while (bet > 1 && player.tickets.Get() <= wellAfforded * price()) --bet;
     player.lastBet.Set(bet);

@@ -57,7 +57,7 @@ TEST_F(ServerRefereeTest, ALevelBeginsWhenTheServerAgrees) {
 }
 
 TEST_F(ServerRefereeTest, ASecondTapOnTheWayIntoALevelCostsNothing) {
-    struct Home : Rivoze::Source::LevelEntryScene {
+    struct Home : Rivoze::Source::Match3::LevelEntryScene {
         void BeginLevel() override { ++levelsBegun; }
         int levelsBegun = 0;
     };

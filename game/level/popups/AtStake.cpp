@@ -3,7 +3,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/ui/NumberText.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 void AtStake::WhenEnabled() {
     const Game::GlobalManager& game = Game::GlobalManager::Instance();
@@ -15,4 +15,4 @@ void AtStake::WhenEnabled() {
     for (std::size_t i = 0; i < gifts.size(); ++i) gifts[i]->SetActive(static_cast<int>(i) <= streak);
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

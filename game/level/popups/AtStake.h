@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 // What a player gives up with a level: the fee of another try, and the fire streak if there is one.
 class AtStake : public Engine::Component {
@@ -22,4 +22,4 @@ private:
     std::vector<Engine::Handle<Engine::SceneObject>> gifts;
 };
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

@@ -11,7 +11,7 @@
 #include "game/ui/DifficultyLook.h"
 #include "game/ui/NumberText.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 using Game::FeatureNames;
 using Game::GlobalManager;
@@ -37,7 +37,7 @@ void BetSelectorPopup::WhenCreated() {
     ShowTitles();
 }
 
-bool BetSelectorPopup::IsAfterLoss() const { return FindScene<Match3::GameScene>(); }
+bool BetSelectorPopup::IsAfterLoss() const { return FindScene<GameScene>(); }
 
 void BetSelectorPopup::ShowTitles() {
     const Game::TournamentRound& round = GlobalManager::Instance().round;
@@ -50,7 +50,7 @@ void BetSelectorPopup::ShowTitles() {
     } else {
         mainTitleText->SetText(round ? "round_number" : "level_number", number);
     }
-    if (const auto difficulty = Match3::LevelFile::DifficultyOf(std::to_string(level)))
+    if (const auto difficulty = LevelFile::DifficultyOf(std::to_string(level)))
         Game::DifficultyLook::Apply(Object(), *difficulty);
 }
 
@@ -91,7 +91,7 @@ void BetSelectorPopup::OnPlayPressed() {
 
 void BetSelectorPopup::ExitToMenu() {
     Close();
-    if (auto* level = FindScene<Match3::GameScene>()) level->LeaveLostLevel();
+    if (auto* level = FindScene<GameScene>()) level->LeaveLostLevel();
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

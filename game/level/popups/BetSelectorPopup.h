@@ -7,7 +7,7 @@
 #include "game/scenes/Popup.h"
 #include "localization/LocalizedText.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 class PreLevelPowerup;
 
@@ -50,4 +50,8 @@ private:
     Engine::Handle<Vuderaz::Localization::LocalizedText> betNameText, betDescriptionText;
 };
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3
+
+namespace Rivoze::Source {
+using Match3::BetSelectorPopup;
+}

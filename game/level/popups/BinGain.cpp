@@ -4,7 +4,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 void BinGain::WhenEnabled() {
     const bool isOpen = Game::GlobalManager::Instance().featureUnlockData.FeatureUnlocked(feature);
@@ -32,4 +32,4 @@ void BinGain::CountUp() {
         .Ease(Engine::Easing::InOutQuad);
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

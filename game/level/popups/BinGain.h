@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/motion/RollingNumber.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 // One of the four bins and what a level has put into it. A bin whose feature isn't open yet is locked.
 class BinGain : public Engine::Component {
@@ -32,4 +32,4 @@ private:
     float full = 0;  // the share that is filled in the end
 };
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

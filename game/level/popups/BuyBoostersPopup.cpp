@@ -2,12 +2,12 @@
 
 #include "game/level/boosters/BoosterInfo.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
-void BuyBoostersPopup::SetBooster(Match3::BoosterType type, std::function<void()> showBought) {
-    const Match3::BoosterInfo& info = Match3::BoosterInfo::Of(type);
+void BuyBoostersPopup::SetBooster(BoosterType type, std::function<void()> showBought) {
+    const BoosterInfo& info = BoosterInfo::Of(type);
     Show(info.award, std::move(showBought));
     descriptionText->SetText(info.descriptionKey);
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

@@ -4,7 +4,7 @@
 #include "localization/Localizer.h"
 #include "rules/Goods.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 void BuyPreLevelPowerupPopup::SetPreLevelPowerupInfo(PreLevelPowerup& toggle) {
     const protos::AwardType goods =
@@ -16,4 +16,4 @@ void BuyPreLevelPowerupPopup::SetPreLevelPowerupInfo(PreLevelPowerup& toggle) {
                              Vuderaz::Localization::Localizer::Localize(Rules::KindOf(goods).nameKey).text);
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

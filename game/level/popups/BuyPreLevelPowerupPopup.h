@@ -2,7 +2,7 @@
 
 #include "game/level/popups/PurchasePopup.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 class PreLevelPowerup;
 
@@ -12,4 +12,4 @@ public:
     void SetPreLevelPowerupInfo(PreLevelPowerup& toggle);
 };
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

@@ -6,10 +6,9 @@
 #include "game/state/GlobalManager.h"
 #include "game/ui/GenericTimer.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 using Game::GlobalManager;
-using Match3::PowerupType;
 
 namespace {
 
@@ -90,4 +89,4 @@ void PreLevelPowerup::UpdateTimedPowerUpTime() {
     }
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

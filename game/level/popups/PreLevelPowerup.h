@@ -6,7 +6,7 @@
 #include "game/match3/level/PieceKinds.h"
 #include "game/state/PreLevelPowerUpPlayerData.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 // Takes a special piece along into the next level, or leaves it at home. Who has none can buy some.
 class PreLevelPowerup : public Engine::Component {
@@ -19,7 +19,7 @@ public:
     }
     static auto Operations() { return Engine::Members<&PreLevelPowerup::Toggle>(); }
 
-    Match3::PowerupType type = Match3::PowerupType::TNT;
+    PowerupType type = PowerupType::TNT;
     Game::PreLevelPowerUpType GetPreLevelPowerUpType() const;
 
     void Toggle();
@@ -46,4 +46,4 @@ private:
     bool isLocked = false;
 };
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

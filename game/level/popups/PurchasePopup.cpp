@@ -6,7 +6,7 @@
 #include "game/ui/NumberText.h"
 #include "rules/Goods.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 using Game::TicketShop;
 
@@ -31,4 +31,4 @@ void PurchasePopup::OnBuyButtonPressed() {
     showBought();
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

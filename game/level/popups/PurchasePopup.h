@@ -12,7 +12,7 @@ namespace protos {
 enum AwardType : int;
 }
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 // Sells a pack of one thing for tickets.
 class PurchasePopup : public Game::Popup {
@@ -44,4 +44,4 @@ private:
     std::function<void()> showBought;
 };
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

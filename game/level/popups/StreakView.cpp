@@ -4,7 +4,7 @@
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 using Game::GlobalManager;
 
@@ -58,4 +58,4 @@ Engine::Routine StreakView::Drain(int streak) {
     message->SetText("streak_lost");
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "localization/LocalizedText.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 // The fire streak: three gifts, of which each win at the first try earns the next.
 class StreakView : public Engine::Component {
@@ -31,4 +31,4 @@ private:
     Engine::Handle<Vuderaz::Localization::LocalizedText> message;
 };
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

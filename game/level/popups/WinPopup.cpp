@@ -13,7 +13,7 @@
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 using Game::FeatureNames;
 using Game::GlobalManager;
@@ -110,7 +110,7 @@ void WinPopup::SetStreak(int streak) {
 }
 
 void WinPopup::SetNewFeatureMeter(int wonLevel) {
-    const std::vector<Game::FeatureUnlockInfo> features = Game::FeatureNews::All();
+    const std::vector<Game::FeatureUnlockInfo> features = FeatureNews::All();
     int before = 0;
     const Game::FeatureUnlockInfo* target = nullptr;
     for (const Game::FeatureUnlockInfo& feature : features) {
@@ -166,4 +166,4 @@ void WinPopup::OnContinueClicked() {
     }
 }
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3

@@ -11,7 +11,7 @@
 #include "game/state/FeatureUnlockData.h"
 #include "localization/LocalizedText.h"
 
-namespace Rivoze::Source {
+namespace Rivoze::Source::Match3 {
 
 // All that a won level brought, shown back home: tickets, coins, pieces for the bins, the fire streak, and
 // how far the next feature is. A feature that the level has opened is presented before the dialog closes.
@@ -74,4 +74,4 @@ private:
     bool mayFill = false;
 };
 
-}  // namespace Rivoze::Source
+}  // namespace Rivoze::Source::Match3
