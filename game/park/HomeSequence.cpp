@@ -22,6 +22,13 @@ bool IsPlayerLeaving() { return Transition::IsUnderWay() || LoadingWheel::IsShow
 // Without a connection the server hasn't heard of a won one.
 bool IsLevelCounted() { return !GlobalManager::Instance().playerData.match3SuccessRequested.Get(); }
 
+// A server counts the won one as soon as there is a connection again, and until then the player would get it
+// once more. If it refuses even then, they go on all the same.
+bool IsNextLevelAwaited() {
+    const ServerWrapper& server = ServerWrapper::Instance();
+    return server.HasServer() && server.Status() != ServerStatus::Connected && !IsLevelCounted();
+}
+
 int LastTry() {
     constexpr int mostRetries = 1000;
     const PlayerData& player = GlobalManager::Instance().playerData;
@@ -53,7 +60,7 @@ HomeStep* HomeSequence::NextDue() const {
 void HomeSequence::LateInFrame() {
     const bool isAwaited = std::any_of(std::ranges::find(steps, current), steps.end(),
                                        [](const HomeStep* next) { return next->MustBeSeen(); });
-    controls->interactable = letsPlayerGoOn && !isAwaited;
+    controls->interactable = letsPlayerGoOn && !isAwaited && !IsNextLevelAwaited();
 }
 
 Engine::Routine HomeSequence::Run() {

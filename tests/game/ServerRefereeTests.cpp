@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "game/level/LevelEntryScene.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
 #include "game/park/gains/GainTarget.h"
 #include "game/park/gains/Gains.h"
@@ -175,6 +176,34 @@ TEST_F(ServerRefereeTest, AWinThatIsRefusedIsToldAgainButNotWithoutEnd) {
         EXPECT_EQ(Count("match3.finish"), count);
         EXPECT_EQ(player.matchLevel.Get(), level) << "a win is never forgotten";
     }
+}
+
+TEST_F(ServerRefereeTest, HomeWaitsUntilAWinIsCountedButNotForAServerThatNeverCountsIt) {
+    auto& home = runtime.world.Create("Home");
+    auto& buttons = home.Add<Engine::CanvasGroup>();
+    home.Add<HomeSequence>().controls = buttons;
+    Begin();
+    EXPECT_TRUE(buttons.interactable);
+    StartLevel();
+    server.isSilent = true;
+    referee.FinishLevel(win);
+    runtime.RunFrame();
+    server.isSilent = false;
+    HangUp();
+    runtime.RunFrame();
+    for (; player.match3SuccessRequested.Get(); runtime.RunFrame())
+        ASSERT_FALSE(buttons.interactable) << "the won level would be played again";
+    Settle();
+    EXPECT_TRUE(buttons.interactable);
+
+    server.MockRoute(Match3Routes::Finish, [](const auto&) -> protos::Match3FinishResponse {
+        throw MockGameServer::Refusal{"NUR-400"};
+    });
+    StartLevel();
+    referee.FinishLevel(win);
+    runtime.RunFor(60);
+    EXPECT_TRUE(player.match3SuccessRequested.Get());
+    EXPECT_TRUE(buttons.interactable);
 }
 
 TEST_F(ServerRefereeTest, AWinIsToldOnceWhileTheServerTellsHowThePlayerStands) {
