@@ -16,7 +16,3 @@ struct FeatureNews {
 };
 
 }  // namespace Rivoze::Source::Match3
-
-namespace Game {
-using Rivoze::Source::Match3::FeatureNews;
-}

@@ -34,7 +34,3 @@ private:
 };
 
 }  // namespace Rivoze::Source::Match3
-
-namespace Rivoze::Source {
-using Match3::LevelEntryScene;
-}

@@ -83,11 +83,11 @@ std::optional<std::string> BusinessScene::TakeDueLesson() {
         return "streak";
     }
     const int betsSeen = player.betFtueIndex.Get();
-    if (betsSeen == 0 && BetSelectorPopup::MaxBetLevel() >= 2) {
+    if (betsSeen == 0 && Match3::BetSelectorPopup::MaxBetLevel() >= 2) {
         player.betFtueIndex.Set(1);
         return "double-bet";
     }
-    if (betsSeen == 1 && BetSelectorPopup::MaxBetLevel() >= 3) {
+    if (betsSeen == 1 && Match3::BetSelectorPopup::MaxBetLevel() >= 3) {
         player.betFtueIndex.Set(2);
         return "quadruple-bet";
     }

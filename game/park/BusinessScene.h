@@ -13,7 +13,7 @@ namespace Rivoze::Source {
 
 // Home: the park, what the player owns, and the way into the next level. What it shows of its own accord is
 // told by its HomeSequence.
-class BusinessScene : public LevelEntryScene {
+class BusinessScene : public Match3::LevelEntryScene {
 public:
     static auto Fields() {
         using Self = BusinessScene;

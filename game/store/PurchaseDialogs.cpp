@@ -31,7 +31,7 @@ Popup* PurchaseDialogs::Tell(const StoreProduct& product, PurchaseResult result)
     const bool isSeen = result == PurchaseResult::Done && product.type == StoreProduct::Type::SeasonPass;
     if (!Scene() || isSeen || result == PurchaseResult::Busy) return nullptr;
     if (result == PurchaseResult::OutOfTickets) {
-        auto* const scene = dynamic_cast<Rivoze::Source::LevelEntryScene*>(Scene());
+        auto* const scene = dynamic_cast<Rivoze::Source::Match3::LevelEntryScene*>(Scene());
         if (scene) scene->OpenOutOfTicketsMenu();
         return nullptr;
     }

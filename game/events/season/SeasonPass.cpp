@@ -47,7 +47,7 @@ Engine::Task<> SeasonPass::OpenPass() {
                                                   {"currentBattlePassPoints", std::to_string(Points())},
                                                   {"location", foundAt}});
     // The game may still be about to begin.
-    auto* const scene = dynamic_cast<Rivoze::Source::LevelEntryScene*>(BaseScene::CurrentScene.Get());
+    auto* const scene = dynamic_cast<Rivoze::Source::Match3::LevelEntryScene*>(BaseScene::CurrentScene.Get());
     if (scene) scene->OpenDialog("events/SeasonPassUnlocked");
 }
 

@@ -51,7 +51,3 @@ private:
 };
 
 }  // namespace Rivoze::Source::Match3
-
-namespace Rivoze::Source {
-using Match3::BetSelectorPopup;
-}
