@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
-#include "engine/storage/PreferenceStore.h"
 #include "game/offers/LiveopsOffers.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
+#include "game/state/Stored.h"
 #include "game/store/Shop.h"
 #include "protocol/Timestamps.h"
 #include "protocol/offers.pb.h"
@@ -63,9 +63,9 @@ void OfferRecords::Update() {
 }
 
 void OfferRecords::NotifyDisplay(const std::string& productId) const {
-    Engine::PreferenceStore& device = Engine::PreferenceStore::Current();
-    if (device.Has(productId)) return;
-    device.Set(productId, 1);
+    Stored<bool> isTold(productId);
+    if (isTold.Get()) return;
+    isTold.Set(true);
     protos::SingleString seen;
     seen.set_value(productId);
     ServerWrapper::Tell(OfferRoutes::ConfirmDisplay, seen);

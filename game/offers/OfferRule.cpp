@@ -7,10 +7,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "engine/core/Text.h"
-#include "engine/storage/PreferenceStore.h"
 #include "game/offers/OfferRecords.h"
 #include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/Stored.h"
 #include "game/store/ProductList.h"
 #include "game/store/Shop.h"
 
@@ -18,7 +18,6 @@ namespace Game {
 namespace {
 
 using Engine::DateTime;
-using Engine::PreferenceStore;
 using std::chrono::seconds;
 using VUV::Liveops::Offers::Offer;
 
@@ -50,7 +49,12 @@ std::optional<Metadata> MetadataOf(const Offer& offer) {
 
 DateTime Now() { return Engine::Clock::Current().UtcNow(); }
 
-std::int32_t Stamp(DateTime time) { return static_cast<std::int32_t>(time.UnixSeconds()); }
+int UnixNow() { return static_cast<int>(Now().UnixSeconds()); }
+
+// When an offer was first shown, as Unix time, stands under its key. It is 0 until then.
+Stored<int> ShownAt(const std::string& key) { return Stored<int>(key); }
+// On which day of the year the player last opened one of a kind stands under the kind's name.
+Stored<int> OpenedOn(const std::string& name) { return Stored<int>(name); }
 
 DateTime EndOf(const Offer& offer, const Metadata& metadata, seconds usualDuration, const std::string& key) {
     if (metadata.endsAt != 0) {
@@ -59,8 +63,8 @@ DateTime EndOf(const Offer& offer, const Metadata& metadata, seconds usualDurati
     const DateTime end = LiveopsOffers::EndOf(offer);
     const seconds duration = metadata.duration != 0 ? seconds(metadata.duration) : usualDuration;
     if (duration == seconds(0)) return end;
-    const std::int32_t shownAt = PreferenceStore::Current().Get(key, Stamp(Now()));
-    return std::min(end, DateTime::FromUnix(seconds(shownAt) + duration));
+    const int shownAt = ShownAt(key).Get();
+    return std::min(end, DateTime::FromUnix(seconds(shownAt != 0 ? shownAt : UnixNow()) + duration));
 }
 
 // The shop knows them by their ids, as it does what it sells itself.
@@ -115,16 +119,16 @@ std::optional<ShownOffer> OfferRule::GetFirstValidOffer() const {
 
 bool OfferRule::CanForceDisplay() const {
     const std::optional<ShownOffer> offer = GetFirstValidOffer();
-    return offer && !PreferenceStore::Current().Has(offer->key);
+    return offer && ShownAt(offer->key).Get() == 0;
 }
 
 void OfferRule::MarkOfferSeen() const {
     const std::optional<ShownOffer> offer = GetFirstValidOffer();
-    if (offer) PreferenceStore::Current().Set(offer->key, Stamp(Now()));
+    if (offer) ShownAt(offer->key).Set(UnixNow());
 }
 
-bool OfferRule::WasOpenedToday() const { return PreferenceStore::Current().Get(name, 0) == DayOfYear(); }
+bool OfferRule::WasOpenedToday() const { return OpenedOn(name).Get() == DayOfYear(); }
 
-void OfferRule::MarkOpenedToday() const { PreferenceStore::Current().Set(name, DayOfYear()); }
+void OfferRule::MarkOpenedToday() const { OpenedOn(name).Set(DayOfYear()); }
 
 }  // namespace Game

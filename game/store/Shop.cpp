@@ -44,10 +44,11 @@ Task<Result<>> Shop::RefreshStoreContent() {
 }
 
 Task<Result<Shop::Content>> Shop::Buy(Product product, std::string origin,
-                                      Vuderaz::Platform::TextMap metadata) {
+                                      Vuderaz::Platform::TextMap metadata, bool countsAtOnce) {
     auto* const store = Store();
     if (!store) co_return Failure(Errors::NotInitialized);
-    PurchaseParams wish{product.id, AnalyticsPlacement::Other(std::move(origin)), std::move(metadata)};
+    PurchaseParams wish{product.id, AnalyticsPlacement::Other(std::move(origin)), std::move(metadata),
+                        countsAtOnce};
     using Rivoze::Persistence::RuntimePersistence;
     RuntimePersistence::SetBool(RuntimePersistence::WaitingForPurchase, true);
     const Task<Result<Content>> buying =

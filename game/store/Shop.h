@@ -30,8 +30,9 @@ public:
     Engine::Task<Engine::Result<>> RefreshStoreContent();
 
     // The origin is for analytics. What goes with the payment is the price in dollars, and the offer's key.
+    // Unless the goods count at once, home shows first how they arrive.
     Engine::Task<Engine::Result<Content>> Buy(Product product, std::string origin,
-                                              Vuderaz::Platform::TextMap metadata);
+                                              Vuderaz::Platform::TextMap metadata, bool countsAtOnce);
     // Hands over what was paid before and never arrived.
     Engine::Task<Engine::Result<std::vector<Order>>> SolvePendingOrders();
 
@@ -51,8 +52,6 @@ public:
 
     // One at a time in the whole game.
     Engine::Tokens purchases;
-    // Held by a purchase whose goods count at once. Whatever else comes, home shows first how it arrives.
-    Engine::Tokens immediateDelivery;
     // Of what was paid before, and whether there may be some of that.
     Engine::Tokens settlings;
     bool mayOwe = false;

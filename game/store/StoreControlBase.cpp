@@ -71,11 +71,10 @@ Task<PurchaseResult> Purchase(StoreProduct product, std::string origin, std::str
     Engine::Wait aMoment = Engine::Seconds(1);
     co_await aMoment;
     const bool countsAtOnce = product.sold.IsOffer() || !IsAtHome();
-    const Engine::Token delivery = countsAtOnce ? shop.immediateDelivery.Take() : Engine::Token();
     Vuderaz::Platform::TextMap metadata{{"price", product.usdPrice}};
     if (product.sold.IsOffer())
         metadata.Set("offer_id", product.offerKey.empty() ? product.sold.offerId : product.offerKey);
-    const Task<Result<Content>> buying = shop.Buy(product.sold, origin, std::move(metadata));
+    const Task<Result<Content>> buying = shop.Buy(product.sold, origin, std::move(metadata), countsAtOnce);
     const Result<Content> bought = co_await buying;
     const PurchaseResult result =
         bought ? PurchaseResult::Done : ResultOf(bought.error(), product.sold.IsIap());

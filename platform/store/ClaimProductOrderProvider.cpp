@@ -25,7 +25,7 @@ Result<> ClaimProductOrderProvider::Deliver(const IapOrder& order) const {
         return Fail(order, "400", "OrderClaimingFailedToDeliverNullContent", "content is null",
                     "content received to be claimed is null");
     }
-    const Result<> given = store.game.contentGiver->Give(EnrichContentWithPurchase(*order.content, &order));
+    const Result<> given = store.game.contentGiver->Give(EnrichContentWithPurchase(*order.content, order));
     if (given) return given;
     return Fail(order, "500", "OrderClaimingFailedToDeliverContent", Engine::Describe(given.error()), "");
 }

@@ -55,6 +55,8 @@ struct ContentIdentification {
     static constexpr const char* undefined = "undefined";
 
     std::string orderIdentifier = undefined, transactionIdentifier = undefined;
+    // As whoever began the purchase wanted it: see PurchaseParams.
+    bool countsAtOnce = false;
 };
 
 // What is sold, or given.

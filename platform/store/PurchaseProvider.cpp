@@ -18,6 +18,7 @@ Task<Result<Content>> PurchaseProvider::Buy(Product product, PurchaseParams para
     const Result<> possible = store.game.contentGiver->Check(product.content);
     if (!possible && !product.isSubscription)
         co_return NotGiven(Errors::contentNotGiven, product, possible.error());
+    product.content.identification.countsAtOnce = params.countsAtOnce;
     const Task<Result<Content>> buying = product.IsIap()
                                              ? BuyForMoney(std::move(product), std::move(params))
                                              : BuyForCurrencies(std::move(product), std::move(params));
@@ -28,7 +29,7 @@ Task<Result<Content>> PurchaseProvider::BuyForMoney(Product product, PurchasePar
     const Task<Result<IapOrder>> paying = payments.BuyProduct(product, std::move(params));
     const Result<IapOrder> order = co_await paying;
     if (!order) co_return order.error();
-    const Result<> given = store.game.contentGiver->Give(EnrichContentWithPurchase(product.content, &*order));
+    const Result<> given = store.game.contentGiver->Give(EnrichContentWithPurchase(product.content, *order));
     // The order stays, and is settled later.
     if (!given) co_return NotGiven(Errors::paidContentNotGiven, product, given.error());
     store.cache.DecreaseProductSupply(product.id);
@@ -42,7 +43,7 @@ Task<Result<Content>> PurchaseProvider::BuyForCurrencies(Product product, Purcha
                                    : params.placement.value;
     if (!store.game.charger->SpendCurrencies(product.price.currencies, reason))
         co_return Failure(Errors::InsufficientCurrencies);
-    const Result<> given = store.game.contentGiver->Give(EnrichContentWithPurchase(product.content));
+    const Result<> given = store.game.contentGiver->Give(product.content);
     if (!given) co_return NotGiven(Errors::contentNotGiven, product, given.error());
     store.cache.DecreaseProductSupply(product.id);
     store.logger.LogDebug("[Store] Buying product {0} using currencies.", product.id);

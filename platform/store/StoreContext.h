@@ -18,10 +18,10 @@ struct StoreContext {
     StoreCache cache{logger};
 };
 
-// The same content, with the purchase that it comes from.
-inline Content EnrichContentWithPurchase(Content content, const IapOrder* order = nullptr) {
-    content.identification =
-        order ? ContentIdentification{order->id, order->transactionId} : ContentIdentification();
+// The same content, with the payment that it comes from.
+inline Content EnrichContentWithPurchase(Content content, const IapOrder& order) {
+    content.identification.orderIdentifier = order.id;
+    content.identification.transactionIdentifier = order.transactionId;
     return content;
 }
 

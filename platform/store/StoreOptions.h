@@ -106,6 +106,8 @@ struct PurchaseParams {
     AnalyticsPlacement placement{};
     // Goes with the payment.
     TextMap customMetadata{};
+    // Whether the goods count as soon as they are given. Else the game shows first how they arrive.
+    bool countsAtOnce = false;
 };
 
 }  // namespace Vuderaz::Platform::Store
