@@ -31,7 +31,7 @@ enum class Deed {
     WingedBombFired,
     ShieldEarned,  // by a full bin, also when there is only room for its coins
     Raided,
-    OpponentHit,
+    RivalHit,
     StageBuilt,
     SectionCompleted,
     LeaguePointsFound,  // in a section's chest

@@ -17,7 +17,7 @@ namespace Hooks = Rivoze::Server::Routes;
 
 bool MayBeVisited(const GameGuest& guest) { return guest.isInPark && guest.pushedNews == 0 && !guest.isGone; }
 
-protos::Profile Opponent(const protos::PublicProfile& visitor) {
+protos::Profile ProfileOf(const protos::PublicProfile& visitor) {
     protos::Profile profile;
     profile.set_player_id(visitor.player_id());
     profile.set_name(visitor.name());
@@ -83,7 +83,7 @@ void Herald::PushTriggers(GameGuest& guest) {
 void Herald::PushAttack(GameGuest& guest, const GamePlayer& player, const NewsItem& visit) {
     protos::PlayerAttackedNotification message;
     message.set_account_id(player.id);
-    *message.mutable_opponent() = Opponent(world.neighbours.Profile(visit.visitor, player));
+    *message.mutable_opponent() = ProfileOf(world.neighbours.Profile(visit.visitor, player));
     *message.mutable_new_park_state() = DescribePark(player);
     message.set_blocked(visit.type == protos::NEWS_ATTACK_LOSE);
     message.set_new_shields(player.shields);
@@ -94,7 +94,7 @@ void Herald::PushAttack(GameGuest& guest, const GamePlayer& player, const NewsIt
 void Herald::PushRaid(GameGuest& guest, const GamePlayer& player, const NewsItem& visit) {
     protos::PlayerRaidedNotification message;
     message.set_account_id(player.id);
-    *message.mutable_opponent() = Opponent(world.neighbours.Profile(visit.visitor, player));
+    *message.mutable_opponent() = ProfileOf(world.neighbours.Profile(visit.visitor, player));
     message.set_stolen(visit.coins);
     message.set_new_coins(player.coins);
     Push(guest, Hooks::RaidHooks::RaidNotify, message);

@@ -35,12 +35,12 @@ std::optional<GamePlayer> Neighbours::DrawPlayer(const GamePlayer& visitor, int 
     return isPlayer ? players.Draw({visitor.tenant, visitor.id}, fromLevel) : std::nullopt;
 }
 
-protos::OpponentInfo Neighbours::DrawOpponent(const GamePlayer& visitor) {
+protos::OpponentInfo Neighbours::DrawRival(const GamePlayer& visitor) {
     const auto player = DrawPlayer(visitor, rules.attack.BotsFromLevel());
     return Describe(player ? *player : Imagine(DrawBot(), visitor));
 }
 
-std::optional<protos::OpponentInfo> Neighbours::Opponent(const std::string& id, const GamePlayer& visitor) {
+std::optional<protos::OpponentInfo> Neighbours::Rival(const std::string& id, const GamePlayer& visitor) {
     if (Bot(id)) return Describe(Imagine(id, visitor));
     const auto player = players.Find({visitor.tenant, id});
     const auto stands = [](const Rules::Building& building) { return building.level > 0; };
@@ -60,10 +60,10 @@ protos::PublicProfile Neighbours::ProfileOf(const GamePlayer& player) const {
 }
 
 protos::OpponentInfo Neighbours::Describe(const GamePlayer& player) const {
-    protos::OpponentInfo opponent;
-    *opponent.mutable_public_profile() = ProfileOf(player);
-    *opponent.mutable_park_state() = DescribePark(player);
-    return opponent;
+    protos::OpponentInfo rival;
+    *rival.mutable_public_profile() = ProfileOf(player);
+    *rival.mutable_park_state() = DescribePark(player);
+    return rival;
 }
 
 void Neighbours::DrawRaidTarget(GamePlayer& raider) {

@@ -25,9 +25,9 @@ public:
     // Who they are, as another one sees them. Somebody who has left keeps no name.
     protos::PublicProfile Profile(const std::string& id, const GamePlayer& visitor);
 
-    protos::OpponentInfo DrawOpponent(const GamePlayer& visitor);
+    protos::OpponentInfo DrawRival(const GamePlayer& visitor);
     // None for somebody who has left, or has nothing that could be hit.
-    std::optional<protos::OpponentInfo> Opponent(const std::string& id, const GamePlayer& visitor);
+    std::optional<protos::OpponentInfo> Rival(const std::string& id, const GamePlayer& visitor);
     // Whom the next raid hits, and the most that it can bring.
     void DrawRaidTarget(GamePlayer& raider);
     protos::RaidNextTarget RaidTarget(const GamePlayer& raider);

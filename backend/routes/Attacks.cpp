@@ -8,35 +8,34 @@ namespace {
 
 using Rivoze::Server::Routes::AttackRoutes;
 
-protos::AttackRandomProfileResponse DrawOpponent(Turn& turn) {
+protos::AttackRandomProfileResponse DrawRival(Turn& turn) {
     protos::AttackRandomProfileResponse response;
-    *response.mutable_attackee() = turn.world.neighbours.DrawOpponent(turn.player);
+    *response.mutable_attackee() = turn.world.neighbours.DrawRival(turn.player);
     return response;
 }
 
 // Of these players, those who have something that could be hit.
-google::protobuf::RepeatedPtrField<protos::OpponentInfo> Opponents(Turn& turn,
-                                                                   const std::vector<std::string>& ids) {
-    google::protobuf::RepeatedPtrField<protos::OpponentInfo> opponents;
+google::protobuf::RepeatedPtrField<protos::OpponentInfo> Rivals(Turn& turn,
+                                                                const std::vector<std::string>& ids) {
+    google::protobuf::RepeatedPtrField<protos::OpponentInfo> rivals;
     for (const std::string& id : ids) {
-        if (auto opponent = turn.world.neighbours.Opponent(id, turn.player))
-            *opponents.Add() = std::move(*opponent);
+        if (auto rival = turn.world.neighbours.Rival(id, turn.player)) *rivals.Add() = std::move(*rival);
     }
-    return opponents;
+    return rivals;
 }
 
 // Whoever has attacked this player may be paid back.
 protos::AttackRevengeListResponse GetRevengeList(Turn& turn) {
     protos::AttackRevengeListResponse response;
     *response.mutable_revenge_profiles() =
-        Opponents(turn, turn.world.news.Attackers({turn.player.tenant, turn.player.id}));
+        Rivals(turn, turn.world.news.Attackers({turn.player.tenant, turn.player.id}));
     return response;
 }
 
 protos::AttackFriendsListResponse GetFriendsList(Turn& turn) {
     protos::AttackFriendsListResponse response;
     *response.mutable_attackable_friends() =
-        Opponents(turn, turn.world.friendships.Of({turn.player.tenant, turn.player.id}));
+        Rivals(turn, turn.world.friendships.Of({turn.player.tenant, turn.player.id}));
     return response;
 }
 
@@ -51,7 +50,7 @@ protos::AttackGetPlayersResponse GetPlayers(Turn& turn) {
     };
     constexpr int attempts = 20;
     for (int i = 0; i < attempts; ++i) {
-        stranger = turn.world.neighbours.DrawOpponent(turn.player);
+        stranger = turn.world.neighbours.DrawRival(turn.player);
         if (std::ranges::none_of(response.revenge_list(), isStranger)) break;
     }
     return response;
@@ -61,16 +60,16 @@ protos::AttackGetPlayersResponse GetPlayers(Turn& turn) {
 // peace: the attacker sees no difference.
 bool Strike(Turn& turn, const protos::AttackRequest& request) {
     const Player target{turn.player.tenant, request.player_id()};
-    auto victim = target.id == turn.player.id ? std::nullopt : turn.world.players.Find(target);
+    auto rival = target.id == turn.player.id ? std::nullopt : turn.world.players.Find(target);
     const std::optional<bool> isHit =
-        victim ? turn.world.visits.AttackByPlayer(*victim, turn.player.id,
-                                                  static_cast<std::size_t>(request.building_id()), turn.now)
-               : std::nullopt;
+        rival ? turn.world.visits.AttackByPlayer(*rival, turn.player.id,
+                                                 static_cast<std::size_t>(request.building_id()), turn.now)
+              : std::nullopt;
     if (!isHit) {
         const Rules::StarProgressionTrail trail(turn.rules.starProgression, turn.player.starRecord);
         return turn.rules.attack.GetBotAttackResult(trail, turn.world.random).success;
     }
-    turn.world.players.Save(*victim);
+    turn.world.players.Save(*rival);
     return *isHit;
 }
 
@@ -85,7 +84,7 @@ protos::AttackResponse Attack(Turn& turn, const protos::AttackRequest& request) 
         // hears of that.
         const bool isHit = Strike(turn, request) || !player.hasAttacked;
         player.hasAttacked = true;
-        if (isHit && !player.wasHasty) turn.Note(Deed::OpponentHit);
+        if (isHit && !player.wasHasty) turn.Note(Deed::RivalHit);
         const Rules::StarProgressionTrail trail(turn.rules.starProgression, player.starRecord);
         response.set_blocked(!isHit);
         response.set_reward(std::int64_t{trail.GetShutDownBaseReward(isHit)} * fills.multiplier);
@@ -103,9 +102,9 @@ protos::AttackResponse Attack(Turn& turn, const protos::AttackRequest& request) 
 
 }  // namespace
 
-// Deals out opponents, and lets players hit each other's parks.
+// Deals out rivals, and lets players hit each other's parks.
 Feature Attacks() {
-    return {.routes = {{AttackRoutes::GetRandomProfile, DrawOpponent},
+    return {.routes = {{AttackRoutes::GetRandomProfile, DrawRival},
                        {AttackRoutes::GetPlayers, GetPlayers},
                        {AttackRoutes::GetRevengeList, GetRevengeList},
                        {AttackRoutes::GetFriendsList, GetFriendsList},

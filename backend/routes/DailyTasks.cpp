@@ -32,7 +32,7 @@ protos::TaskType TaskFor(Deed deed) {
         case Deed::ColorBombFired: return protos::TASK_DETONATE_COLOR_BOMBS;
         case Deed::ShieldEarned: return protos::TASK_EARN_SHIELDS;
         case Deed::Raided: return protos::TASK_RAID;
-        case Deed::OpponentHit: return protos::TASK_SHUTDOWN_OPPONENTS;
+        case Deed::RivalHit: return protos::TASK_SHUTDOWN_OPPONENTS;
         case Deed::StageBuilt: return protos::TASK_COLLECT_BUILDING_STARS;
         case Deed::SectionCompleted: return protos::TASK_COMPLETE_RIVAR_PARKS;
         case Deed::TicketsFetched: return protos::TASK_COLLECT_TICKET_BONUS;

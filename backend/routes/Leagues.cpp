@@ -126,7 +126,7 @@ void Hear(Turn& turn, Deed deed, int count) {
     const auto* info = leagues.Find<LeagueInfo>(turn);
     if (!info) return;
     const int points = deed == Deed::LevelWon            ? info->points.win
-                       : deed == Deed::OpponentHit       ? info->points.hit
+                       : deed == Deed::RivalHit          ? info->points.hit
                        : deed == Deed::Raided            ? info->points.raid
                        : deed == Deed::LeaguePointsFound ? 1
                                                          : 0;

@@ -132,10 +132,10 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) 
 void Rob(Turn& turn) {
     const GamePlayer& player = turn.player;
     turn.Note(Deed::Raided);
-    auto victim = turn.world.players.Find({player.tenant, player.raidTarget});
-    if (!victim || victim->id == player.id) return;
-    turn.world.visits.RaidByPlayer(*victim, player.id, turn.now);
-    turn.world.players.Save(*victim);
+    auto rival = turn.world.players.Find({player.tenant, player.raidTarget});
+    if (!rival || rival->id == player.id) return;
+    turn.world.visits.RaidByPlayer(*rival, player.id, turn.now);
+    turn.world.players.Save(*rival);
 }
 
 protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
@@ -249,7 +249,7 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
     protos::Match3FinishResponse response;
     FillBins(turn, request.bins(), response);
     if (player.attackBin >= player.attackBinSize)
-        *response.mutable_attack_response()->mutable_attackee() = turn.world.neighbours.DrawOpponent(player);
+        *response.mutable_attack_response()->mutable_attackee() = turn.world.neighbours.DrawRival(player);
     *response.mutable_new_bins() = BinsOf(player);
     response.set_max_shields(turn.rules.shields.GetMaxShields(player.matchLevel));
     response.set_new_tickets(player.tickets);

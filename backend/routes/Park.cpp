@@ -92,7 +92,7 @@ protos::State Describe(Turn& turn) { return DescribeAtStart(turn).player_data().
 // Anybody's, as whoever visits them sees it.
 Engine::Result<protos::ParkState> DescribeParkOf(Turn& turn, const protos::GetParkStateRequest& request) {
     if (request.player_id() == turn.player.id) return DescribePark(turn.player);
-    const auto other = turn.world.neighbours.Opponent(request.player_id(), turn.player);
+    const auto other = turn.world.neighbours.Rival(request.player_id(), turn.player);
     if (!other) return Engine::MakeError("Nobody has built anything there");
     return other->park_state();
 }

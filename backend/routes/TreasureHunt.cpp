@@ -102,10 +102,10 @@ void Hear(Turn& turn, Deed deed, int count) {
     const auto* info = treasureHunt.Find<Rules::TreasureHuntInfo>(turn);
     if (!info || !treasureHunt.IsOn(turn, voyage)) return;
     const Rules::TreasureHuntInfo::Points& points = info->points;
-    const int way = deed == Deed::LevelWon      ? points.win
-                    : deed == Deed::OpponentHit ? points.hit
-                    : deed == Deed::Raided      ? points.raid
-                                                : 0;
+    const int way = deed == Deed::LevelWon   ? points.win
+                    : deed == Deed::RivalHit ? points.hit
+                    : deed == Deed::Raided   ? points.raid
+                                             : 0;
     Change(voyage.score, std::int64_t{way} * count);
 }
 

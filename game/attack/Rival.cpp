@@ -23,15 +23,15 @@ Rules::BotHome HomeOfBot(std::size_t number) {
 
 }  // namespace
 
-Engine::Result<Rival> Rival::From(const protos::OpponentInfo& opponent) {
-    const protos::PublicProfile& profile = opponent.public_profile();
-    const protos::ParkState& park = opponent.park_state();
+Engine::Result<Rival> Rival::From(const protos::OpponentInfo& told) {
+    const protos::PublicProfile& profile = told.public_profile();
+    const protos::ParkState& park = told.park_state();
     Rival rival{.playerId = profile.player_id(),
                 .name = Engine::PlainName(profile.name()),
                 .picture = ProfilePictures::NameOf(profile.avatar(), profile.facebook_id()),
                 .stars = profile.stars(),
                 .place = {static_cast<int>(park.park_level()), static_cast<int>(park.section_level())}};
-    if (!opponent.has_park_state()) {
+    if (!told.has_park_state()) {
         Rules::BotHome home = HomeOfBot(std::hash<std::string>()(rival.playerId));
         rival.place = home.place;
         rival.buildings = std::move(home.buildings);
@@ -39,7 +39,7 @@ Engine::Result<Rival> Rival::From(const protos::OpponentInfo& opponent) {
     const Rules::SectionInfo* section = Parks().SectionAt(rival.place);
     if (rival.playerId.empty() || !section)
         return Engine::MakeError("'" + rival.name + "' can't be attacked: there is no such park or player");
-    if (!opponent.has_park_state()) return rival;
+    if (!told.has_park_state()) return rival;
     for (const Rules::SectionItem& item : section->sectionItems) {
         Rules::Building& building = rival.buildings.emplace_back();
         if (item.index >= park.buildings_size()) continue;

@@ -19,7 +19,7 @@ struct BotRecord;
 struct Rival {
     // An error for a park that can't be shown, or where nothing stands that could be hit. Whoever tells of
     // none lives where the player does, as bots do.
-    static Engine::Result<Rival> From(const protos::OpponentInfo& opponent);
+    static Engine::Result<Rival> From(const protos::OpponentInfo& told);
     static Rival Of(const BotRecord& bot);
 
     const Rules::SectionInfo& Section() const;

@@ -28,8 +28,8 @@ void RaidMinigameController::WhenCreated() {
     currentGame = std::exchange(RaidState::Instance().nextGame, std::nullopt);
     if (!currentGame) return;
 
-    const RaidTarget& victim = currentGame->victim;
-    victim.name.empty() ? LoadLocalDevMode() : ShowVictim(victim.name, victim.picture);
+    const RaidTarget& rival = currentGame->rival;
+    rival.name.empty() ? LoadLocalDevMode() : ShowRival(rival.name, rival.picture);
     for (std::size_t i = 0; i < raidPointsRows.size(); ++i)
         raidPointsRows[i]->Initialize(currentGame->prizes.prizes[i]);
     LayCards();
@@ -43,7 +43,7 @@ void RaidMinigameController::FirstFrame() {
     Start(StartGameSequence());
 }
 
-void RaidMinigameController::ShowVictim(const std::string& name, const std::string& picture) {
+void RaidMinigameController::ShowRival(const std::string& name, const std::string& picture) {
     playerNameLabel->SetText("raid_title", name);
     profileImage->Show(picture);
 }

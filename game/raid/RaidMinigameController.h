@@ -31,7 +31,7 @@ public:
     static Engine::Task<> Play();
 
     // Somebody of the scene's own stands for whoever is raided.
-    void LoadLocalDevMode() { ShowVictim(localPlayerName, localPicture); }
+    void LoadLocalDevMode() { ShowRival(localPlayerName, localPicture); }
 
     std::string Name() const override { return "Raid Scene"; }
     void WhenCreated() override;
@@ -41,7 +41,7 @@ private:
     Engine::Routine StartGameSequence();
     Engine::Routine GiveHints();
     Engine::Routine EndGameSequence();
-    void ShowVictim(const std::string& name, const std::string& picture);
+    void ShowRival(const std::string& name, const std::string& picture);
     void LayCards();
     void RevealNextPrize(RaidPrizeButtonController& tapped);
     void EndGame();

@@ -4,7 +4,7 @@
 namespace Game {
 
 void RaidResultController::ShowResults(const RaidGameData& game, Engine::Name prize) {
-    prizeTitleText->SetText("raid_result_title", game.victim.name);
+    prizeTitleText->SetText("raid_result_title", game.rival.name);
     prizeImage->SetSprite(prize);
     prizeCurrencyText->SetText(NumberText(game.Reward()));
 }

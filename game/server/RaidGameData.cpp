@@ -10,13 +10,13 @@
 namespace Game {
 
 RaidTarget RaidTarget::From(const protos::RaidNextTarget& target) {
-    const protos::PublicProfile& victim = target.victim();
-    const std::string name = Engine::PlainName(victim.name());
-    return {name.empty() ? "Victim" : name, ProfilePictures::NameOf(victim.avatar(), victim.facebook_id()),
+    const protos::PublicProfile& rival = target.victim();
+    const std::string name = Engine::PlainName(rival.name());
+    return {name.empty() ? "Victim" : name, ProfilePictures::NameOf(rival.avatar(), rival.facebook_id()),
             target.next_max_reward()};
 }
 
-Engine::Result<RaidGameData> RaidGameData::From(const protos::RaidResponse& answer, RaidTarget victim) {
+Engine::Result<RaidGameData> RaidGameData::From(const protos::RaidResponse& answer, RaidTarget rival) {
     constexpr int mostCards = 12;
     const auto isAmount = [](std::int64_t number) {
         return number >= 0 && number <= std::numeric_limits<int>::max();
@@ -42,8 +42,8 @@ Engine::Result<RaidGameData> RaidGameData::From(const protos::RaidResponse& answ
         game.raidBinLevelAfterRaid = static_cast<int>(answer.new_raid_bin_amount());
     if (isAmount(answer.new_raid_bin_size()))
         game.raidBinSizeAfterRaid = static_cast<int>(answer.new_raid_bin_size());
-    game.victim = std::move(victim);
-    if (answer.next_target().has_victim()) game.nextVictim = RaidTarget::From(answer.next_target());
+    game.rival = std::move(rival);
+    if (answer.next_target().has_victim()) game.nextRival = RaidTarget::From(answer.next_target());
     return game;
 }
 

@@ -31,15 +31,15 @@ struct RaidTarget {
 // number that could differ.
 struct RaidGameData {
     // An error for an answer that can't be played, or whose cards promise something else than it pays.
-    static Engine::Result<RaidGameData> From(const protos::RaidResponse& answer, RaidTarget victim);
+    static Engine::Result<RaidGameData> From(const protos::RaidResponse& answer, RaidTarget rival);
 
     int Reward() const { return prizes.Won(); }
 
     Rules::RaidPrizes prizes;
     int raidBinLevelAfterRaid = 0;
     int raidBinSizeAfterRaid = 0;  // 0 leaves it as it is
-    RaidTarget victim;
-    std::optional<RaidTarget> nextVictim;  // none: the next bot
+    RaidTarget rival;
+    std::optional<RaidTarget> nextRival;  // none: the next bot
 };
 
 }  // namespace Game

@@ -33,12 +33,12 @@ RaidGameData RaidState::Draw() {
     const PlayerData& player = game.playerData;
     const auto award = Rules::BinAwardInfo::CalculateAwards(
         player.raidBinLevel.Get(), player.raidBinLevelDelta.Get(), player.raidBinSize.Get());
-    RaidTarget victim = CurrentTarget();
-    return {.prizes = Rules::RaidPrizes::Draw(static_cast<int>(victim.maxReward),
+    RaidTarget rival = CurrentTarget();
+    return {.prizes = Rules::RaidPrizes::Draw(static_cast<int>(rival.maxReward),
                                               std::max(award.multiplier, 1), Engine::Randoms::Current().play),
             .raidBinLevelAfterRaid = award.binLevel,
             .raidBinSizeAfterRaid = game.rules.raids.GetLevelBinSize(player.matchLevel.Get()),
-            .victim = std::move(victim)};
+            .rival = std::move(rival)};
 }
 
 void RaidState::Begin(RaidGameData game, const std::string& gain) {
@@ -48,8 +48,8 @@ void RaidState::Begin(RaidGameData game, const std::string& gain) {
     player.raidBinLevel.Set(game.raidBinLevelAfterRaid);
     player.raidBinLevelDelta.Set(0);
     if (game.raidBinSizeAfterRaid > 0) player.raidBinSize.Set(game.raidBinSizeAfterRaid);
-    if (game.nextVictim) {
-        target.Set(*game.nextVictim);
+    if (game.nextRival) {
+        target.Set(*game.nextRival);
     } else {
         GoOnToNextBot();
     }

@@ -313,18 +313,18 @@ TEST_F(NeighbourTest, BotsComeWhileThePlayerIsInThePark) {
     EXPECT_EQ(kinds, (std::set<std::string>{"hooks.attack.notify", "hooks.raid.notify"}));
 }
 
-TEST_F(NeighbourTest, OpponentsAreBotsAndOtherPlayers) {
+TEST_F(NeighbourTest, RivalsAreBotsAndOtherPlayers) {
     TestGame ann(server, "ann");
     ann.Start();
     std::set<std::string> met;
     for (int i = 0; i < 200; ++i) {
-        const auto opponent = ann.Ask(AttackRoutes::GetRandomProfile).attackee();
-        met.insert(opponent.public_profile().player_id());
-        EXPECT_FALSE(opponent.public_profile().name().empty());
-        ASSERT_EQ(opponent.park_state().buildings_size(), 5);
-        EXPECT_TRUE(
-            std::ranges::all_of(opponent.park_state().buildings(),
-                                [](const protos::Building& building) { return building.level() > 0; }));
+        const auto rival = ann.Ask(AttackRoutes::GetRandomProfile).attackee();
+        met.insert(rival.public_profile().player_id());
+        EXPECT_FALSE(rival.public_profile().name().empty());
+        ASSERT_EQ(rival.park_state().buildings_size(), 5);
+        EXPECT_TRUE(std::ranges::all_of(rival.park_state().buildings(), [](const protos::Building& building) {
+            return building.level() > 0;
+        }));
     }
     EXPECT_TRUE(met.contains("ben"));
     EXPECT_FALSE(met.contains("ann"));

@@ -28,8 +28,8 @@ TEST(RaidTest, TheServersRaidIsPlayedAsItWasDecided) {
     EXPECT_EQ(game->prizes.cards, (std::vector{2, 1, 2, 2}));
     EXPECT_EQ(game->raidBinLevelAfterRaid, 4);
     EXPECT_EQ(game->raidBinSizeAfterRaid, 50);
-    EXPECT_EQ(game->victim.name, "Mia");
-    EXPECT_EQ(game->nextVictim->name, "Ada");
+    EXPECT_EQ(game->rival.name, "Mia");
+    EXPECT_EQ(game->nextRival->name, "Ada");
 }
 
 TEST(RaidTest, WhatCantBePlayedOrPaysSomethingElseIsRefused) {

@@ -15,13 +15,13 @@ using namespace Rivoze::Server::Routes;
 // Bins whose filling, shields and raids a server decides.
 struct ServedBinTest : ServedLevelTest {
     // The second prize is won.
-    static protos::RaidResponse Raid(int reward, const std::string& nextVictim) {
+    static protos::RaidResponse Raid(int reward, const std::string& nextRival) {
         protos::RaidResponse raid;
         for (const int prize : {900, reward, 300}) raid.add_possible_prizes(prize);
         for (int i = 0; i < 3; ++i) raid.add_prize_cards(protos::RAID_CHEST_TYPE_MEDIUM);
         raid.set_reward(reward);
         raid.set_new_raid_bin_amount(7);
-        raid.mutable_next_target()->mutable_victim()->set_name(nextVictim);
+        raid.mutable_next_target()->mutable_victim()->set_name(nextRival);
         raid.mutable_next_target()->set_next_max_reward(500);
         return raid;
     }
@@ -182,7 +182,7 @@ TEST_F(ServedBinTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard) {
     Settle();
     ASSERT_TRUE(raidBin.IsDue());
     ASSERT_TRUE(raidBin.Begin());
-    EXPECT_EQ(RaidState::Instance().nextGame->victim.name, "Mia") << "as it was announced";
+    EXPECT_EQ(RaidState::Instance().nextGame->rival.name, "Mia") << "as it was announced";
     EXPECT_EQ(RaidState::Instance().CurrentTarget().name, "Ada");
     EXPECT_EQ(player.coinDelta.Get(), 600);
     EXPECT_EQ(player.raidBinLevel.Get(), 7);
@@ -234,7 +234,7 @@ TEST_F(ServedBinTest, ARaidWaitsThroughTheNextLevelsAndTheNewBinSizeWithIt) {
     win();
     ASSERT_TRUE(raidBin.Begin());
     EXPECT_EQ(player.coinDelta.Get(), 600 + 700);
-    EXPECT_EQ(RaidState::Instance().nextGame->victim.name, "Ada");
+    EXPECT_EQ(RaidState::Instance().nextGame->rival.name, "Ada");
     EXPECT_EQ(RaidState::Instance().CurrentTarget().name, "Ben");
     EXPECT_FALSE(raidBin.IsDue());
 }
