@@ -43,6 +43,10 @@ protected:
         GoOnUntil([&] { return results.size() > before; }, "the end of the purchase");
         return results.back();
     }
+    static StoreProduct StarterPack() {
+        return {*Shop::Instance().FindOffered("starter_pack_1", "starter-pack-1"),
+                StoreProduct::Type::StarterPack, "starter-pack_1"};
+    }
     int TicketsInAll() const { return Player().tickets.Get() + Player().ticketDelta.Get(); }
     bool IsAllClaimed() { return Do("service store pending")["orders"].empty(); }
     bool IsPaymentNoted() const {
@@ -176,9 +180,20 @@ TEST_F(PurchaseTest, WhatCostsTicketsIsPaidAndGivenAtOnceWhateverTheServiceSays)
     EXPECT_EQ(rockets(), 9);
 }
 
+TEST_F(PurchaseTest, HomeShowsWhatWasPaidElsewhereThoughAnOfferIsStillBeingPaid) {
+    Do("service billing next silent");
+    Tap(StarterPack());
+    GoOnUntil([&] { return !results.empty(); }, "the end of patience");
+    const int tickets = Player().tickets.Get();
+    Do("service store notify 7 tickets_2");
+    StoreControlBase::SolvePendingOrders();
+    Until([&] { return TicketsInAll() > tickets; }, "the goods");
+    EXPECT_EQ(Player().tickets.Get(), tickets) << "they are still on their way";
+    EXPECT_EQ(Player().ticketDelta.Get(), heap);
+}
+
 TEST_F(PurchaseTest, AnOfferThatWasBoughtOnAnotherDeviceIsSoldOut) {
-    const StoreProduct pack(*Shop::Instance().FindOffered("starter_pack_1", "starter-pack-1"),
-                            StoreProduct::Type::StarterPack, "starter-pack_1");
+    const StoreProduct pack = StarterPack();
     EXPECT_EQ(Buy(pack), PurchaseResult::Done);
     const int tickets = TicketsInAll();
     EXPECT_EQ(Buy(pack), PurchaseResult::SoldOut);
