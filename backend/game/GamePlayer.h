@@ -22,6 +22,9 @@ constexpr Engine::DateTime never = Engine::DateTime{Engine::DateTime::unixEpoch,
 
 // How far somebody has come in the game. Tickets, coins, boosters and power-ups belong to their game, which
 // tells how many are left; all else is reckoned here.
+//
+// What a new feature remembers of a player is a record of its own: see `Memory`. A few features that are
+// older have theirs here, and keep it, as players' rows hold it.
 struct GamePlayer {
     static auto Fields() {
         using Own = GamePlayer;
