@@ -25,11 +25,8 @@ function(compile_by_folder target most)
     endforeach()
 endfunction()
 
-# What most files read is read once for all of them. g++ would gain nothing by it.
+# What most files read is read once for all of them.
 function(read_headers_once target)
-    if(NOT CMAKE_CXX_COMPILER_ID MATCHES Clang)
-        return()
-    endif()
     if(target STREQUAL engine)
         target_precompile_headers(engine PRIVATE
             <algorithm> <array> <charconv> <chrono> <cmath> <coroutine> <cstdint> <deque> <filesystem> <functional>

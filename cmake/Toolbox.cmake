@@ -2,12 +2,9 @@
 
 find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
-    if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
-        # It keeps nothing that was made with headers read beforehand, unless it is told that this is fine.
-        set(CMAKE_CXX_COMPILER_LAUNCHER
-            env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_ctime,include_file_mtime ${CCACHE})
-    endif()
+    # It keeps nothing that was made with headers read beforehand, unless it is told that this is fine.
+    set(CMAKE_CXX_COMPILER_LAUNCHER
+        env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_ctime,include_file_mtime ${CCACHE})
 endif()
 
 find_program(MOLD mold)
@@ -23,18 +20,10 @@ set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <LINK_FLAGS> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_FINISH "")
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -fdiagnostics-color=always)
-if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
-    # Headers that are read once for all rooms are read in the same way in each.
-    add_compile_options(-pthread "SHELL:-Xclang -fno-pch-timestamp")
-    # The standard library's own stable_sort uses what it tells others not to use.
-    add_compile_options(-Wno-deprecated-declarations)
-endif()
-if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
-    # g++ 12 reports these about its own coroutine frames and standard library when it inlines.
-    add_compile_options(-Wno-dangling-pointer -Wno-maybe-uninitialized -Wno-restrict -Wno-stringop-overflow)
-    # It expects types without a name outside only in the file that it was given, not in those compiled with it.
-    add_compile_options(-Wno-subobject-linkage)
-endif()
+# Headers that are read once for all rooms are read in the same way in each.
+add_compile_options(-pthread "SHELL:-Xclang -fno-pch-timestamp")
+# The standard library's own stable_sort uses what it tells others not to use.
+add_compile_options(-Wno-deprecated-declarations)
 
 if(LOOPRIDE_SANITIZE)
     # -O1 keeps the sanitized tests quick; line numbers are enough to read a report.

@@ -73,8 +73,7 @@ Task<Status> RemoteAssetsClient::DownloadLocalizationFile(RemoteAssetsClient cli
     if (const auto kept = KeptVersion(languageId); kept && info->version <= *kept) co_return Status::Latest;
     if (onInfo && !onInfo(*info)) co_return Status::UserCancel;
 
-    const Task<WebAnswer> fetching = Fetch(info->url, client.requestTimeout);
-    const WebAnswer file = co_await fetching;
+    const WebAnswer file = co_await Fetch(info->url, client.requestTimeout);
     const Engine::Result<> kept =
         file.IsSuccess() ? Keep(*info, file.data) : Engine::Result<>(Engine::MakeError(file.error));
     if (!kept) {

@@ -52,8 +52,7 @@ Task<bool> Trigger(Handle<Animator> animator, Name trigger, Cancellation cancell
 
 Task<> Both(Task<> first, Handle<Animator> animator, WaitPhase phase, Cancellation cancelled) {
     co_await first;
-    const Task<> played = AwaitDone(animator, 1, phase, cancelled);
-    co_await played;
+    co_await AwaitDone(animator, 1, phase, cancelled);
 }
 
 }  // namespace
@@ -73,24 +72,19 @@ Name AnimatorLayerCurrentFirstClip(Handle<Animator> animator, int layer) {
 Task<> AwaitCurrentAnimation(Handle<Animator> animator, float normalizedTimeToConsiderDone,
                              WaitPhase checkAnimationAt, Cancellation cancelled) {
     if (!animator) co_return;
-    const Task<> done = AwaitDone(animator, normalizedTimeToConsiderDone, checkAnimationAt, cancelled);
-    co_await done;
+    co_await AwaitDone(animator, normalizedTimeToConsiderDone, checkAnimationAt, cancelled);
 }
 
 Task<> PlayTriggerAwaitState(Handle<Animator> animator, Name trigger, Name stateName,
                              WaitPhase checkAnimationAt, Cancellation cancelled) {
-    const Task<bool> triggered = Trigger(animator, trigger, cancelled);
-    if (!co_await triggered) co_return;
-    const Task<> reached = AwaitState(animator, stateName, checkAnimationAt, cancelled);
-    co_await reached;
+    if (!co_await Trigger(animator, trigger, cancelled)) co_return;
+    co_await AwaitState(animator, stateName, checkAnimationAt, cancelled);
 }
 
 Task<> PlayTriggerAwaitClip(Handle<Animator> animator, Name trigger, Name clip, WaitPhase checkAnimationAt,
                             Cancellation cancelled) {
-    const Task<bool> triggered = Trigger(animator, trigger, cancelled);
-    if (!co_await triggered) co_return;
-    const Task<> reached = AwaitClip(animator, clip, checkAnimationAt, cancelled);
-    co_await reached;
+    if (!co_await Trigger(animator, trigger, cancelled)) co_return;
+    co_await AwaitClip(animator, clip, checkAnimationAt, cancelled);
 }
 
 Task<> PlayStateAndAwaitEnd(Handle<Animator> animator, Name stateName,
@@ -107,8 +101,7 @@ Task<> SetIntParameterAwaitClip(Handle<Animator> animator, Name parameter, int v
                                 WaitPhase checkAnimationAt, Cancellation cancelled) {
     animator->SetInteger(parameter, value);
     co_await NextFrame(cancelled);
-    const Task<> reached = AwaitClip(animator, clip, checkAnimationAt, cancelled);
-    co_await reached;
+    co_await AwaitClip(animator, clip, checkAnimationAt, cancelled);
 }
 
 Task<> SetIntParameterAndAwaitAnimation(Handle<Animator> animator, Name parameter, int value, Name clip,

@@ -5,7 +5,6 @@
 #include <string>
 #include <utility>
 
-#include "engine/async/AwaitedByName.h"
 #include "engine/core/Handle.h"
 
 namespace Engine {
@@ -23,7 +22,7 @@ class RoutineOwner;
 // It runs to its first wait inside the call that starts it, and ends with its owner or when the owner's
 // object is deactivated. One that is stopped while it runs, even from deep inside its own call, goes on to
 // its next wait and ends there. A routine may await another, which then belongs to the same owner.
-class [[nodiscard]] Routine : public AwaitedByName<Routine> {
+class [[nodiscard]] Routine {
 public:
     struct promise_type;
     using Coroutine = std::coroutine_handle<promise_type>;

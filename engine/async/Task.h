@@ -11,7 +11,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/async/AwaitedByName.h"
 #include "engine/async/Cancellation.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Result.h"
@@ -126,7 +125,7 @@ struct TaskPromise;
 // It runs to its first wait inside the call. It may be left alone: it goes on by itself, and an error that
 // nobody awaits is logged. Parameters are taken by value or handle, as the caller is gone when it goes on.
 template <class T = void>
-class Task : public AwaitedByName<Task<T>> {
+class Task {
 public:
     using promise_type = Detail::TaskPromise<T>;
     using State = Detail::TaskState<T>;
@@ -241,8 +240,7 @@ Task<T> AttachCancellation(Task<T> task, Cancellation cancellation) {
         }
         either.TrySet();
     }(task, either);
-    const Task<> first = either.Task();
-    co_await first;
+    co_await either.Task();
     cancellation.Forget(registration);
     co_return co_await task;
 }

@@ -8,8 +8,7 @@ namespace Engine {
 namespace {
 
 Task<> Later(double seconds, std::function<void()> action) {
-    Wait wait = Seconds(seconds);
-    co_await wait;
+    co_await Seconds(seconds);
     action();
 }
 

@@ -160,8 +160,8 @@ Wait EndOfFrame(Cancellation cancellation) {
     return Wait({WaitPhase::EndOfFrame, {}, 1, {}, std::move(cancellation)});
 }
 
-ConditionWait Until(std::function<bool()> condition, WaitPhase phase, Cancellation cancellation) {
-    return ConditionWait({phase, {}, 1, std::move(condition), std::move(cancellation)});
+Wait Until(std::function<bool()> condition, WaitPhase phase, Cancellation cancellation) {
+    return Wait({phase, {}, 1, std::move(condition), std::move(cancellation)});
 }
 
 }  // namespace Engine

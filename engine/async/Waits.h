@@ -6,7 +6,6 @@
 #include <functional>
 #include <vector>
 
-#include "engine/async/AwaitedByName.h"
 #include "engine/async/Cancellation.h"
 #include "engine/core/Service.h"
 
@@ -114,12 +113,6 @@ private:
     bool begun = false;
 };
 
-// The same for a condition.
-class [[nodiscard]] ConditionWait : public Wait, public AwaitedByName<ConditionWait> {
-public:
-    using Wait::Wait;
-};
-
 // Game time, which stops with the game. Rounded to microseconds, so that a wait lasts as many frames whenever
 // it begins.
 Wait Seconds(double seconds, Cancellation cancellation = {});
@@ -127,7 +120,7 @@ Wait NextFrame(Cancellation cancellation = {});
 Wait Frames(int count, Cancellation cancellation = {});
 Wait FixedStep(Cancellation cancellation = {});
 Wait EndOfFrame(Cancellation cancellation = {});
-ConditionWait Until(std::function<bool()> condition, WaitPhase phase = WaitPhase::Routines,
-                    Cancellation cancellation = {});
+Wait Until(std::function<bool()> condition, WaitPhase phase = WaitPhase::Routines,
+           Cancellation cancellation = {});
 
 }  // namespace Engine

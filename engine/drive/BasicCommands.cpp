@@ -40,23 +40,20 @@ double SecondsIn(const Words& words) {
 }
 
 Task<Json> Step(Words words) {
-    const Task<> running = Run(SecondsIn(words));
-    co_await running;
+    co_await Run(SecondsIn(words));
     co_return Json{{"time", TimeTold()}};
 }
 
 Task<Json> StayAway(Words words) {
     const double seconds = SecondsIn(words);
     AppState::Current().SetFocus(false);
-    const Task<> running = Run(seconds);
-    co_await running;
+    co_await Run(seconds);
     AppState::Current().SetFocus(true);
     co_return Json{{"time", TimeTold()}};
 }
 
 Task<Json> Rest(Words words) {
-    const Task<bool> resting = WaitForRest(words.NumberOr(0, 30));
-    const bool isAtRest = co_await resting;
+    const bool isAtRest = co_await WaitForRest(words.NumberOr(0, 30));
     co_return Json{{"atRest", isAtRest}, {"time", TimeTold()}};
 }
 
@@ -76,8 +73,7 @@ Task<> LoadScene(Words words) {
 Task<Json> Try(Words words) {
     if (!Commands::Current().All().contains(words.Text(0)))
         throw std::invalid_argument("no such command: " + words.Text(0));
-    const Task<Json> running = Commands::Current().Run(words.Rest(0));
-    const Json answer = co_await running;
+    const Json answer = co_await Commands::Current().Run(words.Rest(0));
     co_return Json{{"done", !answer.contains("error")}};
 }
 
@@ -86,8 +82,7 @@ Task<Json> Repeat(Words words) {
     for (int times = words.Int(0, 1); times > 0; --times) {
         std::istringstream lines(words.Rest(1));
         for (std::string line; std::getline(lines, line, ';');) {
-            const Task<Json> running = Commands::Current().Run(line);
-            answer = co_await running;
+            answer = co_await Commands::Current().Run(line);
             if (answer.contains("error")) co_return answer;
         }
     }
@@ -185,8 +180,7 @@ Task<> Touch(Words words) {
     const Vec2 size = Screen::Current().Size();
     if (from.x < 0 || from.x > size.x || from.y < 0 || from.y > size.y)
         throw std::invalid_argument(Format("the screen has only {0} x {1} pixels", size.x, size.y));
-    const Task<> stroke = Stroke(from, to);
-    co_await stroke;
+    co_await Stroke(from, to);
 }
 
 Task<> Type(Words words) {

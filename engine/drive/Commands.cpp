@@ -54,8 +54,7 @@ Task<Json> Commands::Run(std::string line) const {
         usage = command->second.usage;
         if (usage == words.Text(0) && words.Count() > 1)
             throw std::invalid_argument("'" + words.Rest(1) + "' is too much for " + usage);
-        const Task<Json> running = command->second.run(Words(words.Count() > 1 ? words.Rest(1) : ""));
-        Json answer = co_await running;
+        Json answer = co_await command->second.run(Words(words.Count() > 1 ? words.Rest(1) : ""));
         co_return answer;
     } catch (const Words::TooFew& error) {
         co_return Json{{"error", std::string(error.what()) + ": " + usage}};

@@ -23,8 +23,7 @@ Task<> AssetCatalog::Fetch(std::string key) {
 }
 
 Task<Result<Handle<SceneObject>>> AssetCatalog::LoadTemplate(std::string key) {
-    const Task<> fetched = Fetch(key);
-    co_await fetched;
+    co_await Fetch(key);
     Templates& templates = Templates::Current();
     const std::string problem = templates.Check("templates/" + key);
     if (!problem.empty()) co_return Report(key, problem);
@@ -55,8 +54,7 @@ Task<std::int64_t> AssetCatalog::DownloadSize(std::vector<std::string> keys) {
 
 Task<> AssetCatalog::DownloadDependencies(std::vector<std::string> keys) {
     for (const std::string& key : keys) {
-        const Task<> fetched = Fetch(key);
-        co_await fetched;
+        co_await Fetch(key);
     }
 }
 

@@ -9,8 +9,7 @@ AssetsFactory::AssetsFactory(const std::vector<std::string>& keys) {
 }
 
 Task<> AssetsFactory::Load(Handle<AssetsFactory> self, std::string key) {
-    const auto loading = AssetCatalog::Current().LoadTemplate(key);
-    const Result<Handle<SceneObject>> asset = co_await loading;
+    const Result<Handle<SceneObject>> asset = co_await AssetCatalog::Current().LoadTemplate(key);
     if (!asset) co_return;
     if (!self) {
         AssetCatalog::Current().ReleaseTemplate(key);

@@ -81,11 +81,9 @@ void AskToRecover(ProviderType provider) {
 
 // With the account, and for all whom the player meets.
 Engine::Task<Engine::Result<>> LinkEverywhere(ProviderType provider, bool isRewarded) {
-    const auto associating = Controller().AssociateAccountWithProvider(provider);
-    const Engine::Result<> associated = co_await associating;
+    const Engine::Result<> associated = co_await Controller().AssociateAccountWithProvider(provider);
     if (!associated || provider != network) co_return associated;
-    const auto naming = Controller().FindName(provider);
-    const Engine::Result<std::string> name = co_await naming;
+    const Engine::Result<std::string> name = co_await Controller().FindName(provider);
     const auto telling =
         Profile::Instance().Link(Controller().UserId(provider), name ? *name : "", isRewarded);
     const Engine::Result<> told = co_await telling;
@@ -129,11 +127,9 @@ Engine::Task<> SignIn(bool isRewarded, ProviderType with) { return Link(with, is
 
 Engine::Task<> MeetNetworkFriends() {
     if (!IsSignedIn()) co_return;
-    const auto looking = Controller().FindFriends(network);
-    const Engine::Result<std::vector<std::string>> found = co_await looking;
+    const Engine::Result<std::vector<std::string>> found = co_await Controller().FindFriends(network);
     if (!found) co_return;
-    const Engine::Task<> meeting = Friends::Instance().Meet(*found);
-    co_await meeting;
+    co_await Friends::Instance().Meet(*found);
 }
 
 void GiveUpSignIn() {

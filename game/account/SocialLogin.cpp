@@ -57,8 +57,7 @@ Engine::Task<> SocialLogin::Connect() {
     // Should the game end before the answer comes, the next one sees whether they have signed in.
     hasPendingReward.Set(1);
     const Engine::Handle<SocialLogin> self(*this);
-    const Engine::Task<> signingIn = SignIn(true);
-    co_await signingIn;
+    co_await SignIn(true);
     if (self && !IsSignedIn()) hasPendingReward.Set(0);
 }
 
@@ -103,12 +102,10 @@ Engine::Routine SocialLoginStep::Show() {
         const std::vector<Gain> gains = login.Collect();
         const Engine::Handle<Popup> thanks(BaseScene::CurrentScene->OpenPopup<GiftPopup>(
             "events/SocialLoginThanks", [&](GiftPopup& opened) { opened.ShowPrizes(gains); }));
-        Engine::Routine reading = Popup::UntilClosed(thanks);
-        co_await reading;
+        co_await Popup::UntilClosed(thanks);
     } else {
         login.NoteOffer();
-        Engine::Routine asking = ShowDialog("events/SocialLogin");
-        co_await asking;
+        co_await ShowDialog("events/SocialLogin");
     }
     login.Report(false);
 }

@@ -12,8 +12,7 @@ bool AttackAward::IsDue() const { return !hasFoundNobody && AttackReferee::Insta
 Engine::Routine AttackAward::Show() {
     // On its way while the bin has its moment.
     const auto finding = AttackReferee::Instance().FindRival();
-    Engine::Routine full = ShowFull();
-    co_await full;
+    co_await ShowFull();
     constexpr double patience = 5;
     const double latest = Engine::Clock::Current().ScaledSeconds() + patience;
     while (!finding.IsDone() && Engine::Clock::Current().ScaledSeconds() < latest)

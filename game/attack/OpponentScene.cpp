@@ -109,8 +109,7 @@ Engine::Routine OpponentScene::LookForOthers() {
     // Where few players live, the same one comes by again and again.
     constexpr int attempts = 5;
     for (int i = 0; i < attempts && !others.stranger; ++i) {
-        const auto finding = AttackReferee::Instance().FindOtherRivals();
-        const Engine::Result<OtherRivals> found = co_await finding;
+        const Engine::Result<OtherRivals> found = co_await AttackReferee::Instance().FindOtherRivals();
         if (!found) break;
         others = *found;
         if (others.stranger && isHere(*others.stranger)) others.stranger.reset();
@@ -170,8 +169,7 @@ Engine::Routine OpponentScene::AttackSequence(int item) {
 
     const Rules::AttackResult result = *striking.Get();
     SendAttackAnalytic(result, item);
-    Engine::Routine falling = blow->Fall(!result.success);
-    co_await falling;
+    co_await blow->Fall(!result.success);
     section->Get<Engine::Animator>()->Play(result.success ? "Shakes" : "Trembles");
     if (result.success) {
         Rules::Building& struck = rival->buildings[item];

@@ -35,8 +35,7 @@ Task<> PlayByItself(Words words) {
     Engine::Clock::Current().timeScale = way == fast ? fastScale : 1;
     GlobalManager::Instance().playerData.enableMatch3AutoPlay.Set(way == off ? 0 : 1);
     if (way == off) co_return;
-    const Task<> showing = ShowHomeAnew();
-    co_await showing;
+    co_await ShowHomeAnew();
 }
 
 Json SwitchKeys(const Words& words) {
@@ -70,8 +69,7 @@ void TurnReel(const Words& words) {
 
 // Another player begins. The servers forget the one before, where there are any.
 Task<Json> BeginAsNewPlayer(Words) {
-    const auto deleting = Engine::FromOthers(GamePlatform::Current().DeleteAccount());
-    const Engine::Result<> deleted = co_await deleting;
+    const Engine::Result<> deleted = co_await Engine::FromOthers(GamePlatform::Current().DeleteAccount());
     if (!deleted) GamePlatform::Current().ResetGame();
     co_return Json{{"known", !deleted}};
 }

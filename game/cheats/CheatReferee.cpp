@@ -105,8 +105,7 @@ private:
         const Outcome asking =
             ServerWrapper::Tell(route, std::move(request), ServerWrapper::Refusal::IsExpected);
         if (const Engine::Result<> changed = co_await asking; !changed) co_return changed;
-        const Outcome hearing = GameInitializer::Instance().GetUnifiedPlayerData();
-        co_return co_await hearing;
+        co_return co_await GameInitializer::Instance().GetUnifiedPlayerData();
     }
 };
 

@@ -212,8 +212,7 @@ void CheatsMenu::Do(std::string command, bool leaves) {
 Engine::Task<> CheatsMenu::Run(Engine::Handle<CheatsMenu> self, std::string command) {
     // Before it begins, what closes the page has gone.
     co_await Engine::FrameOver();
-    const auto running = Engine::Commands::Current().Run(command);
-    const Engine::Json told = co_await running;
+    const Engine::Json told = co_await Engine::Commands::Current().Run(command);
     const bool isFault = told.contains("error");
     const std::string text = isFault ? told["error"].get<std::string>() : told.dump();
     if (self) {
@@ -225,8 +224,7 @@ Engine::Task<> CheatsMenu::Run(Engine::Handle<CheatsMenu> self, std::string comm
 }
 
 Engine::Task<> CheatsMenu::ShowSwitch(Engine::Handle<Engine::Toggle> toggle, std::string command) {
-    const auto asking = Engine::Commands::Current().Run(command);
-    const Engine::Json told = co_await asking;
+    const Engine::Json told = co_await Engine::Commands::Current().Run(command);
     if (toggle) toggle->Show(told.value("on", false));
 }
 

@@ -58,8 +58,7 @@ void RouteSearch::Send() {
 Engine::Task<> RouteSearch::Ask(Engine::Handle<RouteSearch> self, std::string route, std::string request) {
     std::string told;
     try {
-        const auto asking = ServerRequests::Ask(route, request);
-        const Engine::Json answered = co_await asking;
+        const Engine::Json answered = co_await ServerRequests::Ask(route, request);
         told = answered.dump(2);
     } catch (const std::exception& error) {
         told = error.what();

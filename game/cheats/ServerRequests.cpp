@@ -46,12 +46,9 @@ Json ListRoutes(const Words& words) {
 
 // What the game holds and what its server does, side by side.
 Task<Json> CompareBalances(Words) {
-    const Task<Json> asking = ServerRequests::Ask("state.get", "");
-    const Json state = co_await asking;
-    const Task<Json> askingCurrency = ServerRequests::Ask("currency.get", "");
-    const Json currency = co_await askingCurrency;
-    const Task<Json> askingInventory = ServerRequests::Ask("inventory.get", "");
-    const Json inventory = co_await askingInventory;
+    const Json state = co_await ServerRequests::Ask("state.get", "");
+    const Json currency = co_await ServerRequests::Ask("currency.get", "");
+    const Json inventory = co_await ServerRequests::Ask("inventory.get", "");
 
     PlayerData& player = GlobalManager::Instance().playerData;
     Json balances = Json::object();
@@ -80,8 +77,7 @@ Task<Json> StartOver(Words) {
     const Task<bool> connecting =
         Engine::WaitForOthers([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; });
     const bool isConnected = co_await connecting;
-    const Task<> showing = ShowHomeAnew();
-    co_await showing;
+    co_await ShowHomeAnew();
     if (!isConnected) throw std::runtime_error("The game server can't be reached");
     co_return Json{{"connected", true}};
 }
@@ -99,19 +95,16 @@ Task<Json> ServerRequests::Ask(std::string route, std::string request) {
         if (const auto read = Protocol::FromJson(request, *asked); !read)
             throw std::invalid_argument(Engine::Describe(read.error()));
     }
-    const Task<> waiting = UntilPlayerIsKnown();
-    co_await waiting;
-    const auto asking = Engine::FromOthers(
-        ServerWrapper::Insist(known.route, asked, answer, ServerWrapper::Refusal::IsExpected));
-    if (const Engine::Result<> ended = co_await asking; !ended)
+    co_await UntilPlayerIsKnown();
+    if (const Engine::Result<> ended = co_await Engine::FromOthers(
+            ServerWrapper::Insist(known.route, asked, answer, ServerWrapper::Refusal::IsExpected));
+        !ended)
         throw std::runtime_error(Engine::Describe(ended.error()));
     const bool isCheat = route.find("Cheats.") != std::string::npos;
     if (isCheat) {
         const Engine::Token reload = HomeSequence::reloads.Take();
-        const auto hearing = Engine::FromOthers(GameInitializer::Instance().GetUnifiedPlayerData());
-        (void)co_await hearing;
-        const Task<> showing = ShowHomeAnew();
-        co_await showing;
+        (void)co_await Engine::FromOthers(GameInitializer::Instance().GetUnifiedPlayerData());
+        co_await ShowHomeAnew();
     }
     co_return Engine::ParseJson(Protocol::ToJson(*answer, Protocol::Defaults::Written));
 }

@@ -26,8 +26,7 @@ Engine::Task<> DrawOnBoard(Engine::Words words) {
     const auto pixel = [&](std::size_t at) {
         return editor->Board().PixelOf({words.Int(at), words.Int(at + 1)});
     };
-    const Engine::Task<> stroke = Engine::Stroke(pixel(0), pixel(words.Count() > 2 ? 2 : 0));
-    co_await stroke;
+    co_await Engine::Stroke(pixel(0), pixel(words.Count() > 2 ? 2 : 0));
 }
 
 }  // namespace

@@ -52,8 +52,7 @@ Engine::Routine MatchValidation::Run(std::vector<std::string> names) {
         // Moves that were written into the level's own file come first.
         auto& moves = (*level)->recordedSwaps;
         if (!moves || moves->empty()) moves = (*expected)->recordedSwaps;
-        Engine::Routine replay = Replay(*level);
-        co_await replay;
+        co_await Replay(*level);
         const bool isSame =
             !LevelHelper::AreLevelsDifferent(**expected, scene->gameBoard->recorder.PrintBoardToLevel(),
                                              {.areCandiesEquivalent = true, .shouldCheckQueue = false});

@@ -54,8 +54,7 @@ Engine::Task<> ChooseEvents(Engine::Words words) {
         co_return;
     }
     MakeUpEvents();
-    const Engine::Task<> showing = ShowHomeAnew();
-    co_await showing;
+    co_await ShowHomeAnew();
 }
 
 // Without servers there are no leagues but this.

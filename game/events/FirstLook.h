@@ -11,8 +11,7 @@ public:
     bool IsDue() const override { return Find(); }
     Engine::Routine Show() override {
         const std::string dialog = Find()->FirstLook();
-        Engine::Routine look = ShowDialog(dialog);
-        co_await look;
+        co_await ShowDialog(dialog);
     }
     bool IsInvitation() const override { return true; }
     bool GoesByLevel() const override { return true; }

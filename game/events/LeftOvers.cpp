@@ -23,8 +23,7 @@ Engine::Routine LeftOvers::Show() {
         }
     }
     const Engine::Handle<Popup> laidOut(RewardsPopup::ShowRewards(ContentsOf(all), {}, dialog));
-    Engine::Routine collecting = Popup::UntilClosed(laidOut);
-    co_await collecting;
+    co_await Popup::UntilClosed(laidOut);
 }
 
 }  // namespace Game

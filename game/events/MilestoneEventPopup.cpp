@@ -50,8 +50,7 @@ Engine::Routine MilestoneEventPopup::GoOn(int before) {
     }
     if (now < before) TellOfLoss();
     if (!prize) co_return;
-    Engine::Routine showing = ShowPrize();
-    co_await showing;
+    co_await ShowPrize();
     Close();
 }
 
@@ -62,8 +61,7 @@ Engine::Routine MilestoneEventPopup::ShowPrize() {
     const Engine::Handle<RewardsPopup> rewards(
         isChest ? RewardsPopup::ShowChestReward(awards[0].chest_data())
                 : RewardsPopup::ShowRewards(prize->contents, Event().PictureOfPrizes()));
-    Engine::Routine collecting = Popup::UntilClosed(rewards);
-    co_await collecting;
+    co_await Popup::UntilClosed(rewards);
 }
 
 void MilestoneEventPopup::Play() {

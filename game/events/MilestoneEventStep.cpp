@@ -26,8 +26,7 @@ Engine::Routine MilestoneEventStep::Show() {
         isOver ? static_cast<Popup*>(RewardsPopup::ShowRewards(prize->contents, source.PictureOfPrizes()))
                : BaseScene::CurrentScene->OpenPopup<MilestoneEventPopup>(
                      source.Dialog(), [&](MilestoneEventPopup& opened) { opened.prize = prize; }));
-    Engine::Routine reading = Popup::UntilClosed(dialog);
-    co_await reading;
+    co_await Popup::UntilClosed(dialog);
     source.ShowAtHome();
 }
 

@@ -23,8 +23,7 @@ Engine::Task<Engine::Result<>> Friends::Await(Engine::Task<Engine::Result<protos
 }
 
 Engine::Task<> Friends::Fetch() {
-    const auto asking = Await(ServerWrapper::Ask(FriendsRoutes::Get, {}, isExpected));
-    (void)co_await asking;
+    (void)co_await Await(ServerWrapper::Ask(FriendsRoutes::Get, {}, isExpected));
 }
 
 Engine::Task<Engine::Result<>> Friends::Invite(std::string playerId) {
@@ -43,8 +42,7 @@ Engine::Task<Engine::Result<>> Friends::Decide(std::string playerId, bool isAcce
 Engine::Task<> Friends::Meet(std::vector<std::string> accounts) {
     protos::InviteFacebookFriends request;
     request.mutable_facebook_ids()->Add(accounts.begin(), accounts.end());
-    const auto asking = Await(ServerWrapper::Ask(FriendsRoutes::InviteFacebookFriends, request, isExpected));
-    (void)co_await asking;
+    (void)co_await Await(ServerWrapper::Ask(FriendsRoutes::InviteFacebookFriends, request, isExpected));
 }
 
 }  // namespace Game

@@ -79,8 +79,7 @@ void FriendsPage::WhenEnabled() {
 
 Engine::Routine FriendsPage::Fetch() {
     const std::string before = Friends::Instance().All().SerializeAsString();
-    const Engine::Task<> fetching = Friends::Instance().Fetch();
-    co_await fetching;
+    co_await Friends::Instance().Fetch();
     if (Friends::Instance().All().SerializeAsString() != before) PopulateRequestsList();
 }
 
@@ -154,8 +153,7 @@ Engine::Routine FriendsPage::CollectPrizes() {
         RefreshMeter();
         if (!prize || prize->awards().empty()) co_return;
         const Engine::Handle<Popup> shown(RewardsPopup::ShowPrize(prize->awards(0)));
-        Engine::Routine looking = Popup::UntilClosed(shown);
-        co_await looking;
+        co_await Popup::UntilClosed(shown);
     }
 }
 

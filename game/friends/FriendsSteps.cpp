@@ -17,8 +17,7 @@ Engine::Routine NewFriends::Show() {
     const Engine::Handle<Popup> greeting(BaseScene::CurrentScene->OpenPopup("friends/NewFriends"));
     // One that can't open would be tried again and again.
     if (!greeting) FriendsReferralManager::Instance().newcomers.clear();
-    Engine::Routine reading = Popup::UntilClosed(greeting);
-    co_await reading;
+    co_await Popup::UntilClosed(greeting);
 }
 
 void NewFriends::FirstFrame() {
@@ -34,9 +33,6 @@ bool InviteFriends::IsDue() const {
            FriendsReferralManager::Instance().FriendsReferralIsEnabled();
 }
 
-Engine::Routine InviteFriends::Show() {
-    Engine::Routine asking = ShowDialog("friends/InviteFriends");
-    co_await asking;
-}
+Engine::Routine InviteFriends::Show() { co_await ShowDialog("friends/InviteFriends"); }
 
 }  // namespace Game

@@ -144,16 +144,14 @@ Task<Json> Swap(Words words) {
     if (std::abs(from.x - to.x) + std::abs(from.y - to.y) != 1)
         throw std::invalid_argument("only neighbours change places");
     BoardFinger finger(board);
-    const auto swiping = finger.Swipe(from, to);
-    const std::optional<bool> holds = co_await swiping;
+    const std::optional<bool> holds = co_await finger.Swipe(from, to);
     co_return Taken(holds);
 }
 
 Task<Json> Tap(Words words) {
     GameBoard& board = BoardInPlay();
     BoardFinger finger(board);
-    const Task<bool> tapping = finger.Tap(CellAt(board, words, 0));
-    const bool isTaken = co_await tapping;
+    const bool isTaken = co_await finger.Tap(CellAt(board, words, 0));
     co_return Taken(isTaken ? std::optional(true) : std::nullopt);
 }
 
@@ -170,8 +168,7 @@ Task<Json> UseBooster(Words words) {
         co_return Taken(true);
     }
     BoardFinger finger(*scene.gameBoard);
-    const Task<bool> tapping = finger.Tap(cell);
-    const bool isTaken = co_await tapping;
+    const bool isTaken = co_await finger.Tap(cell);
     // A player would aim again.
     if (scene.gameState == M3GameStates::BoosterClicked) scene.gameBoard->boosters.DisableBoosterMode();
     co_return Taken(isTaken ? std::optional(true) : std::nullopt);

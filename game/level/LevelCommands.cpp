@@ -88,8 +88,7 @@ Task<> BeginLevel(std::string nameOrFile, bool withLesson) {
         co_await Engine::EndOfFrame();
     } while ((SceneOfLevel() && SceneOfLevel()->gameState == M3GameStates::GameOver) ||
              Game::Transition::IsUnderWay());
-    const Task<> entering = Engine::World::Current().LoadScene("GameScene")->Done();
-    co_await entering;
+    co_await Engine::World::Current().LoadScene("GameScene")->Done();
     GameScene& scene = *SceneOfLevel();
     scene.level = level->id;
     scene.practiceLevel = level;

@@ -40,18 +40,15 @@ Outcome ListOffers(LiveWorkshop& shop) {
 
 Task<Result<>> HaveOffers(LiveWorkshop& shop) {
     if (!shop.sdk->Offers()->Offers().empty()) co_return Result<>{};
-    const auto asking = shop.sdk->Offers()->GetOffers();
-    co_return co_await asking;
+    co_return co_await shop.sdk->Offers()->GetOffers();
 }
 
 // Ends when it stands there.
 Outcome ShowOffers(LiveWorkshop& shop, std::string section) {
     Offers::OffersModule& offers = *shop.sdk->Offers();
-    const Task<Result<>> asking = HaveOffers(shop);
-    const Result<> got = co_await asking;
+    const Result<> got = co_await HaveOffers(shop);
     if (!got) co_return got.error();
-    const Task<> preparing = offers.Screens().Prepare();
-    co_await preparing;
+    co_await offers.Screens().Prepare();
     if (offers.Screens().AvailableOffers(section).empty()) {
         co_return Engine::MakeError("No offer is on there: see `service offers list`");
     }
@@ -62,14 +59,12 @@ Outcome ShowOffers(LiveWorkshop& shop, std::string section) {
         constexpr int amongCanvases = 20;
         shop.canvas->order = amongCanvases;
     }
-    const Outcome showing = Told(offers.Screens().Show(section, {shop.canvas}));
-    co_return co_await showing;
+    co_return co_await Told(offers.Screens().Show(section, {shop.canvas}));
 }
 
 // As in a game that leaves its offers to the platform's store.
 Outcome BuyWithoutShop(LiveWorkshop& shop, VuderazPlatform& platform, std::string product) {
-    const Task<Result<>> asking = HaveOffers(shop);
-    const Result<> got = co_await asking;
+    const Result<> got = co_await HaveOffers(shop);
     if (!got) co_return got.error();
     for (const auto& offer : shop.sdk->Offers()->Offers()) {
         const auto sold = std::ranges::find(offer->products, product, &Offers::Product::id);
@@ -79,8 +74,8 @@ Outcome BuyWithoutShop(LiveWorkshop& shop, VuderazPlatform& platform, std::strin
             std::make_shared<OfferExecutor>());
         Offers::Offer own = *offer;
         own.source = Store::Product::liveOffers;
-        const auto buying = adapter.StartPurchase({std::move(own), *sold});
-        const Offers::StartPurchaseResponse response = co_await buying;
+        const Offers::StartPurchaseResponse response =
+            co_await adapter.StartPurchase({std::move(own), *sold});
         if (!response.success) co_return Engine::MakeError(response.errorMessage);
         co_return Json{{"ok", true}};
     }

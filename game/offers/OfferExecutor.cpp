@@ -40,8 +40,7 @@ Engine::Task<OfferExecutor::StartPurchaseResponse> OfferExecutor::StartPurchase(
     StoreProduct product(std::move(*sold));
     if (isOffer) product.offerKey = request.offer.id;
     const std::string player = GlobalManager::Instance().playerId;
-    const Engine::Task<PurchaseResult> buying = StoreControlBase::Buy(std::move(product), "Slot-Offers");
-    const PurchaseResult result = co_await buying;
+    const PurchaseResult result = co_await StoreControlBase::Buy(std::move(product), "Slot-Offers");
     if (player != GlobalManager::Instance().playerId)
         co_return StartPurchaseResponse{false, ErrorType::Fail, "Another player has begun meanwhile"};
     co_return StartPurchaseResponse{result == PurchaseResult::Done, ErrorOf(result),

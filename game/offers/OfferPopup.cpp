@@ -44,8 +44,7 @@ void OfferPopup::PurchaseProduct(const StoreProduct& product) {
 
 Task<> OfferPopup::Purchase(StoreProduct product, std::string origin, StoreReport report,
                             Engine::Handle<MainStoreController> shop) {
-    const Task<PurchaseResult> buying = StoreControlBase::Buy(std::move(product), std::move(origin));
-    const PurchaseResult result = co_await buying;
+    const PurchaseResult result = co_await StoreControlBase::Buy(std::move(product), std::move(origin));
     if (result == PurchaseResult::Done) {
         report.Bought();
         if (shop) shop->Close();

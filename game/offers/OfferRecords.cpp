@@ -56,8 +56,8 @@ void OfferRecords::Count(const std::string& key) {
 
 void OfferRecords::Update() {
     [](Engine::Handle<OfferRecords> self) -> Engine::Task<> {
-        const auto asking = ServerWrapper::Ask(OfferRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
-        const auto answer = co_await asking;
+        const auto answer =
+            co_await ServerWrapper::Ask(OfferRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
         if (answer && self) self->Take(*answer);
     }(this);
 }

@@ -34,8 +34,7 @@ Engine::Routine OfferStep::Show() {
     button->Rule().MarkOfferSeen();
     // Its time may begin now.
     Refresh();
-    Engine::Routine look = ShowDialog(button->Rule().dialog);
-    co_await look;
+    co_await ShowDialog(button->Rule().dialog);
 }
 
 }  // namespace Game

@@ -17,8 +17,7 @@ using namespace LiveWords;
 
 Outcome ListWheels(LiveWorkshop& shop) {
     LiveWorkshop* const kept = &shop;
-    const auto asking = shop.sdk->Wheels()->GetWheels();
-    const Result<> got = co_await asking;
+    const Result<> got = co_await shop.sdk->Wheels()->GetWheels();
     if (!got) co_return got.error();
     Json list = Json::array();
     for (const Wheel::GroupedWheelMetadata& group : kept->sdk->Wheels()->Wheels()) {
@@ -166,8 +165,7 @@ void ReportEnd(const LiveWorkshop& shop, Happening happening, const Engine::Exce
 
 Outcome ShowBlast(LiveWorkshop& shop, int blast) {
     LiveWorkshop* const kept = &shop;
-    const auto looking = shop.sdk->Blasts()->GetPlayerDetails(blast);
-    const Result<Blast::PlayerDetailsMetadata> details = co_await looking;
+    const Result<Blast::PlayerDetailsMetadata> details = co_await shop.sdk->Blasts()->GetPlayerDetails(blast);
     Happening show{.what = "show", .outcome = "requested", .blastId = blast};
     if (details) show.boardId = static_cast<int>(details->boardId);
     kept->sdk->Blasts()->Report(show);
@@ -187,8 +185,7 @@ Outcome CloseBlast(LiveWorkshop& shop) {
 
 Outcome Pop(LiveWorkshop& shop, int blast, int place) {
     LiveWorkshop* const kept = &shop;
-    const auto looking = shop.sdk->Blasts()->GetPlayerDetails(blast);
-    const Result<Blast::PlayerDetailsMetadata> details = co_await looking;
+    const Result<Blast::PlayerDetailsMetadata> details = co_await shop.sdk->Blasts()->GetPlayerDetails(blast);
     if (!details) co_return details.error();
     const Happening flip{.what = "flip_symbol",
                          .outcome = "requested",
@@ -196,10 +193,10 @@ Outcome Pop(LiveWorkshop& shop, int blast, int place) {
                          .boardId = static_cast<int>(details->boardId),
                          .symbolIndex = place};
     kept->sdk->Blasts()->Report(flip);
-    const Outcome popping = Won(kept->Ask({.route = "POST /api/v1/games/*/player/*/blast/*/flip",
-                                           .ids = {liveGameId, kept->playerId, std::to_string(blast)},
-                                           .body = Json{{"index", place}}.dump()}));
-    const Result<Json> popped = co_await popping;
+    const Result<Json> popped =
+        co_await Won(kept->Ask({.route = "POST /api/v1/games/*/player/*/blast/*/flip",
+                                .ids = {liveGameId, kept->playerId, std::to_string(blast)},
+                                .body = Json{{"index", place}}.dump()}));
     ReportEnd(*kept, flip, popped.error());
     co_return popped;
 }

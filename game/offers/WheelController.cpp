@@ -95,8 +95,7 @@ Engine::Task<Result<GroupedWheelMetadata>> WheelController::Spin(SpinRequest req
     Vuderaz::Platform::ServiceRequest question{.route = "POST /api/v1/games/*/player/*/wheels/*/spin",
                                                .ids = {liveGameId, playerId, request.groupedWheelId}};
     question.body = Vuderaz::Platform::ToJson(SpinWish{request.wheelId, request.ticket});
-    const auto asking = service.Ask<SpinAnswer>(std::move(question), request.traceId);
-    Result<SpinAnswer> answer = co_await asking;
+    Result<SpinAnswer> answer = co_await service.Ask<SpinAnswer>(std::move(question), request.traceId);
     if (!answer) {
         constexpr int notATicket = 409;
         const auto type = VUV::Liveops::StatusOf(answer.error()) == notATicket
@@ -105,8 +104,7 @@ Engine::Task<Result<GroupedWheelMetadata>> WheelController::Spin(SpinRequest req
         co_return Engine::MakeError<WheelSpinError>(type, Engine::Describe(answer.error()));
     }
     if (turning) {
-        const Engine::Task<> stopping = turning->TurnTo(answer->field);
-        co_await stopping;
+        co_await turning->TurnTo(answer->field);
     }
     // The prize is among the player's orders.
     StoreControlBase::SolvePendingOrders();
@@ -117,8 +115,8 @@ WheelController::Outcome WheelController::BuyPremiumTicket(std::string sku, std:
     VUV::Liveops::Offers::StartPurchaseRequest request;
     request.product.id = sku;
     request.product.price = VUV::Liveops::Offers::Price{sku, {}};
-    const auto buying = OfferExecutor().StartPurchase(std::move(request));
-    const VUV::Liveops::Offers::StartPurchaseResponse response = co_await buying;
+    const VUV::Liveops::Offers::StartPurchaseResponse response =
+        co_await OfferExecutor().StartPurchase(std::move(request));
     if (response.success) co_return Result<>();
     using enum VUV::Liveops::Offers::ErrorType;
     co_return Engine::MakeError<WheelPurchaseError>(

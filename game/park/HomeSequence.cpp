@@ -73,8 +73,7 @@ Engine::Routine HomeSequence::Run() {
             if (pages && !pages->IsAtHome()) pages->ShowHome();
             Engine::Breadcrumb("Home shows " + current->Object().Name());
             try {
-                Engine::Routine show = current->Show();
-                co_await show;
+                co_await current->Show();
             } catch (const Engine::OperationCancelled&) {
                 throw;
             } catch (...) {
@@ -91,8 +90,7 @@ Engine::Routine HomeSequence::Run() {
 Engine::Task<> ShowHomeAnew() {
     Engine::World& world = Engine::World::Current();
     if (world.ActiveSceneName() != "BusinessScene") co_return;
-    const Engine::Task<> loading = world.LoadScene("BusinessScene")->Done();
-    co_await loading;
+    co_await world.LoadScene("BusinessScene")->Done();
 }
 
 }  // namespace Game

@@ -6,8 +6,7 @@ namespace Game {
 
 Engine::Routine HomeStep::ShowDialog(std::string name) {
     const Engine::Handle<Popup> dialog = BaseScene::CurrentScene->OpenPopup(name);
-    Engine::Routine reading = Popup::UntilClosed(dialog);
-    co_await reading;
+    co_await Popup::UntilClosed(dialog);
 }
 
 Engine::Routine HomeStep::ShowWithout(std::vector<Engine::Handle<Engine::SceneObject>> objects,

@@ -23,8 +23,7 @@ template <class T>
 Engine::Task<> Load(ConfigurationManager& configuration,
                     std::optional<T> ConfigurationManagerHandler::*record, const char* name,
                     std::function<void()> loaded) {
-    const auto fetching = configuration.FetchFromRemote();
-    const Engine::Result<ConfigurationManager::Scopes> scopes = co_await fetching;
+    const Engine::Result<ConfigurationManager::Scopes> scopes = co_await configuration.FetchFromRemote();
     auto& handler = ConfigurationManagerHandler::Instance();
     const Engine::Result<T> read = Read<T>(scopes);
     if (!read) {

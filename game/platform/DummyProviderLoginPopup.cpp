@@ -9,8 +9,7 @@ Engine::Task<std::optional<std::string>> DummyProviderLoginPopup::Ask() {
     const auto* dialog =
         scene ? scene->OpenPopup<DummyProviderLoginPopup>("title/DummyProviderLogin") : nullptr;
     if (!dialog) co_return std::nullopt;
-    const Engine::Task<std::optional<std::string>> typing = dialog->answer.Task();
-    co_return co_await typing;
+    co_return co_await dialog->answer.Task();
 }
 
 void DummyProviderLoginPopup::WhenCreated() {

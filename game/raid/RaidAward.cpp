@@ -10,15 +10,13 @@ namespace Game {
 bool RaidAward::IsDue() const { return RaidReferee::Instance().IsDue(); }
 
 Engine::Routine RaidAward::Show() {
-    Engine::Routine full = ShowFull();
-    co_await full;
+    co_await ShowFull();
     if (const Engine::Result<> begun = RaidReferee::Instance().Begin(); !begun) {
         Engine::LogError("The raid can't be played: " + Engine::Describe(begun.error()));
         bin->ShowLevel();
         co_return;
     }
-    const Engine::Task<> leaving = RaidMinigameController::Play();
-    co_await leaving;
+    co_await RaidMinigameController::Play();
 }
 
 }  // namespace Game

@@ -9,8 +9,7 @@ using Engine::Handle;
 using Engine::Task;
 
 Task<> AnimatedTransitionController::Run(Handle<AnimatedTransitionController> self, std::string scenePath) {
-    const Task<> hidden = self->DoTransitionInAnimation();
-    co_await hidden;
+    co_await self->DoTransitionInAnimation();
 
     if (scenePath.empty()) {
         const std::string& key = self->nextSceneAssetReference;
@@ -23,8 +22,7 @@ Task<> AnimatedTransitionController::Run(Handle<AnimatedTransitionController> se
         // The world has told what was wrong; the screen must not stay covered.
     }
 
-    const Task<> shown = self->DoTransitionOutAnimation();
-    co_await shown;
+    co_await self->DoTransitionOutAnimation();
     self->OnTransitionEnd();
 }
 

@@ -23,8 +23,7 @@ AnimatedTransitionController* PersistentAnimatedTransitionController::Find(
 
 Task<> PersistentAnimatedTransitionController::TransitionTo(std::string transitionId, std::string scenePath) {
     if (AnimatedTransitionController* known = Find(transitionId)) {
-        const Task<> done = known->TransitionTo(std::move(scenePath));
-        co_await done;
+        co_await known->TransitionTo(std::move(scenePath));
         co_return;
     }
     Engine::LogError("Called transitionTo for unregistered transition controller with id " + transitionId +
@@ -33,8 +32,7 @@ Task<> PersistentAnimatedTransitionController::TransitionTo(std::string transiti
 
 Task<> PersistentAnimatedTransitionController::Transition(std::string transitionId) {
     if (AnimatedTransitionController* known = Find(transitionId)) {
-        const Task<> done = known->Transition();
-        co_await done;
+        co_await known->Transition();
         co_return;
     }
     Engine::LogError("Called transition for unregistered transition controller with id " + transitionId +

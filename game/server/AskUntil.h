@@ -14,8 +14,7 @@ namespace Game {
 //     Start(AskUntil([this] { return isTold; }, [this] { return Ask(); }));
 inline Engine::Routine AskUntil(std::function<bool()> isTold, std::function<Engine::Task<>()> ask) {
     while (true) {
-        const Engine::Task<> asking = ask();
-        co_await asking;
+        co_await ask();
         if (isTold()) co_return;
         co_await Engine::Seconds(3);
     }

@@ -54,20 +54,17 @@ Engine::Task<> GameInitializer::StayConnected() {
     });
     while (true) {
         if (askForConsent) {
-            const Engine::Task<> asking = askForConsent();
-            co_await asking;
+            co_await askForConsent();
         }
         server.SetStatus(ServerStatus::Connecting);
         UpdateLoadingProgress(Loading::PlayerConsent);
         const auto begunAt = Engine::Clock::Current().Stopwatch();
-        const Engine::Task<Engine::Result<>> beginning = Begin();
-        const Engine::Result<> begun = co_await beginning;
+        const Engine::Result<> begun = co_await Begin();
         if (begun) {
             server.SetStatus(ServerStatus::Connected);
             WatchNetwork(*lost);
             const auto since = Engine::Clock::Current().Stopwatch();
-            const Engine::Task<> losing = lost->Task();
-            co_await losing;
+            co_await lost->Task();
             // One that breaks as soon as it is used is no better than none.
             if (Engine::Clock::Current().Stopwatch() - since >= std::chrono::minutes(1)) losses = 0;
         } else {
@@ -85,16 +82,13 @@ Engine::Task<> GameInitializer::StayConnected() {
             server.SetStatus(++losses > silentLosses ? ServerStatus::ErrConnectionLost
                                                      : ServerStatus::Disconnected);
         if (server.Status() != ServerStatus::Disconnected) {
-            const Engine::Task<> wanting = wanted.emplace().Task();
-            co_await wanting;
+            co_await wanted.emplace().Task();
             wanted.reset();
         } else {
             // Longer each time: the server may be starting again.
-            Engine::Wait aMoment = Engine::Seconds(begun ? losses - 1 : losses);
-            co_await aMoment;
+            co_await Engine::Seconds(begun ? losses - 1 : losses);
         }
-        const Engine::Task<> parting = Part();
-        co_await parting;
+        co_await Part();
     }
 }
 
@@ -146,40 +140,33 @@ Engine::Task<Engine::Result<>> GameInitializer::Begin() {
     if (!ConnectionManager::IsNetworkReachable())
         co_return Engine::MakeError("Device is not connected to the internet");
     ServerWrapper& server = ServerWrapper::Instance();
-    const auto connecting = server.connection->Connect();
-    if (const Engine::Result<> connected = co_await connecting; !connected) co_return connected;
+    if (const Engine::Result<> connected = co_await server.connection->Connect(); !connected)
+        co_return connected;
     lost.emplace();
     hasHandedOver = false;
     AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToMetagame");
-    const auto authenticating = ServerWrapper::Authenticate();
-    if (const Engine::Result<> known = co_await authenticating; !known) co_return known;
+    if (const Engine::Result<> known = co_await ServerWrapper::Authenticate(); !known) co_return known;
     AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToAuth");
     // What was built comes before all that the server is asked or told now.
-    const auto resuming = server.connection->queued.ResumeRequests();
-    co_await resuming;
+    co_await server.connection->queued.ResumeRequests();
     server.isOpen = server.connection->IsConnected();
     UpdateLoadingProgress(Loading::PlayerConnected);
     introduced();
-    const auto starting = GetUnifiedPlayerData();
-    if (const Engine::Result<> answered = co_await starting; !answered) co_return answered;
-    const auto configuring = Configure();
-    co_return co_await configuring;
+    if (const Engine::Result<> answered = co_await GetUnifiedPlayerData(); !answered) co_return answered;
+    co_return co_await Configure();
 }
 
 Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
     protos::StartupRequest who;
     who.mutable_user_geolocation()->set_country(Engine::DeviceLocale::Current().country);
-    const auto asking = ServerWrapper::Ask(StartupRoutes::Start, std::move(who));
-    const auto answer = co_await asking;
+    const auto answer = co_await ServerWrapper::Ask(StartupRoutes::Start, std::move(who));
     if (!answer) co_return answer.error();
     if (handOver && !std::exchange(hasHandedOver, true)) {
-        const Engine::Task<Engine::Result<bool>> handingOver = handOver(*answer);
-        const Engine::Result<bool> hasChanged = co_await handingOver;
+        const Engine::Result<bool> hasChanged = co_await handOver(*answer);
         if (!hasChanged) co_return hasChanged.error();
         haveMet.Set(true);
         if (*hasChanged) {
-            const Engine::Task<Engine::Result<>> startingAgain = GetUnifiedPlayerData();
-            co_return co_await startingAgain;
+            co_return co_await GetUnifiedPlayerData();
         }
     }
     if (answer->has_server_time_utc())
@@ -220,8 +207,7 @@ void GameInitializer::WhenConfigured(std::string name, std::function<void(const 
 Engine::Task<Engine::Result<>> GameInitializer::Configure() {
     protos::ConfigurationListRequest request;
     for (const auto& reader : readers) request.add_config_names(reader->name);
-    const auto asking = ServerWrapper::Ask(ConfigurationRoutes::GetConfigs, request);
-    const auto answer = co_await asking;
+    const auto answer = co_await ServerWrapper::Ask(ConfigurationRoutes::GetConfigs, request);
     if (!answer) co_return answer.error();
     // They come in the order in which they were asked for.
     const auto count = std::min(readers.size(), static_cast<std::size_t>(answer->configs_size()));

@@ -45,13 +45,11 @@ Engine::Task<Engine::Result<>> ServerWrapper::Insist(ServerRoute route,
     if (!Instance().isOpen && !isAuthentication) co_return Drop(route);
     for (int attempt = 1;; ++attempt) {
         if (!Instance().connection) co_return Drop(route);
-        const auto sending = Instance().connection->Request(route, *request, answer);
-        const Engine::Result<> ended = co_await sending;
+        const Engine::Result<> ended = co_await Instance().connection->Request(route, *request, answer);
         if (ended || !Instance().Judge(route, ended.error(), attempt, refusal)) co_return ended;
         // The server may have forgotten who asks.
         if (isAuthentication) continue;
-        const auto authenticating = Authenticate();
-        const Engine::Result<> known = co_await authenticating;
+        const Engine::Result<> known = co_await Authenticate();
         if (!known) co_return ended;
     }
 }

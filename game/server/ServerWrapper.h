@@ -38,8 +38,8 @@ public:
                                                     std::type_identity_t<Request> request,
                                                     Refusal refusal = Refusal::StartsOver) {
         const auto answer = std::make_shared<Answer>();
-        const auto insisting = Insist(route, std::make_shared<Request>(std::move(request)), answer, refusal);
-        const Engine::Result<> ended = co_await insisting;
+        const Engine::Result<> ended =
+            co_await Insist(route, std::make_shared<Request>(std::move(request)), answer, refusal);
         if (!ended) co_return ended.error();
         co_return std::move(*answer);
     }
@@ -68,8 +68,7 @@ public:
                                                            Vuderaz::Platform::QueuedRequestOptions how = {},
                                                            Refusal refusal = Refusal::StartsOver) {
         if (!Instance().connection) co_return Instance().Drop(route);
-        const auto asking = Instance().connection->QueueRequest(route, request, how);
-        Engine::Result<Answer> answer = co_await asking;
+        Engine::Result<Answer> answer = co_await Instance().connection->QueueRequest(route, request, how);
         if (!answer) Instance().Judge(route, answer.error(), maxAttempts, refusal);
         co_return answer;
     }

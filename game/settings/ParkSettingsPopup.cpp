@@ -81,8 +81,7 @@ namespace {
 Engine::Task<> ShowHelp() {
     const Engine::Task<bool> opening = Rivoze::Support::CustomerSupportHandler::Instance().ShowHelpCenter();
     // Nobody presses anything else meanwhile.
-    const Engine::Task<> waiting = LoadingWheel::ShowDuring(opening);
-    co_await waiting;
+    co_await LoadingWheel::ShowDuring(opening);
     try {
         if (opening.Get()) co_return;
     } catch (const std::exception& error) {

@@ -33,8 +33,7 @@ Engine::Task<> AskForConsent() {
         const Engine::Completion<> accepted;
         ServerDialogs::Show().Open("title/Consent").onClose.AddListener([accepted] { accepted.TrySet(); });
         Engine::Breadcrumb("Privacy and Terms popup shown");
-        const Engine::Task<> accepting = accepted.Task();
-        co_await accepting;
+        co_await accepted.Task();
         Consent().ConsentToDataCollection();
     }
     TellConsent();

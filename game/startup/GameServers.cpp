@@ -75,13 +75,11 @@ GameServers::GameServers(std::unique_ptr<ServerLauncher> launcher, GameEnvironme
 Engine::Task<> GameServers::KeepRunning(Engine::Cancellation ended) {
     int failures = 0;
     for (Pauses pauses;;) {
-        const Engine::Task<Engine::Result<LocalServers>> launching = servers->Launch();
-        const Engine::Result<LocalServers> found = co_await launching;
+        const Engine::Result<LocalServers> found = co_await servers->Launch();
         if (!found && servers->AreRunning()) {
             // They say nothing. Who plays already isn't bothered with that.
             if (!isSigningIn) {
-                const Engine::Task<> telling = TellOfNoConnection();
-                co_await telling;
+                co_await TellOfNoConnection();
             }
             continue;
         }
@@ -100,14 +98,12 @@ Engine::Task<> GameServers::KeepRunning(Engine::Cancellation ended) {
         }
 
         while (servers->AreRunning()) {
-            Engine::Wait aMoment = Engine::Seconds(1, ended);
-            co_await aMoment;
+            co_await Engine::Seconds(1, ended);
         }
         const seconds pause = pauses.Next();
         Engine::LogWarning(
             Engine::Format("The servers have ended. They are started again in {0} seconds", pause.count()));
-        Engine::Wait wait = Engine::Seconds(static_cast<double>(pause.count()), ended);
-        co_await wait;
+        co_await Engine::Seconds(static_cast<double>(pause.count()), ended);
     }
 }
 
@@ -126,8 +122,7 @@ Engine::Task<> GameServers::SignIn(Engine::Cancellation ended) {
         Engine::LogWarning(
             Engine::Format("The player couldn't be signed in: {0}. Next attempt in {1} seconds",
                            fault->message, pause.count()));
-        Engine::Wait wait = Engine::Seconds(static_cast<double>(pause.count()), ended);
-        co_await wait;
+        co_await Engine::Seconds(static_cast<double>(pause.count()), ended);
     }
 }
 

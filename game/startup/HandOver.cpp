@@ -88,8 +88,7 @@ Outcome Win(protos::UpdateBinsRequest bins) {
     *finish.mutable_bins() = std::move(bins);
     finish.mutable_used_power_ups();
     finish.set_is_handed_over(true);
-    const auto asking = ServerWrapper::Ask(Match3Routes::Finish, finish);
-    const auto answer = co_await asking;
+    const auto answer = co_await ServerWrapper::Ask(Match3Routes::Finish, finish);
     co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
 }
 
@@ -100,19 +99,16 @@ Outcome WinLevels(Told told) {
     for (int level = LevelOf(told.state()); level < until; ++level) {
         asked.Add(Win(level + 1 == until ? GatheredSince(told) : protos::UpdateBinsRequest()));
         if (!asked.IsEnough()) continue;
-        const Outcome winning = asked.Answers();
-        if (const Engine::Result<> won = co_await winning; !won) co_return won;
+        if (const Engine::Result<> won = co_await asked.Answers(); !won) co_return won;
     }
-    const Outcome winning = asked.Answers();
-    co_return co_await winning;
+    co_return co_await asked.Answers();
 }
 
 Outcome BuildStage(int item) {
     protos::UpgradeSectionRequest request;
     request.set_building_index(item);
     request.set_is_handed_over(true);
-    const auto asking = ServerWrapper::Ask(StateRoutes::UpgradeSectionItem, request);
-    const auto answer = co_await asking;
+    const auto answer = co_await ServerWrapper::Ask(StateRoutes::UpgradeSectionItem, request);
     co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
 }
 
@@ -141,8 +137,7 @@ Outcome Build(protos::ParkState known) {
             };
             while (isMissing() && Rules::Build(item, building)) asked.Add(BuildStage(item.index));
         }
-        const Outcome building = asked.Answers();
-        if (const Engine::Result<> built = co_await building; !built) co_return built;
+        if (const Engine::Result<> built = co_await asked.Answers(); !built) co_return built;
         if (place == end) break;
         place = Parks().NextPlace(place);
         standing.clear();
@@ -216,11 +211,9 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     isUnfinished.Set(IsAhead(state) && (isUnfinished.Get() || IsNeeded(response)));
     if (!isUnfinished.Get()) co_return false;
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn().Ignore();
-    const auto winning = WinLevels(response.player_data());
-    if (const Engine::Result<> won = co_await winning; !won) co_return won.error();
+    if (const Engine::Result<> won = co_await WinLevels(response.player_data()); !won) co_return won.error();
 
-    const auto building = Build(state.park_state());
-    if (const Engine::Result<> built = co_await building; !built) co_return built.error();
+    if (const Engine::Result<> built = co_await Build(state.park_state()); !built) co_return built.error();
 
     const Profile& profile = Profile::Instance();
     Referee::Instance().TellProfile(profile.name.Get(),

@@ -38,14 +38,12 @@ Engine::Routine LoadingView::OpenPark() {
     // Whoever has only lost the connection is on the way back to what they were doing.
     const bool isBeginning = Engine::World::Current().ActiveSceneName() == "Title";
     // What the title has to say is read first.
-    Engine::ConditionWait reading = Engine::Until(
+    co_await Engine::Until(
         [isBeginning] { return !isBeginning || !BaseScene::CurrentScene->Popups().AnyPopupOpen(); });
-    co_await reading;
     if (isBeginning && signIn->IsDue()) {
         givingTips.Stop();
         host->Say("sign_in_reason");
-        Engine::Routine offer = signIn->Show();
-        co_await offer;
+        co_await signIn->Show();
     }
     onLoadingCompleted();
     Object().KeepAcrossScenes();

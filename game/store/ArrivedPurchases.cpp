@@ -22,8 +22,7 @@ Engine::Routine ArrivedPurchases::Show() {
     const Shop::Product* const product = Shop::Instance().Find(productId);
     if (!product) co_return;
     const Engine::Handle<Popup> dialog(PurchaseDialogs::Tell(StoreProduct(*product), PurchaseResult::Done));
-    Engine::Routine reading = Popup::UntilClosed(dialog);
-    co_await reading;
+    co_await Popup::UntilClosed(dialog);
 }
 
 }  // namespace Game

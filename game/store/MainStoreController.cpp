@@ -68,8 +68,7 @@ void MainStoreController::CelebrateTheFirstOfTheDay() {
 Task<> MainStoreController::OnPurchaseAttempted(Handle<MainStoreController> self, Handle<ProductCard> card) {
     const StoreProduct product = card->Product();
     self->report.Attempted(product);
-    const Task<PurchaseResult> buying = Buy(product, mainStore, self->report.Place());
-    const PurchaseResult result = co_await buying;
+    const PurchaseResult result = co_await Buy(product, mainStore, self->report.Place());
     if (result == PurchaseResult::SoldOut && card) card->Object().Destroy();
     if (result != PurchaseResult::Done || !self) co_return;
     self->report.Bought();

@@ -54,8 +54,7 @@ Task<> PopupStore::OnPurchaseAttempted(Handle<PopupStore> self, Handle<ProductCa
     self->scrollRectCentralizer->SetAutoscroll(false);
     const StoreProduct product = card->Product();
     self->report.Attempted(product);
-    const Task<PurchaseResult> buying = StoreControlBase::Buy(product, self->report.Place());
-    const PurchaseResult result = co_await buying;
+    const PurchaseResult result = co_await StoreControlBase::Buy(product, self->report.Place());
     if (result == PurchaseResult::SoldOut && card) card->Object().Destroy();
     if (result != PurchaseResult::Done || !self) co_return;
     self->report.Bought();

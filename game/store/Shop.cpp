@@ -61,8 +61,7 @@ Task<Result<Shop::Content>> Shop::Buy(Product product, std::string origin,
 Task<Result<std::vector<Shop::Order>>> Shop::SolvePendingOrders() {
     auto* const store = Store();
     if (!store) co_return Failure(Errors::NotInitialized);
-    const Task<Result<std::vector<Order>>> claiming = store->ClaimPendingOrders();
-    co_return co_await claiming;
+    co_return co_await store->ClaimPendingOrders();
 }
 
 std::string Shop::GetPriceFromSKU(const std::string& sku) const {

@@ -68,14 +68,12 @@ void Report(const StoreProduct& product, const std::string& place) {
 Task<PurchaseResult> Purchase(StoreProduct product, std::string origin, std::string place) {
     Shop& shop = Shop::Instance();
     // Nobody can press anything twice meanwhile, and sees that something goes on.
-    Engine::Wait aMoment = Engine::Seconds(1);
-    co_await aMoment;
+    co_await Engine::Seconds(1);
     const bool countsAtOnce = product.sold.IsOffer() || !IsAtHome();
     Vuderaz::Platform::TextMap metadata{{"price", product.usdPrice}};
     if (product.sold.IsOffer())
         metadata.Set("offer_id", product.offerKey.empty() ? product.sold.offerId : product.offerKey);
-    const Task<Result<Content>> buying = shop.Buy(product.sold, origin, std::move(metadata), countsAtOnce);
-    const Result<Content> bought = co_await buying;
+    const Result<Content> bought = co_await shop.Buy(product.sold, origin, std::move(metadata), countsAtOnce);
     const PurchaseResult result =
         bought ? PurchaseResult::Done : ResultOf(bought.error(), product.sold.IsIap());
     if (!bought) {
@@ -93,13 +91,11 @@ Task<PurchaseResult> Purchase(StoreProduct product, std::string origin, std::str
 
 Task<> Settle(Shop& shop) {
     // It tells which products there are.
-    const Task<Result<>> refreshing = shop.RefreshStoreContent();
-    const Result<> refreshed = co_await refreshing;
+    const Result<> refreshed = co_await shop.RefreshStoreContent();
     // A purchase hands over what it brings itself.
     if (!refreshed || shop.purchases.AnyOut()) co_return;
     shop.handedOver.clear();
-    const Task<Result<std::vector<Order>>> solving = shop.SolvePendingOrders();
-    const Result<std::vector<Order>> solved = co_await solving;
+    const Result<std::vector<Order>> solved = co_await shop.SolvePendingOrders();
     if (!solved) {
         Engine::LogWarning("[Store] Failed to claim pending orders. Error: " +
                            Engine::Describe(solved.error()));
@@ -148,8 +144,7 @@ Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string ori
     if (dialog) {
         const Engine::Completion<> closed;
         dialog->onGone.Subscribe([closed](Popup&) { closed.TrySet(); });
-        const Task<> reading = closed.Task();
-        co_await reading;
+        co_await closed.Task();
     }
     co_return result;
 }
@@ -161,8 +156,7 @@ Task<> StoreControlBase::SolvePendingOrders() {
     const Engine::Token underWay = shop.settlings.Take();
     // Something may have been paid while it was asked what was.
     while (std::exchange(shop.mayOwe, false)) {
-        const Task<> settling = Settle(shop);
-        co_await settling;
+        co_await Settle(shop);
     }
 }
 

@@ -75,8 +75,7 @@ ServiceRequest Written(const Report& report, const std::string& key) {
 Engine::Task<Engine::Result<>> Submit(SupportLogger logger, ServiceClient service, ServiceRequest request,
                                       TextMap parameters) {
     logger.Tell(reportRequest, parameters);
-    const auto sending = service.Ask(std::move(request));
-    const Engine::Result<> result = co_await sending;
+    const Engine::Result<> result = co_await service.Ask(std::move(request));
     if (result) {
         logger.Tell(reportSuccess, parameters);
     } else {

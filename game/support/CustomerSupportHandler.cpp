@@ -43,8 +43,7 @@ Engine::Task<bool> CustomerSupportHandler::ShowHelpCenter(Engine::Cancellation c
     while (!isReady()) {
         if (Engine::Clock::Current().Scaled() >= end)
             throw std::runtime_error("The help didn't start in time");
-        Engine::Wait aMoment = Engine::NextFrame(cancellation);
-        co_await aMoment;
+        co_await Engine::NextFrame(cancellation);
     }
     self->Support()->Windows().ShowHelpCenter();
     co_return true;

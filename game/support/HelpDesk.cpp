@@ -45,12 +45,11 @@ Engine::Task<Result<LetterAnswer>> SendLetter(ServiceClient service, Vuderaz::Pl
         co_return Engine::MakeError("There is no network");
     // The player waits, and can try again.
     using std::chrono::seconds;
-    const auto asking = service.Ask<LetterAnswer>(
+    co_return co_await service.Ask<LetterAnswer>(
         {.route = "POST /api/v1/letters",
          .body = std::move(letter),
          .headers = std::move(headers),
          .options = {{.requestTimeout = seconds(10), .exponentialBackoffMaxAttempts = 1}}});
-    co_return co_await asking;
 }
 
 // Above the other windows.
@@ -136,8 +135,7 @@ Engine::Task<> HelpDesk::Submit(Ticket written) {
     submissionStarted();
     const auto sending =
         SendLetter(*service, Vuderaz::Platform::BasicCredentials(appId, clientId), unsent.Get());
-    const Engine::Task<> waiting = Game::LoadingWheel::ShowDuring(sending);
-    co_await waiting;
+    co_await Game::LoadingWheel::ShowDuring(sending);
     if (!self) co_return;
     const Result<LetterAnswer> answer = sending.Get();
     if (!answer) {

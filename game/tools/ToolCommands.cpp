@@ -18,14 +18,11 @@ Engine::Task<Engine::Json> PlayScenario(Engine::Words words) {
     Engine::Json games = Engine::Json::array();
     for (int left = GameplayTest::GetReplays(scenario); left > 0; --left) {
         GlobalManager::Instance().playerData.streak.Set(streak);
-        const Engine::Task<> beginning = BeginLevel(std::to_string(level));
-        co_await beginning;
+        co_await BeginLevel(std::to_string(level));
         dynamic_cast<GameScene&>(*BaseScene::CurrentScene).gameBoard->givesGifts = true;
         constexpr double longestBeginning = 30;
-        const Engine::Task<bool> resting = Engine::WaitForRest(longestBeginning);
-        co_await resting;
-        const Engine::Task<Engine::Json> playing = Engine::Commands::Current().Run("autoplay");
-        games.push_back(co_await playing);
+        co_await Engine::WaitForRest(longestBeginning);
+        games.push_back(co_await Engine::Commands::Current().Run("autoplay"));
     }
     GameplayTest::FinishLoop();
     co_return Engine::Json{{"games", std::move(games)}};

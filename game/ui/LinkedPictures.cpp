@@ -11,8 +11,7 @@ LinkedPictures::Shown::~Shown() {
 Engine::Task<std::shared_ptr<const LinkedPictures::Shown>> LinkedPictures::Find(std::string account) {
     if (auto known = shown[account].lock()) co_return known;
     if (!source) co_return nullptr;
-    const auto loading = source(account);
-    Engine::Result<Engine::Picture> picture = co_await loading;
+    Engine::Result<Engine::Picture> picture = co_await source(account);
     // Others may have waited for the same.
     if (auto known = shown[account].lock()) co_return known;
     const Engine::Name sprite("accounts/" + account);

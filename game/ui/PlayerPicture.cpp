@@ -12,8 +12,8 @@ void PlayerPicture::Show(const std::string& newName) {
 }
 
 Engine::Task<> PlayerPicture::Load(Engine::Handle<PlayerPicture> self, std::string name) {
-    const auto finding = LinkedPictures::Instance().Find(std::string(ProfilePictures::AccountIn(name)));
-    const std::shared_ptr<const LinkedPictures::Shown> found = co_await finding;
+    const std::shared_ptr<const LinkedPictures::Shown> found =
+        co_await LinkedPictures::Instance().Find(std::string(ProfilePictures::AccountIn(name)));
     // It may be somebody else's place by now.
     if (!found || !self || self->name != name) co_return;
     self->linked = found;

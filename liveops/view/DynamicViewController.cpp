@@ -31,8 +31,7 @@ Engine::Task<Engine::Result<>> DynamicViewController::LoadView(Engine::Handle<Dy
         self->logger->LogError("Error loading dynamic view");
         co_return Engine::MakeError("The template makes no view");
     }
-    const auto load = self->assetLoader->LoadAssets(config->GetRequiredAssets());
-    const Engine::Result<> loaded = co_await load;
+    const Engine::Result<> loaded = co_await self->assetLoader->LoadAssets(config->GetRequiredAssets());
     if (!self || !self->assetLoader) co_return Engine::MakeError("The offer has gone");
     if (self->isDestroyed || !loaded) self->assetLoader->UnloadAssets();
     if (self->isDestroyed) co_return Engine::MakeError("The offer was closed");

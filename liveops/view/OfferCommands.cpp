@@ -21,8 +21,7 @@ using Core::AssetLoader::FolderAssetLoader;
 
 // What other threads read.
 Engine::Task<> Finish(Engine::Task<Engine::Result<>> task) {
-    const Engine::Task<Engine::Result<>> reading = Engine::FromOthers(std::move(task));
-    if (const Engine::Result<> done = co_await reading; !done)
+    if (const Engine::Result<> done = co_await Engine::FromOthers(std::move(task)); !done)
         throw std::runtime_error(Engine::Describe(done.error()));
 }
 
@@ -56,10 +55,8 @@ public:
 
     // Ends when it stands there.
     Engine::Task<> Show() {
-        const Engine::Task<> preparing = Finish(assets->PrepareAssets());
-        co_await preparing;
-        const Engine::Task<> loading = Finish(assets->LoadAssets({{"template", AssetType::Text}}));
-        co_await loading;
+        co_await Finish(assets->PrepareAssets());
+        co_await Finish(assets->LoadAssets({{"template", AssetType::Text}}));
 
         DynamicView::Options options;
         options.logger = std::make_shared<Vuderaz::DezoLogger::DezoLogger>();
@@ -69,8 +66,7 @@ public:
         auto parser = std::make_unique<DynamicViewHTMLParser>(*assets->GetAsset<std::string>("template"),
                                                               ScreenCanvas(), options.logger);
         offer = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));
-        const Engine::Task<> building = Finish(offer->Load());
-        co_await building;
+        co_await Finish(offer->Load());
         offer->Show();
     }
 
@@ -93,8 +89,7 @@ Engine::Task<> ShowOffer(std::shared_ptr<Shown> shown, Engine::Words words) {
     shown->preview.reset();
     if (words.Count() > 0) {
         auto preview = std::make_unique<Preview>(words.Text(0), words.Count() > 1 ? words.Text(1) : "");
-        const Engine::Task<> showing = preview->Show();
-        co_await showing;
+        co_await preview->Show();
         shown->preview = std::move(preview);
     }
     co_await Engine::FrameOver();

@@ -63,10 +63,8 @@ Result<> ClansCenter::Initialize() {
 }
 
 Task<> ClansCenter::MeetService() {
-    const Task<> signingIn = accounts.SignedIn();
-    co_await signingIn;
-    const Task<Result<PlayerAnswer>> introducing = IntroducePlayer();
-    const Result<PlayerAnswer> told = co_await introducing;
+    co_await accounts.SignedIn();
+    const Result<PlayerAnswer> told = co_await IntroducePlayer();
 
     TextMap parameters{{"playerId", PlayerId()}, {"placement", ""}, {"clanIds", ""}, {"clanNames", ""}};
     if (!told) {
@@ -104,8 +102,7 @@ Task<> ClansCenter::MeetService() {
 }
 
 Task<Result<PlayerAnswer>> ClansCenter::IntroducePlayer() {
-    const Outcome<GameClanConfig> configuring = service.Ask<GameClanConfig>({"GET /games/*", {GameId()}});
-    const Result<GameClanConfig> rules = co_await configuring;
+    const Result<GameClanConfig> rules = co_await service.Ask<GameClanConfig>({"GET /games/*", {GameId()}});
     if (!rules) co_return rules.error();
     config = *rules;
     // If this fails, the service may know them all the same.
@@ -114,8 +111,7 @@ Task<Result<PlayerAnswer>> ClansCenter::IntroducePlayer() {
                      {GameId(), PlayerId()},
                      ToJson(Json{{"name", PlayerId()}, {"metadata", Json::object()}})});
     (void)co_await introducing;
-    const Outcome<PlayerAnswer> asking = GetPlayer(PlayerId());
-    co_return co_await asking;
+    co_return co_await GetPlayer(PlayerId());
 }
 
 namespace {
@@ -135,8 +131,7 @@ ClansCenter::Outcome<Clan> ClansCenter::CreateClan(Clan clan) const {
     body.update(Described(clan));
     clan.id.clear();
     clan.ownerId = PlayerId();
-    const Outcome<> creating = service.Ask({"POST /games/*/clans", {GameId()}, ToJson(body)});
-    const Result<> created = co_await creating;
+    const Result<> created = co_await service.Ask({"POST /games/*/clans", {GameId()}, ToJson(body)});
     if (created) clan.id = body["publicID"].get<string>();
     Report("ClanCreated", ParametersOf(clan), created.error());
     if (!created) co_return created.error();
@@ -236,8 +231,7 @@ ClansCenter::Outcome<> ClansCenter::LeaveClan(const string& clanId) const {
 // Members leave by another way than owners. Tells whether the player was one.
 ClansCenter::Outcome<bool> ClansCenter::Leave(string clanId) const {
     if (clanId.empty()) co_return NoClan();
-    const Outcome<PlayerAnswer> asking = GetPlayer(PlayerId());
-    const Result<PlayerAnswer> player = co_await asking;
+    const Result<PlayerAnswer> player = co_await GetPlayer(PlayerId());
     if (!player) co_return player.error();
     const bool isOwner = player->Owns(clanId);
     const Outcome<> leaving = isOwner

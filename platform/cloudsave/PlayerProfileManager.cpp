@@ -55,8 +55,8 @@ void PlayerProfileManager::Remember(PlayerProfile newest) {
 
 Task<Result<Engine::OrderedMap<std::string, PlayerProfile>>> PlayerProfileManager::FetchPublicPlayerProfiles(
     std::vector<std::string> accountIds) const {
-    const auto fetching = cloudSave.FetchPublicDocuments<PlayerProfile>(documentId, std::move(accountIds));
-    const Result<CloudSave::PublicDocuments<PlayerProfile>> documents = co_await fetching;
+    const Result<CloudSave::PublicDocuments<PlayerProfile>> documents =
+        co_await cloudSave.FetchPublicDocuments<PlayerProfile>(documentId, std::move(accountIds));
     if (!documents) co_return documents.error();
     Engine::OrderedMap<std::string, PlayerProfile> profiles;
     for (const auto& document : *documents) profiles.Set(document.accountId, Harmless(document.data));
@@ -64,8 +64,8 @@ Task<Result<Engine::OrderedMap<std::string, PlayerProfile>>> PlayerProfileManage
 }
 
 Task<Result<PlayerProfile>> PlayerProfileManager::FetchPlayerProfile() {
-    const auto fetching = FetchPublicPlayerProfiles({identification.Player().AccountId()});
-    const Result<Engine::OrderedMap<std::string, PlayerProfile>> profiles = co_await fetching;
+    const Result<Engine::OrderedMap<std::string, PlayerProfile>> profiles =
+        co_await FetchPublicPlayerProfiles({identification.Player().AccountId()});
     if (!profiles) co_return profiles.error();
     const PlayerProfile* own = profiles->Find(identification.Player().AccountId());
     if (!own) co_return Engine::MakeError<CloudSave::CloudSaveError>(404, "Player Profile not found");
@@ -76,8 +76,8 @@ Task<Result<PlayerProfile>> PlayerProfileManager::FetchPlayerProfile() {
 Task<Result<>> PlayerProfileManager::PublishPlayerProfile(PlayerProfile wanted) {
     wanted.accountId = identification.Player().AccountId();
     Remember(std::move(wanted));
-    const auto publishing = cloudSave.PublishPublicDocument(documentId, *profile);
-    const Result<CloudSave::PublishDocumentResponse> published = co_await publishing;
+    const Result<CloudSave::PublishDocumentResponse> published =
+        co_await cloudSave.PublishPublicDocument(documentId, *profile);
     co_return published ? Result<>() : Result<>(published.error());
 }
 

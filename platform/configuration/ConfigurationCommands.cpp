@@ -34,8 +34,8 @@ ServiceCommands::Outcome UpdateNow(RemoteConfig& config) {
 }
 
 ServiceCommands::Outcome CopyAll(IPlatformNetworking& networking, std::string folder) {
-    const auto copying = CopyConfigurations(networking, ConfigurationManagerSettings::Load(), folder);
-    const Result<std::vector<std::string>> copied = co_await copying;
+    const Result<std::vector<std::string>> copied =
+        co_await CopyConfigurations(networking, ConfigurationManagerSettings::Load(), folder);
     if (!copied) co_return copied.error();
     if (copied->empty()) {
         co_return Engine::MakeError(

@@ -60,9 +60,8 @@ Engine::Task<Result<std::vector<std::string>>> CopyConfigurations(IPlatformNetwo
     std::vector<std::string> written;
     for (const std::string& environment : settings.selectedEnvironments) {
         // Without names it tells all that it has.
-        const auto asking = service.Ask<AllConfigurations>(
+        const Result<AllConfigurations> answer = co_await service.Ask<AllConfigurations>(
             {.route = "GET /v1/configurations", .query = {{"environment", environment}}});
-        const Result<AllConfigurations> answer = co_await asking;
         if (!answer) co_return answer.error();
         for (const auto& [scope, document] : answer->configurations) {
             if (!settings.Wants(scope) || !IsScopeName(scope) || !IsScopeName(environment)) continue;

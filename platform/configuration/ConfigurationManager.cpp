@@ -107,8 +107,7 @@ void ConfigurationManager::Begin() {
 }
 
 Task<> ConfigurationManager::FetchFirst() {
-    const Task<Result<Scopes>> fetching = FetchFromRemote();
-    const Result<Scopes> first = co_await fetching;
+    const Result<Scopes> first = co_await FetchFromRemote();
     if (options.initialized) options.initialized(first ? Result<>() : Result<>(first.error()));
 }
 
@@ -122,8 +121,7 @@ Task<Result<ConfigurationManager::Scopes>> ConfigurationManager::FetchScopes(std
     const std::size_t wanted = scopes.size();
     GetScopesResponse all;
     for (const auto& provider : providers) {
-        const Task<GetScopesResponse> asking = Ask(*provider, scopes, arguments);
-        const GetScopesResponse response = co_await asking;
+        const GetScopesResponse response = co_await Ask(*provider, scopes, arguments);
         for (const ConfigScope& scope : response.scopes) std::erase(scopes, scope.scopeName);
         std::ranges::copy(response.scopes, std::back_inserter(all.scopes));
         std::ranges::copy(response.errors, std::back_inserter(all.errors));
@@ -144,8 +142,7 @@ Task<Result<ConfigurationManager::Scopes>> ConfigurationManager::FetchScopes(std
             TextOf({{"[ConfigurationManager] Provider " + name + " not found", "ProviderNotFound"}}));
     }
     const std::size_t wanted = scopes.size();
-    const Task<GetScopesResponse> asking = Ask(**provider, std::move(scopes), arguments);
-    GetScopesResponse response = co_await asking;
+    GetScopesResponse response = co_await Ask(**provider, std::move(scopes), arguments);
     co_return Process(std::move(response), wanted, source == ConfigSource::Remote,
                       !arguments.saveInDiskDisabled);
 }

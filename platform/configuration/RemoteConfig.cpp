@@ -112,8 +112,7 @@ Engine::Task<> RemoteConfig::Fetch() {
     const Engine::Handle<RemoteConfig> self(*this);
     try {
         // Only then it's known for whom this is.
-        const Engine::Task<> knowing = Engine::WithTimeout(accounts.SignedIn(), patience);
-        co_await knowing;
+        co_await Engine::WithTimeout(accounts.SignedIn(), patience);
     } catch (const Engine::OperationCancelled&) {
         if (self) self->Take(Engine::MakeError("Nobody has signed in"));
         co_return;
@@ -124,9 +123,8 @@ Engine::Task<> RemoteConfig::Fetch() {
     for (const auto& [key, value] : parameters | std::views::reverse) {
         if (!value.empty()) query.Add(key) = value;
     }
-    const auto asking = service.Ask<WithStatus<Json>>(
+    const Result<WithStatus<Json>> answer = co_await service.Ask<WithStatus<Json>>(
         {.route = "GET /config", .query = std::move(query), .headers = headers});
-    const Result<WithStatus<Json>> answer = co_await asking;
     Take(answer);
 }
 

@@ -87,9 +87,8 @@ Engine::Task<GetScopesResponse> RemoteConfigurationProvider::GetScopes(std::vect
             {prefix + "Internet not reachable", "InternetNotReachable", "UnspecifiedScope", source});
         co_return response;
     }
-    const auto asking = service.Ask<ConfigurationsAnswer>(
+    const Result<ConfigurationsAnswer> answer = co_await service.Ask<ConfigurationsAnswer>(
         {.route = "GET /v1/configurations", .query = Query(scopes, arguments.appFilters)});
-    const Result<ConfigurationsAnswer> answer = co_await asking;
     if (!answer) {
         fail(Explain(answer.error()));
         co_return response;

@@ -48,8 +48,7 @@ private:
                                  ThreadType thread, Engine::Cancellation cancelled) {
         co_await main.Switch();
         if (thread == ThreadType::Background) {
-            const Outcome<Function> running = pool.Run(std::move(function), std::move(cancelled));
-            co_return co_await running;
+            co_return co_await pool.Run(std::move(function), std::move(cancelled));
         }
         cancelled.ThrowIfRequested();
         co_return function();
@@ -60,10 +59,8 @@ private:
                                       std::chrono::milliseconds delay, Function function, ThreadType thread,
                                       Engine::Cancellation cancelled) {
         co_await main.Switch();
-        Engine::Wait wait = Engine::Seconds(std::chrono::duration<double>(delay).count(), cancelled);
-        co_await wait;
-        const Outcome<Function> running = Run(main, pool, std::move(function), thread, std::move(cancelled));
-        co_return co_await running;
+        co_await Engine::Seconds(std::chrono::duration<double>(delay).count(), cancelled);
+        co_return co_await Run(main, pool, std::move(function), thread, std::move(cancelled));
     }
 
     Engine::MainThread main;

@@ -65,8 +65,7 @@ Task<Result<std::string>> FriendsService::GenerateInviteLink(bool copyToClipboar
         service.Ask<InviteToken>({.route = "POST /api/v1/invites/token"});
     const Result<InviteToken> token = co_await asking;
     if (!token) co_return token.error();
-    const Task<Result<DeepLink::DeepLink>> linking = links.GenerateLink({inviteTokenActionId}, *token);
-    const Result<DeepLink::DeepLink> link = co_await linking;
+    const Result<DeepLink::DeepLink> link = co_await links.GenerateLink({inviteTokenActionId}, *token);
     if (!link || link->shortLink.empty()) {
         co_return Engine::MakeError("failed to generate invite link: " +
                                     (link ? "" : Engine::Describe(link.error())));
@@ -88,8 +87,8 @@ void FriendsService::ClaimInviteToken(const InviteToken& token) const {
 Task<Result<Relationships>> FriendsService::ListAllRelationships(const std::string& nextCursor) const {
     ServiceRequest request{"GET /api/v1/relationships"};
     if (!nextCursor.empty()) request.query.Set("cursor", nextCursor);
-    const auto asking = service.Ask<WithStatus<Relationships>>(std::move(request));
-    Result<WithStatus<Relationships>> page = co_await asking;
+    Result<WithStatus<Relationships>> page =
+        co_await service.Ask<WithStatus<Relationships>>(std::move(request));
     if (!page) co_return page.error();
     co_return std::move(page->answer);
 }

@@ -12,8 +12,7 @@ ServiceCommands::Outcome Opened(Engine::Task<Result<DeepLink::DeepLink>> opening
         Engine::WaitForOthers([opening] { return opening.IsDone(); }, longestSeconds);
     const bool isOpen = co_await waiting;
     if (!isOpen) co_return Engine::MakeError("This leads nowhere: `create` makes a link");
-    const ServiceCommands::Outcome telling = Told(opening);
-    co_return co_await telling;
+    co_return co_await Told(opening);
 }
 
 }  // namespace

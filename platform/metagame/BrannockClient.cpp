@@ -239,8 +239,7 @@ void BrannockClient::Request(Frame request, Reader read, OnEnd onEnd, std::chron
 
 Engine::Task<> BrannockClient::Expire(std::shared_ptr<Session> session, std::uint32_t request,
                                       std::chrono::milliseconds timeout) {
-    Engine::Wait waiting = Engine::Seconds(std::chrono::duration<double>(timeout).count());
-    co_await waiting;
+    co_await Engine::Seconds(std::chrono::duration<double>(timeout).count());
     if (!session->client) co_return;
     session->client->End(request, LibraryError(MetagameServerError::timeout, "Internal Brannock error"));
 }

@@ -38,8 +38,7 @@ struct MetagameClientThrottle::Departures {
         const auto due = self->dueAt.extract(answer.id);
         const double left = due ? (due.mapped() - Now()).count() : 0;
         if (left > 0) {
-            Engine::Wait waiting = Engine::Seconds(left);
-            co_await waiting;
+            co_await Engine::Seconds(left);
         }
         if (!self->isOver) self->listener.onFrame(std::move(answer));
     }

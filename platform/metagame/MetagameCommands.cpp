@@ -13,8 +13,7 @@ Engine::Task<Result<Engine::Json>> FetchConfigurations(const VuderazPlatform& pl
     const MetagameConfiguration configuration(
         platform.Get<MetagameConnection>(), platform.Identity(), platform.File("game-configuration").Path(),
         std::make_shared<HookPool>(HookSerializer::Kind::JSON), platform.Get<PlatformLogger>());
-    const auto asking = configuration.GetScopes(names, {});
-    const Configuration::GetScopesResponse response = co_await asking;
+    const Configuration::GetScopesResponse response = co_await configuration.GetScopes(names, {});
     Engine::Json documents = Engine::Json::object();
     for (const auto& scope : response.scopes) documents[scope.scopeName] = *scope.rawScope;
     // Without a server, the last ones that came.

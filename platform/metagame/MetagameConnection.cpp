@@ -75,8 +75,7 @@ Engine::Task<Result<>> MetagameConnection::Reconnect() {
 }
 
 Engine::Task<> MetagameConnection::Open(Opening wanted) {
-    const Engine::Task<Result<Brannock::Handshake>> asking = introduce();
-    Result<Brannock::Handshake> answer = co_await asking;
+    Result<Brannock::Handshake> answer = co_await introduce();
     // The game may have thought better of it.
     if (wanted.IsDone()) co_return;
     if (answer) {

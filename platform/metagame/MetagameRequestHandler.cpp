@@ -88,8 +88,7 @@ Engine::Task<> MetagameRequestHandler::SendAgain(std::uint32_t request, double p
     const Engine::Handle<MetagameRequestHandler> self(*this);
     // The others wait behind it meanwhile.
     underWay = request;
-    Engine::Wait waiting = Engine::Seconds(pause);
-    co_await waiting;
+    co_await Engine::Seconds(pause);
     // It may have been taken back.
     if (!self || underWay != request) co_return;
     underWay = 0;

@@ -41,8 +41,7 @@ Handshake Describe(const VuderazPlatform& platform, const std::string& stack) {
 
 // Signs the player in first, where that hasn't been done.
 Engine::Task<Engine::Result<Handshake>> Introduce(const VuderazPlatform& platform, std::string stack) {
-    const auto signingIn = SignIn(platform.Get<PlatformAccountManager>());
-    const std::optional<PlatformAccountError> error = co_await signingIn;
+    const std::optional<PlatformAccountError> error = co_await SignIn(platform.Get<PlatformAccountManager>());
     if (error) co_return Engine::MakeError(error->message);
     co_return Describe(platform, stack);
 }

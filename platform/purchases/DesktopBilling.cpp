@@ -59,14 +59,12 @@ std::string DesktopBilling::CallStatic(const std::string& method, const Argument
 }
 
 Task<> DesktopBilling::Say(std::string name, std::string text) {
-    Engine::Wait later = Engine::NextFrame(end.Token());
-    co_await later;
+    co_await Engine::NextFrame(end.Token());
     message(name, text);
 }
 
 Task<> DesktopBilling::Begin() {
-    const Task<> beginning = Say("onProductsUpdateFinished");
-    co_await beginning;
+    co_await Say("onProductsUpdateFinished");
     // The last run may have ended before the service knew of them, or before the game had them.
     const std::vector<Payment> unfinished = payments;
     for (const Payment& payment : unfinished) {
@@ -82,8 +80,7 @@ Task<> DesktopBilling::Buy(std::string sku) {
     if (outcome == Outcome::AsThePlayerSays && askToPay) {
         const std::vector<Store::ProductSku> prices = Prices();
         const auto price = std::ranges::find(prices, sku, &Store::ProductSku::sku);
-        const Task<bool> asking = askToPay(price == prices.end() ? "" : price->fallbackPrice);
-        isAgreed = co_await asking;
+        isAgreed = co_await askToPay(price == prices.end() ? "" : price->fallbackPrice);
         ended.ThrowIfRequested();
     }
     // The first two say nothing more: whoever reads them knows what is meant.
@@ -108,19 +105,16 @@ Task<> DesktopBilling::Settle(Payment payment, bool doesPlayerWait) {
     const std::string* const product = payment.payload.Find("__vuderaz_platform_productid");
     Result<> told;
     while (true) {
-        const Task<Result<>> telling = notifier.SendNewPurchase(
-            payment.number, payment.sku, product ? *product : payment.sku, payment.payload);
-        told = co_await telling;
+        told = co_await notifier.SendNewPurchase(payment.number, payment.sku,
+                                                 product ? *product : payment.sku, payment.payload);
         if (told || IsRefusal(told.error())) break;
         // It is paid, whenever the service can be reached again.
         if (std::exchange(doesPlayerWait, false)) Say("onPurchaseError", "PURCHASE_PENDING;");
         constexpr double pause = 5;
-        Engine::Wait again = Engine::Seconds(pause, end.Token());
-        co_await again;
+        co_await Engine::Seconds(pause, end.Token());
     }
     if (told) {
-        Engine::Wait later = Engine::NextFrame(end.Token());
-        co_await later;
+        co_await Engine::NextFrame(end.Token());
         lastReported = payment.number;
         message("onPurchaseSuccess", payment.sku + ';' + payment.number + ";0");
     } else {

@@ -16,8 +16,7 @@ namespace Vuderaz::Platform {
 namespace {
 
 Engine::Task<> Begin(Purchases::Purchases& purchases, PurchasesOptions options, PlatformLogger logger) {
-    const Engine::Task<Result<>> starting = purchases.Initialize(std::move(options), {});
-    if (const Result<> started = co_await starting; !started) {
+    if (const Result<> started = co_await purchases.Initialize(std::move(options), {}); !started) {
         co_return logger.LogError("Purchases initialization failed. Error={0}",
                                   Engine::Describe(started.error()));
     }
@@ -89,8 +88,7 @@ Task<Result<>> Purchases::Initialize(PurchasesOptions options, std::vector<std::
     const auto now = [] { return Engine::Clock::Current().UtcNow().UnixMilliseconds(); };
     initStartTime = now();
     TellStart("Start_InitializationStarted", {{"purchasesFlowId", flow}});
-    const Task<Result<>> starting = Start(std::move(options), std::move(enabledServices));
-    const Result<> started = co_await starting;
+    const Result<> started = co_await Start(std::move(options), std::move(enabledServices));
     TextMap told{{"purchasesFlowId", flow},
                  {"initStartTime", std::to_string(initStartTime)},
                  {"initFinishTime", std::to_string(now())},
@@ -170,8 +168,7 @@ std::vector<Product> Purchases::GetProductsList() {
 }
 
 Task<Result<LoadedProducts>> Purchases::RequestProducts() {
-    const auto updating = binding.RequestProducts();
-    const Result<std::vector<std::string>> missing = co_await updating;
+    const Result<std::vector<std::string>> missing = co_await binding.RequestProducts();
     if (!missing) co_return missing.error();
     LoadedProducts loaded{GetProductsList(), *missing};
     Engine::PreferenceStore::Current().Set(productsKey, ToJson(loaded.products));

@@ -36,16 +36,14 @@ Task<Result<Content>> AttemptPurchaseProvider::BuyProduct(Product product, Purch
     store.analytics.BuyProductAttempted(attempt);
     const Result<> possible = Check(product);
     if (IsFailure(possible.error(), Errors::InsufficientCurrencies)) {
-        const Task<Result<Help>> helping = FindCurrencies(product.price.currencies, params);
-        const Result<Help> helped = co_await helping;
+        const Result<Help> helped = co_await FindCurrencies(product.price.currencies, params);
         if (!helped) co_return helped.error();
         attempt.convertedCurrencies = helped->convertedCurrencies;
         attempt.supplementaryIapProductId = helped->iapProductId;
     } else if (!possible) {
         co_return possible.error();
     }
-    const Task<Result<Content>> buying = purchases.Buy(product, std::move(params));
-    Result<Content> bought = co_await buying;
+    Result<Content> bought = co_await purchases.Buy(product, std::move(params));
     if (!bought) {
         store.analytics.BuyProductFailed(attempt, Engine::Describe(bought.error()));
         co_return bought;
@@ -57,12 +55,10 @@ Task<Result<Content>> AttemptPurchaseProvider::BuyProduct(Product product, Purch
 
 Task<Result<AttemptPurchaseProvider::Help>> AttemptPurchaseProvider::FindCurrencies(CurrencyAmounts price,
                                                                                     PurchaseParams params) {
-    const Task<Result<>> converting = Convert(price);
-    const Result<> converted = co_await converting;
+    const Result<> converted = co_await Convert(price);
     if (converted) co_return Help{.convertedCurrencies = true};
     if (!IsFailure(converted.error(), Errors::CurrencyConversionFailed)) co_return converted.error();
-    const Task<Result<Help>> buying = BuyCurrencies(std::move(price), std::move(params));
-    co_return co_await buying;
+    co_return co_await BuyCurrencies(std::move(price), std::move(params));
 }
 
 Task<Result<>> AttemptPurchaseProvider::Convert(CurrencyAmounts price) {
@@ -71,15 +67,13 @@ Task<Result<>> AttemptPurchaseProvider::Convert(CurrencyAmounts price) {
     if (!converter.ExistsConversionsTo(TypesOf(missing))) co_return Failure(Errors::CurrencyConversionFailed);
     const CurrencyAmounts costs = converter.GetConversionCosts(missing);
     const std::vector<ConversionPair> pairs = converter.GetConversionPairs(missing);
-    const Task<bool> asking = store.game.conversionConfirmationHook->ConversionConfirmationHook(pairs);
-    const bool isAgreed = co_await asking;
+    const bool isAgreed = co_await store.game.conversionConfirmationHook->ConversionConfirmationHook(pairs);
     if (!isAgreed || !store.game.charger->HasEnoughCurrency(costs)) {
         const Error& error = isAgreed ? Errors::CurrencyConversionFailed : Errors::CurrencyConversionDeclined;
         store.logger.LogError("[Store] {0}", error.message);
         co_return Failure(error);
     }
-    const Task<Result<>> converting = converter.ConvertCurrencies(pairs);
-    const Result<> converted = co_await converting;
+    const Result<> converted = co_await converter.ConvertCurrencies(pairs);
     if (!converted) co_return Failure(Errors::CurrencyConversionFailed);
     co_return Result<>();
 }
@@ -98,8 +92,7 @@ Task<Result<AttemptPurchaseProvider::Help>> AttemptPurchaseProvider::BuyCurrenci
     const Product* const sold = store.cache.Content().Find(*wanted);
     if (!sold) co_return Failure(Errors::ProductNotFound);
     if (const Result<> possible = Check(*sold); !possible) co_return possible.error();
-    const Task<Result<Content>> buying = purchases.Buy(*sold, std::move(params));
-    const Result<Content> bought = co_await buying;
+    const Result<Content> bought = co_await purchases.Buy(*sold, std::move(params));
     if (!bought) co_return bought.error();
     co_return Help{.iapProductId = *wanted};
 }

@@ -51,8 +51,7 @@ Task<Result<IapOrder>> PurchaseIapProvider::BuyProduct(Product product, Purchase
     store.logger.LogDebug("[Store] Declaring Intent to buy product: {0}, SKU: {1}.", product.id,
                           product.price.sku);
     store.analytics.CreateIntentionToBuySucceeded(product);
-    const Task<Result<>> intending = store.client.IntentToBuy(product);
-    const Result<> intended = co_await intending;
+    const Result<> intended = co_await store.client.IntentToBuy(product);
     if (!intended) {
         SetPending(false);
         if (const auto* failure = Engine::ErrorAs<StoreError>(intended.error()))
@@ -60,8 +59,7 @@ Task<Result<IapOrder>> PurchaseIapProvider::BuyProduct(Product product, Purchase
         co_return intended.error();
     }
     store.analytics.IapStarted(product, params.placement);
-    const Task<Result<IapOrder>> paying = TriggerInAppPurchase(std::move(product), std::move(params));
-    Result<IapOrder> paid = co_await paying;
+    Result<IapOrder> paid = co_await TriggerInAppPurchase(std::move(product), std::move(params));
     SetPending(false);
     co_return paid;
 }

@@ -26,15 +26,13 @@ Task<Result<Content>> PurchaseProvider::Buy(Product product, PurchaseParams para
 }
 
 Task<Result<Content>> PurchaseProvider::BuyForMoney(Product product, PurchaseParams params) {
-    const Task<Result<IapOrder>> paying = payments.BuyProduct(product, std::move(params));
-    const Result<IapOrder> order = co_await paying;
+    const Result<IapOrder> order = co_await payments.BuyProduct(product, std::move(params));
     if (!order) co_return order.error();
     const Result<> given = store.game.contentGiver->Give(EnrichContentWithPurchase(product.content, *order));
     // The order stays, and is settled later.
     if (!given) co_return NotGiven(Errors::paidContentNotGiven, product, given.error());
     store.cache.DecreaseProductSupply(product.id);
-    const Task<Result<Content>> claiming = claims.ClaimProductOrder(*order, false);
-    co_return co_await claiming;
+    co_return co_await claims.ClaimProductOrder(*order, false);
 }
 
 Task<Result<Content>> PurchaseProvider::BuyForCurrencies(Product product, PurchaseParams params) {
@@ -47,8 +45,7 @@ Task<Result<Content>> PurchaseProvider::BuyForCurrencies(Product product, Purcha
     if (!given) co_return NotGiven(Errors::contentNotGiven, product, given.error());
     store.cache.DecreaseProductSupply(product.id);
     store.logger.LogDebug("[Store] Buying product {0} using currencies.", product.id);
-    const Task<Result<Content>> telling = store.client.BuyProduct(product, std::move(params.customMetadata));
-    co_return co_await telling;
+    co_return co_await store.client.BuyProduct(product, std::move(params.customMetadata));
 }
 
 }  // namespace Vuderaz::Platform::Store

@@ -63,15 +63,13 @@ Task<Result<>> Store::Start() {
     // There is no hurry: the game is played all the same.
     const PlatformNetworkingOptions patience{.exponentialBackoffMaxAttempts = std::numeric_limits<int>::max(),
                                              .maxRetryInterval = std::chrono::seconds(64)};
-    const Task<Result<>> fetching = Fetch(patience);
-    if (const Result<> fetched = co_await fetching; !fetched) {
+    if (const Result<> fetched = co_await Fetch(patience); !fetched) {
         context.logger.LogError(
             fetched.error(),
             "[Store] Failed to initialize the Store service because the Store content could not be fetched");
         co_return fetched;
     }
-    const Task<Result<>> startingPayment = StartPayment();
-    const Result<> started = co_await startingPayment;
+    const Result<> started = co_await StartPayment();
     // All that costs no money is sold nevertheless.
     isInitialized = true;
     if (!started) {
@@ -89,8 +87,8 @@ Task<Result<>> Store::StartPayment() {
         wanted.productConfigs.push_back({sku.sku, sku.nonConsumable ? ProductType::NonConsumableInAppPurchase
                                                                     : ProductType::ConsumableInAppPurchase});
     }
-    const Task<Result<>> startingIt = purchases.Initialize(std::move(wanted), {"store"});
-    if (const Result<> started = co_await startingIt; !started) co_return started;
+    if (const Result<> started = co_await purchases.Initialize(std::move(wanted), {"store"}); !started)
+        co_return started;
     std::map<std::string, LocalizedPrice> prices;
     for (const Purchases::Product& product : purchases.GetProductsList())
         prices[product.sku] = {product.sku, product.price, product.priceValue, product.currencyCode};
@@ -99,8 +97,7 @@ Task<Result<>> Store::StartPayment() {
 }
 
 Task<Result<>> Store::Fetch(StoreClient::Patience patience) {
-    const Task<Result<ReadContent>> asking = context.client.RequestStoreContent(patience);
-    Result<ReadContent> answer = co_await asking;
+    Result<ReadContent> answer = co_await context.client.RequestStoreContent(patience);
     if (!answer) co_return answer.error();
     for (const std::string& fault : answer->faults)
         context.logger.LogError("[Store] A product can't be sold: {0}", fault);
@@ -121,8 +118,7 @@ Result<> Store::AssertInitialized() const {
 
 Task<Result<>> Store::RequestStoreContent() {
     if (const Result<> ready = AssertInitialized(); !ready) co_return ready;
-    const Task<Result<>> fetching = Fetch({});
-    co_return co_await fetching;
+    co_return co_await Fetch({});
 }
 
 std::vector<Order> Store::GetPendingOrders() const {
@@ -131,16 +127,14 @@ std::vector<Order> Store::GetPendingOrders() const {
 
 Task<Result<std::vector<Order>>> Store::RequestPendingOrders() {
     if (const Result<> ready = AssertInitialized(); !ready) co_return ready.error();
-    const Task<Result<PendingOrders>> asking = context.client.RequestPendingOrders();
-    Result<PendingOrders> answer = co_await asking;
+    Result<PendingOrders> answer = co_await context.client.RequestPendingOrders();
     if (!answer) co_return answer.error();
     context.cache.pendingOrders = std::move(answer).value();
     co_return context.cache.pendingOrders.All();
 }
 
 Task<Result<std::vector<Order>>> Store::ClaimPendingOrders() {
-    const Task<Result<std::vector<Order>>> asking = RequestPendingOrders();
-    if (const auto answer = co_await asking; !answer) co_return answer.error();
+    if (const auto answer = co_await RequestPendingOrders(); !answer) co_return answer.error();
     const std::vector<IapOrder> orders = context.cache.pendingOrders.iapOrders;
     std::vector<Task<Result<Content>>> claiming;
     for (const IapOrder& order : orders) claiming.push_back(claims.ClaimProductOrder(order, true));
@@ -157,8 +151,7 @@ Task<Result<Content>> Store::Buy(PurchaseParams params) {
     if (const Result<> ready = AssertInitialized(); !ready) co_return ready.error();
     const Product* const product = context.cache.Content().Find(params.productId);
     if (!product) co_return Failure(Errors::ProductNotFound);
-    const Task<Result<Content>> buying = attempts.BuyProduct(*product, std::move(params));
-    co_return co_await buying;
+    co_return co_await attempts.BuyProduct(*product, std::move(params));
 }
 
 Task<Result<Content>> Store::Buy(Product product, PurchaseParams params) {
@@ -172,8 +165,7 @@ Task<Result<Content>> Store::Buy(Product product, PurchaseParams params) {
     if (params.productId != product.id)
         context.logger.LogWarning("[Store] The offer is another product than the one that was asked for: {0}",
                                   product.id);
-    const Task<Result<Content>> buying = attempts.BuyProduct(std::move(product), std::move(params));
-    co_return co_await buying;
+    co_return co_await attempts.BuyProduct(std::move(product), std::move(params));
 }
 
 }  // namespace Store

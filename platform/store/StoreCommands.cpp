@@ -31,8 +31,7 @@ Outcome ShowContent(Store::Store& store) {
 }
 
 Outcome ShowPending(Store::Store& store) {
-    const auto asking = store.RequestPendingOrders();
-    const Result<std::vector<Store::Order>> orders = co_await asking;
+    const Result<std::vector<Store::Order>> orders = co_await store.RequestPendingOrders();
     if (!orders) co_return orders.error();
     Json list = Json::array();
     for (const Store::Order& order : *orders)
@@ -48,8 +47,7 @@ struct Refusal {
 // Of a refusal the store's errors tell only that there was one. Why, the service says in its answer.
 template <class T>
 Outcome ToldWhy(Task<Result<T>> asking) {
-    const Outcome answering = Told(std::move(asking));
-    const Result<Json> answer = co_await answering;
+    const Result<Json> answer = co_await Told(std::move(asking));
     const auto* const failure = Engine::ErrorAs<Store::StoreError>(answer.error());
     const std::string* const response = failure ? failure->error.metadata.Find("response") : nullptr;
     const Result<Refusal> refusal = FromJson<Refusal>(response ? *response : "{}");

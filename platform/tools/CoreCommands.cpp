@@ -119,9 +119,9 @@ struct KeyFormatter : Localization::StringFormatter {
 };
 
 Engine::Task<Result<Engine::Json>> DownloadTexts() {
-    const auto downloading = Localization::Localization::DownloadFromRemoteAssets(
-        {.apiUrl = "https://localization.loopride.example", .projectName = "loopride"});
-    const Localization::LocalizationStatus status = co_await downloading;
+    const Localization::LocalizationStatus status =
+        co_await Localization::Localization::DownloadFromRemoteAssets(
+            {.apiUrl = "https://localization.loopride.example", .projectName = "loopride"});
     co_return Engine::Json(Engine::NameOf(status));
 }
 

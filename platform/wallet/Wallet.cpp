@@ -89,8 +89,7 @@ Task<> Wallet::Initialize() {
     }
     state = State::Initializing;
     logger.LogDebug("Initializing wallet from the backend service");
-    const Outcome<InitializeAnswer> asking = service.Ask<InitializeAnswer>({"GET /v1/wallet/init"});
-    const Result<InitializeAnswer> answer = co_await asking;
+    const Result<InitializeAnswer> answer = co_await service.Ask<InitializeAnswer>({"GET /v1/wallet/init"});
     const Result<RatesAnswer> config =
         answer ? FromJson<RatesAnswer>(answer->walletConfigJson) : Result<RatesAnswer>(answer.error());
     if (!config) {
@@ -125,8 +124,7 @@ Result<> Wallet::Ready(const char* doing) const {
 }
 
 Wallet::Outcome<WalletBalance> Wallet::Hear(std::string doing, ServiceRequest request) {
-    const Outcome<BalanceAnswer> asking = service.Ask<BalanceAnswer>(std::move(request));
-    const Result<BalanceAnswer> answer = co_await asking;
+    const Result<BalanceAnswer> answer = co_await service.Ask<BalanceAnswer>(std::move(request));
     if (!answer) co_return Unheard(doing, answer.error());
     cache.SetBalance(answer->walletBalance);
     co_return answer->walletBalance;
@@ -135,15 +133,13 @@ Wallet::Outcome<WalletBalance> Wallet::Hear(std::string doing, ServiceRequest re
 Wallet::Outcome<WalletBalance> Wallet::GetWalletBalance() {
     const Result<> ready = Ready("getting wallet balance");
     if (!ready) co_return ready.error();
-    const Outcome<WalletBalance> hearing = Hear("requesting the wallet balance", {"GET /v1/wallet"});
-    co_return co_await hearing;
+    co_return co_await Hear("requesting the wallet balance", {"GET /v1/wallet"});
 }
 
 Wallet::Outcome<CurrencyConversionChart> Wallet::GetConversionRates() {
     const Result<> ready = Ready("getting wallet currency conversion rates");
     if (!ready) co_return ready.error();
-    const Outcome<RatesAnswer> asking = service.Ask<RatesAnswer>({"GET /v1/wallet/conversions"});
-    const Result<RatesAnswer> answer = co_await asking;
+    const Result<RatesAnswer> answer = co_await service.Ask<RatesAnswer>({"GET /v1/wallet/conversions"});
     if (!answer) co_return Unheard("requesting the currency rates", answer.error());
     cache.SetConversions(CurrencyConversionChart(answer->conversionRates));
     co_return cache.Conversions();

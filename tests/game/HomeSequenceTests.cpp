@@ -104,10 +104,7 @@ struct FailingShow : HomeStep {
     Engine::Handle<Engine::SceneObject> buttons;
 
     bool IsDue() const override { return true; }
-    Engine::Routine Show() override {
-        Engine::Routine show = ShowWithout({buttons}, Fail());
-        co_await show;
-    }
+    Engine::Routine Show() override { co_await ShowWithout({buttons}, Fail()); }
     static Engine::Routine Fail() {
         co_await Engine::Seconds(0.1);
         throw std::runtime_error("no such dialog");

@@ -30,8 +30,7 @@ protected:
     void Tap(const std::string& product) { Tap(StoreProduct(*Shop::Instance().Find(product))); }
     void Tap(StoreProduct product) {
         [](StoreProduct wanted, PurchaseTest& test) -> Engine::Task<> {
-            const auto buying = StoreControlBase::Buy(std::move(wanted), "test");
-            test.results.push_back(co_await buying);
+            test.results.push_back(co_await StoreControlBase::Buy(std::move(wanted), "test"));
         }(std::move(product), *this);
     }
     // Until the player has read how it went.

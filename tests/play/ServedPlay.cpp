@@ -41,12 +41,10 @@ public:
           ahead(ahead) {}
 
     Engine::Task<Engine::Result<LocalServers>> Launch() override {
-        const auto launching = ServerProcess::Launch();
-        auto launched = co_await launching;
+        auto launched = co_await ServerProcess::Launch();
         // Nobody reads here that there is no connection yet.
         while (!launched && AreRunning()) {
-            const auto again = ServerProcess::Launch();
-            launched = co_await again;
+            launched = co_await ServerProcess::Launch();
         }
         if (!launched || ahead.count() == 0) co_return launched;
         const auto waited = Order("wait " + std::to_string(ahead.count()));

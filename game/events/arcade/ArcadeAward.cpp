@@ -26,8 +26,7 @@ Engine::Routine ArcadeAward::Show() {
     locks->Lock("arcade", HomeLock::All);
     darkness->Darken(lit);
     PlaySFX("sfx_coin_dozer_coins_full_completed");
-    Engine::Routine full = bin->ShowFull();
-    co_await full;
+    co_await bin->ShowFull();
     amount->SetText(Engine::Format("+{0}", tokens));
     amount->Object().Parent()->SetActive(true);
     PlaySFX("sfx_coin_dozer_coins_full");

@@ -28,8 +28,7 @@ Engine::Task<> Open(Engine::Words words) {
     ArcadeManager::OpenArcade();
     constexpr double longest = 10;
     const auto isThere = [] { return Engine::World::Current().ActiveSceneName() == "CoinDozerScene"; };
-    const Engine::Task<> coming = Engine::WaitUntil(isThere, longest, "the way to the arcade");
-    co_await coming;
+    co_await Engine::WaitUntil(isThere, longest, "the way to the arcade");
 }
 
 Engine::Json Describe() {
@@ -59,8 +58,7 @@ Engine::Task<Engine::Json> DropToken(Engine::Words words) {
     const Engine::Subscription listening =
         table.dropped.Subscribe([&isDropped](const CoinController&) { isDropped = true; });
     const Engine::Vec2 at = *middle + Engine::Vec2{place * half, 0};
-    const Engine::Task<> touching = Engine::Stroke(at, at);
-    co_await touching;
+    co_await Engine::Stroke(at, at);
     table.dropped.Unsubscribe(listening);
     if (!isDropped) throw std::runtime_error("no token falls now");
     co_return Engine::Json{{"dropped", true}};

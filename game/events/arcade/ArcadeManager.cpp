@@ -84,9 +84,8 @@ bool ArcadeManager::IsArcadeAvailable() const {
 
 Engine::Task<> ArcadeManager::Ask() {
     const Engine::Handle<ArcadeManager> self(*this);
-    const auto asking = ServerWrapper::Ask(Rivoze::Server::Routes::ArcadeRoutes::GetActiveEvent, {},
-                                           ServerWrapper::Refusal::IsExpected);
-    const auto answer = co_await asking;
+    const auto answer = co_await ServerWrapper::Ask(Rivoze::Server::Routes::ArcadeRoutes::GetActiveEvent, {},
+                                                    ServerWrapper::Refusal::IsExpected);
     if (self && answer) SetActiveEvent(*answer, "");
 }
 

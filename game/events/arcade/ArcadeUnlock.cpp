@@ -19,10 +19,8 @@ Engine::Routine ArcadeUnlock::Show() {
     // Until the machine is there.
     locks->Lock("arcade", HomeLock::All);
     PlaySFX("sfx_coin_dozer_unlock_arcade_appear");
-    Engine::Routine full = bin->ShowFull();
-    co_await full;
-    Engine::Routine lesson = genericOnboarding->TellAbout(bin->Object(), "lesson_arcade_bin");
-    co_await lesson;
+    co_await bin->ShowFull();
+    co_await genericOnboarding->TellAbout(bin->Object(), "lesson_arcade_bin");
     genericOnboarding->Close();
 
     // With this, its button is there.
@@ -37,8 +35,7 @@ Engine::Routine ArcadeUnlock::Show() {
     PlaySFX("sfx_coin_dozer_unlock_coins_collect_end");
     bin->ShowLevel();
 
-    Engine::Routine opening = ShowWithout(hidden, ShowDialog("arcade/Opens"));
-    co_await opening;
+    co_await ShowWithout(hidden, ShowDialog("arcade/Opens"));
     ArcadeManager::OpenArcade();
 }
 
@@ -50,8 +47,7 @@ bool ArcadeUnlockPost::IsDue() const {
 Engine::Routine ArcadeUnlockPost::Show() {
     ArcadeManager::Instance().arcadePostOnboardingDone.Set(1);
     for (const char* text : {"lesson_arcade_back", "lesson_arcade_button"}) {
-        Engine::Routine page = genericOnboarding->TellAbout(*button, text);
-        co_await page;
+        co_await genericOnboarding->TellAbout(*button, text);
     }
     genericOnboarding->Close();
 }

@@ -34,8 +34,8 @@ void DropZone::Take(const protos::Match3FinishResponse& answer) {
 
 Engine::Task<> DropZone::Ask() {
     const Engine::Handle<DropZone> self(*this);
-    const auto asking = ServerWrapper::Ask(DropZoneRoutes::GetEvent, {}, ServerWrapper::Refusal::IsExpected);
-    const auto answer = co_await asking;
+    const auto answer =
+        co_await ServerWrapper::Ask(DropZoneRoutes::GetEvent, {}, ServerWrapper::Refusal::IsExpected);
     if (!self || !answer || answer->id() == Run()) co_return;
     Take(*answer);
     BeginAtNothing();

@@ -46,8 +46,7 @@ Engine::Routine DropZonePopup::ShowPrize() {
     PlaySFX("sfx_mot_chest_start");
     co_await Engine::Seconds(fall + 0.4);
     const Engine::Handle<RewardsPopup> prizes(RewardsPopup::ShowRewards(prize->contents, won));
-    Engine::Routine collecting = Popup::UntilClosed(prizes);
-    co_await collecting;
+    co_await Popup::UntilClosed(prizes);
 }
 
 }  // namespace Game

@@ -16,8 +16,7 @@ Engine::Routine GiftStep::Show() {
     Report(gift->contents);
     const Engine::Handle<Popup> opened(BaseScene::CurrentScene->OpenPopup<GiftPopup>(
         dialog, [&](GiftPopup& popup) { popup.ShowPrizes(gift->contents); }));
-    Engine::Routine reading = Popup::UntilClosed(opened);
-    co_await reading;
+    co_await Popup::UntilClosed(opened);
 }
 
 void AddGift(const std::vector<Gain>& gift, AnalyticsHandler::Parameters& parameters) {

@@ -43,8 +43,8 @@ void TreasureHunt::Listen() { ServerWrapper::Instance().WhenAnswered(TreasureHun
 
 Engine::Task<> TreasureHunt::Ask() {
     const Engine::Handle<TreasureHunt> self(*this);
-    const auto asking = ServerWrapper::Ask(TreasureHuntRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
-    const auto answer = co_await asking;
+    const auto answer =
+        co_await ServerWrapper::Ask(TreasureHuntRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     if (!self || !answer) co_return;
     Take(*answer);
     const bool isAsking = ServerWrapper::Instance().IsAnswerDue(TreasureHuntRoutes::Claim);

@@ -39,8 +39,7 @@ public:
                                   ServerWrapper::Refusal::IsExpected);
     }
     Engine::Task<> SeeResult() override {
-        const auto asking = ServerWrapper::AskForSure(LeagueRoutes::AckResult, {});
-        (void)co_await asking;
+        (void)co_await ServerWrapper::AskForSure(LeagueRoutes::AckResult, {});
     }
 };
 

@@ -46,27 +46,23 @@ bool LeagueResults::IsDue() const {
 Engine::Routine LeagueResults::Show() {
     LeaguesManager& leagues = LeaguesManager::Instance();
     if (!leagues.HasOutcome()) {
-        Engine::Routine reading = ShowDialog("events/league/Results");
-        co_await reading;
+        co_await ShowDialog("events/league/Results");
     }
     const std::optional<LeagueOutcome> outcome = leagues.TakeOutcome();
     if (!outcome) co_return;
     if (outcome->from != outcome->to) {
         const Engine::Handle<Popup> ladder(LeagueProgressionPopup::Show(*outcome));
-        Engine::Routine climbing = Popup::UntilClosed(ladder);
-        co_await climbing;
+        co_await Popup::UntilClosed(ladder);
     }
     if (outcome->result == protos::LEAGUE_RESULT_PROMOTED) {
         const auto praise = [&](LeaguesPromotionPopup& dialog) { dialog.Praise(outcome->to); };
         const Engine::Handle<Popup> promotion(
             BaseScene::CurrentScene->OpenPopup<LeaguesPromotionPopup>("events/league/Promotion", praise));
-        Engine::Routine cheering = Popup::UntilClosed(promotion);
-        co_await cheering;
+        co_await Popup::UntilClosed(promotion);
     }
     if (outcome->reward.quantity() == 0) co_return;
     const Engine::Handle<Popup> rewards(RewardsPopup::ShowPrize(outcome->reward));
-    Engine::Routine collecting = Popup::UntilClosed(rewards);
-    co_await collecting;
+    co_await Popup::UntilClosed(rewards);
 }
 
 }  // namespace Game

@@ -69,8 +69,7 @@ void LeaguesManager::Take(const protos::Match3FinishResponse& answer) {
 
 Engine::Task<> LeaguesManager::Ask() {
     const Engine::Handle<LeaguesManager> self(*this);
-    const auto asking = LeagueReferee::Instance().FindLeague();
-    const auto answer = co_await asking;
+    const auto answer = co_await LeagueReferee::Instance().FindLeague();
     if (self && answer) SetPlayerLeagueData(*answer);
 }
 
@@ -84,8 +83,7 @@ void LeaguesManager::SetPlayerLeagueData(const protos::PlayerLeagueData& told) {
 
 Engine::Task<> LeaguesManager::UpdateLeagueLeaderboard() {
     const Engine::Handle<LeaguesManager> self(*this);
-    const auto asking = LeagueReferee::Instance().FindRanking();
-    const auto answer = co_await asking;
+    const auto answer = co_await LeagueReferee::Instance().FindRanking();
     if (self && answer) SetLeagueDivisionLeaderboardData(*answer);
 }
 

@@ -13,12 +13,10 @@ Engine::Task<> AskForRanking() {
     const Engine::Handle<LeaguesManager> leagues(LeaguesManager::Instance());
     if (!leagues->IsOpen()) co_return;
     if (!leagues->IsLeagueEnable()) {
-        const Engine::Task<> entering = leagues->Ask();
-        co_await entering;
+        co_await leagues->Ask();
     }
     if (!leagues || !leagues->IsLeagueEnable()) co_return;
-    const Engine::Task<> updating = leagues->UpdateLeagueLeaderboard();
-    co_await updating;
+    co_await leagues->UpdateLeagueLeaderboard();
 }
 
 bool IsRankingTold() {

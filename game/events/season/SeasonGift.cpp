@@ -41,8 +41,7 @@ Engine::Routine SeasonGift::Fetch() {
     PlaySFX("sfx_ui_btn_collect_money");
     if (prize->has_chest_data()) {
         const Engine::Handle<Popup> chest(RewardsPopup::ShowChestReward(prize->chest_data()));
-        Engine::Routine looking = Popup::UntilClosed(chest);
-        co_await looking;
+        co_await Popup::UntilClosed(chest);
     }
     if (pass.IsComplete()) BaseScene::CurrentScene->OpenDialog("events/SeasonComplete");
 }

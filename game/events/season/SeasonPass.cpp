@@ -35,8 +35,8 @@ void SeasonPass::WhenCreated() {
 Engine::Task<> SeasonPass::OpenPass() {
     // One that was paid long ago may arrive only now. It was for another season, whose gifts have come.
     const Engine::Handle<SeasonPass> self(*this);
-    const auto asking = ServerWrapper::Ask(BattlePassRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
-    const auto answer = co_await asking;
+    const auto answer =
+        co_await ServerWrapper::Ask(BattlePassRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     if (!self) co_return;
     if (answer && answer->details().id() != Run()) Take(*answer);
     told.mutable_player_data()->set_is_premium(!answer || answer->player_data().is_premium());
@@ -91,8 +91,8 @@ Engine::Task<> SeasonPass::Ask() {
     // What was claimed in the season before must get there first.
     if (ServerWrapper::Instance().IsAnswerDue(BattlePassRoutes::Claim)) co_return;
     const Engine::Handle<SeasonPass> self(*this);
-    const auto asking = ServerWrapper::Ask(BattlePassRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
-    const auto answer = co_await asking;
+    const auto answer =
+        co_await ServerWrapper::Ask(BattlePassRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     if (self && answer && answer->details().id() != Run()) Take(*answer);
 }
 
@@ -163,8 +163,7 @@ Engine::Task<Engine::Result<protos::PlayerAward>> SeasonPass::Collect(int milest
     request.set_milestone_index(milestone);
     request.set_is_premium(lane == Lane::Pass);
     const Engine::Handle<SeasonPass> self(*this);
-    const auto asking = ServerWrapper::AskForSure(BattlePassRoutes::Claim, request);
-    const auto prize = co_await asking;
+    const auto prize = co_await ServerWrapper::AskForSure(BattlePassRoutes::Claim, request);
     if (self && prize) Report(milestone, lane, *prize);
     co_return prize;
 }

@@ -89,8 +89,8 @@ Engine::Task<> DailyTasks::Ask() {
     // change afterwards, and this comes again.
     const auto isClaiming = [] { return ServerWrapper::Instance().IsAnswerDue(DailyTasksRoutes::Claim); };
     if (isClaiming()) co_return;
-    const auto asking = ServerWrapper::Ask(DailyTasksRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
-    const auto answer = co_await asking;
+    const auto answer =
+        co_await ServerWrapper::Ask(DailyTasksRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     if (self && answer && !isClaiming()) Take(*answer);
 }
 

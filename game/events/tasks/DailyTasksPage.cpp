@@ -103,11 +103,9 @@ Engine::Routine DailyTasksPage::Collect(int place) {
     row.Show(DailyTasks::Instance().Told().today_tasks(place), false);
     for (const protos::PlayerAward& prize : prizes) {
         const Engine::Handle<Popup> chest(RewardsPopup::ShowPrize(prize));
-        Engine::Routine looking = Popup::UntilClosed(chest);
-        co_await looking;
+        co_await Popup::UntilClosed(chest);
         if (const int newMarks = Rules::MarksIn(prize); newMarks > 0) {
-            Engine::Routine filling = FillMeter(newMarks, row.Object().Position());
-            co_await filling;
+            co_await FillMeter(newMarks, row.Object().Position());
         }
     }
     isShowingPrize = false;

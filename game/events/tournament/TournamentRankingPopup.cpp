@@ -17,8 +17,7 @@ void TournamentRankingPopup::FirstFrame() {
 
 Engine::Task<> TournamentRankingPopup::Ask() {
     const Engine::Handle<TournamentRankingPopup> self(*this);
-    const auto asking = Tournament::Instance().LoadLeaderboardFromServer();
-    const auto places = co_await asking;
+    const auto places = co_await Tournament::Instance().LoadLeaderboardFromServer();
     if (!self || !places) co_return;
     waiting->SetActive(false);
     ranking->Show(*places);

@@ -9,20 +9,17 @@ bool TournamentBegins::IsDue() const { return Tournament::Instance().IsNew(); }
 
 Engine::Routine TournamentBegins::Show() {
     Tournament::Instance().Begin();
-    Engine::Routine dialog = ShowDialog("events/tournament/Begins");
-    co_await dialog;
+    co_await ShowDialog("events/tournament/Begins");
 }
 
 bool TournamentResults::IsDue() const { return Tournament::Instance().TournamentRewardAvailable(); }
 
 Engine::Routine TournamentResults::Show() {
-    Engine::Routine reading = ShowDialog("events/tournament/Ranking");
-    co_await reading;
+    co_await ShowDialog("events/tournament/Ranking");
     // Another device may have collected them meanwhile.
     if (!IsDue()) co_return;
     const Engine::Handle<Popup> rewards(RewardsPopup::ShowRewards(Tournament::Instance().GivePlayerPrizes()));
-    Engine::Routine collecting = Popup::UntilClosed(rewards);
-    co_await collecting;
+    co_await Popup::UntilClosed(rewards);
 }
 
 }  // namespace Game

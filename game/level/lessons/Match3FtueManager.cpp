@@ -109,8 +109,7 @@ Engine::Routine Match3FtueManager::Teach() {
         const LessonPage& page = lesson.pages[i];
         // Nobody learns to use what they can't.
         if (page.booster && !scene->boosterBar->GetBoosterButton(*page.booster)->IsAvailable()) continue;
-        Engine::Routine rest = AwaitRest();
-        co_await rest;
+        co_await AwaitRest();
         if (!view) view = lessonView.Make();
         std::optional<LessonMove> move;
         if (scene) move = i == 0 ? firstMove : LessonBoard(*scene->gameBoard).Prepare(page);
@@ -125,8 +124,7 @@ Engine::Routine Match3FtueManager::Teach() {
         SendStep(i, "Complete");
         view->Clear();
     }
-    Engine::Routine rest = AwaitRest();
-    co_await rest;
+    co_await AwaitRest();
     Close();
     onFtueComplete();
 }

@@ -104,8 +104,7 @@ Engine::Routine ColorOrbs::GoWithOthers(Engine::Handle<ColorOrb> orb) {
 }
 
 Engine::Routine ColorOrbs::Run(std::shared_ptr<Work> work) {
-    Engine::Routine all = MarkAndDestroy(std::move(work));
-    co_await all;
+    co_await MarkAndDestroy(std::move(work));
     board.goals.CheckToNotifyChangingGoalsOnMove();
 }
 
@@ -123,8 +122,7 @@ Engine::Routine ColorOrbs::MarkAndDestroy(std::shared_ptr<Work> work) {
         if (const auto color = ColorToReplace(nullptr)) work->color = color;
     }
     work->orb->state = ColorOrb::StateType::Shooting;
-    Engine::Routine marking = MarkCandies(work);
-    co_await marking;
+    co_await MarkCandies(work);
     if (work->partner) {
         co_await Seconds(0.5);
         board.Start(Shoot(work, work->orb.Get()));

@@ -126,8 +126,7 @@ Engine::Routine EndSequences::YouWinSequence() {
     if (board.hostAnimator) board.hostAnimator->SetTrigger("Victory");
     Game::SetState("state_match", "bonus");
     co_await Seconds(0.05);
-    Engine::Routine settling = Settle();
-    co_await settling;
+    co_await Settle();
     RecordBoard();
     board.gameScene->ShowYouWin();
     co_await Seconds(2.75);
@@ -136,13 +135,11 @@ Engine::Routine EndSequences::YouWinSequence() {
     Game::PlaySFX("mus_match");
     canSkip = true;
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(true);
-    Engine::Routine spending = SpendMoves();
-    co_await spending;
+    co_await SpendMoves();
     co_await Seconds(0.25);
     board.display->ShowTickets(ticketsAwarded);
     co_await Seconds(0.75);
-    Engine::Routine firing = FirePowerups();
-    co_await firing;
+    co_await FirePowerups();
     canSkip = false;
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(false);
     co_await Seconds(0.5);

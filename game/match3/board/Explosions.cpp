@@ -90,8 +90,7 @@ void Explosions::Explosion(const ExplosionSettings& settings) { board.Start(Expl
 
 Engine::Routine Explosions::ExplosionCoroutine(ExplosionSettings settings) {
     if (settings.moveNumber == -1) settings.moveNumber = board.movesPlayed;
-    Engine::Routine explosion = Explode(settings);
-    co_await explosion;
+    co_await Explode(settings);
     board.goals.CheckToNotifyChangingGoalsOnMove();
 }
 
@@ -109,8 +108,7 @@ Engine::Routine Explosions::Explode(ExplosionSettings settings) {
     const auto sparedAt = [&](Coord center) {
         return settings.canDestroyOrigin ? std::nullopt : std::optional(center);
     };
-    Engine::Routine waves = RunWaves(blast, std::move(area), sparedAt({settings.x, settings.y}));
-    co_await waves;
+    co_await RunWaves(blast, std::move(area), sparedAt({settings.x, settings.y}));
     for (std::size_t next = 0; next < blast.bombs.size(); ++next) {
         const auto bomb = blast.bombs[next];
         if (!bomb) continue;
@@ -126,8 +124,7 @@ Engine::Routine Explosions::Explode(ExplosionSettings settings) {
         blast.cells.push_back(cell);
         if (flies) board.wingedBombs.SpawnWingedBomb(blast.moveNumber, place);
         area = GetExplosionTilesByDistance(cell.x, cell.y, flies ? 1 : 2, !flies, &blast.bombs);
-        Engine::Routine more = RunWaves(blast, std::move(area), sparedAt(cell));
-        co_await more;
+        co_await RunWaves(blast, std::move(area), sparedAt(cell));
     }
 
     co_await Engine::Seconds(0.24 + settings.delayGravity);

@@ -36,8 +36,7 @@ Engine::Routine SwapRecorder::UnitTestCoroutine() {
     const auto moves = board.level->recordedSwaps.value_or(std::vector<RecordedSwap>());
     co_await Seconds(1);
     for (const RecordedSwap& move : moves) {
-        Engine::Routine played = Play(move);
-        co_await played;
+        co_await Play(move);
     }
 }
 
@@ -56,8 +55,7 @@ Engine::Routine SwapRecorder::Play(RecordedSwap move) {
             board.boosters.AimAt(from);
             co_await Seconds(2);
         }
-        Engine::Routine rest = WaitForRest(needsNoTarget ? 1 : 2);
-        co_await rest;
+        co_await WaitForRest(needsNoTarget ? 1 : 2);
         co_return;
     }
     if (!board.grid.GetTileOrElementOnTop(from.x, from.y)) co_return;
@@ -67,8 +65,7 @@ Engine::Routine SwapRecorder::Play(RecordedSwap move) {
         board.input.Swap(from, to);
     }
     co_await Seconds(0.5);
-    Engine::Routine rest = WaitForRest(1);
-    co_await rest;
+    co_await WaitForRest(1);
 }
 
 Engine::Routine SwapRecorder::WaitForRest(float secondsAfter) {

@@ -13,11 +13,9 @@ bool FullBin::MustBeSeen() const {
 }
 
 Engine::Routine FullBin::ShowFull() {
-    Engine::Routine moment = bin->ShowFull();
-    co_await moment;
+    co_await bin->ShowFull();
     if (ftueComplete.Get() != 0) co_return;
-    Engine::Routine lesson = Explain();
-    co_await lesson;
+    co_await Explain();
 }
 
 Engine::Routine FullBin::Explain() {
@@ -26,8 +24,7 @@ Engine::Routine FullBin::Explain() {
         : feature == FeatureNames::Attack ? std::pair("barker_ftue_message_5", "FtueAttackAward")
                                           : std::pair("barker_ftue_message_6", "FtueRaidAward");
     using Size = Rivoze::Source::Match3::HostManner::Size;
-    Engine::Routine lesson = genericOnboarding->With({.size = Size::Medium}).TellAbout(bin->Object(), text);
-    co_await lesson;
+    co_await genericOnboarding->With({.size = Size::Medium}).TellAbout(bin->Object(), text);
     genericOnboarding->Close();
     ftueComplete.Set(1);
     Rivoze::Source::AnalyticsHandler::Instance().SendFTUEAnalytic(step);

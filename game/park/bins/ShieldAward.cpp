@@ -20,17 +20,14 @@ Engine::Routine ShieldAward::Show() {
     // All of it is the player's before anything is shown.
     const Rules::ShieldAwardInfo award = ShieldReferee::Instance().Pay();
     Report(award);
-    Engine::Routine full = ShowFull();
-    co_await full;
+    co_await ShowFull();
     if (award.shieldsAwarded > 0) {
-        Engine::Routine shields = ShowShields(award.shieldsAwarded);
-        co_await shields;
+        co_await ShowShields(award.shieldsAwarded);
     }
     bin->ShowLevel();
     if (award.coinAwardBase == 0) co_return;
     const Engine::Handle<ShieldSlot> wheel(ShieldSlot::Open(award.coinAwardBase));
-    Engine::Routine turning = Popup::UntilClosed(wheel);
-    co_await turning;
+    co_await Popup::UntilClosed(wheel);
 }
 
 Engine::Routine ShieldAward::ShowShields(int shields) {

@@ -38,8 +38,7 @@ Engine::Routine ShieldSlot::Spin(int coins) {
     co_await Engine::Seconds(0.5);
     PlaySFX("sfx_mot_shield_max_spin_start");
     PlaySFX(spinning);
-    Engine::Routine spin = reel->SpinToPrize(coins);
-    co_await spin;
+    co_await reel->SpinToPrize(coins);
     StopAllOfSFX(spinning);
     co_await Engine::Seconds(0.15);
     PlaySFX("sfx_mot_shield_max_spin_end");

@@ -25,8 +25,7 @@ Engine::Task<Engine::Json> AutoBuild(Engine::Words words) {
     const int most = words.IntOr(0, 1000);
     int built = 0;
     for (; built < most && !Park::Instance().IsSectionCompleted(); ++built) {
-        const auto pressing = Engine::Commands::Current().Run("press BuildButton");
-        const Engine::Json pressed = co_await pressing;
+        const Engine::Json pressed = co_await Engine::Commands::Current().Run("press BuildButton");
         if (pressed.contains("error")) break;
     }
     co_return Engine::Json{{"built", built}};

@@ -22,12 +22,10 @@ Engine::Routine SectionCompleteScript::Show() {
     if (!Park::Instance().IsSectionCompleted()) co_return;
     host->Object().SetActive(false);
     const Rules::ParkPlace finished = Park::Instance().Place();
-    Engine::Routine chest = ShowChest();
-    co_await chest;
+    co_await ShowChest();
     const bool hasMovedOn = Park::Instance().Place() != finished;
     if (hasMovedOn) {
-        Engine::Routine wayOn = ShowWayOn(finished);
-        co_await wayOn;
+        co_await ShowWayOn(finished);
     }
     host->Object().SetActive(true);
     if (!hasMovedOn) co_return;
@@ -49,8 +47,7 @@ Engine::Routine SectionCompleteScript::ShowChest() {
     if (!chest) co_return;
     controls->SetActive(false);
     chest->onClose.AddListener([this, chest] { CollectAwards(*chest); });
-    Engine::Routine collecting = Popup::UntilClosed(chest);
-    co_await collecting;
+    co_await Popup::UntilClosed(chest);
     // By then all has landed and was counted.
     co_await Engine::Seconds(2);
 }
@@ -73,8 +70,7 @@ Engine::Routine SectionCompleteScript::ShowWayOn(Rules::ParkPlace from) {
     // The map hides how the park changes.
     co_await Engine::Seconds(0.4);
     section->Show();
-    Engine::Routine leading = map->LeadOn();
-    co_await leading;
+    co_await map->LeadOn();
     map->Get<HomePage>()->Leave();
     co_await Engine::Seconds(0.4);
 }

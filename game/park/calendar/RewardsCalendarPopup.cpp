@@ -76,8 +76,7 @@ Engine::Routine RewardsCalendarPopup::ShowCollected(std::optional<protos::ChestD
     co_await Engine::Seconds(0.4);
     PlaySFX("sfx_mot_calendar_end");
     if (chest) {
-        Engine::Routine collecting = Popup::UntilClosed(RewardsPopup::ShowChestReward(*chest));
-        co_await collecting;
+        co_await Popup::UntilClosed(RewardsPopup::ShowChestReward(*chest));
     }
     for (const Gain& gift : today.Gifts()) Gains::Collect(gift.kind, today.Object().Position());
     Close();

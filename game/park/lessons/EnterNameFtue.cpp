@@ -16,17 +16,14 @@ bool EnterNameFtue::IsDue() const {
 
 Engine::Routine EnterNameFtue::Show() {
     AnalyticsHandler::Instance().SendFTUEAnalytic("StartedProfile");
-    Engine::Routine question = genericOnboarding->Tell("barker_ftue_profile_tip");
-    co_await question;
+    co_await genericOnboarding->Tell("barker_ftue_profile_tip");
     genericOnboarding->Close();
-    Engine::Routine dialog = ShowDialog("park/Profile");
-    co_await dialog;
+    co_await ShowDialog("park/Profile");
     // Who keeps their name to themselves isn't asked again.
     enterNameFtueComplete.Set(1);
     const Profile& profile = Profile::Instance();
     if (profile.HasOwnName()) {
-        Engine::Routine thanks = genericOnboarding->Tell("barker_ftue_profile_reminder", profile.name.Get());
-        co_await thanks;
+        co_await genericOnboarding->Tell("barker_ftue_profile_reminder", profile.name.Get());
     }
     genericOnboarding->Close();
     AnalyticsHandler::Instance().SendFTUEAnalytic("CompletedProfile");

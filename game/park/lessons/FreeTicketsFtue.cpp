@@ -21,16 +21,14 @@ Engine::Routine FreeTicketsFtue::Show() {
     // Who has fetched them already needs no lesson.
     if (FreeTickets::Instance().AreReady()) {
         AnalyticsHandler::Instance().SendFTUEAnalytic("FreeTicketsReadyAppears");
-        Engine::Routine fetch = genericOnboarding->AwaitPress("barker_ftue_message_8", *ticketButton);
-        co_await fetch;
+        co_await genericOnboarding->AwaitPress("barker_ftue_message_8", *ticketButton);
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketCollectClicked");
         while (LoadingWheel::IsShown() || BaseScene::CurrentScene->Popups().AnyPopupOpen() ||
                Gains::AreOnTheirWay())
             co_await Engine::NextFrame();
         AnalyticsHandler::Instance().SendFTUEAnalytic("Ftue Free Tickets Collected");
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketsReminder");
-        Engine::Routine reminder = genericOnboarding->Tell("barker_ftue_message_9");
-        co_await reminder;
+        co_await genericOnboarding->Tell("barker_ftue_message_9");
         genericOnboarding->Close();
     }
     ticketsReadyFtueComplete.Set(1);

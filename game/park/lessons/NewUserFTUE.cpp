@@ -33,23 +33,18 @@ Engine::Routine NewUserFTUE::Show() {
     isDone = true;
     const int level = Player().matchLevel.Get();
     if (level == 1 && buildFtueComplete.Get() == 0) {
-        Engine::Routine coins = HandOverCoins();
-        co_await coins;
-        Engine::Routine first = LetBuild("barker_ftue_message_1", 1);
-        co_await first;
+        co_await HandOverCoins();
+        co_await LetBuild("barker_ftue_message_1", 1);
     } else if (level == levelToBuildAgain && Park::Instance().Stages() < stagesByThen) {
         Report("FTUE Build Reminder");
-        Engine::Routine more = LetBuild("build_reminder_message", stagesByThen);
-        co_await more;
+        co_await LetBuild("build_reminder_message", stagesByThen);
     }
-    Engine::Routine play = ForcePlayLevel();
-    co_await play;
+    co_await ForcePlayLevel();
 }
 
 Engine::Routine NewUserFTUE::HandOverCoins() {
     Report("ReachedWelcomeMessage");
-    Engine::Routine welcome = genericOnboarding->Tell("barker_ftue_message");
-    co_await welcome;
+    co_await genericOnboarding->Tell("barker_ftue_message");
 
     Report("ReachedCollectCoinDialogue");
     const int coins = initialCoinGrant.Get();
@@ -73,8 +68,7 @@ Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {
     // Where the park's file is broken there is no button to press.
     if (!buildButton->Object().IsActive()) co_return;
     Report("NewUserFTUEBuildButton");
-    Engine::Routine pressBuild = genericOnboarding->AwaitPress(text, *buildButton);
-    co_await pressBuild;
+    co_await genericOnboarding->AwaitPress(text, *buildButton);
     const Engine::Handle<BuildMenuController> menu(
         Engine::World::Current().FindOfType<BuildMenuController>());
     if (!menu) co_return;
@@ -85,13 +79,11 @@ Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {
     const auto isOpen = [&] { return menu && !menu->IsClosing(); };
     // Nobody is kept there without coins.
     while (isOpen() && Park::Instance().Stages() < stages && menu->FirstOffer()) {
-        Engine::Routine choice = genericOnboarding->PointAt(*menu->FirstOffer());
-        co_await choice;
+        co_await genericOnboarding->PointAt(*menu->FirstOffer());
     }
     // The servers know another park than the menu showed, and it has closed.
     if (!isOpen() && Park::Instance().Stages() < stages) {
-        Engine::Routine again = LetBuild(text, stages);
-        co_await again;
+        co_await LetBuild(text, stages);
         co_return;
     }
     // Whoever opened the menu again by now would lie over the next page.
@@ -115,8 +107,7 @@ Engine::Routine NewUserFTUE::ForcePlayLevel() {
         level == 1 ? "barker_ftue_message_3" : Engine::Format("keep_playing_message_lvl{0}", level);
     Report(level == 1 ? "NewUserFtueLevel1Button"
                       : Engine::Format("Play Level {0} Button FTUE Appears", level));
-    Engine::Routine play = genericOnboarding->AwaitPress(text, *levelButton);
-    co_await play;
+    co_await genericOnboarding->AwaitPress(text, *levelButton);
     genericOnboarding->Close();
 }
 

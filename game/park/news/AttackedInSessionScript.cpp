@@ -22,8 +22,7 @@ Engine::Routine AttackedInSessionScript::AttackedSequence(Visit attack, Engine::
     blow->Object().SetPosition(park.PlotAt(attack.item).TapArea().Object().Position());
     blow->Object().SetActive(true);
     co_await Engine::Seconds(0.9);
-    Engine::Routine falling = blow->Fall(isBlocked);
-    co_await falling;
+    co_await blow->Fall(isBlocked);
     section->Get<Engine::Animator>()->Play(isBlocked ? "Trembles" : "Shakes");
     if (!isBlocked) section->ShowHit(attack.item);
     co_await Engine::Seconds(0.8);

@@ -17,8 +17,7 @@ public:
         const Engine::Handle<Popup> dialog(BaseScene::CurrentScene->OpenPopup<NewsFeedPopup>(
             "park/News", [&](NewsFeedPopup& popup) { popup.untold = news; }));
         if (!dialog) co_return;
-        Engine::Routine reading = Popup::UntilClosed(dialog);
-        co_await reading;
+        co_await Popup::UntilClosed(dialog);
         NewsFeed::Instance().MarkAsTold(news);
         NewsSource::Instance().Acknowledge();
     }

@@ -23,8 +23,7 @@ void NewsFeedPopup::FirstFrame() {
 
 Engine::Task<> NewsFeedPopup::Ask() {
     const Engine::Handle<NewsFeedPopup> self(*this);
-    const auto asking = NewsSource::Instance().GetNews();
-    const Engine::Result<std::vector<NewsFeedAction>> told = co_await asking;
+    const Engine::Result<std::vector<NewsFeedAction>> told = co_await NewsSource::Instance().GetNews();
     if (!self) co_return;
     // Without an answer there is still what this device remembers.
     const std::vector<NewsFeedAction> news = told ? *told : NewsFeed::Instance().Latest();

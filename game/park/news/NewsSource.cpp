@@ -22,8 +22,7 @@ public:
 class Server final : public NewsSource {
 public:
     Engine::Task<Engine::Result<std::vector<NewsFeedAction>>> GetNews() override {
-        const auto asking = ServerWrapper::Ask(NewsRoutes::GetNewsFeed, {});
-        const auto answer = co_await asking;
+        const auto answer = co_await ServerWrapper::Ask(NewsRoutes::GetNewsFeed, {});
         if (!answer) co_return answer.error();
         co_return NewsFeed::Read(*answer);
     }

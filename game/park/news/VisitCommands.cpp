@@ -37,8 +37,7 @@ template <auto visit, const auto& route>
 Task<> Receive(Words words) {
     const bool isServed = ServerWrapper::Instance().Status() == ServerStatus::Connected;
     if (words.Count() == 0 && isServed) {
-        const Task<> asking = AskForBot(route);
-        co_await asking;
+        co_await AskForBot(route);
     } else {
         visit(words);
     }

@@ -42,8 +42,7 @@ Engine::Routine VisitorReception::ShowAttack(Visit attack) {
         BaseScene::CurrentScene->OpenPopup<AttackedInSessionScript>(
             "park/Attacked",
             [&](AttackedInSessionScript& popup) { popup.TriggerAttackedSequence(attack, *section); });
-    Engine::Routine watching = Popup::UntilClosed(banner);
-    co_await watching;
+    co_await Popup::UntilClosed(banner);
     section->View().LookAtAll();
     section->Show();
     shields->Refresh();

@@ -33,8 +33,7 @@ std::string Profile::PictureName() const {
 
 Engine::Task<Engine::Result<>> Profile::Link(std::string account, std::string fullName, bool isRewarded) {
     const Engine::Handle<Profile> self(*this);
-    const auto telling = Referee::Instance().LinkAccount(account, isRewarded);
-    const Engine::Result<> told = co_await telling;
+    const Engine::Result<> told = co_await Referee::Instance().LinkAccount(account, isRewarded);
     if (!told || !self) co_return told;
     facebookId = account;
     // A face that was chosen stays.
@@ -47,8 +46,8 @@ Engine::Task<Engine::Result<>> Profile::Link(std::string account, std::string fu
 
 Engine::Task<> Profile::TakeLinkedPicture(Engine::Handle<Profile> self) {
     const std::string account = self->facebookId;
-    const auto finding = LinkedPictures::Instance().Find(account);
-    const std::shared_ptr<const LinkedPictures::Shown> found = co_await finding;
+    const std::shared_ptr<const LinkedPictures::Shown> found =
+        co_await LinkedPictures::Instance().Find(account);
     // Somebody else may play by now, or have chosen one.
     if (!found || !self || self->facebookId != account || self->picture.Get() != 0) co_return;
     self->Save(self->name.Get(), ProfilePictures::linked).Ignore();

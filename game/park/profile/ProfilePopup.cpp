@@ -30,8 +30,8 @@ void ProfilePopup::WhenCreated() {
 }
 
 Engine::Task<> ProfilePopup::OfferLinkedPicture(Engine::Handle<ProfilePopup> self, std::string account) {
-    const auto finding = LinkedPictures::Instance().Find(std::move(account));
-    const std::shared_ptr<const LinkedPictures::Shown> found = co_await finding;
+    const std::shared_ptr<const LinkedPictures::Shown> found =
+        co_await LinkedPictures::Instance().Find(std::move(account));
     if (!found || !self) co_return;
     // It is one more than the rows hold.
     self->gridRoot->columns = 6;

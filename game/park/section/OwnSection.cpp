@@ -90,8 +90,8 @@ void OwnSection::Show() {
 }
 
 Engine::Routine OwnSection::AwaitSection() {
-    const auto measuring = Engine::AssetCatalog::Current().DownloadSize({SectionDownload::KeyOf(shown)});
-    if (co_await measuring == 0) co_return;
+    if (co_await Engine::AssetCatalog::Current().DownloadSize({SectionDownload::KeyOf(shown)}) == 0)
+        co_return;
     view->HideAttractions();
     const Engine::Task<> fetching = SectionDownload::Preload(shown);
     LoadingWheel::ShowDuring(fetching);

@@ -34,15 +34,13 @@ std::string SectionDownload::KeyOf(const Rules::ParkPlace& place) {
 Engine::Task<> SectionDownload::Preload(Rules::ParkPlace place) {
     const std::string key = KeyOf(place);
     Engine::AssetCatalog& catalog = Engine::AssetCatalog::Current();
-    const Engine::Task<std::int64_t> measuring = catalog.DownloadSize({key});
-    const std::int64_t bytes = co_await measuring;
+    const std::int64_t bytes = co_await catalog.DownloadSize({key});
     constexpr double megabyte = 1048576;
     Engine::Breadcrumb(
         Engine::Format("Download size in MB: {0} Bundle : {1}", static_cast<double>(bytes) / megabyte, key));
     if (bytes == 0) co_return;
     Engine::Breadcrumb("Downloading... " + key);
-    const Engine::Task<> fetching = catalog.DownloadDependencies({key});
-    co_await fetching;
+    co_await catalog.DownloadDependencies({key});
 }
 
 Engine::Task<bool> SectionDownload::Await(Rules::ParkPlace place, float seconds) {

@@ -11,8 +11,7 @@ public:
     bool IsDue() const override { return StarTrail::Instance().IsMilestoneWaiting(); }
     Engine::Routine Show() override {
         if (StarTrail::IsShown(StarTrail::Instance().WaitingMilestone()->reward)) {
-            Engine::Routine dialog = ShowDialog("park/Milestone");
-            co_await dialog;
+            co_await ShowDialog("park/Milestone");
         }
         StarTrail::Instance().TakeMilestone();
     }

@@ -8,8 +8,7 @@ bool UnfinishedRaid::IsDue() const { return RaidState::Instance().IsLastRaidUnfi
 
 Engine::Routine UnfinishedRaid::Show() {
     if (GlobalManager::Instance().playerData.coinDelta.Get() > 0) {
-        Engine::Routine dialog = ShowDialog("park/UnfinishedRaid");
-        co_await dialog;
+        co_await ShowDialog("park/UnfinishedRaid");
     }
     RaidState::Instance().ForgetUnfinishedRaid();
 }

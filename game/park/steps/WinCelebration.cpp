@@ -12,8 +12,7 @@ Engine::Routine WinCelebration::Show() {
     // Rounds have no numbers of their own.
     const int wonLevel = game.playerData.lastMatchLevelPlayed.Get();
     if (wonLevel < game.playerData.matchLevel.Get()) levelButton->ShowLast(wonLevel);
-    Engine::Routine dialog = ShowWithout(hidden, ShowDialog("level/popups/Win"));
-    co_await dialog;
+    co_await ShowWithout(hidden, ShowDialog("level/popups/Win"));
     levelButton->MoveOn();
     hasCelebrated = true;
 }

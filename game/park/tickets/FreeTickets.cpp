@@ -58,8 +58,7 @@ void FreeTickets::Take(const protos::HourlyBonus& told) {
 
 Engine::Task<> FreeTickets::Refresh() {
     const Engine::Handle<FreeTickets> self(*this);
-    const auto asking = FreeTicketsReferee::Instance().FindNextAt(readyAt.Get());
-    const auto nextAt = co_await asking;
+    const auto nextAt = co_await FreeTicketsReferee::Instance().FindNextAt(readyAt.Get());
     // Tickets that are fetched meanwhile bring a newer answer.
     if (self && nextAt && !fetchings.AnyOut()) readyAt.Set(*nextAt);
 }
@@ -71,9 +70,8 @@ Engine::Task<Engine::Result<FreeTicketParts>> FreeTickets::Collect() {
     GlobalManager& game = GlobalManager::Instance();
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
     FreeTicketParts parts = Parts();
-    const auto fetching = FreeTicketsReferee::Instance().Collect(
+    const auto award = co_await FreeTicketsReferee::Instance().Collect(
         {.tickets = parts.Total(), .days = parts.days, .nextAt = now + game.rules.freeTickets.Pause()});
-    const auto award = co_await fetching;
     if (!self) co_return Engine::MakeError("The game has begun anew");
     if (!award) co_return award.error();
     if (award->tickets == 0) {

@@ -30,15 +30,13 @@ public:
 class ByServer final : public FreeTicketsReferee {
 public:
     Engine::Task<Engine::Result<Engine::DateTime>> FindNextAt(Engine::DateTime /*byRules*/) override {
-        const auto asking = ServerWrapper::Ask(IncentiveRoutes::GetIncentivesInfo, {});
-        const auto answer = co_await asking;
+        const auto answer = co_await ServerWrapper::Ask(IncentiveRoutes::GetIncentivesInfo, {});
         if (!answer) co_return answer.error();
         if (!answer->has_hourly_bonus()) co_return Engine::MakeError("The server knows no free tickets");
         co_return GameInitializer::Instance().ByOwnClock(answer->hourly_bonus().next_at());
     }
     Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward /*byRules*/) override {
-        const auto asking = ServerWrapper::AskForSure(IncentiveRoutes::CollectHourlyBonus, {});
-        const auto answer = co_await asking;
+        const auto answer = co_await ServerWrapper::AskForSure(IncentiveRoutes::CollectHourlyBonus, {});
         if (!answer) co_return answer.error();
         co_return FreeTicketAward::From(*answer);
     }

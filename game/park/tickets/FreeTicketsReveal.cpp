@@ -48,8 +48,7 @@ Engine::Routine FreeTicketsReveal::CountUp(FreeTicketParts tickets) {
         part.row.Object().SetActive(true);
         Engine::Motion::Appear(part.row.Object());
         prizeNumberText->Show(total += part.amount);
-        Engine::Routine pause = Pause(part.seconds);
-        co_await pause;
+        co_await Pause(part.seconds);
     }
     Gains::Collect(protos::AWARD_TICKETS, prizeNumberText->Object().Position());
     Close();

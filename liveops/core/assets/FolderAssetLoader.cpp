@@ -85,8 +85,7 @@ Task<Result<>> FolderAssetLoader::Load(Handle<FolderAssetLoader> self, std::vect
     if (!self->IsReady()) co_return MakeError("Asset Loader not initialized");
     std::vector<Task<Result<>>> loads;
     for (AssetKeyType& asset : assets) loads.push_back(LoadOne(self, std::move(asset)));
-    const Task<Result<>> all = WhenAll(std::move(loads));
-    co_return co_await all;
+    co_return co_await WhenAll(std::move(loads));
 }
 
 Task<Result<>> FolderAssetLoader::LoadOne(Handle<FolderAssetLoader> self, AssetKeyType asset) {

@@ -80,8 +80,7 @@ auto AskAndTell(LiveopsContextPtr context, LiveopsService service, std::string w
     about.Set("liveops_trace_id", traceId);
     context->analytics.SendEvent(what + "_requested", about);
     request.query = {{"platform", "PLATFORM_ANDROID"}};
-    const auto asking = service.template Ask<Read>(std::move(request), traceId);
-    Engine::Result<Read> answer = co_await asking;
+    Engine::Result<Read> answer = co_await service.template Ask<Read>(std::move(request), traceId);
     if (!answer) {
         const std::string problem = Engine::Describe(answer.error());
         const std::string status = std::to_string(StatusOf(answer.error()));

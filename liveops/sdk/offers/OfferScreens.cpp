@@ -212,8 +212,7 @@ Task<Result<>> OfferScreens::Show(const std::string& section,
 Task<Result<>> OfferScreens::Render(Handle<OfferScreens> self, Handle<OfferRender> render,
                                     Handle<Engine::Canvas> canvas) {
     self->Tell("render_requested", *render);
-    const auto loading = render->assets->LoadAssets({{"template", AssetType::Text}});
-    const Result<> loaded = co_await loading;
+    const Result<> loaded = co_await render->assets->LoadAssets({{"template", AssetType::Text}});
     if (!self || !render || !canvas) co_return Engine::MakeError("The offer was given up");
     if (!loaded) {
         const std::string problem = "Failed to load template: " + Engine::Describe(loaded.error());
@@ -232,8 +231,7 @@ Task<Result<>> OfferScreens::Render(Handle<OfferScreens> self, Handle<OfferRende
     auto parser = std::make_unique<DynamicViewHTMLParser>(*render->assets->GetAsset<std::string>("template"),
                                                           Viewport{size.x, size.y}, options.logger);
     render->controller = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));
-    const auto building = render->controller->Load();
-    const Result<> built = co_await building;
+    const Result<> built = co_await render->controller->Load();
     if (!self || !render) co_return Engine::MakeError("The offer was given up");
     if (built) {
         render->controller->Show();
@@ -305,8 +303,7 @@ Task<> OfferScreens::Buy(OfferScreens& self, const OfferRender& render, std::siz
     const std::string offer = render.offer->id;
     TextMap parameters = self.PurchaseParameters(render, render.offer->products[place]);
     analytics.Send("purchase_start", parameters);
-    const Task<StartPurchaseResponse> buying = self.manager.BuyOffer(render.offer, place);
-    const StartPurchaseResponse response = co_await buying;
+    const StartPurchaseResponse response = co_await self.manager.BuyOffer(render.offer, place);
     if (response.success) {
         logger.LogInfo("Purchase for offer {0} success!", offer);
         analytics.Send("purchase_success", parameters);

@@ -59,8 +59,7 @@ Task<Result<>> OffersModule::Fetch(Handle<OffersModule> self) {
     request.query = {{"platform", "PLATFORM_ANDROID"},
                      {"language", self->options.language()},
                      {"player_id", context.PlayerId()}};
-    const auto asking = self->service.Ask<OffersAnswer>(std::move(request));
-    Result<OffersAnswer> answer = co_await asking;
+    Result<OffersAnswer> answer = co_await self->service.Ask<OffersAnswer>(std::move(request));
     if (!self) co_return Gone();
     if (!answer) {
         const std::string problem = Engine::Describe(answer.error());
@@ -83,8 +82,7 @@ Task<Result<>> OffersModule::Fetch(Handle<OffersModule> self) {
 }
 
 Task<> OffersModule::PreparePages(Handle<OffersModule> self) {
-    const Task<> preparing = self->screens.Prepare();
-    co_await preparing;
+    co_await self->screens.Prepare();
     if (self) OffersEvents::OnOffersReadyToRender();
 }
 
@@ -216,8 +214,7 @@ Task<Result<>> OffersModule::EnableOnServer(Handle<OffersModule> self, std::stri
                            .ids = {self->context->PlayerId(), offerId}};
     request.body = ToJson(EnableOfferRequest{self->context->GameId()});
     request.query = {{"source", source}, {"source_id", sourceId}};
-    const auto asking = self->service.Ask(std::move(request));
-    const Result<> enabled = co_await asking;
+    const Result<> enabled = co_await self->service.Ask(std::move(request));
     if (!enabled) {
         about.Set("status_code", std::to_string(StatusOf(enabled.error())));
         about.Set("error_message", Engine::Describe(enabled.error()));

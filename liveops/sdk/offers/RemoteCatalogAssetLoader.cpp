@@ -100,8 +100,7 @@ Task<Result<>> FetchFile(CatalogFile file, std::string address, std::filesystem:
     const auto looking = ThreadPool::Current().Run([=] { return IsThere(path, file); });
     const bool isThere = co_await looking;
     if (isThere) co_return Result<>();
-    const auto downloading = Download(std::move(address));
-    const Result<std::string> content = co_await downloading;
+    const Result<std::string> content = co_await Download(std::move(address));
     if (!content) co_return content.error();
     const auto writing = ThreadPool::Current().Run([=] { return Keep(path, file, *content); });
     const Result<> written = co_await writing;
@@ -110,16 +109,14 @@ Task<Result<>> FetchFile(CatalogFile file, std::string address, std::filesystem:
 
 // The list comes last: half a page is never taken for a whole one.
 Task<Result<>> FetchPage(std::string address, std::filesystem::path folder) {
-    const auto asking = Download(address);
-    const Result<std::string> text = co_await asking;
+    const Result<std::string> text = co_await Download(address);
     if (!text) co_return text.error();
     const Result<Catalog> catalog = ReadCatalog(*text);
     if (!catalog) co_return catalog.error();
     const std::string base = address.substr(0, address.rfind('/') + 1);
     std::vector<Task<Result<>>> files;
     for (const CatalogFile& file : catalog->files) files.push_back(FetchFile(file, base + file.key, folder));
-    const Task<Result<>> fetching = WhenAll(std::move(files));
-    const Result<> all = co_await fetching;
+    const Result<> all = co_await WhenAll(std::move(files));
     if (!all) co_return all;
     const auto writing = ThreadPool::Current().Run([=] { return Write(folder / catalogName, *text); });
     const Result<> written = co_await writing;
@@ -149,13 +146,11 @@ Task<Result<>> RemoteCatalogAssetLoader::Fetch(Handle<RemoteCatalogAssetLoader> 
     const std::filesystem::path folder = FolderOf(catalog);
     std::error_code ignored;
     if (!std::filesystem::exists(folder / catalogName, ignored)) {
-        const auto fetching = FetchPage(catalog, folder);
-        const Result<> fetched = co_await fetching;
+        const Result<> fetched = co_await FetchPage(catalog, folder);
         if (!fetched) co_return fetched;
         if (!self) co_return MakeError("The page was given up");
     }
-    const auto reading = FetchAgainIfItFails(catalog, self->FolderAssetLoader::PrepareAssets());
-    const Result<> read = co_await reading;
+    const Result<> read = co_await FetchAgainIfItFails(catalog, self->FolderAssetLoader::PrepareAssets());
     co_return read;
 }
 

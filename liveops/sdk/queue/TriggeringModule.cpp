@@ -86,8 +86,7 @@ Engine::Task<> TriggeringModule::Evaluate(Engine::Handle<TriggeringModule> self,
                        {"Source", "SDK"},
                        {"Version", sdkVersion},
                        {"Platform", "Android"}};
-    const auto asking = self->service.Ask(std::move(request));
-    const Engine::Result<> heard = co_await asking;
+    const Engine::Result<> heard = co_await self->service.Ask(std::move(request));
     if (!self) co_return;
     if (heard) {
         self->Tell("evaluate_request_success");

@@ -50,9 +50,8 @@ std::string StoreServiceAdapter::GetPriceFromSKU(const std::string& sku) {
 
 Engine::Task<StartPurchaseResponse> StoreServiceAdapter::StartPurchase(StartPurchaseRequest request) {
     if (!HasGame()) co_return StartPurchaseResponse{false, ErrorType::Fail, withoutGame};
-    const auto buying = store.Buy(ToStoreProduct(request.offer, request.product),
-                                  {request.product.id, AnalyticsPlacement::Other("liveops-offers")});
-    const auto bought = co_await buying;
+    const auto bought = co_await store.Buy(ToStoreProduct(request.offer, request.product),
+                                           {request.product.id, AnalyticsPlacement::Other("liveops-offers")});
     if (bought) co_return StartPurchaseResponse{true};
     co_return StartPurchaseResponse{false, ErrorType::None, Engine::Describe(bought.error())};
 }

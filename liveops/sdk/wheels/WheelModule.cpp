@@ -108,8 +108,8 @@ WheelModule::Outcome WheelModule::Fetch(Handle<WheelModule> self) {
     Vuderaz::Platform::ServiceRequest request{.route = "GET /api/v1/games/*/player/*/wheels",
                                               .ids = {self->context->GameId(), self->context->PlayerId()}};
     request.query = {{"platform", "PLATFORM_ANDROID"}};
-    const auto asking = self->service.Ask<GroupedWheelsMetadata>(std::move(request), traceId);
-    Result<GroupedWheelsMetadata> answer = co_await asking;
+    Result<GroupedWheelsMetadata> answer =
+        co_await self->service.Ask<GroupedWheelsMetadata>(std::move(request), traceId);
     if (!self) co_return MakeError("The wheels were given up");
     if (!answer) {
         self->Tell("get_wheels_error", {{"error_message", Engine::Describe(answer.error())},
@@ -206,8 +206,7 @@ WheelModule::Outcome WheelModule::ShowAll(Handle<WheelModule> self, GroupedWheel
         self->visible = wheel;
         self->Tell("show_attempted", {{"tickets_list", Told(wheel->tickets)}, {"liveops_trace_id", traceId}});
         const std::chrono::nanoseconds begun = Engine::Clock::Current().Stopwatch();
-        const Outcome showing = self->options.controller->ShowWheel(*wheel);
-        outcome = co_await showing;
+        outcome = co_await self->options.controller->ShowWheel(*wheel);
         if (!self) co_return MakeError("The wheels were given up");
         const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(
             Engine::Clock::Current().Stopwatch() - begun);
@@ -298,8 +297,8 @@ WheelModule::Outcome WheelModule::PurchasePremiumTicket(const std::string& wheel
 WheelModule::Outcome WheelModule::Buy(Handle<WheelModule> self, std::string sku, std::string traceId) {
     const std::string group = self->visibleGroup->id, wheel = self->visible->id, ticket = NewTraceId();
     const bool manual = self->visibleGroup->manual;
-    const Outcome buying = self->options.controller->BuyPremiumTicket(std::move(sku), wheel, ticket);
-    const Result<> bought = co_await buying;
+    const Result<> bought =
+        co_await self->options.controller->BuyPremiumTicket(std::move(sku), wheel, ticket);
     if (!self) co_return bought;
     if (!bought) {
         self->Tell("purchase_ticket_error",

@@ -117,8 +117,7 @@ Engine::Task<LoginProvider::Answer> LoginController::SignIn(ProviderType type) c
         return LocalSignIn{platform.Get<PlatformIdentification>().DeviceId()}();
     return [](auto ask) -> Engine::Task<LoginProvider::Answer> {
         if (!ask) co_return Engine::MakeError(notAvailable);
-        const Engine::Task<std::optional<std::string>> asking = ask();
-        const std::optional<std::string> address = co_await asking;
+        const std::optional<std::string> address = co_await ask();
         if (!address) co_return Engine::MakeError("Canceled");
         co_return PlayerInfoFromProvider{*address, std::string(LocalSignIn::token)};
     }(IsProviderEnabled(type) ? askForEmail : nullptr);
@@ -177,13 +176,11 @@ Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderTyp
                        "Player not authenticated with the Authentication Service yet, you must authenticate "
                        "before calling this method");
     }
-    const auto signingIn = providers.at(type).Login();
-    const LoginProvider::Answer user = co_await signingIn;
+    const LoginProvider::Answer user = co_await providers.at(type).Login();
     if (!user)
         co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, LoginFault(type, user.error()));
 
-    const auto looking = FindAccount(type, *user);
-    const Result<Found> known = co_await looking;
+    const Result<Found> known = co_await FindAccount(type, *user);
     if (!IsStill(type, *user, own)) co_return fail(Code::loginFailed, Kind::InternalError, IsGone(type));
     if (known && known->account.id != own) {
         co_return fail(Code::linkedElsewhere, Kind::ProviderAlreadyAssociatedWithAnotherAccount,
@@ -197,8 +194,7 @@ Engine::Task<Result<>> LoginController::AssociateAccountWithProvider(ProviderTyp
     } else {
         if (!IsNotFound(known.error()))
             co_return fail(CodeOf(known.error()), Kind::InternalError, ReasonOf(known.error()));
-        const auto linking = Link(type, *user);
-        const Result<Found> linked = co_await linking;
+        const Result<Found> linked = co_await Link(type, *user);
         if (!linked) co_return fail(CodeOf(linked.error()), Kind::InternalError, ReasonOf(linked.error()));
         isNewAccount = linked->providers.size() == 1;
     }
@@ -213,13 +209,11 @@ Engine::Task<Result<>> LoginController::RecoverAccountFromProvider(ProviderType 
     const auto fail = [=, this](int code, Kind kind, const std::string& message) {
         return Fail(recoveryFailures, type, code, kind, message);
     };
-    const auto signingIn = providers.at(type).Login();
-    const LoginProvider::Answer user = co_await signingIn;
+    const LoginProvider::Answer user = co_await providers.at(type).Login();
     if (!user)
         co_return fail(Code::loginFailed, Kind::LoginWithProviderFailed, LoginFault(type, user.error()));
 
-    const auto looking = FindAccount(type, *user);
-    const Result<Found> found = co_await looking;
+    const Result<Found> found = co_await FindAccount(type, *user);
     if (!IsStill(type, *user, own)) co_return fail(Code::recoveryFailed, Kind::InternalError, IsGone(type));
     if (!found && IsNotFound(found.error()))
         co_return fail(Code::noAccountFound, Kind::NoAccountFound, ReasonOf(found.error()));
@@ -248,10 +242,10 @@ Engine::Task<Result<>> LoginController::DisassociateAccountFromProvider(Provider
         co_return Failed(Kind::InternalError,
                          std::string(ProviderTypes::NameOf(type)) + " not available for current platform.");
     }
-    const auto asking = service.Ask({.route = "PUT /providers/*/accounts",
-                                     .ids = {NameAtService(type)},
-                                     .body = ToJson(UnlinkRequest{player.TenantId(), player.accountId})});
-    const Result<> answer = co_await asking;
+    const Result<> answer =
+        co_await service.Ask({.route = "PUT /providers/*/accounts",
+                              .ids = {NameAtService(type)},
+                              .body = ToJson(UnlinkRequest{player.TenantId(), player.accountId})});
     if (!answer) co_return Failed(Kind::InternalError, Engine::Describe(answer.error()));
     providers.at(type).isAssociated = false;
     co_return Result<>();
@@ -263,8 +257,7 @@ Engine::Task<Result<std::vector<ProviderType>>> LoginController::LoadAssociatedP
                          "Player not Authenticated with the authentication service yet, you must "
                          "authenticate before calling this method");
     }
-    const auto asking = FindProviders(platform.Identity()->accountId);
-    const Result<Found> answer = co_await asking;
+    const Result<Found> answer = co_await FindProviders(platform.Identity()->accountId);
     if (!answer) {
         co_return Failed(Kind::InternalError,
                          "Failed to load associated providers. Error=" + ReasonOf(answer.error()));
@@ -313,8 +306,7 @@ Engine::Task<> LoginController::TellRecovery(AccountChange change) const {
     // The player waits for it.
     constexpr PlatformNetworkingOptions patience{.requestTimeout = std::chrono::seconds(3),
                                                  .exponentialBackoffMaxAttempts = 1};
-    const auto asking = FindProviders(change.before, patience);
-    const Result<Found> left = co_await asking;
+    const Result<Found> left = co_await FindProviders(change.before, patience);
     if (left) {
         change.isDiscard = change.before != change.now && left->providers.empty();
         Tell(change);

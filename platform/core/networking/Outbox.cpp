@@ -73,9 +73,8 @@ Task<> Outbox::Deliver() {
         Save();
         const std::string name = letter[id];
         letter.erase(id);
-        const Task<Result<>> asking = collector.Ask(
+        const Result<> taken = co_await collector.Ask(
             {.route = address.route, .body = ToJson(letter), .headers = {{"Idempotency-Key", name}}});
-        const Result<> taken = co_await asking;
         if (!taken && !IsRefusedForGood(taken.error())) break;
         letters.erase(letters.begin());
         isSaved = false;

@@ -138,8 +138,7 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
     co_await threading.Main().Switch();
     disposed.ThrowIfRequested();
     if (const char* reason = ReasonToRefuse(request)) {
-        Engine::Wait later = Engine::NextFrame(disposed);
-        co_await later;
+        co_await Engine::NextFrame(disposed);
         reader->Tell({{}, static_cast<int>(NetworkError::InternalError), {{reason}}});
         co_return;
     }
@@ -169,8 +168,7 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
         }
         const seconds interval = RetryInterval(options, attempt);
         LoggerFor(request).LogDebug("[Networking] Will retry request after {0} seconds", interval.count());
-        Engine::Wait wait = Engine::Seconds(static_cast<double>(interval.count()), disposed);
-        co_await wait;
+        co_await Engine::Seconds(static_cast<double>(interval.count()), disposed);
     }
 }
 

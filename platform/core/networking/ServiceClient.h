@@ -130,8 +130,7 @@ Engine::Task<Result<Answer>> ServiceClient::Carry(ServiceClient client, ServiceR
     Result<PlatformRequest> prepared = client.Prepare(std::move(request));
     if (!prepared) co_return prepared.error();
     if (client.gate) {
-        const Engine::Task<> opening = client.gate();
-        co_await opening;
+        co_await client.gate();
     }
     const Engine::Task<PlatformNetworkResponse<Body>> asking =
         client.networking->template SendRequest<Body>(*std::move(prepared));

@@ -69,8 +69,8 @@ Engine::Task<GetScopesResponse> MetagameConfiguration::GetScopes(std::vector<std
         if (const std::optional<std::string> text = known.Read(name); text && !text->empty())
             wanted.set_hash(Engine::ToHex(Engine::Sha1(*text)));
     }
-    const auto asking = connection.Request(ConfigurationRoutes::GetChanged, request);
-    const Result<protos::v1::GetConfigsResponse> answer = co_await asking;
+    const Result<protos::v1::GetConfigsResponse> answer =
+        co_await connection.Request(ConfigurationRoutes::GetChanged, request);
     if (!answer) {
         fail("UnspecifiedScope", Engine::Describe(answer.error()), "RemoteRequestFailed");
         co_return response;
