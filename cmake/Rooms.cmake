@@ -71,8 +71,7 @@ function(add_room_tests name)
     read_headers_once(${name}-tests)
     # What the build makes of fonts and texts is there when a test wants it.
     add_dependencies(${name}-tests fonts texts)
-    # Tests run in the project's folder and find everything from there, so that they compile the same wherever it
-    # lies, and ccache serves all checkouts.
+    # Tests run in the project's folder and find everything from there.
     cmake_path(RELATIVE_PATH PROJECT_BINARY_DIR BASE_DIRECTORY ${PROJECT_SOURCE_DIR} OUTPUT_VARIABLE built)
     target_compile_definitions(${name}-tests PRIVATE
         LOOPRIDE_SOURCE="."
