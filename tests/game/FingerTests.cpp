@@ -26,6 +26,12 @@ protected:
         }
         return false;
     }
+    void PlayForThreeSeconds() {
+        Level level = Draw({"bgbg", "rgrb", "grgb"});
+        level.limitType = LimitType::Time;
+        level.limit = 3;
+        PlayLevel(level);
+    }
 };
 
 TEST_F(FingerTest, WhatComesInBehindARocketIsNotHit) {
@@ -53,10 +59,7 @@ TEST_F(FingerTest, WhatStillFallsAfterTheLastMoveMayWin) {
 }
 
 TEST_F(FingerTest, NobodysTimeRunsOutWhileTheyPay) {
-    Level level = Draw({"bgbg", "rgrb", "grgb"});
-    level.limitType = LimitType::Time;
-    level.limit = 3;
-    PlayLevel(level);
+    PlayForThreeSeconds();
     Game::Popup& paying = *scene->OpenPopup("store/Wait");
     runtime.RunFor(5);
     EXPECT_EQ(scene->gameState, M3GameStates::Playing);
@@ -66,10 +69,7 @@ TEST_F(FingerTest, NobodysTimeRunsOutWhileTheyPay) {
 }
 
 TEST_F(FingerTest, WhoStillAimsWithABoosterWhenTimeIsUpHasLost) {
-    Level level = Draw({"bgbg", "rgrb", "grgb"});
-    level.limitType = LimitType::Time;
-    level.limit = 3;
-    PlayLevel(level);
+    PlayForThreeSeconds();
     scene->EnableBoosterMode(BoosterType::Dart);
     runtime.RunFor(5);
     EXPECT_EQ(scene->gameState, M3GameStates::OutOfMoves);

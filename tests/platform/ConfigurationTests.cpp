@@ -40,6 +40,15 @@ protected:
                        .Build();
     }
 
+    RemoteConfig& RemoteConfigOfNobody() {
+        platform.reset();
+        platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                       .WithAnalytics({"loopride"})
+                       .WithRemoteConfig({})
+                       .Build();
+        return platform->Get<RemoteConfig>();
+    }
+
     // "lives=Remote", or what went wrong.
     string Fetch(std::vector<string> scopes, float timeout = 1e6F) {
         const auto fetching = platform->Get<ConfigurationManager>().FetchScopes(std::move(scopes), {timeout});
@@ -85,12 +94,7 @@ TEST_F(ConfigurationTest, TheGameBringsCopiesOfThoseThatWereChosen) {
 }
 
 TEST_F(ConfigurationTest, AGamesOwnParametersStandBesideTheUsualOnes) {
-    platform.reset();
-    platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
-                   .WithAnalytics({"loopride"})
-                   .WithRemoteConfig({})
-                   .Build();
-    auto& config = platform->Get<RemoteConfig>();
+    RemoteConfig& config = RemoteConfigOfNobody();
     config.AddCustomParameters({{"segment", "old"}, {"region", "XX"}});
     config.AddCustomParameters({{"segment", "new"}});
     string names;
@@ -101,12 +105,7 @@ TEST_F(ConfigurationTest, AGamesOwnParametersStandBesideTheUsualOnes) {
 }
 
 TEST_F(ConfigurationTest, WhileNobodyIsSignedInEachTryEndsAfterAWhile) {
-    platform.reset();
-    platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
-                   .WithAnalytics({"loopride"})
-                   .WithRemoteConfig({})
-                   .Build();
-    auto& config = platform->Get<RemoteConfig>();
+    RemoteConfig& config = RemoteConfigOfNobody();
     int failed = 0;
     config.DownloadFailed.Subscribe([&](const string&) { ++failed; });
     for (int tries = 1; tries < 3; ++tries) {
