@@ -18,22 +18,26 @@ void Transition::Begin(const std::string& level, float duration, Color fadeColor
     auto& canvas = cover.Add<Engine::Canvas>();
     // Over whatever the next scene shows.
     canvas.layer = Engine::Canvas::interfaceLayer + 1;
-    canvas.takesHits = false;
-    cover.Add<Engine::Image>();
     cover.KeepAcrossScenes();
     auto& transition = cover.Add<Transition>();
     if (!picture.empty()) transition.picture = Engine::Template<Engine::CanvasGroup>(picture).Make(&cover);
+    SceneObject& color = Engine::World::Current().Create("Color");
+    color.SetParent(&cover, false);
+    transition.color = color.Add<Engine::Image>();
+    transition.color->takesHits = true;
+    transition.color->GetRect().Fill();
     underWay = transition;
     transition.Start(transition.RunFade(level, duration, fadeColor));
 }
 
 Routine Transition::RunFade(std::string level, float duration, Color fadeColor) {
-    Engine::Image& cover = *Get<Engine::Image>();
-    // Its picture comes when the colour hides all, and goes before anything else is seen.
+    // Its picture comes out of the colour when that hides all, and goes back into it before anything else is
+    // seen.
     const float hidden = picture ? 0.7f : 1;
     const auto show = [&](float share) {
-        cover.SetColor(fadeColor.WithAlpha(fadeColor.a * Engine::Clamp01(share / hidden)));
-        if (picture) picture->alpha = Engine::Clamp01((share - hidden) / (1 - hidden));
+        const float seen = picture ? Engine::Clamp01((share - hidden) / (1 - hidden)) : 0;
+        if (picture) picture->alpha = seen > 0 ? 1 : 0;
+        color->SetColor(fadeColor.WithAlpha(fadeColor.a * (seen > 0 ? 1 - seen : share / hidden)));
     };
     const float halfDuration = duration / 2;
     for (float time = 0; time < halfDuration;) {
@@ -52,8 +56,9 @@ Routine Transition::RunFade(std::string level, float duration, Color fadeColor) 
     } catch (const std::exception&) {
         // The world has told what was wrong; the screen must not stay covered.
     }
-    // The new scene may lead on at once.
+    // The new scene may lead on at once, and what can be seen of it can be pressed.
     underWay = nullptr;
+    Get<Engine::Canvas>()->takesHits = false;
     // The frame after counts the time that the loading took.
     co_await Engine::Frames(2);
     for (float time = 0; time < halfDuration;) {

@@ -33,6 +33,7 @@ private:
     Engine::Routine RunFade(std::string level, float duration, Engine::Color fadeColor);
 
     Engine::Handle<Engine::CanvasGroup> picture;
+    Engine::Handle<Engine::Image> color;
 
     static inline Engine::Handle<Transition> underWay;
 };

@@ -30,7 +30,7 @@ protected:
     std::string SceneName() { return runtime.world.ActiveSceneName(); }
     // How much of the screen the cover hides; none when there is no cover.
     std::optional<float> Cover() {
-        const SceneObject* cover = runtime.world.Find("/Transition");
+        const SceneObject* cover = runtime.world.Find("/Transition/Color");
         if (!cover) return std::nullopt;
         return cover->Get<Engine::Image>()->GetColor().a;
     }
