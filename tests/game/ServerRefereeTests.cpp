@@ -156,11 +156,15 @@ TEST_F(ServerRefereeTest, AWinThatTheServerHasBookedIsSettledByItsRefusal) {
 
 TEST_F(ServerRefereeTest, AWinThatIsRefusedIsToldAgainButNotWithoutEnd) {
     Begin();
-    const struct { int refusals, told, level; } cases[] = {{2, 3, 2}, {100, 3, 2}, {0, 1, 3}};
-    for (const auto& [refusals, count, level] : cases) {
+    // What the server does by accident is tried four times with each connection.
+    const struct {
+        const char* refusal;
+        int refusals, told, level;
+    } cases[] = {{"NUR-400", 2, 3, 2}, {"NUR-400", 100, 3, 2}, {"", 0, 1, 3}, {"NUR-500", 5, 6, 4}};
+    for (const auto& [refusal, refusals, count, level] : cases) {
         int left = refusals;
         server.MockRoute(Match3Routes::Finish, [&](const auto&) {
-            if (left-- > 0) throw MockGameServer::Refusal{"NUR-400"};
+            if (left-- > 0) throw MockGameServer::Refusal{refusal};
             CountWin();
             return protos::Match3FinishResponse();
         });
