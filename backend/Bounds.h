@@ -30,14 +30,16 @@ constexpr int mostRows = 200;
 
 // --- Held
 
-// Connections, each of which takes an open file. A service often has 1,024 of them, and games that play need
-// theirs. Where more come at once, those who have been silent the longest have to go.
-constexpr std::size_t mostStrangers = 200, mostPlayers = 400;
+// Connections, each of which takes an open file. A service often has 1,024 of them, and games that play have
+// all that these leave. Where more come at once, those who have been silent the longest have to go.
+constexpr std::size_t mostStrangers = 100, mostPlayers = 200;
 // Whoever is silent for longer goes anyhow.
 constexpr std::chrono::seconds patienceWithStrangers{5}, patienceWithPlayers{30};
 // What is longer lies in the memory until all of it has been said, and only so many may say or hear it at
 // once.
 constexpr std::size_t longestUsual = 64 << 10, mostWithMore = 50;
+// The servers' own files: their database, logs and sockets.
+constexpr std::size_t mostOwnFiles = 50;
 // Games aren't heard while so much that they asked for is still to be read.
 constexpr std::size_t mostUnread = 256 << 10;
 

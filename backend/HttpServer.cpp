@@ -97,7 +97,7 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
         head.body_limit(unlimited);  // until it is known who asks
         co_await ReadUntil(&Parser::is_header_done, guest, buffer, head);
         Request request = ReadHead(head.get());
-        request.from = guest.next_layer().socket().remote_endpoint().address().to_string();
+        request.from = guest.from.to_string();
         const bool keepAlive = head.get().keep_alive();
         const Reception::Entry entry =
             co_await databaseThread.Do("", [&] { return reception.Admit(request); });

@@ -1,5 +1,6 @@
 #include "backend/Listener.h"
 
+#include <algorithm>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/redirect_error.hpp>
@@ -7,6 +8,7 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/asio/write.hpp>
+#include <map>
 
 #include "backend/Bounds.h"
 
@@ -15,15 +17,33 @@ namespace Backend {
 namespace asio = boost::asio;
 using asio::ip::tcp;
 
+namespace {
+
+// None of somebody who has gone again.
+asio::ip::address AddressOf(const tcp::socket& socket) {
+    boost::system::error_code hasGone;
+    return socket.remote_endpoint(hasGone).address();
+}
+
+}  // namespace
+
 void Places::Take(Guest& guest) {
     guests.push_back(&guest);
     if (guests.size() <= most) return;
-    guests.front()->next_layer().close();
-    guests.pop_front();
+    std::map<asio::ip::address, int> crowds;
+    for (const Guest* each : guests) ++crowds[each->from];
+    const auto largest = std::ranges::max_element(crowds, {}, [](const auto& crowd) { return crowd.second; });
+    const auto isOfIt = [&](const Guest* each) { return each->from == largest->first; };
+    const auto oldest = std::ranges::find_if(guests, isOfIt);
+    const auto newest = std::prev(std::find_if(guests.rbegin(), guests.rend(), isOfIt).base());
+    const auto leaving = whom == Spares::Newest ? oldest : newest;
+    (*leaving)->next_layer().close();
+    guests.erase(leaving);
 }
 
 Guest::Guest(tcp::socket socket, asio::ssl::context& context, std::shared_ptr<Places> strangers)
-    : ssl_stream(std::move(socket), context) {
+    : ssl_stream(std::move(socket), context),
+      from(AddressOf(next_layer().socket())) {
     MoveTo(std::move(strangers));
 }
 

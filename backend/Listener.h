@@ -20,16 +20,21 @@ namespace Backend {
 
 class Guest;
 
-// Where so many may be at once. When more come, whoever has been there the longest has to go.
+// Where so many may be at once. When more come, somebody has to go from the address that most are from, so
+// that no crowd takes the places of others.
 class Places {
 public:
-    explicit Places(std::size_t most) : most(most) {}
+    // Whoever has been there the longest, or those who play on undisturbed.
+    enum class Spares { Newest, Oldest };
+
+    explicit Places(std::size_t most, Spares whom = Spares::Newest) : most(most), whom(whom) {}
 
     void Take(Guest& guest);
     void Leave(Guest& guest) { guests.remove(&guest); }
 
 private:
     std::size_t most;
+    Spares whom;
     std::list<Guest*> guests;
 };
 
@@ -46,8 +51,11 @@ public:
 
     // Whoever takes longer is sent away.
     void Hurry(std::chrono::seconds patience) { next_layer().expires_after(patience); }
-    // They have proved who they are. From nowhere nobody has to go, however many come.
+    // They have proved who they are.
     void MoveTo(std::shared_ptr<Places> others);
+
+    // Where they are.
+    const boost::asio::ip::address from;
 
     // The first words of a connection and the last. Some on this machine speak without TLS, where they may.
     boost::asio::awaitable<void> Greet(bool mayBePlain);

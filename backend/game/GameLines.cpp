@@ -1,5 +1,7 @@
 #include "backend/game/GameLines.h"
 
+#include <sys/resource.h>
+
 #include <array>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -28,6 +30,15 @@ constexpr std::chrono::seconds patienceWithSilence{60}, patienceWithSlowness{30}
 constexpr std::chrono::seconds patienceWithSignIn{10};
 // Strangers have little to say.
 constexpr std::size_t longestHandshake = 16 << 10;
+
+// As many files as may be open, but for those that all others take.
+std::size_t MostGames() {
+    constexpr rlim_t others =
+        2 * Bounds::mostStrangers + Bounds::mostPlayers + Bounds::mostWithMore + Bounds::mostOwnFiles;
+    rlimit files{};
+    ::getrlimit(RLIMIT_NOFILE, &files);
+    return std::max(files.rlim_cur, others + 100) - others;
+}
 
 }  // namespace
 
@@ -157,6 +168,7 @@ GameLines::GameLines(asio::io_context& io, Credentials credentials, GameServer& 
       server(server),
       database(database),
       databaseThread(databaseThread),
+      players(std::make_shared<Places>(MostGames(), Places::Spares::Oldest)),
       listener(
           io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }, port,
           Listener::Speaks::AlsoPlainly) {
@@ -234,7 +246,7 @@ asio::awaitable<void> GameLines::Hear(Line& line, const Frame& frame) {
     });
     if (isStranger || line.latest == steady_clock::time_point::max()) co_return;
     line.latest = steady_clock::time_point::max();
-    line.guest.MoveTo(nullptr);
+    line.guest.MoveTo(players);
 }
 
 asio::awaitable<void> GameLines::LetTimePass() {

@@ -31,6 +31,8 @@ private:
     GameServer& server;
     Database& database;
     DatabaseThread& databaseThread;
+    // Who plays isn't sent away for somebody who has just come.
+    const std::shared_ptr<Places> players;
     Listener listener;
 };
 

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <array>
 #include <boost/asio/connect.hpp>
@@ -28,7 +29,9 @@ class RunningBackend {
 public:
     RunningBackend() : address(backend.Address()) {
         Database database(folder.path / "backend.sqlite");
-        for (const char* id : {"ann", "ben", "p0", "p1", "p2", "p3", "p4"})
+        std::vector<std::string> players{"ann", "ben"};
+        for (int i = 0; i < 100; ++i) players.push_back("p" + std::to_string(i));
+        for (const std::string& id : players)
             database.Run("INSERT INTO accounts VALUES ('t', ?, ?, '', '', '')", {id, DigestOf("token")});
     }
     ~RunningBackend() {
@@ -54,7 +57,10 @@ private:
 // A game that says whatever the test wants.
 class Peer {
 public:
-    explicit Peer(const RunningBackend& backend, const char* server = "game") {
+    explicit Peer(const RunningBackend& backend, const char* server = "game",
+                  const char* from = "127.0.0.1") {
+        stream.next_layer().open(asio::ip::tcp::v4());
+        stream.next_layer().bind({asio::ip::make_address(from), 0});
         stream.next_layer().connect({asio::ip::address_v4::loopback(), backend.Port(server)});
         stream.handshake(asio::ssl::stream_base::client);
     }
@@ -152,14 +158,42 @@ TEST(GameLineTest, WhoAsksTooMuchKeepsNobodyElseWaiting) {
     hurry.join();
 }
 
+constexpr const char* elsewhere = "127.0.0.2";
+
 // Each connection takes a file, and there aren't many.
 TEST(WebLineTest, WhoHoldsEveryPlaceHasToGoForOthers) {
     const RunningBackend backend;
+    Peer ben(backend, "web");
+    ASSERT_NE(ben.Ask("ben"), "");
     std::deque<Peer> crowd;
-    for (std::size_t i = 0; i <= Bounds::mostPlayers; ++i)
-        ASSERT_NE(crowd.emplace_back(backend, "web").Ask("p" + std::to_string(i % 5)), "") << i;
+    for (std::size_t i = 0; i < Bounds::mostPlayers; ++i)
+        ASSERT_NE(crowd.emplace_back(backend, "web", elsewhere).Ask("p" + std::to_string(i % 5)), "") << i;
     EXPECT_EQ(crowd.front().Ask("p0"), "");
     EXPECT_NE(crowd.back().Ask("ann"), "");
+    EXPECT_NE(ben.Ask("ben"), "") << "from another address";
+}
+
+TEST(GameLineTest, WhoPlaysStaysWhateverCrowdComesFromElsewhere) {
+    // For games this leaves 100.
+    rlimit usual{};
+    ::getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit few{600, usual.rlim_max};
+    ASSERT_EQ(::setrlimit(RLIMIT_NOFILE, &few), 0);
+    const RunningBackend backend;
+    ::setrlimit(RLIMIT_NOFILE, &usual);
+
+    Peer ben(backend);
+    ben.SignIn("ben");
+    std::deque<Peer> crowd;
+    for (int i = 0; i < 99; ++i)
+        crowd.emplace_back(backend, "game", elsewhere).SignIn("p" + std::to_string(i));
+    Peer ann(backend);
+    ann.SignIn("ann");
+    EXPECT_FALSE(crowd.back().Hear()) << "whoever came last from where most are";
+    for (Peer* player : {&ben, &ann, &crowd.front()}) {
+        player->Say({FrameKind::Heartbeat, 7});
+        EXPECT_EQ(player->Hear(), (Frame{FrameKind::Heartbeat, 7}));
+    }
 }
 
 TEST(GameLineTest, AnotherDeviceTakesThePlayerOver) {
