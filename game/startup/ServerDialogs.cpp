@@ -36,7 +36,11 @@ void ServerDialogs::Tell(ServerStatus status) {
             Engine::Breadcrumb("Connection Error Message Shown");
             AnalyticsHandler::Instance().SendEvent("ConnectionErrorMessageShown");
             break;
-        case ServerStatus::ErrInMaintenance: Open("title/Maintenance").onClose.AddListener(tryAgain); break;
+        case ServerStatus::ErrInMaintenance:
+            // It doesn't let two devices take turns too fast.
+            Open(ServerWrapper::Instance().IsReplaced() ? "title/PlaysElsewhere" : "title/Maintenance")
+                .onClose.AddListener(tryAgain);
+            break;
         case ServerStatus::ErrRequireForceUpdate: Open("title/ForceUpdate"); break;
         default: break;
     }
