@@ -63,6 +63,7 @@ void GiveBack(const std::string& cost) {
     std::from_chars(cost.data(), cost.data() + cost.size(), coins);
     GainBook().Receive(protos::AWARD_COINS, coins);
     if (GameInitializer::Instance().HaveMet()) Referee::Instance().TellBalances();
+    ServerWrapper::Instance().stageRefused();
 }
 
 }  // namespace

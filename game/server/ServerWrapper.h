@@ -127,6 +127,8 @@ public:
     bool IsReplaced() const { return isReplaced; }
     // The account that the player has just signed in with isn't taken here.
     Engine::Event<> accountRefused;
+    // Something that the player has built won't stand, be it from an earlier run, and is paid back.
+    Engine::Event<> stageRefused;
     // Drops the connection and all that is under way. GameInitializer brings another one.
     void StartOver();
 

@@ -9,6 +9,7 @@
 #include "game/offers/OfferRecords.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
+#include "game/park/building/Builder.h"
 #include "game/park/news/Visitors.h"
 #include "game/park/profile/Profile.h"
 #include "game/park/review/RateUs.h"
@@ -24,6 +25,7 @@ void TakePartsFromServer() {
     ShieldReferee::Listen();  // how many there may be
     PlayerStanding::Listen();
     Park::Listen();
+    Builder::Listen();
     Profile::Listen();
     AttackReferee::Listen();
     RaidReferee::Listen();

@@ -1,7 +1,11 @@
 #include "game/park/building/Builder.h"
 
+#include "engine/async/Waits.h"
+#include "engine/scene/World.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
 #include "game/park/building/OutOfCoinsPopup.h"
+#include "game/server/ServerWrapper.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -18,6 +22,19 @@ bool Builder::Build(int item) {
     if (const auto* lacking = Engine::ErrorAs<CoinsMissing>(built.error()))
         TellMissing(lacking->missing, !park.Buildings().at(static_cast<std::size_t>(item)).isHealthy);
     return false;
+}
+
+void Builder::Listen() {
+    ServerWrapper::Instance().stageRefused.Subscribe([] { TellRefused(); });
+}
+
+Engine::Task<> Builder::TellRefused() {
+    // The game may only be starting, or the player in a level.
+    co_await Engine::Until([] {
+        return Engine::World::Current().ActiveSceneName() == "BusinessScene" &&
+               !HomeSequence::reloads.AnyOut();
+    });
+    GenericToast::Show(Vuderaz::Localization::Localizer::Localize("stage_refused"));
 }
 
 void Builder::TellMissing(int coins, bool isRepair) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/async/Task.h"
+
 namespace Game {
 
 // What a press on an attraction does, on its plot or in the build menu.
@@ -8,7 +10,11 @@ public:
     // Builds the next stage or repairs. Who lacks the coins is told where there are more.
     static bool Build(int item);
 
+    // From now on it tells what the server hasn't built.
+    static void Listen();
+
 private:
+    static Engine::Task<> TellRefused();
     static void TellMissing(int coins, bool isRepair);
 };
 
