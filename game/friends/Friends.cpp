@@ -1,5 +1,7 @@
 #include "game/friends/Friends.h"
 
+#include <utility>
+
 #include "game/server/ServerWrapper.h"
 #include "protocol/routes/FriendsRoutes.h"
 
@@ -9,7 +11,7 @@ using Rivoze::Server::Routes::FriendsRoutes;
 constexpr auto isExpected = ServerWrapper::Refusal::IsExpected;
 
 void Friends::Take(protos::FriendsList list) {
-    const bool isNew = list.SerializeAsString() != all.SerializeAsString();
+    const bool isNew = !std::exchange(isTold, true) || list.SerializeAsString() != all.SerializeAsString();
     all = std::move(list);
     if (isNew) changed();
 }

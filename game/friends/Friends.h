@@ -11,8 +11,9 @@ namespace Game {
 // Whom the player knows on these servers, and who would like to know them.
 class Friends : public PlayerSingleton<Friends> {
 public:
-    // As the server told last.
+    // As the server told last, if it has.
     const protos::FriendsList& All() const { return all; }
+    bool IsTold() const { return isTold; }
     void Take(protos::FriendsList list);
     Engine::Event<> changed;
 
@@ -23,12 +24,16 @@ public:
     Engine::Task<Engine::Result<>> Decide(std::string playerId, bool isAccepted);
     // Those whom the player knows in the social network.
     Engine::Task<> Meet(std::vector<std::string> accounts);
-    void ForgetPlayer() { all.Clear(); }
+    void ForgetPlayer() {
+        all.Clear();
+        isTold = false;
+    }
 
 private:
     Engine::Task<Engine::Result<>> Await(Engine::Task<Engine::Result<protos::FriendsList>> asking);
 
     protos::FriendsList all;
+    bool isTold = false;
 };
 
 }  // namespace Game

@@ -9,6 +9,7 @@
 #include "game/park/gains/RewardsPopup.h"
 #include "game/park/profile/Profile.h"
 #include "game/scenes/BaseScene.h"
+#include "game/server/AskUntil.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
@@ -74,13 +75,17 @@ void FriendsPage::WhenEnabled() {
     ShowCounts();
     PopulateMyFriendsList();
     PopulateRequestsList();
-    Start(Fetch());
+    Start(AskUntil([] { return Friends::Instance().IsTold(); }, [this] { return Fetch(); }));
 }
 
-Engine::Routine FriendsPage::Fetch() {
-    const std::string before = Friends::Instance().All().SerializeAsString();
+Engine::Task<> FriendsPage::Fetch() {
+    const Engine::Handle<FriendsPage> self(this);
+    const auto known = [] {
+        return std::pair(Friends::Instance().IsTold(), Friends::Instance().All().SerializeAsString());
+    };
+    const auto before = known();
     co_await Friends::Instance().Fetch();
-    if (Friends::Instance().All().SerializeAsString() != before) PopulateRequestsList();
+    if (self && known() != before) PopulateRequestsList();
 }
 
 void FriendsPage::ShowChosenTab() {
@@ -92,7 +97,7 @@ void FriendsPage::ShowChosenTab() {
 
 void FriendsPage::PopulateMyFriendsList() {
     const Profiles& friends = Friends::Instance().All().friends();
-    myFriendsNoContentPlaceholder->SetActive(friends.empty());
+    myFriendsNoContentPlaceholder->SetActive(Friends::Instance().IsTold() && friends.empty());
     Clear(*gridRootMyFriends);
     if (friends.empty()) return;
     int position = 0;
@@ -115,12 +120,13 @@ void FriendsPage::PopulateRequestsList() {
     requestsSuggestedMarker->SetActive(!all.suggested().empty());
     requestsSuggestedMarker->SetSiblingIndex(static_cast<int>(gridRootRequests->Children().size()) - 1);
     add(all.suggested(), &FriendsPageElement::SetupFriendSuggestionElement);
-    requestsNoContentPlaceholder->SetActive(all.pending().empty() && all.invited().empty() &&
-                                            all.suggested().empty());
+    requestsNoContentPlaceholder->SetActive(Friends::Instance().IsTold() && all.pending().empty() &&
+                                            all.invited().empty() && all.suggested().empty());
 }
 
 void FriendsPage::ShowCounts() {
     const protos::FriendsList& all = Friends::Instance().All();
+    Get<HomePage>()->SetWaiting(!Friends::Instance().IsTold());
     friendCount->SetText(std::to_string(all.friends_size()));
     pendingRequestsBadge->SetActive(!all.pending().empty());
     pendingRequestsCountText->SetText(std::to_string(all.pending_size()));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/async/Task.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Toggle.h"
 #include "game/friends/FriendsPageElement.h"
@@ -39,7 +40,7 @@ private:
     void PopulateMyFriendsList();
     void PopulateRequestsList();
     // Those who ask stay where they are while the player answers them, until the page is seen again.
-    Engine::Routine Fetch();
+    Engine::Task<> Fetch();
     Engine::Routine CollectPrizes();
 
     Engine::Handle<Engine::SceneObject> friendsReferralPanel;
