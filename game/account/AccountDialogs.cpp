@@ -2,8 +2,10 @@
 
 #include "engine/async/Waits.h"
 #include "game/friends/Friends.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/profile/Profile.h"
 #include "game/platform/GamePlatform.h"
+#include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/ProfilePictures.h"
 #include "game/ui/GenericPopupWithText.h"
@@ -116,7 +118,13 @@ Engine::Task<> DeleteAccount() {
     LoadingWheel::ShowDuring(deleting);
     const Engine::Result<> deleted = co_await deleting;
     // The game begins anew, or nothing has happened.
-    if (!deleted) Tell("error_title", "error_message");
+    if (deleted) co_return;
+    // Home may be loaded anew once the servers are back, and takes along what was told before.
+    co_await Engine::Until([] {
+        return ServerWrapper::Instance().Status() == ServerStatus::Connected &&
+               !HomeSequence::reloads.AnyOut();
+    });
+    Tell("error_title", "error_message");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "game/level/LevelEntryScene.h"
 #include "game/store/ProductCard.h"
+#include "game/store/Shop.h"
 #include "game/store/TrialPayment.h"
 #include "game/ui/TextPopup.h"
 
@@ -24,7 +25,11 @@ const char* KeyOf(PurchaseResult result) {
 
 }  // namespace
 
-Popup* PurchaseDialogs::Wait() { return Scene() ? Scene()->OpenPopup("store/Wait") : nullptr; }
+Popup* PurchaseDialogs::Wait() {
+    Popup* const dialog = Scene() ? Scene()->OpenPopup("store/Wait") : nullptr;
+    waiting = dialog;
+    return dialog;
+}
 
 Popup* PurchaseDialogs::Tell(const StoreProduct& product, PurchaseResult result) {
     // What a season pass has brought is seen in the season.
@@ -54,7 +59,10 @@ Engine::Task<bool> PurchaseDialogs::AskToPay(std::string price) {
         dialog.onPaid.Subscribe([answer] { answer.TrySet(true); });
         dialog.onGone.Subscribe([answer](Popup&) { answer.TrySet(false); });
     };
-    if (!Scene() || !Scene()->OpenPopup<TrialPayment>("store/TrialPayment", setUp)) answer.TrySet(false);
+    // Who was in the shop may be out of it by now: home was loaded anew when its servers were back.
+    const bool hasLeft = Shop::Instance().purchases.AnyOut() && !waiting;
+    if (hasLeft || !Scene() || !Scene()->OpenPopup<TrialPayment>("store/TrialPayment", setUp))
+        answer.TrySet(false);
     return answer.Task();
 }
 

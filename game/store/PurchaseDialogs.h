@@ -16,6 +16,9 @@ struct PurchaseDialogs {
     // Computers have no payment of their own, and nobody pays with money here.
     static Engine::Task<bool> AskToPay(std::string price);
     static bool AreAskingToPay();
+
+private:
+    static inline Engine::Handle<Popup> waiting;
 };
 
 }  // namespace Game
