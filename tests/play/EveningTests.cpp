@@ -77,10 +77,11 @@ protected:
         Begin();
         GoHome();
         EndEvening();
-        Engine::Json unpaid;
-        const auto isTold = [&] { return !(unpaid = Try("service store pending")).contains("error"); };
-        Until(isTold, "the shop");
-        EXPECT_TRUE(unpaid["orders"].empty());
+        const auto isSettled = [&] {
+            const Engine::Json pending = Try("service store pending");
+            return pending.contains("orders") && pending["orders"].empty();
+        };
+        Until(isSettled, "the shop to have claimed all orders");
         const int packs = PurchasesDelivered();
         EXPECT_EQ(Player().mallets.Get(), mallets + packs * malletsInPack) << "paid " << packs << " times";
         mostTickets += packs * StoreBonusManager::Instance().AmountFor(protos::AWARD_TICKETS, ticketsInPack);
