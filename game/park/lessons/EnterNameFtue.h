@@ -13,6 +13,7 @@ public:
 
     bool IsDue() const override;
     Engine::Routine Show() override;
+    bool MustBeSeen() const override { return IsDue(); }
     bool GoesByLevel() const override { return true; }
 
 private:
