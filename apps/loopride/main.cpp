@@ -4,6 +4,7 @@
 #include <exception>
 #include <iostream>
 #include <optional>
+#include <utility>
 
 #include "apps/loopride/Options.h"
 #include "engine/app/LinkInbox.h"
@@ -104,7 +105,8 @@ int main(int count, char** words) {
         for (const char* picture : {"title/sky", "title/hills", "host/head", "ui/progress-track"})
             if (isTitleFirst) game.sprites.Expect(Engine::Name(picture));
         std::optional<Engine::Window> window;
-        if (!options.drive || options.window) window.emplace("loopride", game.screen.Size());
+        std::optional<Engine::Window::Opening> opening;
+        if (!options.drive || options.window) opening.emplace("loopride", game.screen.Size());
         Game::Prepare(game);
         Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
         Game::GameServers servers(std::move(launcher), Game::GameEnvironment::Named(options.environment));
@@ -136,6 +138,13 @@ int main(int count, char** words) {
             beginning.Get();
             // Commands find a board that can be played.
             if (options.drive) Engine::Drive(game, workshop->commands).Run("rest");
+        }
+        if (opening) {
+            // The servers are asked meanwhile.
+            while (opening->IsUnderWay()) {
+                if (!options.drive) game.RunFrame();
+            }
+            window.emplace(std::move(*opening));
         }
         if (options.drive) {
             PlayByCommands(game, workshop->commands);

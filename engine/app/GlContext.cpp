@@ -3,13 +3,40 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <string_view>
 
 namespace Engine {
+namespace {
 
-GlContext GlContext::Window(const std::string& title, Vec2 size) {
-    return {nullptr, title, size, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI};
+// With room left for the window's frame.
+Vec2 Fitting(Vec2 size) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return size;
+    return size *
+           std::min({1.0f, static_cast<float>(room.h) * 0.92f / size.y, static_cast<float>(room.w) / size.x});
+}
+
+}  // namespace
+
+std::future<GlContext> GlContext::Window(const std::string& title, Vec2 size) {
+#ifdef __APPLE__
+    constexpr auto when = std::launch::deferred;
+#else
+    constexpr auto when = std::launch::async;
+#endif
+    return std::async(when, [title, size] {
+        GlContext opened(nullptr, title, size, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        SDL_GL_MakeCurrent(opened.window.get(), nullptr);
+        return opened;
+    });
+}
+
+GlContext GlContext::Take(std::future<GlContext> window) {
+    GlContext taken = window.get();
+    SDL_GL_MakeCurrent(taken.window.get(), taken.context.get());
+    return taken;
 }
 
 GlContext GlContext::Unseen() { return {"offscreen", "", {16, 16}, SDL_WINDOW_HIDDEN}; }
@@ -29,6 +56,7 @@ GlContext::GlContext(const char* driver, const std::string& title, Vec2 size, un
     if (isUnseen && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
         throw std::runtime_error(
             "There is no display for a window. With --drive the game is played without one, by commands");
+    if (!driver) size = Fitting(size);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <memory>
 #include <string>
 
@@ -13,7 +14,11 @@ namespace Engine {
 // machine has none.
 class GlContext {
 public:
-    static GlContext Window(const std::string& title, Vec2 size);
+    // Opens a window of this size, or as large as the display allows, beside the thread that asks. Only where
+    // the system wants all windows on one thread it waits until somebody takes it.
+    static std::future<GlContext> Window(const std::string& title, Vec2 size);
+    // This thread draws there from now on.
+    static GlContext Take(std::future<GlContext> window);
     static GlContext Unseen();
 
     // In pixels, which may be finer than the system's own units.

@@ -12,6 +12,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Outside.h"
 #include "engine/frame/Screen.h"
+#include "engine/scene/World.h"
 #include "engine/storage/Content.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Interface.h"
@@ -57,20 +58,19 @@ void SetIcon(SDL_Window* window) {
 
 }  // namespace
 
-Window::Window(const std::string& title, Vec2 shape) : Window(title, shape, GlTextures::ReadingAhead()) {}
+Window::Opening::Opening(const std::string& title, Vec2 size)
+    : context(GlContext::Window(title, size)),
+      textures(GlTextures::ReadingAhead()) {
+    Screen::Current().isSeen = false;
+}
 
-Window::Window(const std::string& title, Vec2 shape, GlTextures textures)
-    : context(GlContext::Window(title, shape / 2)),
-      renderer(std::move(textures)) {
-    // As large as it was asked for, or as the display allows.
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        const float scale = std::min(
-            {1.0f, static_cast<float>(room.h) * 0.92f / shape.y, static_cast<float>(room.w) / shape.x});
-        SDL_SetWindowSize(context.Sdl(), static_cast<int>(shape.x * scale),
-                          static_cast<int>(shape.y * scale));
-        SDL_SetWindowPosition(context.Sdl(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
-    }
+bool Window::Opening::IsUnderWay() const {
+    return context.wait_for(std::chrono::milliseconds(1)) == std::future_status::timeout;
+}
+
+Window::Window(Opening opening)
+    : context(GlContext::Take(std::move(opening.context))),
+      renderer(std::move(opening.textures)) {
     SDL_SetWindowMinimumSize(context.Sdl(), 270, 360);
     SDL_GL_SetSwapInterval(1);
     SetIcon(context.Sdl());
@@ -101,10 +101,13 @@ void Window::Raise() {
 
 void Window::Begin() {
     // Waits for the display.
-    if (std::exchange(isDrawn, false)) context.Present();
+    if (std::exchange(isDrawn, false)) {
+        context.Present();
+        Screen::Current().isSeen = true;
+    }
     // A little less than a sixtieth of a second: the display's own pace does the rest where there is one.
     constexpr std::chrono::microseconds shortest{15'500};
-    std::this_thread::sleep_until(lastFrame + shortest);
+    if (!World::Current().IsChangingScenes()) std::this_thread::sleep_until(lastFrame + shortest);
 
     SDL_Event event;
     // The frame that heard of it has ended, with all that it had to save.
@@ -120,6 +123,8 @@ void Window::Begin() {
 }
 
 void Window::Draw() {
+    // What is about to go isn't drawn once more.
+    if (World::Current().IsChangingScenes()) return;
     next.Begin(Screen::Current().Size());
     Stage::Current().Draw(next);
     // A picture that stands still is drawn once.

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdint>
+#include <future>
 #include <string>
 #include <vector>
 
@@ -19,15 +20,27 @@ namespace Engine {
 // display; the screen is as large as the window, and the game hears what the player does there.
 class Window {
 public:
-    explicit Window(const std::string& title, Vec2 shape = Screen::reference);
+    // Opening takes as long as beginning the game and reading the pictures that are expected, so that all of
+    // it happens at once.
+    class Opening {
+    public:
+        explicit Opening(const std::string& title, Vec2 size);
+        // Waits a moment for it.
+        bool IsUnderWay() const;
+
+    private:
+        friend class Window;
+
+        std::future<GlContext> context;
+        GlTextures textures;
+    };
+    explicit Window(Opening opening);
     ~Window();
 
     // Before all others, also if it was put away.
     void Raise();
 
 private:
-    // Opening takes as long as reading the pictures that are expected, so that both happen at once.
-    Window(const std::string& title, Vec2 shape, GlTextures textures);
     // The first step of a frame: shows what the last one drew, and hears what the player did.
     void Begin();
     void Draw();

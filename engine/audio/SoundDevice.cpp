@@ -151,7 +151,7 @@ public:
     Loudspeakers() = default;
     ~Loudspeakers() {
         if (device != 0) SDL_CloseAudioDevice(device);
-        if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        if (isReady) SDL_AudioQuit();
     }
     Loudspeakers(const Loudspeakers&) = delete;
     Loudspeakers& operator=(const Loudspeakers&) = delete;
@@ -159,7 +159,8 @@ public:
     // It takes a tenth of a second, so whoever reads the first sound opens them, beside the game.
     bool Open() {
         std::call_once(opening, [this] {
-            isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+            // Alone, as the window may open at the same time, and SDL counts its parts for one thread only.
+            isReady = SDL_AudioInit(nullptr) == 0;
             SDL_AudioSpec wanted{};
             wanted.freq = rate;
             wanted.format = AUDIO_S16SYS;

@@ -32,6 +32,9 @@ public:
 
     Event<> resized;
 
+    // Not as long as its window still opens.
+    bool isSeen = true;
+
     // Frames a second that the game asks for. A window keeps to it as far as it can.
     int targetFrameRate = 60;
 

@@ -234,6 +234,10 @@ std::shared_ptr<SceneLoad> World::LoadScene(std::string_view name) {
     return load;
 }
 
+bool World::IsChangingScenes() const {
+    return std::ranges::any_of(loads, [](const auto& load) { return load->allowed; });
+}
+
 void World::ChangeScenes() {
     const std::vector<std::shared_ptr<SceneLoad>> asked = loads;
     for (const auto& load : asked) {

@@ -92,6 +92,8 @@ public:
     void SetSceneBuilder(SceneBuilder builder) { buildScene = std::move(builder); }
     // `name` may be a path: its last part without ending counts.
     std::shared_ptr<SceneLoad> LoadScene(std::string_view name);
+    // One that was asked for, and may come, stands in a frame or two.
+    bool IsChangingScenes() const;
     const std::string& ActiveSceneName() const { return activeScene->name; }
     // Raised with the new scene's name once it stands in place of the old one.
     Event<const std::string&> activeSceneChanged;

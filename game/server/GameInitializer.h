@@ -81,7 +81,8 @@ public:
 
 private:
     Engine::Task<Engine::Result<>> Begin();
-    Engine::Task<Engine::Result<>> Configure();
+    Engine::Task<Engine::Result<protos::ConfigurationList>> AskForConfigurations();
+    void Configure(const protos::ConfigurationList& answer);
     // Ends when there is no connection any more.
     Engine::Task<> Part();
     // Whether somebody has turned the device's clock since the server told when things are.

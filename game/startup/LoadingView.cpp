@@ -1,5 +1,6 @@
 #include "game/startup/LoadingView.h"
 
+#include "engine/frame/Screen.h"
 #include "engine/scene/World.h"
 #include "game/scenes/BaseScene.h"
 #include "game/server/GameInitializer.h"
@@ -18,7 +19,8 @@ void LoadingView::FirstFrame() { givingTips = Start(GiveTips()); }
 void LoadingView::EveryFrame() {
     percent->SetTokens(static_cast<int>(loadingBar->Get<Engine::Slider>()->Value()));
     const float now = GameInitializer::Instance().LoadingProgress();
-    if (isDone || now == progress) return;
+    // Who starts the game wants to see where they are.
+    if (isDone || now == progress || !Engine::Screen::Current().isSeen) return;
     progress = now;
     loadingBar->FillTo(100 * progress);
     // Once all is there, nobody waits for the bar: it fills while this goes.
@@ -38,8 +40,7 @@ Engine::Routine LoadingView::OpenPark() {
     // Whoever has only lost the connection is on the way back to what they were doing.
     const bool isBeginning = Engine::World::Current().ActiveSceneName() == "Title";
     // What the title has to say is read first.
-    co_await Engine::Until(
-        [isBeginning] { return !isBeginning || !BaseScene::CurrentScene->Popups().AnyPopupOpen(); });
+    while (isBeginning && BaseScene::CurrentScene->Popups().AnyPopupOpen()) co_await Engine::NextFrame();
     if (isBeginning && signIn->IsDue()) {
         givingTips.Stop();
         host->Say("sign_in_reason");
