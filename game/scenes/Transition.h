@@ -19,8 +19,8 @@ public:
     static void LoadLevel(const std::string& level, float duration, Engine::Color fadeColor = night) {
         Begin(level, duration, fadeColor, {});
     }
-    // With something to look at on the cover, which stays a little longer then: a template with a
-    // CanvasGroup.
+    // With something to look at on the cover, which stays a little longer then: a template with a CanvasGroup
+    // that leaves nothing of the screen free.
     static void LoadLevelBehind(const std::string& picture, const std::string& level, float duration) {
         Begin(level, duration, night, picture);
     }
