@@ -8,4 +8,8 @@ namespace Rules {
 // nothing brings or sells them: levels and bins pay none, and nobody bets.
 inline bool IsAllBuilt(int park, const Parks& parks) { return park < 0 || park >= parks.Count(); }
 
+// Prizes hold tickets in place of them: in tables of prizes 1000 coins are a won level, and 100 tickets its
+// price.
+constexpr int coinsForATicket = 10;
+
 }  // namespace Rules

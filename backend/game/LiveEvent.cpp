@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "protocol/reward.pb.h"
+#include "rules/AllBuilt.h"
 
 namespace Backend {
 namespace {
@@ -15,8 +16,24 @@ std::int64_t Grown(std::int64_t amount, double factor) {
 }
 
 Attendance AttendanceNow(const Turn& turn) {
-    return {.coinsOfAWin = turn.player.coinsOfAWin,
+    const bool hasUseForCoins = !Rules::IsAllBuilt(turn.player.park, turn.rules.parks);
+    return {.coinsOfAWin = hasUseForCoins ? turn.player.coinsOfAWin : 0,
             .entryFee = turn.rules.entryFees.GetEntryFee(turn.player.matchLevel, 1)};
+}
+
+// What is given together holds each kind once.
+void AddUpTickets(google::protobuf::RepeatedPtrField<protos::PlayerAward>& awards) {
+    protos::PlayerAward* tickets = nullptr;
+    for (auto award = awards.begin(); award != awards.end();) {
+        const bool areTickets = award->type() == protos::AWARD_TICKETS;
+        if (areTickets && tickets) {
+            tickets->set_quantity(tickets->quantity() + award->quantity());
+            award = awards.erase(award);
+            continue;
+        }
+        if (areTickets) tickets = &*award;
+        ++award;
+    }
 }
 
 }  // namespace
@@ -66,7 +83,12 @@ void GrowPrizes(const Turn& turn, google::protobuf::Message& message) {
 }
 
 void GrowPrizes(const Attendance& attendance, google::protobuf::Message& message) {
+    const bool hasUseForCoins = attendance.coinsOfAWin != 0;
     if (auto* award = dynamic_cast<protos::PlayerAward*>(&message)) {
+        if (award->type() == protos::AWARD_COINS && !hasUseForCoins) {
+            award->set_type(protos::AWARD_TICKETS);
+            award->set_quantity(award->quantity() / Rules::coinsForATicket);
+        }
         if (award->type() == protos::AWARD_COINS)
             award->set_quantity(Grown(award->quantity(), attendance.coinsOfAWin / 1000.0));
         if (award->type() == protos::AWARD_TICKETS)
@@ -84,6 +106,8 @@ void GrowPrizes(const Attendance& attendance, google::protobuf::Message& message
         }
         for (int i = 0; i < reflection.FieldSize(message, field); ++i)
             GrowPrizes(attendance, *reflection.MutableRepeatedMessage(&message, field, i));
+        if (!hasUseForCoins && field->message_type() == protos::PlayerAward::descriptor())
+            AddUpTickets(*reflection.MutableRepeatedPtrField<protos::PlayerAward>(&message, field));
     }
 }
 

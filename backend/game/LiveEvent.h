@@ -21,7 +21,8 @@ struct Attendance {
     // Of the run that the player is in, or was in last.
     int number = -1;
     // What a win brought them when they entered, and what a level cost. Prizes are so much larger than their
-    // file says, and stay as they were shown.
+    // file says, and stay as they were shown. Whoever has built everything has no use for coins, and gets
+    // tickets.
     int coinsOfAWin = 1000, entryFee = 100;
     // Where a developer wants its times otherwise than the calendar.
     Engine::DateTime movedBegin = never, movedEnd = never;

@@ -132,6 +132,23 @@ TEST_F(LeagueTest, ThePrizeIsPaidOnceAndAsItWasShown) {
     EXPECT_EQ(Of("ann").coins, before + 20'000);
 }
 
+TEST_F(LeagueTest, WhoeverHasBuiltEverythingWinsTicketsInPlaceOfCoins) {
+    Change("ann", [](GamePlayer& player) { MoveTo(player, {Rules().parks.Count(), 0}, Rules().parks); });
+    ann.Ask(LeagueRoutes::Get);
+    SetScore(100'000);
+    const protos::PlayerAward shown = ann.Ask(LeagueRoutes::GetDivisionLeaderboard).player_entry().reward();
+    EXPECT_EQ(CoinsIn(shown), 0);
+    std::vector<std::int64_t> tickets;
+    for (const protos::PlayerAward& inside : shown.chest_data().content())
+        if (inside.type() == protos::AWARD_TICKETS) tickets.push_back(inside.quantity());
+    ASSERT_EQ(tickets.size(), 1u) << "those of the table are among them";
+
+    LetBegin();
+    const int before = Of("ann").tickets;
+    ann.Ask(LeagueRoutes::AckResult);
+    EXPECT_EQ(Of("ann").tickets, before + tickets.front());
+}
+
 TEST_F(LeagueTest, WhoEarnedNothingGoesStraightOn) {
     const std::string first = ann.Ask(LeagueRoutes::Get).league_id();
     LetBegin();
