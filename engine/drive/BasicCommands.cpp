@@ -45,9 +45,10 @@ Task<Json> Step(Words words) {
 }
 
 Task<Json> StayAway(Words words) {
-    const double seconds = SecondsIn(words);
+    const std::chrono::duration<double> absence(SecondsIn(words));
     AppState::Current().SetFocus(false);
-    co_await Run(seconds);
+    co_await FrameOver();
+    Clock::Current().Sleep(std::chrono::duration_cast<nanoseconds>(absence));
     AppState::Current().SetFocus(true);
     co_return Json{{"time", TimeTold()}};
 }
@@ -111,7 +112,8 @@ void AddRunning(Commands& commands) {
     commands.Add("screen WIDTHxHEIGHT", "plays on another screen",
                  [](const Words& words) { Screen::Current().Resize(words.Size(0)); });
     commands.Add("step SECONDS", "runs that much time, in whole frames", Step);
-    commands.Add("away SECONDS", "runs that much time while the player looks elsewhere", StayAway);
+    commands.Add("away SECONDS", "the game is put away for so long: its frames stop, and the world goes on",
+                 StayAway);
     commands.Add("rest [SECONDS]", "runs until the game waits for the player, at most so long", Rest);
     commands.Add("state", "what a player would know", [&commands](const Words&) { return commands.State(); });
     commands.Add("log", "what has happened since the last \"log\"", [](const Words&) { return TakeLog(); });

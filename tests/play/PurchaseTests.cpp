@@ -228,8 +228,7 @@ TEST_F(PurchaseTest, ThePlayerHearsWhatBecameOfTheirMoney) {
     const std::size_t told = results.size();
     Tap("tickets_2");
     Until([&] { return Do("buttons").dump().find("PayButton") != std::string::npos; }, "the question");
-    Do("away 700");
-    Do("step 1");
+    Do("step 700");
     EXPECT_EQ(results.size(), told);
     Do("press CancelButton");
     GoOnUntil([&] { return results.size() > told; }, "the end");
