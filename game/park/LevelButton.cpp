@@ -12,11 +12,11 @@ namespace Game {
 void LevelButton::ShowNext() {
     const GlobalManager& game = GlobalManager::Instance();
     const int level = game.GetLevelLoadNumber();
-    title->SetText(game.round ? "round" : "level");
-    Show(level, game.round ? game.round.number : level);
+    game.round ? Show(level, "round", game.round.number) : Show(level, "level", level);
 }
 
-void LevelButton::Show(int level, int number) {
+void LevelButton::Show(int level, const char* name, int number) {
+    title->SetText(name);
     levelValueLabel->SetText(std::to_string(number));
     const auto difficulty = Rivoze::Source::Match3::LevelFile::DifficultyOf(std::to_string(level));
     const bool canPlay = difficulty.IsSuccessful();

@@ -23,11 +23,11 @@ public:
     // The next level, or round of the tournament.
     void ShowNext();
     // The one that was just won, until it moves on to the next for all to see.
-    void ShowLast(int level) { Show(level, level); }
+    void ShowLast(int level) { Show(level, "level", level); }
     void MoveOn();
 
 private:
-    void Show(int level, int number);
+    void Show(int level, const char* name, int number);
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> title;
     Engine::Handle<Engine::Label> levelValueLabel;

@@ -28,7 +28,7 @@ void FreeTicketsPopup::WhenCreated() {
     ShrinkAround(static_cast<int>(
         std::ranges::count_if(rows->Children(), [](const auto& row) { return row->IsActiveSelf(); })));
     office->ShowTickets(parts.fromOffice);
-    level->SetTokens(GlobalManager::Instance().GetLevelLoadNumber());
+    level->SetTokens(GlobalManager::Instance().playerData.matchLevel.Get());
     days->SetTokens(parts.days);
     percentage->SetText("+" + std::to_string(parts.percentage) + "%");
     extra->SetText("+" + NumberText(parts.fromDays));
