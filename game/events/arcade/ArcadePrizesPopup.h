@@ -13,12 +13,14 @@ class ArcadePrizesPopup : public Popup {
 public:
     static auto Fields() {
         return Popup::Fields() +
-               Engine::Members<&ArcadePrizesPopup::prizeItemsGrid, &ArcadePrizesPopup::prizeItem>();
+               Engine::Members<&ArcadePrizesPopup::panel, &ArcadePrizesPopup::prizeItemsGrid,
+                               &ArcadePrizesPopup::prizeItem>();
     }
 
     void Show(const CollisionController& table);
 
 private:
+    Engine::Handle<Engine::UiRect> panel;
     Engine::Handle<Engine::GridGroup> prizeItemsGrid;
     Engine::Template<UIPrizeItem> prizeItem;
 };
