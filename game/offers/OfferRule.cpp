@@ -63,8 +63,9 @@ DateTime EndOf(const Offer& offer, const Metadata& metadata, seconds usualDurati
     const DateTime end = LiveopsOffers::EndOf(offer);
     const seconds duration = metadata.duration != 0 ? seconds(metadata.duration) : usualDuration;
     if (duration == seconds(0)) return end;
-    const int shownAt = ShownAt(key).Get();
-    return std::min(end, DateTime::FromUnix(seconds(shownAt != 0 ? shownAt : UnixNow()) + duration));
+    const int now = UnixNow(), shownAt = ShownAt(key).Get();
+    // The clock may have been ahead then.
+    return std::min(end, DateTime::FromUnix(seconds(shownAt != 0 ? std::min(shownAt, now) : now) + duration));
 }
 
 // The shop knows them by their ids, as it does what it sells itself.
