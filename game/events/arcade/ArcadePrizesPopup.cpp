@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/ui/GoodsLook.h"
+
 namespace Game {
 
 void ArcadePrizesPopup::Show(const CollisionController& table) {
@@ -13,7 +15,8 @@ void ArcadePrizesPopup::Show(const CollisionController& table) {
     panel->SetHeight(panel->Size().y - static_cast<float>(freeRows) * rowHeight);
     for (const ArcadePrize& prize : table.PrizesAvailable())
         prizeItem.Make(&prizeItemsGrid->Object())
-            .SetPrizeAmount(table.Coins().PieceOf(prize.type).icon, prize.amount);
+            .SetPrizeAmount(table.Coins().PieceOf(prize.type).icon,
+                            GoodsLook::Of(ConvertCoinIntoAward(prize.type), prize.amount).amount);
 }
 
 }  // namespace Game

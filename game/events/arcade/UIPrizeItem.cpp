@@ -1,11 +1,10 @@
 #include "game/events/arcade/UIPrizeItem.h"
-#include "game/ui/NumberText.h"
 
 namespace Game {
 
-void UIPrizeItem::SetPrizeAmount(Engine::Name picture, int amount) {
+void UIPrizeItem::SetPrizeAmount(Engine::Name picture, const std::string& amount) {
     prizeImage->SetSprite(picture);
-    prizeAmount->SetText(NumberText(amount));
+    prizeAmount->SetText(amount);
 }
 
 }  // namespace Game

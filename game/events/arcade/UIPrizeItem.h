@@ -10,7 +10,7 @@ class UIPrizeItem : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&UIPrizeItem::prizeImage, &UIPrizeItem::prizeAmount>(); }
 
-    void SetPrizeAmount(Engine::Name picture, int amount);
+    void SetPrizeAmount(Engine::Name picture, const std::string& amount);
 
 private:
     Engine::Handle<Engine::Image> prizeImage;
