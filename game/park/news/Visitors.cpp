@@ -58,8 +58,8 @@ Engine::Task<> Visitors::FetchNews() {
 void Visitors::Announce(const protos::PlayerAttackedNotification& attack) {
     // It says how many are left. A level that has ended since may have won one in the place of the one that
     // is gone.
-    GlobalManager::Instance().playerData.shields.Set(static_cast<int>(attack.new_shields()) +
-                                                     (attack.blocked() ? 1 : 0));
+    const auto left = std::clamp<std::int64_t>(attack.new_shields(), 0, std::numeric_limits<int>::max() - 1);
+    GlobalManager::Instance().playerData.shields.Set(static_cast<int>(left) + (attack.blocked() ? 1 : 0));
     const auto type =
         attack.blocked() ? NewsFeedActionType::ATTACK_FAILED : NewsFeedActionType::ATTACK_SUCCEEDED;
     Announce({NewsFeedAction::By(attack.opponent(), type), attack.attacked_index()});
