@@ -28,7 +28,7 @@ Engine::Routine FreeTicketsFtue::Show() {
             co_await Engine::NextFrame();
         AnalyticsHandler::Instance().SendFTUEAnalytic("Ftue Free Tickets Collected");
         AnalyticsHandler::Instance().SendFTUEAnalytic("FtueTicketsReminder");
-        co_await genericOnboarding->Tell("barker_ftue_message_9");
+        co_await genericOnboarding->TellAbout(ticketButton->Object(), "barker_ftue_message_9");
         genericOnboarding->Close();
     }
     ticketsReadyFtueComplete.Set(1);
