@@ -29,6 +29,7 @@ public:
     void Setup(int newNumber, std::vector<Gain> newGifts, DailyRewardState state) {
         number = newNumber;
         gifts = std::move(newGifts);
+        isPast = state == DailyRewardState::Collected;
         Show(state);
     }
     void Show(DailyRewardState state) {
@@ -44,13 +45,19 @@ private:
     void Fill(const DayLook& look) {
         look.title->SetTokens(number);
         if (!look.prizes) return;
-        for (const Gain& gift : gifts) prize.Make(look.prizes.Get()).SetupReward(gift.kind, gift.amount);
+        for (const Gain& gift : gifts) {
+            RewardCard& card = prize.Make(look.prizes.Get());
+            card.SetupReward(gift.kind, gift.amount);
+            // On that day it was another, as the star trail raises them.
+            if (isPast) card.SetText("");
+        }
     }
 
     std::vector<Engine::Handle<DayLook>> looks;  // one for each state
     Engine::Template<RewardCard> prize;
     std::vector<Gain> gifts;
     int number = 0;
+    bool isPast = false;
 };
 
 }  // namespace Game
