@@ -19,6 +19,37 @@ constexpr int pageSize = 2048;
 // Keeps neighbours from shining through where a picture is drawn smaller or between two pixels.
 constexpr int border = 2;
 
+// Where pictures lie on a page, and which found no room there.
+struct Layout {
+    int width = 0, height = 0;
+    std::vector<stbrp_rect> places, rest;
+    int Area() const { return width * height; }
+};
+
+Layout Lay(std::vector<stbrp_rect> places, int width) {
+    stbrp_context context;
+    std::vector<stbrp_node> nodes(width);
+    stbrp_init_target(&context, width, pageSize, nodes.data(), width);
+    stbrp_pack_rects(&context, places.data(), int(places.size()));
+    const auto rest = std::ranges::stable_partition(places, [](auto& place) { return place.was_packed; });
+    int height = 0;
+    for (const stbrp_rect& place : std::span(places.begin(), rest.begin()))
+        height = std::max(height, place.y + place.h);
+    return {width, (height + 3) / 4 * 4, {places.begin(), rest.begin()}, {rest.begin(), rest.end()}};
+}
+
+// As many as fit, on the smallest page that holds them: the game keeps it in memory as it is.
+Layout LayTightly(const std::vector<stbrp_rect>& places) {
+    const int widest = std::ranges::max(places, {}, &stbrp_rect::w).w;
+    Layout best = Lay(places, pageSize);
+    for (int width = pageSize - 4; width >= widest; width -= 4) {
+        Layout next = Lay(places, width);
+        if (std::pair(next.rest.size(), next.Area()) < std::pair(best.rest.size(), best.Area()))
+            best = std::move(next);
+    }
+    return best;
+}
+
 }  // namespace
 
 // The smallest area that holds everything to be seen; one pixel of a picture that shows nothing.
@@ -76,26 +107,15 @@ void Atlas::AddSheet(const std::string& sheet, const std::vector<Source>& source
         }
     }
     for (int number = 0; !waiting.empty(); ++number) {
-        stbrp_context context;
-        std::vector<stbrp_node> nodes(pageSize);
-        stbrp_init_target(&context, pageSize, pageSize, nodes.data(), int(nodes.size()));
-        stbrp_setup_heuristic(&context, STBRP_HEURISTIC_Skyline_BF_sortHeight);
-        stbrp_pack_rects(&context, waiting.data(), int(waiting.size()));
-
-        const auto rest =
-            std::ranges::stable_partition(waiting, [](auto& place) { return place.was_packed; });
-        const std::span packed(waiting.begin(), rest.begin());
-        int height = 0;
-        for (const stbrp_rect& place : packed) height = std::max(height, place.y + place.h);
-        pages.push_back(
-            {sheet + "-" + std::to_string(number), Picture(pageSize, (height + 3) / 4 * 4), isExact});
-        for (const stbrp_rect& place : packed) {
+        Layout page = LayTightly(waiting);
+        pages.push_back({sheet + "-" + std::to_string(number), Picture(page.width, page.height), isExact});
+        for (const stbrp_rect& place : page.places) {
             const Source& source = sources[place.id];
             const int x = place.x + border, y = place.y + border;
             Paint(pages.back().picture, source.picture, visible[place.id], x, y);
             List(source, visible[place.id], x, y);
         }
-        waiting.assign(rest.begin(), rest.end());
+        waiting = std::move(page.rest);
     }
 }
 
