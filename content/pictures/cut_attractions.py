@@ -80,23 +80,27 @@ def main():
         return
     out.mkdir(parents=True, exist_ok=True)
     density, attractions = {}, []
+    # A page for each stage, as the game shows only one of them at a time.
+    sheets = {f"{out.name}-{stage}": [] for stage in range(1, LAST_STAGE + 1)}
     for slot, (file, zoom) in enumerate(zip(files, ZOOMS), 1):
         drawing = ElementTree.parse(file).getroot()
         groups = [part for part in drawing if part.get("data-from")]
 
-        def add(name, shown):
+        def add(stage, name, shown):
             svg.draw(alone(drawing, shown), zoom, out / f"{name}.png")
             density[f"{out.name}/{name}"] = zoom
+            sheets[f"{out.name}-{stage}"].append(f"{out.name}/{name}")
             return f"{out.name}/{name}"
 
-        stages = [add(f"{slot}-{stage}", [group for group in groups if shown_at(stage, group)])
+        stages = [add(stage, f"{slot}-{stage}", [group for group in groups if shown_at(stage, group)])
                   for stage in range(1, LAST_STAGE)]
         layers = []
         for number, (move, shown) in enumerate(layers_of([group for group in groups if shown_at(LAST_STAGE, group)]), 1):
-            layers.append({"picture": add(f"{slot}-{LAST_STAGE}-{number}", shown)} | (movement(move) if move else {}))
+            picture = add(LAST_STAGE, f"{slot}-{LAST_STAGE}-{number}", shown)
+            layers.append({"picture": picture} | (movement(move) if move else {}))
         attractions.append({"stages": stages, "complete": layers})
 
-    pictures = {"density": density, "alone": [], "sheets": {out.name: list(density)}, "slices": {}, "pivots": {}}
+    pictures = {"density": density, "alone": [], "sheets": sheets, "slices": {}, "pivots": {}}
     (out / "pictures.json").write_text(json.dumps(pictures), encoding="utf-8")
     (out / "attractions.json").write_text(json.dumps(attractions), encoding="utf-8")
     sign.write_text(made_of.hexdigest())

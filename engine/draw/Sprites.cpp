@@ -168,7 +168,6 @@ Result<std::shared_ptr<const Sprites::Bundle>> Sprites::Open(const std::string& 
     }
     try {
         Listing listing = Read(folder + "/");
-        expected.insert(expected.end(), listing.pages.begin(), listing.pages.end());
         const std::vector<std::uint8_t> numbers = listing.pages;
         auto bundle = std::make_shared<const Bundle>(door, std::move(listing));
         // One that was whole before still is.

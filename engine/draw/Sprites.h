@@ -68,8 +68,7 @@ public:
     class Bundle;
     Result<std::shared_ptr<const Bundle>> Open(const std::string& folder);
 
-    // It will soon be drawn, so that its page may be read before that would hold up a frame. Those of a
-    // bundle are expected from the start.
+    // It will soon be drawn, so that its page may be read before that would hold up a frame.
     void Expect(Name name);
     // For whoever draws: the pages expected since this was last asked.
     std::vector<std::uint8_t> TakeExpected() { return std::exchange(expected, {}); }

@@ -89,7 +89,7 @@ TEST_F(DamagedHomeTest, AParkWhoseFileIsTornKeepsWhatStandsThere) {
 }
 
 TEST_F(DamagedHomeTest, TheFirstParkStandsInForTornPictures) {
-    const std::string file = "attractions/IceIsland/atlas/IceIsland-0.webp";
+    const std::string file = "attractions/IceIsland/atlas/IceIsland-1-0.webp";
     broken.Write(file, Half(LOOPRIDE_BUILT_CONTENT "/" + file));
     ComeHome(whole);
     EXPECT_NE(Errors().find("'Ice Island' can't be shown"), std::string::npos);

@@ -11,7 +11,7 @@ namespace Game {
 namespace {
 
 TEST(SectionLookTest, TheFirstParkStandsInForWhatCannotBeShownAndTheReasonIsTold) {
-    const std::string bundle = "attractions/IceIsland/", page = "atlas/IceIsland-0.webp";
+    const std::string bundle = "attractions/IceIsland/", page = "atlas/IceIsland-1-0.webp";
     std::string torn = Engine::ReadWholeFile(LOOPRIDE_BUILT_CONTENT "/" + bundle + page).value();
     torn[torn.size() / 2] ^= 1;
     const struct {

@@ -21,7 +21,16 @@ public:
 
 }  // namespace
 
-void OwnSection::Expect() { KeptLooks::Instance().own = SectionLook::Load(Park::Instance().Section().name); }
+void OwnSection::Expect() {
+    const Park& park = Park::Instance();
+    const auto look = SectionLook::Load(park.Section().name);
+    const std::vector<Rules::Building> buildings = park.Buildings();
+    for (const Rules::SectionItem& item : park.Section().sectionItems)
+        look->Expect(item.index, Plot::PictureOf(item, buildings[item.index]));
+    // Where there is nothing to build, everything is there.
+    if (buildings.empty()) look->Expect(0, Attraction::lastStage);
+    KeptLooks::Instance().own = look;
+}
 
 void OwnSection::WhenCreated() {
     Show();
@@ -46,8 +55,10 @@ void OwnSection::ShowBuilt(int item) {
     const Park& park = Park::Instance();
     if (!park.IsSectionCompleted()) return;
     const Rules::Parks& parks = GlobalManager::Instance().rules.parks;
-    if (const auto* next = parks.SectionAt(parks.NextPlace(park.Place())))
+    if (const auto* next = parks.SectionAt(parks.NextPlace(park.Place()))) {
         KeptLooks::Instance().next = SectionLook::Load(next->name);
+        KeptLooks::Instance().next->Expect(0, 1);
+    }
 }
 
 void OwnSection::ShowHit(int item) {

@@ -80,6 +80,7 @@ Engine::Vec2 Plot::Middle() const {
 
 void Plot::Build(const Rules::SectionItem& item, const Rules::Building& building) {
     growth.Stop();
+    look->Expect(item.index, PictureOf(item, building));
     growth = Start(Grow(item, building));
 }
 

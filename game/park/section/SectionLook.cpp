@@ -56,4 +56,12 @@ std::shared_ptr<const SectionLook> SectionLook::Load(const std::string& section)
     return section == firstPark ? std::make_shared<SectionLook>() : Load(firstPark);
 }
 
+void SectionLook::Expect(int slot, int stage) const {
+    if (slot >= std::ssize(attractions)) return;
+    const AttractionLook& look = attractions[static_cast<std::size_t>(slot)];
+    const auto before = static_cast<std::size_t>(stage - 1);
+    Engine::Sprites::Current().Expect(before < look.stages.size() ? look.stages[before]
+                                                                  : look.complete.at(0).picture);
+}
+
 }  // namespace Game

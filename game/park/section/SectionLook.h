@@ -52,6 +52,8 @@ public:
     Engine::Name Ground() const { return ground; }
     // Back to front.
     const std::vector<AttractionLook>& Attractions() const { return attractions; }
+    // An attraction will soon be seen at this stage, whose pictures lie on one page.
+    void Expect(int slot, int stage) const;
 
 private:
     Engine::Name ground;
