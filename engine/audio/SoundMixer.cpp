@@ -38,7 +38,7 @@ void SoundMixer::Put(const std::string& name, SoundBank described) {
         buses[busName] = {bus.volume, SoundIdOf(bus.parameter)};
     }
     for (const auto& [soundName, sound] : bank.described.sounds) {
-        Source& source = sources.emplace_back(Source{soundName, &sound, &bank, {}});
+        Source& source = sources.emplace_back(Source{soundName, &sound, &bank});
         events[SoundIdOf(SoundBank::PlayEventOf(soundName))] = {soundName, &source};
         if (!sound.CanBeStopped()) continue;
         const std::string stop = SoundBank::StopEventOf(soundName);
@@ -51,18 +51,7 @@ void SoundMixer::Put(const std::string& name, SoundBank described) {
 
 const SoundBank& SoundMixer::Describe(const std::string& name) { return Know(name).described; }
 
-void SoundMixer::LoadBank(const std::string& name) {
-    Bank& bank = Know(name);
-    if (++bank.loads > 1 || !output) return;
-    for (Source& source : sources) {
-        if (source.bank != &bank || source.sound->onDemand) continue;
-        const int takes = source.sound->takes;
-        for (int take = 1; take <= takes; ++take) {
-            source.samples.push_back(
-                output->Load(takes == 1 ? source.name : source.name + '-' + std::to_string(take)));
-        }
-    }
-}
+void SoundMixer::LoadBank(const std::string& name) { ++Know(name).loads; }
 
 void SoundMixer::UnloadBank(const std::string& name) {
     Bank& bank = Know(name);
@@ -143,8 +132,15 @@ void SoundMixer::Play(Source& source, SoundObject on) {
         const std::string& file = FileFor(source);
         Begin(source, file, Fetch(sound, file), pitch, on);
     } else {
-        Begin(source, source.name, source.samples[ChooseTake(source)], pitch, on);
+        Begin(source, source.name, Sample(source, ChooseTake(source)), pitch, on);
     }
+}
+
+std::shared_ptr<SoundSample> SoundMixer::Sample(Source& source, int take) {
+    std::shared_ptr<SoundSample>& sample = source.samples[take];
+    const bool isOnly = source.sound->takes == 1;
+    if (!sample) sample = output->Load(isOnly ? source.name : source.name + '-' + std::to_string(take + 1));
+    return sample;
 }
 
 std::shared_ptr<SoundSample> SoundMixer::Fetch(const Sound& sound, const std::string& file) {
@@ -168,7 +164,7 @@ void SoundMixer::Stop(const Source& source) {
 }
 
 int SoundMixer::ChooseTake(Source& source) const {
-    const int takes = static_cast<int>(source.samples.size());
+    const int takes = source.sound->takes;
     if (takes > 1) {
         const int step = Randoms::Current().decoration.Int(1, takes);
         source.lastTake = (source.lastTake + step) % takes;

@@ -64,8 +64,8 @@ private:
         std::string name;
         const Sound* sound;
         Bank* bank;
-        // Those of its takes that are kept, while its bank is loaded.
-        std::vector<std::shared_ptr<SoundSample>> samples;
+        // Its takes. One is read when it is first heard, and kept while its bank is loaded.
+        std::map<int, std::shared_ptr<SoundSample>> samples{};
         int lastTake = 0;
         double lastTime = -100;
         std::size_t climbed = 0;
@@ -108,6 +108,7 @@ private:
 
     Bank& Know(const std::string& name);
     void Play(Source& source, SoundObject on);
+    std::shared_ptr<SoundSample> Sample(Source& source, int take);
     // What isn't kept with its bank.
     std::shared_ptr<SoundSample> Fetch(const Sound& sound, const std::string& file);
     void Begin(const Source& source, const std::string& file, std::shared_ptr<SoundSample> sample,
