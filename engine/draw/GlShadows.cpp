@@ -46,7 +46,9 @@ Placement ToLight(const ModelView& view) {
 
 }  // namespace
 
-GlShadows::GlShadows() : program(shadowCorners, shadowPixels), toLight(program.Uniform("toLight")) {
+GlShadows::GlShadows() : program(shadowCorners, shadowPixels), toLight(program.Uniform("toLight")) {}
+
+void GlShadows::MakeTexture() {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size, size);
@@ -72,6 +74,7 @@ void GlShadows::Draw(const ModelView& view, const std::function<void(const Model
     const Placement towards = ToLight(view);
     constexpr Placement toShares{{0.5f, 0, 0}, {0, 0.5f, 0}, {0, 0, 0.5f}, {0.5f, 0.5f, 0.5f}};
     toTexture = ToMatrix(toShares * towards);
+    if (texture == 0) MakeTexture();
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, size, size);
     glClear(GL_DEPTH_BUFFER_BIT);

@@ -23,6 +23,8 @@ public:
     const GlMatrix& ToTexture() const { return toTexture; }
 
 private:
+    void MakeTexture();
+
     GlProgram program;
     int toLight;
     unsigned texture = 0, frame = 0;
