@@ -57,8 +57,8 @@ private:
     void DropOldest();
     void Drop(std::map<Page, Texture>::iterator texture);
 
-    // More than any screen shows.
-    static constexpr std::size_t room = 92u << 20;
+    // Enough for home, its dialogs and the pieces of levels. What one frame needs stays in any case.
+    static constexpr std::size_t room = 80u << 20;
 
     std::map<Page, Texture> textures;
     std::size_t used = 0;
