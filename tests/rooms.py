@@ -15,7 +15,7 @@ MAY_USE = {"rules": BASICS, "backend": BASICS + ("backend/", "engine/storage/Fil
 # Inside game/, from the ground up. Features of one line don't know each other.
 GAME = [["utils"], ["state"], ["sound"], ["match3"], ["server"], ["scenes"], ["ui"], ["level"], ["park"],
         ["store"], ["attack", "raid", "events", "offers", "support"], ["friends"], ["editor"],
-        ["platform"], ["account"], ["settings"], ["startup"], ["cheats"], ["tools"]]
+        ["platform"], ["account"], ["settings"], ["cheats"], ["startup"], ["tools"]]
 
 INCLUDE = re.compile(r'^\s*#\s*include\s*"(([^"/]+)/[^"]+)"', re.MULTILINE)
 
@@ -26,7 +26,7 @@ def floor_of(folder):
 
 def fault_in_game(folder, included):
     """What is wrong with an include from one folder of game/ in another, or None."""
-    if folder == included or "." in folder or "." in included:
+    if folder == included:
         return None
     own, other = floor_of(folder), floor_of(included)
     if own is None or other is None:

@@ -5,7 +5,6 @@
 #include "engine/core/Journal.h"
 #include "engine/core/Random.h"
 #include "engine/frame/Runtime.h"
-#include "game/GameComponents.h"
 #include "game/level/GameScene.h"
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardRest.h"
@@ -13,6 +12,7 @@
 #include "game/match3/level/LevelFile.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/Powerup.h"
+#include "game/startup/GameComponents.h"
 #include "game/state/GlobalManager.h"
 #include "tests/support/TestFolder.h"
 

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/frame/Runtime.h"
-#include "game/GameComponents.h"
 #include "game/editor/BoardPainter.h"
 #include "game/editor/EditedLevel.h"
 #include "game/editor/EditorSession.h"
@@ -9,6 +8,7 @@
 #include "game/editor/Palette.h"
 #include "game/editor/SpawnerItems.h"
 #include "game/match3/level/LevelFile.h"
+#include "game/startup/GameComponents.h"
 #include "tests/support/TestFolder.h"
 
 namespace Rivoze::Source::Match3 {

@@ -6,10 +6,10 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
-#include "game/GameComponents.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/scenes/Popup.h"
 #include "game/server/ServerWrapper.h"
+#include "game/startup/GameComponents.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
 #include "localization/RemoteAssetsClient.h"

@@ -1,4 +1,4 @@
-#include "game/GameComponents.h"
+#include "game/startup/GameComponents.h"
 
 #include "game/account/AccountComponents.h"
 #include "game/attack/AttackComponents.h"
