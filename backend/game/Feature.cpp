@@ -1,46 +1,51 @@
 #include "backend/game/Feature.h"
 
 namespace Backend {
-
-// Each stands in the file of its name.
 namespace Routes {
 
-Feature AppUpdate();
-Feature Arcade();
-Feature Attacks();
-Feature Balances();
-Feature Configuration();
-Feature DailyTasks();
-Feature Developers();
-Feature DropZone();
-Feature FreeTickets();
-Feature Friends();
-Feature Leagues();
-Feature Levels();
-Feature News();
-Feature Offers();
-Feature Park();
-Feature PopcornParty();
-Feature Profiles();
-Feature RewardCalendar();
-Feature SeasonPass();
-Feature Session();
-Feature Tournament();
-Feature TreasureHunt();
-Feature WelcomeBack();
+// Each stands in the file of its name.
+static std::vector<Feature> All(bool isForDevelopers) {
+    using File = Feature();
+    std::vector<Feature> features;
+#define FEATURE(Name) \
+    File Name;        \
+    features.push_back(Name())
+
+    FEATURE(Session);
+    FEATURE(Configuration);
+    FEATURE(Levels);
+    FEATURE(Balances);
+    FEATURE(Park);
+    FEATURE(FreeTickets);
+    FEATURE(Attacks);
+    FEATURE(News);
+    FEATURE(Profiles);
+    FEATURE(Arcade);
+    FEATURE(DropZone);
+    FEATURE(PopcornParty);
+    FEATURE(TreasureHunt);
+    FEATURE(SeasonPass);
+    FEATURE(DailyTasks);
+    FEATURE(Leagues);
+    FEATURE(Tournament);
+    FEATURE(RewardCalendar);
+    FEATURE(WelcomeBack);
+    FEATURE(AppUpdate);
+    FEATURE(Friends);
+    FEATURE(Offers);
+    if (isForDevelopers) {
+        FEATURE(Developers);
+    }
+
+#undef FEATURE
+    return features;
+}
 
 }  // namespace Routes
 
 std::vector<Feature> AllFeatures(bool isForDevelopers) {
-    std::vector<Feature> features{
-        Routes::Session(),      Routes::Configuration(),  Routes::Levels(),      Routes::Balances(),
-        Routes::Park(),         Routes::FreeTickets(),    Routes::Attacks(),     Routes::News(),
-        Routes::Profiles(),     Routes::Arcade(),         Routes::DropZone(),    Routes::PopcornParty(),
-        Routes::TreasureHunt(), Routes::SeasonPass(),     Routes::DailyTasks(),  Routes::Leagues(),
-        Routes::Tournament(),   Routes::RewardCalendar(), Routes::WelcomeBack(), Routes::AppUpdate(),
-        Routes::Friends(),      Routes::Offers()};
+    std::vector<Feature> features = Routes::All(isForDevelopers);
     if (!isForDevelopers) return features;
-    features.push_back(Routes::Developers());
     for (Feature& feature : features)
         feature.routes.insert(feature.routes.end(), feature.forDevelopers.begin(),
                               feature.forDevelopers.end());

@@ -2,6 +2,8 @@
 
 #include <map>
 #include <memory>
+#include <stdexcept>
+#include <string>
 #include <typeindex>
 
 #include "backend/Players.h"
@@ -66,11 +68,6 @@ public:
 
 private:
     template <class Record>
-    static constexpr bool HasKey = requires {
-        Record::key;
-    };
-
-    template <class Record>
     struct Owned : Record {
         static auto Fields() { return Engine::Members<&Owned::tenant, &Owned::player>() + Record::Fields(); }
         std::string tenant, player;
@@ -78,7 +75,10 @@ private:
 
     template <class Row, class Record>
     RecordTable<Row>& Table() {
-        return *static_cast<RecordTable<Row>*>(tables.at(typeid(Record)).get());
+        const auto table = tables.find(typeid(Record));
+        if (table == tables.end())
+            throw std::logic_error(std::string(Record::table) + " stands in no feature's list `remembers`");
+        return *static_cast<RecordTable<Row>*>(table->second.get());
     }
 
     Database& database;
