@@ -21,7 +21,7 @@ struct CoinAwardInfo {
     std::vector<CoinAwardRecord> coinAwards;
 };
 
-// A sum of coins that suits how far the player is.
+// A sum of coins that suits how far the player is. Promised to other programs.
 class CoinAwards {
 public:
     CoinAwards();

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Hides its object when the animator there leaves a state.
+// Hides its object when the animator there leaves a state. Promised to other programs.
 class AnimationDisableOnComplete : public Component {
 public:
     static auto Fields() { return Members<&AnimationDisableOnComplete::state>(); }

@@ -7,7 +7,7 @@
 // Starts something on an animator and waits until it has got where the caller wants it. What starts it runs
 // inside the call; the first look comes in the next frame, then one a frame in the phase given. A wait on an
 // animator that is gone ends: at once or in the next frame when it was missing from the start, as cancelled
-// when it went meanwhile.
+// when it went meanwhile. Promised to other programs.
 namespace Engine::AnimatorAsyncExtensions {
 
 // Whether the current state has been played up to a share of its length.

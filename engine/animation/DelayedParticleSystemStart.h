@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Starts an effect a while after its object was created.
+// Starts an effect a while after its object was created. Promised to other programs.
 class DelayedParticleSystemStart : public Component {
 public:
     static auto Fields() {

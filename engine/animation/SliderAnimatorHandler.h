@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// Passes two events of a slider's animation on to whoever drives the slider.
+// Passes two events of a slider's animation on to whoever drives the slider. Promised to other programs.
 class SliderAnimatorHandler : public Component {
 public:
     static auto Operations() {

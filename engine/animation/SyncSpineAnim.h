@@ -6,6 +6,7 @@
 namespace Engine {
 
 // Starts an animation of a figure from a moment of it, each time the figure appears.
+// Promised to other programs.
 class SyncSpineAnim : public Component {
 public:
     static auto Fields() {

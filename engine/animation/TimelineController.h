@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Lets buttons and clips elsewhere hold a timeline and let it go on.
+// Lets buttons and clips elsewhere hold a timeline and let it go on. Promised to other programs.
 class TimelineController : public Component {
 public:
     static auto Fields() { return Members<&TimelineController::timeline>(); }

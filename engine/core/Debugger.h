@@ -11,7 +11,7 @@ struct DebugSettings {
     bool ErrorsEnabled = true;
 };
 
-// The game's own lines in the log, each kind of which can be switched off.
+// The game's own lines in the log, each kind of which can be switched off. Promised to other programs.
 class Debugger {
 public:
     static void Log(const std::string& logText);

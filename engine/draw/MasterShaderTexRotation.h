@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// Turns the picture of its object for ever, through a property of its material.
+// Turns the picture of its object for ever, through a property of its material. Promised to other programs.
 class MasterShaderTexRotation : public Component {
 public:
     static auto Fields() {

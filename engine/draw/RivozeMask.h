@@ -49,7 +49,7 @@ enum class StencilOperation {
 };
 
 // Makes one picture a mask and keeps others within or outside it, through their materials. A value that no
-// enumerator has throws std::out_of_range.
+// enumerator has throws std::out_of_range. Promised to other programs.
 struct RivozeMask {
     using Material = Engine::Material;
 

@@ -7,7 +7,7 @@
 namespace Engine {
 
 // A manager that brings looks and fields along: made on demand, it's a copy of the template of its name,
-// "templates/LeaguesManager.json", where there is one.
+// "templates/LeaguesManager.json", where there is one. Promised to other programs.
 template <class T>
 class AutoLoadSingleton : public Singleton<T> {
 public:

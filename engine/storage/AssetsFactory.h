@@ -9,7 +9,7 @@
 namespace Engine {
 
 // The base of what loads a set of templates from the asset catalog, and knows when all of them have arrived.
-// One that can't be loaded is never ready.
+// One that can't be loaded is never ready. Promised to other programs.
 class AssetsFactory : public Handled {
 public:
     explicit AssetsFactory(const std::vector<std::string>& keys);

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// Records among the files that ship with the game.
+// Records among the files that ship with the game. Promised to other programs.
 struct FileUtils {
     // None when there is no such file. One that doesn't fit, down to a member that nobody knows, is a fault
     // of ours and throws DataError.

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Lets an animation's events show and hide its object.
+// Lets an animation's events show and hide its object. Promised to other programs.
 class AnimationHelper : public Component {
 public:
     static auto Operations() {

@@ -8,7 +8,7 @@
 namespace Engine {
 
 // The game's named colours, each a number with a byte for red, green and blue, and the ways between such
-// numbers, colours and texts.
+// numbers, colours and texts. Promised to other programs.
 struct ColorUtils {
     static constexpr int LighterPurple = 0x898BE2;
     static constexpr int LightPurple = 0x5D6AF9;

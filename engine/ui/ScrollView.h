@@ -31,7 +31,6 @@ public:
     Vec2 NormalizedPosition() const;
     // Ends whatever movement is under way. An axis with nothing to scroll stays as it is.
     void SetNormalizedPosition(Vec2 position);
-    void SetHorizontalPosition(float x) { SetNormalizedPosition({x, NormalizedPosition().y}); }
     void SetVerticalPosition(float y) { SetNormalizedPosition({NormalizedPosition().x, y}); }
     // The same as a step of a movement, which goes on.
     void ShowPosition(Vec2 position);

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Puts a canvas before the main camera whenever this comes into play.
+// Puts a canvas before the main camera whenever this comes into play. Promised to other programs.
 class SetCanvasCameraToMain : public Component {
 public:
     static auto Fields() { return Members<&SetCanvasCameraToMain::effectCanvas>(); }

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Screens of phones keep the layouts' width, those of tablets their height.
+// Screens of phones keep the layouts' width, those of tablets their height. Promised to other programs.
 class SetCanvasScalerByDevice : public Component {
 public:
     void SetCanvasScaler();
@@ -12,6 +12,7 @@ public:
 };
 
 // A park section keeps its height on phones, and something between both on tablets.
+// Promised to other programs.
 class SetCanvasScalerForSection : public Component {
 public:
     void SetCanvasScaler();

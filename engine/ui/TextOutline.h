@@ -5,6 +5,7 @@
 namespace Engine {
 
 // A text whose colour is that of its edge. It may have copies before and behind it.
+// Promised to other programs.
 class TextOutline : public Label {
 public:
     static auto Fields() {

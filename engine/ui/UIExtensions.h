@@ -9,7 +9,7 @@ struct Bounds {
     Vec3 center, size;
 };
 
-// Brings items of a scroll view into its middle.
+// Brings items of a scroll view into its middle. Promised to other programs.
 namespace UIExtensions {
 
 // The box that a rectangle fills in another object's space; an empty one without a rectangle.
@@ -34,6 +34,7 @@ inline void FocusOnItem(ScrollView& scrollView, const UiRect& item) {
 
 }  // namespace UIExtensions
 
+// Promised to other programs.
 namespace ScrollRectExtensions {
 
 // Where the content has to stand for a child of it to be where the viewport is.

@@ -6,6 +6,7 @@
 namespace Game {
 
 // Takes a friend's code. Friends come by links alone, so that it ends in saying so.
+// Promised to other programs.
 class FriendsInvitationCodePopup : public Popup {
 public:
     static auto Fields() {

@@ -5,7 +5,7 @@
 
 namespace Rivoze::Global::TransitionAnimation {
 
-// Each half has an animator of its own, which is shown only while it plays.
+// Each half has an animator of its own, which is shown only while it plays. Promised to other programs.
 class IntroOutroAnimatorsAnimatedTransitionController : public AnimatedTransitionController {
 public:
     static auto Fields() {

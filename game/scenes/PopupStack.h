@@ -35,7 +35,7 @@ public:
 
     void FadeInBlockingPanel();
     void FadeOutBlockingPanel();
-    // Raises the panel above a screen that is no dialog, and puts it back.
+    // Raises the panel above a screen that is no dialog, and puts it back. Promised to other programs.
     void SetBlockingPanelSortingOverride(int sortingOverride);
     void RemoveBlockingPanelSortingOverride();
 

@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// How often a second its scene is drawn.
+// How often a second its scene is drawn. Promised to other programs.
 class SetFps : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&SetFps::fps>(); }

@@ -41,7 +41,7 @@ struct TimelineNode {
 };
 
 // Plays timelines one after the other. Which one follows depends on conditions that the game sets as things
-// happen: a scene has loaded, an attack went well, the player has tapped.
+// happen: a scene has loaded, an attack went well, the player has tapped. Promised to other programs.
 class TimelineOrchestrator : public Engine::Component {
 public:
     static auto Fields() {

@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// Lets timelines and clips play sounds.
+// Lets timelines and clips play sounds. Promised to other programs.
 class SfxTimelineHelper : public Engine::Component {
 public:
     static auto Operations() { return Engine::Members<&SfxTimelineHelper::PlaySfx>(); }

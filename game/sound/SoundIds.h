@@ -5,7 +5,7 @@
 
 // All names in the game's sound. Each stands for a number, under which the mixer knows it:
 // `SoundIds::Of<SoundIds::EVENTS::PLAY_MUS_MATCH>`. Mostly sounds are asked for by key, though, which is the
-// event's name in small letters without "play_"; see AudioManager.
+// event's name in small letters without "play_"; see AudioManager. Promised to other programs.
 namespace SoundIds {
 
 // clang-format off

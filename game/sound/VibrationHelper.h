@@ -6,7 +6,7 @@
 namespace Game {
 
 // Lets clips and buttons shake the phone, once a frame at most: what was asked for together comes one frame
-// after the other, strongest first.
+// after the other, strongest first. Promised to other programs.
 class VibrationHelper : public Engine::Component {
 public:
     static auto Operations() {

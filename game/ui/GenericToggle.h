@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// A switch for whoever sets it and hears of its changes in one call.
+// A switch for whoever sets it and hears of its changes in one call. Promised to other programs.
 class GenericToggle : public Engine::Toggle {
 public:
     // Without a callback the earlier one stays. Nothing is called now.

@@ -7,7 +7,7 @@
 
 namespace Rivoze::Source::Utils {
 
-// Lists and grids as texts for the log.
+// Lists and grids as texts for the log. Promised to other programs.
 struct DebugPrintUtil {
     template <class List>
     static std::string EnumerableString(const List& list) {

@@ -4,7 +4,7 @@
 
 namespace Rivoze::Source::Utils {
 
-// Cells of a grid, counted row by row.
+// Cells of a grid, counted row by row. Promised to other programs.
 struct IndexUtil {
     static constexpr std::pair<int, int> LinearToIndex2D(int linearIndex, int width) {
         return {linearIndex % width, linearIndex / width};

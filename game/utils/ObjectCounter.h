@@ -4,7 +4,7 @@
 
 namespace Rivoze::Global::Scripts::Utils {
 
-// How many there are of each; of what was never counted, none.
+// How many there are of each; of what was never counted, none. Promised to other programs.
 template <class T>
 class ObjectCounter {
 public:

@@ -7,7 +7,7 @@
 
 namespace Rivoze::Global::Scripts::Utils {
 
-// Picks with the generator that decides play.
+// Picks with the generator that decides play. Promised to other programs.
 struct RandomExtensions {
     // The list must not be empty.
     template <class List>
@@ -17,6 +17,7 @@ struct RandomExtensions {
     }
 };
 
+// Promised to other programs.
 struct EnumExtensions {
     // Without its first enumerator, if that stands for nothing.
     template <class E>

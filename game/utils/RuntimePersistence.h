@@ -7,7 +7,7 @@
 namespace Rivoze::Persistence {
 
 // Switches that hold until the run ends. Two of them say that the game must stay connected when it is put
-// away: a purchase or another device's progress is on its way.
+// away: a purchase or another device's progress is on its way. Promised to other programs.
 struct RuntimePersistence {
     static bool GetBool(const std::string& key, bool defaultValue);
     // Told with every write, also of the same value.

@@ -7,7 +7,7 @@
 
 namespace Rivoze::Source::Utils {
 
-// Moments as stored values keep them: whole seconds since 1970.
+// Moments as stored values keep them: whole seconds since 1970. Promised to other programs.
 struct TimeUtil {
     static std::int32_t GetCurrentTimestamp();
     // On the player's own clock.

@@ -12,7 +12,7 @@
 namespace Rivoze::Global::Utils {
 
 // Lays pieces on a grid so that no two neighbours are equal, and none is used too often: the backs of a
-// raid's cards, say. Only cells side by side are neighbours.
+// raid's cards, say. Only cells side by side are neighbours. Promised to other programs.
 template <class T>
 class UniqueCardinalNeighborMatrix {
 public:

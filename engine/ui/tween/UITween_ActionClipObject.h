@@ -7,6 +7,7 @@
 namespace Dired::VFX::UITWeen {
 
 // Marks an element that timelines bring actions to, and keeps its rest for all their clips.
+// Promised to other programs.
 class UITween_ActionClipObject : public Engine::Component {
 public:
     // Takes what the element looks like now for its rest.

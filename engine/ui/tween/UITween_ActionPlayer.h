@@ -9,6 +9,7 @@
 namespace Dired::VFX::UITWeen {
 
 // Plays actions on its element: all together, by name, or by their place in the list.
+// Promised to other programs.
 class UITween_ActionPlayer : public Engine::Component {
 public:
     static auto Fields() { return Members<&UITween_ActionPlayer::actions>(); }

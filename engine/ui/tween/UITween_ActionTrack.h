@@ -31,7 +31,7 @@ struct UITween_ActionClip {
     bool IsActiveAt(float time) const { return start <= time && time < start + length; }
 };
 
-// Brings clips to one element. While none plays, the element is at rest.
+// Brings clips to one element. While none plays, the element is at rest. Promised to other programs.
 class UITween_ActionTrack : public Engine::TimelineTrack {
 public:
     static auto Fields() { return Members<&UITween_ActionTrack::element, &UITween_ActionTrack::clips>(); }

@@ -10,6 +10,7 @@
 namespace Dired::VFX::UITWeen {
 
 // Lets its label count from one number to another, as a balance does when coins come in.
+// Promised to other programs.
 class UITween_Add_Currency : public Engine::Component {
 public:
     static auto Fields() {

@@ -8,6 +8,7 @@
 namespace Dired::VFX::UITWeen {
 
 // Answers pointers with actions on its element. Where two play at once, the later one of the list wins.
+// Promised to other programs.
 class UITween_Button : public Engine::Component, public Engine::HoverHandler, public Engine::PressHandler {
 public:
     static auto Fields() {

@@ -2,7 +2,7 @@
 
 namespace Dired::VFX::UITWeen {
 
-// How far effects keep clear of a screen's cut-out.
+// How far effects keep clear of a screen's cut-out. Promised to other programs.
 class UITween_Config {
 public:
     static inline float NotchOffsetX = 0, NotchOffsetY = 0;

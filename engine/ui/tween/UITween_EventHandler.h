@@ -4,7 +4,7 @@
 
 namespace Dired::VFX::UITWeen {
 
-// Tells others how its object comes and goes.
+// Tells others how its object comes and goes. Promised to other programs.
 class UITween_EventHandler : public Engine::Component {
 public:
     static auto Fields() {

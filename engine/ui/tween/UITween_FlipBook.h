@@ -6,6 +6,7 @@
 namespace Dired::VFX::UITWeen {
 
 // Plays the tiles of a sheet on its element's image: all of them, or those of one row.
+// Promised to other programs.
 class UITween_FlipBook : public Engine::Component {
 public:
     enum class SheetMode { WholeSheet, SingleRow };

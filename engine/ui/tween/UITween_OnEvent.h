@@ -7,7 +7,7 @@
 namespace Dired::VFX::UITWeen {
 
 // Plays actions as its element comes into the game: when it is created, each time it appears, and in its
-// first frame.
+// first frame. Promised to other programs.
 class UITween_OnEvent : public Engine::Component {
 public:
     static auto Fields() {

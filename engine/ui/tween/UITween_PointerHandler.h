@@ -5,7 +5,7 @@
 
 namespace Dired::VFX::UITWeen {
 
-// Tells others what pointers do on its element.
+// Tells others what pointers do on its element. Promised to other programs.
 class UITween_PointerHandler : public Engine::Component,
                                public Engine::HoverHandler,
                                public Engine::PressHandler,

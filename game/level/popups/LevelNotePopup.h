@@ -8,6 +8,7 @@
 namespace Rivoze::Source::Match3 {
 
 // A word about the level: it goes by itself, or leads to where its SceneTransition says.
+// Promised to other programs.
 class LevelNotePopup : public Game::Popup {
 public:
     static auto Fields() {

@@ -16,6 +16,7 @@ public:
     bool TakeDamage(int moveNumber, Engine::Name dmgOrigin, bool onTileExit) override;
 
     // Without a hit, only so many. The basket goes with its bears; the piñata stays.
+    // Promised to other programs.
     void CollectTeddyBears(int number);
     void SpawnHardCandy(int number) { LetOut(number); }
 

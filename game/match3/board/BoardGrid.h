@@ -52,6 +52,7 @@ public:
     }
     std::vector<GridSpace>& Cells() { return cells; }
     // The cell in whose column and row half the board's width lies; none on a low board.
+    // Promised to other programs.
     GridSpace* GetCenterGridSpace() { return GetGridSpace(width / 2, width / 2); }
 
     bool IsHoleTile(int x, int y) const;

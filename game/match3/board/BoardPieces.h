@@ -36,7 +36,7 @@ public:
     std::vector<MovingGoal*> GetMovingGoals(MovingGoalType type) const;
     // Remembers blocks that have left the board.
     std::vector<SpecialBlock*> GetSpecialBlocksByGroup(SpecialBlockType type, int groupNumber) const;
-    // Those with something over them.
+    // Those with something over them. Promised to other programs.
     std::vector<Element*> GetElementsOnTop(ElementType type) const;
     int NumMovingGoalsOnBoard(MovingGoalType type) const;
     // In this level so far.

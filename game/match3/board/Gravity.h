@@ -39,7 +39,7 @@ public:
 
     void FlagTileFalling(Tile& tile, bool setFalling);
     bool IsAnyTileFalling() const;
-    // In this column, over this row.
+    // In this column, over this row. Promised to other programs.
     bool IsAnyTileAboveFalling(int x, int y) const;
 
     // How long steps and the pauses between them last, as a share of the usual.

@@ -21,9 +21,9 @@ public:
 
     bool IsSpawner(int x, int y) const;
     LevelSpawner* GetSpawner(int x, int y);
-    // From which a piece could fall into the cell without meeting another.
+    // From which a piece could fall into the cell without meeting another. Promised to other programs.
     LevelSpawner* GetNextSpawnerAbove(int x, int y);
-    // Whether a piece may come out of nothing there.
+    // Whether a piece may come out of nothing there. Promised to other programs.
     bool CanSpawn(int x, int y) const;
     // Makes the next piece above the cell and lets it fall in.
     void SpawnNewTile(LevelSpawner& spawner, int recursionCount);

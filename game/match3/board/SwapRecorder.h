@@ -25,8 +25,9 @@ public:
     // The board as it stands now: a level that begins where this one is.
     Level PrintBoardToLevel() const;
     // Both write below the player's own files, and only under a level's plain name.
+    // Promised to other programs.
     Engine::Result<> MatchValidatorSaveBoardState() const;
-    // The level's file again, with the moves in it. Ends the recording.
+    // The level's file again, with the moves in it. Ends the recording. Promised to other programs.
     Engine::Result<> MatchValidatorSaveLiveSwaps();
 
     static constexpr const char* boardStates = "Resources/MatchValidation/VBSFiles/";

@@ -91,6 +91,7 @@ public:
                         bool invertX = false, float heightMultiplier = 1,
                         const std::optional<Engine::Vec3>& startBeside = {});
     void StopArcMotion();
+    // Promised to other programs.
     bool HasPath() const { return path.has_value(); }
     FlyingObject& Flyer() const { return *flyingObject; }
 

@@ -9,6 +9,7 @@ namespace Rivoze::Source::Match3 {
 enum class CollectMotionPhase { Disabled, FirstMotion, WaitMiddle, SecondMotion };
 
 // Lets a flight bob up and down on its way: `ArcMotion` adds what it says to the height.
+// Promised to other programs.
 class CollectMotion : public Engine::Component {
 public:
     static auto Fields() {

@@ -15,7 +15,7 @@ public:
     // All of them fly in, and out over the upper edge.
     void Show() { Fly(true); }
     void Hide() { Fly(false); }
-    // Hides those that are open. Locks stay.
+    // Hides those that are open. Locks stay. Promised to other programs.
     void SetBinsState(bool areVisible);
 
     void WhenCreated() override;

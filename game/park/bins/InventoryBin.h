@@ -34,7 +34,7 @@ public:
     // What it holds by now, at once.
     void ShowLevel();
 
-    // --- For who wants the player's eye on it
+    // --- For who wants the player's eye on it. Promised to other programs.
 
     Engine::Routine Blink(int times, float seconds);
     // It grows on its way.

@@ -22,7 +22,7 @@ public:
     static auto Operations() { return Popup::Operations() + Engine::Members<&FreeTicketsPopup::Collect>(); }
 
     void Collect();
-    // Shows how the section that was finished last joins the list, and closes.
+    // Shows how the section that was finished last joins the list, and closes. Promised to other programs.
     static void ShowNewSection();
 
     void WhenCreated() override;
