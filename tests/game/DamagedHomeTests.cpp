@@ -8,6 +8,7 @@
 #include "game/park/section/OwnSection.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/Lessons.h"
 #include "tests/support/TestFolder.h"
 
 namespace Game {
@@ -30,14 +31,9 @@ protected:
         runtime.emplace(Engine::RuntimeOptions{
             Engine::Clock::Source::Hand, {broken.path, LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}});
         auto& store = runtime->preferences;
-        for (const auto& [key, value] : std::map<std::string, int>{{"coins", 500},
-                                                                   {"stars", stars},
-                                                                   {"parkLevel", 1},
-                                                                   {"sectionLevel", 1},
-                                                                   {"matchLevel", 11},
-                                                                   {"newUserFtueComplete", 1},
-                                                                   {"starTrailTaken", 2000},
-                                                                   {"ticketsReadyFtueComplete", 1}})
+        Lessons::Skip(Lessons::Which::All, store);
+        for (const auto& [key, value] : std::map<std::string, int>{
+                 {"coins", 500}, {"stars", stars}, {"parkLevel", 1}, {"sectionLevel", 1}, {"matchLevel", 11}})
             store.Set(key, value);
         store.Set("buildStates", buildings);
         Prepare(*runtime);

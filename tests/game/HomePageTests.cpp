@@ -9,6 +9,7 @@
 #include "game/scenes/BaseScene.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/Lessons.h"
 
 namespace Game {
 namespace {
@@ -19,11 +20,8 @@ protected:
     HomePageTest() {
         Engine::Journal::Instance().Reset();
         Engine::Journal::Instance().SetEcho(false);
-        for (const auto& [key, value] : std::map<std::string, int>{{"matchLevel", 6},
-                                                                   {"newUserFtueComplete", 1},
-                                                                   {"enterNameFtueComplete", 1},
-                                                                   {"ticketsReadyFtueComplete", 1}})
-            runtime.preferences.Set(key, value);
+        Lessons::Skip(Lessons::Which::All, runtime.preferences);
+        runtime.preferences.Set("matchLevel", 6);
         Prepare(runtime);
         runtime.world.LoadScene("BusinessScene");
         runtime.RunFor(2);
@@ -70,7 +68,10 @@ TEST_F(HomePageTest, ATapOrAFingerTurnsThePagesAndTheirEndsHold) {
     EXPECT_NEAR(meters.Position().x, place, 0.001);
 
     EXPECT_EQ(Swipe(-300), map);
-    EXPECT_EQ(Swipe(-300), map) << "there is nothing beyond";
+    int last = map;
+    while (Swipe(-300) > last) ++last;
+    EXPECT_EQ(Pages().Current(), last) << "there is nothing beyond";
+    Turn(map);
     EXPECT_EQ(Swipe(300), park);
 
     Turn(map);

@@ -20,6 +20,7 @@
 #include "game/startup/Startup.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/Lessons.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/TapScreenNotification.h"
 #include "protocol/reward.pb.h"
@@ -35,13 +36,8 @@ protected:
     HomeWidgetTest() {
         Engine::Journal::Instance().Reset();
         Engine::Journal::Instance().SetEcho(false);
-        for (const auto& [key, value] : std::map<std::string, int>{{"matchLevel", 11},
-                                                                   {"newUserFtueComplete", 1},
-                                                                   {"enterNameFtueComplete", 1},
-                                                                   {"starTrailTaken", 2000},
-                                                                   {"ticketsReadyFtueComplete", 1},
-                                                                   {"shieldFtueComplete", 1}})
-            runtime.preferences.Set(key, value);
+        Lessons::Skip(Lessons::Which::All, runtime.preferences);
+        runtime.preferences.Set("matchLevel", 11);
         Prepare(runtime);
         runtime.world.LoadScene("BusinessScene");
         runtime.RunFor(2);

@@ -5,6 +5,7 @@
 #include "game/park/calendar/RewardsCalendar.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/Lessons.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
@@ -17,10 +18,8 @@ protected:
     RewardsCalendarTest() {
         Engine::Journal::Instance().SetEcho(false);
         Prepare(runtime);
-        player().newUserFtueComplete.Set(1);
+        Lessons::Skip(Lessons::Which::All);
         player().matchLevel.Set(30);
-        runtime.preferences.Set("ticketsReadyFtueComplete", 1);
-        runtime.preferences.Set("enterNameFtueComplete", 1);
         SetDay(1);
     }
 

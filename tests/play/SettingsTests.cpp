@@ -24,8 +24,7 @@ protected:
     void OpenSettings() {
         const auto isAtHome = [] { return Engine::World::Current().ActiveSceneName() == "BusinessScene"; };
         Until(isAtHome, "home");
-        for (const char* done : {"newUserFtueComplete", "enterNameFtueComplete", "ticketsReadyFtueComplete"})
-            Do(std::string("set ") + done + " 1");
+        Do("skip-lessons");
         Do("set matchLevel 6");
         Do("scene BusinessScene");
         Do("step 1.5");
