@@ -8,6 +8,7 @@
 #include "engine/frame/Runtime.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/scenes/Popup.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/startup/GameComponents.h"
 #include "game/startup/Startup.h"
@@ -121,6 +122,7 @@ TEST(GamePlatformTest, OfServersThatSayNothingThePlayerIsTold) {
     Prepare(runtime);
     auto launcher = std::make_unique<Silent>(Engine::MakeError("they are frozen"));
     const Launcher& launched = *launcher;
+    GameInitializer::Instance().ExpectServer();
     runtime.EnterScene("Title");
     runtime.RunFrame();
     const GameServers servers(std::move(launcher));
