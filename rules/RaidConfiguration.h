@@ -43,7 +43,7 @@ public:
 
     int GetInitialBinSize() const { return raidConfigurationData.initialBinSize; }
     int GetLevelBinSize(int matchLevel) const;
-    // In percent.
+    // In percent. Promised to other programs.
     int GetMaxPotentialPrizeMultiplier(int matchLevel) const;
 
     // Players are left in peace before.

@@ -110,11 +110,13 @@ public:
     static protos::AwardType ConvertIntoAwardType(RewardType rewardType);
     // The last star has reached one.
     bool IsProgressionMilestoneReached() const;
+    // Promised to other programs.
     int GetNextMilestonePercentageCompletion(int stars) const;
 
     // --- Cards
 
     static bool IsRewardCard(RewardType rewardType) { return rewardType >= RewardType::BuildCoins; }
+    // Promised to other programs.
     const std::vector<Card>& GetStarProgressionTrailCards() const { return starProgressionInfo.cards; }
     const Card* GetStarProgressionTrailCard(RewardType rewardType) const;
     const CardUpgrade* GetCurrentUpgradeFromCard(RewardType rewardType) const;

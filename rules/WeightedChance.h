@@ -37,9 +37,10 @@ public:
     // None from an empty table, or one without weights.
     const WeightChanceElement* GetRandomElement(Engine::Random& random) const;
     std::vector<WeightChanceElement> GetRandomElements(int numDraws, Engine::Random& random) const;
-    // Each of them once, in any order.
+    // Each of them once, in any order. Promised to other programs.
     std::vector<WeightChanceElement> GetShuffledChanceElements() const;
     // What a draw brings on the average, as so many of them show. 0 where nothing can be drawn.
+    // Promised to other programs.
     float MonteCarlo(int numDraws, Engine::Random& random) const;
     // The value of the first of that name, or 0.
     int GetAwardForIdentifier(std::string_view identifier) const;

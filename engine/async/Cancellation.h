@@ -42,6 +42,7 @@ public:
 
     const Cancellation& Token() const { return token; }
     void Cancel();
+    // Promised to other programs.
     bool IsCancelled() const { return token.IsRequested(); }
 
 private:

@@ -74,6 +74,7 @@ public:
     void IfSuccess(OnSuccess&& onSuccess) const {
         if (content) std::invoke(onSuccess, *content);
     }
+    // Promised to other programs.
     template <class OnError>
     void IfError(OnError&& onError) const {
         if (!content) std::invoke(onError, failure);
@@ -119,6 +120,7 @@ public:
     void IfSuccess(OnSuccess&& onSuccess) const {
         if (successful) std::invoke(onSuccess);
     }
+    // Promised to other programs.
     template <class OnError>
     void IfError(OnError&& onError) const {
         if (!successful) std::invoke(onError, failure);

@@ -25,6 +25,7 @@ public:
     }
     // Never searches or makes one.
     static bool DoesInstanceExist() { return static_cast<bool>(instance); }
+    // Promised to other programs.
     static bool InstanceIs(const T& other) { return instance.Get() == &other; }
 
     // Managers that override this call it first.

@@ -53,6 +53,7 @@ public:
     // Stops at 0.9 until the activation is allowed; 1 when the scene stands.
     float Progress() const { return done.IsDone() ? 1.0f : ready ? 0.9f : 0.0f; }
     bool IsDone() const { return done.IsDone(); }
+    // Promised to other programs.
     void AllowActivation(bool allow = true) { allowed = allow; }
     Task<> Done() const { return done.Task(); }
 

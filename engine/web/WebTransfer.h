@@ -22,8 +22,7 @@ public:
     // The answer then arrives soon, and says so.
     void Abort() const;
 
-    //     const Task<WebAnswer> answering = transfer.Answer();
-    //     const WebAnswer answer = co_await answering;
+    //     const WebAnswer answer = co_await transfer.Answer();
     Task<WebAnswer> Answer() const;
 
     // Holds up the whole game until the answer is there. It still arrives as any other, afterwards.

@@ -43,8 +43,7 @@ public:
     bool IsClosing() const { return isClosing; }
     // Ends when the dialog has closed, or at once where none could open:
     //
-    //     Engine::Routine reading = Popup::UntilClosed(letter);
-    //     co_await reading;
+    //     co_await Popup::UntilClosed(letter);
     static Engine::Routine UntilClosed(Engine::Handle<Popup> dialog);
 
     PopupCloseBehavior CloseBehavior() const { return closeBehavior; }

@@ -18,8 +18,7 @@ namespace Game {
 
 // The one gate through which the game talks to its server:
 //
-//     const auto asking = ServerWrapper::Ask(Match3Routes::Start, request);
-//     const Engine::Result<Empty> answer = co_await asking;
+//     const Engine::Result<Empty> answer = co_await ServerWrapper::Ask(Match3Routes::Start, request);
 //
 // It always ends, and what a failure means for the whole game is settled here: callers only look after
 // themselves. Whoever has nothing to look after leaves the task alone.

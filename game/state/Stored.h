@@ -92,7 +92,7 @@ public:
     }
     // Nobody owes anything: it stops at 0.
     void Deduct(T amount) requires isNumber { Set(static_cast<T>(std::max(Wide{0}, Wide{Get()} - amount))); }
-    // The store forgets it, and it is as for a new player.
+    // The store forgets it, and it is as for a new player. Promised to other programs.
     void DeleteKey() { Store().Delete(key); }
 
     // Called with the new value, once it is stored.

@@ -24,8 +24,7 @@ enum class PurchaseResult {
 
 // The base of the screens that sell something, and the one way in which anything is bought:
 //
-//     const auto buying = StoreControlBase::Buy(StoreProduct(*pass), "battlePassPopup");
-//     if (co_await buying == PurchaseResult::Done) ...
+//     const PurchaseResult result = co_await StoreControlBase::Buy(StoreProduct(*pass), "battlePassPopup");
 class StoreControlBase : public Popup {
 public:
     // Checks, lets the player pay, hands over and tells how it went. Ends when the player has closed what

@@ -25,8 +25,7 @@ namespace Vuderaz::Platform {
 
 // The game's one connection to its server.
 //
-//     const auto asking = connection.Request(Match3Routes::Start, request);
-//     const Result<protos::Empty> answer = co_await asking;
+//     const Result<protos::Empty> answer = co_await connection.Request(Match3Routes::Start, request);
 //
 // It tells of losses, and connects again by itself only if it was asked to. All of it belongs to the main
 // thread.

@@ -11,8 +11,7 @@ namespace Game {
 // Shows a player around home: all is dark but what the host talks about, and only that can be pressed. It
 // lies over everything until it is closed:
 //
-//     Engine::Routine page = onboarding->AwaitPress("build_reminder_message", *buildButton);
-//     co_await page;
+//     co_await onboarding->AwaitPress("build_reminder_message", *buildButton);
 //     onboarding->Close();
 class GenericOnboarding : public Engine::Component {
 public:
