@@ -57,6 +57,11 @@ void MainStoreController::ToggleAllOffers() {
     moreOffersArrow->SetLocalEulerAngles({0, 0, isOpen ? 90.f : -90.f});
 }
 
+void MainStoreController::LeadToCoins() {
+    ToggleAllOffers();
+    list->ScrollTo({0, 0}, 0.8f, Engine::Easing::InOutQuad);
+}
+
 void MainStoreController::CelebrateTheFirstOfTheDay() {
     const Engine::Clock& clock = Engine::Clock::Current();
     const bool isFirst = clock.ToLocal(celebratedAt.Get()).Date() != clock.LocalNow().Date();

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/ui/ScrollView.h"
 #include "game/state/Stored.h"
 #include "game/store/CardSource.h"
 #include "game/store/StoreControlBase.h"
@@ -16,7 +17,7 @@ public:
     static auto Fields() {
         using Self = MainStoreController;
         return Popup::Fields() +
-               Engine::Members<&Self::offersForLevel, &Self::products, &Self::moreProducts,
+               Engine::Members<&Self::list, &Self::offersForLevel, &Self::products, &Self::moreProducts,
                                &Self::lateProducts, &Self::moreOffersButton, &Self::moreOffersText,
                                &Self::moreOffersArrow, &Self::firstOfTheDay, &Self::freeTickets>();
     }
@@ -25,6 +26,8 @@ public:
     }
 
     void ToggleAllOffers();
+    // For who looks for coins: their packs are the last of all.
+    void LeadToCoins();
 
     void WhenCreated() override;
 
@@ -36,6 +39,7 @@ private:
     // Who lacks tickets for more moves comes here from a level.
     std::string Origin() const;
 
+    Engine::Handle<Engine::ScrollView> list;
     Engine::Handle<Vuderaz::Localization::LocalizedText> offersForLevel, moreOffersText;
     Engine::Handle<Engine::SceneObject> products, moreProducts, lateProducts, moreOffersButton,
         moreOffersArrow;

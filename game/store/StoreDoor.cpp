@@ -22,7 +22,10 @@ void StoreDoor::Open() {
     using Vuderaz::Localization::Localizer;
     // A dialog above it leads back there.
     if (std::ranges::any_of(BaseScene::CurrentScene->Popups().CurrentPopups(), IsOpenShop)) return;
-    if (BaseScene::CurrentScene->OpenPopup("store/Store")) return;
+    if (auto* shop = BaseScene::CurrentScene->OpenPopup<MainStoreController>("store/Store")) {
+        if (isForCoins) shop->LeadToCoins();
+        return;
+    }
     GenericPopupWithText::Tell(Localizer::Localize("shop_closed_title"),
                                Localizer::Localize("shop_closed_message"), {{Localizer::Localize("ok"), {}}});
 }
