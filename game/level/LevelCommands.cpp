@@ -20,11 +20,17 @@ using Engine::Json;
 using Engine::Task;
 using Engine::Words;
 
-Task<Json> AutoPlay(Words words) {
+// A lesson would go on after the level's end.
+GameScene& SceneWithoutLesson() {
     GameScene& scene = ScenePlayed();
     const bool isTaught = scene.ftueManager && scene.ftueManager->FtueActive();
     if (scene.gameState != M3GameStates::Playing || isTaught)
         throw std::runtime_error("no move can be made now");
+    return scene;
+}
+
+Task<Json> AutoPlay(Words words) {
+    GameScene& scene = SceneWithoutLesson();
     const int continues = words.IntOr(0, 0);
     // Told at once: a won level's scene soon leaves.
     Json end;
@@ -48,8 +54,7 @@ Task<Json> AutoPlay(Words words) {
 
 // Nothing else comes of such a level than what fills the bins.
 void Win(const Words& words) {
-    GameScene& scene = ScenePlayed();
-    if (scene.gameState != M3GameStates::Playing) throw std::runtime_error("no move can be made now");
+    GameScene& scene = SceneWithoutLesson();
     GameState& counts = scene.gameBoard->gameState;
     auto& collected = counts.collectedCandies;
     for (std::size_t i = 0;
@@ -63,8 +68,7 @@ void Win(const Words& words) {
 }
 
 void Lose(const Words&) {
-    GameScene& scene = ScenePlayed();
-    if (scene.gameState != M3GameStates::Playing) throw std::runtime_error("no move can be made now");
+    GameScene& scene = SceneWithoutLesson();
     scene.gameBoard->currentLimit = 0;
     scene.gameBoard->display->ShowLimit();
     scene.CheckEndGame();
