@@ -152,13 +152,8 @@ Engine::Task<Engine::Result<>> GameInitializer::Begin() {
     server.isOpen = server.connection->IsConnected();
     UpdateLoadingProgress(Loading::PlayerConnected);
     introduced();
-    const Engine::Task<Engine::Result<>> standing = GetUnifiedPlayerData();
-    const Engine::Task<Engine::Result<protos::ConfigurationList>> configuring = AskForConfigurations();
-    if (const Engine::Result<> answered = co_await standing; !answered) co_return answered;
-    const Engine::Result<protos::ConfigurationList> answer = co_await configuring;
-    if (!answer) co_return answer.error();
-    Configure(*answer);
-    co_return Engine::Result<>();
+    if (const Engine::Result<> answered = co_await GetUnifiedPlayerData(); !answered) co_return answered;
+    co_return co_await Configure();
 }
 
 Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
@@ -209,18 +204,17 @@ void GameInitializer::WhenConfigured(std::string name, std::function<void(const 
     readers.back()->take.Subscribe(read);
 }
 
-Engine::Task<Engine::Result<protos::ConfigurationList>> GameInitializer::AskForConfigurations() {
+Engine::Task<Engine::Result<>> GameInitializer::Configure() {
     protos::ConfigurationListRequest request;
     for (const auto& reader : readers) request.add_config_names(reader->name);
-    return ServerWrapper::Ask(ConfigurationRoutes::GetConfigs, request);
-}
-
-void GameInitializer::Configure(const protos::ConfigurationList& answer) {
+    const auto answer = co_await ServerWrapper::Ask(ConfigurationRoutes::GetConfigs, request);
+    if (!answer) co_return answer.error();
     // They come in the order in which they were asked for.
-    const auto count = std::min(readers.size(), static_cast<std::size_t>(answer.configs_size()));
+    const auto count = std::min(readers.size(), static_cast<std::size_t>(answer->configs_size()));
     for (std::size_t i = 0; i < count; ++i)
-        readers[i]->take(Protocol::ToJson(answer.configs(static_cast<int>(i)), Protocol::Defaults::Written));
+        readers[i]->take(Protocol::ToJson(answer->configs(static_cast<int>(i)), Protocol::Defaults::Written));
     UpdateLoadingProgress(Loading::MetagameConfiguration);
+    co_return Engine::Result<>();
 }
 
 }  // namespace Game

@@ -81,8 +81,7 @@ public:
 
 private:
     Engine::Task<Engine::Result<>> Begin();
-    Engine::Task<Engine::Result<protos::ConfigurationList>> AskForConfigurations();
-    void Configure(const protos::ConfigurationList& answer);
+    Engine::Task<Engine::Result<>> Configure();
     // Ends when there is no connection any more.
     Engine::Task<> Part();
     // Whether somebody has turned the device's clock since the server told when things are.
