@@ -99,14 +99,13 @@ int main(int count, char** words) {
         if (options.seed) game.randoms.Seed(*options.seed);
         if (options.size) game.screen.Resize(*options.size);
 
-        auto launcher = options.servers ? Servers(options, game) : nullptr;
-        // One of each page that the title shows, which are read while the window opens.
-        const bool isTitleFirst = options.scene == "Title" && options.level.empty() && !options.editor;
-        for (const char* picture : {"title/sky", "title/hills", "host/head", "ui/progress-track"})
-            if (isTitleFirst) game.sprites.Expect(Engine::Name(picture));
         std::optional<Engine::Window> window;
         std::optional<Engine::Window::Opening> opening;
         if (!options.drive || options.window) opening.emplace("loopride", game.screen.Size());
+        auto launcher = options.servers ? Servers(options, game) : nullptr;
+        // One of each page that the title shows.
+        const bool isTitleFirst = options.scene == "Title" && options.level.empty() && !options.editor;
+        if (opening && isTitleFirst) opening->Read({"title/sky", "host/head", "ui/progress-track"});
         Game::Prepare(game);
         Game::GlobalManager::Instance().isDeveloperRun = options.developer || options.drive;
         Game::GameServers servers(std::move(launcher), Game::GameEnvironment::Named(options.environment));

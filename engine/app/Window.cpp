@@ -45,10 +45,12 @@ PointerButton ButtonOf(int button) {
                                          : PointerButton::Primary;
 }
 
-void SetIcon(SDL_Window* window) {
+Result<Picture> ReadIcon() {
     const auto file = Content::Current().Find("logo", {".png"});
-    if (!file) return;
-    Result<Picture> icon = Picture::Read(*file);
+    return file ? Picture::Read(*file) : MakeError("there is no logo.png");
+}
+
+void SetIcon(SDL_Window* window, Result<Picture> icon) {
     if (!icon) return LogError("The window has no icon: " + Describe(icon.error()));
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->pixels.data(), icon->width, icon->height,
                                                               32, icon->width * 4, SDL_PIXELFORMAT_RGBA32);
@@ -60,8 +62,13 @@ void SetIcon(SDL_Window* window) {
 
 Window::Opening::Opening(const std::string& title, Vec2 size)
     : context(GlContext::Window(title, size)),
-      textures(GlTextures::ReadingAhead()) {
+      icon(ReadIcon()) {
     Screen::Current().isSeen = false;
+}
+
+void Window::Opening::Read(std::initializer_list<const char*> sprites) {
+    for (const char* sprite : sprites) Sprites::Current().Expect(Name(sprite));
+    textures.ReadExpected();
 }
 
 bool Window::Opening::IsUnderWay() const {
@@ -73,7 +80,7 @@ Window::Window(Opening opening)
       renderer(std::move(opening.textures)) {
     SDL_SetWindowMinimumSize(context.Sdl(), 270, 360);
     SDL_GL_SetSwapInterval(1);
-    SetIcon(context.Sdl());
+    SetIcon(context.Sdl(), std::move(opening.icon));
     FitScreen();
 
     FrameLoop& frame = FrameLoop::Current();

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cstdint>
 #include <future>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -20,11 +21,12 @@ namespace Engine {
 // display; the screen is as large as the window, and the game hears what the player does there.
 class Window {
 public:
-    // Opening takes as long as beginning the game and reading the pictures that are expected, so that all of
-    // it happens at once.
+    // Opening takes as long as beginning the game, so that both happen at once.
     class Opening {
     public:
         explicit Opening(const std::string& title, Vec2 size);
+        // One of each page of pictures that are shown first. They are read meanwhile.
+        void Read(std::initializer_list<const char*> sprites);
         // Waits a moment for it.
         bool IsUnderWay() const;
 
@@ -33,6 +35,7 @@ public:
 
         std::future<GlContext> context;
         GlTextures textures;
+        Result<Picture> icon;
     };
     explicit Window(Opening opening);
     ~Window();

@@ -48,7 +48,8 @@ uniform float leastOpacity;
 out vec4 color;
 
 void main() {
-    vec4 texel = texture(picture, at);
+    // Between two sizes the larger one is the sharper, and loses nothing.
+    vec4 texel = texture(picture, at, -0.45);
 #ifdef LETTERS
     // The ink ends within one pixel of the screen, however large the letters are.
     float letter = texture(letters, at).r;

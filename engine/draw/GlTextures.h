@@ -21,9 +21,9 @@ public:
     GlTextures() = default;
     GlTextures(GlTextures&&) = default;
     ~GlTextures();
-    // What is expected is read already, while there is no graphics card to talk to yet.
-    static GlTextures ReadingAhead();
 
+    // Begins to read what is expected, also while there is no graphics card to talk to yet.
+    void ReadExpected();
     // Makes ready what one frame needs. Pages that are missing are read side by side.
     void Prepare(const std::vector<Page>& pages);
     // The texture's number; only for pages made ready.
@@ -47,7 +47,6 @@ private:
     // does.
     void MakeRoom(Texture& texture, int width, int height);
     void TakeWhatWasRead(Texture& texture);
-    void ReadExpected();
     // Those that will be drawn soon, one a frame, so that none is held up.
     void TakeExpected();
     // Whether a page can stay with all that was needed in this frame.

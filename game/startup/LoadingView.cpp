@@ -51,7 +51,7 @@ Engine::Routine LoadingView::OpenPark() {
     // A park that can't be loaded is told by the world.
     Engine::World::Current().LoadScene("BusinessScene");
     // It stands, and the frame after it doesn't count the time that this took.
-    co_await Engine::Frames(4);
+    co_await Engine::Frames(3);
     reload.reset();
     auto& look = *Get<Engine::CanvasGroup>();
     look.blocksRaycasts = false;
