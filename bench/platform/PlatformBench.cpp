@@ -142,8 +142,8 @@ void LaunchServers(benchmark::State& state) {
     Game game;
     const std::filesystem::path folder = game.runtime.files.PathOf("backend");
     for (auto _ : state) {
-        auto servers = std::make_unique<ServerProcess>(LOOPRIDE_BACKEND, folder);
         const auto begun = std::chrono::steady_clock::now();
+        auto servers = std::make_unique<ServerProcess>(LOOPRIDE_BACKEND, folder);
         const auto launching = servers->Launch();
         const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begun;
         while (!launching.IsDone()) game.runtime.RunFrame();
