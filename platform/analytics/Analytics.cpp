@@ -82,17 +82,21 @@ void WriteDown(const std::string& eventId, const TextMap& parameters) {
 
 Analytics::Analytics(const AnalyticsOptions& options, VuderazPlatform& platform)
     : identification(platform.Get<PlatformIdentification>()),
+      consent(platform.Get<PlayerConsent>()),
       events(platform.Get<PlatformApplicationEvents>()),
       logger(platform.Get<PlatformLogger>()),
       uploader(WithPrefix(options.vireoAppId), platform.File("events.json"),
                platform.Get<IPlatformNetworking>(), events,
-               [&consent = platform.Get<PlayerConsent>(),
-                &accounts = platform.Get<Account::PlatformAccountManager>()] {
+               [this, &accounts = platform.Get<Account::PlatformAccountManager>()] {
                    return PermissionOf(consent, accounts);
                }),
       sessionDuration(platform.Get<PlatformTelemetry>().Metrics().CreateHistogram(
           "vuderaz.platform.sdk.analytics.session_duration")),
       playerChanges(identification.PlayerUpdated.Subscribe([this](const auto&) { TellWhoPlays(); })),
+      // Also for those who think again: it was forbidden once.
+      consentChanges(consent.WhenConsentStatusUpdated([this](DataCollectionConsentStatus status) {
+          if (status == DataCollectionConsentStatus::Denied) uploader.Forget();
+      })),
       leaving(events.ApplicationEnteredBackground.Subscribe([this] {
           EndSession();
           uploader.Save();
@@ -114,6 +118,7 @@ Analytics::Analytics(const AnalyticsOptions& options, VuderazPlatform& platform)
 
 void Analytics::Dispose() {
     identification.PlayerUpdated.Unsubscribe(playerChanges);
+    consent.Unsubscribe(consentChanges);
     events.ApplicationEnteredBackground.Unsubscribe(leaving);
     events.ApplicationEnteredForeground.Unsubscribe(returning);
     EndSession();

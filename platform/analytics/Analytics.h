@@ -13,6 +13,7 @@ namespace Vuderaz::Platform {
 
 class Histogram;
 class PlatformIdentification;
+class PlayerConsent;
 class VuderazPlatform;
 
 namespace Analytics {
@@ -44,12 +45,13 @@ private:
     void EndSession();
 
     PlatformIdentification& identification;
+    PlayerConsent& consent;
     PlatformApplicationEvents& events;
     PlatformLogger logger;
     EventUploader uploader;
     Histogram& sessionDuration;
     std::optional<std::chrono::nanoseconds> sessionStart;  // while the game is in front of the player
-    Engine::Subscription playerChanges, leaving, returning;
+    Engine::Subscription playerChanges, consentChanges, leaving, returning;
 };
 
 }  // namespace Analytics

@@ -10,7 +10,8 @@ EventUploader::EventUploader(const std::string& appId, FilePersistency file, IPl
     : head{{"app_id", appId}, {"headers", Engine::Json::object()}},
       permission(std::move(permission)),
       outbox(std::move(file), networking,
-             {PlatformServiceHosts::AnalyticsHost, "POST /v1/events", /*entries=*/"events"}),
+             {PlatformServiceHosts::AnalyticsHost, "POST /v1/events", /*entries=*/"events"},
+             [this] { return this->permission() == Permission::Granted; }),
       upload(
           events, [] { return std::chrono::seconds(5); }, [this] { Flush(); }) {}
 
@@ -20,15 +21,11 @@ void EventUploader::Dispose() {
 }
 
 void EventUploader::Add(const std::string& eventId, const TextMap& parameters, bool oneTime) {
-    if (permission() == Permission::Denied) return;
+    if (permission() == Permission::Denied || outbox.IsFull()) return;
     outbox.Add(head, {{"event", eventId},
                       {"time", Engine::ToISO8601String(Engine::Clock::Current().UtcNow())},
                       {"parameters", Engine::DataWriter().Write(parameters)},
                       {"one_time", oneTime}});
 }
-
-void EventUploader::Flush() { permission() == Permission::Granted ? outbox.Send() : Save(); }
-
-void EventUploader::Save() { permission() == Permission::Denied ? outbox.Clear() : outbox.Save(); }
 
 }  // namespace Vuderaz::Platform::Analytics

@@ -21,9 +21,11 @@ public:
     void Add(const std::string& eventId, const TextMap& parameters, bool oneTime);
     // Goes with all that is added from now on.
     void SetHeader(const std::string& key, const std::string& value) { head["headers"][key] = value; }
-    void Flush();
+    void Flush() { outbox.Send(); }
     // The game may end now.
-    void Save();
+    void Save() { outbox.Save(); }
+    // What hasn't left yet never will.
+    void Forget() { outbox.Clear(); }
 
 private:
     Engine::Json head;

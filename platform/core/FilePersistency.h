@@ -19,10 +19,10 @@ public:
     // None when there is no file. One that can't be made out is put aside, with a line in the log, so that it
     // never stops the game twice; it then counts as none.
     template <class T>
-    std::optional<T> Read() const {
+    std::optional<T> Read(Engine::NullMembers nulls = Engine::NullMembers::LeftOut) const {
         const std::optional<std::string> text = ReadText();
         if (!text) return std::nullopt;
-        Engine::Result<T> record = FromJson<T>(*text);
+        Engine::Result<T> record = FromJson<T>(*text, nulls);
         if (record) return std::move(record).value();
         PutAside(record.error());
         return std::nullopt;

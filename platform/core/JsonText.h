@@ -28,7 +28,7 @@ std::string ToJson(const T& record) {
 }
 
 template <class T>
-Engine::Result<T> FromJson(std::string_view text) {
+Engine::Result<T> FromJson(std::string_view text, Engine::NullMembers nulls = Engine::NullMembers::LeftOut) {
     try {
         if constexpr (IsMessage<T>) {
             T message;
@@ -36,7 +36,7 @@ Engine::Result<T> FromJson(std::string_view text) {
             if (!read) return read.error();
             return message;
         } else {
-            return Engine::ReadAs<T>(Engine::ParseJson(text, Engine::NullMembers::LeftOut));
+            return Engine::ReadAs<T>(Engine::ParseJson(text, nulls));
         }
     } catch (const Engine::DataError&) {
         return Engine::CaughtException();

@@ -89,6 +89,35 @@ TEST_F(AnalyticsTest, WhatArrivedUnheardIsSentAgainUnderItsNameAndNothingElseTwi
     EXPECT_NE(letters[2].first, letters[1].first);
 }
 
+TEST_F(AnalyticsTest, WhatWasForbiddenOnceNeverLeavesThoughThePlayerThinksAgain) {
+    auto& analytics = platform->Get<Analytics>();
+    const auto forbidAndAllow = [this] {
+        platform->Get<PlayerConsent>().ForbidDataCollection();
+        platform->Get<PlayerConsent>().ConsentToDataCollection();
+    };
+    analytics.SendEvent("Lost");
+    RunUntil([&] { return Heard() == 1; });
+    forbidAndAllow();
+
+    analytics.SendEvent("Answered");
+    // Another head, and so another letter.
+    analytics.SetIdentifier("mood", "doubtful");
+    analytics.SendEvent("Behind it");
+    RunUntil([&] { return Heard() == 2; });
+    forbidAndAllow();
+
+    analytics.SendEvent("Allowed");
+    runtime.RunFor(30);
+    RunUntil([&] { return Heard() == 3; });
+    // The first also says who plays, and on what.
+    EXPECT_NE(letters[0].second.find("Lost"), std::string::npos);
+    for (const auto& [letter, event] : {std::pair(1, "Answered"), std::pair(2, "Allowed")}) {
+        const Engine::Json events = Engine::ParseJson(letters[letter].second)["events"];
+        ASSERT_EQ(events.size(), 1) << events;
+        EXPECT_EQ(events[0]["event"], event);
+    }
+}
+
 TEST_F(AnalyticsTest, ASessionLastsUntilTheGameIsPutAwayHoweverItEnds) {
     runtime.clock.Sleep(std::chrono::seconds(95));
     runtime.app.SetPaused(true);

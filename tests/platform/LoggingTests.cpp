@@ -29,9 +29,10 @@ protected:
         return uploads.size();
     }
 
-    std::unique_ptr<VuderazPlatform> Build(PlatformLoggerOptions options) {
+    std::unique_ptr<VuderazPlatform> Build(PlatformLoggerOptions options, double samplingRate = 0) {
         auto platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
                             .WithLoggerOptions(options)
+                            .WithTelemetry({.samplingRate = samplingRate})
                             .Build();
         TakeLog();
         return platform;
@@ -174,14 +175,20 @@ TEST_F(LoggingTest, LogsAreSentInBatchesAndAtOnceWhenTheGameIsPutAway) {
     EXPECT_EQ(Uploads(), 2) << "there was nothing to tell";
 }
 
-TEST_F(LoggingTest, HowTheLogIsSentDoesntStandInIt) {
+TEST_F(LoggingTest, HowTheLogIsSentDoesntStandInItNorIsItMeasured) {
     PlatformLoggerOptions options{PlatformLogLevel::Debug};
     options.remoteLoggerOptions.isEnabled = true;
-    const auto platform = Build(options);
-    runtime.RunFor(6);
-    RunUntil([&] { return Uploads() == 1; });
-    runtime.RunFor(60);
-    EXPECT_EQ(Uploads(), 1) << "each would bring another";
+    // Measurements are told in the log, once.
+    for (const auto& [samplingRate, uploadsOfAll] : {std::pair(0.0, 1), std::pair(1.0, 2)}) {
+        uploads.clear();
+        const auto platform = Build(options, samplingRate);
+        for (int n = 1; n <= uploadsOfAll; ++n) {
+            runtime.RunFor(n * 6);
+            RunUntil([&] { return Uploads() == n; });
+        }
+        runtime.RunFor(60);
+        EXPECT_EQ(Uploads(), uploadsOfAll) << "each would bring another";
+    }
 }
 
 TEST_F(LoggingTest, WhatARunLogsLastArrivesWithTheNext) {
@@ -198,6 +205,18 @@ TEST_F(LoggingTest, WhatARunLogsLastArrivesWithTheNext) {
     const auto next = Build(options);
     RunUntil([&] { return Uploads() > 0; });
     EXPECT_NE(uploads[0].find(R"("message":"bye")"), string::npos) << uploads[0];
+    EXPECT_TRUE(Engine::ParseJson(uploads[0]).contains("device_id")) << "as every letter has it";
+}
+
+TEST_F(LoggingTest, WhenTheLogIsFullItsEndIsKept) {
+    PlatformLoggerOptions options{PlatformLogLevel::Warn};
+    options.remoteLoggerOptions.isEnabled = true;
+    const auto platform = Build(options);
+    for (int n = 0; n < 2'500; ++n) platform->Get<PlatformLogger>().LogWarning("line {0}.", n);
+    platform->Get<PlatformLogger>().LogError("broken");
+    const string kept = folder.Read("store/Production-Data/logs.json");
+    EXPECT_NE(kept.find("broken"), string::npos);
+    EXPECT_EQ(kept.find("line 0."), string::npos);
 }
 
 TEST_F(LoggingTest, TheLogOfNoProjectStaysOnTheDevice) {

@@ -17,6 +17,7 @@ protected:
 
     string Keep(const string& request) {
         std::lock_guard lock(mutex);
+        if (isAway) return "lost";
         if (request.starts_with("POST /v1/metrics "))
             sent.push_back(request.substr(request.find("\r\n\r\n") + 4));
         return Answer("200 OK", "{}");
@@ -28,6 +29,7 @@ protected:
 
     std::mutex mutex;
     std::vector<string> sent;
+    std::atomic<bool> isAway = false;
     PlatformMetrics metrics{runtime.clock, {{"game_id", "Loop Ride"}}};
 };
 
@@ -171,6 +173,35 @@ TEST_F(TelemetryTest, ADeviceThatWasDrawnSendsEveryTenSecondsAndWhenTheGameIsPut
     counter.Add(1);
     runtime.RunFor(30);
     EXPECT_EQ(Sent(), 3);
+}
+
+TEST_F(TelemetryTest, WhatIsMeasuredWithoutAConnectionOutlastsTheRunHoweverLongThatIs) {
+    const auto begin = [] {
+        return VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+            .WithTelemetry({.samplingRate = 1})
+            .Build();
+    };
+    const auto measure = [&](const char* what) {
+        const auto platform = begin();
+        Counter& counter = platform->Get<PlatformTelemetry>().Metrics().CreateCounter(what);
+        for (int n = 0; n < 20; ++n) {
+            counter.Add(1);
+            runtime.RunFor(10);
+        }
+    };
+    isAway = true;
+    measure("first");
+    measure("second");
+    isAway = false;
+    const auto platform = begin();
+    RunUntil([this] {
+        std::lock_guard lock(mutex);
+        return !sent.empty() && sent.back().find("\"second\"") != string::npos;
+    });
+    const Json letter = Engine::ParseJson(sent.back());
+    for (const Json& metric : letter["resourceMetrics"][0]["scopeMetrics"][0]["metrics"]) {
+        if (metric["name"] == "second") EXPECT_EQ(metric["sum"]["dataPoints"][0]["asDouble"], 20);
+    }
 }
 
 }  // namespace

@@ -14,6 +14,8 @@ using Engine::Task;
 constexpr std::size_t mostFullLetters = 10;
 // Only in the file: the collector has it beside the letter.
 constexpr const char* id = "id";
+// What fails leaves again with the next `Send`, if it still may.
+constexpr PlatformNetworkingOptions once{.exponentialBackoffMaxAttempts = 1};
 
 // It would be the same with every further try.
 bool IsRefusedForGood(const Exception& error) {
@@ -23,11 +25,12 @@ bool IsRefusedForGood(const Exception& error) {
 
 }  // namespace
 
-Outbox::Outbox(FilePersistency kept, IPlatformNetworking& networking, Address address)
+Outbox::Outbox(FilePersistency kept, IPlatformNetworking& networking, Address address, Permission mayLeave)
     : file(std::move(kept)),
       collector(networking, address.host),
       address(address),
-      letters(file.Read<std::vector<Json>>().value_or(std::vector<Json>())) {
+      mayLeave(std::move(mayLeave)),
+      letters(file.Read<std::vector<Json>>(Engine::NullMembers::Kept).value_or(std::vector<Json>())) {
     std::erase_if(letters, [&](const Json& letter) {
         return !letter.is_object() || !letter.contains(address.entries) ||
                !letter[address.entries].is_array();
@@ -50,7 +53,7 @@ bool Outbox::IsOpen(const Json& head) const {
 }
 
 void Outbox::Add(const Json& head, Json entry) {
-    if (IsFull()) return;
+    while (IsFull()) letters.erase(letters.begin());
     if (!IsOpen(head)) letters.push_back(head);
     letters.back()[address.entries].push_back(std::move(entry));
     isSaved = false;
@@ -64,7 +67,7 @@ void Outbox::Send() {
 // Ends as cancelled with the platform, and so never touches an outbox that is gone.
 Task<> Outbox::Deliver() {
     isDelivering = true;
-    while (!letters.empty()) {
+    while (!letters.empty() && mayLeave()) {
         Json letter = letters.front();
         if (!letter.contains(id)) {
             letters.front()[id] = letter[id] = Engine::NewUuid();
@@ -73,10 +76,13 @@ Task<> Outbox::Deliver() {
         Save();
         const std::string name = letter[id];
         letter.erase(id);
-        const Result<> taken = co_await collector.Ask(
-            {.route = address.route, .body = ToJson(letter), .headers = {{"Idempotency-Key", name}}});
+        const Result<> taken = co_await collector.Ask({.route = address.route,
+                                                       .body = ToJson(letter),
+                                                       .headers = {{"Idempotency-Key", name}},
+                                                       .options = once});
         if (!taken && !IsRefusedForGood(taken.error())) break;
-        letters.erase(letters.begin());
+        // Others may stand in its place by now.
+        std::erase_if(letters, [&](const Json& other) { return other.value(id, "") == name; });
         isSaved = false;
     }
     isDelivering = false;
@@ -91,9 +97,7 @@ void Outbox::Save() {
 }
 
 void Outbox::Clear() {
-    const auto still = letters.begin() + isDelivering;
-    if (still == letters.end()) return;
-    letters.erase(still, letters.end());
+    letters.clear();
     isSaved = false;
     Save();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,17 +22,23 @@ public:
         std::size_t mostEntries = 200;
     };
 
-    Outbox(FilePersistency file, IPlatformNetworking& networking, Address address);
+    // Asked before each letter leaves.
+    using Permission = std::function<bool()>;
 
-    // Nothing more is taken: a game that never meets its servers must not fill the memory.
+    Outbox(
+        FilePersistency file, IPlatformNetworking& networking, Address address,
+        Permission mayLeave = [] { return true; });
+
+    // A game that never meets its servers must not fill the memory.
     bool IsFull() const;
-    // Goes with others under the same head: the letter's other members.
+    // Goes with others under the same head: the letter's other members. Where there is no room, the oldest
+    // letter makes it.
     void Add(const Engine::Json& head, Engine::Json entry);
     // Brings what can be brought now. The rest waits for the next time.
     void Send();
     // The game may end now.
     void Save();
-    // Nobody may have it.
+    // Nobody may have it. What is on its way doesn't leave a second time.
     void Clear();
 
 private:
@@ -42,6 +49,7 @@ private:
     FilePersistency file;
     ServiceClient collector;
     Address address;
+    Permission mayLeave;
     // The first may be on its way. Whatever has left once has an id, and stays as it is.
     std::vector<Engine::Json> letters;
     bool isDelivering = false, isSaved = true;

@@ -73,6 +73,13 @@ seconds RetryInterval(const PlatformNetworkingOptions& options, int attempt) {
     return std::clamp(seconds(doubled), seconds(0), limit);
 }
 
+// Each line about how the log is sent would be another to send, and so would each measurement.
+bool IsForCollector(const PlatformRequest& request) {
+    using namespace PlatformServiceHosts;
+    const std::string_view host = HostOf(request.url);
+    return host == RemoteLoggingHost || host == TelemetryHost;
+}
+
 PlatformAnswer AsPlatformAnswer(const WebAnswer& answer) {
     PlatformAnswer plain{answer.data, answer.status};
     if (answer.IsTimeout()) plain.statusCode = static_cast<int>(NetworkError::Timeout);
@@ -224,10 +231,8 @@ TextMap PlatformNetworking::GetPlatformHeaders() const {
     return headers;
 }
 
-// To tell in the log how the log is sent would never end.
 PlatformLogger PlatformNetworking::LoggerFor(const PlatformRequest& request) const {
-    using namespace PlatformServiceHosts;
-    return HostOf(request.url) == RemoteLoggingHost ? PlatformLogger() : logger;
+    return IsForCollector(request) ? PlatformLogger() : logger;
 }
 
 // The query may hold a proof of who the player is.
@@ -245,11 +250,9 @@ void PlatformNetworking::Measure(const PlatformRequest& request, const WebAnswer
             .WithFields({{"status_code", answer.status}, {"success", answer.IsSuccess()}})
             .LogDebug("[Networking] Request took {0}ms", milliseconds);
     }
-    const std::string_view host = PlatformServiceHosts::HostOf(request.url);
-    // Measuring how metrics are sent would never end.
-    if (!requestDuration || host == PlatformServiceHosts::TelemetryHost) return;
+    if (!requestDuration || IsForCollector(request)) return;
     requestDuration->Observe(milliseconds, {{"method", MethodText(request.method)},
-                                            {"service_host", host},
+                                            {"service_host", PlatformServiceHosts::HostOf(request.url)},
                                             {"status_code", std::to_string(answer.status)},
                                             {"success", success}});
 }

@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "platform/core/PlatformIdentity.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
+#include "platform/core/events/PlatformApplicationEvents.h"
 #include "platform/core/networking/PlatformServiceHosts.h"
 
 namespace Vuderaz::Platform {
@@ -42,6 +43,7 @@ PlatformTelemetry::PlatformTelemetry(TelemetryOptions wanted, const PlatformIden
                                      PlatformLogger logger)
     : options(std::move(wanted)),
       logger(std::move(logger)),
+      events(events),
       tenantId(identity.TenantId()),
       sampleSubject(Engine::Randoms::Current().decoration.Float()),
       metrics(Engine::Clock::Current(), GlobalTags(identity, platformType, options.additionalGlobalTags)),
@@ -51,9 +53,11 @@ PlatformTelemetry::PlatformTelemetry(TelemetryOptions wanted, const PlatformIden
       upload(
           events, [this] { return options.flushInterval; },
           [this] {
-              Gather();
+              // Until there is room again the instruments go on counting.
+              if (!outbox.IsFull()) Gather();
               outbox.Send();
-          }) {
+          }),
+      leaving(events.ApplicationEnteredBackground.Subscribe([this] { Keep(); })) {
     this->logger.LogDebug(
         "[Telemetry] sampling rate: {0}, flush interval: {1}, additional global tags: [{2}]",
         options.samplingRate, options.flushInterval.count(), ListOf(options.additionalGlobalTags));
@@ -69,13 +73,17 @@ void PlatformTelemetry::UpdateSamplingRate(double samplingRate) {
 
 void PlatformTelemetry::Dispose() {
     upload.Dispose();
+    events.ApplicationEnteredBackground.Unsubscribe(leaving);
+    Keep();
+}
+
+void PlatformTelemetry::Keep() {
     Gather();
     outbox.Save();
 }
 
 void PlatformTelemetry::Gather() {
-    // Until there is room again the instruments go on counting.
-    if (!IsEnabled() || outbox.IsFull()) return;
+    if (!IsEnabled()) return;
     Json recorded = metrics.TakeNew();
     if (recorded.empty()) return;
     logger.LogInfo("[Telemetry] Flushing metrics");
