@@ -61,7 +61,8 @@ Product ReadProduct(const Json& json, const StoreContent& content, const Json& s
     if (const ProductSku* sku = content.FindSku(product.price.sku))
         product.fallbackPrice = sku->fallbackPrice;
     product.isSubscription = std::ranges::any_of(subscriptionSkus, [&](const Json& known) {
-        return product.IsIap() && known.value("sku", "") == product.price.sku;
+        // Who lists something else there sells all the same.
+        return product.IsIap() && known.is_object() && known.value("sku", Json()) == product.price.sku;
     });
     return product;
 }

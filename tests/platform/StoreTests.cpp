@@ -37,6 +37,7 @@ TEST(StoreContentTest, AFaultyProductIsLeftOutAlone) {
     Json answer{{"storeContent",
                  {{"products", {given, late, endless, free, 7, nullptr, known}},
                   {"productSkus", {{{"sku", "known"}, {"referencePrice", 4.99}, {"fallbackPrice", "$4.99"}}}},
+                  {"subscriptionSkus", {7, nullptr, "known", {{"sku", 7}}, {{"sku", "given"}}}},
                   {"sections", Json::array()},
                   {"refundConversion", {{"currency", "coin"}, {"realMoneyValue", 0.5}}}}}};
     const Result<ReadContent> read = FromJson<ReadContent>(answer.dump());
