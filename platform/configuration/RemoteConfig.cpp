@@ -47,7 +47,8 @@ RemoteConfig::RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& 
                 [this] {
                     if (Engine::Clock::Current().Stopwatch() - downloadTime > freshFor) Download();
                 }),
-      signingIn(platform.Get<Account::PlatformAccountManager>().OnAuthenticated, [this] { Download(); }) {
+      signingIn(platform.Get<Account::PlatformAccountManager>().OnAuthenticated,
+                [this] { DownloadForAnother(); }) {
     debugText = options.defaultDebugConfig;
     debugConfigs = options.debugConfigs;
     if (!options.user.empty() && !options.password.empty())
@@ -99,9 +100,17 @@ void RemoteConfig::ForceUpdate() {
     Download();
 }
 
+void RemoteConfig::DownloadForAnother() {
+    if (accounts.Account()->id == player) return;
+    // What is under way for somebody else counts for nothing.
+    shouldDownloadAgain |= !player.empty() && isDownloading;
+    Download();
+}
+
 void RemoteConfig::Download() {
     if (isDownloading) return;
     isDownloading = true;
+    player.clear();
     downloadTime = Engine::Clock::Current().Stopwatch();
     DownloadStarted();
     Fetch();
@@ -117,6 +126,7 @@ Engine::Task<> RemoteConfig::Fetch() {
         if (self) self->Take(Engine::MakeError("Nobody has signed in"));
         co_return;
     }
+    player = accounts.Account()->id;
     // What was added last is sent first.
     const TextMap parameters = QueryParameters();
     TextMap query;
@@ -131,13 +141,19 @@ Engine::Task<> RemoteConfig::Fetch() {
 void RemoteConfig::Take(const Result<WithStatus<Json>>& answer) {
     isDownloading = false;
     if (std::exchange(shouldDownloadAgain, false)) return Download();
-    if (!answer) return DownloadFailed(Engine::Describe(answer.error()));
+    if (!answer) return Fail(Engine::Describe(answer.error()));
     const Json& newest = answer->answer;
     // A page that some network puts in the way is no configuration.
-    if (!newest.is_null() && !newest.is_object()) return DownloadFailed("The answer is no object");
+    if (!newest.is_null() && !newest.is_object()) return Fail("The answer is no object");
     // Nothing is said where nothing is new.
     UpdateLocalConfig(newest.is_null() ? Json(document) : newest);
     DownloadFinished();
+}
+
+// Whoever signs in next is asked about anew.
+void RemoteConfig::Fail(const std::string& reason) {
+    player.clear();
+    DownloadFailed(reason);
 }
 
 void RemoteConfig::UpdateLocalConfig(const Json& newest) {

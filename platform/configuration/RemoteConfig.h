@@ -19,7 +19,7 @@ class PlatformAccountManager;
 }
 
 // One JSON object that the game's makers write for all players, fetched when the game starts and when the
-// player comes back after a while. The device remembers the last good one.
+// player comes back after a while, or is another one. The device remembers the last good one.
 class RemoteConfig : public Engine::Handled {
 public:
     RemoteConfig(const RemoteConfigOptions& options, VuderazPlatform& platform);
@@ -62,8 +62,10 @@ public:
 
 private:
     void Download();
+    void DownloadForAnother();
     Engine::Task<> Fetch();
     void Take(const Result<WithStatus<Engine::Json>>& answer);
+    void Fail(const std::string& reason);
 
     ServiceClient service;
     std::string storageKey;
@@ -73,6 +75,8 @@ private:
     const Account::PlatformAccountManager& accounts;
     PlatformLogger logger;
     Engine::Listening returning, signingIn;
+    // Whose it is: the account for which the last download is under way or has arrived.
+    std::string player;
 
     Engine::Json document = Engine::Json::object();
     std::string debugText;

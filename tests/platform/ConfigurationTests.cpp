@@ -1,4 +1,5 @@
 #include "engine/storage/Files.h"
+#include "platform/accounts/PlatformAccountManager.h"
 #include "platform/analytics/AnalyticsOptions.h"
 #include "platform/configuration/ABTestOptions.h"
 #include "platform/configuration/ConfigurationCopies.h"
@@ -116,6 +117,32 @@ TEST_F(ConfigurationTest, WhileNobodyIsSignedInEachTryEndsAfterAWhile) {
     platform.reset();
     runtime.RunFor(60);
     EXPECT_EQ(failed, 2);
+}
+
+TEST_F(ConfigurationTest, EachPlayerIsAskedAboutOnce) {
+    std::atomic<int> asked = 0;
+    answer = [&](const string& request) {
+        asked += request.starts_with("GET /config");
+        return Answer("200 OK", R"({"account":{"id":"ann","securityToken":"x"}})");
+    };
+    platform.reset();
+    platform = VuderazPlatformBuilder({"loopride"}).WithAnalytics({"game"}).WithRemoteConfig({}).Build();
+    int fetched = 0;
+    platform->Get<RemoteConfig>().DownloadFinished.Subscribe([&] { ++fetched; });
+    auto& accounts = platform->Get<Account::PlatformAccountManager>();
+    const auto signInAnew = [&] {
+        accounts.Doubt();
+        accounts.CreateOrAuthenticate();
+        runtime.RunFor(1);
+        RunUntil([&] { return accounts.Status() == Account::AuthenticationStatus::Authenticated; });
+    };
+    RunUntil([&] { return fetched == 1; });
+    signInAnew();
+    EXPECT_EQ(asked, 1);
+    accounts.TakeOver({"loopride:production", "ben", "y"});
+    signInAnew();
+    RunUntil([&] { return fetched == 2; });
+    platform.reset();
 }
 
 TEST_F(ConfigurationTest, AGameMayBringItsOwnTestsMemoryAndReports) {

@@ -2,6 +2,7 @@
 
 #include "platform/metagame/hooks/AuthenticationHooksBuilder.h"
 #include "platform/store/Content.h"
+#include "protocol/currency.pb.h"
 #include "protocol/v1/get_configs_args.pb.h"
 
 namespace Vuderaz::Platform {
@@ -60,6 +61,9 @@ TEST(HookTest, InJsonAValueIsKnownByItsMembers) {
     asked.add_configs()->set_name("first");
     const string messages = json.Marshal({json.Encode(ConfigSpec()), json.Encode(asked)});
     EXPECT_EQ(json.Unmarshal<GetConfigsArgs>(messages)->configs_size(), 1) << "also by those without a value";
+    const string withEmpty = json.Marshal({json.Encode(protos::Currency()), R"({"amount":5})"});
+    EXPECT_EQ(json.Unmarshal<Gift>(withEmpty)->amount, 5) << "what has no members may be anything";
+    EXPECT_TRUE(json.Unmarshal<protos::Currency>(withEmpty));
 }
 
 TEST(HookTest, APayloadOfTheOtherKindIsToldFromADamagedOne) {

@@ -26,6 +26,9 @@ std::optional<Values> Read(Kind kind, std::string_view payload) {
     return values;
 }
 
+// Others write "{ }" for an empty message.
+bool HasMembers(const std::string& value) { return value.find_first_not_of("{ }") != value.npos; }
+
 }  // namespace
 
 std::string HookSerializer::Pack(const google::protobuf::Message& message) {
@@ -47,7 +50,10 @@ std::string HookSerializer::Marshal(const Values& encoded) const {
 }
 
 Values HookSerializer::ValuesOf(std::string_view payload) const {
-    if (std::optional<Values> values = Read(kind, payload)) return *std::move(values);
+    if (std::optional<Values> values = Read(kind, payload)) {
+        std::ranges::stable_partition(*values, HasMembers);
+        return *std::move(values);
+    }
     const Kind other = kind == Kind::JSON ? Kind::Protobuf : Kind::JSON;
     if (Read(other, payload)) throw WrongMessageSerializerException(kind, other);
     throw std::runtime_error(

@@ -30,9 +30,9 @@ public:
     }
     std::string Marshal(const std::vector<std::string>& encoded) const;
 
-    // The first value that can be read as this type; in JSON it has no member that the type lacks. Throws
-    // WrongMessageSerializerException when the other kind wrote the payload, and std::runtime_error when
-    // nobody can read it.
+    // The first value that can be read as this type; in JSON it has no member that the type lacks, and one
+    // without members, which may be of any type, comes last. Throws WrongMessageSerializerException when the
+    // other kind wrote the payload, and std::runtime_error when nobody can read it.
     template <class T>
     std::optional<T> Unmarshal(std::string_view payload) const {
         for (const std::string& encoded : ValuesOf(payload)) {
