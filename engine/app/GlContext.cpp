@@ -18,6 +18,11 @@ Vec2 Fitting(Vec2 size) {
            std::min({1.0f, static_cast<float>(room.h) * 0.92f / size.y, static_cast<float>(room.w) / size.x});
 }
 
+// SDL keeps something for each thread that speaks with it, and frees it only at the end of its own.
+struct ThreadOfOurs {
+    ~ThreadOfOurs() { SDL_TLSCleanup(); }
+};
+
 }  // namespace
 
 std::future<GlContext> GlContext::Window(const std::string& title, Vec2 size) {
@@ -27,6 +32,7 @@ std::future<GlContext> GlContext::Window(const std::string& title, Vec2 size) {
     constexpr auto when = std::launch::async;
 #endif
     return std::async(when, [title, size] {
+        const ThreadOfOurs thread;
         GlContext opened(nullptr, title, size, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         SDL_GL_MakeCurrent(opened.window.get(), nullptr);
         return opened;
@@ -42,7 +48,8 @@ GlContext GlContext::Take(std::future<GlContext> window) {
 GlContext GlContext::Unseen() { return {"offscreen", "", {16, 16}, SDL_WINDOW_HIDDEN}; }
 
 GlContext::GlContext(const char* driver, const std::string& title, Vec2 size, unsigned flags) {
-    const auto fail = [] { throw std::runtime_error(std::string("No drawing here: ") + SDL_GetError()); };
+    const auto fail = [](const std::string& why) { throw std::runtime_error(why + ": " + SDL_GetError()); };
+    const std::string noOpenGl = "The game draws with OpenGL ES 3, which can't be used here";
     if (driver) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, driver, SDL_HINT_OVERRIDE);
         // Nobody would see the event that a signal is turned into.
@@ -50,7 +57,7 @@ GlContext::GlContext(const char* driver, const std::string& title, Vec2 size, un
     }
     // A finger is not a mouse as well.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("No drawing here");
     // SDL takes the offscreen driver by itself where there is no display. Nobody would see the window.
     const bool isUnseen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     if (isUnseen && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
@@ -65,9 +72,9 @@ GlContext::GlContext(const char* driver, const std::string& title, Vec2 size, un
     window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   static_cast<int>(size.x), static_cast<int>(size.y),
                                   SDL_WINDOW_OPENGL | flags));
-    if (!window) fail();
+    if (!window) fail(noOpenGl);
     context.reset(SDL_GL_CreateContext(window.get()));
-    if (!context) fail();
+    if (!context) fail(noOpenGl);
 }
 
 void GlContext::CloseContext::operator()(void* context) const { SDL_GL_DeleteContext(context); }

@@ -23,6 +23,7 @@ void NetworkThread::Start(std::shared_ptr<NetworkJob> job) {
 }
 
 void NetworkThread::Wake() {
+    std::lock_guard lock(mutex);
     if (CURLM* handle = multi) curl_multi_wakeup(handle);
 }
 
@@ -46,7 +47,9 @@ void NetworkThread::Run() {
     }
     for (const auto& [easy, transfer] : transfers) curl_multi_remove_handle(multi, easy);
     transfers.clear();
-    curl_multi_cleanup(multi);
+    // Whoever has told this thread to end may still be waking it.
+    std::lock_guard lock(mutex);
+    curl_multi_cleanup(multi.exchange(nullptr));
     curl_global_cleanup();
 }
 
