@@ -157,6 +157,17 @@ TEST_F(BoardOperationTest, SkippedBonusesAreReckonedBeforeTheyArePaid) {
     EXPECT_EQ(board->gameState.collectedCandies[CandyColor::Red], 10);
 }
 
+TEST_F(BoardOperationTest, APieceTellsOfOneLockOrWhetherThereIsAny) {
+    Play({"rgb"});
+    Tile& piece = *board->grid.GetTile(0, 0);
+    EXPECT_FALSE(piece.AnimationLocked() || piece.CustomLocked());
+    piece.SetAnimationLock("asleep", true);
+    piece.SetCustomLock("marked", true);
+    EXPECT_TRUE(piece.AnimationLocked() && piece.AnimationLocked("asleep"));
+    EXPECT_TRUE(piece.CustomLocked() && piece.CustomLocked("marked"));
+    EXPECT_FALSE(piece.AnimationLocked("marked") || piece.CustomLocked("asleep"));
+}
+
 TEST_F(BoardOperationTest, PiecesCanShowTheirCells) {
     Play({"bgb"});
     Tile& piece = *board->grid.GetTile(2, 0);

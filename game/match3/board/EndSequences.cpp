@@ -1,5 +1,6 @@
 #include "game/match3/board/EndSequences.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/animation/Tweens.h"
@@ -18,6 +19,7 @@
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/pieces/Candy.h"
 #include "game/match3/pieces/DamageOrigin.h"
+#include "game/match3/pieces/MatchMotionSettings.h"
 #include "game/match3/pieces/Powerup.h"
 #include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
@@ -142,13 +144,15 @@ Engine::Routine EndSequences::YouWinSequence() {
     co_await FirePowerups();
     canSkip = false;
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(false);
-    co_await Seconds(0.5);
+    co_await Seconds(MatchMotionSettings::EndGamePopupDelay);
     if (!hasSkipped) OpenWinPopup();
 }
 
 Engine::Routine EndSequences::SpendMoves() {
     auto& random = Engine::Randoms::Current().play;
     const float flight = random.Float(0.24f, 0.28f);
+    const float longestPause =
+        MatchMotionSettings::DurationForAwardedPowerupCreation / static_cast<float>(board.currentLimit);
     while (board.currentLimit > 0) {
         while (hasSkipped) co_await Seconds(1);
         Candy* candy = board.pieces.GetRandomCandy();
@@ -161,7 +165,7 @@ Engine::Routine EndSequences::SpendMoves() {
         SendTrail(*candy, board.currentLimit - 1, flight);
         --board.currentLimit;
         board.display->ShowLimit();
-        co_await Seconds(random.Float(0.03f, 0.07f));
+        co_await Seconds(std::min(random.Float(0.03f, 0.07f), longestPause));
     }
 }
 
@@ -206,7 +210,7 @@ Engine::Routine EndSequences::FirePowerups() {
                                                 .origin = DamageOrigin::bonusTime,
                                                 .onTileExit = true,
                                                 .allowDmgElement = true});
-            co_await Seconds(0.085);
+            co_await Seconds(MatchMotionSettings::TimeBetweenDestroyPowerupsBonusMode);
         }
         while (board.rest.IsGameInMotion()) co_await Seconds(0.25);
         co_await Seconds(0.25);

@@ -10,6 +10,7 @@ const LockSet::Lock* LockSet::Find(Engine::Name name) const {
 }
 
 bool LockSet::IsOn(Engine::Name name) const {
+    if (name.Empty()) return AnyOn();
     const Lock* known = Find(name);
     return known && known->on;
 }

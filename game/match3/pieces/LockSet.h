@@ -14,6 +14,7 @@ public:
     // Remembers the name also when the lock is off.
     void Set(Engine::Name name, bool on);
     bool Contains(Engine::Name name) const { return Find(name) != nullptr; }
+    // The one of that name. Without a name it asks for any.
     bool IsOn(Engine::Name name) const;
     bool AnyOn() const { return numOn > 0; }
     void Clear() { locks.clear(), numOn = 0; }

@@ -40,4 +40,10 @@ constexpr float TimeBetweenRandomMatchSuggestions = 5;
 constexpr float ShuffleDuration = 0.75f;
 constexpr Easing ShuffleEasing = Easing::InOutQuart;
 
+// The show of a won level. However many moves are left, they become special pieces within the first of
+// these; the last one passes before the dialog comes.
+constexpr float DurationForAwardedPowerupCreation = 2.125f;
+constexpr float TimeBetweenDestroyPowerupsBonusMode = 0.085f;
+constexpr float EndGamePopupDelay = 0.5f;
+
 }  // namespace Rivoze::Source::Match3::MatchMotionSettings

@@ -115,9 +115,9 @@ public:
 
     bool PositionLocked() const { return positionLocks.AnyOn(); }
     bool DamageLocked() const { return damageLocks.AnyOn(); }
-    bool AnimationLocked() const { return animationLocks.AnyOn(); }
-    // By the lock of that name. Each of these means something else.
-    bool CustomLocked(Engine::Name lockName) const { return customLocks.IsOn(lockName); }
+    // By the lock of that name, or by any.
+    bool AnimationLocked(Engine::Name lockName = {}) const { return animationLocks.IsOn(lockName); }
+    bool CustomLocked(Engine::Name lockName = {}) const { return customLocks.IsOn(lockName); }
 
     // What keeps it from being moved or hit.
     std::vector<Engine::Name> LocksOn() const;
