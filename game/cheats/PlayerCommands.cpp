@@ -96,7 +96,10 @@ Task<Json> FreeTicketsAsked(Words words) {
 // --- How far the player is
 
 Task<> SkipLessons(Words) {
+    co_await UntilPlayerIsKnown();
     Lessons::Skip(Lessons::Which::All);
+    // The servers keep the first coins for the introduction, which doesn't come any more.
+    Referee::Instance().TellBalances();
     // Where the park and its neighbours are open.
     constexpr int levelAfterLessons = 8;
     const Task<> setting = Do([=](CheatReferee& referee) {

@@ -1,5 +1,8 @@
 #include "game/park/BusinessScene.h"
 
+#include <algorithm>
+
+#include "engine/animation/Timeline.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Format.h"
 #include "game/level/popups/BetSelectorPopup.h"
@@ -100,6 +103,11 @@ void BusinessScene::ShowAroundPark(bool isShown) {
         const auto fade = [group](float alpha) { group->alpha = alpha; };
         Engine::Tweens::Current().Value(group->alpha, isShown ? 1.0f : 0.0f, seconds, fade, group.Get());
     }
+}
+
+bool BusinessScene::IsAnythingAroundParkMoving() const {
+    const auto isFading = [](const auto& group) { return group->alpha > 0 && group->alpha < 1; };
+    return Get<Engine::Timeline>()->IsPlaying() || std::ranges::any_of(aroundPark, isFading);
 }
 
 void BusinessScene::BeginLevel() {

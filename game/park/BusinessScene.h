@@ -31,6 +31,8 @@ public:
     Game::OwnSection& Section() const { return *section; }
     // Buttons and bins give way while the park is all that counts.
     void ShowAroundPark(bool isShown);
+    // Whether they are coming or going.
+    bool IsAnythingAroundParkMoving() const;
 
     void FirstFrame() override;
 

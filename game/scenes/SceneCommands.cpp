@@ -5,6 +5,7 @@
 #include "engine/drive/Commands.h"
 #include "engine/scene/Templates.h"
 #include "engine/storage/Content.h"
+#include "engine/ui/CanvasGroup.h"
 #include "game/scenes/BaseScene.h"
 #include "game/scenes/Transition.h"
 
@@ -26,6 +27,30 @@ Engine::Json TellOpened(const Popup* dialog) {
     return {{"opened", true}};
 }
 
+namespace {
+
+// Dialogs take no taps while they come and go.
+bool IsAnyDialogMoving() {
+    bool isMoving = false;
+    Engine::World::Current().VisitActive([&](const Engine::SceneObject& at) {
+        const Popup* dialog = at.Get<Popup>();
+        const auto* taps = dialog && dialog->IsOpen() ? at.Get<Engine::CanvasGroup>() : nullptr;
+        isMoving = taps && !taps->interactable;
+        return !isMoving;
+    });
+    return isMoving;
+}
+
+// The shade behind them goes last, and keeps fingers off until then.
+bool IsShadeGoing() {
+    BaseScene* scene = BaseScene::CurrentScene.Get();
+    if (!scene || !scene->UiCanvas() || !scene->Popups().NoPopupsThatRequireBlockingPanelOpen()) return false;
+    const auto* shade = scene->UiCanvas()->GetInChildren<PopupBlockingPanelController>();
+    return shade && shade->Object().GetInChildren<Engine::Image>();
+}
+
+}  // namespace
+
 void AddSceneCommands(Engine::Commands& commands) {
     commands.AddState([](Engine::Json& state) {
         Engine::Json& dialogs = state["dialogs"] = Engine::Json::array();
@@ -35,6 +60,8 @@ void AddSceneCommands(Engine::Commands& commands) {
     });
     // A scene is on its way, or not yet seen.
     commands.AddMotionCheck([] { return Engine::World::Current().FindOfType<Transition>() != nullptr; });
+    commands.AddMotionCheck(IsAnyDialogMoving);
+    commands.AddMotionCheck(IsShadeGoing);
     commands.Add("dialog NAME [among]", "opens a dialog by its template, or among the scene's own elements",
                  [](const Engine::Words& words) {
                      const std::string& name = words.Text(0);

@@ -28,9 +28,12 @@ void Prepare(Engine::Runtime& runtime) {
 }
 
 void AddCommands(Engine::Commands& commands) {
-    // While home is loaded there is nothing to press, unless the player is asked something.
+    // While home is loaded there is nothing to press, unless the player is asked something. Once it stands,
+    // the view before it lets fingers through, and goes.
     commands.AddMotionCheck([] {
-        return Engine::World::Current().FindOfType<LoadingView>() && Engine::UiProbe().Buttons().empty();
+        const auto* view = Engine::World::Current().FindOfType<LoadingView>();
+        return view &&
+               (!view->Get<Engine::CanvasGroup>()->blocksRaycasts || Engine::UiProbe().Buttons().empty());
     });
     commands.AddGroup("Dialogs", AddSceneCommands);
     commands.AddGroup("A level", Rivoze::Source::Match3::AddLevelCommands);

@@ -27,9 +27,11 @@ protected:
 TEST_F(CheatsTest, ANewPlayerStandsAnywhereWithinTenCommands) {
     hasEvents = true;
     Begin();
+    Do("skip-lessons");
+    ExpectBothToHold({{"coins", 0}});
     for (const char* command :
-         {"skip-lessons", "match-level 300", "park 4 2", "coins 70000", "tokens 25", "tickets -20000",
-          "tickets +40", "result lose 12 9 6 3", R"(ask leagueCheats.setScore {"value":1000})",
+         {"match-level 300", "park 4 2", "coins 70000", "tokens 25", "tickets -20000", "tickets +40",
+          "result lose 12 9 6 3", R"(ask leagueCheats.setScore {"value":1000})",
           R"(ask battlePassCheats.setPoints {"value":120})"})
         EXPECT_FALSE(Do(command).contains("error")) << command;
     ExpectBothToHold({{"level", 300}, {"tickets", 40}, {"coins", 70000}, {"tokens", 25}});

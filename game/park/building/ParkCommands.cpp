@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "engine/storage/AssetCatalog.h"
 #include "engine/ui/Spotlight.h"
+#include "game/park/BusinessScene.h"
 #include "game/park/Park.h"
 #include "game/park/building/BuildMenuController.h"
 #include "game/park/gains/RewardsPopup.h"
@@ -47,6 +48,10 @@ void AddParkCommands(Engine::Commands& commands) {
     commands.AddMotionCheck([] {
         const auto* pages = Engine::World::Current().FindOfType<ScrollerController>();
         return pages && pages->Position() != static_cast<float>(pages->Current());
+    });
+    commands.AddMotionCheck([] {
+        const auto* home = Engine::World::Current().FindOfType<Rivoze::Source::BusinessScene>();
+        return home && home->IsAnythingAroundParkMoving();
     });
     commands.Add("autobuild [STAGES]", "builds in the open build menu as long as something can be paid",
                  AutoBuild);
