@@ -3,7 +3,6 @@
 #include <iostream>
 #include <map>
 #include <nlohmann/json.hpp>
-#include <string>
 
 #include "engine/storage/Files.h"
 
@@ -12,7 +11,6 @@ namespace Backend {
 std::optional<Engine::Json> ReadGivenFile(const std::filesystem::path& file) {
     const std::optional<std::string> text = Engine::ReadWholeFile(file);
     if (!text) return std::nullopt;
-    static std::map<std::filesystem::path, std::string> faults;
     std::string fault;
     std::optional<Engine::Json> read;
     try {
@@ -20,9 +18,14 @@ std::optional<Engine::Json> ReadGivenFile(const std::filesystem::path& file) {
     } catch (const Engine::DataError& error) {
         fault = error.what();
     }
+    TellFault(file, fault);
+    return read;
+}
+
+void TellFault(const std::filesystem::path& file, const std::string& fault) {
+    static std::map<std::filesystem::path, std::string> faults;
     if (std::exchange(faults[file], fault) != fault && !fault.empty())
         std::cerr << file.string() << " is left out: " << fault << std::endl;
-    return read;
 }
 
 }  // namespace Backend

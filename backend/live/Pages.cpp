@@ -5,11 +5,13 @@
 
 #include "engine/core/Crypto.h"
 #include "engine/core/DateText.h"
+#include "engine/data/ReadData.h"
 #include "engine/storage/Files.h"
 
 namespace Backend::Live {
 namespace {
 
+using Engine::DataReader;
 using Engine::Json;
 
 std::filesystem::path FolderOf(const Settings& settings, const std::string& page) {
@@ -77,12 +79,15 @@ std::optional<Files> FilesFor(const Call& call) {
 }
 
 Json TextsOfPage(const Settings& settings, const std::string& page, const std::string& language) {
-    const auto file = Engine::ReadWholeFile(FolderOf(settings, page) / "texts.json");
+    using Languages = Engine::OrderedMap<std::string, std::string>;
+    const std::string file = Engine::ReadWholeFile(FolderOf(settings, page) / "texts.json").value_or("{}");
+    Engine::OrderedMap<std::string, Languages> written;
+    DataReader::Within("texts.json", [&] { DataReader().Read(Engine::ParseJson(file), written); });
     Json texts = Json::object();
-    if (!file) return texts;
-    const Json written = Engine::ParseJson(*file);
-    for (const auto& [name, all] : written.items()) {
-        texts[name] = all.value(language, all.value("en", ""));
+    for (const auto& [name, languages] : written) {
+        const std::string* text = languages.Find(language);
+        if (!text) text = languages.Find("en");
+        texts[name] = text ? *text : "";
     }
     return texts;
 }

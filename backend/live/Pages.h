@@ -9,7 +9,7 @@
 // The pages of offers, as the game's content has them.
 namespace Backend::Live {
 
-// What a page says, in a language or else in English.
+// What a page says, in a language or else in English. Throws Engine::DataError, which names the file.
 Engine::Json TextsOfPage(const Settings& settings, const std::string& page, const std::string& language);
 // Under which its files are fetched: another one for whatever changes in them, and for each end of the offer,
 // which is written on the page.

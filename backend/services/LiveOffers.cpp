@@ -2,6 +2,7 @@
 #include <array>
 #include <nlohmann/json.hpp>
 
+#include "backend/GivenFile.h"
 #include "backend/live/LiveWorld.h"
 #include "backend/live/Pages.h"
 #include "backend/store/Sales.h"
@@ -131,29 +132,39 @@ Json Attributes(const Call& call, const OfferPlan& plan) {
     return attributes;
 }
 
-void AddPages(const Call& call, DateTime now, Json& offers) {
-    const Content& content = Content::Of(call);
-    for (const OfferPlan& plan : Engine::ReadAs<std::vector<OfferPlan>>(content.offers)) {
-        const auto span = plan.weekly ? CurrentSpan(*plan.weekly, now) : std::nullopt;
-        if ((plan.weekly && !span) || !IsFor(call, plan)) continue;
-        Json offer = Describe(IdOf(plan.id, span), span, "{}");
-        offer["enabled"] = !plan.waits || IsEnabled(call, plan.id);
-        for (const std::string& id : plan.products) {
-            if (const CatalogueProduct* product = content.catalogue.Find(id)) {
-                offer["products"].push_back(Describe(call, *product));
-            }
+// None when it isn't on, or not for this player.
+std::optional<Json> PageOffer(const Call& call, const OfferPlan& plan, DateTime now) {
+    const auto span = plan.weekly ? CurrentSpan(*plan.weekly, now) : std::nullopt;
+    if ((plan.weekly && !span) || !IsFor(call, plan)) return std::nullopt;
+    Json offer = Describe(IdOf(plan.id, span), span, "{}");
+    offer["enabled"] = !plan.waits || IsEnabled(call, plan.id);
+    for (const std::string& id : plan.products) {
+        if (const CatalogueProduct* product = Content::Of(call).catalogue.Find(id)) {
+            offer["products"].push_back(Describe(call, *product));
         }
-        if (!plan.old.empty()) offer["products"][0]["originalPrice"] = {{"sku", plan.old}};
-        const std::string version = VersionOfPage(call.settings, plan.page, span ? span->end : farAway);
-        offer["deliveries"].push_back({{"type", "page"},
-                                       {"sections", {"home"}},
-                                       {"productIds", plan.products},
-                                       {"assetBundle",
-                                        {{"type", "catalog"},
-                                         {"address", "https://live.loopride.example/pages/" + plan.page +
-                                                         "/" + version + "/catalog.json"}}},
-                                       {"attributes", Attributes(call, plan)}});
-        offers.push_back(std::move(offer));
+    }
+    if (!plan.old.empty()) offer["products"][0]["originalPrice"] = {{"sku", plan.old}};
+    const std::string version = VersionOfPage(call.settings, plan.page, span ? span->end : farAway);
+    offer["deliveries"].push_back({{"type", "page"},
+                                   {"sections", {"home"}},
+                                   {"productIds", plan.products},
+                                   {"assetBundle",
+                                    {{"type", "catalog"},
+                                     {"address", "https://live.loopride.example/pages/" + plan.page + "/" +
+                                                     version + "/catalog.json"}}},
+                                   {"attributes", Attributes(call, plan)}});
+    return offer;
+}
+
+void AddPages(const Call& call, DateTime now, Json& offers) {
+    for (const OfferPlan& plan : Engine::ReadAs<std::vector<OfferPlan>>(Content::Of(call).offers)) {
+        std::string fault;
+        try {
+            if (std::optional<Json> offer = PageOffer(call, plan, now)) offers.push_back(*std::move(offer));
+        } catch (const Engine::DataError& error) {
+            fault = error.what();
+        }
+        TellFault(call.settings.pages / plan.page, fault);
     }
 }
 

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/core/Journal.h"
+#include "engine/core/NumberFormat.h"
 #include "engine/data/ReadData.h"
 #include "engine/storage/Content.h"
 #include "liveops/core/assets/FolderAssetLoader.h"
@@ -25,18 +26,31 @@ Engine::Task<> Finish(Engine::Task<Engine::Result<>> task) {
         throw std::runtime_error(Engine::Describe(done.error()));
 }
 
-// The texts that a shop would give: {"price": "$4.99"}. What the page says comes in the language that is
-// named.
+template <class T>
+using ByName = Engine::OrderedMap<std::string, T>;
+
+// Nothing where there is no such file.
+template <class T>
+ByName<T> ReadFile(const std::string& file) {
+    ByName<T> read;
+    const auto text = Engine::Content::Current().Text(file);
+    Engine::DataReader::Within(
+        file + ".json", [&] { Engine::DataReader().Read(Engine::ParseJson(text.value_or("{}")), read); });
+    return read;
+}
+
+// What the page says, and what a shop would add: {"price 1": "$4.99", "AWARD_COINS 1": 17000}.
 std::shared_ptr<AttributeLoader> ReadAttributes(const std::string& folder, const std::string& language) {
-    Engine::OrderedMap<std::string, std::string> attributes;
-    if (const auto text = Engine::Content::Current().Text(folder + "/attributes")) {
-        Engine::DataReader().Read(Engine::ParseJson(*text), attributes);
+    ByName<std::string> attributes;
+    for (const auto& [name, told] : ReadFile<Engine::Json>(folder + "/attributes")) {
+        attributes.Set(name, told.is_number_integer()
+                                 ? Engine::FormatNumber(told.get<std::int64_t>(), "N0", language)
+                                 : told.get<std::string>());
     }
-    const auto texts = Engine::Content::Current().Text(folder + "/texts");
-    const Engine::Json all = texts && !language.empty() ? Engine::ParseJson(*texts) : Engine::Json::object();
-    for (const auto& [name, text] : all.items()) {
-        if (!text.contains(language)) throw std::invalid_argument("No " + name + " in " + language);
-        attributes.Set(name, text[language].get<std::string>());
+    for (const auto& [name, languages] : ReadFile<ByName<std::string>>(folder + "/texts")) {
+        const std::string* text = languages.Find(language);
+        if (!text) throw std::invalid_argument("No " + name + " in " + language);
+        attributes.Set(name, *text);
     }
     return std::make_shared<AttributeLoader>(std::any(), attributes);
 }
@@ -88,7 +102,7 @@ struct Shown : Engine::Handled {
 Engine::Task<> ShowOffer(std::shared_ptr<Shown> shown, Engine::Words words) {
     shown->preview.reset();
     if (words.Count() > 0) {
-        auto preview = std::make_unique<Preview>(words.Text(0), words.Count() > 1 ? words.Text(1) : "");
+        auto preview = std::make_unique<Preview>(words.Text(0), words.Count() > 1 ? words.Text(1) : "en");
         co_await preview->Show();
         shown->preview = std::move(preview);
     }

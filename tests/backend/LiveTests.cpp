@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <array>
 #include <set>
 
 #include "backend/Reception.h"
@@ -8,6 +9,7 @@
 #include "engine/core/DateText.h"
 #include "tests/support/AskBackend.h"
 #include "tests/support/SwiftDatabase.h"
+#include "tests/support/TestFolder.h"
 
 namespace Backend {
 namespace {
@@ -47,11 +49,24 @@ protected:
         EXPECT_EQ(answer.status, 200) << what << answer.body;
         return Engine::ParseJson(answer.body);
     }
-    std::vector<string> Offers() {
+    // Of these here; there may be newer ones.
+    static std::vector<string> Known(const Json& offers) {
+        constexpr std::array known{"starter-box", "starter-pack", "popcorn-sale", "weekend-bundle",
+                                   "family-day"};
         std::vector<string> ids;
-        const Json answer = Live("GET /api/v1/games/165/offers?language=de");
-        for (const Json& offer : answer["offers"]) ids.push_back(offer["id"]);
+        for (const Json& offer : offers) {
+            const string id = offer["id"];
+            if (std::ranges::any_of(known, [&](const char* one) { return id.starts_with(one); }))
+                ids.push_back(id);
+        }
         return ids;
+    }
+    std::vector<string> Offers() { return Known(Live("GET /api/v1/games/165/offers?language=de")["offers"]); }
+    // What comes with this week's bundle.
+    Json Bundle() {
+        const Json offers = Live("GET /api/v1/games/165/offers?language=de")["offers"];
+        const auto is = [](const Json& offer) { return offer["id"] == "weekend-bundle-2027-01-01"; };
+        return (*std::ranges::find_if(offers, is))["deliveries"][0];
     }
     void Reach(int level) { database.Run("UPDATE players SET matchLevel = ?", {level}); }
     void Pay(const string& product, const string& number) {
@@ -91,6 +106,20 @@ TEST_F(LiveTest, EverybodyHasTheOffersThatAreForThem) {
     EXPECT_THAT(Offers(), ElementsAre("weekend-bundle-2027-01-01")) << "the box is for who never paid";
     clock.SetUtcNow(*Engine::ParseDate("2027-01-03T12:00:00Z"));
     EXPECT_THAT(Offers(), ElementsAre("family-day-2027-01-03"));
+}
+
+TEST_F(LiveTest, AFaultInOneOffersFilesCostsThatOfferAloneAndIsTold) {
+    const TestFolder pages;
+    pages.Write("weekend-bundle/texts.json", "{\n  \"title\": { \"en\": \"Weekend\" \"de\": \"Ende\" }\n}");
+    Reception withFault(database, {.content = LOOPRIDE_SOURCE "/content", .pages = pages.path});
+    Request request = Request::To("GET", "/api/v1/games/165/offers");
+    request.headers["authorization"] = "token";
+    testing::internal::CaptureStderr();
+    const Answer answer = Backend::Ask(withFault, "live", std::move(request), caller);
+    const string told = testing::internal::GetCapturedStderr();
+    ASSERT_EQ(answer.status, 200) << answer.body;
+    EXPECT_THAT(Known(Engine::ParseJson(answer.body)["offers"]), ElementsAre("starter-box"));
+    EXPECT_NE(told.find("weekend-bundle is left out: texts.json"), string::npos) << told;
 }
 
 TEST_F(LiveTest, WhateverIsOfferedCanBeBoughtOnAnyDay) {
@@ -134,18 +163,14 @@ TEST_F(LiveTest, AnOfferThatWaitsIsOnOnceItWasEnabled) {
 }
 
 TEST_F(LiveTest, PagesTellWhatThePlayerGets) {
-    const auto tickets = [this] {
-        const Json offer = Live("GET /api/v1/games/165/offers?language=de")["offers"][1];
-        return offer["deliveries"][0]["attributes"]["AWARD_TICKETS 1"];
-    };
+    const auto tickets = [this] { return Bundle()["attributes"]["AWARD_TICKETS 1"]; };
     EXPECT_EQ(tickets(), "9.000") << "more at level 10";
     database.Run("INSERT INTO leagues VALUES ('t', 'ann', 3, 5)");
     EXPECT_EQ(tickets(), "9.720") << "and more in a high league";
 }
 
 TEST_F(LiveTest, PagesComeWholeOrInTheRestThatIsMissing) {
-    const Json offer = Live("GET /api/v1/games/165/offers?language=de")["offers"][1];
-    const Json& delivery = offer["deliveries"][0];
+    const Json delivery = Bundle();
     EXPECT_EQ(delivery["attributes"]["title"], "Wochenendpaket");
     const string address = delivery["assetBundle"]["address"];
     const string folder =
