@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Gives the drafts of levels as many moves as make them as hard as they say.
+"""Gives levels as many moves as make them as hard as they say, in their drafts or as the editor has saved them.
 
     measure-levels 11-20 | fit_level_moves.py
 
@@ -11,7 +11,7 @@ import re
 import sys
 from pathlib import Path
 
-DRAFTS = Path(__file__).resolve().parent.parent / "content" / "level-drafts"
+CONTENT = Path(__file__).resolve().parent.parent / "content"
 
 
 def main():
@@ -31,7 +31,12 @@ def main():
                 fitting[row["Level"]] = (fewest + most + 1) // 2
     if "Moves that fit" not in (heading or []):
         words.error("this is not the table of measure-levels")
-    for file in DRAFTS.glob("*.txt"):
+    for level, moves in fitting.items():
+        # It holds instead of its draft.
+        saved = CONTENT / "Levels" / f"{level}.json"
+        if saved.exists():
+            saved.write_text(re.sub(r'(?m)^(  "limit": )\d+', rf"\g<1>{moves}", saved.read_text()))
+    for file in (CONTENT / "level-drafts").glob("*.txt"):
         text = file.read_text()
         for level, moves in fitting.items():
             text = re.sub(rf"(?ms)^(== {level}\b(?:(?!^==).)*?^\w+, )\d+", rf"\g<1>{moves}", text)

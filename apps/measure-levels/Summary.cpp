@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
@@ -10,10 +11,17 @@
 
 namespace {
 
+// By how much chance alone moves a share of so many tries. A level that is no further off is right.
+float Chance(float share, std::size_t tries) {
+    return std::sqrt(share * (1 - share) / static_cast<float>(tries));
+}
+
 // How often a good player should win at the first try.
 struct Range {
     float least, most;
-    bool Holds(float share) const { return share >= least && share <= most; }
+    bool Holds(float share, std::size_t tries) const {
+        return share >= least - Chance(least, tries) && share <= most + Chance(most, tries);
+    }
 };
 constexpr std::array<Range, 4> winsByDifficulty{
     {{0.85f, 0.97f}, {0.7f, 0.85f}, {0.45f, 0.7f}, {0.25f, 0.45f}}};
@@ -54,8 +62,8 @@ float Summary::Won(const std::vector<Try>& tries, int moves) {
 bool Summary::Fits(int moves) const {
     if (isLesson) return Won(good, moves) > 0.99f && Won(weak, moves) > 0.95f;
     // They follow the game's hints and what looks good, as the usual player does.
-    if (beginnersWin > 0) return Won(usual, moves) > beginnersWin;
-    return winsByDifficulty[static_cast<std::size_t>(difficulty)].Holds(Won(good, moves));
+    if (beginnersWin > 0) return Won(usual, moves) > beginnersWin - Chance(beginnersWin, usual.size());
+    return winsByDifficulty[static_cast<std::size_t>(difficulty)].Holds(Won(good, moves), good.size());
 }
 
 std::string Summary::FittingMoves() const {
