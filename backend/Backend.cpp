@@ -1,5 +1,6 @@
 #include "backend/Backend.h"
 
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <boost/asio/co_spawn.hpp>
@@ -31,6 +32,17 @@ Rules::Rulebook ReadRules(const std::filesystem::path& folder) {
     const Engine::Content content({folder});
     return {};
 }
+
+// As many files as may be open, but for those that all others take.
+std::size_t MostGames() {
+    constexpr rlim_t others = Bounds::mostVisitors + Bounds::mostWithMore + Bounds::mostOwnFiles;
+    rlimit files{};
+    ::getrlimit(RLIMIT_NOFILE, &files);
+    return std::max(files.rlim_cur, others + 100) - others;
+}
+
+// Games say something every two seconds. Whoever hasn't for so long has gone.
+constexpr std::chrono::seconds longestSilence{10};
 
 std::string SecretIn(const std::filesystem::path& file) {
     if (const auto known = Engine::ReadWholeFile(file); known && !known->empty()) return *known;
@@ -77,9 +89,11 @@ Backend::Backend(const Settings& settings, const Ports& ports)
       rules(ReadRules(settings.content)),
       game(database, rules, settings.isForDevelopers),
       authority(settings.folder),
-      web(io, authority.Issue(domain), reception, game.faults, databaseThread, ports.web),
+      players(std::make_shared<Places>(MostGames(), longestSilence)),
+      visitors(std::make_shared<Places>(Bounds::mostVisitors, std::chrono::seconds::zero(), players)),
+      web(io, authority.Issue(domain), reception, game.faults, databaseThread, visitors, ports.web),
       time(io, ports.time),
-      gameLines(io, authority.Issue(domain), game, database, databaseThread, ports.game) {}
+      gameLines(io, authority.Issue(domain), game, database, databaseThread, visitors, players, ports.game) {}
 
 Engine::Json Backend::Address() const {
     return {{"web", OnThisMachine(web.Port())},

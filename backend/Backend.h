@@ -41,6 +41,8 @@ private:
     GameServer game;
     Authority authority;
     DatabaseThread databaseThread;
+    // Games that play, and all who come and go.
+    const std::shared_ptr<Places> players, visitors;
     HttpServer web;
     TimeServer time;
     GameLines gameLines;

@@ -22,17 +22,21 @@ constexpr std::size_t longestNote = 1'024;
 constexpr std::size_t mostValues = 50'000;
 // Names in one question.
 constexpr int mostNames = 50;
-// Events, gains or lines of a log that come at once, and what is written beside each of these lines.
+// Events, gains or lines of a log that come at once, what is written beside each of these lines, and how much
+// that is in all.
 constexpr int mostAtOnce = 1'000;
-constexpr std::size_t longestBesideLine = 4 << 10;
+constexpr std::size_t longestBesideLine = 4 << 10, mostBesideLines = 1 << 20;
 // What a player leaves in one table.
 constexpr int mostRows = 200;
+// Friends by a link, which anybody may know. The other places are for those whom the player asks.
+constexpr int mostFriendsByLink = 150;
 
 // --- Held
 
-// Connections, each of which takes an open file. A service often has 1,024 of them, and games that play have
-// all that these leave. Where more come at once, those who have been silent the longest have to go.
-constexpr std::size_t mostStrangers = 100, mostPlayers = 200;
+// Connections, each of which takes an open file. A service often has 1,024 of them. So many are for those who
+// come and go, and games that play have what is left. As long as no game needs these, some are lent to
+// others.
+constexpr std::size_t mostVisitors = 400, mostLent = 1'000;
 // Whoever is silent for longer goes anyhow.
 constexpr std::chrono::seconds patienceWithStrangers{5}, patienceWithPlayers{30};
 // What is longer lies in the memory until all of it has been said, and only so many may say or hear it at

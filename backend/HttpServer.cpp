@@ -72,12 +72,13 @@ asio::awaitable<void> Skip(Guest& guest, beast::flat_buffer& buffer, Head& head)
 }  // namespace
 
 HttpServer::HttpServer(asio::io_context& io, Credentials credentials, Reception& reception, Faults& faults,
-                       DatabaseThread& databaseThread, int port)
+                       DatabaseThread& databaseThread, std::shared_ptr<Places> visitors, int port)
     : reception(reception),
       faults(faults),
       databaseThread(databaseThread),
+      visitors(std::move(visitors)),
       listener(
-          io, std::move(credentials), [this](Guest& guest) { return Talk(guest); }, port) {}
+          io, std::move(credentials), this->visitors, [this](Guest& guest) { return Talk(guest); }, port) {}
 
 std::optional<Answer> HttpServer::Take(const Reception::Entry& entry, Request request,
                                        std::optional<Faults::Kind> fault) {
@@ -104,8 +105,7 @@ asio::awaitable<void> HttpServer::Talk(Guest& guest) {
 
         const bool isPlayer = !entry.player.id.empty();
         const std::uint64_t size = head.content_length().value_or(entry.largestBody);
-        if (isPlayer) guest.MoveTo(players);
-        if (!entry.refusal && size > Bounds::longestUsual) guest.MoveTo(withMore);
+        guest.MoveTo(!entry.refusal && size > Bounds::longestUsual ? withMore : visitors);
         guest.Hurry(isPlayer ? Bounds::patienceWithPlayers : Bounds::patienceWithStrangers);
         Answer answer;
         if (entry.refusal || size > entry.largestBody) {

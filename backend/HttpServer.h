@@ -12,7 +12,7 @@ namespace Backend {
 class HttpServer {
 public:
     HttpServer(boost::asio::io_context& io, Credentials credentials, Reception& reception, Faults& faults,
-               DatabaseThread& databaseThread, int port = 0);
+               DatabaseThread& databaseThread, std::shared_ptr<Places> visitors, int port = 0);
 
     int Port() const { return listener.Port(); }
 
@@ -27,8 +27,7 @@ private:
     Faults& faults;
     DatabaseThread& databaseThread;
     // Games come again by themselves once they want to ask for more.
-    const std::shared_ptr<Places> players = std::make_shared<Places>(Bounds::mostPlayers),
-                                  withMore = std::make_shared<Places>(Bounds::mostWithMore);
+    const std::shared_ptr<Places> visitors, withMore = std::make_shared<Places>(Bounds::mostWithMore);
     Listener listener;
 };
 

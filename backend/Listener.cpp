@@ -8,7 +8,6 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/asio/write.hpp>
-#include <map>
 
 #include "backend/Bounds.h"
 
@@ -29,44 +28,47 @@ asio::ip::address AddressOf(const tcp::socket& socket) {
 
 void Places::Take(Guest& guest) {
     guests.push_back(&guest);
-    if (guests.size() <= most) return;
-    std::map<asio::ip::address, int> crowds;
-    for (const Guest* each : guests) ++crowds[each->from];
-    const auto largest = std::ranges::max_element(crowds, {}, [](const auto& crowd) { return crowd.second; });
-    const auto isOfIt = [&](const Guest* each) { return each->from == largest->first; };
-    const auto oldest = std::ranges::find_if(guests, isOfIt);
-    const auto newest = std::prev(std::find_if(guests.rbegin(), guests.rend(), isOfIt).base());
-    const auto leaving = whom == Spares::Newest ? oldest : newest;
-    (*leaving)->next_layer().close();
-    guests.erase(leaving);
+    const std::size_t lent = others ? std::min(others->Free(), Bounds::mostLent) : 0;
+    if (guests.size() <= most + lent) return;
+    Guest* const quietest = *std::ranges::min_element(guests, {}, &Guest::heardAt);
+    const bool isBusy = quietest->heardAt + granted > std::chrono::steady_clock::now();
+    Guest& leaving = isBusy ? guest : *quietest;
+    leaving.next_layer().close();
+    Leave(leaving);
 }
 
-Guest::Guest(tcp::socket socket, asio::ssl::context& context, std::shared_ptr<Places> strangers)
+Guest::Guest(tcp::socket socket, asio::ssl::context& context, std::shared_ptr<Places> places)
     : ssl_stream(std::move(socket), context),
       from(AddressOf(next_layer().socket())) {
-    MoveTo(std::move(strangers));
+    MoveTo(std::move(places));
 }
 
 void Guest::MoveTo(std::shared_ptr<Places> others) {
+    if (places == others) return;
     if (places) places->Leave(*this);
     places = std::move(others);
     if (places) places->Take(*this);
 }
 
 asio::awaitable<std::size_t> Guest::Read(asio::mutable_buffer into) {
-    if (!isPlain) co_return co_await async_read_some(into, asio::use_awaitable);
     if (const std::string known = std::exchange(begun, {}); !known.empty())
         co_return asio::buffer_copy(into, asio::buffer(known));
-    co_return co_await next_layer().async_read_some(into, asio::use_awaitable);
+    const std::size_t size = isPlain ? co_await next_layer().async_read_some(into, asio::use_awaitable)
+                                     : co_await async_read_some(into, asio::use_awaitable);
+    heardAt = std::chrono::steady_clock::now();
+    co_return size;
 }
 
 asio::awaitable<void> Guest::Greet(bool mayBePlain) {
     constexpr char tlsHandshake = 22;
     begun.resize(1);
     co_await next_layer().async_read_some(asio::buffer(begun), asio::use_awaitable);
+    heardAt = std::chrono::steady_clock::now();
     isPlain = mayBePlain && begun[0] != tlsHandshake;
-    if (!isPlain)
-        co_await async_handshake(asio::ssl::stream_base::server, asio::buffer(begun), asio::use_awaitable);
+    if (isPlain) co_return;
+    co_await async_handshake(asio::ssl::stream_base::server, asio::buffer(begun), asio::use_awaitable);
+    begun.clear();
+    heardAt = std::chrono::steady_clock::now();
 }
 
 asio::awaitable<void> Guest::Part() {
@@ -84,8 +86,10 @@ asio::awaitable<void> Guest::Write(asio::const_buffer bytes) {
 // As coroutines they hold on to what they need.
 class Listener::Machine {
 public:
-    Machine(asio::io_context& io, Credentials credentials, Talk talk, int port, Speaks how)
+    Machine(asio::io_context& io, Credentials credentials, std::shared_ptr<Places> places, Talk talk,
+            int port, Speaks how)
         : acceptor(io, {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(port)}),
+          places(std::move(places)),
           talk(std::move(talk)),
           how(how) {
         SSL_CTX_use_certificate(context.native_handle(), credentials.certificate.get());
@@ -103,7 +107,7 @@ public:
                 co_await pause.async_wait(asio::use_awaitable);
                 continue;
             }
-            auto guest = std::make_unique<Guest>(std::move(socket), self->context, self->strangers);
+            auto guest = std::make_unique<Guest>(std::move(socket), self->context, self->places);
             asio::co_spawn(self->acceptor.get_executor(), Receive(self, std::move(guest)), asio::detached);
         }
     }
@@ -126,13 +130,15 @@ private:
     }
 
     asio::ssl::context context{asio::ssl::context::tls_server};
-    const std::shared_ptr<Places> strangers = std::make_shared<Places>(Bounds::mostStrangers);
+    const std::shared_ptr<Places> places;
     Talk talk;
     Speaks how;
 };
 
-Listener::Listener(asio::io_context& io, Credentials credentials, Talk talk, int port, Speaks how)
-    : machine(std::make_shared<Machine>(io, std::move(credentials), std::move(talk), port, how)) {
+Listener::Listener(asio::io_context& io, Credentials credentials, std::shared_ptr<Places> places, Talk talk,
+                   int port, Speaks how)
+    : machine(std::make_shared<Machine>(io, std::move(credentials), std::move(places), std::move(talk), port,
+                                        how)) {
     asio::co_spawn(io, Machine::Welcome(machine), asio::detached);
 }
 

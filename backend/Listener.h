@@ -2,6 +2,7 @@
 
 #include <utility>  // which Asio forgets
 
+#include <algorithm>
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/buffer.hpp>
 #include <boost/asio/io_context.hpp>
@@ -20,21 +21,27 @@ namespace Backend {
 
 class Guest;
 
-// Where so many may be at once. When more come, somebody has to go from the address that most are from, so
-// that no crowd takes the places of others.
+// Where so many may be at once. When one more comes, whoever has been silent the longest goes. Only if even
+// they have said something within the time that is granted there, the newcomer goes. It doesn't matter where
+// anybody comes from: a whole town may share an address.
 class Places {
 public:
-    // Whoever has been there the longest, or those who play on undisturbed.
-    enum class Spares { Newest, Oldest };
-
-    explicit Places(std::size_t most, Spares whom = Spares::Newest) : most(most), whom(whom) {}
+    // Others may have free places to lend.
+    explicit Places(std::size_t most, std::chrono::seconds granted = {},
+                    std::shared_ptr<const Places> others = nullptr)
+        : most(most),
+          granted(granted),
+          others(std::move(others)) {}
 
     void Take(Guest& guest);
     void Leave(Guest& guest) { guests.remove(&guest); }
 
 private:
+    std::size_t Free() const { return most - std::min(most, guests.size()); }
+
     std::size_t most;
-    Spares whom;
+    std::chrono::seconds granted;
+    std::shared_ptr<const Places> others;
     std::list<Guest*> guests;
 };
 
@@ -42,7 +49,7 @@ private:
 class Guest : public boost::beast::ssl_stream<boost::beast::tcp_stream> {
 public:
     Guest(boost::asio::ip::tcp::socket socket, boost::asio::ssl::context& context,
-          std::shared_ptr<Places> strangers);
+          std::shared_ptr<Places> places);
     ~Guest() { MoveTo(nullptr); }
 
     // What they say next, and how long it is. These two throw a `system_error` once the guest has gone.
@@ -51,11 +58,12 @@ public:
 
     // Whoever takes longer is sent away.
     void Hurry(std::chrono::seconds patience) { next_layer().expires_after(patience); }
-    // They have proved who they are.
     void MoveTo(std::shared_ptr<Places> others);
 
     // Where they are.
     const boost::asio::ip::address from;
+    // When they last said something. To come is to say something, too.
+    std::chrono::steady_clock::time_point heardAt = std::chrono::steady_clock::now();
 
     // The first words of a connection and the last. Some on this machine speak without TLS, where they may.
     boost::asio::awaitable<void> Greet(bool mayBePlain);
@@ -75,9 +83,9 @@ public:
     using Talk = std::function<boost::asio::awaitable<void>(Guest& guest)>;
     enum class Speaks { TlsAlone, AlsoPlainly };
 
-    // Any port that is free, unless one is wanted.
-    Listener(boost::asio::io_context& io, Credentials credentials, Talk talk, int port = 0,
-             Speaks how = Speaks::TlsAlone);
+    // Whoever comes takes one of these places. Any port that is free, unless one is wanted.
+    Listener(boost::asio::io_context& io, Credentials credentials, std::shared_ptr<Places> places, Talk talk,
+             int port = 0, Speaks how = Speaks::TlsAlone);
     ~Listener();
 
     int Port() const;

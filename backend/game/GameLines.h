@@ -14,7 +14,8 @@ namespace Backend {
 class GameLines {
 public:
     GameLines(boost::asio::io_context& io, Credentials credentials, GameServer& server, Database& database,
-              DatabaseThread& databaseThread, int port = 0);
+              DatabaseThread& databaseThread, std::shared_ptr<Places> visitors,
+              std::shared_ptr<Places> players, int port = 0);
 
     int Port() const { return listener.Port(); }
 
@@ -31,8 +32,7 @@ private:
     GameServer& server;
     Database& database;
     DatabaseThread& databaseThread;
-    // Who plays isn't sent away for somebody who has just come.
-    const std::shared_ptr<Places> players;
+    const std::shared_ptr<Places> visitors, players;
     Listener listener;
 };
 

@@ -10,7 +10,6 @@
 #include <thread>
 
 #include "backend/Backend.h"
-#include "backend/Bounds.h"
 #include "protocol/Messages.h"
 #include "protocol/authenticate_args.pb.h"
 #include "protocol/connection/Frame.h"
@@ -38,8 +37,8 @@ public:
         ::kill(::getpid(), SIGTERM);
         running.join();
     }
-    std::uint16_t Port(const char* server) const {
-        const std::string place = address[server].get<std::string>();
+    std::uint16_t Port() const {
+        const std::string place = address["game"].get<std::string>();
         return static_cast<std::uint16_t>(std::stoi(place.substr(place.find(':') + 1)));
     }
 
@@ -57,11 +56,8 @@ private:
 // A game that says whatever the test wants.
 class Peer {
 public:
-    explicit Peer(const RunningBackend& backend, const char* server = "game",
-                  const char* from = "127.0.0.1") {
-        stream.next_layer().open(asio::ip::tcp::v4());
-        stream.next_layer().bind({asio::ip::make_address(from), 0});
-        stream.next_layer().connect({asio::ip::address_v4::loopback(), backend.Port(server)});
+    explicit Peer(const RunningBackend& backend) {
+        stream.next_layer().connect({asio::ip::address_v4::loopback(), backend.Port()});
         stream.handshake(asio::ssl::stream_base::client);
     }
 
@@ -83,16 +79,6 @@ public:
             reader.Add({bytes.data(), size});
         }
     }
-    // Over the web. Nothing when the server has hung up.
-    std::string Ask(const std::string& id) {
-        Say("GET /v1/wallet HTTP/1.1\r\nHost: wallet.loopride.example\r\nVuderaz-Platform-Tenant-Id: t\r\n"
-            "Vuderaz-Platform-Player-Id: " +
-            id + "\r\nVuderaz-Platform-Player-Token: token\r\n\r\n");
-        std::string answer(4096, ' ');
-        boost::system::error_code hasGone;
-        answer.resize(stream.read_some(asio::buffer(answer), hasGone));
-        return answer;
-    }
     FrameKind Greet(const std::string& id, const std::string& token = "token") {
         Say({FrameKind::Handshake, 0, "",
              Engine::Json{{"tenantID", "t"}, {"accountID", id}, {"securityToken", token}, {"fiu", id}}
@@ -101,13 +87,16 @@ public:
     }
     void SignIn(const std::string& id) {
         ASSERT_EQ(Greet(id), FrameKind::Welcome);
+        SayWhoPlays(id);
+        ASSERT_EQ(Hear().value_or(Frame()).kind, FrameKind::Answer);
+    }
+    void SayWhoPlays(const std::string& id) {
         protos::AuthenticateArgs arguments;
         arguments.set_id(id);
         arguments.set_security_token("token");
         arguments.set_additional_args(R"({"TenantID":"t"})");
         Say({FrameKind::Request, 1, "metagame.authenticationHandler.authenticate",
              Protocol::Encode(arguments)});
-        ASSERT_EQ(Hear().value_or(Frame()).kind, FrameKind::Answer);
     }
 
 private:
@@ -158,22 +147,7 @@ TEST(GameLineTest, WhoAsksTooMuchKeepsNobodyElseWaiting) {
     hurry.join();
 }
 
-constexpr const char* elsewhere = "127.0.0.2";
-
-// Each connection takes a file, and there aren't many.
-TEST(WebLineTest, WhoHoldsEveryPlaceHasToGoForOthers) {
-    const RunningBackend backend;
-    Peer ben(backend, "web");
-    ASSERT_NE(ben.Ask("ben"), "");
-    std::deque<Peer> crowd;
-    for (std::size_t i = 0; i < Bounds::mostPlayers; ++i)
-        ASSERT_NE(crowd.emplace_back(backend, "web", elsewhere).Ask("p" + std::to_string(i % 5)), "") << i;
-    EXPECT_EQ(crowd.front().Ask("p0"), "");
-    EXPECT_NE(crowd.back().Ask("ann"), "");
-    EXPECT_NE(ben.Ask("ben"), "") << "from another address";
-}
-
-TEST(GameLineTest, WhoPlaysStaysWhateverCrowdComesFromElsewhere) {
+TEST(GameLineTest, WhoPlaysStaysWhoeverElseComes) {
     // For games this leaves 100.
     rlimit usual{};
     ::getrlimit(RLIMIT_NOFILE, &usual);
@@ -185,15 +159,22 @@ TEST(GameLineTest, WhoPlaysStaysWhateverCrowdComesFromElsewhere) {
     Peer ben(backend);
     ben.SignIn("ben");
     std::deque<Peer> crowd;
-    for (int i = 0; i < 99; ++i)
-        crowd.emplace_back(backend, "game", elsewhere).SignIn("p" + std::to_string(i));
+    for (int i = 0; i < 99; ++i) crowd.emplace_back(backend).SignIn("p" + std::to_string(i));
+    const auto plays = [](Peer& player) {
+        player.Say({FrameKind::Heartbeat, 7});
+        return player.Hear() == Frame{FrameKind::Heartbeat, 7};
+    };
     Peer ann(backend);
-    ann.SignIn("ann");
-    EXPECT_FALSE(crowd.back().Hear()) << "whoever came last from where most are";
-    for (Peer* player : {&ben, &ann, &crowd.front()}) {
-        player->Say({FrameKind::Heartbeat, 7});
-        EXPECT_EQ(player->Hear(), (Frame{FrameKind::Heartbeat, 7}));
-    }
+    ASSERT_EQ(ann.Greet("ann"), FrameKind::Welcome);
+    ann.SayWhoPlays("ann");
+    while (ann.Hear()) continue;
+    EXPECT_TRUE(plays(ben));
+    for (Peer& player : crowd) EXPECT_TRUE(plays(player));
+
+    // The server doesn't know yet that his line has broken.
+    Peer benAgain(backend);
+    benAgain.SignIn("ben");
+    EXPECT_TRUE(plays(benAgain));
 }
 
 TEST(GameLineTest, AnotherDeviceTakesThePlayerOver) {
@@ -201,12 +182,7 @@ TEST(GameLineTest, AnotherDeviceTakesThePlayerOver) {
     Peer phone(backend), tablet(backend);
     phone.SignIn("ann");
     ASSERT_EQ(tablet.Greet("ann"), FrameKind::Welcome);
-    protos::AuthenticateArgs arguments;
-    arguments.set_id("ann");
-    arguments.set_security_token("token");
-    arguments.set_additional_args(R"({"TenantID":"t"})");
-    tablet.Say(
-        {FrameKind::Request, 1, "metagame.authenticationHandler.authenticate", Protocol::Encode(arguments)});
+    tablet.SayWhoPlays("ann");
     EXPECT_EQ(phone.Hear().value_or(Frame()).kind, FrameKind::Kick);
     EXPECT_FALSE(phone.Hear()) << "and it hangs up";
     EXPECT_EQ(tablet.Hear().value_or(Frame()).kind, FrameKind::Answer);
