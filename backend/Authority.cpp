@@ -13,7 +13,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr long day = 24L * 60 * 60;
+// Players may turn the clock, and some devices never knew the time: whatever it says lies between these.
+constexpr const char *firstSecond = "19700101000000Z", *lastSecond = "99991231235959Z";
 
 using Buffer = std::unique_ptr<BIO, decltype(&BIO_free)>;
 
@@ -27,36 +28,48 @@ std::string TextOf(const Buffer& memory) {
     return {text, static_cast<std::size_t>(size)};
 }
 
+using Key = std::unique_ptr<EVP_PKEY, OpenSslFree>;
+using Certificate = std::unique_ptr<X509, OpenSslFree>;
+
+Key NewKey() { return Key(EVP_EC_gen("P-256")); }
+
+bool IsAt(const ASN1_TIME* time, const char* second) {
+    const std::unique_ptr<ASN1_TIME, decltype(&ASN1_TIME_free)> wanted(ASN1_TIME_new(), ASN1_TIME_free);
+    ASN1_TIME_set_string_X509(wanted.get(), second);
+    return ASN1_TIME_compare(time, wanted.get()) == 0;
+}
+
+bool HoldsForever(const Certificate& certificate) {
+    return IsAt(X509_get0_notBefore(certificate.get()), firstSecond) &&
+           IsAt(X509_get0_notAfter(certificate.get()), lastSecond);
+}
+
 struct Extension {
     int kind;
     std::string value;
 };
 
-// Without an issuer it vouches for itself.
-Credentials NewCredentials(const char* title, long days, std::initializer_list<Extension> extensions,
-                           const Credentials* issuer) {
-    Credentials made;
-    made.key.reset(EVP_EC_gen("P-256"));
-    made.certificate.reset(X509_new());
-    X509* x509 = made.certificate.get();
+// Without an issuer the key vouches for itself.
+Certificate NewCertificate(const char* title, const Key& key, std::initializer_list<Extension> extensions,
+                           const Credentials* issuer = nullptr) {
+    Certificate made(X509_new());
+    X509* x509 = made.get();
     X509_set_version(x509, X509_VERSION_3);
     std::uint64_t serial = 0;
     RAND_bytes(reinterpret_cast<unsigned char*>(&serial), sizeof(serial));
     ASN1_INTEGER_set_uint64(X509_get_serialNumber(x509), serial >> 1);
-    // The player may turn the clock.
-    X509_gmtime_adj(X509_getm_notBefore(x509), -day);
-    X509_gmtime_adj(X509_getm_notAfter(x509), days * day);
-    X509_set_pubkey(x509, made.key.get());
+    ASN1_TIME_set_string_X509(X509_getm_notBefore(x509), firstSecond);
+    ASN1_TIME_set_string_X509(X509_getm_notAfter(x509), lastSecond);
+    X509_set_pubkey(x509, key.get());
     X509_NAME_add_entry_by_txt(X509_get_subject_name(x509), "CN", MBSTRING_UTF8,
                                reinterpret_cast<const unsigned char*>(title), -1, -1, 0);
-    const Credentials& signer = issuer ? *issuer : made;
-    X509_set_issuer_name(x509, X509_get_subject_name(signer.certificate.get()));
+    X509_set_issuer_name(x509, X509_get_subject_name(issuer ? issuer->certificate.get() : x509));
     for (const Extension& wanted : extensions) {
         X509_EXTENSION* extension = X509V3_EXT_conf_nid(nullptr, nullptr, wanted.kind, wanted.value.c_str());
         X509_add_ext(x509, extension, -1);
         X509_EXTENSION_free(extension);
     }
-    if (!X509_sign(x509, signer.key.get(), EVP_sha256()))
+    if (!X509_sign(x509, issuer ? issuer->key.get() : key.get(), EVP_sha256()))
         throw std::runtime_error("No certificate could be made");
     return made;
 }
@@ -71,41 +84,44 @@ void Write(const fs::path& path, const std::string& text) {
 Authority::Authority(const fs::path& folder)
     : certificateFile(folder / "authority.pem"),
       keyFile(folder / "authority.key") {
-    if (!Load()) Make();
+    Load();
+    if (!own.key) MakeKey();
+    const bool isOwn = own.certificate && X509_check_private_key(own.certificate.get(), own.key.get()) == 1;
+    if (!isOwn || !HoldsForever(own.certificate)) Certify();
 }
 
-// False unless both files are whole, belong together and are good for a while. One that was made while the
-// clock ran ahead isn't good yet.
-bool Authority::Load() {
+// What is missing or damaged stays empty.
+void Authority::Load() {
     const std::string certificate = Engine::ReadWholeFile(certificateFile).value_or("");
     const std::string key = Engine::ReadWholeFile(keyFile).value_or("");
     own.certificate.reset(PEM_read_bio_X509(BufferOf(certificate).get(), nullptr, nullptr, nullptr));
     own.key.reset(PEM_read_bio_PrivateKey(BufferOf(key).get(), nullptr, nullptr, nullptr));
-    if (!own.certificate || !own.key) return false;
-    std::time_t now = std::time(nullptr), soon = now + 30 * day;
-    return X509_check_private_key(own.certificate.get(), own.key.get()) == 1 &&
-           X509_cmp_time(X509_get0_notBefore(own.certificate.get()), &now) < 0 &&
-           X509_cmp_time(X509_get0_notAfter(own.certificate.get()), &soon) > 0;
 }
 
-void Authority::Make() {
-    own = NewCredentials(
-        "Loopride on this machine", 3650,
-        {{NID_basic_constraints, "critical,CA:TRUE,pathlen:0"}, {NID_key_usage, "critical,keyCertSign"}},
-        nullptr);
-    const Buffer key(BIO_new(BIO_s_mem()), BIO_free), certificate(BIO_new(BIO_s_mem()), BIO_free);
+void Authority::MakeKey() {
+    own.key = NewKey();
+    const Buffer key(BIO_new(BIO_s_mem()), BIO_free);
     PEM_write_bio_PrivateKey(key.get(), own.key.get(), nullptr, nullptr, 0, nullptr, nullptr);
-    PEM_write_bio_X509(certificate.get(), own.certificate.get());
     Write(keyFile, TextOf(key));
+}
+
+void Authority::Certify() {
+    own.certificate = NewCertificate(
+        "Loopride on this machine", own.key,
+        {{NID_basic_constraints, "critical,CA:TRUE,pathlen:0"}, {NID_key_usage, "critical,keyCertSign"}});
+    const Buffer certificate(BIO_new(BIO_s_mem()), BIO_free);
+    PEM_write_bio_X509(certificate.get(), own.certificate.get());
     Write(certificateFile, TextOf(certificate));
 }
 
 Credentials Authority::Issue(const std::string& domain) const {
-    return NewCredentials("A server on this machine", 30,
-                          {{NID_basic_constraints, "critical,CA:FALSE"},
-                           {NID_ext_key_usage, "serverAuth"},
-                           {NID_subject_alt_name, "DNS:*." + domain}},
-                          &own);
+    Credentials issued{.key = NewKey()};
+    issued.certificate = NewCertificate("A server on this machine", issued.key,
+                                        {{NID_basic_constraints, "critical,CA:FALSE"},
+                                         {NID_ext_key_usage, "serverAuth"},
+                                         {NID_subject_alt_name, "DNS:*." + domain}},
+                                        &own);
+    return issued;
 }
 
 }  // namespace Backend

@@ -20,7 +20,8 @@ struct Credentials {
 };
 
 // Vouches for the servers on this machine, so that the game can talk to them as safely as to any other. It is
-// made when it is first needed; its files are the player's alone.
+// made when it is first needed; its files are the player's alone. Who trusts a copy of its certificate goes
+// by the key in there, which stays the same.
 class Authority {
 public:
     explicit Authority(const std::filesystem::path& folder);
@@ -32,8 +33,9 @@ public:
     Credentials Issue(const std::string& domain) const;
 
 private:
-    bool Load();
-    void Make();
+    void Load();
+    void MakeKey();
+    void Certify();
 
     std::filesystem::path certificateFile, keyFile;
     Credentials own;

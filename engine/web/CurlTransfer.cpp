@@ -4,6 +4,8 @@
 #include <charconv>
 #include <system_error>
 
+#include "engine/web/AnyTime.h"
+
 namespace Engine {
 namespace {
 
@@ -95,7 +97,10 @@ void CurlTransfer::SetUp() {
     SetUpHeaders();
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_CONNECT_TO, routes);
-    if (StaysOnThisMachine()) set(CURLOPT_NOPROXY, "*");
+    if (StaysOnThisMachine()) {
+        set(CURLOPT_NOPROXY, "*");
+        TrustAtAnyTime(easy);
+    }
 
     set(CURLOPT_ERRORBUFFER, errorText.data());
     set(CURLOPT_HEADERFUNCTION, &OnHeader);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/web/AnyTime.h"
+
 namespace Engine {
 
 WebStream::WebStream(const WebWay& way) : isPlain(way.isPlain) {
@@ -21,8 +23,10 @@ WebStream::WebStream(const WebWay& way) : isPlain(way.isPlain) {
     if (!way.pinnedKeys.empty()) set(CURLOPT_PINNEDPUBLICKEY, way.pinnedKeys.c_str());
     for (const std::string& route : way.routes) {
         routes = curl_slist_append(routes, route.c_str());
+        if (!route.starts_with(way.host + "::")) continue;
+        TrustAtAnyTime(easy);
         // A proxy wouldn't find the way there.
-        if (route.starts_with(way.host + "::")) set(CURLOPT_NOPROXY, "*");
+        set(CURLOPT_NOPROXY, "*");
     }
     set(CURLOPT_CONNECT_TO, routes);
     set(CURLOPT_ERRORBUFFER, errorText.data());

@@ -31,8 +31,9 @@ void WriteCertificate(const std::filesystem::path& certificateFile, const std::f
     X509* x509 = certificate.get();
     X509_set_version(x509, X509_VERSION_3);
     ASN1_INTEGER_set(X509_get_serialNumber(x509), 1);
-    X509_gmtime_adj(X509_getm_notBefore(x509), -3600);
-    X509_gmtime_adj(X509_getm_notAfter(x509), 3600);
+    // It is an old one, as a game may have that plays elsewhere.
+    X509_gmtime_adj(X509_getm_notBefore(x509), -7200);
+    X509_gmtime_adj(X509_getm_notAfter(x509), -3600);
     X509_set_pubkey(x509, key.get());
     X509_NAME* name = X509_get_subject_name(x509);
     const auto* title = reinterpret_cast<const unsigned char*>("A test's own server");
