@@ -31,8 +31,8 @@ void AddLines(const fs::path& file, const std::vector<Engine::Json>& lines) {
 
 void ExpectFewLines(const std::vector<Engine::Json>& lines, const Engine::Json& beside) {
     if (lines.size() > Bounds::mostAtOnce) throw Engine::DataError("these are too many at once");
-    if (beside.dump(-1, ' ', false, Engine::Json::error_handler_t::replace).size() >
-        Bounds::longestBesideLine)
+    const std::size_t size = beside.dump(-1, ' ', false, Engine::Json::error_handler_t::replace).size();
+    if (size > Bounds::longestBesideLine || size * lines.size() > Bounds::mostBesideLines)
         throw Engine::DataError("this is too much to stand beside each");
 }
 

@@ -179,6 +179,7 @@ TEST_F(ReceptionTest, NobodyLetsTheServersRepeatThemselves) {
         return text;
     };
     const string longText(5'000, 'x'), many = list(1'001), manyMore = list(50'000);
+    const string longHead = R"({"session_id":")" + string(4'000, 'x') + R"(","messages":[)";
     const struct {
         const char *service, *what;
         string body;
@@ -187,6 +188,8 @@ TEST_F(ReceptionTest, NobodyLetsTheServersRepeatThemselves) {
         {"remote-logging", "POST /v1/flush", R"({"session_id":"s","messages":[{}]})", 200},
         {"remote-logging", "POST /v1/flush", R"({"session_id":"s","messages":[)" + many + "]}", 400},
         {"remote-logging", "POST /v1/flush", R"({"session_id":")" + longText + R"(","messages":[{}]})", 400},
+        {"remote-logging", "POST /v1/flush", longHead + list(200) + "]}", 200},
+        {"remote-logging", "POST /v1/flush", longHead + list(1'000) + "]}", 400},
         {"analytics", "POST /v1/events", R"({"headers":{"os":"x"},"events":[{}]})", 200},
         {"analytics", "POST /v1/events", R"({"headers":{"os":"x"},"events":[)" + many + "]}", 400},
         {"analytics", "POST /v1/events", R"({"headers":{"os":")" + longText + R"("},"events":[{}]})", 400},
