@@ -1,6 +1,5 @@
 #include "backend/Friendships.h"
 
-#include "backend/Bounds.h"
 #include "backend/Service.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
@@ -83,12 +82,13 @@ bool Friendships::TakeInvitation(const std::string& tenant, const std::string& f
                 .empty();
 }
 
-Answer Friendships::Begin(const Player& player, const std::string& other) const {
+Answer Friendships::Begin(const Player& player, const std::string& other, int most) const {
     const auto& [tenant, own] = player;
     if (Are(player, other)) return Engine::Json{{"firstTime", false}};
     for (const std::string& one : {own, other}) {
-        if (IsTooMuch({tenant, one}, database, "friends", "account"))
-            return Answer::Error(409, "These are too many friends");
+        const Row count =
+            database.Run("SELECT count(*) FROM friends WHERE tenant = ? AND account = ?", {tenant, one})[0];
+        if (count.Number(0) >= most) return Answer::Error(409, "These are too many friends");
     }
     TakeInvitation(tenant, own, other);
     TakeInvitation(tenant, other, own);

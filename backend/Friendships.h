@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/Bounds.h"
 #include "backend/Players.h"
 #include "backend/Request.h"
 
@@ -34,8 +35,12 @@ public:
     // Whether there was such an invitation.
     bool TakeInvitation(const std::string& tenant, const std::string& from, const std::string& to) const;
     // Each of them has the other from now on, so that both find them: {"firstTime": true}. A refusal where
-    // one of them has too many.
-    Answer Begin(const Player& player, const std::string& other) const;
+    // one of them has as many already.
+    Answer Begin(const Player& player, const std::string& other, int most = Bounds::mostRows) const;
+    // The same for who comes by a link.
+    Answer BeginByLink(const Player& player, const std::string& sender) const {
+        return Begin(player, sender, Bounds::mostFriendsByLink);
+    }
 
 private:
     std::vector<std::string> Find(std::string_view sql, const Player& player) const;

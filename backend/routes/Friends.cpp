@@ -122,7 +122,7 @@ Engine::Result<protos::FriendsList> AddFriend(Turn& turn, const protos::SingleSt
 protos::FriendsList LinkToInviter(Turn& turn, const protos::LinkPlayerToInviter& link) {
     const auto sender = turn.world.players.Find({turn.player.tenant, link.inviter_id()});
     if (sender && sender->code == link.inviter_code() && sender->id != turn.player.id) {
-        turn.world.friendships.Begin(Self(turn), sender->id);
+        turn.world.friendships.BeginByLink(Self(turn), sender->id);
         const Rules::Referrals* info = InfoOf(turn);
         Invitation& invitation = turn.Own<Invitation>();
         const bool isNewPlayer = info && turn.player.matchLevel < info->levelToTriggerReferral;

@@ -63,7 +63,7 @@ Answer ClaimToken(const Call& call, const TokenRequest& wanted) {
                           {call.player.tenant, wanted.token});
     if (found.empty()) return Answer::Error(404, noInvite);
     if (found[0][0] == call.player.id) return Answer::Error(400, "Nobody is their own friend");
-    return Friendships(call.database).Begin(call.player, found[0][0]);
+    return Friendships(call.database).BeginByLink(call.player, found[0][0]);
 }
 
 Json Accounts(const std::vector<std::string>& ids) {
