@@ -47,6 +47,8 @@ void ServerProcess::Start() {
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
+    // Whatever the game has open is its own.
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
     std::vector<std::string> words{program, "--with-game", "--store", folder};
     if (isForDevelopers) words.emplace_back("--developers");
     std::vector<char*> arguments;

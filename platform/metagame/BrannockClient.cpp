@@ -280,13 +280,15 @@ void BrannockClient::Push(const Frame& push) {
 }
 
 void BrannockClient::PushUnheard() {
+    // What is longer would fill the memory, should nobody ever want it.
+    constexpr std::size_t longestUnheard = 64 << 10;
     const Engine::Handle self(this);
     for (Frame& push : std::exchange(unheard, {})) {
         if (!self) return;
         const auto place = routes.find(push.name);
         if (place != routes.end() && place->second.HasHandlers()) {
             place->second(push.body);
-        } else {
+        } else if (push.body.size() <= longestUnheard) {
             unheard.push_back(std::move(push));
         }
     }

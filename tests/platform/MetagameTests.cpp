@@ -362,9 +362,10 @@ TEST_F(MetagameTest, AClientCanForgetWhoWaitsAndListens) {
     runtime.RunFrame();
     client.RemoveAllOnRouteEvents();
     fromServer.onFrame({FrameKind::Push, 0, "rain", "R"});
+    fromServer.onFrame({FrameKind::Push, 0, "rain", string(100'000, 'x')});
     runtime.RunFrame();
     EXPECT_EQ(heard, "2r");
-    // Nobody listened, but somebody does now.
+    // Nobody listened, but somebody does now. What was too long to be kept is gone.
     client.OnRoute("rain", [&](const string& message) { heard += message; });
     fromServer.onFrame({FrameKind::Push, 0, "rain", "."});
     EXPECT_EQ(heard, "2r") << "never inside the call";
