@@ -23,6 +23,12 @@ void BuildFirstAttractions() {
     for (int item = 0; item < 3; ++item) ASSERT_TRUE(Park::Instance().Build(item));
 }
 
+Visit SeeNext() {
+    const Visit visit = *Visitors::Instance().Next();
+    Visitors::Instance().MarkAsSeen(visit);
+    return visit;
+}
+
 int DamagedCount() {
     const std::vector<Rules::Building> buildings = Park::Instance().Buildings();
     return static_cast<int>(std::ranges::count(buildings, false, &Rules::Building::isHealthy));
@@ -76,11 +82,9 @@ TEST_F(VisitTest, WhatVisitorsDoHoldsAtOnceAndIsSeenLater) {
     EXPECT_EQ(Count("news.ack"), 3) << "the server tells of the next one only then";
     EXPECT_EQ(NewsFeed::Instance().Latest().front().raidedCoins, 700);
 
-    const auto visit = visitors.Receive();
-    ASSERT_TRUE(visit);
-    EXPECT_EQ(visit->action.playerName, "Miab>") << "a name is no mark";
+    EXPECT_EQ(SeeNext().action.playerName, "Miab>") << "a name is no mark";
     ASSERT_TRUE(Park::Instance().Build(2));
-    EXPECT_EQ(visitors.Receive()->action.type, NewsFeedActionType::RAID) << "the damage has been repaired";
+    EXPECT_EQ(SeeNext().action.type, NewsFeedActionType::RAID) << "the damage has been repaired";
     EXPECT_FALSE(visitors.Next());
 
     Attack(4, false);
@@ -122,7 +126,7 @@ TEST_F(VisitTest, ARaidTakesItsShareOfWhatIsLeft) {
         Raid(1700);
         EXPECT_EQ(player.coins.Get(), left);
         if (coins != left) {
-            EXPECT_EQ(visitors.Receive()->action.raidedCoins, coins - left);
+            EXPECT_EQ(SeeNext().action.raidedCoins, coins - left);
         }
     }
     EXPECT_FALSE(visitors.Next()) << "there was nothing to take";
@@ -231,10 +235,10 @@ TEST_F(BotVisitTest, NeighboursComeByWhileThePlayerIsThere) {
     runtime.clock.Sleep(minutes(60));
     const int coins = player.coins.Get();
     ASSERT_TRUE(visitors.Next());
-    EXPECT_FALSE(visitors.Receive()->action.playerName.empty());
+    EXPECT_FALSE(SeeNext().action.playerName.empty());
     EXPECT_EQ(DamagedCount(), 1);
     ASSERT_TRUE(visitors.Next());
-    EXPECT_EQ(visitors.Receive()->action.type, NewsFeedActionType::RAID);
+    EXPECT_EQ(SeeNext().action.type, NewsFeedActionType::RAID);
     EXPECT_LT(player.coins.Get(), coins);
     EXPECT_FALSE(visitors.Next()) << "the next ones take their time";
 }

@@ -7,6 +7,7 @@ namespace Game {
 // Somebody in the player's park, who attacks it or raids its coins.
 struct Visit {
     static auto Fields() { return Engine::Members<&Visit::action, &Visit::item>(); }
+    friend bool operator==(const Visit&, const Visit&) = default;
 
     // Takes what it costs the player and remembers who it was. False when there is nothing to take or to
     // break.

@@ -29,12 +29,18 @@ bool VisitorReception::LetsPlayerGoOn() const {
 }
 
 Engine::Routine VisitorReception::Show() {
-    const std::optional<Visit> visit = Visitors::Instance().Receive();
-    if (!visit) co_return;
-    const bool isRaid = visit->action.type == NewsFeedActionType::RAID;
-    Engine::Routine show =
-        isRaid ? balloon->Tell(visit->action, coins->Position()) : ShowWithout(hidden, ShowAttack(*visit));
+    const Visit* const next = Visitors::Instance().Next();
+    if (!next) co_return;
+    const Visit visit = *next;
+    const bool isRaid = visit.action.type == NewsFeedActionType::RAID;
+    Engine::Routine show = isRaid ? ShowRaid(visit) : ShowWithout(hidden, ShowAttack(visit));
     co_await show;
+}
+
+Engine::Routine VisitorReception::ShowRaid(Visit raid) {
+    Engine::Routine telling = balloon->Tell(raid.action, coins->Position());
+    co_await telling;
+    Visitors::Instance().MarkAsSeen(raid);
 }
 
 Engine::Routine VisitorReception::ShowAttack(Visit attack) {
@@ -42,7 +48,9 @@ Engine::Routine VisitorReception::ShowAttack(Visit attack) {
         BaseScene::CurrentScene->OpenPopup<AttackedInSessionScript>(
             "park/Attacked",
             [&](AttackedInSessionScript& popup) { popup.TriggerAttackedSequence(attack, *section); });
+    if (!banner) co_return;
     co_await Popup::UntilClosed(banner);
+    Visitors::Instance().MarkAsSeen(attack);
     section->View().LookAtAll();
     section->Show();
     shields->Refresh();

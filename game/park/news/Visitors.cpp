@@ -110,11 +110,11 @@ const Visit* Visitors::Next() {
     return unseen.Get().empty() ? nullptr : &unseen.Get().front();
 }
 
-std::optional<Visit> Visitors::Receive() {
-    if (!Next()) return {};
-    const Visit visit = unseen.Get().front();
-    DropFirst();
-    return visit;
+// The news may have told of it meanwhile.
+void Visitors::MarkAsSeen(const Visit& visit) {
+    unseen.Change([&](std::vector<Visit>& visits) {
+        if (const auto seen = std::ranges::find(visits, visit); seen != visits.end()) visits.erase(seen);
+    });
 }
 
 }  // namespace Game

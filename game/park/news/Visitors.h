@@ -32,7 +32,8 @@ public:
 
     // Who is to be seen next; none while nobody is there.
     const Visit* Next();
-    std::optional<Visit> Receive();
+    // The player has seen this one to the end.
+    void MarkAsSeen(const Visit& visit);
 
     void ForgetPlayer() {}
 
