@@ -58,7 +58,7 @@ void GoalUiElement::Fill(GameBoard& newBoard, std::shared_ptr<Goal> newGoal, Goa
     if (tick) tick->SetActive(false);
     if (crossImage) crossImage->SetActive(false);
     if (displayType == GoalUiDisplayType::ShowGoalAmountRemaining) UpdateGoalData();
-    if (displayType == GoalUiDisplayType::ShowCompleteStatus && !IsHeldBack())
+    if (displayType == GoalUiDisplayType::ShowCompleteStatus && !board->goals.IsHeldBack(*goal))
         ShowStatus(goal->IsComplete(board->gameState));
 }
 
@@ -77,8 +77,8 @@ void GoalUiElement::ShowPictureAndAmount() {
 
 std::string GoalUiElement::TextOf(int amount) const {
     if (amount > 0) return std::to_string(amount);
-    // Nobody knows yet how much sand a castle holds.
-    const bool isAll = dynamic_cast<const DestroyAllChocolateGoal*>(goal.get()) || IsHeldBack();
+    const bool isAll =
+        dynamic_cast<const DestroyAllChocolateGoal*>(goal.get()) || board->goals.IsHeldBack(*goal);
     return isAll ? Vuderaz::Localization::Localizer::Localize("goal_all").text : "";
 }
 
@@ -87,12 +87,6 @@ void GoalUiElement::ShowStatus(bool isReached) {
     if (amountText) amountText->Object().SetActive(false);
     if (tick) tick->SetActive(isReached);
     if (crossImage) crossImage->SetActive(!isReached);
-}
-
-bool GoalUiElement::IsHeldBack() const {
-    const auto* element = dynamic_cast<const CollectElementGoal*>(goal.get());
-    return element && element->elementType == ElementType::Sand &&
-           !board->pieces.GetSpecialBlocks(SpecialBlockType::SandCastle).empty();
 }
 
 void GoalUiElement::UpdateGoalData() {
@@ -105,7 +99,7 @@ void GoalUiElement::UpdateGoalData() {
     }
     currentAmount = std::min(collected, wanted->amount);
     if (amountText) amountText->SetText(TextOf(wanted->amount - currentAmount));
-    if (!isCompleted && collected >= wanted->amount && !IsHeldBack()) Complete();
+    if (!isCompleted && collected >= wanted->amount && !board->goals.IsHeldBack(*goal)) Complete();
 }
 
 void GoalUiElement::Complete() {

@@ -33,8 +33,6 @@ public:
     Engine::SceneObject& Target();
 
 private:
-    // Sand goes on while a castle can still throw more.
-    bool IsHeldBack() const;
     void Complete();
     void ShowPictureAndAmount();
     // What stands there for so much to collect.

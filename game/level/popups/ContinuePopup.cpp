@@ -3,6 +3,7 @@
 #include "game/level/GameScene.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/GameBoard.h"
+#include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/LevelMoves.h"
 #include "game/server/TicketShop.h"
 #include "game/sound/Sfx.h"
@@ -63,9 +64,12 @@ void NoMovesPopup::ShowMissingGoals() {
     GameBoard& board = *Scene<GameScene>().gameBoard;
     std::size_t numShown = 0;
     int numMissing = 0;
+    bool isMoreToCome = false;
     for (const auto& goal : board.level->goals) {
-        if (numShown == missingGoals.size() || goal->IsComplete(board.gameState)) continue;
+        const bool isHeldBack = board.goals.IsHeldBack(*goal);
+        if (numShown == missingGoals.size() || (goal->IsComplete(board.gameState) && !isHeldBack)) continue;
         numMissing += goal->NumRemaining(board.gameState);
+        isMoreToCome = isMoreToCome || isHeldBack;
         GoalUiElement& element = *missingGoals[numShown++];
         element.Fill(board, goal);
         element.UpdateGoalData();
@@ -73,7 +77,7 @@ void NoMovesPopup::ShowMissingGoals() {
     for (std::size_t i = numShown; i < missingGoals.size(); ++i) missingGoals[i]->Object().SetActive(false);
     // As much as a few good moves bring.
     constexpr int close = 12;
-    comfortText->SetText(numMissing <= close ? "so_close" : "not_over_yet");
+    comfortText->SetText(numMissing <= close && !isMoreToCome ? "so_close" : "not_over_yet");
 }
 
 void NoMovesPopup::OnCloseButtonPressed() {

@@ -96,6 +96,12 @@ bool LevelGoals::AreComplete() const {
                                [&](const auto& goal) { return goal->IsComplete(board.gameState); });
 }
 
+bool LevelGoals::IsHeldBack(const Goal& goal) const {
+    const auto* element = dynamic_cast<const CollectElementGoal*>(&goal);
+    return element && element->elementType == ElementType::Sand &&
+           !board.pieces.GetSpecialBlocks(SpecialBlockType::SandCastle).empty();
+}
+
 void LevelGoals::PrintProductiveMoveInfo() const {
     std::string details;
     for (const auto& [move, hits] : numDamagePerMove) details += Engine::Format("[{0}, {1}], ", move, hits);

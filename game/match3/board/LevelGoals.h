@@ -33,6 +33,9 @@ public:
     // The level asks for one more.
     void Raise(ElementType type);
     bool AreComplete() const;
+    // Whether pieces that count for the goal are still to come, and nobody knows how many: a castle that
+    // falls spreads its sand.
+    bool IsHeldBack(const Goal& goal) const;
 
     // For colour orbs: the largest number wins.
     std::optional<CandyColor> GetHighestPriorityCandyGoalColor() const;
