@@ -108,6 +108,8 @@ private:
     }
 
     void CheckElement(const LevelElement& element, int x, int y) {
+        Expect(element.startHP <= OriginalOf(element.elementType).startHealth,
+               Name(element.elementType) + " has more lives than pictures" + At(x, y));
         const auto* wrap = dynamic_cast<const LevelGiftWrap*>(&element);
         if (!wrap) return;
         CheckShape(*wrap, "a gift", x, y);

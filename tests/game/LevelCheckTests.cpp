@@ -80,6 +80,8 @@ TEST_F(LevelCheckTest, BrokenLevelsAreRefused) {
         {"two colours at least", [](Level& level) { level.availableColors->resize(1); }},
         {"needs Purple, which isn't listed", [](Level& level) { level.tiles[0] = Cell('p'); }},
         {"more than one life", [](Level& level) { static_cast<CandyTile&>(*level.tiles[0]).startHP = 2; }},
+        {"CottonCandy has more lives than pictures at (2, 0)",
+         [](Level& level) { level.tiles[2]->SetLevelElement(ElementType::CottonCandy, 2); }},
         {"asks for 2 Crate, but there are 1", [](Level& level) { level.goals = {Crates(2)}; }},
         {"nothing can fall into the cell at (0, 3)",
          [](Level& level) { level.spawners.assign(level.spawners.size(), std::nullopt); }},

@@ -161,9 +161,10 @@ void Tile::ClearThreats() {
 // --- Looks
 
 void Tile::UpdateSprite() {
-    const auto entry = static_cast<std::size_t>(currentHP - 1);
-    if (!spriteRenderer || currentHP < 1 || entry >= spriteByHealth.size()) return;
-    if (!spriteByHealth[entry].Empty()) spriteRenderer->SetSprite(spriteByHealth[entry]);
+    if (!spriteRenderer || currentHP < 1 || spriteByHealth.empty()) return;
+    // More health looks like the most that there is a picture for.
+    const Name picture = spriteByHealth[std::min<std::size_t>(currentHP, spriteByHealth.size()) - 1];
+    if (!picture.Empty()) spriteRenderer->SetSprite(picture);
 }
 
 Name Tile::GoalPicture() const {
