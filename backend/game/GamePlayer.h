@@ -39,8 +39,8 @@ struct GamePlayer {
             &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
             &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::levelAt, &Own::wasHasty, &Own::bet,
             &Own::fee, &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel,
-            &Own::queuedRequest, &Own::queuedAnswer, &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt,
-            &Own::ticketsCollectedAt, &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
+            &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt,
+            &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
     }
     friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
 
@@ -88,10 +88,6 @@ struct GamePlayer {
     // before it was emptied for something that the game pays, which are raids and the coins of the shields'
     // reel.
     int unheardFee = 0, unheardRaid = 0, unheardReel = 0;
-
-    // The last request that came under a number of its own, and its answer, should it come again.
-    std::int64_t queuedRequest = -1;
-    std::string queuedAnswer;
 
     // Whom the next raid hits, and the most that it can bring.
     std::string raidTarget;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iostream>
 
-#include "backend/Bounds.h"
 #include "engine/core/Text.h"
 #include "engine/data/ReadData.h"
 #include "protocol/authenticate_args.pb.h"
@@ -123,19 +122,19 @@ GameServer::Answer GameServer::LetAct(GameGuest& guest, const GameRoute& route, 
     Transaction transaction(database);
     std::optional<GamePlayer> player = world.players.Find(guest.player);
     if (!player) return unauthorized;
-    if (request.isQueued && player->queuedRequest == request.id) return player->queuedAnswer;
+    if (request.isQueued) {
+        if (auto known = queuedAnswers.Find(guest.player, request.id)) return *std::move(known);
+    }
     const GamePlayer before = *player;
     Turn turn{*player, guest, world, features};
     Answer answer = route.Take(turn, request.body);
     if (!answer) return answer;
-    // What is longer only tells something, and can be told again.
-    if (request.isQueued && answer->size() <= Bounds::longestUsual) {
-        player->queuedRequest = request.id;
-        player->queuedAnswer = *answer;
-    }
     const bool isDeleted = player->id.empty();
-    if (!isDeleted && *player != before) world.players.Save(*player);
-    if (!isDeleted) turn.own.Save();
+    if (!isDeleted) {
+        if (*player != before) world.players.Save(*player);
+        turn.own.Save();
+        if (request.isQueued) queuedAnswers.Keep(guest.player, guest.device, request.id, *answer);
+    }
     transaction.Commit();
     if (isDeleted) Forget(guest);
     return answer;

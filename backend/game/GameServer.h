@@ -5,6 +5,7 @@
 #include "backend/game/Faults.h"
 #include "backend/game/Feature.h"
 #include "backend/game/Herald.h"
+#include "backend/game/QueuedAnswers.h"
 
 namespace Backend {
 
@@ -66,6 +67,7 @@ private:
 
     Database& database;
     GameWorld world;
+    QueuedAnswers queuedAnswers{database};
     Herald herald{world, database};
     std::vector<Feature> features;
     std::vector<GameGuest*> guests;  // who have proved who they are
