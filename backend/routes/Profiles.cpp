@@ -9,6 +9,7 @@
 #include "protocol/profile.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/ProfileRoutes.h"
+#include "rules/ProfilePictures.h"
 
 namespace Backend::Routes {
 namespace {
@@ -16,7 +17,6 @@ namespace {
 using Rivoze::Server::Routes::ProfileRoutes;
 
 constexpr std::size_t longestName = 40;
-constexpr int pictures = 15;
 
 protos::Profile Describe(const GamePlayer& player) {
     protos::Profile profile;
@@ -47,7 +47,7 @@ std::string Clean(const std::string& name) {
 
 bool IsAvatar(const std::string& name) {
     if (name == "facebook") return true;
-    for (int i = 0; i < pictures; ++i) {
+    for (int i = 0; i < Rules::profilePictures; ++i) {
         if (name == "ProfilePics/pic" + std::string(i < 10 ? "0" : "") + std::to_string(i)) return true;
     }
     return false;

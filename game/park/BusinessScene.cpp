@@ -21,6 +21,7 @@
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
 #include "protocol/startup.pb.h"
+#include "rules/Introduction.h"
 
 namespace Rivoze::Source {
 
@@ -52,7 +53,7 @@ void BusinessScene::OnLevelButtonClicked() {
     }
     Game::NewFeature::Receive();
     const int level = game.playerData.matchLevel.Get();
-    if (level > Game::LevelButton::lastWithoutChoice) {
+    if (!Rules::IsIntroduction(level)) {
         const std::optional<std::string> lesson = TakeDueLesson();
         if (Game::Popup* popup = OpenBetSelector()) {
             if (lesson) {
@@ -63,7 +64,7 @@ void BusinessScene::OnLevelButtonClicked() {
         }
     }
     game.playerData.newUserFtueComplete.Set(1);
-    if (PlayLevel() && level <= Game::LevelButton::lastWithoutChoice)
+    if (PlayLevel() && Rules::IsIntroduction(level))
         AnalyticsHandler::Instance().SendFTUEAnalytic(
             Engine::Format("NewUserFTUELevel{0}ButtonClicked", level));
 }

@@ -6,6 +6,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/ui/DifficultyLook.h"
 #include "game/ui/NumberText.h"
+#include "rules/Introduction.h"
 
 namespace Game {
 
@@ -23,7 +24,7 @@ void LevelButton::Show(int level, const char* name, int number) {
     if (canPlay) DifficultyLook::Apply(Object(), *difficulty);
     for (const auto& object : whenPlayable) object->SetActive(canPlay);
     comingSoonLabel->SetActive(!canPlay);
-    feeTag->SetActive(canPlay && level <= lastWithoutChoice);
+    feeTag->SetActive(canPlay && Rules::IsIntroduction(level));
     feeText->SetText(NumberText(GlobalManager::Instance().entryFee.GetEntryFee()));
 }
 

@@ -17,9 +17,6 @@ public:
                                &Self::comingSoonLabel, &Self::feeTag, &Self::feeText>();
     }
 
-    // New players go straight into their first levels, without the dialog that tells the price.
-    static constexpr int lastWithoutChoice = 5;
-
     // The next level, or round of the tournament.
     void ShowNext();
     // The one that was just won, until it moves on to the next for all to see.

@@ -9,6 +9,7 @@
 #include "protocol/pre_level_power_up.pb.h"
 #include "protocol/reward.pb.h"
 #include "rules/Goods.h"
+#include "rules/Introduction.h"
 
 namespace Game {
 
@@ -73,10 +74,9 @@ Engine::Result<> TicketShop::BuyMoreMoves() {
 }
 
 bool TicketShop::CanEnterLevel() {
-    constexpr int lastForAnybody = 5;
     const GlobalManager& game = GlobalManager::Instance();
     return game.playerData.tickets.Get() >= game.entryFee.GetEntryFee() ||
-           game.playerData.matchLevel.Get() <= lastForAnybody;
+           Rules::IsIntroduction(game.playerData.matchLevel.Get());
 }
 
 void TicketShop::EnterLevel() {

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/core/Format.h"
+#include "rules/ProfilePictures.h"
 
 namespace Game {
 
@@ -40,7 +41,7 @@ std::string_view ProfilePictures::AccountIn(std::string_view name) {
 
 Engine::Name ProfilePictures::GetProfileImage(std::string_view imagePath) {
     const int number = GetProfileIndexFromFilePath(imagePath);
-    const bool isOurs = number >= 0 && number < maxProfilePictures;
+    const bool isOurs = number >= 0 && number < Rules::profilePictures;
     return Engine::Format("avatars/pic{0:D2}", isOurs ? number : 0);
 }
 

@@ -12,8 +12,6 @@ namespace Game {
 // "ProfilePics/pic07", or "facebook" for the picture of the social network. Within the game the latter also
 // says whose it is: "facebook/1234".
 struct ProfilePictures {
-    static constexpr int maxProfilePictures = 15;
-
     // The social network's.
     static constexpr int linked = -1;
     // None for other numbers below 0.

@@ -17,6 +17,7 @@
 #include "protocol/reward.pb.h"
 #include "rules/Goods.h"
 #include "rules/Parks.h"
+#include "rules/ProfilePictures.h"
 
 namespace Engine {
 namespace {
@@ -227,7 +228,7 @@ TEST_F(ContentTest, EveryAwardAndPlayerHasAPicture) {
         EXPECT_EQ(chest.type, type);
         for (const Name picture : {chest.closed, chest.open}) EXPECT_TRUE(runtime.sprites.Contains(picture));
     }
-    for (int number = 0; number < Game::ProfilePictures::maxProfilePictures; ++number) {
+    for (int number = 0; number < Rules::profilePictures; ++number) {
         const std::string path = *Game::ProfilePictures::GetProfileFilePath(number);
         EXPECT_TRUE(runtime.sprites.Contains(Game::ProfilePictures::GetProfileImage(path))) << path;
     }

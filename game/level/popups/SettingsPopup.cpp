@@ -1,13 +1,14 @@
 #include "game/level/popups/SettingsPopup.h"
 
 #include "game/state/GlobalManager.h"
+#include "rules/Introduction.h"
 
 namespace Rivoze::Source::Match3 {
 
 void SettingsPopup::WhenCreated() {
     Popup::WhenCreated();
-    constexpr int lastWithoutExit = 5;
-    exitButton->SetActive(Game::GlobalManager::Instance().playerData.matchLevel.Get() > lastWithoutExit);
+    exitButton->SetActive(
+        !Rules::IsIntroduction(Game::GlobalManager::Instance().playerData.matchLevel.Get()));
 }
 
 void SettingsPopup::OnExitPressed() {

@@ -12,12 +12,12 @@
 #include "game/state/GlobalManager.h"
 #include "game/ui/NumberText.h"
 #include "protocol/reward.pb.h"
+#include "rules/Introduction.h"
 
 namespace Game {
 
 namespace {
 
-constexpr int lastLevel = 5;
 // The first three levels pay for so many stages.
 constexpr int levelToBuildAgain = 4, stagesByThen = 3;
 
@@ -27,7 +27,7 @@ void Report(const std::string& step) { Rivoze::Source::AnalyticsHandler::Instanc
 
 }  // namespace
 
-bool NewUserFTUE::IsDue() const { return !isDone && Player().matchLevel.Get() <= lastLevel; }
+bool NewUserFTUE::IsDue() const { return !isDone && Rules::IsIntroduction(Player().matchLevel.Get()); }
 
 Engine::Routine NewUserFTUE::Show() {
     isDone = true;

@@ -10,6 +10,7 @@
 #include "game/ui/LinkedPictures.h"
 #include "game/ui/NumberText.h"
 #include "localization/Localizer.h"
+#include "rules/ProfilePictures.h"
 
 namespace Game {
 
@@ -26,7 +27,7 @@ void ProfilePopup::WhenCreated() {
     stars->SetText(NumberText(player.stars.Get()));
     wins->SetText(NumberText(player.matchLevel.Get() - 1));
     if (!profile.facebookId.empty()) OfferLinkedPicture(Engine::Handle(*this), profile.facebookId);
-    for (int picture = 0; picture < ProfilePictures::maxProfilePictures; ++picture) AddChoice(picture);
+    for (int picture = 0; picture < Rules::profilePictures; ++picture) AddChoice(picture);
 }
 
 Engine::Task<> ProfilePopup::OfferLinkedPicture(Engine::Handle<ProfilePopup> self, std::string account) {

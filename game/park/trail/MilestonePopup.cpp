@@ -4,6 +4,7 @@
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/ui/NumberText.h"
+#include "rules/Introduction.h"
 
 namespace Game {
 
@@ -11,8 +12,7 @@ namespace {
 
 // Analytics follow new players to their first one.
 void Report(const char* step) {
-    constexpr int lastOfIntroduction = 5;
-    if (GlobalManager::Instance().playerData.matchLevel.Get() <= lastOfIntroduction)
+    if (Rules::IsIntroduction(GlobalManager::Instance().playerData.matchLevel.Get()))
         Rivoze::Source::AnalyticsHandler::Instance().SendFTUEAnalytic(step);
 }
 
