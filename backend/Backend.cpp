@@ -27,9 +27,9 @@ const std::string domain = "loopride.example";
 std::string OnThisMachine(int port) { return "127.0.0.1:" + std::to_string(port); }
 
 // Whoever starts the servers hears of a fault in what they sell and pay.
-Rules::Rulebook ReadRules(const std::filesystem::path& folder) {
-    Live::Content::In(folder);
-    const Engine::Content content({folder});
+Rules::Rulebook ReadRules(const std::vector<std::filesystem::path>& folders) {
+    Live::Content::In(folders);
+    const Engine::Content content(folders);
     return {};
 }
 

@@ -17,8 +17,8 @@ namespace Backend {
 struct Settings {
     // For files that they put there.
     std::filesystem::path folder;
-    // What ships with the game: prices and parks are in there.
-    std::filesystem::path content;
+    // What ships with the game: prices and parks are in there. Earlier folders win.
+    std::vector<std::filesystem::path> content;
     // The pages of offers, with their pictures as the build has made them.
     std::filesystem::path pages = {};
     // Only who may read that folder knows it: this stands for a sign-in elsewhere. Nobody does where it's

@@ -4,6 +4,7 @@
     programs.py BUILD        the folder with the programs: build/play
 """
 
+import json
 import shutil
 import subprocess
 import sys
@@ -70,6 +71,23 @@ def faults_of_drafts():
                 yield f"{script.name} says to a draft with \"{limit}\": {ended.stderr}"
 
 
+def faults_of_content(game):
+    """What costs more in a folder of one's own costs as much at the game's servers."""
+    with tempfile.TemporaryDirectory() as place:
+        tables = Path(place) / "tables"
+        tables.mkdir()
+        prices = json.loads((ROOT / "content/tables/TicketPrices.json").read_text())
+        for price in prices["packPrices"]:
+            price["tickets"] = 777
+        (tables / "TicketPrices.json").write_text(json.dumps(prices))
+        ended = subprocess.run([game, "--drive", "--servers", "on", "--content", place, "--store", f"{place}/store"],
+                               input='account\nask inventory.buy {"item": "INVENTORY_DART"}\n', stdout=subprocess.PIPE,
+                               text=True, timeout=60)
+        tickets = json.loads((ROOT / "content/tables/NewPlayer.json").read_text())["tickets"]
+        if f'"{tickets - 777}"' not in ended.stdout:
+            yield f"{game.name} --content changes no price at the servers: {ended.stdout}"
+
+
 def main():
     if len(sys.argv) != 2:
         sys.exit(__doc__)
@@ -79,6 +97,7 @@ def main():
               if file.parent.name not in APPS]
     faults += [fault for program, refused in programs for fault in faults_of(program, refused)]
     faults += faults_of_drafts()
+    faults += faults_of_content(Path(sys.argv[1]) / "apps/loopride/loopride")
     print("\n".join(faults))
     sys.exit(1 if faults else 0)
 

@@ -19,7 +19,7 @@ namespace {
 constexpr const char* help =
     "loopride-backend [--store DIR] [--content DIR] [--with-game] [--developers]\n"
     "  --store DIR   remember everything there instead of beside the player's own files\n"
-    "  --content DIR read prices and parks there instead of with the game's own files\n"
+    "  --content DIR look for prices and parks there first\n"
     "  --with-game   serve only the player who started this from the game: end when the standard input "
     "does,\n"
     "                and take back accounts that were lost here\n"
@@ -51,7 +51,6 @@ void OpenAsManyFilesAsMayBe() {
 int main(int count, char** words) {
     try {
         Backend::Settings settings{.folder = Engine::Files::UsualFolder() / "backend",
-                                   .content = LOOPRIDE_CONTENT,
                                    .pages = LOOPRIDE_PAGES};
         for (CommandLine line(count, words, help); !line.IsOver();) {
             if (line.Takes("--with-game")) {
@@ -61,11 +60,12 @@ int main(int count, char** words) {
             } else if (line.Takes("--store")) {
                 settings.folder = line.Value();
             } else if (line.Takes("--content")) {
-                settings.content = line.Value();
+                settings.content.emplace_back(line.Value());
             } else {
                 line.End();
             }
         }
+        settings.content.emplace_back(LOOPRIDE_CONTENT);
         // What lies there is the player's alone.
         ::umask(077);
         OpenAsManyFilesAsMayBe();

@@ -43,8 +43,8 @@ std::unique_ptr<Vuderaz::Platform::ServerLauncher> Servers(const Options& option
             std::filesystem::rename(memory, options.serverMemory, ignored);
         memory = options.serverMemory;
     }
-    return std::make_unique<Vuderaz::Platform::ServerProcess>(LOOPRIDE_BACKEND, memory,
-                                                              options.developer || options.drive);
+    return std::make_unique<Vuderaz::Platform::ServerProcess>(
+        LOOPRIDE_BACKEND, memory, options.developer || options.drive, options.content);
 }
 
 // What whoever builds or tries the game can let it do.

@@ -29,7 +29,7 @@ const Json& ReadContent(const Call& call, const std::string& name) {
     static std::map<std::string, Json> all;
     Json& content = all[name];
     if (content.is_null()) {
-        const Engine::Content files({call.settings.content});
+        const Engine::Content files(call.settings.content);
         Engine::DataReader::Within(name, [&] { content = Rules::ReadContent(name); });
     }
     return content;

@@ -46,11 +46,11 @@ void ExpectKnown(const Json& json, const Catalogue& shop) {
 
 }  // namespace
 
-const Content& Content::In(const std::filesystem::path& folder) {
-    static std::map<std::filesystem::path, std::unique_ptr<Content>> all;
-    std::unique_ptr<Content>& content = all[folder];
+const Content& Content::In(const std::vector<std::filesystem::path>& folders) {
+    static std::map<std::vector<std::filesystem::path>, std::unique_ptr<Content>> all;
+    std::unique_ptr<Content>& content = all[folders];
     if (!content) {
-        const Engine::Content files({folder});
+        const Engine::Content files(folders);
         content = std::make_unique<Content>();
     }
     return *content;

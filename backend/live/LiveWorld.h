@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "backend/Service.h"
 #include "backend/live/Catalogue.h"
@@ -15,7 +16,7 @@ namespace Backend::Live {
 
 // What ships with the game, read once. Throws Engine::DataError for what nobody could play or sell.
 struct Content {
-    static const Content& In(const std::filesystem::path& folder);
+    static const Content& In(const std::vector<std::filesystem::path>& folders);
     static const Content& Of(const Call& call) { return In(call.settings.content); }
 
     Rules::StoreBonus bonus = Rules::LoadTable<Rules::StoreBonus>("StoreBonus");

@@ -51,6 +51,7 @@ void ServerProcess::Start() {
     posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
     std::vector<std::string> words{program, "--with-game", "--store", folder};
     if (isForDevelopers) words.emplace_back("--developers");
+    for (const std::filesystem::path& each : content) words.insert(words.end(), {"--content", each});
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);

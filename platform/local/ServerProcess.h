@@ -5,6 +5,7 @@
 #include <chrono>
 #include <filesystem>
 #include <string>
+#include <vector>
 
 #include "platform/local/ServerLauncher.h"
 
@@ -14,11 +15,14 @@ namespace Vuderaz::Platform {
 // same folder share their servers: players meet there, and what is remembered outlives a reinstallation.
 class ServerProcess : public ServerLauncher {
 public:
-    // The folder is where the program remembers its players. Developers may give orders. It starts at once,
-    // as whoever launches it has much else to do first.
-    ServerProcess(std::filesystem::path program, std::filesystem::path folder, bool isForDevelopers = false)
+    // The folder is where the program remembers its players. Developers may give orders. The game's files lie
+    // in `content`, where earlier folders win. It starts at once, as whoever launches it has much else to do
+    // first.
+    ServerProcess(std::filesystem::path program, std::filesystem::path folder, bool isForDevelopers = false,
+                  std::vector<std::filesystem::path> content = {})
         : program(std::move(program)),
           folder(std::move(folder)),
+          content(std::move(content)),
           isForDevelopers(isForDevelopers) {
         Start();
     }
@@ -35,6 +39,7 @@ private:
     bool Listen();
 
     std::filesystem::path program, folder;
+    std::vector<std::filesystem::path> content;
     bool isForDevelopers;
     pid_t process = -1;
     // The other end of the program's input and output, which it sees closed when the game has gone.

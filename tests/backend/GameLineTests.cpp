@@ -45,7 +45,7 @@ public:
 private:
     TestFolder folder;
     Engine::Clock clock;
-    Backend backend{{.folder = folder.path, .content = LOOPRIDE_SOURCE "/content"}};
+    Backend backend{{.folder = folder.path, .content = {LOOPRIDE_SOURCE "/content"}}};
     Engine::Json address;
     std::thread running{[this] {
         const Engine::Clock own;

@@ -84,7 +84,7 @@ protected:
     Engine::Clock clock{Engine::Clock::Source::Hand};
     SwiftDatabase database;
     Reception reception{database,
-                        {.content = LOOPRIDE_SOURCE "/content",
+                        {.content = {LOOPRIDE_SOURCE "/content"},
                          .pages = LOOPRIDE_SOURCE "/content/offers",
                          .lotsKey = "secret",
                          .isForDevelopers = true}};

@@ -74,7 +74,7 @@ protected:
 
     Engine::Clock clock{Engine::Clock::Source::Hand};
     SwiftDatabase database;
-    Reception reception{database, {.content = LOOPRIDE_SOURCE "/content", .proof = "secret"}};
+    Reception reception{database, {.content = {LOOPRIDE_SOURCE "/content"}, .proof = "secret"}};
     string authorization = "Basic " + Engine::ToBase64("billing:secret");
     Caller ann, ben;
 };

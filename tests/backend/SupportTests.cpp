@@ -49,7 +49,8 @@ protected:
 
     Engine::Clock clock{Engine::Clock::Source::Hand};
     SwiftDatabase database;
-    Settings settings{.content = LOOPRIDE_SOURCE "/content", .reportsKey = "secret", .isForDevelopers = true};
+    Settings settings{
+        .content = {LOOPRIDE_SOURCE "/content"}, .reportsKey = "secret", .isForDevelopers = true};
     Reception reception{database, settings};
     std::map<string, Caller> callers;
 };

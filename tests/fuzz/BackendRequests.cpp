@@ -30,7 +30,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     clock.Sleep(std::chrono::minutes(1));  // so that nobody is held back for haste
     static Backend::SwiftDatabase database;
     static Reception reception(database, {.folder = std::filesystem::temp_directory_path() / "loopride-fuzz",
-                                          .content = LOOPRIDE_SOURCE "/content"});
+                                          .content = {LOOPRIDE_SOURCE "/content"}});
     // Some answers are only for players.
     static const std::string token = Backend::TokenOfAnn(reception);
 

@@ -48,7 +48,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     static Engine::Clock clock(Engine::Clock::Source::Hand);
     static SwiftDatabase database;
     static Reception reception(database, {.folder = std::filesystem::temp_directory_path() / "loopride-fuzz",
-                                          .content = LOOPRIDE_SOURCE "/content"});
+                                          .content = {LOOPRIDE_SOURCE "/content"}});
     static const std::string token = TokenOfAnn(reception);
     static GameServer server(database, Prices(), true);
     clock.Sleep(std::chrono::minutes(10));
