@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Fails where game/ leaves something out that no compiler misses."""
+"""Fails where game/ or backend/ leaves something out that no compiler misses."""
 
 import pathlib
 import re
@@ -72,6 +72,16 @@ def unknown_names(root):
             if name.split("/")[0] in places and name not in files]
 
 
+def files_left_out(root):
+    """What nobody would answer, as the servers' lists don't name it."""
+    lists = {"backend/routes": ("backend/game/Feature.cpp", "FEATURE"), "backend/services": ("backend/Service.cpp", "SERVICE")}
+    return [f"{path.relative_to(root)}: nobody is let in there: {file} leaves it out"
+            for folder, (file, word) in lists.items()
+            for text in [(root / file).read_text(encoding="utf-8")]
+            for path in sorted((root / folder).glob("*.cpp"))
+            if f"{word}({path.stem});" not in text]
+
+
 def main():
     root = pathlib.Path(__file__).resolve().parent.parent
     told_at_start = (root / "game/startup/ServerParts.cpp").read_text(encoding="utf-8")
@@ -79,7 +89,7 @@ def main():
     home = (root / "content/scenes/BusinessScene.json").read_text(encoding="utf-8")
     headers = sorted((root / "game").rglob("*.h"))
     steps = steps_of_home(headers)
-    faults = ways_missing_at_home(root, home) + unknown_names(root)
+    faults = ways_missing_at_home(root, home) + unknown_names(root) + files_left_out(root)
     for path in headers:
         text = path.read_text(encoding="utf-8")
         classes = list(CLASS.finditer(text))

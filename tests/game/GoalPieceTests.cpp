@@ -48,6 +48,16 @@ TEST_F(GoalPieceTest, EachTakesItsHitsAndCountsOnce) {
     EXPECT_EQ(Faults(), "");
 }
 
+TEST_F(GoalPieceTest, AnOrbHasNoUseForAnyAndGoesBack) {
+    Level level = Draw({"gOgb"}, {Wants(Snowcone, 9)});
+    Put(level, Snowcone, {2, 0});
+    PlayLevel(level);
+    EXPECT_FALSE(board->input.Swap({1, 0}, {2, 0}));
+    runtime.RunFor(1);
+    EXPECT_EQ(board->currentLimit, 20);
+    EXPECT_EQ(board->pieces.GetPowerups().size(), 1u);
+}
+
 TEST_F(GoalPieceTest, ATeddyBearOnlyLeavesAtTheBottom) {
     Level level = Draw(field, {Wants(TeddyBear, 9)}, true);
     Put(level, TeddyBear, {2, 1});

@@ -4,8 +4,10 @@
 
 #include "engine/core/Format.h"
 #include "game/level/LevelReport.h"
+#include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/pools/PoolSets.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GainBook.h"
 #include "game/tools/GameplayTest.h"
@@ -79,7 +81,7 @@ TEST_F(LevelFinishTest, WhoSkipsTheShowGetsItsTicketsWithTheBet) {
     goal->candyType = CandyColor::Red;
     goal->amount = 3;
     std::vector<int> paid;
-    for (const int bet : {1, 3}) {
+    for (const auto& [bet, flying] : {std::pair(1, 0), {3, 0}, {1, 2}}) {
         player.lastBet.Set(bet);
         Game::GlobalManager::Instance().rewardsManager.CollectDeltas();
         Play({"bgbg", "rgrb", "grgb"}, {goal});
@@ -87,6 +89,11 @@ TEST_F(LevelFinishTest, WhoSkipsTheShowGetsItsTicketsWithTheBet) {
         ASSERT_TRUE(board->input.Swap({1, 1}, {1, 0}));
         runtime.RunFor(6);
         EXPECT_EQ(scene->gameState, M3GameStates::BonusMode);
+        for (int i = 0; i < flying; ++i) {
+            board->collection.FlyCollectedObjectToGoal(
+                board->flyingObjectPools->Take("Ticket"),
+                {.kind = FlightKind::BonusTicket, .goal = board->display->TicketsTarget()});
+        }
         runtime.input.Press(1, {540, 960});
         runtime.RunFor(0.2);
         EXPECT_TRUE(board->ending.HasSkipped());
@@ -95,6 +102,7 @@ TEST_F(LevelFinishTest, WhoSkipsTheShowGetsItsTicketsWithTheBet) {
     }
     EXPECT_GT(paid[0], 0);
     EXPECT_EQ(paid[1], 4 * paid[0]);
+    EXPECT_EQ(paid[2], paid[0] + 2) << "those that fly have been won";
 }
 
 TEST_F(LevelFinishTest, WhoeverIsAboutToLeaveKeepsALevelThatIsWonMeanwhile) {

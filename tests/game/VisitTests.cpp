@@ -76,9 +76,13 @@ TEST_F(VisitTest, WhatVisitorsDoHoldsAtOnceAndIsSeenLater) {
     EXPECT_EQ(DamagedCount(), 0);
     Attack(2, false);
     EXPECT_FALSE(Park::Instance().Buildings()[2].isHealthy);
+    Settle();
+    const auto tellings = [this] { return Count("currencyCheats.setCurrencies"); };
+    const int before = tellings();
     Raid(700);
     EXPECT_EQ(player.coins.Get(), 4300);
     Settle();
+    EXPECT_GT(tellings(), before) << "a total that was on its way may have given them back";
     EXPECT_EQ(Count("news.ack"), 3) << "the server tells of the next one only then";
     EXPECT_EQ(NewsFeed::Instance().Latest().front().raidedCoins, 700);
 
