@@ -125,7 +125,7 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) 
     response.set_new_shield_bin_amount(player.shieldBin);
     response.set_new_shield_bin_size(player.shieldBinSize);
     response.set_new_coins(player.coins);
-    response.set_gain(NameGain("reel", turn.now));
+    response.set_gain(NameGain("reel", player.levelAt));
     return response;
 }
 
@@ -154,12 +154,12 @@ protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
     response.set_new_raid_bin_size(player.raidBinSize);
     response.set_new_coins(player.coins);
     *response.mutable_next_target() = turn.world.neighbours.RaidTarget(player);
-    response.set_gain(NameGain("raid", turn.now));
+    response.set_gain(NameGain("raid", player.levelAt));
     return response;
 }
 
-// A bin that is full though no level has ended pays once more, as nobody has heard of it. What else comes of
-// a full one has come already.
+// A bin that is full though no level has ended pays once more, as nobody has heard of it, and under the same
+// name: some device may have. What else comes of a full one has come already.
 template <auto bin, auto size, auto pay>
 auto PayFullBin(Turn& turn) -> Engine::Result<decltype(pay(turn, {}))> {
     const auto fills = Rules::BinAwardInfo::CalculateAwards(turn.player.*bin, 0, turn.player.*size);

@@ -110,9 +110,14 @@ protected:
         WinLevel("win" + missing(FeatureNames::Shield) + missing(FeatureNames::Attack) +
                      missing(FeatureNames::Raid),
                  next);
-        // Rivals who couldn't be found in time are looked for again. An award that the server isn't sure to
-        // have told comes with the next level.
         const auto isFull = [&] { return PlayerBin::Of(feature, Player()).IsFull(); };
+        // Whoever hasn't heard what came of it asks again, and needs no other level.
+        const auto isPaid = [&] {
+            Listen();
+            return IsHomeQuiet() && !isFull();
+        };
+        if (!next && feature != FeatureNames::Attack) GoOnUntil(isPaid, "what the bin brings");
+        // Rivals who couldn't be found in time are looked for again.
         for (int more = 0; more < 3 && (next || isFull()); ++more) WinLevel("win", next);
         EXPECT_FALSE(next) << "it never came to that";
 
