@@ -119,11 +119,7 @@ Engine::Task<> DeleteAccount() {
     const Engine::Result<> deleted = co_await deleting;
     // The game begins anew, or nothing has happened.
     if (deleted) co_return;
-    // Home may be loaded anew once the servers are back, and takes along what was told before.
-    co_await Engine::Until([] {
-        return ServerWrapper::Instance().Status() == ServerStatus::Connected &&
-               !HomeSequence::reloads.AnyOut();
-    });
+    co_await UntilHomeStays();
     Tell("error_title", "error_message");
 }
 

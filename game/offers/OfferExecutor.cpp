@@ -1,7 +1,6 @@
 #include "game/offers/OfferExecutor.h"
 
 #include "engine/core/Journal.h"
-#include "game/state/GlobalManager.h"
 #include "game/store/Shop.h"
 #include "game/store/StoreControlBase.h"
 #include "liveops/sdk/store/StoreServiceAdapter.h"
@@ -39,10 +38,7 @@ Engine::Task<OfferExecutor::StartPurchaseResponse> OfferExecutor::StartPurchase(
     if (!sold) co_return StartPurchaseResponse{false, ErrorType::Fail, "The shop doesn't have it"};
     StoreProduct product(std::move(*sold));
     if (isOffer) product.offerKey = request.offer.id;
-    const std::string player = GlobalManager::Instance().playerId;
     const PurchaseResult result = co_await StoreControlBase::Buy(std::move(product), "Slot-Offers");
-    if (player != GlobalManager::Instance().playerId)
-        co_return StartPurchaseResponse{false, ErrorType::Fail, "Another player has begun meanwhile"};
     co_return StartPurchaseResponse{result == PurchaseResult::Done, ErrorOf(result),
                                     std::string(Engine::NameOf(result))};
 }

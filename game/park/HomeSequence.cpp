@@ -10,6 +10,7 @@
 #include "game/scenes/Transition.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/ThisPlayer.h"
 #include "game/ui/LoadingWheel.h"
 
 namespace Game {
@@ -91,6 +92,15 @@ Engine::Task<> ShowHomeAnew() {
     Engine::World& world = Engine::World::Current();
     if (world.ActiveSceneName() != "BusinessScene") co_return;
     co_await world.LoadScene("BusinessScene")->Done();
+}
+
+Engine::Wait UntilHomeStays() {
+    const auto stays = [] {
+        return Engine::World::Current().ActiveSceneName() == "BusinessScene" &&
+               ServerWrapper::Instance().Status() == ServerStatus::Connected &&
+               !HomeSequence::reloads.AnyOut();
+    };
+    return Engine::Until(stays, Engine::WaitPhase::Routines, ThisPlayer::Leaves());
 }
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/async/Task.h"
+#include "engine/async/Waits.h"
 #include "engine/core/Tokens.h"
 #include "engine/ui/CanvasGroup.h"
 #include "game/park/HomeStep.h"
@@ -51,5 +52,9 @@ private:
 
 // Home shows how the player stands now, if it is there.
 Engine::Task<> ShowHomeAnew();
+
+// For whoever has something to tell there. Home is loaded anew once the servers are back, and takes along
+// what was told before. It isn't told to the next player on this device.
+Engine::Wait UntilHomeStays();
 
 }  // namespace Game

@@ -12,6 +12,7 @@
 #include "game/platform/ConfigurationManagerHandler.h"
 #include "game/platform/DummyProviderLoginPopup.h"
 #include "game/platform/PlatformServices.h"
+#include "game/scenes/Transition.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -141,10 +142,7 @@ Engine::Task<Engine::Result<>> GamePlatform::DeleteAccount() {
 void GamePlatform::ForgetPlayer() { BeginAnew(Files::Deleted, IsSetting); }
 
 void GamePlatform::ReloadGameAfterAccountRecovery() {
-    BeginAnew(Files::Kept, [](std::string_view key) {
-        // Payments that were handed over stay so, whoever plays: the player may come back to that account.
-        return IsSetting(key) || key.starts_with("Device.") || key == "deliveredOrders";
-    });
+    BeginAnew(Files::Kept, [](std::string_view key) { return IsSetting(key) || key.starts_with("Device."); });
 }
 
 void GamePlatform::ResetGame() { BeginAnew(Files::Kept, IsSetting); }
@@ -169,6 +167,7 @@ void GamePlatform::BeginAnew(Files files, const std::function<bool(std::string_v
     // What the last player has bought of offers is still to be had.
     VUV::Liveops::Offers::OffersDataSynchronizer::ForgetAll();
     GlobalManager::Instance().anotherPlayerBegins();
+    Transition::Stop();
     Engine::World::Current().LoadScene("Title");
 }
 

@@ -26,6 +26,10 @@ public:
     }
     // The scene is about to be left.
     static bool IsUnderWay() { return static_cast<bool>(underWay); }
+    // Somebody leads elsewhere.
+    static void Stop() {
+        if (underWay) underWay->Object().Destroy();
+    }
 
 private:
     static void Begin(const std::string& level, float duration, Engine::Color fadeColor,

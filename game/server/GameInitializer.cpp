@@ -13,6 +13,7 @@
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GainBook.h"
+#include "game/state/ThisPlayer.h"
 #include "platform/core/networking/ConnectionManager.h"
 #include "protocol/Timestamps.h"
 #include "protocol/configuration.pb.h"
@@ -59,7 +60,13 @@ Engine::Task<> GameInitializer::StayConnected() {
         server.SetStatus(ServerStatus::Connecting);
         UpdateLoadingProgress(Loading::PlayerConsent);
         const auto begunAt = Engine::Clock::Current().Stopwatch();
-        const Engine::Result<> begun = co_await Begin();
+        const Engine::Cancellation leaves = ThisPlayer::Leaves();
+        Engine::Result<> begun = Engine::MakeError("Another player begins");
+        try {
+            begun = co_await Begin();
+        } catch (const Engine::OperationCancelled&) {
+            if (!leaves.IsRequested()) throw;
+        }
         if (begun) {
             server.SetStatus(ServerStatus::Connected);
             WatchNetwork(*lost);

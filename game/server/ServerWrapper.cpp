@@ -4,6 +4,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
+#include "game/state/ThisPlayer.h"
 #include "platform/core/PlatformIdentity.h"
 #include "protocol/authenticate_args.pb.h"
 #include "protocol/authenticate_response.pb.h"
@@ -43,9 +44,11 @@ Engine::Task<Engine::Result<>> ServerWrapper::Insist(ServerRoute route,
     const bool isAuthentication =
         route.GetMetagameRoute() == AuthenticationRoutes::Authenticate.GetMetagameRoute();
     if (!Instance().isOpen && !isAuthentication) co_return Drop(route);
+    const Engine::Cancellation leaves = ThisPlayer::Leaves();
     for (int attempt = 1;; ++attempt) {
         if (!Instance().connection) co_return Drop(route);
         const Engine::Result<> ended = co_await Instance().connection->Request(route, *request, answer);
+        leaves.ThrowIfRequested();
         if (ended || !Instance().Judge(route, ended.error(), attempt, refusal)) co_return ended;
         // The server may have forgotten who asks.
         if (isAuthentication) continue;

@@ -21,7 +21,8 @@ namespace Game {
 //     const Engine::Result<Empty> answer = co_await ServerWrapper::Ask(Match3Routes::Start, request);
 //
 // It always ends, and what a failure means for the whole game is settled here: callers only look after
-// themselves. Whoever has nothing to look after leaves the task alone.
+// themselves. Whoever has nothing to look after leaves the task alone. What was asked for a player who has
+// left this device ends as cancelled.
 class ServerWrapper : public Engine::Singleton<ServerWrapper> {
 public:
     template <class Request, class Answer>

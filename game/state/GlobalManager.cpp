@@ -27,6 +27,12 @@ void GlobalManager::WhenCreated() {
     const auto setVibration = [](int setting) { Engine::Haptics::Current().isOn = setting == 1; };
     setVibration(playerData.vibrationSetting.Get());
     playerData.vibrationSetting.Subscribe(self, setVibration);
+
+    anotherPlayerBegins.Subscribe(self, [this] {
+        using enum PreLevelPowerUpType;
+        for (const auto chosen : {Rocket, Bomb, ColorBomb})
+            playerData.powerUpData.TogglePowerUpUsage(chosen, false);
+    });
 }
 
 std::string GlobalManager::GetLevelLoadName() const {

@@ -1,6 +1,10 @@
+#include "game/account/AccountDialogs.h"
+#include "game/scenes/Transition.h"
 #include "game/server/Referee.h"
 #include "game/state/GainBook.h"
 #include "game/store/Shop.h"
+#include "game/store/StoreControlBase.h"
+#include "localization/Localizer.h"
 #include "platform/accounts/PlatformPlayer.h"
 #include "platform/core/VuderazPlatform.h"
 #include "protocol/reward.pb.h"
@@ -62,6 +66,48 @@ TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
     Until([&] { return refused.IsDone(); }, "the refusal");
     EXPECT_FALSE(refused.Get());
     EXPECT_EQ(Player().darts.Get(), 7);
+}
+
+TEST_F(AccountTest, TheNextPlayerHearsAndGetsNothingOfWhatWasUnderWay) {
+    const auto expectNews = [this](int seconds) {
+        for (int frame = 0; frame < 60 * seconds; ++frame) {
+            const std::string texts = Do("texts").dump();
+            for (const char* text : {"purchase_failed_title", "error_title", "stage_refused"})
+                ASSERT_EQ(texts.find(Vuderaz::Localization::Localizer::Localize(text)), texts.npos);
+            Do("step 0.017");
+        }
+    };
+    // The servers forget the player, and the answer is lost.
+    Do("skip-lessons");
+    Play();
+    const std::string gone = Account();
+    Do("server cut account.delete");
+    AskToDeleteAccount();
+    TryUntil(
+        {"press ButtonRed"}, [&] { return Account() != gone; }, "somebody else");
+    GoHome();
+    Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
+    expectNews(3);
+
+    Do("skip-lessons");
+    Play();
+    Until([] { return Shop::Instance().IsReady(); }, "the shop");
+    Do("service billing next silent");
+    StoreControlBase::Buy(StoreProduct(*Shop::Instance().Find("tickets_1")), "test");
+    Do("step 2");
+    Player().powerUpData.SelectPowerUp(PreLevelPowerUpType::Rocket);
+    // Home tells of it when it stands.
+    ServerWrapper::Instance().stageRefused();
+    Transition::LoadLevel("GameScene", 2);
+    GamePlatform::Current().ForgetPlayer();
+    EXPECT_FALSE(Player().powerUpData.IsPowerUpSelected(PreLevelPowerUpType::Rocket));
+    Do("step 3");
+    EXPECT_EQ(Scene(), "Title");
+    EXPECT_FALSE(Shop::Instance().purchases.AnyOut());
+    expectNews(1);
+    GoHome();
+    Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
+    expectNews(3);
 }
 
 TEST_F(AccountTest, WhoIsAskedWhoTheyAreCanAnswer) {

@@ -1,7 +1,5 @@
 #include "game/park/building/Builder.h"
 
-#include "engine/async/Waits.h"
-#include "engine/scene/World.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
 #include "game/park/building/OutOfCoinsPopup.h"
@@ -11,6 +9,7 @@
 #include "game/state/GlobalManager.h"
 #include "game/ui/GenericToast.h"
 #include "localization/Localizer.h"
+#include "rules/Introduction.h"
 
 namespace Game {
 
@@ -30,18 +29,14 @@ void Builder::Listen() {
 
 Engine::Task<> Builder::TellRefused() {
     // The game may only be starting, or the player in a level.
-    co_await Engine::Until([] {
-        return Engine::World::Current().ActiveSceneName() == "BusinessScene" &&
-               !HomeSequence::reloads.AnyOut();
-    });
+    co_await UntilHomeStays();
     GenericToast::Show(Vuderaz::Localization::Localizer::Localize("stage_refused"));
 }
 
 void Builder::TellMissing(int coins, bool isRepair) {
     if (!isRepair) {
         // The first levels lead to coins by themselves, and the host goes on after the menu.
-        constexpr int lastOfIntroduction = 5;
-        if (GlobalManager::Instance().playerData.matchLevel.Get() <= lastOfIntroduction)
+        if (Rules::IsIntroduction(GlobalManager::Instance().playerData.matchLevel.Get()))
             return GenericToast::Show(
                 Vuderaz::Localization::Localizer::Localize("out_of_coins_message", coins));
         Rivoze::Source::AnalyticsHandler::Instance().SendOutOfCoinsAnalytics(coins);
