@@ -107,6 +107,12 @@ bool GainBook::IsCounted(const std::string& name) const {
     });
 }
 
+bool GainBook::Holds(const GainName& name) const {
+    return !name.Text().empty() && std::ranges::any_of(gains.Get(), [&](const Gain& gain) {
+        return IsPartOf(name.Text(), gain.name);
+    });
+}
+
 bool GainBook::IsKnown(const GainName& name) const {
     return IsCounted(name.Text()) || std::ranges::count(gains.Get(), name.Text(), &Gain::name) > 0;
 }

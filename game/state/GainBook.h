@@ -47,6 +47,8 @@ public:
 
     // Whether the balances that were told last hold it, or some of it.
     bool IsCounted(const std::string& name) const;
+    // Whether some of it isn't in them yet, counted here or not.
+    bool Holds(const GainName& name) const;
     // Some were counted not long ago, when gains had no names yet.
     bool MayBeUnnamed() const { return isIncomplete.Get(); }
 

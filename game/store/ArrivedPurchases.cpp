@@ -8,6 +8,7 @@ namespace Game {
 
 void ArrivedPurchases::FirstFrame() {
     if (ServerWrapper::Instance().Status() != ServerStatus::Connected) return;
+    Shop::Instance().RefreshStoreContent();
     StoreControlBase::SolvePendingOrders();
     Shop::Instance().paymentArrived.Subscribe(Engine::Handle<ArrivedPurchases>(this),
                                               [] { StoreControlBase::SolvePendingOrders(); });

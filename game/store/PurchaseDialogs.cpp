@@ -66,11 +66,16 @@ Engine::Task<bool> PurchaseDialogs::AskToPay(std::string price) {
     return answer.Task();
 }
 
-bool PurchaseDialogs::AreAskingToPay() {
-    if (!Scene()) return false;
-    return std::ranges::any_of(Scene()->Popups().CurrentPopups(), [](const Popup* dialog) {
-        return dynamic_cast<const TrialPayment*>(dialog) != nullptr;
-    });
+Popup* PurchaseDialogs::AskingToPay() {
+    if (!Scene()) return nullptr;
+    const auto& open = Scene()->Popups().CurrentPopups();
+    const auto asking = std::ranges::find_if(
+        open, [](const Popup* dialog) { return dynamic_cast<const TrialPayment*>(dialog) != nullptr; });
+    return asking == open.end() ? nullptr : *asking;
+}
+
+void PurchaseDialogs::StopAskingToPay() {
+    if (Popup* const asking = AskingToPay()) asking->Close();
 }
 
 }  // namespace Game

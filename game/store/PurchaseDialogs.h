@@ -15,9 +15,13 @@ struct PurchaseDialogs {
     static Popup* Tell(const StoreProduct& product, PurchaseResult result);
     // Computers have no payment of their own, and nobody pays with money here.
     static Engine::Task<bool> AskToPay(std::string price);
-    static bool AreAskingToPay();
+    static bool AreAskingToPay() { return AskingToPay() != nullptr; }
+    // The purchase has ended, be it that an earlier payment has arrived: nobody is to pay once more.
+    static void StopAskingToPay();
 
 private:
+    static Popup* AskingToPay();
+
     static inline Engine::Handle<Popup> waiting;
 };
 

@@ -9,6 +9,18 @@ using namespace Vuderaz::Platform::Store;
 using Engine::Result;
 using Engine::Task;
 
+namespace {
+
+// Also if the player goes meanwhile, and the shop with them.
+struct WaitingForPurchase {
+    using Persistence = Rivoze::Persistence::RuntimePersistence;
+    WaitingForPurchase() { Persistence::SetBool(Persistence::WaitingForPurchase, true); }
+    ~WaitingForPurchase() { Persistence::SetBool(Persistence::WaitingForPurchase, false); }
+    WaitingForPurchase(const WaitingForPurchase&) = delete;
+};
+
+}  // namespace
+
 Vuderaz::Platform::Store::Store* Shop::Store() const {
     return platform ? platform->Find<Vuderaz::Platform::Store::Store>() : nullptr;
 }
@@ -49,13 +61,10 @@ Task<Result<Shop::Content>> Shop::Buy(Product product, std::string origin,
     if (!store) co_return Failure(Errors::NotInitialized);
     PurchaseParams wish{product.id, AnalyticsPlacement::Other(std::move(origin)), std::move(metadata),
                         countsAtOnce};
-    using Rivoze::Persistence::RuntimePersistence;
-    RuntimePersistence::SetBool(RuntimePersistence::WaitingForPurchase, true);
+    const WaitingForPurchase underWay;
     const Task<Result<Content>> buying =
         product.IsOffer() ? store->Buy(std::move(product), std::move(wish)) : store->Buy(std::move(wish));
-    Result<Content> bought = co_await buying;
-    RuntimePersistence::SetBool(RuntimePersistence::WaitingForPurchase, false);
-    co_return bought;
+    co_return co_await buying;
 }
 
 Task<Result<std::vector<Shop::Order>>> Shop::SolvePendingOrders() {

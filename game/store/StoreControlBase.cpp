@@ -9,6 +9,7 @@
 #include "game/park/BusinessScene.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/ThisPlayer.h"
 #include "game/store/ContentGiver.h"
 #include "game/store/PurchaseDialogs.h"
 #include "game/store/Shop.h"
@@ -68,12 +69,14 @@ void Report(const StoreProduct& product, const std::string& place) {
 Task<PurchaseResult> Purchase(StoreProduct product, std::string origin, std::string place) {
     Shop& shop = Shop::Instance();
     // Nobody can press anything twice meanwhile, and sees that something goes on.
-    co_await Engine::Seconds(1);
+    co_await Engine::Seconds(1, ThisPlayer::Leaves());
     const bool countsAtOnce = product.sold.IsOffer() || !IsAtHome();
     Vuderaz::Platform::TextMap metadata{{"price", product.usdPrice}};
     if (product.sold.IsOffer())
         metadata.Set("offer_id", product.offerKey.empty() ? product.sold.offerId : product.offerKey);
     const Result<Content> bought = co_await shop.Buy(product.sold, origin, std::move(metadata), countsAtOnce);
+    // It has yet to be claimed.
+    if (bought && product.sold.IsIap()) StoreControlBase::SolvePendingOrders();
     const PurchaseResult result =
         bought ? PurchaseResult::Done : ResultOf(bought.error(), product.sold.IsIap());
     if (!bought) {
@@ -89,17 +92,22 @@ Task<PurchaseResult> Purchase(StoreProduct product, std::string origin, std::str
     co_return result;
 }
 
-Task<> Settle(Shop& shop) {
-    // It tells which products there are.
-    const Result<> refreshed = co_await shop.RefreshStoreContent();
+// What the player has now, and could still lose: it is claimed later.
+Task<std::vector<Order>> Settle(Shop& shop) {
+    // Its content tells which products there are.
+    if (!shop.IsReady()) {
+        if (const Result<> opened = co_await shop.RefreshStoreContent(); !opened)
+            co_return std::vector<Order>();
+    }
     // A purchase hands over what it brings itself.
-    if (!refreshed || shop.purchases.AnyOut()) co_return;
+    co_await Engine::Until([&shop] { return !shop.purchases.AnyOut(); }, Engine::WaitPhase::Routines,
+                           ThisPlayer::Leaves());
     shop.handedOver.clear();
-    const Result<std::vector<Order>> solved = co_await shop.SolvePendingOrders();
+    Result<std::vector<Order>> solved = co_await shop.SolvePendingOrders();
     if (!solved) {
         Engine::LogWarning("[Store] Failed to claim pending orders. Error: " +
                            Engine::Describe(solved.error()));
-        co_return;
+        co_return std::vector<Order>();
     }
     for (const Order& order : *solved) {
         // Prizes were shown where they were won, and some goods are there already: only the service hadn't
@@ -108,6 +116,12 @@ Task<> Settle(Shop& shop) {
         if (!order.productId.empty() && hasCome) shop.arrived.push_back(order.productId);
     }
     if (!solved->empty()) shop.settled();
+    std::erase_if(*solved, [](const Order& order) { return order.isClaimed; });
+    co_return *solved;
+}
+
+bool AreKept(const std::vector<Order>& orders) {
+    return std::ranges::all_of(orders, [](const Order& order) { return ContentGiver().IsKept(order.id); });
 }
 
 }  // namespace
@@ -128,16 +142,20 @@ Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string ori
             const Engine::Clock& clock = Engine::Clock::Current();
             auto begunAt = clock.Scaled();
             while (!buying.IsDone() && clock.Scaled() - begunAt <= std::chrono::minutes(10)) {
-                co_await Engine::NextFrame();
+                co_await Engine::NextFrame(ThisPlayer::Leaves());
                 if (PurchaseDialogs::AreAskingToPay()) begunAt = clock.Scaled();
             }
             result = buying.IsDone() ? buying.Get() : PurchaseResult::Pending;
+        } catch (const Engine::OperationCancelled&) {
+            // The player has left, and takes the shop along.
+            throw;
         } catch (const std::exception& fault) {
             // The game goes on, and whatever was paid is found again at home.
             Engine::LogError(std::string("A purchase has broken off: ") + fault.what());
             result = PurchaseResult::Failed;
         }
         if (waiting) waiting->Close();
+        PurchaseDialogs::StopAskingToPay();
     }
     underWay.reset();
     const Engine::Handle<Popup> dialog(PurchaseDialogs::Tell(product, result));
@@ -156,7 +174,11 @@ Task<> StoreControlBase::SolvePendingOrders() {
     const Engine::Token underWay = shop.settlings.Take();
     // Something may have been paid while it was asked what was.
     while (std::exchange(shop.mayOwe, false)) {
-        co_await Settle(shop);
+        const std::vector<Order> waiting = co_await Settle(shop);
+        if (waiting.empty()) continue;
+        co_await Engine::Until([&] { return shop.mayOwe || AreKept(waiting); }, Engine::WaitPhase::Routines,
+                               ThisPlayer::Leaves());
+        shop.mayOwe = true;
     }
 }
 

@@ -4,17 +4,18 @@
 
 namespace Vuderaz::Platform::Store {
 
-// Tells the service that the player has what an order holds. One that didn't get so far before is handed over
-// first.
+// Tells the service that the player has what an order holds, once they can't lose it any more. One that
+// didn't get so far before is handed over first.
 class ClaimProductOrderProvider {
 public:
     explicit ClaimProductOrderProvider(StoreContext& store) : store(store) {}
 
-    // What the order holds. Errors tell the SKU, the product and the payment in their metadata.
+    // What the order holds, also where its claim has to wait: it is pending until then. Errors tell the SKU,
+    // the product and the payment in their metadata.
     Engine::Task<Result<Content>> ClaimProductOrder(IapOrder order, bool deliverContent);
 
 private:
-    Engine::Task<Result<Content>> Claim(IapOrder order, bool deliverContent);
+    Engine::Task<Result<Content>> Claim(IapOrder order, Result<> delivered);
     Engine::Task<> End(IapOrder order, Engine::Task<Result<Content>> claiming,
                        Engine::Completion<Result<Content>> ended);
     Result<> Deliver(const IapOrder& order) const;

@@ -26,12 +26,13 @@ Task<Result<Content>> PurchaseProvider::Buy(Product product, PurchaseParams para
 }
 
 Task<Result<Content>> PurchaseProvider::BuyForMoney(Product product, PurchaseParams params) {
-    const Result<IapOrder> order = co_await payments.BuyProduct(product, std::move(params));
+    Result<IapOrder> order = co_await payments.BuyProduct(product, std::move(params));
     if (!order) co_return order.error();
     const Result<> given = store.game.contentGiver->Give(EnrichContentWithPurchase(product.content, *order));
     // The order stays, and is settled later.
     if (!given) co_return NotGiven(Errors::paidContentNotGiven, product, given.error());
     store.cache.DecreaseProductSupply(product.id);
+    order->content = product.content;
     co_return co_await claims.ClaimProductOrder(*order, false);
 }
 

@@ -135,9 +135,12 @@ Task<Result<std::vector<Order>>> Store::RequestPendingOrders() {
 
 Task<Result<std::vector<Order>>> Store::ClaimPendingOrders() {
     if (const auto answer = co_await RequestPendingOrders(); !answer) co_return answer.error();
-    const std::vector<IapOrder> orders = context.cache.pendingOrders.iapOrders;
+    std::vector<IapOrder> orders = context.cache.pendingOrders.iapOrders;
     std::vector<Task<Result<Content>>> claiming;
-    for (const IapOrder& order : orders) claiming.push_back(claims.ClaimProductOrder(order, true));
+    for (IapOrder& order : orders) {
+        claiming.push_back(claims.ClaimProductOrder(order, true));
+        order.isClaimed = context.game.contentGiver->IsKept(order.transactionId);
+    }
     Exception firstFailure;
     for (const Task<Result<Content>>& one : claiming) {
         const Result<Content> claimed = co_await one;

@@ -29,7 +29,8 @@ public:
     // What is owed to the player.
     std::vector<Order> GetPendingOrders() const;
     Engine::Task<Result<std::vector<Order>>> RequestPendingOrders();
-    // Hands all of it over. Those that fail stay for the next time; then the first of their errors is told.
+    // Hands all of it over. What the player could still lose isn't claimed yet, and stays for the next time.
+    // So do those that fail; then the first of their errors is told.
     Engine::Task<Result<std::vector<Order>>> ClaimPendingOrders();
 
     // One of the store's own products.

@@ -68,7 +68,7 @@ TEST_F(LiveOffersTest, WithoutTheGamesShopThePlatformsStoreSellsThem) {
     Do("service billing next pay");
     Do("service offers adapter " + product);
     EXPECT_EQ(PurchasesDelivered(), 1);
-    EXPECT_TRUE(Do("service store pending")["orders"].empty());
+    ExpectNothingMore();
 }
 
 TEST_F(LiveOffersTest, ADeviceWhoseClockIsAheadHasTheSameOffers) {

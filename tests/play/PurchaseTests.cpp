@@ -23,9 +23,10 @@ protected:
     void ComeHome() {
         GoHome();
         Until([] { return Shop::Instance().IsReady(); }, "the shop");
-        GoOnUntil([] { return IsHomeQuiet() && !Shop::Instance().settlings.AnyOut(); }, "a quiet home",
-                  {"press CloseButton"});
+        GoOnUntil(IsSettled, "a quiet home", {"press CloseButton"});
     }
+    // Home has shown all that was paid, and has told the shop.
+    static bool IsSettled() { return IsHomeQuiet() && !Shop::Instance().settlings.AnyOut(); }
 
     void Tap(const std::string& product) { Tap(StoreProduct(*Shop::Instance().Find(product))); }
     void Tap(StoreProduct product) {
@@ -39,7 +40,8 @@ protected:
         const std::size_t before = results.size();
         Do("service billing next pay");
         Tap(product);
-        GoOnUntil([&] { return results.size() > before; }, "the end of the purchase");
+        GoOnUntil([&] { return results.size() > before && IsSettled(); }, "the end of the purchase",
+                  {"press CloseButton"});
         return results.back();
     }
     static StoreProduct StarterPack() {
@@ -220,7 +222,7 @@ TEST_F(PurchaseTest, ThePlayerHearsWhatBecameOfTheirMoney) {
     EXPECT_EQ(TicketsInAll(), tickets);
     // The money is there, and home hands the goods over.
     Do("service billing complete");
-    GoOnUntil([&] { return TicketsInAll() == tickets + heap && IsHomeQuiet(); }, "what was pending",
+    GoOnUntil([&] { return TicketsInAll() == tickets + heap && IsSettled(); }, "what was pending",
               {"press CloseButton"});
     EXPECT_TRUE(IsAllClaimed());
 
@@ -234,13 +236,24 @@ TEST_F(PurchaseTest, ThePlayerHearsWhatBecameOfTheirMoney) {
     GoOnUntil([&] { return results.size() > told; }, "the end");
     EXPECT_EQ(results.back(), PurchaseResult::Canceled);
 
+    // What was paid before arrives while the player is asked to pay once more.
+    EXPECT_EQ(buyWith("pending"), PurchaseResult::Pending);
+    Tap("tickets_2");
+    const auto isAsked = [&] { return Do("buttons").dump().find("PayButton") != std::string::npos; };
+    Until(isAsked, "the question");
+    Do("service billing complete");
+    GoOnUntil([&] { return results.back() == PurchaseResult::Done; }, "the goods");
+    Do("step 1");
+    EXPECT_FALSE(isAsked());
+    EXPECT_EQ(TicketsInAll(), tickets + 2 * heap);
+
     // A second tap does nothing, and the first goes on.
     Do("service billing next pay");
     Tap("tickets_2");
     Tap("tickets_2");
     EXPECT_EQ(results.back(), PurchaseResult::Busy);
     GoOnUntil([&] { return results.back() == PurchaseResult::Done; }, "the first purchase");
-    EXPECT_EQ(TicketsInAll(), tickets + 2 * heap);
+    EXPECT_EQ(TicketsInAll(), tickets + 3 * heap);
 }
 
 }  // namespace

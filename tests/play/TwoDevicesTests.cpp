@@ -8,6 +8,7 @@
 #include "game/store/Shop.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/news.pb.h"
+#include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
 #include "rules/Goods.h"
@@ -61,21 +62,66 @@ protected:
     }
 };
 
-TEST_F(TwoDevicesTest, WhatHomeHadYetToShowIsTheirsThoughTheyGoOnElsewhere) {
+TEST_F(TwoDevicesTest, APaidPackIsThereOnceOnBothThoughTheOneThatPaidIsNeverUsedAgain) {
     Arrive();
-    const Belongings before = Belongings::Now();
-    BuyPack();
-    const Belongings paid = Belongings::Now();
-    ASSERT_NE(paid, before);
-    Do("server kick");
+    const auto isKicked = [this] {
+        Do("server kick");
+        TryUntil(
+            {"press CloseButton"}, [frames = 300]() mutable { return frames-- == 0; },
+            "all that still flies");
+    };
+    const auto dies = [this] { Kill(); };
+    const struct {
+        const char* claim;
+        std::function<void()> andThen;
+    } cases[] = {{"refuse", isKicked}, {"lose", dies}, {"cut", dies}, {"", isKicked}};
+    for (const auto& [fault, andThen] : cases) {
+        SCOPED_TRACE(fault);
+        const Belongings before = Belongings::Now();
+        BuyPack();
+        const Belongings paid = Belongings::Now();
+        ASSERT_NE(paid, before);
+        andThen();
+        for (int i = 0; i < 4; ++i) {
+            BeginElsewhere();
+            if (i == 0 && *fault) Do(std::string("server ") + fault + " /v1/orders/iap/claim");
+            GoHome();
+            GoOnUntil([] { return IsHomeQuiet() && !Shop::Instance().settlings.AnyOut(); }, "a quiet home",
+                      {"press CloseButton"});
+            EXPECT_EQ(Belongings::Now(), paid) << i;
+        }
+        EXPECT_TRUE(Do("service store pending")["orders"].empty());
+    }
+}
+
+TEST_F(TwoDevicesTest, AnAttackPaysThoughItsAnswerWasLostAndTheOtherDeviceHasAskedForMore) {
+    using Rivoze::Server::Routes::AttackRoutes;
+    Arrive();
+    Do("coins 60000");
+    GetQuiet();
+    EnterLevel("press CloseButton");
+    Do("server drop attack.attack");
+    Do("win 0 300");
+    GoOnUntil([] { return ServerWrapper::Instance().IsAnswerDue(AttackRoutes::Attack); }, "the attack");
+    LetServerFinish();
+    const int coins = Coins();
+    Kill();
+    GoOnElsewhere();
+    const int before = Coins(), stages = Park::Instance().Stages();
     TryUntil(
-        {"press CloseButton"}, [frames = 300]() mutable { return frames-- == 0; }, "all that still flies");
-    GoOnElsewhere();
-    EXPECT_EQ(Belongings::Now().Of(protos::AWARD_TICKETS), before.Of(protos::AWARD_TICKETS));
-    GoOnElsewhere();
-    EXPECT_EQ(Belongings::Now(), paid);
-    GoOnElsewhere();
-    EXPECT_EQ(Belongings::Now(), paid);
+        {"press Build", "press BuildButton"}, [&] { return Park::Instance().Stages() >= stages + 2; },
+        "two stages");
+    GetQuiet();
+    const int spent = before - Coins();
+    ASSERT_GT(spent, 0);
+    const Rules::StarProgressionTrail trail = GlobalManager::Instance().StarTrail();
+    int gain = 0;
+    for (int i = 0; i < 3; ++i) {
+        GoOnElsewhere();
+        if (i == 0) gain = Coins() + spent - coins;
+        EXPECT_EQ(Coins(), coins - spent + gain) << i;
+    }
+    EXPECT_GE(gain, trail.GetShutDownBaseReward(false));
 }
 
 TEST_F(TwoDevicesTest, WhatWasBoughtElsewhereStaysThoughThisDeviceHasMoreToTell) {
