@@ -111,7 +111,7 @@ TEST_F(LiveTest, EverybodyHasTheOffersThatAreForThem) {
 TEST_F(LiveTest, AFaultInOneOffersFilesCostsThatOfferAloneAndIsTold) {
     const TestFolder pages;
     pages.Write("weekend-bundle/texts.json", "{\n  \"title\": { \"en\": \"Weekend\" \"de\": \"Ende\" }\n}");
-    Reception withFault(database, {.content = LOOPRIDE_SOURCE "/content", .pages = pages.path});
+    Reception withFault(database, {.content = {LOOPRIDE_SOURCE "/content"}, .pages = pages.path});
     Request request = Request::To("GET", "/api/v1/games/165/offers");
     request.headers["authorization"] = "token";
     testing::internal::CaptureStderr();

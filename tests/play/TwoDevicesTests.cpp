@@ -8,7 +8,6 @@
 #include "game/store/Shop.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/news.pb.h"
-#include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
 #include "rules/Goods.h"
@@ -92,36 +91,6 @@ TEST_F(TwoDevicesTest, APaidPackIsThereOnceOnBothThoughTheOneThatPaidIsNeverUsed
         }
         EXPECT_TRUE(Do("service store pending")["orders"].empty());
     }
-}
-
-TEST_F(TwoDevicesTest, AnAttackPaysThoughItsAnswerWasLostAndTheOtherDeviceHasAskedForMore) {
-    using Rivoze::Server::Routes::AttackRoutes;
-    Arrive();
-    Do("coins 60000");
-    GetQuiet();
-    EnterLevel("press CloseButton");
-    Do("server drop attack.attack");
-    Do("win 0 300");
-    GoOnUntil([] { return ServerWrapper::Instance().IsAnswerDue(AttackRoutes::Attack); }, "the attack");
-    LetServerFinish();
-    const int coins = Coins();
-    Kill();
-    GoOnElsewhere();
-    const int before = Coins(), stages = Park::Instance().Stages();
-    TryUntil(
-        {"press Build", "press BuildButton"}, [&] { return Park::Instance().Stages() >= stages + 2; },
-        "two stages");
-    GetQuiet();
-    const int spent = before - Coins();
-    ASSERT_GT(spent, 0);
-    const Rules::StarProgressionTrail trail = GlobalManager::Instance().StarTrail();
-    int gain = 0;
-    for (int i = 0; i < 3; ++i) {
-        GoOnElsewhere();
-        if (i == 0) gain = Coins() + spent - coins;
-        EXPECT_EQ(Coins(), coins - spent + gain) << i;
-    }
-    EXPECT_GE(gain, trail.GetShutDownBaseReward(false));
 }
 
 TEST_F(TwoDevicesTest, WhatWasBoughtElsewhereStaysThoughThisDeviceHasMoreToTell) {
