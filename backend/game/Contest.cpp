@@ -1,5 +1,8 @@
 #include "backend/game/Contest.h"
 
+#include "backend/Bounds.h"
+#include "engine/core/Crypto.h"
+
 namespace Backend {
 
 int RankOf(const std::string& player, const std::vector<Contestant>& ranking) {
@@ -14,6 +17,12 @@ protos::LeaderboardEntry Describe(const Turn& turn, const Contestant& one, int r
     entry.set_rank(rank);
     return entry;
 }
+
+std::string Contest::NewNobody() {
+    return "nobody-" + Engine::ToHex(Engine::SecretBytes(Bounds::longestName / 2));
+}
+
+bool Contest::IsNobody(const std::string& id) { return id.size() > Bounds::longestName; }
 
 void Contest::AddBots(const Turn& turn, const ContestSeat& own, int bestBot,
                       std::vector<Contestant>& group) const {

@@ -49,16 +49,21 @@ public:
     // By the name of its event: "league". Bots' points come in steps of as many.
     constexpr Contest(const char* name, int seats, int step = 5) : name(name), seats(seats), step(step) {}
 
-    // The player gets a seat in a run. Whoever has one keeps it.
+    // The player gets a seat in a run, and begins there without points. Who comes again, as a clock was
+    // turned back, keeps the seat, but may have been paid for its points while the clock was ahead.
     template <class Seat>
     Seat Join(Turn& turn, int number, int division) const {
-        if (const std::optional<Seat> known = Find<Seat>(turn, number, division)) return *known;
+        RecordTable<Seat>& all = turn.world.memory.template All<Seat>();
+        if (std::optional<Seat> known = Find<Seat>(turn, number, division)) {
+            known->points = 0;
+            all.Save(*known);
+            return *known;
+        }
         Seat own;
         own.tenant = turn.player.tenant;
         own.player = turn.player.id;
         own.number = number;
         own.division = division;
-        RecordTable<Seat>& all = turn.world.memory.template All<Seat>();
         const std::vector<Seat> last =
             all.Find("WHERE tenant = ? AND number = ? AND division = ? ORDER BY place DESC LIMIT ?",
                      {own.tenant, number, division, seats});
@@ -71,12 +76,24 @@ public:
         return own;
     }
 
+    // The player's account is about to go. Were a bot to take the seat, with all its points, others would
+    // lose their place to it. So it stays taken, by nobody.
+    template <class Seat>
+    static void Leave(const Turn& turn) {
+        RecordTable<Seat>& all = turn.world.memory.template All<Seat>();
+        const std::string nobody = NewNobody();
+        for (Seat& seat : all.Find(ownSeats, {turn.player.tenant, turn.player.id})) {
+            seat.player = nobody;
+            all.Save(seat);
+        }
+    }
+
     // The player's seat in a run; none if they have no part in it.
     template <class Seat>
     std::optional<Seat> Find(const Turn& turn, int number, int division) const {
         // There are few of the player's, and many in the run.
-        const std::vector<Seat> own = turn.world.memory.template All<Seat>().Find(
-            "WHERE tenant = ? AND player = ?", {turn.player.tenant, turn.player.id});
+        const std::vector<Seat> own =
+            turn.world.memory.template All<Seat>().Find(ownSeats, {turn.player.tenant, turn.player.id});
         const auto found = std::ranges::find_if(
             own, [&](const Seat& seat) { return seat.number == number && seat.division == division; });
         return found == own.end() ? std::nullopt : std::optional(*found);
@@ -92,11 +109,16 @@ public:
             if (seat.player != own.player) group.push_back({seat.player, seat.points});
         }
         AddBots(turn, own, bestBot, group);
+        std::erase_if(group, [](const Contestant& one) { return IsNobody(one.id); });
         std::ranges::stable_sort(group, std::ranges::greater(), &Contestant::points);
         return group;
     }
 
 private:
+    static constexpr auto ownSeats = "WHERE tenant = ? AND player = ?";
+    // No account has such a name.
+    static std::string NewNobody();
+    static bool IsNobody(const std::string& id);
     void AddBots(const Turn& turn, const ContestSeat& own, int bestBot, std::vector<Contestant>& group) const;
 
     const char* name;

@@ -37,6 +37,7 @@ enum class Deed {
     LeaguePointsFound,  // in a section's chest
     TicketsFetched,
     FriendInvited,
+    AccountDeleted,  // with all that is remembered of the player, as soon as all have heard of it
 };
 
 // A request of a player's game. Whatever an operation changes in the player holds when its answer leaves, as

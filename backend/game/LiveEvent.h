@@ -56,6 +56,11 @@ public:
     bool IsOn(const Turn& turn, const Attendance& attendance) const {
         return RunOf(turn, attendance).IsAt(turn.now);
     }
+    // Whether there is a result. One that hasn't begun, as a clock was ahead when the player entered, has
+    // none.
+    bool HasEnded(const Turn& turn, const Attendance& attendance) const {
+        return RunOf(turn, attendance).endsAt <= turn.now;
+    }
 
     // "drop-zone-728"
     std::string NameOf(const Attendance& attendance) const {

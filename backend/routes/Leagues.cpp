@@ -58,13 +58,14 @@ void Enter(Turn& turn, const LeagueInfo::Division& division) {
     GroupsOf(division).Join<LeagueSeat>(turn, member.number, member.division);
 }
 
-// Into the new week. Who has earned something in the last one sees first what has come of it.
+// Into the present week. Who has earned something in the last one sees first what has come of it.
 void GoOn(Turn& turn) {
     const auto* info = leagues.Find<LeagueInfo>(turn);
     const LeagueMember& member = turn.Own<LeagueMember>();
     if (!info || !leagues.IsNew(turn, member)) return;
     const auto last = Find(turn);
-    if (!last || last->own.points == 0) Enter(turn, info->Find(member.division));
+    if (!last || last->own.points == 0 || !leagues.HasEnded(turn, member))
+        Enter(turn, info->Find(member.division));
 }
 
 // One without an id says that the player is in no league.
@@ -79,8 +80,8 @@ protos::PlayerLeagueData Describe(Turn& turn) {
     data.set_rank(rank);
     data.set_result(league->division.ResultOf(rank));
     leagues.TellTimes(turn, league->member, data);
-    data.set_status(leagues.IsOn(turn, league->member) ? protos::LEAGUE_STATUS_ONGOING
-                                                       : protos::LEAGUE_STATUS_FINISHED);
+    data.set_status(leagues.HasEnded(turn, league->member) ? protos::LEAGUE_STATUS_FINISHED
+                                                           : protos::LEAGUE_STATUS_ONGOING);
     return data;
 }
 
@@ -108,7 +109,7 @@ protos::LeagueDivisionLeaderboard DescribeRanking(Turn& turn) {
 // The player has seen how their league has ended, gets the prize, and goes on in the next one.
 Engine::Result<protos::LeagueAckFinishResponse> Acknowledge(Turn& turn) {
     const auto league = Find(turn);
-    if (!league || leagues.IsOn(turn, league->member)) return Engine::MakeError("No league has ended");
+    if (!league || !leagues.HasEnded(turn, league->member)) return Engine::MakeError("No league has ended");
     const int rank = league->Rank(turn);
     protos::LeagueAckFinishResponse response;
     response.set_final_result(league->division.ResultOf(rank));
@@ -123,6 +124,7 @@ Engine::Result<protos::LeagueAckFinishResponse> Acknowledge(Turn& turn) {
 }
 
 void Hear(Turn& turn, Deed deed, int count) {
+    if (deed == Deed::AccountDeleted) return Contest::Leave<LeagueSeat>(turn);
     const auto* info = leagues.Find<LeagueInfo>(turn);
     if (!info) return;
     const int points = deed == Deed::LevelWon            ? info->points.win

@@ -33,6 +33,7 @@ void Hear(Turn& turn, Deed deed, int /*count*/) {
 }
 
 void Delete(Turn& turn) {
+    turn.Note(Deed::AccountDeleted);
     turn.world.players.Remove({turn.player.tenant, turn.player.id});
     turn.player = {};
 }

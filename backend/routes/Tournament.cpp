@@ -82,12 +82,8 @@ std::optional<Tournament> Find(Turn& turn) {
 }
 
 void TakeSeat(Turn& turn) {
-    const auto* info = tournaments.Find<TournamentInfo>(turn);
-    if (!info) return;
-    auto own = info->Groups().Join<TournamentSeat>(turn, turn.Own<Contender>().number, 0);
-    // Where a clock was turned back, the player may have been paid for it already.
-    own.points = 0;
-    turn.world.memory.All<TournamentSeat>().Save(own);
+    if (const auto* info = tournaments.Find<TournamentInfo>(turn))
+        info->Groups().Join<TournamentSeat>(turn, turn.Own<Contender>().number, 0);
 }
 
 // Whoever still has something to build plays on level by level.
@@ -106,11 +102,12 @@ void CreateMore(Turn& turn) {
     TakeSeat(turn);
 }
 
-// Into the new week. Who has won something in the last one fetches it first.
+// Into the present week. Who has won something in the last one fetches it first.
 void GoOn(Turn& turn) {
-    if (!tournaments.IsNew(turn, turn.Own<Contender>())) return;
+    const Contender& contender = turn.Own<Contender>();
+    if (!tournaments.IsNew(turn, contender)) return;
     const auto last = Find(turn);
-    if (!last || last->own.points == 0) Enter(turn);
+    if (!last || last->own.points == 0 || !tournaments.HasEnded(turn, contender)) Enter(turn);
 }
 
 protos::PlayerEndOfContentData DescribePlayer(Turn& turn, const Tournament& tournament) {
@@ -119,7 +116,7 @@ protos::PlayerEndOfContentData DescribePlayer(Turn& turn, const Tournament& tour
     player.set_match_level(tournament.contender.rounds);
     player.set_points(tournament.own.points);
     player.set_ranking(rank);
-    if (tournament.own.points > 0 && !tournaments.IsOn(turn, tournament.contender)) {
+    if (tournament.own.points > 0 && tournaments.HasEnded(turn, tournament.contender)) {
         *player.mutable_pending_prizes() = tournament.PrizeOf(rank).prizes();
         GrowPrizes(tournament.contender, player);
     }
@@ -171,6 +168,7 @@ int ChooseLevel(Turn& turn) {
 }
 
 void Hear(Turn& turn, Deed deed, int /*count*/) {
+    if (deed == Deed::AccountDeleted) return Contest::Leave<TournamentSeat>(turn);
     if (deed != Deed::LevelWon || !tournaments.IsOn(turn, turn.Own<Contender>())) return;
     auto tournament = Find(turn);
     if (!tournament) return;

@@ -45,15 +45,18 @@ TEST_F(GameServerTest, PlayersCompeteWithTheirLikeAndWithBots) {
     ASSERT_EQ(group.size(), 3u);
     EXPECT_EQ(group[0].id, "ben");
     EXPECT_EQ(group[1].id, best) << "the weakest bot has made room";
-    EXPECT_EQ(join("ben", 1).points, 5000) << "who comes again keeps the seat";
+    EXPECT_EQ(join("ben", 1).place, ann.place) << "who comes again keeps the seat";
+    EXPECT_EQ(rank(ann).back().points, 0) << "and begins anew";
 
     join("cid", 1);
     EXPECT_EQ(join("dot", 1).place, 1) << "the first group is full";
     EXPECT_EQ(join("eve", 2).place, 0);
     for (const Contestant& one : rank(ann)) EXPECT_FALSE(one.id.starts_with("bot-"));
 
+    as("ben", [](Turn& turn) { Contest::Leave<Seat>(turn); });
     server.World().players.Remove({"t", "ben"});
-    EXPECT_EQ(rank(ann).size(), 3u) << "a bot takes the seat of who has left";
+    EXPECT_EQ(rank(ann).size(), 2u) << "nobody takes the seat of who has left";
+    EXPECT_EQ(join("fay", 1).place, 1);
 }
 
 }  // namespace

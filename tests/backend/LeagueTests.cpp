@@ -3,6 +3,7 @@
 #include "protocol/incentive.pb.h"
 #include "protocol/league.pb.h"
 #include "protocol/primitives.pb.h"
+#include "protocol/routes/AccountRoutes.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
@@ -167,6 +168,38 @@ TEST_F(LeagueTest, HigherDivisionsRaiseFreeTickets) {
     EXPECT_EQ(tickets.received_tickets(), tickets.base_bonus() + tickets.park_bonus() +
                                               tickets.streak_extra_tickets() +
                                               tickets.league_extra_tickets());
+}
+
+TEST_F(LeagueTest, NobodyLosesAPlaceBecauseSomebodyElseLeaves) {
+    TestGame ben(server, "ben");
+    ben.Start();
+    Change("ben", [](GamePlayer& player) { player.matchLevel = 40; });
+    for (TestGame* game : {&ann, &ben}) game->Ask(LeagueRoutes::Get);
+    // By now each bot has more than the two.
+    clock.Sleep(std::chrono::days(6));
+    const int before = ann.Ask(LeagueRoutes::Get).rank();
+    ben.Ask(AccountRoutes::Delete);
+    EXPECT_EQ(ann.Ask(LeagueRoutes::Get).rank(), before);
+    EXPECT_EQ(ann.Ask(LeagueRoutes::GetDivisionLeaderboard).entries_size(), 14);
+}
+
+TEST_F(LeagueTest, AClockThatIsWrongForAWhileWinsNothingTwice) {
+    constexpr std::chrono::days week{7};
+    const std::string present = ann.Ask(LeagueRoutes::Get).league_id();
+    SetScore(100'000);
+    clock.Sleep(week);
+    EXPECT_EQ(ann.Ask(LeagueRoutes::AckResult).final_result(), protos::LEAGUE_RESULT_PROMOTED);
+    SetScore(100'000);
+
+    // It is right again. The league that the player is in hasn't begun, and the present one was paid.
+    clock.SetUtcNow(clock.UtcNow() - week);
+    EXPECT_EQ(ann.ErrorOf(LeagueRoutes::AckResult), "NUR-400 error: refused");
+    ann.StartLevel();
+    EXPECT_EQ(ann.Win().league_data().status(), protos::LEAGUE_STATUS_ONGOING);
+    const protos::PlayerLeagueData now = ann.Start().player_data().league();
+    EXPECT_EQ(now.league_id(), present);
+    EXPECT_EQ(now.status(), protos::LEAGUE_STATUS_ONGOING);
+    EXPECT_EQ(now.score(), 0);
 }
 
 TEST_F(LeagueTest, DevelopersEndIt) {

@@ -101,6 +101,18 @@ TEST_F(TournamentTest, PrizesWaitUntilTheyAreCollected) {
     EXPECT_EQ(third.player_data().pending_prizes_size(), 0);
 }
 
+TEST_F(TournamentTest, OneThatHasntBegunHasNoPrizes) {
+    clock.Sleep(std::chrono::days(7));
+    const std::string next = ann.Start().player_data().end_of_content().tournament().tournament_id();
+    EXPECT_GT(WinRound().points(), 0);
+    clock.SetUtcNow(clock.UtcNow() - std::chrono::days(7));
+    EXPECT_EQ(WinRound().pending_prizes_size(), 0);
+    const protos::EndOfContentData now = ann.Start().player_data().end_of_content();
+    EXPECT_EQ(now.tournament().tournament_id(), begun.tournament().tournament_id());
+    EXPECT_EQ(now.player_data().points(), 0);
+    EXPECT_NE(now.tournament().tournament_id(), next);
+}
+
 TEST_F(TournamentTest, DevelopersEndItAndBeginAnother) {
     WinRound();
     protos::SingleInt64 seconds;

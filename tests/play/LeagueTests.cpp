@@ -89,6 +89,8 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
     Do("server cut league.ackResult");
     TryUntil(
         {"press ContinueButton"}, [] { return !Leagues().IsFinalStandingReady(); }, "the answer");
+    // The servers go on in that week.
+    ahead = TimeUntil("league") + std::chrono::days(7);
     Kill();
     Begin();
     GoHome();

@@ -75,7 +75,8 @@ Engine::Task<> LeaguesManager::Ask() {
 
 void LeaguesManager::SetPlayerLeagueData(const protos::PlayerLeagueData& told) {
     data = told;
-    Hold(data.league_id(), Protocol::ToDateTime(data.end_time_utc()));
+    Hold(data.league_id(), Protocol::ToDateTime(data.end_time_utc()),
+         Protocol::ToDateTime(data.start_time_utc()));
     LeaguesDivisionsData::Instance().SetOwn(data.division());
     isLeaderboardFinal = false;
     if (data.status() == protos::LEAGUE_STATUS_FINISHED) UpdateLeagueLeaderboard();
