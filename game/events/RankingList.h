@@ -18,13 +18,15 @@ public:
                                &Self::staying, &Self::movingDown>();
     }
 
-    // Begins with the player's own row in sight.
+    // Begins with the player's own row in sight. Whoever looks around in it is called back only when they
+    // have another place.
     void Show(const protos::LeagueDivisionLeaderboard& newRanking);
     // Begins with the best, until it rolls to the player.
     void StayWithTheBest();
     void RollToPlayer();
 
     void EveryFrame() override;
+    void WhenDisabled() override { ownLine = -1; }
     void WhenDestroyed() override { list->SetSource(nullptr); }
 
 private:

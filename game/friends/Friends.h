@@ -3,6 +3,7 @@
 #include "engine/async/Task.h"
 #include "engine/core/Event.h"
 #include "engine/core/Result.h"
+#include "engine/core/Tokens.h"
 #include "game/state/PlayerSingleton.h"
 #include "protocol/friends.pb.h"
 
@@ -30,8 +31,10 @@ public:
     }
 
 private:
-    Engine::Task<Engine::Result<>> Await(Engine::Task<Engine::Result<protos::FriendsList>> asking);
+    Engine::Task<Engine::Result<>> Await(Engine::Task<Engine::Result<protos::FriendsList>> asking,
+                                         Engine::Token decision = {});
 
+    Engine::Tokens decisions;  // of the player, until the server has answered
     protos::FriendsList all;
     bool isTold = false;
 };

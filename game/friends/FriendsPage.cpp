@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 #include "game/friends/Friends.h"
 #include "game/friends/FriendsReferralManager.h"
@@ -64,6 +65,7 @@ void FriendsPage::WhenCreated() {
     Friends::Instance().changed.Subscribe(self, [this] {
         ShowCounts();
         PopulateMyFriendsList();
+        UpdateRequestsList();
     });
     FriendsReferralManager& referrals = FriendsReferralManager::Instance();
     for (Stored<int>* count : {&referrals.eligible, &referrals.claimed})
@@ -75,17 +77,13 @@ void FriendsPage::WhenEnabled() {
     ShowCounts();
     PopulateMyFriendsList();
     PopulateRequestsList();
-    Start(AskUntil([] { return Friends::Instance().IsTold(); }, [this] { return Fetch(); }));
+    Start(KeepAsking([] { return Friends::Instance().Fetch(); }));
 }
 
-Engine::Task<> FriendsPage::Fetch() {
+Engine::Task<> FriendsPage::FillAnew() {
     const Engine::Handle<FriendsPage> self(this);
-    const auto known = [] {
-        return std::pair(Friends::Instance().IsTold(), Friends::Instance().All().SerializeAsString());
-    };
-    const auto before = known();
     co_await Friends::Instance().Fetch();
-    if (self && known() != before) PopulateRequestsList();
+    if (self) PopulateRequestsList();
 }
 
 void FriendsPage::ShowChosenTab() {
@@ -108,20 +106,47 @@ void FriendsPage::PopulateMyFriendsList() {
 }
 
 void FriendsPage::PopulateRequestsList() {
+    for (FriendsPageElement* row : std::exchange(requests, {})) row->Object().Destroy();
+    UpdateRequestsList();
+}
+
+void FriendsPage::UpdateRequestsList() {
     const protos::FriendsList& all = Friends::Instance().All();
-    Clear(*gridRootRequests);
-    const auto add = [this](const Profiles& profiles, auto setUp) {
-        for (const protos::PublicProfile& profile : profiles)
-            (requestCell.Make(gridRootRequests.Get()).*setUp)(profile);
+    const auto show = [this](const Profiles& profiles, auto setUp) {
+        for (const protos::PublicProfile& profile : profiles) {
+            FriendsPageElement* row = RequestOf(profile.player_id());
+            if (!row) {
+                row = &AddRequest();
+                // Above those whom the player may not know.
+                row->Object().SetSiblingIndex(requestsSuggestedMarker->SiblingIndex());
+            }
+            (row->*setUp)(profile);
+        }
     };
-    add(all.pending(), &FriendsPageElement::SetupFriendRequestElement);
-    add(all.invited(), &FriendsPageElement::SetupFriendRequestInvitedElement);
-    // Above those whom the player may not know.
+    show(all.pending(), &FriendsPageElement::SetupFriendRequestElement);
+    show(all.invited(), &FriendsPageElement::SetupFriendRequestInvitedElement);
+    for (const protos::PublicProfile& profile : all.friends()) {
+        FriendsPageElement* const row = RequestOf(profile.player_id());
+        if (row) row->SetupFriendRequestAcceptedElement(profile);
+    }
+    // Who was declined may be among them, and stays so until the page is seen again.
+    for (const protos::PublicProfile& profile : all.suggested()) {
+        if (!RequestOf(profile.player_id())) AddRequest().SetupFriendSuggestionElement(profile);
+    }
     requestsSuggestedMarker->SetActive(!all.suggested().empty());
-    requestsSuggestedMarker->SetSiblingIndex(static_cast<int>(gridRootRequests->Children().size()) - 1);
-    add(all.suggested(), &FriendsPageElement::SetupFriendSuggestionElement);
-    requestsNoContentPlaceholder->SetActive(Friends::Instance().IsTold() && all.pending().empty() &&
-                                            all.invited().empty() && all.suggested().empty());
+    requestsNoContentPlaceholder->SetActive(Friends::Instance().IsTold() && requests.empty());
+}
+
+FriendsPageElement* FriendsPage::RequestOf(const std::string& playerId) const {
+    const auto row = std::ranges::find(requests, playerId, &FriendsPageElement::PlayerId);
+    return row == requests.end() ? nullptr : *row;
+}
+
+FriendsPageElement& FriendsPage::AddRequest() {
+    FriendsPageElement& row = requestCell.Make(gridRootRequests.Get());
+    row.onRefused = [this] { FillAnew(); };
+    requests.push_back(&row);
+    return row;
 }
 
 void FriendsPage::ShowCounts() {

@@ -39,8 +39,12 @@ private:
     void ShowCounts();
     void PopulateMyFriendsList();
     void PopulateRequestsList();
-    // Those who ask stay where they are while the player answers them, until the page is seen again.
-    Engine::Task<> Fetch();
+    // Whoever has a row keeps it, so that nobody moves under the player's finger.
+    void UpdateRequestsList();
+    FriendsPageElement* RequestOf(const std::string& playerId) const;
+    FriendsPageElement& AddRequest();
+    // The server knows something else of somebody among them, who may have left.
+    Engine::Task<> FillAnew();
     Engine::Routine CollectPrizes();
 
     Engine::Handle<Engine::SceneObject> friendsReferralPanel;
@@ -54,6 +58,7 @@ private:
     Engine::Handle<Engine::SceneObject> pendingRequestsBadge;
     Engine::Handle<Engine::Label> pendingRequestsCountText;
     Engine::Template<FriendsPageElement> cell, ownCell, requestCell;
+    std::vector<FriendsPageElement*> requests;
 };
 
 }  // namespace Game

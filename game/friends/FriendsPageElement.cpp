@@ -41,6 +41,10 @@ void FriendsPageElement::SetupFriendRequestInvitedElement(const protos::PublicPr
     Set(profile, friendSuggestionSentPanel);
 }
 
+void FriendsPageElement::SetupFriendRequestAcceptedElement(const protos::PublicProfile& profile) {
+    Set(profile, friendRequestAcceptedPanel);
+}
+
 void FriendsPageElement::OnSendSuggestionPressed() {
     Start(Await(Friends::Instance().Invite(playerId), friendSuggestionSentPanel, friendSuggestionPanel));
 }
@@ -57,7 +61,9 @@ Engine::Routine FriendsPageElement::Await(Engine::Task<Engine::Result<>> asking,
                                           Panel otherwise) {
     ShowOnly(then);
     const Engine::Result<> answer = co_await asking;
-    if (!answer) ShowOnly(otherwise);
+    if (answer) co_return;
+    ShowOnly(otherwise);
+    onRefused();
 }
 
 }  // namespace Game

@@ -32,6 +32,11 @@ public:
     void SetupFriendSuggestionElement(const protos::PublicProfile& profile);
     void SetupFriendRequestElement(const protos::PublicProfile& profile);
     void SetupFriendRequestInvitedElement(const protos::PublicProfile& profile);
+    void SetupFriendRequestAcceptedElement(const protos::PublicProfile& profile);
+
+    const std::string& PlayerId() const { return playerId; }
+    // The server didn't let the player decide so.
+    std::function<void()> onRefused;
 
     void OnSendSuggestionPressed();
     void OnAcceptPressed();

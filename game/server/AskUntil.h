@@ -20,4 +20,9 @@ inline Engine::Routine AskUntil(std::function<bool()> isTold, std::function<Engi
     }
 }
 
+// What it does where others change what it shows: it asks as long as somebody looks at it.
+inline Engine::Routine KeepAsking(std::function<Engine::Task<>()> ask) {
+    return AskUntil([] { return false; }, std::move(ask));
+}
+
 }  // namespace Game

@@ -57,7 +57,11 @@ TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
     GoHome();
     TryUntil({"press CloseButton"}, IsHomeQuiet, "a quiet home");
 
-    // She finds him among the new faces, and he agrees. What the server refuses hasn't happened.
+    // She finds him among the new faces, and he agrees. Each sees at once what the other does. What the
+    // server refuses hasn't happened.
+    ben.TryUntil(
+        {"press Friends"}, [&] { return ben.Shows("Requests"); }, "his friends");
+    ben.Do("press Requests");
     Turn("Friends");
     Until([&] { return Friends::Instance().All().suggested_size() == 1; }, "new faces");
     Do("press Requests");
@@ -66,9 +70,8 @@ TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
     TryUntil(
         {"press AskButton"}, [&] { return Friends::Instance().All().invited_size() == 1; }, "an answer");
     ben.TryUntil(
-        {"press Friends"}, [&] { return ben.Shows("Requests"); }, "his friends");
-    ben.TryUntil(
-        {"press Requests", "press AcceptButton"}, [&] { return ben.Shows("Friends!"); }, "her request");
+        {"press AcceptButton"}, [&] { return ben.Shows("Friends!"); }, "her request");
+    Until([&] { return Shows("Friends!"); }, "his answer");
     ben.Do("press MyFriends");
     ben.TryUntil(
         {}, [&] { return ben.Shows("Ann"); }, "Ann");

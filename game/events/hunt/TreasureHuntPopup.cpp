@@ -3,12 +3,28 @@
 #include <algorithm>
 
 #include "game/park/profile/Profile.h"
+#include "game/server/AskUntil.h"
 #include "game/state/ProfilePictures.h"
 #include "game/ui/NumberText.h"
+#include "protocol/Messages.h"
 
 namespace Game {
 
 void TreasureHuntPopup::FirstFrame() {
+    ShowBoats();
+    MilestoneEventPopup::FirstFrame();
+    Start(KeepAsking([this] { return AskForBoats(); }));
+}
+
+Engine::Task<> TreasureHuntPopup::AskForBoats() {
+    const Engine::Handle<TreasureHuntPopup> self(this);
+    const std::vector<protos::TreasureHuntPlayer> before = TreasureHunt::Instance().Others();
+    co_await TreasureHunt::Instance().Ask();
+    if (self && !std::ranges::equal(before, TreasureHunt::Instance().Others(), Protocol::Equal)) ShowBoats();
+}
+
+void TreasureHuntPopup::ShowBoats() {
+    for (const auto& last : boats->Children()) last->Destroy();
     // Those who are alike sail side by side.
     constexpr Engine::Vec2 lanes[] = {{-132, 30}, {128, -26}, {-168, -70}};
     const TreasureHunt& hunt = TreasureHunt::Instance();
@@ -27,11 +43,15 @@ void TreasureHuntPopup::FirstFrame() {
     own = boat.Make(boats.Get());
     own->Setup(Profile::Instance().PictureName(), "", hunt.HasTreasure());
     for (TreasureBoat* companion : companions) companion->LiftName(*boats);
-    MilestoneEventPopup::FirstFrame();
+    PlaceOwnBoat();
 }
 
 void TreasureHuntPopup::EveryFrame() {
     MilestoneEventPopup::EveryFrame();
+    PlaceOwnBoat();
+}
+
+void TreasureHuntPopup::PlaceOwnBoat() {
     Engine::UiRect::Of(own->Object())->SetAnchoredPosition(route->At(WayOf(voyage->Value())));
 }
 

@@ -28,6 +28,10 @@ private:
     void ShowTotal(int total) override;
     void Explain() override;
 
+    // Friends sail on meanwhile.
+    Engine::Task<> AskForBoats();
+    void ShowBoats();
+    void PlaceOwnBoat();
     // In islands, for whoever is at that place of the voyage.
     float WayOf(float place) const;
     Engine::Handle<Engine::Slider> voyage;  // how far the player is

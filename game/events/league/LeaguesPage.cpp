@@ -19,11 +19,6 @@ Engine::Task<> AskForRanking() {
     co_await leagues->UpdateLeagueLeaderboard();
 }
 
-bool IsRankingTold() {
-    const LeaguesManager& leagues = LeaguesManager::Instance();
-    return !leagues.IsOpen() || !leagues.LeagueDivisionLeaderboard().entries().empty();
-}
-
 }  // namespace
 
 std::string LeaguesPage::Badge() const {
@@ -39,7 +34,7 @@ void LeaguesPage::WhenCreated() {
 
 void LeaguesPage::WhenEnabled() {
     ShowLeague();
-    Start(AskUntil(IsRankingTold, AskForRanking));
+    Start(KeepAsking(AskForRanking));
 }
 
 void LeaguesPage::ShowLeague() {
