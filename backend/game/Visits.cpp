@@ -46,22 +46,21 @@ void Visits::Raid(GamePlayer& player, const std::string& visitor, Engine::DateTi
              {.visitor = visitor, .type = protos::NEWS_RAID, .coins = taken, .at = at});
 }
 
-bool Visits::AttackOneOf(GamePlayer& player, std::vector<int>& limits, Engine::DateTime at) {
-    if (player.matchLevel < rules.attack.BotsFromLevel()) return false;
+std::optional<bool> Visits::AttackOneOf(GamePlayer& player, std::vector<int>& limits, Engine::DateTime at) {
+    if (player.matchLevel < rules.attack.BotsFromLevel()) return {};
     std::vector<std::size_t> places;
     for (std::size_t place = 0; place < player.buildings.size(); ++place) {
         if (player.buildings[place].level > 0 && limits[place] > 0) places.push_back(place);
     }
-    if (places.empty()) return false;
+    if (places.empty()) return {};
     const std::size_t place = places[static_cast<std::size_t>(random.Int(static_cast<int>(places.size())))];
     --limits[place];
-    Attack(player, neighbours.DrawBot(), place, at);
-    return true;
+    return Attack(player, neighbours.DrawBot(), place, at);
 }
 
 bool Visits::AttackByBot(GamePlayer& player, Engine::DateTime at) {
     std::vector<int> once(player.buildings.size(), 1);
-    return AttackOneOf(player, once, at);
+    return AttackOneOf(player, once, at).has_value();
 }
 
 bool Visits::MayBeRaided(const GamePlayer& player) const {
@@ -84,8 +83,11 @@ void Visits::CatchUp(GamePlayer& player, Engine::DateTime now) {
     std::vector<int> limits;
     for (std::size_t place = 0; place < player.buildings.size(); ++place)
         limits.push_back(rules.attack.GetAttackLimitForItem(place));
-    while (player.attackedNextAt != never && player.attackedNextAt <= now &&
-           AttackOneOf(player, limits, player.attackedNextAt)) {
+    for (int hits = 0; hits < Rules::Visits::mostHitsOfOneAbsence && player.attackedNextAt != never &&
+                       player.attackedNextAt <= now;) {
+        const std::optional<bool> isHit = AttackOneOf(player, limits, player.attackedNextAt);
+        if (!isHit) break;
+        hits += *isHit ? 1 : 0;
         player.attackedNextAt = player.attackedNextAt + Rules::Visits::DrawWait(rules.attack, random);
     }
     for (int raids = 0; raids < Rules::Visits::mostRaidsOfOneAbsence && player.raidedNextAt != never &&

@@ -15,9 +15,8 @@ public:
           rules(rules),
           random(random) {}
 
-    // By other players, whose games may say anything: in a day all of them together do no more than bots
-    // would while the player is away, and beginners are left in peace. None when they are; false when a
-    // shield blocks it.
+    // By other players, whose games may say anything: in a day all of them together hit each attraction only
+    // so often, and beginners are left in peace. None when they are; false when a shield blocks it.
     std::optional<bool> AttackByPlayer(GamePlayer& player, const std::string& visitor, std::size_t place,
                                        Engine::DateTime at);
     void RaidByPlayer(GamePlayer& player, const std::string& visitor, Engine::DateTime at);
@@ -36,8 +35,9 @@ private:
     bool Attack(GamePlayer& player, const std::string& visitor, std::size_t place, Engine::DateTime at);
     void Raid(GamePlayer& player, const std::string& visitor, Engine::DateTime at);
     bool MayBeRaided(const GamePlayer& player) const;
-    // Of the buildings that may be hit as often as this says, which takes one away from what it chose.
-    bool AttackOneOf(GamePlayer& player, std::vector<int>& limits, Engine::DateTime at);
+    // Of the buildings that may be hit as often as this says, which takes one away from what it chose. None
+    // when there is nothing to break, or the player is still left in peace; false when a shield blocks it.
+    std::optional<bool> AttackOneOf(GamePlayer& player, std::vector<int>& limits, Engine::DateTime at);
 
     Neighbours& neighbours;
     News& news;

@@ -54,7 +54,8 @@ private:
     // What others do while the player is away: they shut a building down, which costs a shield or its repair,
     // and take coins.
     void SufferBots();
-    void SufferAttack();
+    // Whether it did any damage.
+    bool SufferAttack();
     void SufferRaid();
     void FetchFreeTickets();
     // What the calendar, tasks and events bring to whoever plays each day.

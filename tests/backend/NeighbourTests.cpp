@@ -285,7 +285,9 @@ TEST_F(NeighbourTest, BotsComeWhileThePlayerIsAway) {
     const auto [attacks, raids] = comeBack(12);
     EXPECT_TRUE(attacks >= 2 && attacks <= 6) << attacks;
     EXPECT_LE(raids, 1);
-    EXPECT_EQ(comeBack(24 * 365), std::pair(6, 3)) << "there is an end to it";
+    EXPECT_EQ(comeBack(24 * 365), std::pair(3, 3)) << "there is an end to it";
+    Change("ann", [](GamePlayer& player) { player.shields = 2; });
+    EXPECT_EQ(comeBack(24 * 365), std::pair(5, 3)) << "what a shield stops doesn't count";
     Change("ann", [](GamePlayer& player) { player.matchLevel = 5; });
     EXPECT_EQ(comeBack(24 * 365), std::pair(0, 0)) << "beginners are left in peace";
 }

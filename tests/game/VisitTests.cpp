@@ -212,6 +212,8 @@ TEST_F(BotVisitTest, AnAbsenceCostsWithinReasonHoweverLongItWas) {
     const std::size_t all = NewsFeed::Instance().Untold().size();
     BeAway(minutes(1));
     EXPECT_EQ(NewsFeed::Instance().Untold().size(), all) << "it has been paid for";
+    BeAway(hours(24 * 365));
+    EXPECT_EQ(CountUntold(NewsFeedActionType::ATTACK_SUCCEEDED), 2 + 3) << "no shield was left";
 }
 
 TEST_F(BotVisitTest, BeginnersThePoorAndWhoHasBuiltAllAreLeftInPeace) {

@@ -1,7 +1,6 @@
 #include "game/park/news/BotVisits.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "engine/core/Random.h"
 #include "game/park/Park.h"
@@ -94,15 +93,16 @@ std::vector<NewsFeedAction> BotVisits::CatchUp() {
     const Engine::DateTime now = Now();
     const auto happen = [&](const auto& kind, int most, auto come) {
         Engine::DateTime at = leftAt.Get() + Rules::Visits::DrawWait(kind, Dice());
-        for (int i = 0; i < most && at <= now; ++i) {
+        for (int losses = 0; losses < most && at <= now;) {
             std::optional<Visit> visit = come(at);
             if (!visit || !visit->Book()) return;
+            if (visit->action.type != NewsFeedActionType::ATTACK_FAILED) ++losses;
             news.push_back(visit->action);
             at = at + Rules::Visits::DrawWait(kind, Dice());
         }
     };
     std::vector<int> limits = AttackLimits();
-    happen(Rulebook().attack, std::numeric_limits<int>::max(),
+    happen(Rulebook().attack, Rules::Visits::mostHitsOfOneAbsence,
            [&](Engine::DateTime at) { return Attack(at, limits); });
     happen(Rulebook().raids, Rules::Visits::mostRaidsOfOneAbsence,
            [&](Engine::DateTime at) { return Raid(at); });
