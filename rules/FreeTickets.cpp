@@ -52,10 +52,13 @@ bool FreeTickets::AreReady(Engine::DateTime nextAt, Engine::DateTime now) const 
 }
 
 int FreeTickets::DaysInARow(int before, Engine::DateTime lastFetchedAt, Engine::DateTime now) {
+    // From six in the morning to the end of the next day. Who comes every other evening is away for longer.
+    constexpr std::chrono::hours longestPause{42};
     const auto dayOf = [](Engine::DateTime time) { return std::chrono::sys_days(time.Date()); };
     const auto passed = dayOf(now) - dayOf(lastFetchedAt);
-    if (passed == std::chrono::days(0)) return std::max(1, before);
-    return passed == std::chrono::days(1) ? before + 1 : 1;
+    // A clock that was ahead has counted the day already.
+    if (passed <= std::chrono::days(0)) return std::max(1, before);
+    return passed == std::chrono::days(1) || now - lastFetchedAt < longestPause ? before + 1 : 1;
 }
 
 }  // namespace Rules

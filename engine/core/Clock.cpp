@@ -10,6 +10,8 @@ namespace {
 TimeSpan MachineZoneOffset(DateTime utc) {
     const std::time_t seconds = utc.UnixSeconds();
     std::tm local{};
+    // The machine may have been taken elsewhere since.
+    tzset();
     localtime_r(&seconds, &local);
     return std::chrono::seconds(local.tm_gmtoff);
 }

@@ -13,11 +13,13 @@
 #include "game/state/Stored.h"
 #include "game/store/ProductList.h"
 #include "game/store/Shop.h"
+#include "game/utils/TimeUtil.h"
 
 namespace Game {
 namespace {
 
 using Engine::DateTime;
+using Rivoze::Source::Utils::TimeUtil;
 using std::chrono::seconds;
 using VUV::Liveops::Offers::Offer;
 
@@ -49,9 +51,7 @@ std::optional<Metadata> MetadataOf(const Offer& offer) {
 
 DateTime Now() { return Engine::Clock::Current().UtcNow(); }
 
-int UnixNow() { return static_cast<int>(Now().UnixSeconds()); }
-
-// When an offer was first shown, as Unix time, stands under its key. It is 0 until then.
+// When an offer was first shown, as a timestamp, stands under its key. It is 0 until then.
 Stored<int> ShownAt(const std::string& key) { return Stored<int>(key); }
 // On which day of the year the player last opened one of a kind stands under the kind's name.
 Stored<int> OpenedOn(const std::string& name) { return Stored<int>(name); }
@@ -63,9 +63,10 @@ DateTime EndOf(const Offer& offer, const Metadata& metadata, seconds usualDurati
     const DateTime end = LiveopsOffers::EndOf(offer);
     const seconds duration = metadata.duration != 0 ? seconds(metadata.duration) : usualDuration;
     if (duration == seconds(0)) return end;
-    const int now = UnixNow(), shownAt = ShownAt(key).Get();
+    const int shownAt = ShownAt(key).Get();
     // The clock may have been ahead then.
-    return std::min(end, DateTime::FromUnix(seconds(shownAt != 0 ? std::min(shownAt, now) : now) + duration));
+    const DateTime begin = shownAt != 0 ? std::min(TimeUtil::TimestampToUtc(shownAt), Now()) : Now();
+    return std::min(end, begin + duration);
 }
 
 // The shop knows them by their ids, as it does what it sells itself.
@@ -125,7 +126,7 @@ bool OfferRule::CanForceDisplay() const {
 
 void OfferRule::MarkOfferSeen() const {
     const std::optional<ShownOffer> offer = GetFirstValidOffer();
-    if (offer) ShownAt(offer->key).Set(UnixNow());
+    if (offer) ShownAt(offer->key).Set(TimeUtil::GetCurrentTimestamp());
 }
 
 bool OfferRule::WasOpenedToday() const { return OpenedOn(name).Get() == DayOfYear(); }

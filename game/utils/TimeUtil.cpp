@@ -13,8 +13,12 @@ std::int32_t TimeUtil::GetCurrentTimestamp() {
     return static_cast<std::int32_t>(Clock::Current().UtcNow().UnixSeconds());
 }
 
+DateTime TimeUtil::TimestampToUtc(std::int32_t timestamp) {
+    return DateTime::FromUnix(std::chrono::seconds(static_cast<std::uint32_t>(timestamp)));
+}
+
 DateTime TimeUtil::TimestampToDateTime(std::int32_t timestamp) {
-    return Clock::Current().ToLocal(DateTime::FromUnix(std::chrono::seconds(timestamp)));
+    return Clock::Current().ToLocal(TimestampToUtc(timestamp));
 }
 
 std::string TimeUtil::GetFormattedTime(int time, bool dayFormat) {

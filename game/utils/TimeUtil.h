@@ -7,9 +7,11 @@
 
 namespace Rivoze::Source::Utils {
 
-// Moments as stored values keep them: whole seconds since 1970. Promised to other programs.
+// Moments as stored values keep them: whole seconds since 1970, without a sign, so that they last until 2106.
+// Promised to other programs.
 struct TimeUtil {
     static std::int32_t GetCurrentTimestamp();
+    static Engine::DateTime TimestampToUtc(std::int32_t timestamp);
     // On the player's own clock.
     static Engine::DateTime TimestampToDateTime(std::int32_t timestamp);
 

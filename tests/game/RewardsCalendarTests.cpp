@@ -70,6 +70,18 @@ TEST_F(RewardsCalendarTest, DaysInARowLeadFromDoorToDoorAndNoClockPaysADayTwice)
     }
 }
 
+// Three gifts on two evenings in Honolulu and a morning in Tokyo, where it was the third of June meanwhile.
+TEST_F(RewardsCalendarTest, ADateThatWasFlownOverEndsNoRow) {
+    const struct {
+        int offset, day, hour, door;  // by the clock in UTC
+    } visits[]{{-10, 2, 6, 1}, {-10, 3, 6, 2}, {9, 4, 1, 3}, {9, 5, 1, 4}, {9, 7, 1, 1}};
+    for (const auto& [offset, day, hour, door] : visits) {
+        Engine::Clock::Current().SetZoneOffset(std::chrono::hours(offset));
+        SetDay(day, hour);
+        EXPECT_EQ(Collect(), door) << "on day " << day;
+    }
+}
+
 TEST_F(RewardsCalendarTest, AnotherBeginsAfterAMonthButNotTwiceOnOneDay) {
     player().matchLevel.Set(59);
     SetDay(1, 18);

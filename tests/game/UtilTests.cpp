@@ -30,9 +30,12 @@ TEST(TimeUtilTest, TimeLeftShowsItsTwoLargestUnits) {
 TEST(TimeUtilTest, TimestampsReadOnThePlayersClock) {
     Engine::Clock clock(Engine::Clock::Source::Hand);
     clock.SetZoneOffset(std::chrono::hours(-3));
-    const Engine::DateTime now = TimeUtil::TimestampToDateTime(TimeUtil::GetCurrentTimestamp());
-    EXPECT_EQ(now, clock.LocalNow());
-    EXPECT_EQ(now.kind, Engine::DateTimeKind::Local);
+    for (const int year : {2026, 2040, 2105}) {
+        clock.SetUtcNow(Engine::DateTime::FromDate(year, 2, 3));
+        const Engine::DateTime now = TimeUtil::TimestampToDateTime(TimeUtil::GetCurrentTimestamp());
+        EXPECT_EQ(now, clock.LocalNow()) << year;
+        EXPECT_EQ(now.kind, Engine::DateTimeKind::Local);
+    }
 }
 
 TEST(IndexUtilTest, CellsAreCountedRowByRow) {

@@ -105,9 +105,15 @@ TEST(FreeTicketTest, TheyGrowWithTheDaysInARow) {
         Engine::DateTime last, now;
         int days, sum;
     } cases[] = {
-        {1, at(1, 23), at(2, 1), 2, 200 + 30 + 7 + 10}, {6, at(1, 1), at(2, 23), 7, 200 + 30 + 7 + 50},
-        {6, at(2, 1), at(2, 9), 6, 200 + 30 + 7 + 10},  {6, at(1, 23), at(3, 0), 1, 200 + 30 + 7},
-        {6, at(3, 1), at(1, 1), 1, 200 + 30 + 7},
+        {1, at(1, 23), at(2, 1), 2, 200 + 30 + 7 + 10},
+        {6, at(1, 1), at(2, 23), 7, 200 + 30 + 7 + 50},
+        {6, at(2, 1), at(2, 9), 6, 200 + 30 + 7 + 10},
+        // On two evenings, and on a morning and the next evening, where it is midnight in UTC between them.
+        {6, at(1, 23), at(3, 0), 7, 200 + 30 + 7 + 50},
+        {6, at(1, 13), at(3, 4), 7, 200 + 30 + 7 + 50},
+        // Every other evening, and after a clock that was ahead.
+        {6, at(1, 20), at(3, 20), 1, 200 + 30 + 7},
+        {6, at(3, 1), at(1, 1), 6, 200 + 30 + 7 + 10},
     };
     for (const auto& [before, last, now, days, sum] : cases) {
         EXPECT_EQ(FreeTickets::DaysInARow(before, last, now), days);

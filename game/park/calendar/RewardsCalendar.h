@@ -49,15 +49,17 @@ public:
     void ForgetPlayer() {}
 
 private:
-    static int DateNow();
     bool HasCollected(int date) const;
+    // Where the player is now it was a later date already when they collected the last gift: they have flown
+    // east. They may never have seen that date, and it ends no row.
+    std::optional<int> DateFlownOver() const;
     int DaysInARowBefore(int date) const;
     void Report(const Page& page, const std::vector<Gain>& gifts);
 
     const Rules::RewardsCalendarInfo rewardsCalendarInfo;
     // Each by itself, so that one on which the clock was wrong takes none of the others.
     Stored<std::vector<int>> collectedDates{"rewardCalendarDates"};
-    Stored<int> collectedAt{"LastRewardsCalendarCollectTimestamp"};  // in Unix time
+    Stored<int> collectedAt{"LastRewardsCalendarCollectTimestamp"};
     Stored<int> event{"rewardCalendarEventId"};
     Stored<int> progression{"rewardCalendarProgression"};
     Stored<int> startedAtLevel{"rewardCalendarStartedAtLevel"};

@@ -8,6 +8,7 @@
 #include "game/server/GameInitializer.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/StoredRecord.h"
+#include "game/utils/TimeUtil.h"
 #include "protocol/news.pb.h"
 #include "protocol/profile.pb.h"
 
@@ -102,7 +103,7 @@ void NewsFeed::SendActionAnalytic(NewsFeedActionType type) {
     const bool isRaid = type == NewsFeedActionType::RAID;
     Stored<int>& firstTime = isRaid ? firstTimeRaided : firstTimeAttacked;
     if (firstTime.Get() != 0) return;
-    firstTime.Set(static_cast<int>(Engine::Clock::Current().UtcNow().UnixSeconds()));
+    firstTime.Set(Rivoze::Source::Utils::TimeUtil::GetCurrentTimestamp());
     AnalyticsHandler::Instance().SendFTUEAnalytic(isRaid ? "Player First Time Raided"
                                                          : "Player First Time Attacked");
 }
