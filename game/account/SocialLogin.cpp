@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "game/account/AccountDialogs.h"
 #include "game/events/gifts/GiftStep.h"
+#include "game/park/EveryFewLevels.h"
 #include "game/platform/GamePlatform.h"
 #include "game/scenes/BaseScene.h"
 #include "game/server/GameInitializer.h"
@@ -19,7 +20,8 @@ namespace Game {
 
 namespace {
 
-constexpr int firstLevel = 27, levelsBetween = 25, mostRewards = 3;
+constexpr EveryFewLevels times{.first = 27, .between = 25};
+constexpr int mostRewards = 3;
 constexpr std::chrono::days pause{21};
 
 bool HasAccount() { return GamePlatform::Exists() && GameInitializer::Instance().HaveMet(); }
@@ -43,10 +45,8 @@ void SocialLogin::Take(const protos::FacebookLinkIncentive& told) {
 }
 
 bool SocialLogin::IsOffered() const {
-    const int level = GlobalManager::Instance().playerData.matchLevel.Get();
-    const bool isLevel = level >= firstLevel && (level - firstLevel) % levelsBetween == 0;
-    return isLevel && lastLevelShown.Get() < level && rewards.awards_size() > 0 &&
-           timesRewarded.Get() < mostRewards &&
+    return times.IsDue(GlobalManager::Instance().playerData.matchLevel.Get(), lastLevelShown.Get()) &&
+           rewards.awards_size() > 0 && timesRewarded.Get() < mostRewards &&
            Engine::Clock::Current().UtcNow() - lastRewardedAt.Get() > pause && HasAccount() && !IsSignedIn();
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/friends/Friends.h"
 #include "game/friends/FriendsReferralManager.h"
+#include "game/park/EveryFewLevels.h"
 #include "game/scenes/BaseScene.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
@@ -27,9 +28,8 @@ void NewFriends::FirstFrame() {
 void NewFriends::EveryFrame() { FriendsReferralManager::Instance().GetUnseenReferredPlayers(); }
 
 bool InviteFriends::IsDue() const {
-    constexpr int firstLevel = 22, levelsBetween = 35;
-    const int level = GlobalManager::Instance().playerData.matchLevel.Get();
-    return level >= firstLevel && (level - firstLevel) % levelsBetween == 0 && lastLevelShown.Get() < level &&
+    constexpr EveryFewLevels times{.first = 22, .between = 35};
+    return times.IsDue(GlobalManager::Instance().playerData.matchLevel.Get(), lastLevelShown.Get()) &&
            FriendsReferralManager::Instance().FriendsReferralIsEnabled();
 }
 

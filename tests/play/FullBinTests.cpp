@@ -52,8 +52,6 @@ protected:
 
     FullBinTest() {
         Begin(PlayLongAgo);
-        // Its reward would come between.
-        Do("set facebookIncentiveLastLevelShown 1000");
         GoHome();
         Until(IsHomeQuiet, "a quiet home");
     }

@@ -71,8 +71,9 @@ TEST_F(GiftPlayTest, ANewerGameBringsWhatWasPromised) {
 }
 
 TEST_F(GiftPlayTest, WhoSignsInIsRewardedOnceWhereverTheGameEnds) {
-    constexpr int levelWithOffer = 52;
-    BeginAtLevel(levelWithOffer);
+    // Of level 52, as they were too quick to see it there.
+    BeginAtLevel(53);
+    Do("set facebookIncentiveLastLevelShown 27");
     WaitForGift();
     const int before = Player().mallets.Get();
     Do("server cut profile.linkFacebook");

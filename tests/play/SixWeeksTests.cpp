@@ -25,8 +25,6 @@ protected:
             PlayLongAgo(device);
             device.Set("matchLevel", 60);
             device.Set("tickets", 50'000);
-            // Whoever signs in is given something besides.
-            device.Set("facebookIncentiveLastLevelShown", 1'000);
         });
         // Neighbours have come by meanwhile, and what they took is gone. Nothing else has come home yet.
         GameInitializer::Instance().started.Subscribe([this](const protos::StartupResponse& told) {
