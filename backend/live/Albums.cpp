@@ -48,12 +48,14 @@ std::vector<Chapter> ChaptersOf(const Call& call, const Json& plan) {
             const std::string area = section["name"];
             Set& set = chapter.sets.emplace_back();
             set.name = "section_" + AsKey(area);
-            set.picture = "attractions/" + looks.at(area)["attractions"].get<std::string>();
+            const std::string drawings = "attractions/" + looks.at(area)["attractions"].get<std::string>();
             for (std::size_t i = 0; i < section["sectionItems"].size(); ++i) {
                 const std::string number = std::to_string(i + 1);
                 set.cards.push_back({cards++, "attraction_" + AsKey(area) + "_" + number,
-                                     set.picture + "-" + number, rarities[i % rarities.size()]});
+                                     drawings + "-" + number, rarities[i % rarities.size()]});
             }
+            // Its landmark stands for it.
+            set.picture = std::ranges::max_element(set.cards, {}, &Card::rarity)->picture;
         }
     }
     // The best card of all.

@@ -144,6 +144,17 @@ void AddQueue(ServiceCommands& commands, VuderazPlatform& platform) {
 
 // --- Albums and blasts
 
+// Those for beginners are kept apart, and come first.
+Task<Result<std::vector<Collectibles::Album>>> AllAlbums(LiveWorkshop& shop) {
+    LiveWorkshop* const kept = &shop;
+    auto albums = co_await shop.sdk->Collectibles()->GetPlayerAlbums();
+    if (albums) {
+        const auto& first = kept->sdk->Collectibles()->WarmUpAlbums();
+        albums->insert(albums->begin(), first.begin(), first.end());
+    }
+    co_return albums;
+}
+
 // Prizes are among the player's orders, and come as they do.
 Outcome Won(Task<Result<Json>> drawing) {
     const Result<Json> drawn = co_await drawing;
@@ -203,9 +214,7 @@ Outcome Pop(LiveWorkshop& shop, int blast, int place) {
 
 void AddAlbums(ServiceCommands& commands, VuderazPlatform& platform) {
     commands.Add("albums", {Does("list", platform,
-                                 [](LiveWorkshop& shop, const Words&) {
-                                     return Told(shop.sdk->Collectibles()->GetPlayerAlbums());
-                                 }),
+                                 [](LiveWorkshop& shop, const Words&) { return Told(AllAlbums(shop)); }),
                             Does("finished", platform,
                                  [](LiveWorkshop& shop, const Words&) {
                                      return Told(shop.sdk->Collectibles()->GetPlayerFinishedAlbums());

@@ -106,8 +106,9 @@ Engine::Task<Result<GroupedWheelMetadata>> WheelController::Spin(SpinRequest req
     if (turning) {
         co_await turning->TurnTo(answer->field);
     }
-    // The prize is among the player's orders.
+    // The prize is among the player's orders. Who has closed the wheel meanwhile finds it at home.
     StoreControlBase::SolvePendingOrders();
+    if (turning) turning->ShowPrizeOf(answer->field);
     co_return std::move(answer->groupedWheel);
 }
 

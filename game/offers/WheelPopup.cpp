@@ -6,9 +6,9 @@
 #include "engine/async/Waits.h"
 #include "engine/scene/Templates.h"
 #include "game/park/gains/RewardCard.h"
+#include "game/park/gains/RewardsPopup.h"
 #include "game/sound/Sfx.h"
 #include "localization/Localizer.h"
-#include "protocol/reward.pb.h"
 
 namespace Game {
 
@@ -16,18 +16,21 @@ using Vuderaz::Localization::Localizer;
 
 void WheelPopup::Show(const VUV::Liveops::Wheel::WheelMetadata& shown, const std::string& name) {
     isFree = shown.IsFree();
-    fields = static_cast<int>(shown.wedges.size());
+    const std::size_t fields = shown.wedges.size();
     // There is a picture for each number of fields that a wheel can have.
     wheel->SetSprite("things/wheel-" + std::to_string(fields));
     title->SetText(Localizer::Localize(name));
     message->SetText(isFree ? Localizer::Localize(name + "_message").text : "");
     const Engine::Template<RewardCard> looks("offers/WheelField");
-    for (int i = 0; i < fields; ++i) {
-        const VUV::Liveops::Reward& reward = shown.wedges[static_cast<std::size_t>(i)].reward;
+    for (std::size_t i = 0; i < fields; ++i) {
+        const VUV::Liveops::Reward& reward = shown.wedges[i].reward;
         protos::AwardType kind{};
         protos::AwardType_Parse(reward.id, &kind);
+        protos::PlayerAward& prize = prizes.emplace_back();
+        prize.set_type(kind);
+        prize.set_quantity(reward.quantity);
         RewardCard& field = looks.Make(&wheel->Object());
-        field.SetupReward(kind, reward.quantity);
+        field.SetupReward(prize);
         field.Object().SetLocalEulerAngles(
             {0, 0, -360.0f * static_cast<float>(i) / static_cast<float>(fields)});
     }
@@ -55,11 +58,17 @@ Engine::Task<> WheelPopup::TurnTo(int field) {
     standing = {};
     // Some turns more, with the clock, until the field is at the top.
     constexpr float turns = 5 * 360;
-    const float target = 360.0f * static_cast<float>(field) / static_cast<float>(std::max(fields, 1));
+    const float target =
+        360.0f * static_cast<float>(field) / static_cast<float>(std::max<std::size_t>(prizes.size(), 1));
     const float rest = std::fmod(target - angle + 720.0f, 360.0f);
     spinButton->SetInteractable(false);
     Start(Turn(angle + turns + rest, standing));
     return standing.Task();
+}
+
+void WheelPopup::ShowPrizeOf(int field) const {
+    const auto place = static_cast<std::size_t>(field);
+    if (place < prizes.size()) RewardsPopup::ShowPrize(prizes[place]);
 }
 
 Engine::Routine WheelPopup::Turn(float degrees, Engine::Completion<> stopped) {

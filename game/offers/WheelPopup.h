@@ -7,6 +7,7 @@
 #include "game/scenes/Popup.h"
 #include "game/store/StoreProduct.h"
 #include "liveops/sdk/wheels/WheelMetadata.h"
+#include "protocol/reward.pb.h"
 
 namespace Game {
 
@@ -28,6 +29,8 @@ public:
     void SetTickets(std::size_t tickets, const StoreProduct* product);
     // Ends when it stands. One that is closed meanwhile has stopped, too.
     Engine::Task<> TurnTo(int field);
+    // What the player has won there.
+    void ShowPrizeOf(int field) const;
 
     void OnButtonPressed();
     Engine::Event<> pressed;
@@ -44,7 +47,7 @@ private:
     // What else the price pays for.
     Engine::Handle<Engine::SceneObject> along;
     Engine::Handle<Engine::Label> alongText;
-    int fields = 0;
+    std::vector<protos::PlayerAward> prizes;  // of its fields
     bool isFree = true;
     float angle = 0;
     Engine::Completion<> standing;

@@ -261,8 +261,11 @@ TEST_F(LiveTest, AWholeSetPaysOnce) {
     int achieved = 0;
     for (const Json& album : albums) {
         for (const Json& chapter : album["chapters"]) {
-            for (const Json& set : chapter["sets"])
+            for (const Json& set : chapter["sets"]) {
                 achieved += set["achievement"]["achieved"].get<bool>() ? 1 : 0;
+                const string picture = set["catalog_asset_key"];
+                EXPECT_TRUE(std::filesystem::exists(LOOPRIDE_SOURCE "/content/pictures/" + picture + ".svg"));
+            }
         }
     }
     EXPECT_GE(achieved, 1);

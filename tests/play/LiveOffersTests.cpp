@@ -88,6 +88,8 @@ TEST_F(LiveOffersTest, ADeviceWhoseClockIsAheadHasTheSameOffers) {
 TEST_F(LiveOffersTest, AnOfferSaysItselfHowLongItGoesOn) {
     using std::chrono::hours;
     hasOffers = true;
+    // It is 2040 there, when seconds since 1970 need more than 31 bits.
+    clockAhead = std::chrono::days(14 * 365);
     Begin();
     GoHome();
     Until([] { return !LiveopsOffers::Instance().Current().empty(); }, "offers");
@@ -152,6 +154,8 @@ TEST_F(LiveOffersTest, AWheelIsTurnedOnceADayAndByWhateverHappens) {
     EXPECT_FALSE(Has("SpinButton")) << "once a day";
     Until([&] { return Do("get deliveredOrders").dump().find("wheel-prize-wheel") != std::string::npos; },
           "the prize");
+    Do("press CollectButton");
+    Do("step 1");
     Do("press CloseButton");
     Do("step 1");
     // The wheel that costs something follows.
