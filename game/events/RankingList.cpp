@@ -32,8 +32,8 @@ const Engine::Template<Engine::UiRect>& RankingList::HeadingOf(protos::LeagueRes
 
 void RankingList::Show(const protos::LeagueDivisionLeaderboard& newRanking) {
     ranking = newRanking;
-    const bool isNew = std::exchange(lines, {}).empty();
-    const int before = std::exchange(ownLine, -1);
+    lines.clear();
+    const bool isSeen = std::exchange(ownLine, -1) >= 0;
     auto last = protos::LEAGUE_RESULT_UNKNOWN;
     for (int place = 0; place < ranking.entries_size(); ++place) {
         const protos::LeagueResult result = ranking.entries(place).result();
@@ -41,11 +41,10 @@ void RankingList::Show(const protos::LeagueDivisionLeaderboard& newRanking) {
         if (IsOwn(place)) ownLine = static_cast<int>(lines.size());
         lines.push_back({place, false});
     }
-    const bool staysThere = !isNew && ownLine == before;
-    staysThere ? list->Refresh() : list->SetSource(this);
+    isSeen ? list->Refresh() : list->SetSource(this);
     if (ownLine < 0) return pinnedRow->Object().SetActive(false);
     Fill(*pinnedRow, ranking.entries(lines[static_cast<std::size_t>(ownLine)].place), true);
-    if (!staysThere && !staysWithTheBest) list->JumpTo(ownLine, middle);
+    if (!isSeen && !staysWithTheBest) list->JumpTo(ownLine, middle);
 }
 
 void RankingList::StayWithTheBest() {

@@ -18,8 +18,7 @@ public:
                                &Self::staying, &Self::movingDown>();
     }
 
-    // Begins with the player's own row in sight. Whoever looks around in it is called back only when they
-    // have another place.
+    // Begins with the player's own row in sight. From then on players look around in it as they like.
     void Show(const protos::LeagueDivisionLeaderboard& newRanking);
     // Begins with the best, until it rolls to the player.
     void StayWithTheBest();
