@@ -48,18 +48,18 @@ struct ManyYearsTest : GameServerTest {
     }
 };
 
-// Once a week, but for some long absences and clocks that are wrong for a day.
+// On any day of the week and of the calendar, after some long absences, and with clocks that are wrong at
+// times.
 TEST_F(ManyYearsTest, WhoeverComesBackFindsEverythingOpen) {
     TestGame(server, "ann").Start();
     Change("ann", [](GamePlayer& player) { player.matchLevel = 100; });
-    for (int week = 0; clock.UtcNow() < Engine::DateTime::FromDate(2040, 1, 1); ++week) {
-        const days wrong{week % 10 == 3 ? 400 : week % 10 == 7 ? -40 : 0};
-        for (const days turned : {wrong, -wrong}) {
-            clock.SetUtcNow(clock.UtcNow() + turned);
-            Visit();
-            clock.Sleep(days(1));
-        }
-        clock.Sleep(days(week % 50 == 49 ? 200 : 5));
+    for (int visit = 0; clock.UtcNow() < Engine::DateTime::FromDate(2040, 1, 1); ++visit) {
+        const days wrong{visit % 10 == 3 ? 400 : visit % 10 == 7 ? -40 : 0};
+        clock.SetUtcNow(clock.UtcNow() + wrong);
+        Visit();
+        clock.SetUtcNow(clock.UtcNow() - wrong);
+        if (wrong != days(0)) Visit();
+        clock.Sleep(days(visit % 40 == 39 ? 200 : 17));
     }
 }
 
