@@ -95,5 +95,14 @@ TEST_F(DateTest, SpansOfTime) {
     }
 }
 
+TEST(ClockTest, AGameThatStaysOpenOnAJourneyGoesByTheZoneWhereItIs) {
+    const Clock clock;
+    for (const auto& [zone, hours] : {std::pair("HST10", -10), {"JST-9", 9}}) {
+        ::setenv("TZ", zone, 1);
+        EXPECT_EQ(std::chrono::round<std::chrono::hours>(clock.LocalNow() - clock.UtcNow()).count(), hours);
+    }
+    ::unsetenv("TZ");
+}
+
 }  // namespace
 }  // namespace Engine
