@@ -1,5 +1,6 @@
 #include "game/friends/FriendsSteps.h"
 
+#include "engine/async/Waits.h"
 #include "game/friends/Friends.h"
 #include "game/friends/FriendsReferralManager.h"
 #include "game/park/EveryFewLevels.h"
@@ -21,8 +22,11 @@ Engine::Routine NewFriends::Show() {
     co_await Popup::UntilClosed(greeting);
 }
 
-void NewFriends::FirstFrame() {
-    if (ServerWrapper::Instance().Status() == ServerStatus::Connected) Friends::Instance().Fetch();
+Engine::Routine NewFriends::KeepBadge() {
+    while (true) {
+        if (ServerWrapper::Instance().Status() == ServerStatus::Connected) Friends::Instance().Fetch();
+        co_await Engine::Seconds(60);
+    }
 }
 
 void NewFriends::EveryFrame() { FriendsReferralManager::Instance().GetUnseenReferredPlayers(); }

@@ -12,9 +12,12 @@ public:
     Engine::Routine Show() override;
     bool LetsPlayerGoOn() const override { return true; }
 
-    // The bar tells whether somebody would like to be a friend.
-    void FirstFrame() override;
+    void FirstFrame() override { Start(KeepBadge()); }
     void EveryFrame() override;
+
+private:
+    // The bar tells whether somebody would like to be a friend.
+    Engine::Routine KeepBadge();
 };
 
 // Now and then players are asked to bring friends along.
