@@ -68,22 +68,23 @@ std::vector<std::string> News::Attackers(const Player& player) {
     return attackers;
 }
 
-int News::AttacksByPlayers(const Player& player, std::size_t place, Engine::DateTime since) {
+int News::AttacksByPlayers(const Player& player, std::size_t place, Engine::DateTime now) {
     return static_cast<int>(
         database
-            .Run("SELECT count(*) FROM news WHERE tenant = ? AND player = ? AND at > ? AND type <> ? "
-                 "AND place = ? AND visitor NOT GLOB 'bot-*'",
-                 {player.tenant, player.id, since.UnixMilliseconds(), static_cast<int>(protos::NEWS_RAID),
-                  place})[0]
+            .Run("SELECT count(*) FROM news WHERE tenant = ? AND player = ? AND at > ? AND at <= ? "
+                 "AND type <> ? AND place = ? AND visitor NOT GLOB 'bot-*'",
+                 {player.tenant, player.id, (now - std::chrono::days(1)).UnixMilliseconds(),
+                  now.UnixMilliseconds(), static_cast<int>(protos::NEWS_RAID), place})[0]
             .Number(0));
 }
 
-int News::RaidsByPlayers(const Player& player, Engine::DateTime since) {
+int News::RaidsByPlayers(const Player& player, Engine::DateTime now) {
     return static_cast<int>(
         database
-            .Run("SELECT count(*) FROM news WHERE tenant = ? AND player = ? AND at > ? AND type = ? "
-                 "AND visitor NOT GLOB 'bot-*'",
-                 {player.tenant, player.id, since.UnixMilliseconds(), static_cast<int>(protos::NEWS_RAID)})[0]
+            .Run("SELECT count(*) FROM news WHERE tenant = ? AND player = ? AND at > ? AND at <= ? "
+                 "AND type = ? AND visitor NOT GLOB 'bot-*'",
+                 {player.tenant, player.id, (now - std::chrono::days(1)).UnixMilliseconds(),
+                  now.UnixMilliseconds(), static_cast<int>(protos::NEWS_RAID)})[0]
             .Number(0));
 }
 

@@ -36,9 +36,10 @@ public:
     std::vector<NewsItem> Unacknowledged(const Player& player);
     // Who has attacked lately, each once.
     std::vector<std::string> Attackers(const Player& player);
-    // How often all other players together have come since then.
-    int AttacksByPlayers(const Player& player, std::size_t place, Engine::DateTime since);
-    int RaidsByPlayers(const Player& player, Engine::DateTime since);
+    // How often all other players together have come within a day before this. What a clock that was ahead
+    // has noted doesn't count.
+    int AttacksByPlayers(const Player& player, std::size_t place, Engine::DateTime now);
+    int RaidsByPlayers(const Player& player, Engine::DateTime now);
     void Acknowledge(const Player& player, std::int64_t id);
 
 private:

@@ -10,16 +10,15 @@ std::optional<bool> Visits::AttackByPlayer(GamePlayer& player, const std::string
                                            Engine::DateTime at) {
     // Nothing can be broken where nothing stands.
     if (place >= player.buildings.size() || player.buildings[place].level == 0) return true;
-    const bool isInPeace =
-        player.matchLevel < rules.attack.BotsFromLevel() ||
-        news.AttacksByPlayers({player.tenant, player.id}, place, at - std::chrono::days(1)) >=
-            rules.attack.GetAttackLimitForItem(place);
+    const bool isInPeace = player.matchLevel < rules.attack.BotsFromLevel() ||
+                           news.AttacksByPlayers({player.tenant, player.id}, place, at) >=
+                               rules.attack.GetAttackLimitForItem(place);
     if (isInPeace) return {};
     return Attack(player, visitor, place, at);
 }
 
 void Visits::RaidByPlayer(GamePlayer& player, const std::string& visitor, Engine::DateTime at) {
-    const int raids = news.RaidsByPlayers({player.tenant, player.id}, at - std::chrono::days(1));
+    const int raids = news.RaidsByPlayers({player.tenant, player.id}, at);
     if (MayBeRaided(player) && raids < Rules::Visits::mostRaidsOfOneAbsence) Raid(player, visitor, at);
 }
 

@@ -240,6 +240,14 @@ TEST_F(NeighbourTest, AForgedGameRobsAndRazesNobody) {
     rage();
     EXPECT_LT(Of("ben").coins, before.coins);
 
+    // Nor is anybody in peace for a year because a clock was ahead.
+    clock.SetUtcNow(clock.UtcNow() + std::chrono::days(365));
+    rage();
+    const int coins = Of("ben").coins;
+    clock.SetUtcNow(clock.UtcNow() - std::chrono::days(364));
+    rage();
+    EXPECT_LT(Of("ben").coins, coins);
+
     Change("ben", [](GamePlayer& player) { player.matchLevel = 10; });
     clock.Sleep(std::chrono::days(1));
     const GamePlayer beginner = Of("ben");
