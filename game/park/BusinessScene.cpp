@@ -4,6 +4,7 @@
 
 #include "engine/animation/Timeline.h"
 #include "engine/animation/Tweens.h"
+#include "engine/async/Waits.h"
 #include "engine/core/Format.h"
 #include "game/level/popups/BetSelectorPopup.h"
 #include "game/match3/level/LevelFile.h"
@@ -54,11 +55,11 @@ void BusinessScene::OnLevelButtonClicked() {
     Game::NewFeature::Receive();
     const int level = game.playerData.matchLevel.Get();
     if (!Rules::IsIntroduction(level)) {
-        const std::optional<std::string> lesson = TakeDueLesson();
+        const std::optional<Lesson> lesson = DueLesson();
         if (Game::Popup* popup = OpenBetSelector()) {
             if (lesson) {
                 popup->onOpened.Subscribe(Engine::Handle<BusinessScene>(this),
-                                          [this, lesson] { ftueManager->TriggerFtue(*lesson); });
+                                          [this, lesson] { Start(Teach(*lesson)); });
             }
             return;
         }
@@ -69,33 +70,34 @@ void BusinessScene::OnLevelButtonClicked() {
             Engine::Format("NewUserFTUELevel{0}ButtonClicked", level));
 }
 
-std::optional<std::string> BusinessScene::TakeDueLesson() {
+std::optional<BusinessScene::Lesson> BusinessScene::DueLesson() {
     GlobalManager& game = GlobalManager::Instance();
     Game::PlayerData& player = game.playerData;
     const auto isOpen = [&](const char* feature) { return game.featureUnlockData.FeatureUnlocked(feature); };
     if (player.preLevelPowerUpFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::PreLevelPowerUps)) {
-        player.preLevelPowerUpFTUEComplete.Set(1);
-        Game::PrizeDesk::HandOut(Game::PrizeOf({{protos::AWARD_PRE_LEVEL_ROCKETS, 1},
-                                                {protos::AWARD_PRE_LEVEL_BOMBS, 1},
-                                                {protos::AWARD_PRE_LEVEL_COLOR_BOMBS, 1}}),
-                                 Game::GainName("first-power-ups"), Game::Counts::AtOnce);
-        AnalyticsHandler::Instance().SendFTUEAnalytic("Pre-Level Powerups FTUE");
-        return "power-ups";
+        // To try them. Who is taught again has them already.
+        const bool isNew = Game::PrizeDesk::HandOut(Game::PrizeOf({{protos::AWARD_PRE_LEVEL_ROCKETS, 1},
+                                                                   {protos::AWARD_PRE_LEVEL_BOMBS, 1},
+                                                                   {protos::AWARD_PRE_LEVEL_COLOR_BOMBS, 1}}),
+                                                    Game::GainName("first-power-ups"), Game::Counts::AtOnce);
+        if (isNew) AnalyticsHandler::Instance().SendFTUEAnalytic("Pre-Level Powerups FTUE");
+        return Lesson{"power-ups", player.preLevelPowerUpFTUEComplete};
     }
-    if (player.streakFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::Streak)) {
-        player.streakFTUEComplete.Set(1);
-        return "streak";
-    }
+    if (player.streakFTUEComplete.Get() == 0 && isOpen(Game::FeatureNames::Streak))
+        return Lesson{"streak", player.streakFTUEComplete};
     const int betsSeen = player.betFtueIndex.Get();
-    if (betsSeen == 0 && Match3::BetSelectorPopup::MaxBetLevel() >= 2) {
-        player.betFtueIndex.Set(1);
-        return "double-bet";
-    }
-    if (betsSeen == 1 && Match3::BetSelectorPopup::MaxBetLevel() >= 3) {
-        player.betFtueIndex.Set(2);
-        return "quadruple-bet";
-    }
+    if (betsSeen == 0 && Match3::BetSelectorPopup::MaxBetLevel() >= 2)
+        return Lesson{"double-bet", player.betFtueIndex};
+    if (betsSeen == 1 && Match3::BetSelectorPopup::MaxBetLevel() >= 3)
+        return Lesson{"quadruple-bet", player.betFtueIndex, 2};
     return std::nullopt;
+}
+
+Engine::Routine BusinessScene::Teach(Lesson lesson) {
+    ftueManager->TriggerFtue(lesson.name);
+    // It ends with home when the connection breaks.
+    while (ftueManager->FtueActive()) co_await Engine::NextFrame();
+    lesson.lastRead.Set(lesson.number);
 }
 
 void BusinessScene::ShowAroundPark(bool isShown) {

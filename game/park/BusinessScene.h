@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/ui/CanvasGroup.h"
 #include "game/level/LevelEntryScene.h"
@@ -40,8 +41,14 @@ protected:
     void BeginLevel() override;
 
 private:
-    // What is new in the bet selector is explained there, one thing each time and each once.
-    static std::optional<std::string> TakeDueLesson();
+    // What is new in the bet selector is explained there, one thing each time, and each until it was read.
+    struct Lesson {
+        std::string name;
+        Game::Stored<int>& lastRead;
+        int number = 1;
+    };
+    static std::optional<Lesson> DueLesson();
+    Engine::Routine Teach(Lesson lesson);
 
     Engine::Handle<Game::LevelButton> levelButton;
     Engine::Handle<Game::HostBubble> host;
