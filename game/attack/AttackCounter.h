@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "game/state/PlayerSingleton.h"
 
 namespace Game {
@@ -7,6 +9,8 @@ namespace Game {
 // How often the player has attacked others.
 struct AttackCounter : PlayerSingleton<AttackCounter> {
     Stored<int> attacksPerformed{"attacksPerformed"};
+    // What the last blow was aimed at, for analytics: another run of the game may hear how it ended.
+    Stored<std::string> lastTarget{"attackLastTarget"};
 
     void ForgetPlayer() {}
 };

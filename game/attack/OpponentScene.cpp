@@ -6,7 +6,6 @@
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/storage/AssetCatalog.h"
-#include "game/attack/AttackCounter.h"
 #include "game/attack/NextVisit.h"
 #include "game/attack/RevengeFriendsPopup.h"
 #include "game/park/gains/Gains.h"
@@ -14,7 +13,6 @@
 #include "game/park/section/SectionDownload.h"
 #include "game/scenes/Transition.h"
 #include "game/sound/Sfx.h"
-#include "game/state/AnalyticsHandler.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
@@ -168,7 +166,6 @@ Engine::Routine OpponentScene::AttackSequence(int item) {
     }
 
     const Rules::AttackResult result = *striking.Get();
-    SendAttackAnalytic(result, item);
     co_await blow->Fall(!result.success);
     section->Get<Engine::Animator>()->Play(result.success ? "Shakes" : "Trembles");
     if (result.success) {
@@ -189,19 +186,6 @@ void OpponentScene::ShowResult(const Rules::AttackResult& result, int item) {
     coins->Show(result.coinAward);
     // They are the player's already, and count when they are seen to land, here or at home.
     Gains::Collect(protos::AWARD_COINS, section->PlotAt(item).Object().Position());
-}
-
-void OpponentScene::SendAttackAnalytic(const Rules::AttackResult& result, int item) {
-    const int sectionLevel = GlobalManager::Instance().playerData.sectionLevel.Get();
-    AnalyticsHandler& analytics = AnalyticsHandler::Instance();
-    analytics.SendPlayerEvent(
-        "Attack", {{"coins", std::to_string(result.coinAward)},
-                   // It says whether the blow got through, whatever it is called.
-                   {"blocked", result.success ? "True" : "False"},
-                   {"targetsAttacked", Engine::Format("Section {0} Item {1} Level {2}", sectionLevel, item,
-                                                      rival->buildings[item].level)},
-                   {"counter", std::to_string(AttackCounter::Instance().attacksPerformed.Get())}});
-    analytics.SendInventoryAnalytic("Attack");
 }
 
 void OpponentScene::OnHomeClick() { Transition::LoadLevel("BusinessScene", 0.8f); }

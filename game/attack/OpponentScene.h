@@ -48,7 +48,6 @@ private:
     void OnAttackItemClicked(int item);
     Engine::Routine AttackSequence(int item);
     void ShowResult(const Rules::AttackResult& result, int item);
-    void SendAttackAnalytic(const Rules::AttackResult& result, int item);
     void OnHomeClick();
 
     Engine::Handle<SectionView> section;

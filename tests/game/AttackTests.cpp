@@ -87,7 +87,12 @@ TEST_F(AttackTest, WhatAnEarlierRunStruckForIsPaidInThisOne) {
     ASSERT_EQ(player.coinDelta.Get(), 0);
     // Nobody of that run is left.
     Referee::Appoint(std::make_unique<ServerReferee>());
+    Engine::Journal::Instance().TakeNew();
     Reconnect();
+    const auto told = Engine::Journal::Instance().TakeNew();
+    EXPECT_TRUE(std::ranges::any_of(told, [](const auto& entry) {
+        return entry.text.find("targetsAttacked=Section 0 Item 0") != std::string::npos;
+    })) << "analytics hears of it, too";
     EXPECT_EQ(player.coinDelta.Get(), 2300);
     EXPECT_EQ(AttackCounter::Instance().attacksPerformed.Get(), 1);
     EXPECT_EQ(struck.size(), 1u);
