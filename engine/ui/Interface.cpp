@@ -99,12 +99,11 @@ bool Interface::IsBefore(const SceneObject& object, const SceneObject& other) co
     return parting != way.end() && otherParting != otherWay.end() && *parting > *otherParting;
 }
 
-void Interface::Tap(const SceneObject& object) {
+void Interface::Tap(const SceneObject& object, int with) {
     const std::optional<Vec2> middle = MiddleOnScreen(object);
     if (!middle) return;
-    constexpr int finger = -1;
-    Input::Current().Press(finger, *middle);
-    Input::Current().Release(finger, *middle);
+    Input::Current().Press(with, *middle);
+    Input::Current().Release(with, *middle);
 }
 
 void Interface::Run() {

@@ -31,8 +31,10 @@ public:
     // hits.
     bool IsInSight(const SceneObject& object) const;
 
-    // Presses the middle of an object as a finger would, in the next frames.
-    void Tap(const SceneObject& object);
+    // Presses the middle of an object as a finger would, in the next frames. Tools that press by name have a
+    // finger of their own: they know what they press.
+    static constexpr int finger = -1, knowingFinger = -3;
+    void Tap(const SceneObject& object, int with = finger);
 
     // Who gets what is typed: a component with a KeyHandler, or nobody. A press elsewhere ends it.
     void SetFocus(Component* component);

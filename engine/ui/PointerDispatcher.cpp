@@ -12,6 +12,8 @@ namespace {
 
 // A finger never rests quite still: only what moves further than this, in units of the layouts, is a drag.
 constexpr float dragThreshold = 18;
+// Whoever moves as far as this wasn't about to press anything, though nothing there can be dragged.
+constexpr float swipeThreshold = 100;
 
 template <class Handler>
 bool Handles(const SceneObject& object) {
@@ -63,6 +65,8 @@ void PointerDispatcher::Follow(const Pointer& pointer, Input& input) {
     // A drag stays with what it began on: no need to look what lies below.
     SceneObject* const hit = track.dragged ? nullptr : Interface::Current().ObjectAt(pointer.position);
     const bool isOver = pointer.phase == Phase::Ended || pointer.phase == Phase::Cancelled;
+    const float way = (track.position - track.event.pressPosition).Length();
+    if (track.clickable && !track.dragged && way > swipeThreshold * Screen::Current().Scale()) LetGo(track);
     switch (pointer.phase) {
         case Phase::Began:
             if (hit) input.MarkOnInterface(pointer.id);
@@ -116,16 +120,18 @@ void PointerDispatcher::Drag(Track& track) {
     track.dragged = found;
     // What was to be a click has become a scroll.
     if (track.clickable != found) track.clickable = nullptr;
-    if (track.pressed != found) {
-        Tell<PressHandler>(track.pressed, [&](PressHandler& handler) { handler.OnPointerUp(track.event); });
-        track.pressed = nullptr;
-    }
+    if (track.pressed != found) LetGo(track);
     Hover(track, found);
     // It began where the pointer went too far, not where it is by now.
     track.event.position = track.event.pressPosition + way * (threshold / way.Length());
     tell(&DragHandler::OnBeginDrag);
     track.event.position = track.position;
     tell(&DragHandler::OnDrag);
+}
+
+void PointerDispatcher::LetGo(Track& track) {
+    Tell<PressHandler>(track.pressed, [&](PressHandler& handler) { handler.OnPointerUp(track.event); });
+    track.pressed = track.clickable = nullptr;
 }
 
 void PointerDispatcher::Lift(Track& track, SceneObject* hit, bool isCancelled) {

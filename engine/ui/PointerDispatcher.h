@@ -26,6 +26,8 @@ private:
     void Follow(const Pointer& pointer, Input& input);
     void Press(Track& track, SceneObject* hit);
     void Drag(Track& track);
+    // Nothing is pressed any more, though the pointer is still down.
+    void LetGo(Track& track);
     void Lift(Track& track, SceneObject* hit, bool isCancelled);
     void Hover(Track& track, SceneObject* hit);
     void TurnWheel(const Input& input);

@@ -82,7 +82,7 @@ void UiProbe::Press(const std::string& name) {
     pressed = button->object->Get<Control>();
     pressesBefore = pressed ? pressed->PressesDone() : 0;
     pressedIn = Clock::Current().Frame();
-    Interface::Current().Tap(*button->object);
+    Interface::Current().Tap(*button->object, Interface::knowingFinger);
 }
 
 bool UiProbe::IsPressUnderWay() const {

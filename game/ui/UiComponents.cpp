@@ -9,6 +9,7 @@
 #include "game/ui/HostBubble.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/PlayerPicture.h"
+#include "game/ui/ReadFirst.h"
 #include "game/ui/SettingSwitch.h"
 #include "game/ui/StarRow.h"
 #include "game/ui/TapScreenNotification.h"
@@ -20,8 +21,8 @@ namespace Game {
 
 void RegisterUiComponents(Engine::ComponentTypes& types) {
     types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle, HostBubble,
-                 LoadingWheel, PlayerPicture, SettingSwitch, StarRow, TapScreenNotification, TextPopup,
-                 ToolTipLoader, WebPage>();
+                 LoadingWheel, PlayerPicture, ReadFirst, SettingSwitch, StarRow, TapScreenNotification,
+                 TextPopup, ToolTipLoader, WebPage>();
 }
 
 }  // namespace Game

@@ -13,6 +13,7 @@
 #include "game/park/section/SectionLook.h"
 #include "game/startup/GameComponents.h"
 #include "game/state/ProfilePictures.h"
+#include "game/ui/ReadFirst.h"
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
 #include "rules/Goods.h"
@@ -112,6 +113,29 @@ TEST_F(ContentTest, WhoeverSeesACloseButtonCanLeave) {
             for (const SceneObject* at = &button->Object(); at; at = at->Parent())
                 isSeen &= at->IsActiveSelf();
             EXPECT_TRUE(!isSeen || button->onClick.HasListeners()) << file;
+        }
+    }
+}
+
+TEST_F(ContentTest, WhoeverTapsOnBuysNothingUnread) {
+    const std::string folder = "templates/";
+    const std::set<std::string> beginnings = Beginnings();
+    // A button that shows a currency takes some, but for these.
+    const std::map<std::string, std::string> others{
+        {"PlayButton", "the level's fee: who is in a hurry plays"}};
+    const auto showsCurrency = [](const AnimatedButton* button) {
+        return std::ranges::any_of(button->Object().GetAllInChildren<Image>(true), [](const Image* image) {
+            return image->GetSprite() == Name("ui/ticket") || image->GetSprite() == Name("ui/coin");
+        });
+    };
+    for (const std::string& file : Files({"templates"})) {
+        if (beginnings.contains(file)) continue;
+        const SceneObject& original = runtime.templates.Get(file.substr(folder.size()));
+        for (const AnimatedButton* button : original.GetAllInChildren<AnimatedButton>(true)) {
+            const SceneObject* at = &button->Object();
+            if (!showsCurrency(button) || others.contains(at->Name())) continue;
+            while (at && !at->Get<Game::ReadFirst>()) at = at->Parent();
+            EXPECT_TRUE(at) << file << ": " << button->Object().Name() << " lacks \"ReadFirst\"";
         }
     }
 }

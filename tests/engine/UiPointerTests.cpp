@@ -78,6 +78,9 @@ TEST_F(UiPointerTest, APressIsLetGoBySlidingOffOrByTheSystem) {
     EXPECT_EQ(Clicked(), Lines{"Button"});
     Swipe({540, 960}, {800, 960});
     EXPECT_EQ(Clicked(), Lines{});
+    // Who swipes as far as a piece is wide plays, though all of it lies on the button.
+    Swipe({480, 960}, {600, 960});
+    EXPECT_EQ(Clicked(), Lines{});
     runtime.input.Press(1, {540, 960});
     runtime.input.Cancel(1);
     runtime.RunFor(0.1);

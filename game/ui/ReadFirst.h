@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/PointerEvents.h"
+
+namespace Game {
+
+// On a button that costs something at once, or on a dialog in which every button does. Whoever taps or swipes
+// on while it comes up hasn't read it yet: it takes no touches before it has stood there for a moment.
+class ReadFirst : public Engine::Component, public Engine::DragHandler {
+public:
+    static constexpr float readingTime = 0.8f;
+
+    void WhenEnabled() override { Start(LetRead()); }
+
+    bool OnTouch(const Engine::PointerEvent& touch) override;
+    bool WantsDrag(Engine::Vec2) const override { return false; }
+    void OnBeginDrag(const Engine::PointerEvent&) override {}
+    void OnEndDrag(const Engine::PointerEvent&) override {}
+
+private:
+    Engine::Routine LetRead();
+
+    bool isRead = false;
+};
+
+}  // namespace Game
