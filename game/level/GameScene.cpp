@@ -104,7 +104,7 @@ void GameScene::RestartGame(std::shared_ptr<Level> newLevel, bool flyIn, bool wi
     gameBoard->BuildLevel(std::move(newLevel));
     finish.emplace(*this);
     boosterBar->SetData();
-    boosterBar->FlyIn();
+    ShowControls(true);
     const bool teaches = withLesson && ftueManager && ftueManager->Prepare(*this, level);
     const auto begin = [this, teaches] { teaches ? BeginLesson() : gameBoard->StartGame(); };
     gameBoard->FlyBoardIn(begin, flyIn ? 0.75f : 0);
@@ -129,13 +129,20 @@ void GameScene::Continue() {
     if (gameState != OutOfMoves) return;
     delayCheckEndGame.Stop();
     ChangeGameState(Playing);
+    ShowControls(true);
     gameBoard->moves.Continue();
+}
+
+void GameScene::ShowControls(bool isShown) {
+    gameUi->LetPause(isShown);
+    isShown ? boosterBar->FlyIn() : boosterBar->FlyOut();
 }
 
 // --- The end
 
 void GameScene::EndPlay(M3GameStates end) {
     ChangeGameState(end);
+    ShowControls(false);
     Popups().CloseAll();
 }
 

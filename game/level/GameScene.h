@@ -98,6 +98,7 @@ public:
     void OpenSettings();
     void OpenNoMovesPopup() override;
     void ShowYouWin() override { OpenPopup("level/popups/YouWin"); }
+    void EndYouWin() override { Popups().CloseAll(); }
     void ShowYouLose() override { OpenPopup("level/popups/YouLose"); }
 
     Engine::Event<bool> onLevelEnded;
@@ -118,6 +119,8 @@ private:
     void BeginLesson();
     // Whatever dialog stands open has no say in the level any more, and closes.
     void EndPlay(M3GameStates end);
+    // What can be pressed beside the board.
+    void ShowControls(bool isShown);
     void LaunchGameOverSequence();
     void CountWin();
     void EndTrial(bool isWon);

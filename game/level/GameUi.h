@@ -4,6 +4,7 @@
 
 #include "engine/core/Math.h"
 #include "engine/core/Tokens.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "game/match3/board/BoardScene.h"
 #include "localization/LocalizedText.h"
@@ -19,13 +20,14 @@ public:
     static auto Fields() {
         using Self = GameUi;
         return Engine::Members<&Self::goals, &Self::tickets, &Self::levelNumberText, &Self::limitTitleText,
-                               &Self::limitText, &Self::ticketsText>();
+                               &Self::limitText, &Self::ticketsText, &Self::settingsButton>();
     }
 
     void Init(GameBoard& newBoard) override;
     void ShowLimit() override;
     void ShowTickets(int amount) override;
     Engine::Vec3 LimitTextPos() const override;
+    void LetPause(bool canPause) { settingsButton->SetInteractable(canPause); }
     // Moves or seconds that were bought fly to the others.
     void WelcomeExtra(int amount);
     // Makes room for something else, as long as anybody wants it.
@@ -49,6 +51,7 @@ private:
     Engine::Handle<GoalUiElement> tickets;
     Engine::Handle<Vuderaz::Localization::LocalizedText> levelNumberText, limitTitleText;
     Engine::Handle<Engine::Label> limitText, ticketsText;
+    Engine::Handle<Engine::Control> settingsButton;
 
     GameBoard* board = nullptr;
     int arriving = 0;  // of the limit, and not yet shown

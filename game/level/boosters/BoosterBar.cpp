@@ -32,8 +32,14 @@ void BoosterBar::SetData() {
     boosterActiveMenu->Hide();
 }
 
+bool BoosterBar::IsThere() const { return animator->IsInState("FlyIn") || animator->IsInState("Idle"); }
+
 void BoosterBar::FlyIn() {
-    if (!animator->IsInState("FlyIn") && !animator->IsInState("Idle")) animator->Play("FlyIn");
+    if (!IsThere()) animator->Play("FlyIn");
+}
+
+void BoosterBar::FlyOut() {
+    if (IsThere()) animator->Play("FlyOut");
 }
 
 BoosterButton* BoosterBar::GetBoosterButton(BoosterType type) const {

@@ -19,12 +19,14 @@ public:
     // Shows which boosters the scene's level allows.
     void SetData();
     void FlyIn();
+    void FlyOut();
 
     BoosterButton* GetBoosterButton(BoosterType type) const;
 
     void WhenCreated() override;
 
 private:
+    bool IsThere() const;
     void FollowBoosterMode();
 
     Engine::Handle<Engine::Animator> animator;

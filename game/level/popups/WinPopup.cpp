@@ -135,13 +135,15 @@ void WinPopup::SetNewFeatureMeter(int wonLevel) {
     unlockedNameText->SetText(NameKey(target->name));
     newFeatureBar->Get<Engine::Slider>()->SetRange(0, static_cast<float>(end));
     newFeatureBar->SetAtOnce(static_cast<float>(start));
-    mayFill = !hasNewFeature;
     Start(FillMeter(start, end));
 }
 
 Engine::Routine WinPopup::FillMeter(int start, int end) {
-    co_await Engine::Seconds(1.5f);
-    while (!mayFill) co_await Engine::NextFrame();
+    if (hasNewFeature) {
+        while (!isContinuePressed) co_await Engine::NextFrame();
+    } else {
+        co_await Engine::Seconds(1.5f);
+    }
     Game::PlaySFX("sfx_celebration_new_feature_unlock_bar_fill");
     newFeatureBar->FillTo(static_cast<float>(start + 1));
     co_await Engine::Seconds(newFeatureBar->seconds);
@@ -161,7 +163,7 @@ void WinPopup::OnContinueClicked() {
     if (!hasNewFeature) {
         Game::PlaySFX("sfx_celebration_new_feature_unlock_continue");
         Close();
-    } else if (!std::exchange(mayFill, true)) {
+    } else if (!std::exchange(isContinuePressed, true)) {
         Game::PlaySFX("sfx_celebration_new_feature_unlock_collect");
     }
 }

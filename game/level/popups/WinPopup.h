@@ -71,7 +71,7 @@ private:
 
     // Opened by the level that was just won.
     bool hasNewFeature = false;
-    bool mayFill = false;
+    bool isContinuePressed = false;
 };
 
 }  // namespace Rivoze::Source::Match3

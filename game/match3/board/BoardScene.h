@@ -52,6 +52,8 @@ public:
     // Asks whether the level has ended; with a delay, whether it has by then.
     virtual void CheckEndGame(float delay = 0) = 0;
     virtual void ShowYouWin() = 0;
+    // Before its time.
+    virtual void EndYouWin() = 0;
     virtual void ShowYouLose() = 0;
     // More moves are offered to a player who has none left.
     virtual void OpenNoMovesPopup() = 0;

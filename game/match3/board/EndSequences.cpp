@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/animation/Tweens.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "engine/core/Random.h"
 #include "engine/ui/Input.h"
@@ -130,8 +131,7 @@ Engine::Routine EndSequences::YouWinSequence() {
     co_await Seconds(0.05);
     co_await Settle();
     RecordBoard();
-    board.gameScene->ShowYouWin();
-    co_await Seconds(2.75);
+    co_await Celebrate();
 
     // The banner's fanfare has ended the level's music. All that is left goes off to its bonus tune.
     Game::PlaySFX("mus_match");
@@ -146,6 +146,20 @@ Engine::Routine EndSequences::YouWinSequence() {
     if (board.tapToSkipBanner) board.tapToSkipBanner->SetActive(false);
     co_await Seconds(MatchMotionSettings::EndGamePopupDelay);
     if (!hasSkipped) OpenWinPopup();
+}
+
+Engine::Routine EndSequences::Celebrate() {
+    constexpr double readingTime = 1, wholeTime = 2.75;
+    const double beginning = Engine::Clock::Current().ScaledSeconds();
+    board.gameScene->ShowYouWin();
+    co_await Seconds(readingTime);
+    while (Engine::Clock::Current().ScaledSeconds() < beginning + wholeTime) {
+        const bool isPressed = Engine::Input::Current().PressBegan();
+        if (isPressed) board.gameScene->EndYouWin();
+        // The same tap doesn't skip what follows.
+        co_await Engine::NextFrame();
+        if (isPressed) co_return;
+    }
 }
 
 Engine::Routine EndSequences::SpendMoves() {

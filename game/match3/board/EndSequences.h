@@ -53,6 +53,8 @@ private:
     Engine::Routine OutOfMovesSequence();
     // Waits until the board is at rest, with no match left on it.
     Engine::Routine Settle();
+    // A tap ends it, once it was read.
+    Engine::Routine Celebrate();
     Engine::Routine SpendMoves();
     Engine::Routine FirePowerups();
     void SendTrail(Candy& target, int award, float seconds);
