@@ -11,7 +11,7 @@ public:
     AttackAward() : FullBin(FeatureNames::Attack) {}
 
     bool IsDue() const override;
-    bool MustBeSeen() const override { return !hasFoundNobody && FullBin::MustBeSeen(); }
+    bool MustBeSeen() const override { return IsDue(); }
     Engine::Routine Show() override;
 
 private:

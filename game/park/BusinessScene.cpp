@@ -53,6 +53,7 @@ void BusinessScene::OnLevelButtonClicked() {
         Game::Referee::Instance().TellBalances();
     }
     Game::NewFeature::Receive();
+    if (sequence->HurryToWhatMustBeSeen()) return;
     const int level = game.playerData.matchLevel.Get();
     if (!Rules::IsIntroduction(level)) {
         const std::optional<Lesson> lesson = DueLesson();

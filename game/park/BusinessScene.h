@@ -6,6 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "game/level/LevelEntryScene.h"
 #include "game/level/lessons/Match3FtueManager.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/LevelButton.h"
 #include "game/park/section/OwnSection.h"
 #include "game/ui/HostBubble.h"
@@ -20,7 +21,7 @@ public:
         using Self = BusinessScene;
         return LevelEntryScene::Fields() +
                Engine::Members<&Self::levelButton, &Self::host, &Self::ftueManager, &Self::section,
-                               &Self::aroundPark>();
+                               &Self::sequence, &Self::aroundPark>();
     }
     static auto Operations() {
         using Self = BusinessScene;
@@ -54,6 +55,7 @@ private:
     Engine::Handle<Game::HostBubble> host;
     Engine::Handle<Match3::Match3FtueManager> ftueManager;
     Engine::Handle<Game::OwnSection> section;
+    Engine::Handle<Game::HomeSequence> sequence;
     std::vector<Engine::Handle<Engine::CanvasGroup>> aroundPark;
 };
 

@@ -1,8 +1,10 @@
 #include "game/park/HomeSequence.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "engine/async/Cancellation.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
 #include "engine/core/Result.h"
 #include "engine/scene/World.h"
@@ -48,43 +50,86 @@ bool HomeSequence::IsPutOff(const HomeStep& step) const {
     return step.IsInvitation() && invitedAfter.Get() == LastTry();
 }
 
+bool HomeSequence::MayCome(const HomeStep& step) const {
+    return (!step.GoesByLevel() || IsLevelCounted()) && !IsPutOff(step);
+}
+
 HomeStep* HomeSequence::NextDue() const {
     if (IsPlayerLeaving() || reloads.AnyOut() || ServerWrapper::Instance().IsReplaced()) return nullptr;
     const auto due = std::ranges::find_if(steps, [this](const HomeStep* step) {
-        return (!step->GoesByLevel() || IsLevelCounted()) && !IsPutOff(*step) && step->IsDue() &&
+        return MayCome(*step) && step->IsDue() && !(isInAHurry && step->LetsPlayerGoOn()) &&
                (step->ClosesDialogs() || !IsPlayerBusy());
     });
     return due == steps.end() ? nullptr : *due;
 }
 
-// In each frame, as the server may answer in the middle of a step.
-void HomeSequence::LateInFrame() {
-    const bool isAwaited = std::any_of(std::ranges::find(steps, current), steps.end(),
-                                       [](const HomeStep* next) { return next->MustBeSeen(); });
-    controls->interactable = letsPlayerGoOn && !isAwaited && !IsNextLevelAwaited();
+std::vector<HomeStep*> HomeSequence::Awaited() const {
+    std::vector<HomeStep*> awaited;
+    std::ranges::copy_if(steps, std::back_inserter(awaited), [this](const HomeStep* step) {
+        return step != current && MayCome(*step) && step->MustBeSeen();
+    });
+    return awaited;
 }
+
+bool HomeSequence::HurryToWhatMustBeSeen() {
+    if (Awaited().empty()) return false;
+    isInAHurry = true;
+    if (pages && !pages->IsAtHome()) pages->ShowHome();
+    Start(Hurry());
+    return true;
+}
+
+Engine::Routine HomeSequence::Hurry() {
+    // A lesson that has asked for the press ends by itself. All else only flies about.
+    co_await Engine::Frames(3);
+    if (letsPlayerGoOn) showing.Stop();
+    const auto isHeldUp = [this] {
+        const std::vector<HomeStep*> awaited = Awaited();
+        return !awaited.empty() && std::ranges::none_of(awaited, &HomeStep::IsDue);
+    };
+    if (!isHeldUp()) co_return;
+    const Engine::Completion<> answered;
+    LoadingWheel::ShowDuring(answered.Task());
+    constexpr double patience = 10;
+    const double latest = Engine::Clock::Current().ScaledSeconds() + patience;
+    while (isHeldUp() && Engine::Clock::Current().ScaledSeconds() < latest) co_await Engine::NextFrame();
+    answered.TrySet();
+    if (!isHeldUp()) co_return;
+    // Nobody is kept for good: it comes with the next level.
+    for (const HomeStep* step : Awaited()) std::erase(steps, step);
+}
+
+// In each frame, as the connection may break in the middle of a step.
+void HomeSequence::LateInFrame() { controls->interactable = letsPlayerGoOn && !IsNextLevelAwaited(); }
 
 Engine::Routine HomeSequence::Run() {
     steps = Object().GetAllInChildren<HomeStep>();
     while (true) {
+        current = nullptr;
+        isInAHurry = isInAHurry && !Awaited().empty();
         current = NextDue();
         letsPlayerGoOn = !current || current->LetsPlayerGoOn();
-        if (current) {
-            if (current->IsInvitation()) invitedAfter.Set(LastTry());
-            if (pages && !pages->IsAtHome()) pages->ShowHome();
-            Engine::Breadcrumb("Home shows " + current->Object().Name());
-            try {
-                co_await current->Show();
-            } catch (const Engine::OperationCancelled&) {
-                throw;
-            } catch (...) {
-                // It would fail again and again, and keep home from all others.
-                Engine::LogError("'" + current->Object().Name() +
-                                 "' can't be shown: " + Engine::Describe(Engine::CaughtException()));
-                std::erase(steps, current);
-            }
-        }
-        co_await Engine::NextFrame();
+        if (current) showing = Start(Show(*current));
+        do {
+            co_await Engine::NextFrame();
+            letsPlayerGoOn = letsPlayerGoOn || current->LetsPlayerGoOn();
+        } while (showing.IsRunning());
+    }
+}
+
+Engine::Routine HomeSequence::Show(HomeStep& step) {
+    if (step.IsInvitation()) invitedAfter.Set(LastTry());
+    if (pages && !pages->IsAtHome()) pages->ShowHome();
+    Engine::Breadcrumb("Home shows " + step.Object().Name());
+    try {
+        co_await step.Show();
+    } catch (const Engine::OperationCancelled&) {
+        throw;
+    } catch (...) {
+        // It would fail again and again, and keep home from all others.
+        Engine::LogError("'" + step.Object().Name() +
+                         "' can't be shown: " + Engine::Describe(Engine::CaughtException()));
+        std::erase(steps, &step);
     }
 }
 

@@ -29,6 +29,9 @@ public:
     const HomeStep* Current() const { return current; }
     // One invitation is enough until the player has tried another level.
     bool IsPutOff(const HomeStep& step) const;
+    // For who is on the way to the next level: what nobody gets past comes now, and what only flies about at
+    // home waits until then. False if there is nothing like that.
+    bool HurryToWhatMustBeSeen();
 
     // Whoever is about to load home anew. No step begins meanwhile, as it would end with the scene before the
     // player has seen it.
@@ -39,12 +42,20 @@ public:
 
 private:
     Engine::Routine Run();
+    Engine::Routine Show(HomeStep& step);
     HomeStep* NextDue() const;
+    bool MayCome(const HomeStep& step) const;
     bool IsPlayerBusy() const;
+    // What must be seen and is still to come, if only once its server lets it.
+    std::vector<HomeStep*> Awaited() const;
+    // Shows that a server is awaited, if it takes a moment.
+    Engine::Routine Hurry();
 
     std::vector<HomeStep*> steps;
     HomeStep* current = nullptr;
+    Engine::RoutineHandle showing;
     bool letsPlayerGoOn = true;
+    bool isInAHurry = false;  // the player, until they have seen it
     // After which try of which level something has invited the player last. Who has only been to the arcade,
     // or begins the game anew, isn't asked again.
     Stored<int> invitedAfter{"homeInvitedAfter", -1};

@@ -16,10 +16,10 @@ public:
     virtual bool IsDue() const = 0;
     // Shows it. Once it ends, home looks at the whole list again.
     virtual Engine::Routine Show() = 0;
-    // Whether the player may press home's buttons meanwhile.
+    // Whether the player may press home's buttons meanwhile, be it only once the rest is mere show.
     virtual bool LetsPlayerGoOn() const { return false; }
-    // Whether it is about to bring something that nobody gets past, however quick they are: home's buttons
-    // are shut meanwhile, though what is shown before it would let the player go on.
+    // Whether it is about to bring something that nobody gets past, however quick they are: the way into the
+    // next level leads to it first.
     virtual bool MustBeSeen() const { return false; }
     // Whether it asks or teaches something, but pays nothing. There is one of these at most between two
     // levels.

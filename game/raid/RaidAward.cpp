@@ -9,6 +9,8 @@ namespace Game {
 
 bool RaidAward::IsDue() const { return RaidReferee::Instance().IsDue(); }
 
+bool RaidAward::MustBeSeen() const { return RaidReferee::Instance().IsWon(); }
+
 Engine::Routine RaidAward::Show() {
     co_await ShowFull();
     if (const Engine::Result<> begun = RaidReferee::Instance().Begin(); !begun) {

@@ -11,6 +11,7 @@ public:
     RaidAward() : FullBin(FeatureNames::Raid) {}
 
     bool IsDue() const override;
+    bool MustBeSeen() const override;
     Engine::Routine Show() override;
 };
 

@@ -23,7 +23,7 @@ PlayerBin Bin() { return PlayerBin::Of(FeatureNames::Raid, GlobalManager::Instan
 
 class ByRules final : public RaidReferee {
 public:
-    bool IsDue() const override { return Bin().IsFull(); }
+    bool IsWon() const override { return Bin().IsFull(); }
 
     Engine::Result<> Begin() override {
         RaidState::Instance().Begin(RaidState::Instance().Draw());
@@ -34,10 +34,9 @@ public:
 // The server decides each raid when the level that fills the bin is won.
 class ByServer final : public RaidReferee {
 public:
-    bool IsDue() const override {
-        // Until it has heard something else, the server may believe that its answer was lost.
-        return KeptFinish::Get().has_raid_response() && !Referee::Instance().IsTelling();
-    }
+    bool IsWon() const override { return KeptFinish::Get().has_raid_response(); }
+    // Until it has heard something else, the server may believe that its answer was lost.
+    bool IsDue() const override { return IsWon() && !Referee::Instance().IsTelling(); }
 
     Engine::Result<> Begin() override {
         const protos::RaidResponse raid = KeptFinish::Get().raid_response();
@@ -114,7 +113,7 @@ void RaidReferee::Take(const protos::StartupResponse& told) {
         });
     }
     // One that waits to be played goes to whom it was announced for.
-    if (!Instance().IsDue()) RaidState::Instance().SetTarget(RaidTarget::From(state.raid_next_target()));
+    if (!Instance().IsWon()) RaidState::Instance().SetTarget(RaidTarget::From(state.raid_next_target()));
     if (state.bins().is_raid_full()) AskForOwedRaid();
 }
 

@@ -21,7 +21,9 @@ public:
     static void Take(const protos::StartupResponse& told);
 
     // Whether the raid bin is full and its raid waits to be played.
-    virtual bool IsDue() const = 0;
+    virtual bool IsWon() const = 0;
+    // It can begin now: the server may have to hear something first.
+    virtual bool IsDue() const { return IsWon(); }
     // Empties it and decides the raid, which is the player's at once: see RaidState. An error when what was
     // decided can't be played; then it isn't due any more.
     virtual Engine::Result<> Begin() = 0;

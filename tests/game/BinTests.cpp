@@ -4,7 +4,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
-#include "engine/ui/Control.h"
+#include "engine/ui/AnimatedButton.h"
 #include "game/park/LevelButton.h"
 #include "game/park/bins/InventoryBin.h"
 #include "game/park/bins/ShieldSlot.h"
@@ -65,15 +65,16 @@ TEST_F(BinTest, NobodyIsTooQuickForAnAttack) {
     PrizeDesk::HandOut(protos::AWARD_COINS, 50, GainName::New(), Counts::OnceShown);
     runtime.preferences.Set("attackFtueComplete", 1);
     GoHome();
-    const auto canPlay = [&] {
-        const auto* button = runtime.world.FindOfType<LevelButton>();
-        return button && button->Get<Engine::Control>()->CanBePressed();
-    };
-    int frames = 0;
-    while (runtime.world.ActiveSceneName() != "AttackScene" && ++frames < 600) {
+    int presses = 0;
+    for (int frames = 0; runtime.world.ActiveSceneName() != "AttackScene" && frames < 300; ++frames) {
         runtime.RunFrame();
-        ASSERT_FALSE(canPlay()) << "in frame " << frames;
+        const auto* level = runtime.world.FindOfType<LevelButton>();
+        auto* button = level ? level->Get<Engine::AnimatedButton>() : nullptr;
+        if (!button || !button->CanBePressed() || button->IsPressUnderWay()) continue;
+        button->Press();
+        ++presses;
     }
+    EXPECT_GT(presses, 0) << "it shines";
     EXPECT_EQ(player().coins.Get(), 50);
     EXPECT_EQ(runtime.world.ActiveSceneName(), "AttackScene");
 }

@@ -13,9 +13,11 @@ namespace {
 // Due as often as it says, and shown for a tenth of a second.
 struct Step : HomeStep {
     int timesDue = 0, timesShown = 0;
-    bool fails = false, letsPlayerGoOn = false, isInvitation = false;
+    bool fails = false, letsPlayerGoOn = false, isInvitation = false, mustBeSeen = false;
+    bool isHeldUp = false;  // by its server
 
-    bool IsDue() const override { return timesDue > 0; }
+    bool IsDue() const override { return timesDue > 0 && !isHeldUp; }
+    bool MustBeSeen() const override { return timesDue > 0 && mustBeSeen; }
     Engine::Routine Show() override {
         ++timesShown;
         if (fails) throw std::runtime_error("no such dialog");
@@ -46,7 +48,7 @@ TEST(HomeSequenceTest, ShowsOneAfterTheOtherAndAFailingStepKeepsNobodyElse) {
     EXPECT_EQ(sequence.Current(), &urgent);
     EXPECT_FALSE(controls.interactable);
     EXPECT_EQ(idle.timesShown, 0);
-    runtime.RunFor(0.25);
+    runtime.RunFor(0.2);
     EXPECT_EQ(urgent.timesShown, 2);
     EXPECT_EQ(sequence.Current(), &idle);
     EXPECT_TRUE(controls.interactable);
@@ -97,6 +99,38 @@ TEST(HomeSequenceTest, InvitesToOneThingBetweenTwoLevels) {
     GlobalManager::Instance().playerData.lastMatchLevelPlayed.Set(7);
     visitHome();
     EXPECT_EQ(std::tuple(lessons, friends, prizes), std::tuple(1, 1, 3));
+}
+
+TEST(HomeSequenceTest, NobodyGetsPastWhatMustBeSeenAndNobodyWaitsForAllElse) {
+    Engine::Runtime runtime({Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}});
+    Prepare(runtime);
+    auto& list = runtime.world.Create("Sequence");
+    Step& coins = list.AddChild("Coins").Add<Step>();
+    Step& raid = list.AddChild("Raid").Add<Step>();
+    coins.letsPlayerGoOn = raid.mustBeSeen = raid.isHeldUp = true;
+    coins.timesDue = raid.timesDue = 1;
+    auto& sequence = list.Add<HomeSequence>();
+    auto& controls = list.Add<Engine::CanvasGroup>();
+    sequence.controls = controls;
+
+    runtime.RunFor(0.05);
+    EXPECT_EQ(sequence.Current(), &coins);
+    EXPECT_TRUE(controls.interactable) << "what shines answers";
+    EXPECT_TRUE(sequence.HurryToWhatMustBeSeen());
+    runtime.RunFor(2);
+    EXPECT_EQ(sequence.Current(), nullptr);
+    raid.isHeldUp = false;
+    runtime.RunFor(0.05);
+    EXPECT_EQ(sequence.Current(), &raid);
+    EXPECT_FALSE(sequence.HurryToWhatMustBeSeen()) << "it is there";
+    runtime.RunFor(0.15);
+    EXPECT_EQ(sequence.Current(), &coins) << "now there is time for them";
+
+    raid.timesDue = 1;
+    raid.isHeldUp = true;
+    EXPECT_TRUE(sequence.HurryToWhatMustBeSeen());
+    runtime.RunFor(15);
+    EXPECT_FALSE(sequence.HurryToWhatMustBeSeen()) << "a server that never answers keeps nobody for good";
 }
 
 // Hides home's buttons, and fails before it has shown anything.

@@ -166,11 +166,12 @@ TEST_F(ServedBinTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard) {
     win();
     server.isSilent = true;
     EXPECT_FALSE(raidBin.IsDue()) << "the server may still believe that its answer was lost";
+    EXPECT_TRUE(raidBin.IsWon()) << "nobody gets past it meanwhile";
     server.isSilent = false;
     told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(true);
     HangUp();
     Settle();
-    EXPECT_FALSE(raidBin.IsDue()) << "the next level pays it";
+    EXPECT_FALSE(raidBin.IsWon()) << "the next level pays it";
 
     told.mutable_player_data()->mutable_state()->mutable_bins()->set_is_raid_full(false);
     told.mutable_player_data()->mutable_state()->mutable_bins()->set_raid_amount(7);
@@ -193,7 +194,7 @@ TEST_F(ServedBinTest, ARaidIsPlayedOnceAndOnlyIfTheServerKnowsThatItWasHeard) {
     Settle();
     ASSERT_TRUE(raidBin.IsDue());
     EXPECT_FALSE(raidBin.Begin()) << "its cards say something else";
-    EXPECT_FALSE(raidBin.IsDue()) << "home goes on";
+    EXPECT_FALSE(raidBin.IsWon()) << "home goes on";
     EXPECT_EQ(player.coinDelta.Get(), 600);
 }
 

@@ -16,7 +16,10 @@ bool BinFilling::IsDue() const {
 Engine::Routine BinFilling::Show() {
     auto& analytics = AnalyticsHandler::Instance();
     analytics.SendFirstFTUEAnalytic("FtueBinCollectTipAppears");
-    std::vector<Engine::RoutineHandle> fillings;
+    // They end with this, when the player is in a hurry.
+    struct Fillings : std::vector<Engine::RoutineHandle> {
+        ~Fillings() { std::ranges::for_each(*this, &Engine::RoutineHandle::Stop); }
+    } fillings;
     for (const auto& bin : bins) {
         if (bin->HasNews()) fillings.push_back(bin->Start(bin->Fill(Object().Position())));
     }

@@ -2,15 +2,8 @@
 
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/FeatureNames.h"
-#include "game/state/GlobalManager.h"
-#include "game/state/PlayerBin.h"
 
 namespace Game {
-
-// Also while the server has yet to hear something before it is due.
-bool FullBin::MustBeSeen() const {
-    return PlayerBin::Of(feature, GlobalManager::Instance().playerData).IsFull();
-}
 
 Engine::Routine FullBin::ShowFull() {
     co_await bin->ShowFull();

@@ -14,8 +14,6 @@ class FullBin : public HomeStep {
 public:
     static auto Fields() { return Engine::Members<&FullBin::bin, &FullBin::genericOnboarding>(); }
 
-    bool MustBeSeen() const override;
-
 protected:
     // By the feature that it fills for, a FeatureNames value.
     explicit FullBin(const std::string& feature) : feature(feature), ftueComplete(feature + "FtueComplete") {}

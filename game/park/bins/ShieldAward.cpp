@@ -16,16 +16,19 @@ using Rivoze::Source::AnalyticsHandler;
 
 bool ShieldAward::IsDue() const { return ShieldReferee::Instance().IsDue(); }
 
+bool ShieldAward::MustBeSeen() const { return ShieldReferee::Instance().IsWon(); }
+
 Engine::Routine ShieldAward::Show() {
     // All of it is the player's before anything is shown.
     const Rules::ShieldAwardInfo award = ShieldReferee::Instance().Pay();
+    bringsReel = award.coinAwardBase > 0;
     Report(award);
     co_await ShowFull();
     if (award.shieldsAwarded > 0) {
         co_await ShowShields(award.shieldsAwarded);
     }
     bin->ShowLevel();
-    if (award.coinAwardBase == 0) co_return;
+    if (!bringsReel) co_return;
     const Engine::Handle<ShieldSlot> wheel(ShieldSlot::Open(award.coinAwardBase));
     co_await Popup::UntilClosed(wheel);
 }

@@ -15,6 +15,9 @@ public:
     ShieldAward() : FullBin(FeatureNames::Shield) {}
 
     bool IsDue() const override;
+    bool MustBeSeen() const override;
+    // Into the next level, say, while shields fly to their place. The reel is a dialog.
+    bool LetsPlayerGoOn() const override { return !MustBeSeen() && !bringsReel; }
     Engine::Routine Show() override;
 
 private:
@@ -23,6 +26,7 @@ private:
     void Report(const Rules::ShieldAwardInfo& award);
 
     Engine::Handle<ShieldCount> count;
+    bool bringsReel = false;
     Stored<int> shieldWheelCounter{"shieldWheelCounter"};  // how often only coins came
 };
 

@@ -29,7 +29,7 @@ int MostByRules() {
 class ByRules final : public ShieldReferee {
 public:
     int Most() const override { return MostByRules(); }
-    bool IsDue() const override { return Bin().IsFull(); }
+    bool IsWon() const override { return Bin().IsFull(); }
     int Unseen() const override { return 0; }
 
     Rules::ShieldAwardInfo Pay() override {
@@ -56,12 +56,12 @@ public:
         return told > 0 ? told : MostByRules();
     }
 
+    bool IsWon() const override { return KeptFinish::Get().has_shield_response(); }
     bool IsDue() const override {
-        const protos::Match3FinishResponse& kept = KeptFinish::Get();
-        if (!kept.has_shield_response()) return false;
         // Until it has heard something else, the server may believe that its answer was lost, and pay the
         // coins again.
-        return kept.shield_response().bonus_coins() == 0 || !Referee::Instance().IsTelling();
+        return IsWon() &&
+               (KeptFinish::Get().shield_response().bonus_coins() == 0 || !Referee::Instance().IsTelling());
     }
 
     int Unseen() const override { return KeptFinish::Get().shield_response().collected_shields(); }

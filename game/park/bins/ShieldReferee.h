@@ -23,7 +23,9 @@ public:
     // How many shields the player can hold.
     virtual int Most() const = 0;
     // Whether the shield bin is full and its award waits to be shown.
-    virtual bool IsDue() const = 0;
+    virtual bool IsWon() const = 0;
+    // It can be shown now: the server may have to hear something first.
+    virtual bool IsDue() const { return IsWon(); }
     // How many of the player's shields come with it.
     virtual int Unseen() const = 0;
     // Empties it. The shields are the player's by then, and the coins for those that found no place wait to

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Journal.h"
+#include "engine/ui/Input.h"
 #include "game/park/Park.h"
 #include "game/state/GlobalManager.h"
 #include "game/ui/GenericPopupWithText.h"
@@ -126,6 +127,14 @@ void ParkMapScreen::Explain() {
 }
 
 Engine::Routine ParkMapScreen::LeadOn() {
+    Engine::RoutineHandle showing = Start(ShowWayOn());
+    do co_await Engine::NextFrame();
+    while (showing.IsRunning() && !Engine::Input::Current().PressBegan());
+    showing.Stop();
+    comingFrom.reset();
+}
+
+Engine::Routine ParkMapScreen::ShowWayOn() {
     co_await Engine::Seconds(0.3);
     if (previous) previous->Celebrate(SectionIconState::Done);
     co_await Engine::Seconds(1.3);
@@ -135,7 +144,6 @@ Engine::Routine ParkMapScreen::LeadOn() {
         current->Celebrate(SectionIconState::Current);
         co_await Engine::Seconds(2);
     }
-    comingFrom.reset();
 }
 
 void ParkMapScreen::Build() {

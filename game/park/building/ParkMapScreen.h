@@ -21,9 +21,9 @@ public:
     }
     static auto Operations() { return Engine::Members<&ParkMapScreen::GoBack, &ParkMapScreen::Explain>(); }
 
-    // The player comes from this section, which is complete now: the map opens there, and leads on to the
-    // next.
+    // The player comes from this section, which is complete now: the map opens there.
     void ComeFrom(Rules::ParkPlace from) { comingFrom = from; }
+    // It shows the next one. A tap ends that.
     Engine::Routine LeadOn();
     // To the player's section.
     void GoBack();
@@ -35,6 +35,7 @@ public:
     void WhenDisabled() override;
 
 private:
+    Engine::Routine ShowWayOn();
     void Lay();
     void AddPark(int park);
     // Side by side on one stretch of the way. Wider ones stand alone.

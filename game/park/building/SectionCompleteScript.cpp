@@ -1,6 +1,10 @@
 #include "game/park/building/SectionCompleteScript.h"
 
+#include <functional>
+
+#include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
+#include "engine/ui/Input.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
 #include "game/park/gains/Gains.h"
@@ -8,12 +12,22 @@
 
 namespace Game {
 
+namespace {
+
+Engine::Routine SecondsUnless(double seconds, std::function<bool()> isEnough) {
+    const double end = Engine::Clock::Current().ScaledSeconds() + seconds;
+    do co_await Engine::NextFrame();
+    while (Engine::Clock::Current().ScaledSeconds() < end && !isEnough());
+}
+
+}  // namespace
+
 bool SectionCompleteScript::IsDue() const { return Park::Instance().IsSectionCompleted(); }
 
 Engine::Routine SectionCompleteScript::Show() {
-    // The last stage is seen first.
-    co_await Engine::Seconds(2);
+    // The last stage is seen first, in the menu that has built it.
     PopupStack& dialogs = BaseScene::CurrentScene->Popups();
+    co_await SecondsUnless(2, [&] { return !dialogs.AnyPopupOpen(); });
     while (dialogs.AnyPopupOpen()) {
         dialogs.CloseTopPopup();
         co_await Engine::Seconds(0.3);
@@ -48,20 +62,22 @@ Engine::Routine SectionCompleteScript::ShowChest() {
     controls->SetActive(false);
     chest->onClose.AddListener([this, chest] { CollectAwards(*chest); });
     co_await Popup::UntilClosed(chest);
-    // By then all has landed and was counted.
-    co_await Engine::Seconds(2);
+    // By then all has landed. Who taps is in a hurry.
+    co_await SecondsUnless(2, [] { return Engine::Input::Current().PressBegan(); });
+    MoveOn();
+}
+
+void SectionCompleteScript::MoveOn() {
+    if (!Park::Instance().IsSectionCompleted()) return;
+    if (const auto movedOn = Park::Instance().MoveOn(); !movedOn)
+        Engine::LogError("The park stays where it is: " + Engine::Describe(movedOn.error()));
 }
 
 void SectionCompleteScript::CollectAwards(const SectionCompleteChest& chest) {
     controls->SetActive(true);
-    // They fly to where home keeps them. The first to land books them all, and the way on.
-    std::function<void()> book = [] {
-        if (const auto movedOn = Park::Instance().MoveOn(); !movedOn)
-            Engine::LogError("The park stays where it is: " + Engine::Describe(movedOn.error()));
-    };
+    // They fly to where home keeps them. The first to land books them all.
     for (const RewardCard* card : chest.Awards())
-        Gains::Show(card->Kind(), card->Amount(), card->Object().Position(), std::exchange(book, {}));
-    if (book) book();
+        Gains::Show(card->Kind(), card->Amount(), card->Object().Position(), MoveOn);
 }
 
 Engine::Routine SectionCompleteScript::ShowWayOn(Rules::ParkPlace from) {

@@ -26,6 +26,8 @@ private:
     Engine::Routine ShowWayOn(Rules::ParkPlace from);
     Engine::Routine Ask(std::string question);
     void CollectAwards(const SectionCompleteChest& chest);
+    // The chest is the player's, and the next section begins. Only once.
+    static void MoveOn();
 
     Engine::Handle<OwnSection> section;
     // They would lie over the celebration.

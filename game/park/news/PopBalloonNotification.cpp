@@ -15,9 +15,10 @@ Engine::Routine PopBalloonNotification::Tell(NewsFeedAction raid, Engine::Vec3 c
     PlaySFX("sfx_ui_balloon_prize");
     constexpr int mostCoins = 6;
     Engine::AwardFlight::Launch("ui/coin", coins, profileImage->Object(), mostCoins);
-    constexpr double readingTime = 3;
+    constexpr float readingTime = 3;
+    // Also when nobody waits for it any more.
+    After(readingTime, [this] { Object().SetActive(false); });
     co_await Engine::Seconds(readingTime);
-    Object().SetActive(false);
 }
 
 }  // namespace Game
