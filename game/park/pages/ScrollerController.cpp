@@ -5,6 +5,7 @@
 
 #include "engine/animation/Timeline.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
 #include "game/scenes/BaseScene.h"
 
 namespace Game {
@@ -22,10 +23,12 @@ int ScrollerController::IndexOf(const HomePage& page) const {
 }
 
 bool ScrollerController::MayTurn() const {
-    // Some dialogs leave the park in sight, and in reach.
+    // Some dialogs leave the park in sight, and in reach. A lesson leaves the button that it is about, where
+    // a swipe may begin.
     return !Engine::Tweens::Current().IsRunning(turning) &&
            Engine::CanvasGroup::AllInteractable(bar->Object()) &&
-           !BaseScene::CurrentScene->Popups().AnyPopupOpen();
+           !BaseScene::CurrentScene->Popups().AnyPopupOpen() &&
+           Engine::Interface::Current().IsInReach(bar->Object());
 }
 
 void ScrollerController::Show(int page) {
