@@ -25,7 +25,7 @@ int Shields::GetMaxShields(int matchLevel) const {
 }
 
 int Shields::GetBinSize(int matchLevel, int shieldsHeld) const {
-    constexpr int timesWithAllShields = 3;
+    constexpr int timesWithAllShields = 6;
     const int usual = LevelBinSize(shieldInfo.binSizes, matchLevel, shieldInfo.initialBinSize);
     return shieldsHeld < GetMaxShields(matchLevel) ? usual : timesWithAllShields * usual;
 }

@@ -42,7 +42,7 @@ public:
 
     int GetMaxShields(int matchLevel) const;
     int GetInitialBinSize() const { return shieldInfo.initialBinSize; }
-    // How many candies fill the bin of somebody who holds so many: three times as many while none is missing,
+    // How many candies fill the bin of somebody who holds so many: six times as many while none is missing,
     // so that coins in place of a shield stay something special.
     int GetBinSize(int matchLevel, int shieldsHeld) const;
 

@@ -116,7 +116,8 @@ TEST_F(GameServerTest, ALevelFillsThreeBins) {
     EXPECT_EQ(end.shield_response().collected_shields(), 1);
     EXPECT_EQ(end.shield_response().bonus_coins(), 0);
     EXPECT_EQ(end.shield_response().new_shields(), 2);
-    EXPECT_EQ(end.new_bins().shields_size(), 3 * 170) << "no shield is missing";
+    EXPECT_EQ(end.new_bins().shields_size(), Rules().shields.GetBinSize(Of("ann").matchLevel, 2))
+        << "no shield is missing";
     EXPECT_FALSE(end.attack_response().attackee().public_profile().player_id().empty());
     const protos::RaidResponse& raid = end.raid_response();
     EXPECT_EQ(std::vector(raid.possible_prizes().begin(), raid.possible_prizes().end()),

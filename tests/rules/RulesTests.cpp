@@ -61,7 +61,7 @@ TEST(ShieldTest, AFullBinGivesShieldsAndCoinsForThoseWithoutAPlace) {
         EXPECT_EQ(award.coinAwardMultiplier, expected.coinAwardMultiplier) << held << ' ' << pieces;
     }
     EXPECT_EQ(shields.GetMaxShields(20), 5);
-    for (const auto& [level, held, size] : {std::tuple(19, 3, 5), {19, 4, 15}, {20, 4, 5}, {20, 5, 15}})
+    for (const auto& [level, held, size] : {std::tuple(19, 3, 5), {19, 4, 30}, {20, 4, 5}, {20, 5, 30}})
         EXPECT_EQ(shields.GetBinSize(level, held), size) << level << ' ' << held;
     EXPECT_EQ(BinAwardInfo::CalculateAwards(25, 20, 0).multiplier, 0) << "one without a size is never full";
     EXPECT_EQ(BinAwardInfo::CalculateAwards(25, 20, 20).multiplier, 2);
