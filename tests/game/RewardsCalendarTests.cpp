@@ -121,7 +121,7 @@ TEST_F(RewardsCalendarTest, TheChestIsThePlayersBeforeItIsShown) {
     ASSERT_TRUE(chest);
     EXPECT_EQ(chest->type(), protos::CHEST_SMALL);
     const int booked = player().coinDelta.Get();
-    EXPECT_EQ(booked, 1000 + 4000);
+    EXPECT_EQ(booked, 2500 + 4000);
     // A second finger on the button.
     EXPECT_FALSE(calendar().Collect(page));
     EXPECT_EQ(player().coinDelta.Get(), booked);

@@ -114,8 +114,9 @@ std::vector<Gain> RewardsCalendar::GiftsOf(const Rules::DayInfo& day) {
     std::vector<Gain> gifts;
     for (const Rules::RewardInfo& reward : day.rewards) {
         Gain gift{Rules::GetRewardType(reward.type), reward.amount};
+        // They don't grow with a level's price, as those of events do.
         if (gift.kind == protos::AWARD_COINS && HasBuiltAll())
-            gift = {protos::AWARD_TICKETS, gift.amount / Rules::coinsForATicket};
+            gift = {protos::AWARD_TICKETS, gift.amount / (Rules::coinsForATicket / 2)};
         gift.amount += gift.amount * PercentageOf(gift.kind) / 100;
         gifts.push_back(gift);
     }

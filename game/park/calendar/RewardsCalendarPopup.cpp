@@ -26,10 +26,10 @@ void RewardsCalendarPopup::SetupDailyPrizes() {
                          : i == page.door ? Active
                                           : Lock);
     }
-    // Who comes every day may find a chest behind the last door.
+    // Who comes every day may find a chest behind the last door, which opens each day once they are there.
     const int until = static_cast<int>(days.size()) - page.door;
     const Rules::MilestoneInfo* chest = page.info->MilestoneAt(page.collected + until);
-    lastDayText->SetText(chest ? "calendar_big_day" : "calendar_come_back");
+    lastDayText->SetText(chest ? "calendar_big_day" : until == 1 ? "calendar_see_you" : "calendar_come_back");
     lastDayPicture->SetSprite(chest ? Rules::LookOf(Rules::GetChestType(chest->chest)).closed
                                     : std::string_view("things/calendar"));
 }
