@@ -35,6 +35,14 @@ TEST_F(TreasureHuntPlayTest, EachIslandPaysOnceWhereverTheGameEnds) {
     const int treasure = ContentsOf(Hunt().Milestones()[0].prize).front().amount;
     constexpr int wayOfAWin = 20;
 
+    TryUntil(
+        {"press TreasureHunt"}, [this] { return !Do("state")["dialogs"].empty(); }, "the islands");
+    Do("step 1");
+    Do("press Treasure");
+    Do("step 0.5");
+    EXPECT_GT(std::ranges::count(Do("texts")["texts"], "1,000"), 0) << "a treasure tells what it holds";
+    GetQuiet();
+
     for (int way = wayOfAWin; way < island; way += wayOfAWin) {
         EnterLevel("press CloseButton");
         Do("win 0 0 0 0 0");

@@ -79,7 +79,13 @@ void TreasureHuntPopup::ShowTotal(int total) {
     const int goal = all[next].total;
     nextBar->FillTo(static_cast<float>(total) / static_cast<float>(goal));
     amount->SetText(NumberText(total) + " / " + NumberText(goal));
-    if (next < islands.size()) nextTreasure->SetSprite(islands[next]->Treasure());
+    if (next >= islands.size()) return;
+    nextIsland = islands[next];
+    nextTreasure->SetSprite(nextIsland->Treasure());
+}
+
+void TreasureHuntPopup::ShowNextTreasure() {
+    if (nextIsland) nextIsland->ShowContentsAbove(nextTreasure->Object());
 }
 
 void TreasureHuntPopup::Explain() {

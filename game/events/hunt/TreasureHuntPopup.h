@@ -19,6 +19,13 @@ public:
                                &Self::nextBar, &Self::amount, &Self::nextTreasure, &Self::message>();
     }
 
+    static auto Operations() {
+        return MilestoneEventPopup::Operations() + Engine::Members<&TreasureHuntPopup::ShowNextTreasure>();
+    }
+
+    // What the next island holds.
+    void ShowNextTreasure();
+
     void FirstFrame() override;
     void EveryFrame() override;
 
@@ -37,6 +44,7 @@ private:
     Engine::Handle<Engine::Slider> voyage;  // how far the player is
     Engine::Handle<SeaRoute> route;
     std::vector<Engine::Handle<TreasureIsland>> islands;
+    Engine::Handle<TreasureIsland> nextIsland;
     Engine::Handle<Engine::SceneObject> boats;
     Engine::Template<TreasureBoat> boat;
     Engine::Handle<TreasureBoat> own;

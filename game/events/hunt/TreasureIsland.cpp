@@ -1,5 +1,6 @@
 #include "game/events/hunt/TreasureIsland.h"
 
+#include "game/events/PrizeBalloon.h"
 #include "game/ui/GoodsLook.h"
 #include "game/ui/NumberText.h"
 #include "rules/Goods.h"
@@ -12,7 +13,16 @@ void TreasureIsland::Setup(const WaitingPrizes::Milestone& island) {
     number->SetText(NumberText(wanted));
     const protos::PlayerAward& award = island.prize.awards(0);
     closed = open = GoodsLook::Of(award).picture;
-    if (award.has_chest_data()) open = Rules::LookOf(award.chest_data().type()).open;
+    if (award.has_chest_data()) {
+        open = Rules::LookOf(award.chest_data().type()).open;
+        contents = award.chest_data();
+    } else {
+        *contents.mutable_content() = island.prize.awards();
+    }
+}
+
+void TreasureIsland::ShowContentsAbove(const Engine::SceneObject& picture) const {
+    PrizeBalloon::Show(contents, picture);
 }
 
 void TreasureIsland::Show(int total, bool isNext) {

@@ -6,7 +6,8 @@
 
 namespace Game {
 
-// An island of the treasure hunt, what lies there, and how far away it is.
+// An island of the treasure hunt, what lies there, and how far away it is. A tap on the treasure tells what
+// it holds.
 class TreasureIsland : public Engine::Component {
 public:
     static auto Fields() {
@@ -14,10 +15,14 @@ public:
         return Engine::Members<&Self::treasure, &Self::badge, &Self::number, &Self::tick, &Self::light>();
     }
 
+    static auto Operations() { return Engine::Members<&TreasureIsland::ShowContents>(); }
+
     void Setup(const WaitingPrizes::Milestone& island);
     void Show(int total, bool isNext);
 
     Engine::Name Treasure() const { return closed; }
+    void ShowContents() { ShowContentsAbove(treasure->Object()); }
+    void ShowContentsAbove(const Engine::SceneObject& picture) const;
 
 private:
     Engine::Handle<Engine::Image> treasure, badge;
@@ -25,6 +30,7 @@ private:
     Engine::Handle<Engine::SceneObject> tick, light;
     int wanted = 0;
     Engine::Name closed, open;  // a chest stays behind, empty
+    protos::ChestData contents;
 };
 
 }  // namespace Game
