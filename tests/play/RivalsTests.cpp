@@ -56,7 +56,8 @@ protected:
     // Until he is somewhere else than home.
     void LetBenWinLevel(const char* win, const char* scene) {
         const auto isPlaying = [&] { return ben.Do("state").value("state", "") == "Playing"; };
-        ben.TryUntil({"press ContinueButton", "press PlayButton", "press LevelButton"}, isPlaying, "a level");
+        ben.TryUntil({"press ContinueButton", "press NotNowButton", "press PlayButton", "press LevelButton"},
+                     isPlaying, "a level");
         ben.Do(win);
         ben.TryUntil(
             {"press ContinueButton"}, [&] { return ben.Do("state")["scene"] == scene; }, scene);
