@@ -1,7 +1,5 @@
 #include "game/ui/ToolTipLoader.h"
 
-#include <algorithm>
-
 #include "engine/core/Random.h"
 #include "game/state/GlobalManager.h"
 
@@ -14,11 +12,15 @@ void ToolTipLoader::WhenCreated() {
 }
 
 const ToolTipLoader::Tip& ToolTipLoader::Choose() const {
+    constexpr int lastOfBeginners = 60;
     const int level = GlobalManager::Instance().playerData.matchLevel.Get();
-    const auto own = std::ranges::find(tips, level, &Tip::level);
-    if (own != tips.end()) return *own;
-    const int any = Engine::Randoms::Current().decoration.Int(static_cast<int>(tips.size()));
-    return tips[static_cast<std::size_t>(any)];
+    std::vector<const Tip*> known;
+    for (const Tip& tip : level <= lastOfBeginners ? tips : obstacles) {
+        if (tip.level == level) return tip;
+        if (tip.level < level) known.push_back(&tip);
+    }
+    const int any = Engine::Randoms::Current().decoration.Int(static_cast<int>(known.size()));
+    return *known[static_cast<std::size_t>(any)];
 }
 
 }  // namespace Game

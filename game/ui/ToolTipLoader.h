@@ -8,12 +8,13 @@
 
 namespace Game {
 
-// A tip for the moment between home and a level. What a level teaches is told right before it.
+// A tip for the moment between home and a level. What a level teaches is told right before it. Who has played
+// for long is told of obstacles that they have met, and no more how to play.
 class ToolTipLoader : public Engine::Component {
 public:
     static auto Fields() {
         using Self = ToolTipLoader;
-        return Engine::Members<&Self::tips, &Self::picture, &Self::text>();
+        return Engine::Members<&Self::tips, &Self::obstacles, &Self::picture, &Self::text>();
     }
 
     void WhenCreated() override;
@@ -21,12 +22,12 @@ public:
 private:
     struct Tip {
         std::string text, picture;
-        int level = 0;  // that begins with it; 0 for none
+        int level = 0;  // that teaches it; 0 for none
         static auto Fields() { return Engine::Members<&Tip::text, &Tip::picture, &Tip::level>(); }
     };
     const Tip& Choose() const;
 
-    std::vector<Tip> tips;
+    std::vector<Tip> tips, obstacles;
     Engine::Handle<Engine::Image> picture;
     Engine::Handle<Vuderaz::Localization::LocalizedText> text;
 };

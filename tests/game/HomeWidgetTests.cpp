@@ -51,6 +51,22 @@ protected:
         {Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content", LOOPRIDE_BUILT_CONTENT}}};
 };
 
+TEST_F(HomeWidgetTest, TipsAreForWhoeverStillNeedsThem) {
+    const struct {
+        int level;
+        bool isBeginner;
+    } cases[]{{1, true}, {60, true}, {61, false}, {830, false}};
+    for (const auto& [level, isBeginner] : cases) {
+        GlobalManager::Instance().playerData.matchLevel.Set(level);
+        for (int time = 0; time < 20; ++time) {
+            Engine::SceneObject& tip = Engine::Templates::Current().Make("kit/LoadingTip");
+            const std::string key = tip.Find("Text")->Get<Vuderaz::Localization::LocalizedText>()->Key();
+            EXPECT_EQ(key.starts_with("tip_"), isBeginner) << key << " at level " << level;
+            tip.Destroy();
+        }
+    }
+}
+
 TEST_F(HomeWidgetTest, BinsFlyOutAndInAndLocksStayWhereTheOpenOnesHide) {
     BinRow& row = *Find("/Interface/Safe/Top/Bins").Get<BinRow>();
     const float height = HeightOf(row.Object());
