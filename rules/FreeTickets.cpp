@@ -51,6 +51,12 @@ bool FreeTickets::AreReady(Engine::DateTime nextAt, Engine::DateTime now) const 
     return left <= Engine::TimeSpan::zero() || left > 2 * Pause();
 }
 
+int FreeTickets::CountUntil(Engine::DateTime end, Engine::DateTime nextAt, Engine::DateTime now) const {
+    int count = 0;
+    for (Engine::DateTime at = AreReady(nextAt, now) ? now : nextAt; at < end; at = at + Pause()) ++count;
+    return count;
+}
+
 int FreeTickets::DaysInARow(int before, Engine::DateTime lastFetchedAt, Engine::DateTime now) {
     // From six in the morning to the end of the next day. Who comes every other evening is away for longer.
     constexpr std::chrono::hours longestPause{42};

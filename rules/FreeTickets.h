@@ -73,6 +73,8 @@ public:
     Engine::TimeSpan Pause() const { return std::chrono::hours(hqTicketInfo.hoursBetween); }
     // Nobody waits for the years by which a clock was once ahead.
     bool AreReady(Engine::DateTime nextAt, Engine::DateTime now) const;
+    // How often somebody can still fetch some before `end`.
+    int CountUntil(Engine::DateTime end, Engine::DateTime nextAt, Engine::DateTime now) const;
     // On which the player has fetched some, this one included. Days begin at midnight in UTC. Where that
     // falls into the evening, one may pass between two on which the player comes, and ends no row.
     static int DaysInARow(int before, Engine::DateTime lastFetchedAt, Engine::DateTime now);

@@ -56,66 +56,118 @@ bool HasSomebodyToInvite(const Turn& turn) {
     return !turn.world.players.Nearest(turn.player, 1, known).empty();
 }
 
-// Not everybody can do everything within a day, and the first can be begun at once: the others wait for it.
-bool CanBeDone(const Turn& turn, protos::TaskType type, bool isFirst) {
-    constexpr int mostStages = 3;
+// What a day's tasks take, and what each level brings for the bins without a bet.
+constexpr int levelsOfADay = 12, candiesOfALevel = 60;
+
+// Shortly before midnight there is less to do.
+int LevelsLeft(const Turn& turn, const Day& day) {
+    constexpr std::chrono::minutes aLevel{3};
+    const auto left = (dailyTasks.RunOf(turn, day).endsAt - turn.now) / aLevel;
+    return static_cast<int>(std::clamp<std::int64_t>(left, 1, levelsOfADay));
+}
+
+// How many can still come that day, for somebody who plays so many levels more.
+int MostToCome(const Turn& turn, const Day& day, protos::TaskType type, int levels) {
+    constexpr int plenty = 1'000'000, mostStages = 3;
+    const GamePlayer& player = turn.player;
+    const Rules::Parks& parks = turn.rules.parks;
+    const bool isAllBuilt = Rules::IsAllBuilt(player.park, parks);
+    // All bins go when all parks stand.
+    const auto fills = [&](int bin, int size) {
+        return isAllBuilt ? 0 : (bin + levels * candiesOfALevel) / std::max(1, size);
+    };
     switch (type) {
         case protos::TASK_COMPLETE_RIVAR_PARKS: {
             const int left = StagesLeft(turn);
-            return left > 0 && left <= mostStages;
+            return left > 0 && left <= mostStages ? 1 : 0;
         }
-        case protos::TASK_COLLECT_BUILDING_STARS: return StagesLeft(turn) > 0;
-        case protos::TASK_INVITE_FRIENDS: return HasSomebodyToInvite(turn);
+        case protos::TASK_COLLECT_BUILDING_STARS: {
+            const bool isLastSection = Rules::IsAllBuilt(parks.NextPlace(player.Place()).park, parks);
+            return isLastSection ? StagesLeft(turn) : plenty;
+        }
+        case protos::TASK_INVITE_FRIENDS: return HasSomebodyToInvite(turn) ? 1 : 0;
         case protos::TASK_COLLECT_TICKET_BONUS:
-            return !isFirst || turn.rules.freeTickets.AreReady(turn.player.ticketsNextAt, turn.now);
-        // Full bins bring these, and go when all parks stand.
+            return turn.rules.freeTickets.CountUntil(dailyTasks.RunOf(turn, day).endsAt, player.ticketsNextAt,
+                                                     turn.now);
         case protos::TASK_EARN_SHIELDS:
-        case protos::TASK_RAID:
-        case protos::TASK_SHUTDOWN_OPPONENTS: return !Rules::IsAllBuilt(turn.player.park, turn.rules.parks);
-        default: return true;
+            // It has the usual size again once a shield is missing.
+            return fills(player.shieldBin,
+                         std::min(player.shieldBinSize,
+                                  turn.rules.shields.GetBinSize(player.matchLevel, player.shields)));
+        case protos::TASK_RAID: return fills(player.raidBin, player.raidBinSize);
+        case protos::TASK_SHUTDOWN_OPPONENTS: return fills(player.attackBin, player.attackBinSize);
+        default: return plenty;
     }
 }
 
-using Choices = std::vector<const DailyTasksInfo::Choice*>;
-
-// For each place, from the first on. Each day it is another one, and never two of a type: one that leaves
-// nothing to a later place isn't taken.
-bool Choose(const Turn& turn, const DailyTasksInfo& info, int day, Choices& chosen) {
-    if (chosen.size() == info.places.size()) return true;
-    const std::vector<DailyTasksInfo::Choice>& tasks = info.places[chosen.size()].tasks;
-    const std::size_t first = static_cast<std::size_t>(day) + chosen.size();
-    for (std::size_t i = 0; i < tasks.size(); ++i) {
-        const DailyTasksInfo::Choice& choice = tasks[(first + i) % tasks.size()];
-        const auto isSame = [&](const auto* other) { return other->type == choice.type; };
-        if (std::ranges::any_of(chosen, isSame) || !CanBeDone(turn, choice.type, chosen.empty())) continue;
-        chosen.push_back(&choice);
-        if (Choose(turn, info, day, chosen)) return true;
-        chosen.pop_back();
+// Fills the places that have no task. Each day it is another one, and of a type that is there already only so
+// often: one that leaves nothing to a later place isn't taken.
+bool Choose(const Turn& turn, const DailyTasksInfo& info, Day& day, int repetitions, int place = 0) {
+    auto& tasks = *day.tasks.mutable_today_tasks();
+    if (place == tasks.size()) return true;
+    protos::Task& task = tasks[place];
+    if (task.type() != protos::TASK_UNKNOWN) return Choose(turn, info, day, repetitions, place + 1);
+    const int levels = LevelsLeft(turn, day);
+    const std::vector<DailyTasksInfo::Choice>& choices =
+        info.places[static_cast<std::size_t>(place) % info.places.size()].tasks;
+    for (std::size_t i = 0; i < choices.size(); ++i) {
+        const auto first = static_cast<std::size_t>(day.number + place);
+        const DailyTasksInfo::Choice& choice = choices[(first + i) % choices.size()];
+        const bool isThere = std::ranges::count(tasks, choice.type, &protos::Task::type) > 0;
+        // The first can be begun at once: the others wait for it.
+        const bool mustWait = place == 0 && choice.type == protos::TASK_COLLECT_TICKET_BONUS &&
+                              !turn.rules.freeTickets.AreReady(turn.player.ticketsNextAt, turn.now);
+        const int most = MostToCome(turn, day, choice.type, levels);
+        if (most == 0 || mustWait || (isThere && repetitions == 0)) continue;
+        const int usual = info.TargetOf(choice, turn.player.matchLevel);
+        task.set_type(choice.type);
+        task.set_target_criteria(std::min(most, (usual * levels + levelsOfADay - 1) / levelsOfADay));
+        if (Choose(turn, info, day, repetitions - (isThere ? 1 : 0), place + 1)) return true;
+        task.clear_type();
     }
     return false;
 }
 
-protos::DailyTasks Draw(const Turn& turn, const Day& day, const DailyTasksInfo& info) {
-    protos::DailyTasks tasks;
+// Each place has something that can always be done.
+void FillPlaces(const Turn& turn, const DailyTasksInfo& info, Day& day) {
+    for (int repetitions = 0; !Choose(turn, info, day, repetitions); ++repetitions) {
+    }
+    Rules::OpenInTurn(day.tasks);
+}
+
+// What can't be done any more would keep the next tasks shut. So a task asks for no more than can still come,
+// and another one takes its place where nothing can. True if anything has changed.
+bool KeepDoable(const Turn& turn, Day& day) {
+    const auto* info = dailyTasks.Find<DailyTasksInfo>(turn);
+    if (!info || !dailyTasks.IsOn(turn, day)) return false;
+    bool hasChanged = false;
+    for (protos::Task& task : *day.tasks.mutable_today_tasks()) {
+        const int missing = task.target_criteria() - task.current_criteria();
+        if (missing <= 0) continue;
+        const int most = MostToCome(turn, day, task.type(), levelsOfADay);
+        if (most >= missing) continue;
+        hasChanged = true;
+        task.set_target_criteria(task.current_criteria() + most);
+        if (task.target_criteria() == 0) task.clear_type();
+    }
+    if (hasChanged) FillPlaces(turn, *info, day);
+    return hasChanged;
+}
+
+void Draw(const Turn& turn, Day& day, const DailyTasksInfo& info) {
+    protos::DailyTasks& tasks = day.tasks;
     const Rules::EventRun today = dailyTasks.RunOf(turn, day);
     const Rules::EventRun week = turn.rules.events.calendar.NowOrNext("weekly-chests", turn.now);
     *tasks.mutable_daily_start_time_utc() = Protocol::ToTimestamp(today.beginsAt);
     *tasks.mutable_daily_end_time_utc() = Protocol::ToTimestamp(today.endsAt);
     *tasks.mutable_weekly_start_time_utc() = Protocol::ToTimestamp(week.beginsAt);
     *tasks.mutable_weekly_end_time_utc() = Protocol::ToTimestamp(week.endsAt);
-    Choices chosen;
-    Choose(turn, info, today.number, chosen);
-    for (const DailyTasksInfo::Choice* choice : chosen) {
-        protos::Task& task = *tasks.add_today_tasks();
-        task.set_type(choice->type);
-        task.set_target_criteria(info.TargetOf(*choice, turn.player.matchLevel));
-        const auto& rewards = info.places[static_cast<std::size_t>(tasks.today_tasks_size()) - 1].rewards;
-        *task.mutable_reward() = rewards[static_cast<std::size_t>(today.number) % rewards.size()];
-    }
-    Rules::OpenInTurn(tasks);
+    for (const DailyTasksInfo::Place& place : info.places)
+        *tasks.add_today_tasks()->mutable_reward() =
+            place.rewards[static_cast<std::size_t>(today.number) % place.rewards.size()];
+    FillPlaces(turn, info, day);
     tasks.mutable_weekly_milestones()->Add(info.weeklyMilestones.begin(), info.weeklyMilestones.end());
     GrowPrizes(day, tasks);
-    return tasks;
 }
 
 // The prize of a finished task, and the week's chests that it reaches.
@@ -146,7 +198,7 @@ void Enter(Turn& turn, Day& day) {
         for (const protos::PlayerAward& prize : Claim(last, place)) AddWithoutMarks(prize, leftOver);
     }
     dailyTasks.Enter(turn, day);
-    day.tasks = Draw(turn, day, *info);
+    Draw(turn, day, *info);
     if (last.weekly_end_time_utc().seconds() == day.tasks.weekly_end_time_utc().seconds()) {
         day.tasks.set_weekly_total_points(last.weekly_total_points());
         *day.tasks.mutable_weekly_milestones() = last.weekly_milestones();
@@ -157,7 +209,10 @@ void Enter(Turn& turn, Day& day) {
 // Without a beginning there are none for the player.
 protos::DailyTasks EnterAndDescribe(Turn& turn) {
     Day& day = turn.Own<Day>();
-    if (dailyTasks.IsNew(turn, day)) Enter(turn, day);
+    // Older servers found no task at all when one place had none.
+    const bool hasNone = dailyTasks.IsOn(turn, day) && day.tasks.today_tasks().empty();
+    if (hasNone || dailyTasks.IsNew(turn, day)) Enter(turn, day);
+    KeepDoable(turn, day);
     return day.tasks;
 }
 
@@ -187,6 +242,9 @@ void Hear(Turn& turn, Deed deed, int count) {
     for (protos::Task& task : *day.tasks.mutable_today_tasks()) {
         if (task.type() == type) Move(turn, task, count);
     }
+    // The next tickets may come after midnight, and nothing may be left to build.
+    const bool mayEndOthers = deed == Deed::TicketsFetched || deed == Deed::SectionCompleted;
+    if (mayEndOthers && KeepDoable(turn, day)) TellOfChange(turn);
 }
 
 // The game has given itself the same already.

@@ -46,13 +46,13 @@ protos::CollectHourlyBonusResponse Collect(Turn& turn) {
     if (player.ticketsCollectedAt == never || rules.AreReady(player.ticketsNextAt, turn.now)) {
         player.ticketStreak =
             Rules::FreeTickets::DaysInARow(player.ticketStreak, player.ticketsCollectedAt, turn.now);
-        turn.Note(Deed::TicketsFetched);
         const Rules::FreeTicketParts tickets =
             rules.Parts(player.matchLevel, player.park, turn.rules.parks.TicketHarvest(player.Place()),
                         player.ticketStreak, TicketBonusesOf(turn));
         Change(player.tickets, tickets.Total());
         player.ticketsCollectedAt = turn.now;
         player.ticketsNextAt = turn.now + rules.Pause();
+        turn.Note(Deed::TicketsFetched);
         response.set_base_bonus(tickets.fromOffice);
         response.set_park_bonus(tickets.fromSections);
         response.set_streak_percentage_bonus(static_cast<float>(tickets.percentage) / 100);

@@ -30,7 +30,6 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
 // The game opens the section's chest as well, unless it hears in time that this has.
 void Complete(Turn& turn, const Rules::SectionInfo& section, protos::UpgradeSectionResponse& response) {
     GamePlayer& player = turn.player;
-    turn.Note(Deed::SectionCompleted);
     if (turn.isCounted) turn.Own<Tellings>().AddUnheard(player.Place().AwardsName());
     for (const Rules::CompletionAward& award : section.completionAwards) {
         const protos::AwardType type = Rules::GetRewardType(award.type);
@@ -41,6 +40,7 @@ void Complete(Turn& turn, const Rules::SectionInfo& section, protos::UpgradeSect
         given.set_quantity(award.quantity);
     }
     MoveTo(player, turn.rules.parks.NextPlace(player.Place()), turn.rules.parks);
+    turn.Note(Deed::SectionCompleted);
 }
 
 protos::UpgradeSectionResponse DescribeStep(const GamePlayer& player) {

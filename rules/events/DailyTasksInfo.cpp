@@ -4,6 +4,15 @@
 
 namespace Rules {
 
+namespace {
+
+bool CanAlwaysBeDone(protos::TaskType type) {
+    return type == protos::TASK_BEAT_MATCH3_LEVELS || type == protos::TASK_DETONATE_ROCKETS ||
+           type == protos::TASK_DETONATE_BOMBS || type == protos::TASK_DETONATE_COLOR_BOMBS;
+}
+
+}  // namespace
+
 void DailyTasksInfo::Check() const {
     DataReader::Expect(!places.empty(), "there are no tasks");
     DataReader::Expect(!matchLevels.empty() && std::ranges::is_sorted(matchLevels),
@@ -16,6 +25,8 @@ void DailyTasksInfo::Check() const {
                                "target_criteria: one for each of match_levels");
             for (const int target : choice.targets) ExpectAtLeast(1, target, "target_criteria");
         }
+        DataReader::Expect(std::ranges::any_of(place.tasks, CanAlwaysBeDone, &Choice::type),
+                           "tasks: each place has one for which levels are enough");
     }
     int marks = 0;
     DataReader::Expect(!weeklyMilestones.empty(), "a week has no chests");

@@ -1,11 +1,13 @@
 #include "protocol/daily_tasks.pb.h"
 
 #include "backend/game/Orders.h"
+#include "protocol/incentive.pb.h"
 #include "protocol/inventory.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/raid.pb.h"
 #include "protocol/routes/DailyTasksHooks.h"
 #include "protocol/routes/DailyTasksRoutes.h"
+#include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/InventoryRoutes.h"
 #include "protocol/routes/RaidRoutes.h"
 #include "protocol/routes/StateRoutes.h"
@@ -92,6 +94,72 @@ TEST_F(DailyTasksTest, TheFirstWaitsForNoFreeTickets) {
         first.insert(tasks.today_tasks(0).type());
     }
     EXPECT_TRUE(first.contains(protos::TASK_COLLECT_TICKET_BONUS)) << "it can be done at once";
+}
+
+TEST_F(DailyTasksTest, WheneverSomebodyBeginsAllCanBeDoneUntilMidnight) {
+    constexpr std::chrono::minutes hour{60};
+    const Rules::ParkPlace allBuilt{Rules().parks.Count(), 0};
+    for (int day = 0; day < 60; ++day) {
+        for (const Engine::TimeSpan begin :
+             {0 * hour, 11 * hour, 17 * hour, 21 * hour, 24 * hour - hour / 30}) {
+            SCOPED_TRACE(std::to_string(day) + " from " + std::to_string(begin / hour));
+            LetBegin("daily-tasks");
+            const Engine::DateTime midnight = clock.UtcNow() + std::chrono::days(1);
+            clock.Sleep(begin);
+            Change("ann", [&](GamePlayer& player) {
+                if (day == 30) MoveTo(player, allBuilt, Rules().parks);
+                // The last ones were fetched a while ago, or just now.
+                player.ticketsNextAt = clock.UtcNow() + (day % 3) * 2 * hour;
+                player.shields = day % 2 == 0 ? Rules().shields.GetMaxShields(player.matchLevel) : 0;
+                player.shieldBinSize = Rules().shields.GetBinSize(player.matchLevel, player.shields);
+            });
+            int missing = 0;
+            const protos::DailyTasks tasks = Tasks();
+            ASSERT_EQ(tasks.today_tasks_size(), 5);
+            for (const protos::Task& task : tasks.today_tasks()) {
+                if (task.type() == protos::TASK_COLLECT_TICKET_BONUS) missing = task.target_criteria();
+                if (day % 2 == 0) EXPECT_NE(task.type(), protos::TASK_EARN_SHIELDS) << "that bin is large";
+                if (day < 30) continue;
+                for (const auto gone :
+                     {protos::TASK_EARN_SHIELDS, protos::TASK_RAID, protos::TASK_SHUTDOWN_OPPONENTS,
+                      protos::TASK_COLLECT_BUILDING_STARS, protos::TASK_COMPLETE_RIVAR_PARKS})
+                    EXPECT_NE(task.type(), gone);
+            }
+            for (; missing > 0; --missing) {
+                if (Of("ann").ticketsNextAt > clock.UtcNow())
+                    clock.Sleep(Of("ann").ticketsNextAt - clock.UtcNow());
+                ASSERT_LT(clock.UtcNow(), midnight);
+                ann.Ask(IncentiveRoutes::CollectHourlyBonus);
+            }
+        }
+    }
+}
+
+TEST_F(DailyTasksTest, WhatCanNoMoreBeDoneKeepsNothingShut) {
+    const auto has = [this](protos::TaskType type) {
+        const protos::DailyTasks tasks = Tasks();
+        return std::ranges::count(tasks.today_tasks(), type, &protos::Task::type) > 0;
+    };
+    const auto letBeginWith = [&](protos::TaskType type, int place) {
+        do LetBegin("daily-tasks");
+        while (Tasks().today_tasks(place).type() != type);
+    };
+    // Two were to come, but the player comes back in the evening.
+    letBeginWith(protos::TASK_COLLECT_TICKET_BONUS, 2);
+    EXPECT_EQ(Tasks().today_tasks(2).target_criteria(), 2);
+    clock.Sleep(std::chrono::hours(21));
+    ann.said.clear();
+    ann.Ask(IncentiveRoutes::CollectHourlyBonus);
+    EXPECT_EQ(ann.said.size(), 1u) << "the game hears of it";
+    EXPECT_EQ(Tasks().today_tasks(2).target_criteria(), 1);
+    EXPECT_EQ(Tasks().today_tasks(2).current_criteria(), 1);
+
+    // With the last stage attacks are over.
+    letBeginWith(protos::TASK_SHUTDOWN_OPPONENTS, 3);
+    const protos::PlayerAward prize = Tasks().today_tasks(3).reward();
+    Change("ann", [](GamePlayer& player) { MoveTo(player, {Rules().parks.Count(), 0}, Rules().parks); });
+    EXPECT_FALSE(has(protos::TASK_SHUTDOWN_OPPONENTS));
+    EXPECT_TRUE(Protocol::Equal(Tasks().today_tasks(3).reward(), prize));
 }
 
 TEST_F(DailyTasksTest, LevelsMoveThemAndTheGameHearsOfItOnce) {
