@@ -2,6 +2,7 @@
 #include "protocol/battle_pass.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/BattlePassRoutes.h"
+#include "rules/AllBuilt.h"
 #include "rules/events/SeasonPassInfo.h"
 
 namespace Backend::Routes {
@@ -52,6 +53,27 @@ bool Claim(Turn& turn, Season& season, int place, Lane lane) {
     return true;
 }
 
+// With prizes as large as the player was told when they entered.
+protos::BattlePassDetails DescribePrizes(const Turn& turn, const Season& season,
+                                         const Rules::SeasonPassInfo& info) {
+    const auto number = static_cast<std::size_t>(seasonPass.RunOf(turn, season).content);
+    protos::BattlePassDetails details = info.seasons[number % info.seasons.size()];
+    seasonPass.Announce(turn, season, details);
+    return details;
+}
+
+// Once nothing is left to build, nobody sells coins: the prizes hold tickets in their place.
+void ForgoCoins(const Turn& turn, Season& season) {
+    if (season.coinsOfAWin == 0 || !Rules::IsAllBuilt(turn.player.park, turn.rules.parks)) return;
+    const auto* info = seasonPass.Find<Rules::SeasonPassInfo>(turn);
+    if (!info) return;
+    season.coinsOfAWin = 0;
+    protos::BattlePassDetails details = DescribePrizes(turn, season, *info);
+    // A season keeps the milestones with which it began.
+    if (details.milestones_size() == season.pass.details().milestones_size())
+        *season.pass.mutable_details() = std::move(details);
+}
+
 // What the player has reached and never claimed in the season before goes along.
 enum class Which { Present, Next };
 void Enter(Turn& turn, Season& season, Which which = Which::Present) {
@@ -65,16 +87,15 @@ void Enter(Turn& turn, Season& season, Which which = Which::Present) {
         }
     }
     which == Which::Present ? seasonPass.Enter(turn, season) : seasonPass.BeginAnother(turn, season);
-    const auto number = static_cast<std::size_t>(seasonPass.RunOf(turn, season).content);
-    protos::BattlePassDetails& details = *season.pass.mutable_details();
-    details = info->seasons[number % info->seasons.size()];
-    seasonPass.Announce(turn, season, details);
-    for (int i = 0; i < details.milestones_size(); ++i) season.pass.mutable_player_data()->add_milestones();
+    *season.pass.mutable_details() = DescribePrizes(turn, season, *info);
+    for (int i = 0; i < season.pass.details().milestones_size(); ++i)
+        season.pass.mutable_player_data()->add_milestones();
     *season.pass.mutable_auto_claimed_rewards() = std::move(leftOver);
 }
 
 protos::BattlePass EnterAndDescribe(Turn& turn) {
     Season& season = turn.Own<Season>();
+    ForgoCoins(turn, season);
     if (seasonPass.IsNew(turn, season)) Enter(turn, season);
     protos::BattlePass told = season.pass;
     if (told.has_details()) told.mutable_player_data()->set_is_premium(HasPass(turn, season));

@@ -106,6 +106,25 @@ TEST_F(SeasonPassTest, WhatNobodyClaimedComesWithTheNextSeason) {
     EXPECT_EQ(ann.Start().battle_pass_event().auto_claimed_rewards_size(), 0);
 }
 
+TEST_F(SeasonPassTest, AfterTheLastStageItHoldsTicketsInPlaceOfCoins) {
+    const auto holds = [](const protos::BattlePass& pass, protos::AwardType type) {
+        return pass.details().DebugString().find(protos::AwardType_Name(type) + '\n') != std::string::npos;
+    };
+    const protos::BattlePass before = ann.Ask(BattlePassRoutes::Get);
+    EXPECT_TRUE(holds(before, protos::AWARD_COINS));
+    SetPoints(90);
+    ann.Ask(BattlePassRoutes::Claim, Gift(1));
+    Change("ann", [](GamePlayer& player) { MoveTo(player, {Rules().parks.Count(), 0}, Rules().parks); });
+    const protos::BattlePass after = ann.Ask(BattlePassRoutes::Get);
+    EXPECT_FALSE(holds(after, protos::AWARD_COINS));
+    EXPECT_EQ(after.details().id(), before.details().id());
+    EXPECT_TRUE(Protocol::Equal(after.player_data(), ann.Ask(BattlePassRoutes::Get).player_data()));
+    EXPECT_TRUE(after.player_data().milestones(1).is_free_lane_claimed());
+    EXPECT_TRUE(Protocol::Equal(after.details().milestones(2).free_lane_reward(),
+                                before.details().milestones(2).free_lane_reward()))
+        << "all else stays as it was told";
+}
+
 TEST_F(SeasonPassTest, DevelopersHurryIt) {
     const std::string first = ann.Ask(BattlePassRoutes::Get).details().id();
     protos::SingleInt64 left;

@@ -245,6 +245,9 @@ TEST_F(SeasonPassInShopTest, BelowALostLevelItBringsMoves) {
     const int tickets = Player().tickets.Get();
     TryUntil(
         {"press buy-season_pass"}, [] { return IsOpen("SeasonPassBuy"); }, "the pass");
+    const std::string shown = Do("texts")["texts"].dump();
+    EXPECT_NE(shown.find("Gifts right away: 1\""), std::string::npos)
+        << "the others are to be won: " << shown;
     TryUntil(
         {"press BuyButton", "press PayButton", "press Button", "press ContinueButton"},
         [&] { return season.HasPass() && Do("state")["dialogs"].empty(); }, "the level");

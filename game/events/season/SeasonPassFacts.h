@@ -10,20 +10,22 @@
 
 namespace Game {
 
-// On the pass's cards in the shop: how many gifts it brings, and for how long there still are some.
+// On the pass's cards in the shop: how many gifts come at once, and for how long others can still be won.
 class SeasonPassFacts : public Engine::Component {
 public:
     static auto Fields() {
         using Engine::Optional;
         using Self = SeasonPassFacts;
-        return Engine::Members<Optional(&Self::gifts), Optional(&Self::giftsAmount),
+        return Engine::Members<Optional(&Self::gifts), Optional(&Self::giftsAmount), Optional(&Self::others),
                                Optional(&Self::timeLeft)>();
     }
 
     void WhenEnabled() override {
-        const int amount = SeasonPass::Instance().Milestones().size();
+        const SeasonPass& pass = SeasonPass::Instance();
+        const int amount = pass.PlaceOf(pass.Points()).reached;
         if (gifts) gifts->SetTokens(amount);
         if (giftsAmount) giftsAmount->SetText(Engine::Format("x{0}", amount));
+        if (others) others->SetActive(amount < pass.Milestones().size());
         if (timeLeft) ShowTimeLeft();
     }
 
@@ -36,6 +38,7 @@ private:
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> gifts, timeLeft;
     Engine::Handle<Engine::Label> giftsAmount;
+    Engine::Handle<Engine::SceneObject> others;  // says that playing brings more
 };
 
 }  // namespace Game
