@@ -18,7 +18,8 @@ std::int64_t Grown(std::int64_t amount, double factor) {
 Attendance AttendanceNow(const Turn& turn) {
     const bool hasUseForCoins = !Rules::IsAllBuilt(turn.player.park, turn.rules.parks);
     return {.coinsOfAWin = hasUseForCoins ? turn.player.coinsOfAWin : 0,
-            .entryFee = turn.rules.entryFees.GetEntryFee(turn.player.matchLevel, 1)};
+            .entryFee = turn.rules.entryFees.GetEntryFee(turn.player.matchLevel, 1),
+            .coinsForATicket = Rules::coinsForATicket};
 }
 
 // What is given together holds each kind once.
@@ -87,7 +88,7 @@ void GrowPrizes(const Attendance& attendance, google::protobuf::Message& message
     if (auto* award = dynamic_cast<protos::PlayerAward*>(&message)) {
         if (award->type() == protos::AWARD_COINS && !hasUseForCoins) {
             award->set_type(protos::AWARD_TICKETS);
-            award->set_quantity(award->quantity() / Rules::coinsForATicket);
+            award->set_quantity(award->quantity() / attendance.coinsForATicket);
         }
         if (award->type() == protos::AWARD_COINS)
             award->set_quantity(Grown(award->quantity(), attendance.coinsOfAWin / 1000.0));

@@ -16,7 +16,8 @@ namespace Backend {
 struct Attendance {
     static auto Fields() {
         return Engine::Members<&Attendance::number, &Attendance::coinsOfAWin, &Attendance::entryFee,
-                               &Attendance::movedBegin, &Attendance::movedEnd>();
+                               &Attendance::coinsForATicket, &Attendance::movedBegin,
+                               &Attendance::movedEnd>();
     }
     // Of the run that the player is in, or was in last.
     int number = -1;
@@ -24,6 +25,8 @@ struct Attendance {
     // file says, and stay as they were shown. Whoever has built everything has no use for coins, and gets
     // tickets.
     int coinsOfAWin = 1000, entryFee = 100;
+    // How many coins of the file are a ticket to them. Who entered with an older server keeps its ten.
+    int coinsForATicket = 10;
     // Where a developer wants its times otherwise than the calendar.
     Engine::DateTime movedBegin = never, movedEnd = never;
 };

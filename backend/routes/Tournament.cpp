@@ -4,39 +4,18 @@
 #include "protocol/routes/EndOfContentRoutes.h"
 #include "protocol/routes/LeaderboardRoutes.h"
 #include "rules/AllBuilt.h"
+#include "rules/events/TournamentInfo.h"
 
 namespace Backend::Routes {
 namespace {
 
 using Rivoze::Server::Routes::EndOfContentRoutes;
 using Rivoze::Server::Routes::LeaderboardRoutes;
+using Rules::TournamentInfo;
 
 constexpr LiveEvent tournaments{"tournament", "tournament"};
 
-struct TournamentInfo {
-    static auto Fields() {
-        using Self = TournamentInfo;
-        return Engine::Members<Engine::As("points_of_a_win", &Self::pointsOfAWin),
-                               Engine::As("best_bot", &Self::bestBot), &Self::tournaments>();
-    }
-    void Check() const {
-        Engine::DataReader::Expect(pointsOfAWin > 0, "points_of_a_win: a round is worth something");
-        Engine::DataReader::Expect(!tournaments.empty(), "nothing would take place");
-        for (const protos::EndOfContentTournament& tournament : tournaments) {
-            int rank = 0;
-            Engine::DataReader::Expect(tournament.levels_size() > 0, "there is nothing to play");
-            for (const protos::EndOfContentPrize& prize : tournament.prizes()) {
-                Engine::DataReader::Expect(prize.min_ranking() > rank, "prizes stand in their ranks' order");
-                rank = prize.min_ranking();
-            }
-        }
-    }
-
-    Contest Groups() const { return {"tournament", 50, pointsOfAWin}; }
-
-    int pointsOfAWin = 0, bestBot = 0;
-    std::vector<protos::EndOfContentTournament> tournaments;
-};
+Contest GroupsOf(const TournamentInfo& info) { return {"tournament", 50, info.pointsOfAWin}; }
 
 struct TournamentSeat : ContestSeat {
     static constexpr auto table = "tournamentSeats";
@@ -44,9 +23,14 @@ struct TournamentSeat : ContestSeat {
 
 struct Contender : Attendance {
     static constexpr auto table = "tournaments";
-    static auto Fields() { return Attendance::Fields() + Engine::Members<&Contender::rounds>(); }
+    static auto Fields() {
+        return Attendance::Fields() + Engine::Members<&Contender::rounds, &Contender::bestBot>();
+    }
 
     int rounds = 0;  // that were won
+    // How strong bots are stays as it was when the player entered, as their place and its prize hang on it.
+    // Who did so before bets counted has this.
+    int bestBot = 1850;
 };
 
 // A player's tournament as it stands. One that has ended stays until they have fetched their prize.
@@ -57,7 +41,7 @@ struct Tournament {
     TournamentSeat own;
 
     std::vector<Contestant> Ranking(const Turn& turn) const {
-        return info.Groups().Rank(turn, own, info.bestBot);
+        return GroupsOf(info).Rank(turn, own, contender.bestBot);
     }
     // After the last level of its list the first one follows.
     int Level() const { return content.levels(contender.rounds % content.levels_size()); }
@@ -75,15 +59,18 @@ std::optional<Tournament> Find(Turn& turn) {
     if (!info || contender.number < 0) return {};
     const auto kind = static_cast<std::size_t>(tournaments.RunOf(turn, contender).content);
     Tournament tournament{*info, info->tournaments[kind % info->tournaments.size()], contender, {}};
-    const auto seat = info->Groups().Find<TournamentSeat>(turn, contender.number, 0);
+    const auto seat = GroupsOf(*info).Find<TournamentSeat>(turn, contender.number, 0);
     if (!seat) return {};
     tournament.own = *seat;
     return tournament;
 }
 
 void TakeSeat(Turn& turn) {
-    if (const auto* info = tournaments.Find<TournamentInfo>(turn))
-        info->Groups().Join<TournamentSeat>(turn, turn.Own<Contender>().number, 0);
+    const auto* info = tournaments.Find<TournamentInfo>(turn);
+    if (!info) return;
+    Contender& contender = turn.Own<Contender>();
+    contender.bestBot = info->bestBot;
+    GroupsOf(*info).Join<TournamentSeat>(turn, contender.number, 0);
 }
 
 // Whoever still has something to build plays on level by level.
@@ -133,6 +120,7 @@ protos::EndOfContentData EnterAndDescribe(Turn& turn) {
     told = tournament->content;
     told.set_tournament_id(tournaments.NameOf(tournament->contender));
     told.set_leaderboard_id(told.tournament_id());
+    told.set_takes_bets(true);
     tournaments.TellTimes(turn, tournament->contender, told);
     GrowPrizes(tournament->contender, told);
     *data.mutable_player_data() = DescribePlayer(turn, *tournament);
@@ -173,7 +161,7 @@ void Hear(Turn& turn, Deed deed, int /*count*/) {
     auto tournament = Find(turn);
     if (!tournament) return;
     ++turn.Own<Contender>().rounds;
-    Change(tournament->own.points, tournament->info.pointsOfAWin);
+    Change(tournament->own.points, tournament->info.pointsOfAWin * turn.player.bet);
     turn.world.memory.All<TournamentSeat>().Save(tournament->own);
 }
 

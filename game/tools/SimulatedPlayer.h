@@ -43,6 +43,7 @@ public:
         int packsBought = 0;
         int built = 0;
         int attacks = 0, raids = 0, reels = 0;  // that full bins brought
+        int points = 0;                         // of the tournament
         int blocked = 0, hits = 0;              // attacks of others: a shield stopped them, or none was there
     };
     const Day& Today() const { return today; }
@@ -60,6 +61,8 @@ private:
     void FetchFreeTickets();
     // What the calendar, tasks and events bring to whoever plays each day.
     void TakeGifts();
+    // Who has won and built everything plays rounds of the tournament.
+    void FindRound();
     // False without the tickets for it.
     bool TryLevel();
     bool IsLevelWon(LevelDifficulty difficulty);
@@ -78,6 +81,7 @@ private:
     PlayStyle style;
     Day today;
     int days = 0;
+    int rounds = 0;     // that were won
     int boosters = 12;  // that they hold of all kinds
 };
 

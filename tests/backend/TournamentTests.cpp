@@ -61,6 +61,32 @@ TEST_F(TournamentTest, TheLastLevelLeadsIntoRoundsThatBringPoints) {
     EXPECT_EQ(Of("ann").fee, Rules().entryFees.GetEntryFee(begun.tournament().levels(0)));
 }
 
+TEST_F(TournamentTest, ABetMultipliesThePointsOfARound) {
+    EXPECT_TRUE(begun.tournament().takes_bets());
+    int points = 0;
+    for (const int bet : {4, 1, 2}) {
+        ann.StartLevel(bet);
+        EXPECT_EQ(Of("ann").fee, bet * Rules().entryFees.GetEntryFee(begun.tournament().levels(0)));
+        ann.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_LOSE));
+        ann.StartLevel(bet);
+        EXPECT_EQ(ann.Win().end_of_content_data().points(), points += 10 * bet);
+    }
+}
+
+// Bots were weaker when nobody could bet. Who was among them keeps their place, and what it brings.
+TEST_F(TournamentTest, AnOlderStoresTournamentGoesOnAsItWas) {
+    const auto best = [this] {
+        protos::SingleString id;
+        id.set_value(ann.Ask(EndOfContentRoutes::Get).tournament().leaderboard_id());
+        LetNextBegin();
+        return ann.Ask(LeaderboardRoutes::Get, id).entries(0).score();
+    };
+    constexpr int weaker = 1850, spread = 200;
+    database.Run("UPDATE tournaments SET bestBot = ? WHERE tenant = 't' AND player = 'ann'", {weaker});
+    EXPECT_NEAR(best(), weaker, spread);
+    EXPECT_GT(best(), weaker + spread);
+}
+
 TEST_F(TournamentTest, PrizesWaitUntilTheyAreCollected) {
     for (int round = 0; round < 3; ++round) WinRound();
     protos::SingleString id;

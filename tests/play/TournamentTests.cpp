@@ -74,7 +74,7 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
         {"press Build", "press BuildButton"}, [] { return Park::Instance().IsSectionCompleted(); },
         "the last stage");
     TryUntil(
-        {"press Chest", "press CollectButton"}, [] { return Contest().IsNew(); }, "the tournament");
+        {"press Chest", "press CollectButton"}, [] { return Contest().IsOn(); }, "the tournament");
     GoOn();
     EXPECT_FALSE(Contest().IsNew()) << "the host has told of it";
     EXPECT_EQ(Round().number, 1);
@@ -110,10 +110,13 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     EXPECT_EQ(Round().number, 1);
     EXPECT_EQ(Belongings::Now(), withFirst);
 
-    // So does the next one, and the game with it.
+    // So does the next one, and the game with it. The player has bet there.
+    constexpr int highestBet = 3;
+    Player().lastBet.Set(highestBet);
     EnterLevel("press CloseButton");
     Do("win");
     Until([] { return Round().number > 1; }, "the next round");
+    EXPECT_EQ(Round().points, 40);
     GoOn();
     End();
     const Belongings withSecond = WithPrize();

@@ -100,6 +100,7 @@ void Tournament::ShareRound() const {
         const int won = std::max(0, data.player_data().match_level());
         const auto& levels = data.tournament().levels();
         round = {.number = won + 1, .level = levels[won % levels.size()], .points = Points()};
+        if (data.tournament().takes_bets()) round.betsUntil = EndsAt();
     }
     GlobalManager::Instance().SetRound(round);
 }

@@ -56,7 +56,8 @@ void BetSelectorPopup::ShowTitles() {
 
 int BetSelectorPopup::MaxBetLevel() {
     using enum Rules::StarProgressionTrailRewardType;
-    if (Game::HasBuiltAll()) return 1;
+    // Where coins have no use, points are what one bets for.
+    if (Game::HasBuiltAll() && !GlobalManager::Instance().round.TakesBets()) return 1;
     const Rules::StarProgressionTrail trail = GlobalManager::Instance().StarTrail();
     if (trail.IsFeatureUnlock(UnlockBetSelector4X)) return 3;
     return trail.IsFeatureUnlock(UnlockBetSelector2X) ? 2 : 1;
@@ -72,17 +73,24 @@ void BetSelectorPopup::IncrementBetMultiplier() {
 void BetSelectorPopup::SetBetLevel(int level) {
     struct Bet {
         const char* nameKey;
+        const char* nameInRoundKey;
         const char* descriptionKey;
     };
-    constexpr std::array<Bet, 3> bets{{{"bet_single", "bet_single_description"},
-                                       {"bet_double", "bet_double_description"},
-                                       {"bet_quadruple", "bet_quadruple_description"}}};
+    constexpr std::array<Bet, 3> bets{
+        {{"bet_single", "round_bet_single", "bet_single_description"},
+         {"bet_double", "round_bet_double", "bet_double_description"},
+         {"bet_quadruple", "round_bet_quadruple", "bet_quadruple_description"}}};
     GlobalManager& game = GlobalManager::Instance();
     game.playerData.lastBet.Set(level);
     betItemText->SetText(std::to_string(game.entryFee.GetMultiplier(level)) + "x");
-    betNameText->SetText(bets[level - 1].nameKey);
-    betDescriptionText->SetText(bets[level - 1].descriptionKey);
+    const Bet& bet = bets[static_cast<std::size_t>(level) - 1];
+    betNameText->SetText(game.round ? bet.nameInRoundKey : bet.nameKey);
+    betDescriptionText->SetText(bet.descriptionKey);
     betCostText->SetText(Game::NumberText(game.entryFee.GetEntryFee()));
+}
+
+void BetSelectorPopup::ExplainBets() {
+    OpenDialog(GlobalManager::Instance().round ? "level/popups/RoundBetInfo" : "level/popups/BetInfo");
 }
 
 void BetSelectorPopup::OnPlayPressed() {

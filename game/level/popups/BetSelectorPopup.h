@@ -24,14 +24,15 @@ public:
     }
     static auto Operations() {
         using Self = BetSelectorPopup;
-        return Popup::Operations() +
-               Engine::Members<&Self::IncrementBetMultiplier, &Self::OnPlayPressed, &Self::ExitToMenu>();
+        return Popup::Operations() + Engine::Members<&Self::IncrementBetMultiplier, &Self::ExplainBets,
+                                                     &Self::OnPlayPressed, &Self::ExitToMenu>();
     }
 
     // The highest of the bets that are open to the player.
     static int MaxBetLevel();
     // The next of the bets that are open to the player; after the highest comes the lowest.
     void IncrementBetMultiplier();
+    void ExplainBets();
     void OnPlayPressed();
     void ExitToMenu();
 
