@@ -59,7 +59,7 @@ struct Sound {
     bool onDemand = false;
     float fadeIn = 0;
     float fadeOut = 0.1f;
-    OrderedMap<std::string, float> duck;  // how far it pushes down other buses while it plays
+    OrderedMap<std::string, float> duck;  // how far it pushes down other buses while it is loud
     SoundsByState byState;
     float bar = 0;  // music changes with the state only where a bar begins
 

@@ -8,37 +8,28 @@
 #include <atomic>
 #include <cmath>
 #include <cstdint>
-#include <limits>
 #include <mutex>
 #include <span>
 #include <utility>
 #include <vector>
 
 #include "engine/async/ThreadPool.h"
+#include "engine/audio/SoundChannels.h"
 #include "engine/core/Journal.h"
 #include "engine/storage/Content.h"
 
 namespace Engine {
 namespace {
 
-constexpr std::size_t channels = 32;
 constexpr int rate = 44100;
 // Frames handed to the device at a time: as few as a phone can keep up with, since each is a delay.
 constexpr int bufferFrames = 1024;
-// A frame has a value for the left and one for the right.
-constexpr std::size_t sides = 2;
+constexpr std::size_t sides = SoundChannels::sides;
 
-class Recording;
-
-struct Channel {
-    std::shared_ptr<Recording> recording;  // stays until the channel is used again
-    float volume = 1, pitch = 1;
-    bool isLoop = false, isPlaying = false;
-    double place = 0;  // in the recording's frames
-};
-
-class Recording : public SoundSample {
+class Recording : public SoundChannels::Recording {
 public:
+    using Channel = SoundChannels::Channel;
+
     bool IsReady() const override { return isReady; }
     void Read(const std::string& file) {
         if (Open(file)) {
@@ -47,8 +38,6 @@ public:
             LogError("Sound " + file + " can't be played");
         }
     }
-    // What the channel plays next, on top of what is there. False at its end.
-    virtual bool AddTo(std::span<float> heard, Channel& channel) = 0;
 
 private:
     virtual bool Open(const std::string& file) = 0;
@@ -78,7 +67,8 @@ struct Vorbis {
 // Ready in memory. Played faster it is both higher and shorter, as with a tape.
 class Sample : public Recording {
 public:
-    bool AddTo(std::span<float> heard, Channel& channel) override {
+    float LoudFor() const override { return loudFor; }
+    bool Fill(std::span<float> heard, Channel& channel) override {
         const std::size_t count = values.size() / width;
         for (std::size_t i = 0; i < heard.size(); i += sides) {
             if (channel.place >= static_cast<double>(count)) {
@@ -90,9 +80,8 @@ public:
             const auto between = static_cast<float>(channel.place - static_cast<double>(at));
             for (std::size_t side = 0; side < sides; ++side) {
                 const std::size_t from = side % width;
-                heard[i + side] +=
-                    channel.volume * std::lerp(static_cast<float>(values[at * width + from]),
-                                               static_cast<float>(values[next * width + from]), between);
+                heard[i + side] = std::lerp(static_cast<float>(values[at * width + from]),
+                                            static_cast<float>(values[next * width + from]), between);
             }
             channel.place += pace * channel.pitch;
         }
@@ -110,23 +99,33 @@ private:
         std::span rest(values);
         while (const std::size_t read = rest.empty() ? 0 : decoder.Read(rest)) rest = rest.subspan(read);
         values.resize(values.size() - rest.size());
-        return !values.empty();
+        if (values.empty()) return false;
+        FindItsEcho();
+        return true;
+    }
+    void FindItsEcho() {
+        const auto strength = [](std::int16_t value) { return std::abs(static_cast<int>(value)); };
+        const int strongest = strength(std::ranges::max(values, {}, strength));
+        const auto isLoud = [&](std::int16_t value) { return strength(value) > strongest / 6; };
+        const auto echo = std::find_if(values.rbegin(), values.rend(), isLoud).base();
+        loudFor = static_cast<float>(static_cast<double>((echo - values.begin()) / width) / (pace * rate));
     }
 
     std::vector<std::int16_t> values;
     std::size_t width = 1;  // values of a frame: one for both sides, or one for each
     double pace = 1;
+    float loudFor = 0;
 };
 
 // Music that is decoded while it plays, round and round.
 class Tune : public Recording {
 public:
-    bool AddTo(std::span<float> heard, Channel& channel) override {
+    bool Fill(std::span<float> heard, Channel&) override {
         std::array<std::int16_t, sides * bufferFrames> values;
         for (bool beginsAnew = false; !heard.empty();) {
             const std::size_t read =
                 decoder.Read(std::span(values).first(std::min(values.size(), heard.size())));
-            for (std::size_t i = 0; i < read; ++i) heard[i] += channel.volume * static_cast<float>(values[i]);
+            std::copy_n(values.begin(), read, heard.begin());
             heard = heard.subspan(read);
             if (read > 0) {
                 beginsAnew = false;
@@ -168,7 +167,7 @@ public:
             wanted.samples = bufferFrames;
             wanted.userdata = this;
             wanted.callback = [](void* speakers, Uint8* bytes, int count) {
-                static_cast<Loudspeakers*>(speakers)->Write(
+                static_cast<Loudspeakers*>(speakers)->channels.Write(
                     {reinterpret_cast<std::int16_t*>(bytes), static_cast<std::size_t>(count) / 2});
             };
             if (isReady) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
@@ -178,68 +177,28 @@ public:
         return device != 0;
     }
 
-    // The channels are the device's own while it mixes them.
-    template <class Use>
-    auto With(Use use) {
-        const std::scoped_lock lock(mixing);
-        return use(playing);
-    }
-    std::atomic<bool> isPaused = false;
+    SoundChannels channels;
 
 private:
-    void Write(std::span<std::int16_t> values) {
-        heard.assign(values.size(), 0);
-        if (!isPaused) {
-            With([this](auto& all) {
-                for (Channel& channel : all)
-                    if (channel.isPlaying) channel.isPlaying = channel.recording->AddTo(heard, channel);
-            });
-        }
-        using Limits = std::numeric_limits<std::int16_t>;
-        std::ranges::transform(heard, values.begin(), [](float value) {
-            return static_cast<std::int16_t>(std::clamp<float>(value, Limits::min(), Limits::max()));
-        });
-    }
-
     std::once_flag opening;
     bool isReady = false;
     SDL_AudioDeviceID device = 0;
-    std::mutex mixing;
-    std::array<Channel, channels> playing;
-    std::vector<float> heard;
 };
 
 class SdlOutput : public SoundOutput {
 public:
-    ~SdlOutput() override {
-        speakers->With([](auto& all) {
-            for (Channel& channel : all) channel.isPlaying = false;
-        });
-    }
+    ~SdlOutput() override { speakers->channels.StopAll(); }
 
     std::shared_ptr<SoundSample> Load(const std::string& name) override { return Read<Sample>(name); }
     std::shared_ptr<SoundSample> Stream(const std::string& name) override { return Read<Tune>(name); }
 
     int Play(const std::shared_ptr<SoundSample>& sample, float volume, float pitch, bool loop) override {
-        Channel next{std::static_pointer_cast<Recording>(sample), std::min(volume, 1.0f), pitch, loop, true};
-        return speakers->With([&](auto& all) {
-            const auto free = std::ranges::find(all, false, &Channel::isPlaying);
-            if (free == all.end()) return noChannel;
-            std::swap(*free, next);
-            return static_cast<int>(free - all.begin());
-        });
+        return speakers->channels.Play(std::static_pointer_cast<Recording>(sample), volume, pitch, loop);
     }
-    void SetVolume(int channel, float volume) override {
-        speakers->With([&](auto& all) { all.at(channel).volume = std::min(volume, 1.0f); });
-    }
-    void Stop(int channel) override {
-        Channel ended;
-        speakers->With([&](auto& all) { std::swap(all.at(channel), ended); });
-    }
-    bool IsPlaying(int channel) const override {
-        return speakers->With([&](const auto& all) { return all.at(channel).isPlaying; });
-    }
-    void SetPaused(bool paused) override { speakers->isPaused = paused; }
+    void SetVolume(int channel, float volume) override { speakers->channels.SetVolume(channel, volume); }
+    void Stop(int channel) override { speakers->channels.Stop(channel); }
+    bool IsPlaying(int channel) const override { return speakers->channels.IsPlaying(channel); }
+    void SetPaused(bool paused) override { speakers->channels.SetPaused(paused); }
 
 private:
     template <class Kind>

@@ -238,7 +238,7 @@ void SoundMixer::MoveBuses(double step) {
         float wanted = 0;
         for (const Voice& voice : voices) {
             const float* const duck = voice.source->sound->duck.Find(name);
-            if (duck && !voice.IsEnding()) wanted = std::min(wanted, *duck);
+            if (duck && !voice.IsEnding() && !voice.IsEcho()) wanted = std::min(wanted, *duck);
         }
         const float down = bus.pushedDown - giveWay * static_cast<float>(step);
         const float up = bus.pushedDown + comeBack * static_cast<float>(step);

@@ -102,6 +102,7 @@ private:
 
         bool HasBegun() const { return channel != SoundOutput::noChannel; }
         bool IsEnding() const { return fadePerSecond < 0; }
+        bool IsEcho() const { return HasBegun() && time * pitch > sample->LoudFor(); }
         void End() { fadePerSecond = -1 / std::max(source->sound->fadeOut, 0.005f); }
         void GoOn() { fadePerSecond = 1 / std::max(source->sound->fadeIn, 0.005f); }
     };

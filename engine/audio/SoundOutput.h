@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 #include <string>
 
@@ -10,6 +11,8 @@ class SoundSample {
 public:
     virtual ~SoundSample() = default;
     virtual bool IsReady() const = 0;
+    // Seconds until nothing but its echo is left. Of one that is ready.
+    virtual float LoudFor() const { return std::numeric_limits<float>::infinity(); }
 };
 
 // What carries out the mixer's decisions: the machine's sound device, or a test that listens.

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/audio/SoundChannels.h"
 #include "engine/audio/SoundMixer.h"
 #include "engine/core/Journal.h"
 #include "engine/data/ReadData.h"
@@ -141,14 +142,45 @@ TEST_F(SoundTest, ParametersScaleWhatPlaysForAllOrForOneObject) {
     EXPECT_EQ(mixer->RegisterObject(2), SoundMixer::Answer::AlreadyInitialised);
 }
 
-TEST_F(SoundTest, AFanfarePushesTheMusicDownWhileItPlays) {
+TEST_F(SoundTest, AFanfarePushesTheMusicDownUntilOnlyItsEchoIsLeft) {
     Post("play_song");
     Post("play_fanfare");
     RunFor(0.6);
     EXPECT_NEAR(heard->channels[0].volume, 0.1, 0.001);
-    heard->channels[1].isPlaying = false;
-    RunFor(2);
+    RunFor(SoundListener::loudFor + 1);
+    EXPECT_TRUE(heard->channels[1].isPlaying);
     EXPECT_EQ(heard->channels[0].volume, 1);
+}
+
+TEST_F(SoundTest, NoVolumeEverJumps) {
+    struct Hum : SoundChannels::Recording {
+        bool IsReady() const override { return true; }
+        bool Fill(std::span<float> values, SoundChannels::Channel&) override {
+            std::ranges::fill(values, 20000);
+            return true;
+        }
+    };
+    SoundChannels channels;
+    channels.Play(std::make_shared<Hum>(), 1, 1, true);
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"at the beginning", [] {}},
+        {"softer", [&] { channels.SetVolume(0, 0.2f); }},
+        {"put away", [&] { channels.SetPaused(true); }},
+        {"back again", [&] { channels.SetPaused(false); }},
+        {"stopped", [&] { channels.Stop(0); }},
+    };
+    std::int16_t last = 0;
+    for (const auto& [name, change] : changes) {
+        change();
+        std::vector<std::int16_t> values(2048);
+        for (int i = 0; i < 2; ++i) {
+            channels.Write(values);
+            for (const std::int16_t value : values)
+                EXPECT_LT(std::abs(value - std::exchange(last, value)), 20) << name;
+        }
+    }
+    EXPECT_EQ(last, 0);
+    EXPECT_FALSE(channels.IsPlaying(0));
 }
 
 TEST_F(SoundTest, EventsAreNotedWithoutSoundToo) {

@@ -9,9 +9,13 @@ namespace Engine {
 
 // Remembers what plays instead of playing it.
 struct SoundListener : SoundOutput {
+    // Every recording, in seconds; then it echoes.
+    static constexpr float loudFor = 1;
+
     struct Recording : SoundSample {
         explicit Recording(std::string name) : name(std::move(name)) {}
         bool IsReady() const override { return true; }
+        float LoudFor() const override { return loudFor; }
         std::string name;
     };
     struct Channel {
