@@ -242,11 +242,7 @@ Engine::Task<Engine::Result<>> OpenAfter(Engine::Task<> lastLevelEnded, int bet)
 
 Engine::Task<Engine::Result<>> GameScene::OpenLevel(int bet) { return OpenAfter(finish->Lose(false), bet); }
 
-void GameScene::BeginLevel() {
-    // The lost one ended in silence.
-    Game::PlaySFX("mus_match");
-    EnterLevel(false);
-}
+void GameScene::BeginLevel() { EnterLevel(false); }
 
 void GameScene::LeaveLostLevel() {
     if (gameState == GameOver) return;

@@ -35,7 +35,6 @@ void ContinuePopup::Continue() {
     level.gameUi->WelcomeExtra(level.gameBoard->moves.ContinueAmount());
     level.Continue();
     Game::PlaySFX("sfx_ui_btn_purchase_success");
-    Game::PlaySFX("mus_match");
 }
 
 void ContinuePopup::SendExtraMovesAnalytic(bool accepted) const {

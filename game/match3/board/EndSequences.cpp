@@ -91,6 +91,8 @@ Engine::Routine EndSequences::OutOfMovesSequence() {
     RecordBoard();
     board.gameScene->ShowYouLose();
     co_await Seconds(1.2);
+    // The banner has ended the level's music, and the player may take their time now.
+    Game::PlaySFX("mus_match");
     board.gameScene->OpenNoMovesPopup();
 }
 

@@ -19,6 +19,9 @@
 
 namespace Rivoze::Source::Match3 {
 
+WingBeat::WingBeat() { Game::PlaySFX("sfx_gp_booster_spinner_loop"); }
+WingBeat::~WingBeat() { Game::StopAllOfSFX("sfx_gp_booster_spinner_loop"); }
+
 // --- Setting out
 
 FlyingWingedBomb& WingedBombs::Take(Engine::Name name, int moveNumber) {
@@ -59,7 +62,8 @@ void WingedBombs::FlyWingedBombObject(Engine::Vec3 origin, Tile* target, FlyingO
     // Any number of them may aim at a bucket.
     const SpecialBlock* block = As<SpecialBlock>(target);
     if (!block || block->type != SpecialBlockType::PopcornBucket) target->incomingThreats.push_back(flight);
-    Game::PlaySFX("sfx_gp_booster_spinner_loop");
+    flight.wings = wings.lock();
+    if (!flight.wings) wings = flight.wings = std::make_shared<WingBeat>();
     Engine::Handle<FlyingWingedBomb> handle = flight;
     flight.StartArcMotion(
         target->TargetingRoot(),
@@ -102,7 +106,7 @@ void WingedBombs::FlyTargetedFirework(Engine::Vec3 origin, Tile* target, FlyingO
 // --- Arriving
 
 void WingedBombs::Arrive(FlyingWingedBomb& flight) {
-    Game::StopAllOfSFX("sfx_gp_booster_spinner_loop");
+    flight.wings.reset();
     Tile& target = *flight.target;
     std::erase_if(target.incomingThreats,
                   [&](const auto& threat) { return !threat || threat.Get() == &flight; });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "engine/core/Math.h"
@@ -13,6 +14,12 @@ class FlyingTargetedFirework;
 class FlyingWingedBomb;
 class GameBoard;
 class Tile;
+
+// Heard as long as somebody holds it.
+struct WingBeat {
+    WingBeat();
+    ~WingBeat();
+};
 
 // Flights that look for a target: winged bombs, alone or with something to carry, and the rockets of firework
 // boxes. They strike what they find.
@@ -44,6 +51,8 @@ private:
     void Strike(Tile& target, int moveNumber, Engine::Name origin, Engine::Name effect);
 
     GameBoard& board;
+    // All wings in the air beat as one.
+    std::weak_ptr<WingBeat> wings;
 };
 
 }  // namespace Rivoze::Source::Match3

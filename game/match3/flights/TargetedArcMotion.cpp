@@ -16,7 +16,6 @@
 #include "game/match3/flights/FlyingObject.h"
 #include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/pieces/SpecialBlock.h"
-#include "game/sound/Sfx.h"
 
 namespace Rivoze::Source::Match3 {
 
@@ -97,7 +96,7 @@ Engine::Routine TargetedArcMotion::ArcMotionCoroutine() {
 void FlyingWingedBomb::WhenDisabled() {
     TargetedArcMotion::WhenDisabled();
     // Not every flight arrives: some find nothing left to hit, others end with their level.
-    Game::StopAllOfSFX("sfx_gp_booster_spinner_loop");
+    wings.reset();
     carriesTnt = false;
     carriedRocket.reset();
 }

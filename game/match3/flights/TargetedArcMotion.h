@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/scene/Part.h"
 #include "game/match3/flights/ArcMotion.h"
 #include "game/match3/level/Coord.h"
@@ -11,6 +13,7 @@ class Firework;
 class GameBoard;
 class Tile;
 class TNT;
+struct WingBeat;
 
 // An arc that ends at a piece of the board. On the way it watches whether the piece is still worth a hit, and
 // looks for another one when it isn't.
@@ -55,6 +58,7 @@ public:
     // Kinds of what it carries; the pieces themselves are back in their pools.
     bool carriesTnt = false;
     std::optional<FireworkDirection> carriedRocket;
+    std::shared_ptr<WingBeat> wings;
 
     void WhenDisabled() override;
 
