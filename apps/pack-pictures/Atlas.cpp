@@ -16,8 +16,10 @@ using Engine::Picture;
 namespace {
 
 constexpr int pageSize = 2048;
+// The game keeps each page at half and at a quarter of its size as well, where so many neighbours become one.
+constexpr int becomeOne = 4;
 // Keeps neighbours from shining through where a picture is drawn smaller or between two pixels.
-constexpr int border = 2;
+constexpr int border = becomeOne;
 
 // Where pictures lie on a page, and which found no room there.
 struct Layout {
@@ -38,7 +40,7 @@ Layout Lay(std::vector<stbrp_rect> places, int width) {
     return {width, (height + 3) / 4 * 4, {places.begin(), rest.begin()}, {rest.begin(), rest.end()}};
 }
 
-// As many as fit, on the smallest page that holds them: the game keeps it in memory as it is.
+// As many as fit, on the becomeOne page that holds them: the game keeps it in memory as it is.
 Layout LayTightly(const std::vector<stbrp_rect>& places) {
     const int widest = std::ranges::max(places, {}, &stbrp_rect::w).w;
     Layout best = Lay(places, pageSize);
@@ -52,7 +54,7 @@ Layout LayTightly(const std::vector<stbrp_rect>& places) {
 
 }  // namespace
 
-// The smallest area that holds everything to be seen; one pixel of a picture that shows nothing.
+// The becomeOne area that holds everything to be seen; one pixel of a picture that shows nothing.
 Atlas::Area Atlas::Visible(const Picture& picture) {
     int left = picture.width, top = picture.height, right = 0, bottom = 0;
     for (int y = 0; y < picture.height; ++y) {
@@ -89,9 +91,11 @@ void Atlas::AddAlone(const Source& source) {
 }
 
 void Atlas::AddSheet(const std::string& sheet, const std::vector<Source>& sources) {
-    // The game halves pages, two pixels to one. Whether a picture begins with the first or the second of them
-    // would be seen at its edges.
-    const auto room = [&](int length) { return length + 2 * border + (isExact ? length % 2 : 0); };
+    // With which of these neighbours a picture begins would be seen at its edges, so it is always the first.
+    const auto room = [&](int length) {
+        const int whole = length + 2 * border;
+        return isExact ? (whole + becomeOne - 1) / becomeOne * becomeOne : whole;
+    };
     std::vector<Area> visible;
     std::vector<stbrp_rect> waiting;
     for (const Source& source : sources) {

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
 #include <future>
 
@@ -64,7 +65,8 @@ Picture ForBlending(Picture picture) {
     return picture;
 }
 
-// What is drawn smaller is taken from here. The room between neighbours on a page lasts for one halving.
+// What is drawn smaller is taken from here, or from the half of it. The room between neighbours on a page
+// lasts for two halvings.
 Picture Halve(const Picture& picture) {
     Picture half(std::max(1, picture.width / 2), std::max(1, picture.height / 2));
     const int right = picture.width > 1 ? 4 : 0, below = picture.height > 1 ? picture.width * 4 : 0;
@@ -87,10 +89,12 @@ Picture Halve(const Picture& picture) {
 }
 
 // One pixel has no half.
-int LevelsOf(int width, int height) { return std::max(width, height) > 1 ? 2 : 1; }
+int LevelsOf(int width, int height) {
+    return std::min<int>(std::bit_width(static_cast<unsigned>(std::max(width, height))), 3);
+}
 
-// With its half.
-std::size_t BytesOf(int width, int height) { return std::size_t(width) * height * 5; }
+// With its half and its quarter.
+std::size_t BytesOf(int width, int height) { return std::size_t(width) * height * 21 / 4; }
 
 // Begins a new texture that is bound from now on.
 void Begin(unsigned& texture, int levels, GLenum format, int width, int height) {
@@ -144,8 +148,8 @@ void GlTextures::Read(Texture& texture, std::uint8_t page) {
     if (!file && !source.file.empty()) LogError("There is no page of pictures '" + source.file + "'");
     texture.reading = std::async(std::launch::async, [file, given = source.picture] {
         Picture whole = ForBlending(given ? *given : file ? ReadPage(*file) : StandIn());
-        Picture half = Halve(whole);
-        return Levels{std::move(whole), std::move(half)};
+        Picture half = Halve(whole), quarter = Halve(half);
+        return Levels{std::move(whole), std::move(half), std::move(quarter)};
     });
     texture.comingWidth = static_cast<int>(source.size.x);
     texture.comingHeight = static_cast<int>(source.size.y);

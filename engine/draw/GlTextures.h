@@ -30,8 +30,8 @@ public:
     unsigned Get(Page page) const { return textures.at(page).number; }
 
 private:
-    // The picture, and the same at half the size.
-    using Levels = std::array<Picture, 2>;
+    // The picture, and the same at half and at a quarter of the size.
+    using Levels = std::array<Picture, 3>;
     struct Texture {
         unsigned number = 0;
         int width = 0, height = 0;
@@ -43,8 +43,8 @@ private:
     };
     // Begins to read the page's picture, unless that has happened.
     void Read(Texture& texture, std::uint8_t page);
-    // For a picture of this size and its half. It is filled with nothing, which can take as long as reading
-    // does.
+    // For a picture of this size and its smaller copies. It is filled with nothing, which can take as long as
+    // reading does.
     void MakeRoom(Texture& texture, int width, int height);
     void TakeWhatWasRead(Texture& texture);
     // Those that will be drawn soon, one a frame, so that none is held up.
