@@ -97,6 +97,15 @@ void ScrollView::ScrollTo(Vec2 position, float seconds, Easing easing) {
     Start(Scroll(NormalizedPosition(), position, seconds, easing));
 }
 
+void ScrollView::ScrollToTopOf(const SceneObject& part, float margin, float seconds, Easing easing) {
+    const float hidden = HiddenSize().y;
+    if (hidden <= 0) return;
+    const Placement toContent = content->Object().WorldPlacement().Inverse();
+    const auto topOf = [&](const UiRect& rect) { return toContent.Point(rect.WorldCorners()[1]).y; };
+    const float above = topOf(*content) - topOf(*UiRect::Of(part));
+    ScrollTo({0, Clamp01(1 - (above - margin) / hidden)}, seconds, easing);
+}
+
 Routine ScrollView::Scroll(Vec2 from, Vec2 to, float seconds, Easing easing) {
     const nanoseconds start = Clock::Current().Unscaled();
     for (float share = 0; share < 1;) {

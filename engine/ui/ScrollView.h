@@ -39,6 +39,8 @@ public:
 
     // Goes there in real time, unless a finger comes between.
     void ScrollTo(Vec2 position, float seconds, Easing easing = Easing::OutQuad);
+    // The same, to where a part of the content begins, with a margin above it.
+    void ScrollToTopOf(const SceneObject& part, float margin, float seconds, Easing easing = Easing::OutQuad);
     bool IsScrollingByItself() const { return HasRoutines(); }
     bool IsDragged() const { return isDragged; }
     void StopMovement();

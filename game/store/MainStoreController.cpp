@@ -6,6 +6,7 @@
 #include "game/server/TicketShop.h"
 #include "game/state/GlobalManager.h"
 #include "game/store/ProductList.h"
+#include "protocol/reward.pb.h"
 
 namespace Game {
 namespace {
@@ -59,7 +60,13 @@ void MainStoreController::ToggleAllOffers() {
 
 void MainStoreController::LeadToCoins() {
     ToggleAllOffers();
-    list->ScrollTo({0, 0}, 0.8f, Engine::Easing::InOutQuad);
+    constexpr float plate = 300;
+    for (const ProductCard* card : list->Object().GetAllInChildren<ProductCard>()) {
+        const StoreProduct& product = card->Product();
+        if (product.type != StoreProduct::Type::Currency) continue;
+        if (product.currencies.empty() || product.currencies.front().kind != protos::AWARD_COINS) continue;
+        return list->ScrollToTopOf(card->Object(), plate, 0.8f, Engine::Easing::InOutQuad);
+    }
 }
 
 void MainStoreController::CelebrateTheFirstOfTheDay() {

@@ -26,7 +26,7 @@ public:
     }
 
     void ToggleAllOffers();
-    // For who looks for coins: their packs are the last of all.
+    // For who looks for coins: the cheapest pack of them comes first in sight.
     void LeadToCoins();
 
     void WhenCreated() override;

@@ -116,7 +116,7 @@ void TicketScreen::Send() {
     for (const auto& question : all) {
         if (!question->Check() && !missing) missing = question.Get();
     }
-    if (missing) return ScrollTo(*missing);
+    if (missing) return scroll->ScrollToTopOf(missing->Object(), 24, 0.3f);
 
     Ticket ticket{.tags = tags, .message = message->Answer(), .fields = hidden};
     if (const TicketForm* form = SelectedForm()) ticket.form = form->id;
@@ -125,20 +125,6 @@ void TicketScreen::Send() {
     ticket.name = isKnown ? identity.name : name->Answer();
     ticket.email = isKnown ? identity.email : email->Answer();
     wantsToSend(ticket);
-}
-
-void TicketScreen::ScrollTo(const TicketQuestion& question) {
-    const float hidden = scroll->HiddenSize().y;
-    if (hidden <= 0) return;
-    const auto topOf = [](const Engine::SceneObject& object) {
-        return Engine::UiRect::Of(object)->WorldCorners()[1];
-    };
-    const Engine::UiRect& content = *scroll->content;
-    const Engine::Placement toContent = content.Object().WorldPlacement().Inverse();
-    const float above =
-        toContent.Point(topOf(content.Object())).y - toContent.Point(topOf(question.Object())).y;
-    constexpr float seconds = 0.3f, margin = 24;
-    scroll->ScrollTo({0, Engine::Clamp01(1 - (above - margin) / hidden)}, seconds);
 }
 
 void TicketScreen::Restore(const Ticket& written) {

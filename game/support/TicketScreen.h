@@ -77,7 +77,6 @@ public:
 private:
     void ReadTexts();
     void ChooseForm(int index);
-    void ScrollTo(const TicketQuestion& question);
 
     FormTexts texts;
     std::vector<TicketForm> forms;
