@@ -1,6 +1,8 @@
 #include "engine/draw/DrawList.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 namespace Engine {
 namespace {
@@ -51,6 +53,8 @@ void DrawList::Begin(Vec2 screenSize) {
     opacity = 1;
     vertices.clear();
     batches.clear();
+    groups.assign(1, {clips.back()});
+    group = 0;
     modelViews.clear();
 }
 
@@ -61,9 +65,40 @@ void DrawList::PopClip() {
 }
 
 DrawList::Batch& DrawList::OpenBatch() {
-    if (batches.empty() || batches.back().clip != clips.back() || batches.back().mask != mask)
-        batches.push_back({static_cast<std::uint32_t>(vertices.size()), 0, clips.back(), mask});
+    if (batches.empty() || batches.back().clip != clips.back() || batches.back().mask != mask ||
+        batches.back().group != group)
+        batches.push_back({static_cast<std::uint32_t>(vertices.size()), 0, clips.back(), mask, group});
     return batches.back();
+}
+
+bool DrawList::BeginGroup(Rect onScreen) {
+    const Rect seen = Common(clips.back(), onScreen);
+    if (seen.width <= 0 || seen.height <= 0 || groups.size() > std::numeric_limits<std::uint8_t>::max())
+        return false;
+    const float left = std::floor(seen.x), bottom = std::floor(seen.y);
+    groups.push_back({{left, bottom, std::ceil(seen.Right()) - left, std::ceil(seen.Top()) - bottom}, group});
+    group = static_cast<std::uint8_t>(groups.size() - 1);
+    return true;
+}
+
+void DrawList::EndGroup(float share) {
+    const Rect& area = groups[group].area;
+    LayDownGroup({{area.x, area.y}, {area.x, area.Top()}, {area.Right(), area.Top()}, {area.Right(), area.y}},
+                 share);
+}
+
+void DrawList::LayDownGroup(std::vector<Vertex> corners, float share) {
+    const auto [area, around] = groups[group];
+    for (Vertex& corner : corners) {
+        corner.u = (corner.x - area.x) / area.width;
+        corner.v = (corner.y - area.y) / area.height;
+        corner.color = {255, 255, 255, Byte(share)};
+        corner.page = group;
+        corner.kind = Kind::Groups;
+    }
+    group = around;
+    OpenBatch().vertexCount += static_cast<std::uint32_t>(corners.size());
+    vertices.insert(vertices.end(), corners.begin(), corners.end());
 }
 
 DrawList::Flat DrawList::ToScreen(const Placement& place) const {
@@ -72,6 +107,7 @@ DrawList::Flat DrawList::ToScreen(const Placement& place) const {
 }
 
 DrawList::Vertex DrawList::Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight) const {
+    if (IsKnife()) return {0, 0, 0, 0, {255, 255, 255, 255}, page, kind, 0, 0};
     const std::array<std::uint8_t, 4> color{Byte(ink.color.r), Byte(ink.color.g), Byte(ink.color.b),
                                             Byte(ink.color.a * opacity)};
     return {0, 0, 0, 0, color, page, kind, static_cast<std::uint8_t>(ink.additive ? 255 : 0), weight};

@@ -30,6 +30,7 @@ public:
         Picture,
         Letters,  // distances from a glyph's outline, on a page of LetterPages
         Models,   // a view of solid bodies; the page is its number in `ModelViews`
+        Groups,   // what was drawn as one; the page is its number in `Groups`
     };
     struct Vertex {
         float x, y;  // pixels on the screen, y up
@@ -52,7 +53,10 @@ public:
             Apply,    // adds this shape to its layer
             Inside,   // is seen only where the layer has shapes
             Outside,  // is seen only where it has none
-            Erase,    // takes this shape out of its layer again, and shows nothing
+            // These need no layer: they change what is there already of the group that they are drawn in,
+            // with soft edges and whatever their own colour.
+            Keep,  // leaves only what lies under the shape
+            Cut,   // takes away what lies under it
         } mode = Mode::None;
         std::uint8_t layer = 0;
 
@@ -65,8 +69,16 @@ public:
         std::uint32_t vertexCount = 0;  // four a quad: lower left, upper left, upper right, lower right
         Rect clip;
         Mask mask;
+        std::uint8_t group = 0;  // 0 is the screen itself
 
         friend bool operator==(const Batch&, const Batch&) = default;
+    };
+    // An area of the screen, in whole pixels, and the group that it is laid on.
+    struct Group {
+        Rect area;
+        std::uint8_t around = 0;
+
+        friend bool operator==(const Group&, const Group&) = default;
     };
 
     void Begin(Vec2 screenSize);
@@ -85,6 +97,20 @@ public:
     // Of all that follows, besides its own.
     void SetOpacity(float share) { opacity = share; }
 
+    // What is drawn from now on becomes one picture before it is laid down: so it fades as one, or is cut. A
+    // group may hold others, but no masks with layers. False, and nothing to end, where nobody would see it.
+    bool BeginGroup(Rect onScreen);
+    void EndGroup(float share = 1);
+    // Lays it down only as far as the shape reaches that is drawn by `drawShape`.
+    template <class DrawShape>
+    void EndGroupWithin(DrawShape&& drawShape) {
+        const auto first = static_cast<std::ptrdiff_t>(vertices.size());
+        SetMask({Mask::Mode::Keep});
+        drawShape();
+        SetMask({});
+        LayDownGroup({vertices.begin() + first, vertices.end()}, 1);
+    }
+
     // A whole picture over an area of the object's own space; one of negative width or height is mirrored.
     // Margins that the packer cut off stay empty.
     void AddPicture(const Placement& place, Rect area, const Sprite& sprite, Ink ink);
@@ -102,7 +128,7 @@ public:
     // Whether both look the same.
     friend bool operator==(const DrawList& a, const DrawList& b) {
         return a.screen == b.screen && a.batches == b.batches && a.vertices == b.vertices &&
-               a.modelViews == b.modelViews;
+               a.groups == b.groups && a.modelViews == b.modelViews;
     }
 
     const std::vector<Vertex>& Vertices() const { return vertices; }
@@ -110,6 +136,8 @@ public:
     std::span<Vertex> VerticesFrom(std::size_t first) { return std::span(vertices).subspan(first); }
     const std::vector<Batch>& Batches() const { return batches; }
     const std::vector<ModelView>& ModelViews() const { return modelViews; }
+    // Each after those around it. The first is the screen.
+    const std::vector<Group>& Groups() const { return groups; }
 
 private:
     // From an object's own space to the screen.
@@ -118,15 +146,18 @@ private:
         Vec2 operator()(float x, float y) const { return origin + right * x + up * y; }
     };
     Flat ToScreen(const Placement& place) const;
+    // What leaves nothing but its shape on its group.
+    bool IsKnife() const { return mask.mode == Mask::Mode::Keep || mask.mode == Mask::Mode::Cut; }
     // A shape counts however little of it shows.
     bool IsSeen(Ink ink) const {
-        return ink.color.a * opacity > 0 || mask.mode == Mask::Mode::Apply || mask.mode == Mask::Mode::Erase;
+        return ink.color.a * opacity > 0 || mask.mode == Mask::Mode::Apply || IsKnife();
     }
     void Add(const std::array<Vec2, 4>& onScreen, const std::array<Vec2, 4>& texture, const Vertex& look);
     // A quad whose sides are parallel to the page's, where it reaches from `low` to `high`.
     void AddUpright(const Flat& toScreen, Vec2 lowerLeft, Vec2 upperRight, Vec2 low, Vec2 high,
                     const Vertex& look);
     Vertex Look(std::uint8_t page, Ink ink, Kind kind, std::uint8_t weight) const;
+    void LayDownGroup(std::vector<Vertex> corners, float share);
     Batch& OpenBatch();
 
     Vec2 screen;
@@ -136,6 +167,8 @@ private:
     float opacity = 1;
     std::vector<Vertex> vertices;
     std::vector<Batch> batches;
+    std::vector<Group> groups;
+    std::uint8_t group = 0;
     std::vector<ModelView> modelViews;
 };
 

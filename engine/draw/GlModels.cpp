@@ -119,10 +119,8 @@ GlModels::~GlModels() {
 }
 
 void GlModels::Delete(Target& target) {
-    glDeleteTextures(1, &target.texture);
     glDeleteRenderbuffers(1, &target.color);
     glDeleteRenderbuffers(1, &target.depth);
-    glDeleteFramebuffers(1, &target.frame);
     glDeleteFramebuffers(1, &target.smoothFrame);
     target = {};
 }
@@ -143,26 +141,14 @@ void GlModels::AddPages(const std::vector<ModelView>& views, std::vector<GlTextu
 }
 
 void GlModels::Fit(Target& target, Vec2 size) {
-    const int width = std::max(1, static_cast<int>(size.x)), height = std::max(1, static_cast<int>(size.y));
-    if (target.width == width && target.height == height) return;
-    Delete(target);
-    target.width = width;
-    target.height = height;
-
-    glGenTextures(1, &target.texture);
-    glBindTexture(GL_TEXTURE_2D, target.texture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glGenFramebuffers(1, &target.frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture, 0);
-
-    glGenFramebuffers(1, &target.smoothFrame);
+    if (!target.flat.Fit(size)) return;
+    if (!target.smoothFrame) glGenFramebuffers(1, &target.smoothFrame);
     glBindFramebuffer(GL_FRAMEBUFFER, target.smoothFrame);
     const auto attach = [&](unsigned& buffer, GLenum format, GLenum place) {
-        glGenRenderbuffers(1, &buffer);
+        if (!buffer) glGenRenderbuffers(1, &buffer);
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, target.flat.Width(),
+                                         target.flat.Height());
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
     attach(target.color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
@@ -248,14 +234,14 @@ void GlModels::Draw(const std::vector<ModelView>& views, const GlTextures& textu
         glBindTexture(GL_TEXTURE_2D, shadows.Texture());
         glActiveTexture(GL_TEXTURE0);
         glBindFramebuffer(GL_FRAMEBUFFER, target.smoothFrame);
-        glViewport(0, 0, target.width, target.height);
+        const int width = target.flat.Width(), height = target.flat.Height();
+        glViewport(0, 0, width, height);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         program.Use();
         glUniformMatrix4fv(toShadows, 1, false, shadows.ToTexture().data());
         DrawView(views[i], textures);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);
-        glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height,
-                          GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.flat.Frame());
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }
     glDisable(GL_DEPTH_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(frameBefore));

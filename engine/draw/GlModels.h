@@ -7,6 +7,7 @@
 
 #include "engine/draw/GlProgram.h"
 #include "engine/draw/GlShadows.h"
+#include "engine/draw/GlTarget.h"
 #include "engine/draw/GlTextures.h"
 #include "engine/draw/Models.h"
 
@@ -23,15 +24,14 @@ public:
 
     // The pages that their pictures lie on have to be ready.
     void Draw(const std::vector<ModelView>& views, const GlTextures& textures);
-    unsigned Texture(std::size_t view) const { return targets[view].texture; }
+    unsigned Texture(std::size_t view) const { return targets[view].flat.Texture(); }
 
     // The pages that views need.
     static void AddPages(const std::vector<ModelView>& views, std::vector<GlTextures::Page>& pages);
 
 private:
     struct Target {
-        int width = 0, height = 0;
-        unsigned texture = 0, frame = 0;
+        GlTarget flat;
         unsigned smoothFrame = 0, color = 0, depth = 0;
     };
     struct Body {

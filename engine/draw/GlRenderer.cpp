@@ -122,41 +122,64 @@ void GlRenderer::Upload(const std::vector<DrawList::Vertex>& vertices) {
                  indexes.data(), GL_STATIC_DRAW);
 }
 
-void GlRenderer::Draw(const DrawPlan::Call& call, Vec2 size) const {
+unsigned GlRenderer::TextureOf(DrawPlan::Page page) const {
+    switch (page.kind) {
+        case DrawList::Kind::Models: return models->Texture(page.number);
+        case DrawList::Kind::Groups: return targets[page.number - 1].Texture();
+        default: return textures.Get(page);
+    }
+}
+
+void GlRenderer::Draw(const DrawPlan::Call& call, const DrawList& list) const {
     const DrawList::Mask mask = call.batch->mask;
-    const bool isShape = mask.mode == Mode::Apply || mask.mode == Mode::Erase;
-    const bool isSeen = mask.mode != Mode::Erase;
+    const bool isShape = mask.mode == Mode::Apply;
     const Shader& shader = call.letters ? mixed : pictures;
     shader.program.Use();
-    glUniform2f(shader.screenSize, size.x, size.y);
+    glUniform2f(shader.screenSize, list.ScreenSize().x, list.ScreenSize().y);
     glUniform1f(shader.leastOpacity, isShape ? 0.5f : 0.0f);
     if (call.letters) {
         glActiveTexture(GL_TEXTURE1);
-        glBindTexture(GL_TEXTURE_2D, textures.Get(*call.letters));
+        glBindTexture(GL_TEXTURE_2D, TextureOf(*call.letters));
         glActiveTexture(GL_TEXTURE0);
     }
-    if (call.picture) {
-        const auto [kind, number] = *call.picture;
-        glBindTexture(GL_TEXTURE_2D,
-                      kind == DrawList::Kind::Models ? models->Texture(number) : textures.Get(*call.picture));
-    }
+    if (call.picture) glBindTexture(GL_TEXTURE_2D, TextureOf(*call.picture));
 
-    const Rect& clip = call.batch->clip;
+    const Rect &clip = call.batch->clip, &area = list.Groups()[call.batch->group].area;
     const auto pixel = [](float place) { return static_cast<int>(std::lround(place)); };
     const int left = pixel(clip.x), bottom = pixel(clip.y);
-    glScissor(left, bottom, pixel(clip.Right()) - left, pixel(clip.Top()) - bottom);
+    glScissor(left - pixel(area.x), bottom - pixel(area.y), pixel(clip.Right()) - left,
+              pixel(clip.Top()) - bottom);
 
-    glColorMask(isSeen, isSeen, isSeen, isSeen);
+    if (mask.mode == Mode::Keep) {
+        glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
+    } else {
+        glBlendFunc(mask.mode == Mode::Cut ? GL_ZERO : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    }
     glStencilMask(isShape ? mask.layer : 0);
     glStencilOp(GL_KEEP, GL_KEEP, isShape ? GL_REPLACE : GL_KEEP);
     glStencilFunc(mask.mode == Mode::Inside    ? GL_EQUAL
                   : mask.mode == Mode::Outside ? GL_NOTEQUAL
                                                : GL_ALWAYS,
-                  isSeen ? mask.layer : 0, mask.layer);
+                  mask.layer, mask.layer);
 
     const std::size_t firstIndex = call.firstVertex / 4 * 6;
     glDrawElements(GL_TRIANGLES, static_cast<int>(call.vertexCount / 4 * 6), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(firstIndex * sizeof(std::uint32_t)));
+}
+
+void GlRenderer::DrawGroup(std::size_t number, const DrawList& list) const {
+    const Rect& area = list.Groups()[number].area;
+    const Vec2 size = list.ScreenSize();
+    glViewport(-static_cast<int>(area.x), -static_cast<int>(area.y), static_cast<int>(size.x),
+               static_cast<int>(size.y));
+    glDisable(GL_SCISSOR_TEST);
+    glStencilMask(0xff);
+    glClearColor(0, 0, 0, number == 0 ? 1 : 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glEnable(GL_SCISSOR_TEST);
+    for (const DrawPlan::Call& call : plan.Calls()) {
+        if (call.batch->group == number) Draw(call, list);
+    }
 }
 
 void GlRenderer::ExpectBodies() {
@@ -166,26 +189,29 @@ void GlRenderer::ExpectBodies() {
 void GlRenderer::Draw(const DrawList& list) {
     plan.Make(list);
     std::vector<DrawPlan::Page> pages = plan.Pages();
-    std::erase_if(pages, [](DrawPlan::Page page) { return page.kind == DrawList::Kind::Models; });
+    std::erase_if(pages, [](DrawPlan::Page page) {
+        return page.kind == DrawList::Kind::Models || page.kind == DrawList::Kind::Groups;
+    });
     GlModels::AddPages(list.ModelViews(), pages);
     textures.Prepare(pages);
     if (!list.ModelViews().empty()) ExpectBodies();
     if (models) models->Draw(list.ModelViews(), textures);
     Upload(list.Vertices());
 
-    const Vec2 size = list.ScreenSize();
-    glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
-    glDisable(GL_SCISSOR_TEST);
-    glStencilMask(0xff);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glEnable(GL_SCISSOR_TEST);
     glEnable(GL_STENCIL_TEST);
-    for (const DrawPlan::Call& call : plan.Calls()) Draw(call, size);
-    glColorMask(true, true, true, true);
+    targets.resize(list.Groups().size() - 1);
+    int screen = 0;
+    if (!targets.empty()) glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &screen);
+    // The innermost first, as those around them show them.
+    for (std::size_t number = targets.size(); number > 0; --number) {
+        GlTarget& target = targets[number - 1];
+        target.Fit(list.Groups()[number].area.Size());
+        glBindFramebuffer(GL_FRAMEBUFFER, target.Frame());
+        DrawGroup(number, list);
+    }
+    if (!targets.empty()) glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(screen));
+    DrawGroup(0, list);
     glActiveTexture(GL_TEXTURE0);
 }
 

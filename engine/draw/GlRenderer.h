@@ -8,6 +8,7 @@
 #include "engine/draw/DrawPlan.h"
 #include "engine/draw/GlModels.h"
 #include "engine/draw/GlProgram.h"
+#include "engine/draw/GlTarget.h"
 #include "engine/draw/GlTextures.h"
 #include "engine/draw/Picture.h"
 
@@ -34,7 +35,10 @@ private:
         int screenSize, leastOpacity;
     };
     void Upload(const std::vector<DrawList::Vertex>& vertices);
-    void Draw(const DrawPlan::Call& call, Vec2 size) const;
+    // All that one group holds, onto what is bound.
+    void DrawGroup(std::size_t number, const DrawList& list) const;
+    void Draw(const DrawPlan::Call& call, const DrawList& list) const;
+    unsigned TextureOf(DrawPlan::Page page) const;
 
     Shader pictures, mixed;
     unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
@@ -42,6 +46,8 @@ private:
     GlTextures textures;
     // Once bodies were expected or seen.
     std::optional<GlModels> models;
+    // One for each group but the screen.
+    std::vector<GlTarget> targets;
     DrawPlan plan;
 };
 

@@ -35,6 +35,16 @@ void DrawChildren(const SceneObject& object, const Brush& brush, const Canvas* c
     for (const auto& child : object.Children()) DrawTree(*child, brush, canvas);
 }
 
+// Draws an object and what lies below it within its own picture.
+void DrawShape(const SceneObject& object, const UiRect& rect, const Brush& brush, const Canvas* canvas) {
+    DrawList& list = brush.list;
+    DrawParts(object, rect, brush);
+    if (brush.opacity <= 0) return;
+    if (!list.BeginGroup(Cover(list.View() * object.WorldPlacement(), rect.LocalRect()))) return;
+    DrawChildren(object, brush, canvas);
+    list.EndGroupWithin([&] { DrawParts(object, rect, brush); });
+}
+
 // Draws one object and what lies below it, as far as it belongs to the same canvas.
 void DrawTree(const SceneObject& object, Brush brush, const Canvas* canvas) {
     if (!object.IsActive()) return;
@@ -44,27 +54,28 @@ void DrawTree(const SceneObject& object, Brush brush, const Canvas* canvas) {
     DrawList& list = brush.list;
     int windows = 0;
     bool isShape = false;
+    std::optional<float> fading;
     for (const UiPart* part : rect->Parts()) {
-        brush.opacity *= part->Opacity();
+        const float opacity = part->Opacity();
+        if (part->FadesAsOne() && opacity > 0 && opacity < 1) {
+            fading = opacity;
+        } else {
+            brush.opacity *= opacity;
+        }
         isShape |= part->IsShape();
         const std::optional<Rect> window = part->Window();
         if (!window) continue;
         list.PushClip(Cover(list.View() * object.WorldPlacement(), *window));
         ++windows;
     }
-    if (isShape) {
-        using Mode = DrawList::Mask::Mode;
-        constexpr std::uint8_t layer = 128;
-        list.SetMask({Mode::Apply, layer});
-        DrawParts(object, *rect, brush);
-        list.SetMask({Mode::Inside, layer});
-        DrawChildren(object, brush, canvas);
-        list.SetMask({Mode::Erase, layer});
-        DrawParts(object, *rect, brush);
-        list.SetMask({});
-    } else {
-        DrawParts(object, *rect, brush);
-        DrawChildren(object, brush, canvas);
+    if (!fading || list.BeginGroup(list.Clip())) {
+        if (isShape) {
+            DrawShape(object, *rect, brush, canvas);
+        } else {
+            DrawParts(object, *rect, brush);
+            DrawChildren(object, brush, canvas);
+        }
+        if (fading) list.EndGroup(*fading);
     }
     while (windows-- > 0) list.PopClip();
 }

@@ -5,14 +5,18 @@
 
 namespace Engine {
 
-// Fades its object and all that lies below it as one, and decides whether they can be touched.
+// Fades its object and all that lies below it, and decides whether they can be touched.
 class CanvasGroup : public UiPart, public HasGroupAlpha {
 public:
     static auto Fields() {
-        return Members<&CanvasGroup::alpha, &CanvasGroup::interactable, &CanvasGroup::blocksRaycasts>();
+        return Members<&CanvasGroup::alpha, &CanvasGroup::asOne, &CanvasGroup::interactable,
+                       &CanvasGroup::blocksRaycasts>();
     }
 
     float alpha = 1;
+    // Fades as a picture of it all, not each part by itself: what lies behind another part stays hidden. It
+    // takes a second screen in memory meanwhile.
+    bool asOne = false;
     // Controls below one that isn't take no presses, but still keep them off what lies behind.
     bool interactable = true;
     // Pointers pass through one that doesn't, as if nothing were there.
@@ -25,6 +29,7 @@ public:
     static bool AllInteractable(const SceneObject& object);
 
     float Opacity() const override { return alpha; }
+    bool FadesAsOne() const override { return asOne; }
     bool IsOpenToPointers() const override { return blocksRaycasts; }
 };
 

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// Cuts what lies below its object to the shape of the object's own picture: round portraits. A picture
-// without any opacity cuts unseen. One doesn't work within another.
+// Cuts what lies below its object to the shape of the object's own picture, with edges as soft: round
+// portraits. A picture without any opacity cuts unseen.
 class ShapeMask : public UiPart {
 public:
     bool IsShape() const override { return true; }

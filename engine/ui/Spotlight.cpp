@@ -46,15 +46,12 @@ bool Spotlight::IsHit(Vec2 point) const {
 
 void Spotlight::DrawWindows(const Brush& brush) const {
     const Sprite& picture = Sprites::Current().Get(shape);
-    // Seen by nobody: only its shape counts.
-    const Ink unseen{Color{1, 1, 1, 0}};
     const Placement& place = Object().WorldPlacement();
     const Placement toOwn = place.Inverse();
     for (const Rect& window : lit.windows) {
         const Vec3 low = toOwn.Point({window.x, window.y}),
                    high = toOwn.Point({window.Right(), window.Top()});
-        brush.list.AddSliced(place, {low.x, low.y, high.x - low.x, high.y - low.y}, picture, unseen,
-                             borderScale);
+        brush.list.AddSliced(place, {low.x, low.y, high.x - low.x, high.y - low.y}, picture, {}, borderScale);
     }
 }
 
@@ -73,14 +70,8 @@ void Spotlight::DrawThing(const SceneObject& thing, const Brush& brush) const {
 
 void Spotlight::Draw(const Brush& brush) const {
     if (color.a <= 0) return;
-    using Mode = DrawList::Mask::Mode;
-    constexpr std::uint8_t layer = 64;
-    const DrawList::Mask before = brush.list.CurrentMask();
-    if (!lit.windows.empty()) {
-        brush.list.SetMask({Mode::Apply, layer});
-        DrawWindows(brush);
-        brush.list.SetMask({Mode::Outside, layer});
-    }
+    const bool isOpen = !lit.windows.empty();
+    if (isOpen && !brush.list.BeginGroup(brush.list.Clip())) return;
     const Sprite& white = Sprites::Current().Get("ui/white");
     const Vec2 middle = white.OnPage({0.5f, 0.5f});
     const Rect area = GetRect().LocalRect();
@@ -88,11 +79,12 @@ void Spotlight::Draw(const Brush& brush) const {
         Object().WorldPlacement(),
         {Vec2{area.x, area.y}, {area.x, area.Top()}, {area.Right(), area.Top()}, {area.Right(), area.y}},
         {middle, middle, middle, middle}, white.page, {color.WithAlpha(color.a * brush.opacity)});
-    if (!lit.windows.empty()) {
-        brush.list.SetMask({Mode::Erase, layer});
+    if (isOpen) {
+        brush.list.SetMask({DrawList::Mask::Mode::Cut});
         DrawWindows(brush);
+        brush.list.SetMask({});
+        brush.list.EndGroup();
     }
-    brush.list.SetMask(before);
     for (const Handle<SceneObject>& thing : lit.things) {
         if (thing) DrawThing(*thing, brush);
     }

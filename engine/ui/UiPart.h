@@ -31,6 +31,8 @@ public:
     virtual void ModifyMesh(std::span<DrawList::Vertex>, const Brush&) const {}
     // Of the object and all below it.
     virtual float Opacity() const { return 1; }
+    // Whether nothing shines through from below it all while it fades.
+    virtual bool FadesAsOne() const { return false; }
     // Where in the object's space it and all below it can be seen and touched; none: everywhere.
     virtual std::optional<Rect> Window() const { return std::nullopt; }
 

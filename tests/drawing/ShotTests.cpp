@@ -68,9 +68,6 @@ TEST_F(ShotTest, PixelsShowWhatTheSceneSays) {
     Show(2, 1, {0, 0, 1}).mask = {Mode::Outside, 64};
     Show(4, 1, {1, 1, 1, 0}).mask = {Mode::Apply, 32};
     Show(4, 1, {0, 0, 1}).mask = {Mode::Inside, 32};
-    Show(5, 1, {1, 1, 1}).mask = {Mode::Apply, 32};
-    Show(5, 1, {1, 1, 1}).mask = {Mode::Erase, 32};
-    Show(5, 1, {0, 0, 1}).mask = {Mode::Inside, 32};
 
     runtime.screen.Resize({300, 300});
     const Picture picture = shot.Take();
@@ -86,7 +83,53 @@ TEST_F(ShotTest, PixelsShowWhatTheSceneSays) {
     expect(2, 1, {0, 255, 0});
     expect(3, 1, {0, 0, 0});
     expect(4, 1, {0, 0, 255});
-    expect(5, 1, {255, 255, 255});
+}
+
+TEST_F(ShotTest, GroupsFadeAsOnePictureAndAreCutWithSoftEdges) {
+    const Sprite& shape = runtime.sprites.Get("0");
+    shot.Take();
+    DrawList list;
+    list.Begin({500, 100});
+    const auto draw = [&](float x, float height, Color color) {
+        list.AddPicture({}, {x, 0, 100, height}, shape, {color});
+    };
+    // Opaque all over, as its upper half is out of sight.
+    constexpr float whole = 200;
+    const auto cut = [&](float x) { draw(x, 100, {0, 0, 0, 0}); };
+
+    ASSERT_TRUE(list.BeginGroup({0, 0, 100, 100}));
+    draw(0, whole, {1, 0, 0});
+    draw(0, whole, {0, 1, 0});
+    list.EndGroup(0.5f);
+
+    ASSERT_TRUE(list.BeginGroup({100, 0, 100, 100}));
+    draw(100, whole, {0, 1, 0});
+    list.EndGroupWithin([&] { cut(100); });
+
+    ASSERT_TRUE(list.BeginGroup({200, 0, 100, 100}));
+    ASSERT_TRUE(list.BeginGroup({200, 0, 100, 100}));
+    draw(200, whole, {0, 1, 0});
+    list.EndGroupWithin([&] { cut(200); });
+    list.EndGroupWithin([&] { cut(200); });
+
+    ASSERT_TRUE(list.BeginGroup({300, 0, 100, 100}));
+    draw(300, whole, {0, 1, 0});
+    list.SetMask({Mode::Cut});
+    cut(300);
+    list.SetMask({});
+    list.EndGroup();
+
+    EXPECT_FALSE(list.BeginGroup({600, 0, 100, 100})) << "nobody sees it";
+    draw(400, whole, {0, 1, 0});
+
+    const Picture picture = GlRenderer::Current().DrawPicture(list);
+    const auto green = [&](int x, int y) { return static_cast<int>(picture.At(x, 99 - y)[1]); };
+    const std::pair<int, int> expected[] = {{128, 128}, {255, 128}, {255, 64}, {0, 127}, {255, 255}};
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_NEAR(green(50 + 100 * i, 25), expected[i].first, 2) << i;
+        EXPECT_NEAR(green(50 + 100 * i, 75), expected[i].second, 2) << i;
+    }
+    EXPECT_EQ(picture.At(50, 50)[0], 0) << "what lies behind in a group doesn't shine through";
 }
 
 TEST_F(ShotTest, PicturesFromElsewhereComeAndGo) {
