@@ -31,9 +31,7 @@ constexpr GoodsKind PowerUp(protos::AwardType award, protos::PreLevelPowerUpType
                             std::string_view name, std::string_view reportKey = {}, int freeMinutes = 0) {
     GoodsKind kind{.award = award, .name = name, .reportKey = reportKey};
     kind.nameKey = powerUp == rocket ? "firework" : powerUp == tnt ? "tnt" : "color_orb";
-    kind.picture = powerUp == rocket ? "pieces/HorizontalFirework"
-                   : powerUp == tnt  ? "pieces/TNT"
-                                     : "pieces/ColorOrb";
+    kind.picture = powerUp == rocket ? "things/rocket" : powerUp == tnt ? "things/tnt" : "things/color-orb";
     if (powerUp == colorOrb && freeMinutes == 0) kind.otherName = "PreLevelColorBombs";
     kind.powerUp = powerUp;
     kind.freeMinutes = freeMinutes;

@@ -9,6 +9,7 @@
 #include "game/ui/HostBubble.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/PlayerPicture.h"
+#include "game/ui/Rays.h"
 #include "game/ui/ReadFirst.h"
 #include "game/ui/SettingSwitch.h"
 #include "game/ui/StarRow.h"
@@ -21,7 +22,7 @@ namespace Game {
 
 void RegisterUiComponents(Engine::ComponentTypes& types) {
     types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle, HostBubble,
-                 LoadingWheel, PlayerPicture, ReadFirst, SettingSwitch, StarRow, TapScreenNotification,
+                 LoadingWheel, PlayerPicture, Rays, ReadFirst, SettingSwitch, StarRow, TapScreenNotification,
                  TextPopup, ToolTipLoader, WebPage>();
 }
 

@@ -17,10 +17,10 @@ namespace {
 
 // In the order of protos::MeterFillEventType.
 constexpr PopcornMaker makers[] = {{"Unknown", "meter_fill_event_name", "things/popcorn-machine"},
-                                   {"Rockets", "firework", "pieces/HorizontalFirework"},
-                                   {"Bombs", "tnt", "pieces/TNT"},
-                                   {"ColorBombs", "color_orb", "pieces/ColorOrb"},
-                                   {"WingedBomb", "winged_bomb_plural", "pieces/WingedBomb"}};
+                                   {"Rockets", "firework", "things/rocket"},
+                                   {"Bombs", "tnt", "things/tnt"},
+                                   {"ColorBombs", "color_orb", "things/color-orb"},
+                                   {"WingedBomb", "winged_bomb_plural", "things/winged-bomb"}};
 
 const PopcornMaker& MakerOf(protos::MeterFillEventType type) {
     return makers[protos::MeterFillEventType_IsValid(type) ? type : protos::METER_FILL_EVENT_TYPE_UNKNOWN];
