@@ -14,7 +14,8 @@
 namespace Game {
 namespace {
 
-// What the pages hold that a picture is drawn from. On the graphics card each pixel takes five bytes.
+// What the pages hold that a picture is drawn from. On the graphics card each pixel takes a little
+// more than five bytes.
 double Megapixels(const Engine::DrawList& list) {
     Engine::DrawPlan plan;
     plan.Make(list);

@@ -149,7 +149,11 @@ class Loudspeakers {
 public:
     Loudspeakers() = default;
     ~Loudspeakers() {
-        if (device != 0) SDL_CloseAudioDevice(device);
+        if (device != 0) {
+            // Two buffers, so that what was stopped has faded.
+            SDL_Delay(2 * 1000 * bufferFrames / rate);
+            SDL_CloseAudioDevice(device);
+        }
         if (isReady) SDL_AudioQuit();
     }
     Loudspeakers(const Loudspeakers&) = delete;
