@@ -9,7 +9,7 @@ namespace Game {
 class Rays : public Engine::Graphic {
 public:
     static auto Fields() {
-        return Graphic::Fields() + Engine::Members<&Rays::ray, &Rays::count, &Rays::color>();
+        return Graphic::Fields() + Engine::Members<&Rays::ray, &Rays::count, &Rays::color, &Rays::additive>();
     }
 
     Engine::Color GetColor() const override { return color; }
@@ -21,6 +21,7 @@ private:
     Engine::Name ray;  // from the middle to the right
     int count = 12;
     Engine::Color color;
+    bool additive = true;
 };
 
 }  // namespace Game

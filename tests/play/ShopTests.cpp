@@ -70,6 +70,17 @@ protected:
     }
 };
 
+TEST_F(ShopTest, WhoLooksForCoinsSeesTheCheapestPackFirst) {
+    Begin(PlayLongAgo);
+    ComeHome();
+    Do("screen 1080x1920");
+    TryUntil(
+        {"press CloseButton", "press MoreCoins"}, [] { return IsOpen("Store"); }, "the shop");
+    Do("step 2");
+    const std::string seen = Do("texts").dump();
+    EXPECT_LT(seen.find(" coins"), seen.find(" tickets")) << seen;
+}
+
 TEST_F(ShopTest, EachKindOfProductIsBoughtOnceHoweverOftenItIsTapped) {
     Begin(PlayLongAgo);
     ComeHome();
