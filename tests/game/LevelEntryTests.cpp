@@ -13,24 +13,28 @@ protected:
     Game::PlayerData& player = game.playerData;
 };
 
-TEST_F(LevelEntryTest, ANextTryHasItsMusicAgain) {
+TEST_F(LevelEntryTest, ALostLevelHasItsMusicAgainAfterTheBanner) {
     runtime.templates.Make("sound/AudioManager").KeepAcrossScenes();
     EnterScene();
     Play({"bgb", "grg"});
     runtime.RunFor(1);
-    const auto hasMusicBegun = [] {
-        const auto heard = Engine::Journal::Instance().TakeNew();
-        return std::ranges::any_of(heard, [](const auto& entry) {
-            return entry.kind == Engine::Journal::Kind::Sound && entry.text == "mus_match";
-        });
+    const auto lastOfMusic = [] {
+        std::string last;
+        for (const auto& entry : Engine::Journal::Instance().TakeNew())
+            if (entry.text.ends_with("mus_match")) last = entry.text;
+        return last;
     };
-    EXPECT_TRUE(hasMusicBegun());
-    scene->AcceptLoss();
+    EXPECT_EQ(lastOfMusic(), "mus_match");
+    board->currentLimit = 0;
+    scene->CheckEndGame();
     runtime.RunFor(1);
-    EXPECT_FALSE(hasMusicBegun());
+    EXPECT_EQ(lastOfMusic(), "stop_mus_match");
+    runtime.RunFor(1);
+    EXPECT_EQ(lastOfMusic(), "mus_match");
+    scene->AcceptLoss();
     ASSERT_TRUE(scene->PlayLevel());
     runtime.RunFor(1);
-    EXPECT_TRUE(hasMusicBegun());
+    EXPECT_EQ(lastOfMusic(), "");
     EXPECT_EQ(scene->gameState, M3GameStates::Playing);
 }
 

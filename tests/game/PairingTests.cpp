@@ -55,6 +55,21 @@ TEST_F(BoardTest, AWingedBombThatLosesItsTargetTakesItsLoadToAnother) {
     EXPECT_LT(numPieces(), before - 8) << "the TNT went off";
 }
 
+TEST_F(BoardTest, WingsBeatUntilTheLastWingedBombHasLanded) {
+    runtime.templates.Make("sound/AudioManager").KeepAcrossScenes();
+    EnterScene();
+    Play({"bgrybg", "gWbgry", "rybrgb", "ygrbyr", "bgryWg", "yrgbry"});
+    board->damage.Damage(board->grid.GetTile(1, 4), {});
+    runtime.RunFor(0.4);
+    board->damage.Damage(board->grid.GetTile(4, 1), {});
+    runtime.RunFor(0.2);
+    ASSERT_EQ(board->collection.Count(FlightKind::WingedBomb), 2);
+    Rest();
+    const auto heard = Engine::Journal::Instance().TakeNew();
+    EXPECT_EQ(std::ranges::count(heard, "stop_sfx_gp_booster_spinner_loop", &Engine::Journal::Entry::text),
+              1);
+}
+
 TEST_F(BoardTest, WingedBombsFallSilentWithTheirLevel) {
     runtime.templates.Make("sound/AudioManager").KeepAcrossScenes();
     EnterScene();
