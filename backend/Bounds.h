@@ -10,7 +10,7 @@ namespace Backend::Bounds {
 
 // --- Named
 
-// An account, a device, a gain, a leaderboard: they lie in the database for good.
+// An account, a device, a leaderboard: they lie in the database for good.
 constexpr std::size_t longestName = 64;
 constexpr bool IsName(std::string_view text) { return !text.empty() && text.size() <= longestName; }
 // What others will have to read.

@@ -21,7 +21,8 @@ struct Feature;
 
 // What players do that other parts of the game may count, whoever it is that answers them.
 enum class Deed {
-    GameBegun,  // it has heard all that it was told at its start
+    GameBegins,  // it is about to hear how the player stands
+    GameBegun,   // it has heard all that it was told at its start
     LevelWon,
     LevelLost,
     // On the board of a won level.

@@ -79,7 +79,7 @@ void TakeFee(Turn& turn, const protos::Match3StartRequest& request) {
         told.Add(request.fee());
     } else {
         player.unheardFee = std::min(player.fee, player.tickets);
-        told.fee = Bounds::IsName(request.fee()) ? request.fee() : "";
+        told.fee = Protocol::GainNames::IsName(request.fee()) ? request.fee() : "";
     }
     Change(player.tickets, -player.fee);
 }

@@ -27,13 +27,13 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     }
 }
 
-// The game opens the section's chest as well, unless it hears in time that this has.
+// Whichever game hears first that the section is finished opens its chest. Where none does before the player
+// goes on elsewhere, it is opened here: see Balances.
 void Complete(Turn& turn, const Rules::SectionInfo& section, protos::UpgradeSectionResponse& response) {
     GamePlayer& player = turn.player;
-    if (turn.isCounted) turn.Own<Tellings>().AddUnheard(player.Place().AwardsName());
+    if (turn.isCounted) turn.Own<Tellings>().unopened.add_gains(player.Place().AwardsName());
     for (const Rules::CompletionAward& award : section.completionAwards) {
         const protos::AwardType type = Rules::GetRewardType(award.type);
-        Give(player, type, award.quantity, turn.now);
         if (type == protos::AWARD_LEAGUE_POINTS) turn.Note(Deed::LeaguePointsFound, award.quantity);
         auto& given = *response.add_section_complete_awards();
         given.set_type(type);

@@ -21,6 +21,7 @@ protos::StartupResponse Start(Turn& turn, const protos::StartupRequest& request)
     turn.player.LiveIn(request.user_geolocation().country());
     turn.guest.hasStarted = true;
     turn.guest.isInPark = false;
+    turn.Note(Deed::GameBegins);
     protos::StartupResponse response = DescribeAtStart(turn);
     response.set_has_played_elsewhere(turn.player.returned == turn.guest.device);
     // Until here it tells how long they were away.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "backend/game/Tellings.h"
 #include "protocol/configuration.pb.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/inventory.pb.h"
@@ -14,6 +15,7 @@
 #include "protocol/routes/InventoryRoutes.h"
 #include "protocol/routes/PreLevelPowerUpRoutes.h"
 #include "protocol/routes/StateRoutes.h"
+#include "rules/Goods.h"
 #include "tests/backend/GameServerTest.h"
 
 namespace Backend {
@@ -517,23 +519,73 @@ TEST_F(GameServerTest, WhatAnOlderStoreTellsIsOutOfDate) {
     EXPECT_TRUE(hasUnnamed()) << "they have played with a game that names nothing";
 }
 
-TEST_F(GameServerTest, AnAreasChestIsInTheBalancesUnderItsNameUntilAGameOpensIt) {
+TEST_F(GameServerTest, AnAreasChestIsInTheBalancesOfTheNextStartUnlessAGameHasOpenedIt) {
     const Rules::SectionInfo& section = *Rules().parks.SectionAt({0, 0});
-    for (const auto& [player, isGameThere] : {std::pair("ann", false), {"ben", true}}) {
-        SCOPED_TRACE(player);
-        TestGame phone(server, player, "phone"), tablet(server, player, "tablet");
-        phone.Start();
-        Change(player, [&](GamePlayer& known) {
+    int chest = 0;
+    for (const Rules::CompletionAward& award : section.completionAwards) {
+        if (Rules::GetRewardType(award.type) == protos::AWARD_TICKETS) chest += award.quantity;
+    }
+    ASSERT_GT(chest, 0);
+    int number = 0;
+    std::optional<TestGame> phone;
+    const auto tell = [&](int tickets, const std::string& gain) {
+        protos::Currency totals;
+        totals.set_tickets(tickets);
+        totals.mutable_telling()->set_number(number += 5000);
+        totals.mutable_telling()->add_gains(gain);
+        phone->Ask(CurrencyRoutes::SetCurrencies, totals);
+    };
+    const struct {
+        const char* when;
+        std::function<void()> happens;
+        int tickets;
+    } cases[] = {
+        {"nothing is told", [] {}, 7000 + chest},
+        {"the phone tells what it has", [&] { tell(6000, "order-1/0"); }, 6000 + chest},
+        {"it does so twice", [&] { tell(6000, "order-1/0"), tell(6100, "order-1/0"); }, 6100 + chest},
+        {"it has opened the chest", [&] { tell(7000 + chest, "section-0-0/0"); }, 7000 + chest},
+        // Before, it was given at once, under its name.
+        {"it was given by an older server",
+         [&] {
+             auto told = server.World().memory.Find<Tellings>({"t", "ann"});
+             told.last.add_gains("section-0-0");
+             server.World().memory.Save<Tellings>({"t", "ann"}, told);
+             Change("ann", [&](GamePlayer& player) { player.tickets += chest; });
+         },
+         7000 + chest},
+        {"an older server gave it, and the phone tells what it has",
+         [&] {
+             auto told = server.World().memory.Find<Tellings>({"t", "ann"});
+             told.last.add_gains("section-0-0");
+             server.World().memory.Save<Tellings>({"t", "ann"}, told);
+             tell(6000, "order-1/0");
+         },
+         6000 + chest}};
+    for (const auto& [when, happens, tickets] : cases) {
+        SCOPED_TRACE(when);
+        database.Run("DELETE FROM tellings");
+        phone.emplace(server, "ann", "phone");
+        phone->Start();
+        Change("ann", [&](GamePlayer& known) {
+            MoveTo(known, {0, 0}, Rules().parks);
+            known.tickets = 7000;
             known.coins = 90'000;
             for (const Rules::SectionItem& item : section.sectionItems)
                 known.buildings[item.index].level = static_cast<int>(item.buildLevels.size());
             --known.buildings[0].level;
         });
-        EXPECT_GT(phone.Ask(StateRoutes::UpgradeSectionItem).section_complete_awards_size(), 0);
-        if (isGameThere) phone.Tell(7000, 100);
-        const protos::Currency told = tablet.Start().player_data().currency();
-        EXPECT_EQ(told.telling().gains_size(), isGameThere ? 0 : 1);
-        EXPECT_EQ(told.tickets() > 7000, !isGameThere);
+        EXPECT_GT(phone->Ask(StateRoutes::UpgradeSectionItem).section_complete_awards_size(), 0);
+        happens();
+        for (const char* device : {"tablet", "phone"}) {
+            clock.Sleep(std::chrono::minutes(1));
+            TestGame next(server, "ann", device);
+            const protos::Currency told = next.Start().player_data().currency();
+            EXPECT_EQ(told.tickets(), tickets) << device;
+            EXPECT_EQ(std::ranges::count_if(told.telling().gains(),
+                                            [](const auto& gain) { return gain.starts_with("section-0-0"); }),
+                      1);
+        }
+        clock.Sleep(std::chrono::minutes(1));
     }
 }
 

@@ -115,7 +115,6 @@ TEST_F(NeighbourTest, WhoeverComesAfterASectionIsFinishedComesTooLate) {
     last.set_park_level(0);
     last.set_section_level(0);
     last.set_is_section_finished(true);
-    const int tickets = Of("ben").tickets;
     Change("ben", [&](GamePlayer& player) {
         player.buildings = whole;
         --player.buildings[0].level;
@@ -124,7 +123,6 @@ TEST_F(NeighbourTest, WhoeverComesAfterASectionIsFinishedComesTooLate) {
     EXPECT_GT(ben.Ask(StateRoutes::UpgradeSectionItem, last).section_complete_awards_size(), 0);
     const GamePlayer then = Of("ben");
     EXPECT_EQ(then.Place(), Rules().parks.NextPlace({}));
-    EXPECT_GT(then.tickets, tickets);
     // A repair of what the player has left behind builds nothing here.
     ben.Ask(StateRoutes::UpgradeSectionItem, last);
     EXPECT_EQ(Of("ben").Place(), then.Place());
