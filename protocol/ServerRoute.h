@@ -33,4 +33,12 @@ struct Route : ServerRoute {
     using ServerRoute::ServerRoute;
 };
 
+// One by which the player claims something that the server gives, and adds to its own balances. No other may
+// give anything, and a game claims it in a way in which nothing is lost or doubled, whatever breaks
+// meanwhile.
+template <class Request, class Response>
+struct ClaimRoute : Route<Request, Response> {
+    using Route<Request, Response>::Route;
+};
+
 }  // namespace Rivoze::Server::Routes

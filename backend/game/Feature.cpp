@@ -1,5 +1,9 @@
 #include "backend/game/Feature.h"
 
+#include <algorithm>
+
+#include "protocol/reward.pb.h"
+
 namespace Backend {
 namespace Routes {
 
@@ -57,6 +61,39 @@ void Turn::Note(Deed deed, int count) {
     for (const Feature& feature : features) {
         if (feature.hear) feature.hear(*this, deed, count);
     }
+}
+
+namespace {
+
+bool IsPrize(const google::protobuf::Descriptor& type) {
+    return &type == protos::PlayerAward::descriptor() || &type == protos::PlayerAwards::descriptor();
+}
+
+// What else it holds may only tell what there is to win.
+bool TellsPrize(const google::protobuf::Message& answer) {
+    std::vector<const google::protobuf::FieldDescriptor*> fields;
+    answer.GetReflection()->ListFields(answer, &fields);
+    return !fields.empty() &&
+           (IsPrize(*answer.GetDescriptor()) || std::ranges::any_of(fields, [](const auto* field) {
+                return field->message_type() && IsPrize(*field->message_type());
+            }));
+}
+
+}  // namespace
+
+std::string GameRoute::Say(const google::protobuf::Message& answer, const Turn& turn,
+                           const Rivoze::Server::Routes::ServerRoute& route, bool isClaim) {
+    const std::string name(route.GetMetagameRoute());
+    if (turn.hasGiven && !isClaim)
+        throw std::logic_error(name + " gives the player something, and has to be a ClaimRoute for that");
+    if (isClaim && !turn.hasGiven && TellsPrize(answer))
+        throw std::logic_error(name + " tells of a prize that it doesn't give: turn.Give(prize)");
+    return Protocol::Encode(answer, turn.guest.format);
+}
+
+void Turn::Give(const protos::PlayerAward& prize) {
+    hasGiven = true;
+    Backend::Give(player, prize, now);
 }
 
 protos::StartupResponse DescribeAtStart(Turn& turn) {

@@ -55,6 +55,10 @@ struct Turn {
     // Not for what the player did before they had a server.
     bool isCounted = true;
 
+    // What the player has claimed. Only who answers a `ClaimRoute` gives anything.
+    void Give(const protos::PlayerAward& prize);
+    bool hasGiven = false;
+
     // What a feature remembers of the player, to look at and to change: turn.Own<Streak>().wins
     template <class Record>
     Record& Own() {
@@ -83,8 +87,22 @@ class GameRoute {
 public:
     template <class Request, class Response, class Operation>
     GameRoute(const Rivoze::Server::Routes::Route<Request, Response>& route, Operation operation)
+        : GameRoute(route, operation, false) {}
+    template <class Request, class Response, class Operation>
+    GameRoute(const Rivoze::Server::Routes::ClaimRoute<Request, Response>& route, Operation operation)
+        : GameRoute(route, operation, true) {}
+
+    // "match3.start"
+    const std::string& Name() const { return name; }
+    Engine::Result<std::string> Take(Turn& turn, const std::string& body) const { return take(turn, body); }
+
+private:
+    template <class Request, class Response, class Operation>
+    GameRoute(const Rivoze::Server::Routes::Route<Request, Response>& route, Operation operation,
+              bool isClaim)
         : name(route.GetMetagameRoute()),
-          take([operation](Turn& turn, const std::string& body) -> Engine::Result<std::string> {
+          take([operation, route, isClaim](Turn& turn,
+                                           const std::string& body) -> Engine::Result<std::string> {
               Request request;
               if (const auto decoded = Protocol::Decode(body, request, turn.guest.format); !decoded)
                   return decoded.error();
@@ -98,22 +116,21 @@ public:
               using Answer = std::invoke_result_t<decltype(answer)>;
               if constexpr (std::same_as<Answer, void>) {
                   answer();
-                  return Protocol::Encode(Response(), turn.guest.format);
+                  return Say(Response(), turn, route, isClaim);
               } else if constexpr (std::same_as<Answer, Engine::Result<Response>>) {
                   const Answer result = answer();
                   if (!result) return result.error();
-                  return Protocol::Encode(*result, turn.guest.format);
+                  return Say(*result, turn, route, isClaim);
               } else {
                   const Response response = answer();
-                  return Protocol::Encode(response, turn.guest.format);
+                  return Say(response, turn, route, isClaim);
               }
           }) {}
 
-    // "match3.start"
-    const std::string& Name() const { return name; }
-    Engine::Result<std::string> Take(Turn& turn, const std::string& body) const { return take(turn, body); }
+    // Throws where the game would hand out something else than what was given here.
+    static std::string Say(const google::protobuf::Message& answer, const Turn& turn,
+                           const Rivoze::Server::Routes::ServerRoute& route, bool isClaim);
 
-private:
     std::string name;
     std::function<Engine::Result<std::string>(Turn&, const std::string&)> take;
 };

@@ -131,7 +131,8 @@ const Purse* PurseOf(protos::AwardType award);
 // What the game is to count by itself comes with a name, so that it does so once: "raid-1735070000123".
 std::string NameGain(const std::string& source, Engine::DateTime now);
 
-// What has no purse belongs to a feature, and changes nothing here.
+// For who keeps the balances: features give by their `Turn`. What has no purse belongs to a feature, and
+// changes nothing here.
 void Give(GamePlayer& player, protos::AwardType award, std::int64_t count, Engine::DateTime now);
 // A chest is opened.
 void Give(GamePlayer& player, const protos::PlayerAward& award, Engine::DateTime now);

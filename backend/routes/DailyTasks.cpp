@@ -253,7 +253,7 @@ Engine::Result<Empty> Collect(Turn& turn, const protos::SingleInt32& place) {
     if (place.value() < 0 || place.value() >= tasks.today_tasks_size() ||
         tasks.today_tasks(place.value()).status() != protos::DONE)
         return Engine::MakeError("There is no such prize for the player");
-    for (const protos::PlayerAward& prize : Claim(tasks, place.value())) Give(turn.player, prize, turn.now);
+    for (const protos::PlayerAward& prize : Claim(tasks, place.value())) turn.Give(prize);
     TellOfChange(turn);
     return Empty();
 }

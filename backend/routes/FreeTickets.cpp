@@ -49,7 +49,10 @@ protos::CollectHourlyBonusResponse Collect(Turn& turn) {
         const Rules::FreeTicketParts tickets =
             rules.Parts(player.matchLevel, player.park, turn.rules.parks.TicketHarvest(player.Place()),
                         player.ticketStreak, TicketBonusesOf(turn));
-        Change(player.tickets, tickets.Total());
+        protos::PlayerAward fetched;
+        fetched.set_type(protos::AWARD_TICKETS);
+        fetched.set_quantity(tickets.Total());
+        turn.Give(fetched);
         player.ticketsCollectedAt = turn.now;
         player.ticketsNextAt = turn.now + rules.Pause();
         turn.Note(Deed::TicketsFetched);

@@ -182,7 +182,7 @@ Engine::Result<protos::ClaimReferralPrizesResponse> ClaimPrize(Turn& turn) {
     own.claimed = info->ClaimedWith(milestone, own.claimed);
     protos::ClaimReferralPrizesResponse response;
     *response.mutable_rewards() = info->PrizeOf(milestone);
-    for (const protos::PlayerAward& award : response.rewards().awards()) Give(turn.player, award, turn.now);
+    for (const protos::PlayerAward& award : response.rewards().awards()) turn.Give(award);
     *response.mutable_referralstate() = Referrals(turn);
     return response;
 }

@@ -116,7 +116,7 @@ Engine::Result<protos::LeagueAckFinishResponse> Acknowledge(Turn& turn) {
     protos::PlayerAward& reward = *response.mutable_collected_reward();
     if (response.final_result() != protos::LEAGUE_RESULT_DEMOTED) reward = league->division.RewardOf(rank);
     GrowPrizes(league->member, reward);
-    Give(turn.player, reward, turn.now);
+    turn.Give(reward);
     Enter(turn, league->info.After(league->division, response.final_result()));
     *response.mutable_new_player_data() = Describe(turn);
     *response.mutable_new_leaderboard() = DescribeRanking(turn);

@@ -129,7 +129,7 @@ Engine::Result<protos::PlayerAward> Collect(Turn& turn,
         return Engine::MakeError("There is no such prize for the player");
     const protos::PlayerAward& prize =
         PrizeOf(season.pass.details().milestones(wanted.milestone_index()), lane);
-    Give(turn.player, prize, turn.now);
+    turn.Give(prize);
     return prize;
 }
 

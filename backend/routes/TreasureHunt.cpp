@@ -90,7 +90,7 @@ protos::TreasureHuntCollectResponse Claim(Turn& turn) {
     for (; voyage.claimed < islands.size(); ++voyage.claimed) {
         const protos::Milestone& island = islands[voyage.claimed];
         if (island.required_criteria() > voyage.score) break;
-        Give(turn.player, island.reward(), turn.now);
+        turn.Give(island.reward());
         *response.add_rewards() = island.reward();
     }
     *response.mutable_treasure_hunt() = Describe(turn);

@@ -121,7 +121,7 @@ void ServerRequests::AddTo(Engine::Commands& commands) {
                  [](const Words&) {
                      InsistOnServer();
                      constexpr int nowhere = 6;
-                     Referee::Instance().TellBuilt({.item = nowhere, .place = Park::Instance().Place()});
+                     Referee::Instance().Build({.item = nowhere, .place = Park::Instance().Place()});
                  });
 }
 

@@ -14,6 +14,7 @@
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
+#include "game/ui/GenericToast.h"
 #include "game/ui/LoadingWheel.h"
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
@@ -182,7 +183,8 @@ Engine::Routine FriendsPage::CollectPrizes() {
         LoadingWheel::ShowDuring(claiming);
         const Engine::Result<protos::PlayerAwards> prize = co_await claiming;
         RefreshMeter();
-        if (!prize || prize->awards().empty()) co_return;
+        if (!prize) co_return GenericToast::TellFailure();
+        if (prize->awards().empty()) co_return;
         const Engine::Handle<Popup> shown(RewardsPopup::ShowPrize(prize->awards(0)));
         co_await Popup::UntilClosed(shown);
     }

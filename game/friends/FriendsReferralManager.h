@@ -55,7 +55,6 @@ public:
 private:
     void Take(const protos::UnseenReferredPlayers& told);
     void Take(const protos::PlayerReferrals& referrals);
-    void Book(const protos::ClaimReferralPrizesResponse& answer);
     Engine::Task<> Fetch();
     static Engine::Task<> Accept(Vuderaz::Platform::DeepLink::DeepLink invitation);
 

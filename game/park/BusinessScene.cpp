@@ -14,7 +14,6 @@
 #include "game/server/GameInitializer.h"
 #include "game/server/PrizeDesk.h"
 #include "game/server/Prizes.h"
-#include "game/server/Referee.h"
 #include "game/sound/Sfx.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
@@ -48,10 +47,7 @@ void BusinessScene::OnLevelButtonClicked() {
         return;
     }
     // Who is in a hurry has what still flies.
-    if (!game.rewardsManager.Waiting().empty()) {
-        game.rewardsManager.CollectDeltas();
-        Game::Referee::Instance().TellBalances();
-    }
+    game.rewardsManager.CollectDeltas();
     Game::NewFeature::Receive();
     if (sequence->HurryToWhatMustBeSeen()) return;
     const int level = game.playerData.matchLevel.Get();

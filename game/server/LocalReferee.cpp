@@ -1,5 +1,6 @@
 #include "game/server/LocalReferee.h"
 
+#include "game/server/GameInitializer.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
@@ -39,7 +40,10 @@ void LocalReferee::FinishLastRunsLevel() {
     player.matchLevel.Add(1);
 }
 
-void LocalReferee::TellBalances() { GainBook().ForgetOwn(); }
+void LocalReferee::TellTotals() {
+    // A server that has met the player may only be late.
+    if (!GameInitializer::Instance().HaveMet()) GainBook().ForgetOwn();
+}
 
 void LocalReferee::FillBins(const LevelResult& result) {
     PlayerData& player = GlobalManager::Instance().playerData;

@@ -12,20 +12,20 @@ public:
     Engine::Task<> FinishLevel(LevelResult result) override;
     void FinishLastRunsLevel() override;
 
-    void TellMoreMoves() override {}
-    void TellBought(protos::AwardType) override {}
-    void TellUsed(protos::AwardType) override {}
-    // There is nobody to tell, and so no gain that could count twice.
-    void TellBalances() override;
     bool IsTelling() const override { return false; }
     void TellProfile(const std::string&, const std::string&) override {}
     Engine::Task<Engine::Result<>> LinkAccount(const std::string&, bool) override {
         co_return Engine::Result<>();
     }
-    void TellBuilt(const BuildingStep&) override {}
 
 private:
     bool AsksServer() const override { return false; }
+    void TellBought(protos::AwardType) override {}
+    void TellMoreMoves() override {}
+    void TellUsed(protos::AwardType) override {}
+    void TellBuilt(const BuildingStep&) override {}
+    // There is nobody to tell, and so no gain that could count twice.
+    void TellTotals() override;
     // What has come in since the win was secured.
     void FillBins(const LevelResult& result);
 

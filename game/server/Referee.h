@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/async/Task.h"
+#include "engine/core/Handle.h"
 #include "game/state/PlayerData.h"
 #include "rules/Parks.h"
 
@@ -39,14 +40,13 @@ struct BuildingStep {
 // This one decides on levels and keeps the books. A feature has its own, which stands with it: copy
 // `game/park/tickets/FreeTicketsReferee`.
 //
-// What the player pays and gets at once is booked by whoever asks, and then told here. Waiting for an answer
-// always ends: one that is lost or refused is an error. Include "protocol/reward.pb.h" to name goods.
-class Referee {
+// Waiting for an answer always ends: one that is lost or refused is an error. Include "protocol/reward.pb.h"
+// to name goods.
+class Referee : public Engine::Handled {
 public:
     // The rules on this device, until another one is appointed.
     static Referee& Instance();
     static void Appoint(std::unique_ptr<Referee> referee);
-    virtual ~Referee() = default;
 
     // For the referees of features, which keep nothing themselves.
     template <class FeatureReferee>
@@ -68,15 +68,20 @@ public:
     // The last run may have ended in the middle of a level, or of a won level's show.
     virtual void FinishLastRunsLevel() = 0;
 
-    // --- What was bought or used up
+    // --- What both sides reckon alike. It is booked here, and a short word tells the server. Whether the
+    // player can pay, whoever asks has seen.
 
-    virtual void TellMoreMoves() = 0;
     // A pack of boosters or power-ups.
-    virtual void TellBought(protos::AwardType goods) = 0;
-    // A booster.
-    virtual void TellUsed(protos::AwardType goods) = 0;
-    // Tickets, coins, boosters and power-ups, as many as the player has now.
-    virtual void TellBalances() = 0;
+    void Buy(protos::AwardType goods);
+    void BuyMoreMoves();
+    void UseUp(protos::AwardType booster);
+    void Build(const BuildingStep& step);
+
+    // --- Tickets, coins, boosters and power-ups, as many as the player has now
+
+    // Whatever else changes them is told at the end of the frame, however often they do. So this is only for
+    // who waits for the server to have heard them.
+    void TellBalances();
     // Whether any of this is still on its way. Then this device knows better than the server what the player
     // has.
     virtual bool IsTelling() const = 0;
@@ -89,12 +94,22 @@ public:
     // player was rewarded for it.
     virtual Engine::Task<Engine::Result<>> LinkAccount(const std::string& account, bool isRewarded) = 0;
 
-    // --- The park
-
-    virtual void TellBuilt(const BuildingStep& step) = 0;
+protected:
+    Referee();
+    // There are changes that no word has covered yet.
+    bool IsWordDue() const { return isWordDue; }
 
 private:
     virtual bool AsksServer() const = 0;
+    virtual void TellBought(protos::AwardType goods) = 0;
+    virtual void TellMoreMoves() = 0;
+    virtual void TellUsed(protos::AwardType booster) = 0;
+    virtual void TellBuilt(const BuildingStep& step) = 0;
+    virtual void TellTotals() = 0;
+
+    Engine::Task<> TellAtFramesEnd();
+
+    bool isWordDue = false;
 };
 
 }  // namespace Game

@@ -27,6 +27,8 @@ class ServerWrapper : public Engine::Singleton<ServerWrapper> {
 public:
     template <class Request, class Answer>
     using Route = Rivoze::Server::Routes::Route<Request, Answer>;
+    template <class Request, class Answer>
+    using ClaimRoute = Rivoze::Server::Routes::ClaimRoute<Request, Answer>;
     using MetagameConnection = Vuderaz::Platform::MetagameConnection;
 
     // A refusal shows that the game and its server don't agree on where the player stands. The game then
@@ -52,6 +54,21 @@ public:
         return Insist(route, std::make_shared<Request>(std::move(request)), std::make_shared<Answer>(),
                       refusal);
     }
+
+    // What the player claims is asked at the ClaimDesk: here its prize would be lost with the answer.
+    template <class Request, class Answer>
+    static void Ask(ClaimRoute<Request, Answer>, std::type_identity_t<Request>,
+                    Refusal = Refusal::StartsOver) = delete;
+    template <class Request, class Answer>
+    static void Tell(ClaimRoute<Request, Answer>, std::type_identity_t<Request>,
+                     Refusal = Refusal::StartsOver) = delete;
+    template <class Request, class Answer>
+    static void AskForSure(ClaimRoute<Request, Answer>, std::type_identity_t<Request>,
+                           Vuderaz::Platform::QueuedRequestOptions = {},
+                           Refusal = Refusal::StartsOver) = delete;
+    template <class Request, class Answer>
+    void WhenAnswered(const ClaimRoute<Request, Answer>&,
+                      std::function<void(const std::type_identity_t<Answer>&)>) = delete;
 
     // For who knows the route only by its name. Fills the answer, which is whole once this succeeds.
     static Engine::Task<Engine::Result<>> Insist(Rivoze::Server::Routes::ServerRoute route,
@@ -81,6 +98,10 @@ public:
             from.queued.WhenAnswered(route, take);
         });
         if (connection) listeners.back()(*connection);
+    }
+    // Whether anybody hears them.
+    bool IsHeard(const Rivoze::Server::Routes::ServerRoute& route) const {
+        return connection && connection->queued.IsHeard(route);
     }
     // The notes of what was asked for sure, and won't be done.
     void WhenRefused(const Rivoze::Server::Routes::ServerRoute& route,

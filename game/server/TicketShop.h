@@ -38,7 +38,7 @@ public:
     static void EnterLevel();
 
 private:
-    static Engine::Result<> Pay(int tickets, const std::string& eventTrigger);
+    static Engine::Result<> Check(int price);
 };
 
 }  // namespace Game

@@ -49,8 +49,7 @@ void TakeProgress(const protos::StartupResponse& response) {
     player.maxStars.Set(starRecord);
     if (const auto shields = told.inventory().entries().find(protos::INVENTORY_SHIELD);
         shields != told.inventory().entries().end())
-        player.shields.Set(
-            static_cast<int>(std::clamp<std::int64_t>(shields->second, 0, ShieldReferee::Instance().Most())));
+        ShieldReferee::Hold(std::min<std::int64_t>(shields->second, ShieldReferee::Instance().Most()));
     const protos::Bins& bins = state.bins();
     TakeBin(player.shieldBinSize, player.shieldsBinLevel, player.shieldsBinLevelDelta, bins.shields_size(),
             bins.shields_amount());

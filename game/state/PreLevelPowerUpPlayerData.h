@@ -64,7 +64,6 @@ public:
 
 private:
     friend class GainBook;
-    friend class RewardsManager;
 
     void Add(Type type, int value);
     // Makes it free for so long, or for so much longer.

@@ -42,17 +42,6 @@ void RewardsManager::GiveToFeature(AwardType rewardType, int amount) const {
                                     Rules::AwardTypeToString(rewardType)));
 }
 
-void RewardsManager::AddReward(AwardType rewardType, int amount) {
-    const GoodsKind& kind = Rules::KindOf(rewardType);
-    if (const Balance* balance = BalanceOf(rewardType)) return (playerData.*balance->now).Add(amount);
-    if (!IsPowerUp(kind)) return GiveToFeature(rewardType, amount);
-    if (kind.freeMinutes > 0) {
-        playerData.powerUpData.AddTime(PowerUpOf(kind), kind.freeMinutes);
-    } else {
-        playerData.powerUpData.Add(PowerUpOf(kind), amount);
-    }
-}
-
 int RewardsManager::WaitingOf(const GoodsKind& kind) const {
     if (IsPowerUp(kind)) return playerData.powerUpData.GetDelta(PowerUpOf(kind), DeltaOf(kind));
     const Balance* balance = BalanceOf(kind.award);
@@ -68,13 +57,7 @@ std::vector<Gain> RewardsManager::Waiting() const {
 }
 
 void RewardsManager::CollectDelta(AwardType type) {
-    const GoodsKind& kind = Rules::KindOf(type);
-    if (IsPowerUp(kind)) return playerData.powerUpData.CountDelta(PowerUpOf(kind), DeltaOf(kind));
-    const Balance* balance = BalanceOf(type);
-    if (!balance || !balance->waiting) return;
-    GainBook().Count(type);
-    (playerData.*balance->now).Add((playerData.*balance->waiting).Get());
-    (playerData.*balance->waiting).Set(0);
+    if (WaitingOf(Rules::KindOf(type)) > 0) GainBook().Count(type);
 }
 
 void RewardsManager::CollectDeltas() {

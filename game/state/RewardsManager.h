@@ -48,8 +48,6 @@ public:
 private:
     friend class GainBook;
 
-    // At once.
-    void AddReward(protos::AwardType rewardType, int amount);
     void GiveToFeature(protos::AwardType rewardType, int amount) const;
     int WaitingOf(const Rules::GoodsKind& kind) const;
 

@@ -88,7 +88,7 @@ bool SimulatedPlayer::SufferAttack() {
     }
     if (standing.empty() || player.matchLevel.Get() < game.rules.attack.BotsFromLevel()) return false;
     if (player.shields.Get() > 0) {
-        player.shields.Deduct(1);
+        ShieldReferee::Lose();
         ++today.blocked;
         return false;
     }

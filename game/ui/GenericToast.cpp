@@ -3,6 +3,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/motion/Motion.h"
 #include "game/scenes/BaseScene.h"
+#include "localization/Localizer.h"
 
 namespace Game {
 
@@ -11,6 +12,8 @@ void GenericToast::Show(const std::string& message) {
         .Make(BaseScene::CurrentScene->UiCanvas())
         .toastText->SetText(message);
 }
+
+void GenericToast::TellFailure() { Show(Vuderaz::Localization::Localizer::Localize("error_message")); }
 
 void GenericToast::FirstFrame() {
     constexpr float readingTime = 3;

@@ -14,6 +14,8 @@ public:
 
     // Over all that the scene shows. Its looks are the template "kit/Toast".
     static void Show(const std::string& message);
+    // What the player wanted can't be done now, and they may try again.
+    static void TellFailure();
 
     void FirstFrame() override;
 

@@ -47,6 +47,7 @@ public:
             [] { return std::make_shared<Answer>(); },
             [take = std::move(take)](const Message& answer) { take(dynamic_cast<const Answer&>(answer)); }};
     }
+    bool IsHeard(const ServerRoute& route) const { return listeners.contains(route.WireName()); }
     // The same for those that the server hasn't carried out, and won't: the note that came with each.
     void WhenRefused(const ServerRoute& route, std::function<void(const std::string& note)> take) {
         refusals[route.WireName()] = std::move(take);

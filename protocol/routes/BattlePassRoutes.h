@@ -15,7 +15,7 @@ namespace Rivoze::Server::Routes {
 
 struct BattlePassRoutes {
     static constexpr Route<Empty, protos::BattlePass> Get{"battlePass.get"};
-    static constexpr Route<protos::BattlePassCollectMilestoneRequest, protos::PlayerAward> Claim{
+    static constexpr ClaimRoute<protos::BattlePassCollectMilestoneRequest, protos::PlayerAward> Claim{
         "battlePass.claim"};
 
     static constexpr Route<protos::SingleInt32, Empty> SetPoints{"battlePassCheats.setPoints"};

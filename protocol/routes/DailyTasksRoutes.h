@@ -11,7 +11,7 @@ namespace Rivoze::Server::Routes {
 
 struct DailyTasksRoutes {
     static constexpr Route<Empty, protos::DailyTasks> Get{"dailyTasks.get"};
-    static constexpr Route<protos::SingleInt32, Empty> Claim{"dailyTasks.claim"};
+    static constexpr ClaimRoute<protos::SingleInt32, Empty> Claim{"dailyTasks.claim"};
 
     static constexpr Route<protos::SingleInt32, Empty> IncreaseProgress{"dailyTasksCheats.increaseProgress"};
 };

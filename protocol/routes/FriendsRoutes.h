@@ -23,7 +23,7 @@ struct FriendsRoutes {
         "friends.inviteFacebookFriends"};
     static constexpr Route<protos::LinkPlayerToInviter, protos::FriendsList> LinkPlayerToInviter{
         "friends.linkPlayerToInviter"};
-    static constexpr Route<Empty, protos::ClaimReferralPrizesResponse> ClaimReferralPrizes{
+    static constexpr ClaimRoute<Empty, protos::ClaimReferralPrizesResponse> ClaimReferralPrizes{
         "friends.claimReferralPrizes"};
     static constexpr Route<Empty, protos::UnseenReferredPlayers> GetUnseenReferredPlayers{
         "friends.getUnseenReferredPlayers"};

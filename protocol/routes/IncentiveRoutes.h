@@ -12,7 +12,7 @@ namespace Rivoze::Server::Routes {
 
 struct IncentiveRoutes {
     static constexpr Route<Empty, protos::Incentives> GetIncentivesInfo{"incentive.getIncentivesInfo"};
-    static constexpr Route<Empty, protos::CollectHourlyBonusResponse> CollectHourlyBonus{
+    static constexpr ClaimRoute<Empty, protos::CollectHourlyBonusResponse> CollectHourlyBonus{
         "incentive.collectHourlyBonus"};
 
     static constexpr Route<Empty, Empty> SetFreeTicketTimerToNow{"incentiveCheats.setFreeTicketTimerToNow"};

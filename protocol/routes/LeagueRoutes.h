@@ -15,7 +15,7 @@ struct LeagueRoutes {
     static constexpr Route<Empty, protos::PlayerLeagueData> Get{"league.get"};
     static constexpr Route<Empty, protos::LeagueDivisionLeaderboard> GetDivisionLeaderboard{
         "league.getDivisionLeaderboard"};
-    static constexpr Route<Empty, protos::LeagueAckFinishResponse> AckResult{"league.ackResult"};
+    static constexpr ClaimRoute<Empty, protos::LeagueAckFinishResponse> AckResult{"league.ackResult"};
 
     static constexpr Route<Empty, Empty> Cycle{"leagueCheats.cycle"};
     static constexpr Route<protos::SingleInt64, Empty> SetScore{"leagueCheats.setScore"};

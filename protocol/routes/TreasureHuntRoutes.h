@@ -12,7 +12,7 @@ namespace Rivoze::Server::Routes {
 
 struct TreasureHuntRoutes {
     static constexpr Route<Empty, protos::TreasureHunt> Get{"treasureHunt.get"};
-    static constexpr Route<Empty, protos::TreasureHuntCollectResponse> Claim{"treasureHunt.claim"};
+    static constexpr ClaimRoute<Empty, protos::TreasureHuntCollectResponse> Claim{"treasureHunt.claim"};
 
     static constexpr Route<protos::SingleInt64, Empty> EndEventInSeconds{
         "treasureHuntCheats.endEventInSeconds"};

@@ -589,6 +589,32 @@ TEST_F(GameServerTest, AnAreasChestIsInTheBalancesOfTheNextStartUnlessAGameHasOp
     }
 }
 
+TEST_F(GameServerTest, OnlyAClaimGivesSomethingAndGivesWhatItTells) {
+    GamePlayer player;
+    TestGame line(server, "ann");
+    GameGuest guest{line};
+    const auto prize = [] {
+        protos::PlayerAward coins;
+        coins.set_type(protos::AWARD_COINS);
+        coins.set_quantity(500);
+        return coins;
+    };
+    const auto pay = [&](Turn& turn) { return turn.Give(prize()), prize(); };
+    const auto promise = [&](Turn&) { return prize(); };
+    const auto answer = [&](const GameRoute& route) {
+        const std::vector<Feature> features;
+        Turn turn{player, guest, server.World(), features};
+        EXPECT_TRUE(route.Take(turn, ""));
+    };
+    constexpr Route<Empty, protos::PlayerAward> asked{"wheel.get"};
+    constexpr ClaimRoute<Empty, protos::PlayerAward> claimed{"wheel.claim"};
+    answer({claimed, pay});
+    EXPECT_EQ(player.coins, 500);
+    answer({asked, promise});
+    EXPECT_THROW(answer({asked, pay}), std::logic_error);
+    EXPECT_THROW(answer({claimed, promise}), std::logic_error);
+}
+
 TEST_F(GameServerTest, OnlyPlayersThemselvesAreHeard) {
     const std::string unauthorized = "NUR-500 error: unauthorized";
     TestGame ann(server, "ann"), ben(server, "ben");

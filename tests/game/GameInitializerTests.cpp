@@ -19,7 +19,7 @@ struct GameInitializerTest : ServedGameTest {
 TEST_F(GameInitializerTest, WhatWasBuiltGoesOutBeforeTheServerSaysHowItStands) {
     server.MockRoute(StateRoutes::UpgradeSectionItem,
                      [](const auto&) { return protos::UpgradeSectionResponse(); });
-    Referee::Instance().TellBuilt({.item = 0, .stage = 1});
+    Referee::Instance().Build({.item = 0, .stage = 1});
     Begin();
     EXPECT_EQ(server.asked,
               (std::vector<string>{"metagame.authenticationHandler.authenticate",

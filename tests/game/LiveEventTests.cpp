@@ -74,10 +74,10 @@ TEST_F(LiveEventTest, EachPrizeIsPaidOnceWhateverWasLost) {
     ASSERT_TRUE(zone.HasPrize());
     EXPECT_EQ(zone.CollectPrize()->contents.front().amount, 600) << "two awards of a kind are one";
     EXPECT_EQ(player.coinDelta.Get(), 600);
-    EXPECT_TRUE(referee.IsTelling()) << "a start-up answer would take it away again";
     EXPECT_FALSE(zone.HasPrize());
     StartWith(3);
     EXPECT_FALSE(zone.HasPrize());
+    EXPECT_EQ(player.coinDelta.Get(), 600) << "the server doesn't know of it";
 
     // The answer to a level never came.
     StartWith(5);
@@ -97,7 +97,6 @@ TEST_F(LiveEventTest, EachAttemptPaysAnew) {
         ASSERT_TRUE(zone.HasPrize()) << attempt;
         zone.CollectPrize();
         GlobalManager::Instance().rewardsManager.CollectDeltas();
-        referee.TellBalances();
         Settle();
         told.mutable_player_data()->mutable_drop_zone()->set_attempt(attempt);
         StartWith(3);

@@ -117,7 +117,8 @@ concept IsChangedByAll = requires(Balance& balance) {
 }
 || requires(Balance& balance) { balance.Add(1); }
 || requires(Balance& balance) { balance.Deduct(1); };
-static_assert(IsChangedByAll<decltype(PlayerData::shields)>);
+static_assert(IsChangedByAll<decltype(PlayerData::stars)>);
+static_assert(!IsChangedByAll<decltype(PlayerData::shields)>);
 static_assert(!IsChangedByAll<decltype(PlayerData::coins)>);
 template <class PowerUps>
 concept AreChangedByAll = requires(PowerUps& powerUps) {

@@ -70,7 +70,7 @@ TEST_F(ServedBinTest, ShieldsProtectFromTheLevelsEndOn) {
     win();
     EXPECT_EQ(player.shields.Get(), 2) << "nobody has seen them yet";
     EXPECT_EQ(shieldBin.Unseen(), 2);
-    player.shields.Deduct(1);
+    ShieldReferee::Lose();
     EXPECT_EQ(shieldBin.Pay().shieldsAwarded, 2);
     EXPECT_EQ(player.shields.Get(), 1) << "one has held an attack off";
 
@@ -133,7 +133,6 @@ TEST_F(ServedBinTest, AnOlderStorePaysNothingAgain) {
     ASSERT_TRUE(raidBin.Begin());
     EXPECT_EQ(player.coinDelta.Get(), 1400);
     GlobalManager::Instance().rewardsManager.CollectDeltas();
-    referee.TellBalances();
     Settle();
 
     keep();

@@ -58,9 +58,10 @@ TEST_F(TreasureHuntTest, TreasuresAreThePlayersBeforeTheyAreShownOneByOne) {
     protos::TreasureHuntCollectResponse answer;
     *answer.mutable_treasure_hunt() = told;
     for (int island : {0, 1}) *answer.add_rewards() = told.details().rewarding_milestones(island).reward();
-    const int before = GlobalManager::Instance().playerData.coins.Get();
-    TreasureHunt::Book(answer);
-    EXPECT_EQ(GlobalManager::Instance().playerData.coins.Get(), before + 400);
+    const ClaimDesk::Prizes treasures = hunt.Find(answer);
+    ASSERT_EQ(treasures.size(), 2u);
+    EXPECT_EQ(treasures[0].awards.awards(0).quantity() + treasures[1].awards.awards(0).quantity(), 400);
+    EXPECT_EQ(treasures[1].name.Text(), hunt.Run() + "-300");
     EXPECT_EQ(hunt.CollectPrize()->total, 100);
     EXPECT_EQ(hunt.CollectPrize()->total, 300);
     EXPECT_FALSE(hunt.HasPrize());

@@ -1,5 +1,6 @@
 #include "game/events/tasks/DailyTasks.h"
 #include "rules/events/DailyTasksInfo.h"
+#include "tests/play/Belongings.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -71,6 +72,25 @@ TEST_F(DailyTasksPlayTest, EachPrizeComesOnceWhetherItIsClaimedOrNot) {
     EXPECT_EQ(Player().tickets.Get(), tickets);
     EXPECT_EQ(Marks(), marks + more);
     EXPECT_EQ(Tasks().Told().today_tasks(0).status(), protos::CLAIMED);
+
+    // What the server won't give isn't won, and waits again.
+    LetSuchADayBegin();
+    while (Tasks().Count() == 0) Win();
+    const Belongings before = Belongings::Now();
+    marks = Marks();
+    Do("server refuse dailyTasks.claim");
+    EXPECT_FALSE(Tasks().Collect(0).empty());
+    Until([] { return Tasks().Count() > 0 && HasArrived(); }, "the refusal");
+    EXPECT_EQ(Belongings::Now(), before);
+    EXPECT_EQ(Marks(), marks);
+    EXPECT_FALSE(Tasks().Collect(0).empty());
+    const Belongings won = Belongings::Now();
+    Until(HasArrived, "the balances");
+    Do("server hangup");
+    Do("step 1");
+    Until(HasArrived, "the balances");
+    EXPECT_EQ(Belongings::Now(), won);
+    EXPECT_GT(Marks(), marks);
 }
 
 TEST_F(DailyTasksPlayTest, AGameThatStaysOpenForNightsGetsWhatWasLeftOnce) {

@@ -74,7 +74,6 @@ private:
     std::vector<Volume> lost;
 
     std::vector<ArcadePrize> prizesAvailable;
-    bool hasWonPowerUps = false;
     Engine::RoutineHandle countdown;
 };
 

@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "game/events/MilestoneEvent.h"
+#include "game/server/ClaimDesk.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/PlayerSingleton.h"
 #include "protocol/treasure_hunt.pb.h"
@@ -37,8 +38,8 @@ public:
     void Take(const protos::Match3FinishResponse&) override {}
     Engine::Task<> Ask() override;
     void Take(const protos::TreasureHunt& told);
-    // The treasures of the last islands that were reached.
-    static void Book(const protos::TreasureHuntCollectResponse& answer);
+    // The treasures of the last islands that were reached, which home shows then.
+    ClaimDesk::Prizes Find(const protos::TreasureHuntCollectResponse& answer);
 
     void ForgetPlayer();
 

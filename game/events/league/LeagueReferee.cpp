@@ -2,6 +2,8 @@
 
 #include "game/events/league/LeaguesManager.h"
 #include "game/events/league/LeaguesMockupData.h"
+#include "game/server/ClaimDesk.h"
+#include "game/server/PrizeDesk.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "protocol/routes/LeagueRoutes.h"
@@ -23,8 +25,10 @@ public:
             LeaguesManager::Instance().PlayerLeagueData());
     }
     Engine::Task<> SeeResult() override {
-        LeaguesManager::Instance().Book(
-            LeaguesMockupData::GenerateResult(LeaguesManager::Instance().PlayerLeagueData()));
+        LeaguesManager& leagues = LeaguesManager::Instance();
+        const protos::PlayerAwards prize =
+            leagues.GoOn(LeaguesMockupData::GenerateResult(leagues.PlayerLeagueData()));
+        PrizeDesk::HandOut(prize, GainName::New(), Counts::OnceShown);
         co_return;
     }
 };
@@ -38,9 +42,7 @@ public:
         return ServerWrapper::Ask(LeagueRoutes::GetDivisionLeaderboard, {},
                                   ServerWrapper::Refusal::IsExpected);
     }
-    Engine::Task<> SeeResult() override {
-        (void)co_await ServerWrapper::AskForSure(LeagueRoutes::AckResult, {});
-    }
+    Engine::Task<> SeeResult() override { (void)co_await ClaimDesk::Claim(LeagueRoutes::AckResult, {}); }
 };
 
 }  // namespace

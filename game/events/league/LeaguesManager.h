@@ -40,7 +40,8 @@ public:
     // The player has seen it. What it has brought is theirs by the time this ends, and the next league
     // begins.
     static Engine::Task<> AckLeagueResult();
-    void Book(const protos::LeagueAckFinishResponse& answer);
+    // What it has brought. The player goes on in the next league.
+    protos::PlayerAwards GoOn(const protos::LeagueAckFinishResponse& answer);
     // What is still to be celebrated, once.
     std::optional<LeagueOutcome> TakeOutcome() { return std::exchange(outcome, std::nullopt); }
     bool HasOutcome() const { return outcome.has_value(); }

@@ -37,7 +37,10 @@ Engine::Routine SeasonGift::Fetch() {
     Show(true);
     LoadingWheel::ShowDuring(collecting);
     const auto prize = co_await collecting;
-    if (!prize) co_return;
+    if (!prize) {
+        GenericToast::TellFailure();
+        co_return Show(true);
+    }
     PlaySFX("sfx_ui_btn_collect_money");
     if (prize->has_chest_data()) {
         const Engine::Handle<Popup> chest(RewardsPopup::ShowChestReward(prize->chest_data()));

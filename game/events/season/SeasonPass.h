@@ -41,10 +41,8 @@ public:
     // Nothing is left to be won.
     bool IsComplete() const;
 
-    // It is the player's when this succeeds, and even if nobody waits for it any more: see Book().
+    // It is the player's when this succeeds, and even if nobody waits for it any more.
     Engine::Task<Engine::Result<protos::PlayerAward>> Collect(int milestone, Lane lane);
-    // What the server says of a gift, also of one that an earlier run of the game has asked for.
-    static void Book(const protos::PlayerAward& prize);
 
     // It was bought. The offer that the player took, for analytics.
     Engine::Event<> opened;
@@ -74,7 +72,7 @@ public:
 
 private:
     void Take(protos::BattlePass answer);
-    void Mark(int milestone, Lane lane);
+    void Mark(int milestone, Lane lane, bool isClaimed);
     // The player was handed a pass.
     Engine::Task<> OpenPass();
     void Report(int milestone, Lane lane, const protos::PlayerAward& prize) const;

@@ -49,7 +49,6 @@ private:
 
     protos::DailyTasks told;
     bool isPretended = false;
-    std::vector<protos::PlayerAward> opened;  // chests of the week, by the last prize
 };
 
 }  // namespace Game

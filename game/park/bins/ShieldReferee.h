@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "rules/Shields.h"
 
 namespace protos {
@@ -9,7 +11,8 @@ class StartupResponse;
 
 namespace Game {
 
-// Decides what a full shield bin brings, by the rules on this device or as the game server has said.
+// Keeps the player's shields, and decides what a full shield bin brings: by the rules on this device, or as
+// the game server has said.
 class ShieldReferee {
 public:
     static ShieldReferee& Instance();
@@ -19,6 +22,11 @@ public:
     // is kept.
     static void Take(const protos::Match3FinishResponse& answer);
     static void Take(const protos::StartupResponse& told);
+
+    // One has held an attack off.
+    static void Lose();
+    // Somebody knows how many there are: the server, or a developer.
+    static void Hold(std::int64_t count);
 
     // How many shields the player can hold.
     virtual int Most() const = 0;
@@ -34,6 +42,9 @@ public:
 
 protected:
     ~ShieldReferee() = default;
+    // They protect the park from now on, though they may still be to be seen coming. As many as there is room
+    // for.
+    static int Gain(int won);
 };
 
 }  // namespace Game

@@ -5,7 +5,6 @@
 #include "engine/ui/motion/AwardFlight.h"
 #include "game/park/StarMeter.h"
 #include "game/park/gains/GainTarget.h"
-#include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "game/sound/Sfx.h"
 #include "game/state/GlobalManager.h"
@@ -65,8 +64,6 @@ bool Gains::Collect(protos::AwardType kind, Engine::Vec3 from) {
         if (ServerWrapper::Instance().IsReplaced()) return;
         // All there is by now, so that nothing counts twice that was counted for another reason meanwhile.
         Rewards().CollectDelta(kind);
-        // At once, as a start-up answer may come before the others are there.
-        Referee::Instance().TellBalances();
     });
     return true;
 }

@@ -4,10 +4,10 @@
 #include <limits>
 
 #include "engine/frame/AppState.h"
+#include "game/park/bins/ShieldReferee.h"
 #include "game/park/news/NewsSource.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
-#include "game/state/GlobalManager.h"
 #include "game/state/StoredRecord.h"
 #include "protocol/client_notification.pb.h"
 #include "protocol/news.pb.h"
@@ -58,8 +58,8 @@ Engine::Task<> Visitors::FetchNews() {
 void Visitors::Announce(const protos::PlayerAttackedNotification& attack) {
     // It says how many are left. A level that has ended since may have won one in the place of the one that
     // is gone.
-    const auto left = std::clamp<std::int64_t>(attack.new_shields(), 0, std::numeric_limits<int>::max() - 1);
-    GlobalManager::Instance().playerData.shields.Set(static_cast<int>(left) + (attack.blocked() ? 1 : 0));
+    const auto left = std::min<std::int64_t>(attack.new_shields(), std::numeric_limits<int>::max());
+    ShieldReferee::Hold(left + (attack.blocked() ? 1 : 0));
     const auto type =
         attack.blocked() ? NewsFeedActionType::ATTACK_FAILED : NewsFeedActionType::ATTACK_SUCCEEDED;
     Announce({NewsFeedAction::By(attack.opponent(), type), attack.attacked_index()});

@@ -34,8 +34,8 @@ public:
     Stored<Engine::DateTime> readyAt{"freeTicketsReadyAt"};
     // Fetches them; none before their time. They wait to be shown.
     Engine::Task<Engine::Result<FreeTicketParts>> Collect();
-    // They are the player's, and will be shown.
-    void Book(const FreeTicketAward& award);
+    // The player has fetched them.
+    void Note(const FreeTicketAward& award);
     // Another device may have fetched them since: asks when there will be some.
     Engine::Task<> Refresh();
     // What the server knows of earlier ones.

@@ -3,6 +3,7 @@
 #include "game/park/tickets/FreeTickets.h"
 #include "game/park/tickets/FreeTicketsReveal.h"
 #include "game/scenes/BaseScene.h"
+#include "game/ui/GenericToast.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/NumberText.h"
 
@@ -36,7 +37,11 @@ Engine::Routine FreeTicketsButton::Fetch() {
     const Engine::Task<Engine::Result<FreeTicketParts>> collecting = FreeTickets::Instance().Collect();
     LoadingWheel::ShowDuring(collecting);
     const Engine::Result<FreeTicketParts> collected = co_await collecting;
-    if (collected) FreeTicketsReveal::Reveal(*collected);
+    if (collected) {
+        FreeTicketsReveal::Reveal(*collected);
+    } else if (FreeTickets::Instance().AreReady()) {
+        GenericToast::TellFailure();
+    }
 }
 
 }  // namespace Game

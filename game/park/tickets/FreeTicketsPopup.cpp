@@ -12,6 +12,7 @@
 #include "game/state/AllBuilt.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
+#include "game/ui/GenericToast.h"
 #include "game/ui/LoadingWheel.h"
 #include "protocol/reward.pb.h"
 
@@ -101,7 +102,10 @@ Engine::Routine FreeTicketsPopup::Fetch() {
     const Engine::Task<Engine::Result<FreeTicketParts>> collecting = FreeTickets::Instance().Collect();
     LoadingWheel::ShowDuring(collecting);
     const Engine::Result<FreeTicketParts> collected = co_await collecting;
-    if (!collected) co_return UpdateState();
+    if (!collected) {
+        if (FreeTickets::Instance().AreReady()) GenericToast::TellFailure();
+        co_return UpdateState();
+    }
     PlaySFX("sfx_ui_btn_collect_money");
     Gains::Collect(protos::AWARD_TICKETS, collectButton->Position());
     Close();

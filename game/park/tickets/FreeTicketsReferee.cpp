@@ -4,7 +4,9 @@
 #include <limits>
 
 #include "game/park/tickets/FreeTickets.h"
+#include "game/server/ClaimDesk.h"
 #include "game/server/GameInitializer.h"
+#include "game/server/PrizeDesk.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
 #include "protocol/incentive.pb.h"
@@ -22,7 +24,8 @@ public:
         co_return byRules;
     }
     Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward byRules) override {
-        FreeTickets::Instance().Book(byRules);
+        FreeTickets::Instance().Note(byRules);
+        PrizeDesk::HandOut(protos::AWARD_TICKETS, byRules.tickets, GainName::New(), Counts::OnceShown);
         co_return byRules;
     }
 };
@@ -36,7 +39,7 @@ public:
         co_return GameInitializer::Instance().ByOwnClock(answer->hourly_bonus().next_at());
     }
     Engine::Task<Engine::Result<FreeTicketAward>> Collect(FreeTicketAward /*byRules*/) override {
-        const auto answer = co_await ServerWrapper::AskForSure(IncentiveRoutes::CollectHourlyBonus, {});
+        const auto answer = co_await ClaimDesk::Claim(IncentiveRoutes::CollectHourlyBonus, {});
         if (!answer) co_return answer.error();
         co_return FreeTicketAward::From(*answer);
     }
