@@ -27,10 +27,10 @@ void Referee::Appoint(std::unique_ptr<Referee> referee) {
 }
 
 Referee::Referee() {
-    GlobalManager::Instance().playerData.hasUntoldBalances.Subscribe(Engine::Handle(*this),
-                                                                     [this](bool areUntold) {
-                                                                         if (areUntold) TellAtFramesEnd();
-                                                                     });
+    GlobalManager::Instance().playerData.hasUntoldBalances.Subscribe(
+        Engine::Handle(*this), [this](bool areUntold) {
+            if (areUntold && !std::exchange(isWordDue, true)) TellAtFramesEnd();
+        });
 }
 
 // --- What both sides reckon alike
@@ -68,7 +68,6 @@ void Referee::TellBalances() {
 }
 
 Engine::Task<> Referee::TellAtFramesEnd() {
-    if (std::exchange(isWordDue, true)) co_return;
     const Engine::Handle<Referee> self(*this);
     co_await Engine::EndOfFrame();
     if (!self || !std::exchange(isWordDue, false)) co_return;
