@@ -21,6 +21,7 @@ template struct StoredText<std::vector<GainBook::Gain>>;
 namespace {
 
 using Protocol::GainNames;
+constexpr auto IsPartOf = GainNames::IsPartOf;
 
 std::string NewName(std::string_view source = GainNames::onlyHere) {
     return std::string(source) + Engine::ToHex(Engine::SecretBytes(6));
@@ -88,7 +89,7 @@ bool GainBook::HandOut(AwardType award, int amount, const GainName& name, Counts
 void GainBook::TakeBack(const std::string& prize) {
     gains.Change([&](std::vector<Gain>& all) {
         std::erase_if(all, [&](const Gain& gain) {
-            if (!gain.isServers || !GainNames::IsPartOf(prize, gain.name)) return false;
+            if (!gain.isServers || !IsPartOf(prize, gain.name)) return false;
             const auto kind = static_cast<AwardType>(gain.kind);
             const Balance* balance = BalanceOf(kind);
             if (balance && !gain.isCounted) {
@@ -144,7 +145,7 @@ void GainBook::Add(AwardType award, int amount) {
 
 bool GainBook::IsCounted(const std::string& name) const {
     return !name.empty() && std::ranges::any_of(counted.Get(), [&](const std::string& known) {
-        return GainNames::IsPartOf(name, known) || GainNames::IsPartOf(known, name);
+        return IsPartOf(name, known) || IsPartOf(known, name);
     });
 }
 
