@@ -26,8 +26,9 @@ def main():
         heading = heading or columns
         row = dict(zip(heading, columns))
         if moves := re.fullmatch(r"(\d+) (?:to (\d+)|or more)", row.get("Moves that fit", "")):
-            fewest, most = int(moves[1]), int(moves[2] or moves[1])
-            if not fewest <= int(row["Moves"]) <= most:
+            fewest, now = int(moves[1]), int(row["Moves"])
+            most = int(moves[2] or max(fewest, now))
+            if not fewest <= now <= most:
                 fitting[row["Level"]] = (fewest + most + 1) // 2
     if "Moves that fit" not in (heading or []):
         words.error("this is not the table of measure-levels")
