@@ -160,7 +160,10 @@ void AddPages(const Call& call, DateTime now, Json& offers) {
     for (const OfferPlan& plan : Engine::ReadAs<std::vector<OfferPlan>>(Content::Of(call).offers)) {
         std::string fault;
         try {
-            if (std::optional<Json> offer = PageOffer(call, plan, now)) offers.push_back(*std::move(offer));
+            std::optional<Json> offer = PageOffer(call, plan, now);
+            // Nobody has looked into its files.
+            if (!offer) continue;
+            offers.push_back(*std::move(offer));
         } catch (const Engine::DataError& error) {
             fault = error.what();
         }

@@ -108,18 +108,28 @@ TEST_F(LiveTest, EverybodyHasTheOffersThatAreForThem) {
     EXPECT_THAT(Offers(), ElementsAre("family-day-2027-01-03"));
 }
 
-TEST_F(LiveTest, AFaultInOneOffersFilesCostsThatOfferAloneAndIsTold) {
+TEST_F(LiveTest, AFaultInOneOffersFilesCostsThatOfferAloneAndIsToldOnce) {
     const TestFolder pages;
     pages.Write("weekend-bundle/texts.json", "{\n  \"title\": { \"en\": \"Weekend\" \"de\": \"Ende\" }\n}");
     Reception withFault(database, {.content = {LOOPRIDE_SOURCE "/content"}, .pages = pages.path});
-    Request request = Request::To("GET", "/api/v1/games/165/offers");
-    request.headers["authorization"] = "token";
+    const auto offers = [&] {
+        Request request = Request::To("GET", "/api/v1/games/165/offers");
+        request.headers["authorization"] = "token";
+        const Answer answer = Backend::Ask(withFault, "live", std::move(request), caller);
+        EXPECT_EQ(answer.status, 200) << answer.body;
+        return Known(Engine::ParseJson(answer.body)["offers"]);
+    };
     testing::internal::CaptureStderr();
-    const Answer answer = Backend::Ask(withFault, "live", std::move(request), caller);
+    EXPECT_THAT(offers(), ElementsAre("starter-box"));
+    // Others ask in between, for whom it isn't.
+    Reach(4);
+    offers();
+    Reach(10);
+    offers();
     const string told = testing::internal::GetCapturedStderr();
-    ASSERT_EQ(answer.status, 200) << answer.body;
-    EXPECT_THAT(Known(Engine::ParseJson(answer.body)["offers"]), ElementsAre("starter-box"));
-    EXPECT_NE(told.find("weekend-bundle is left out: texts.json"), string::npos) << told;
+    const string fault = "weekend-bundle is left out: texts.json";
+    EXPECT_NE(told.find(fault), string::npos) << told;
+    EXPECT_EQ(told.find(fault), told.rfind(fault)) << told;
 }
 
 TEST_F(LiveTest, WhateverIsOfferedCanBeBoughtOnAnyDay) {
