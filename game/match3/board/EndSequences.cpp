@@ -169,6 +169,8 @@ Engine::Routine EndSequences::SpendMoves() {
     const float flight = random.Float(0.24f, 0.28f);
     const float longestPause =
         MatchMotionSettings::DurationForAwardedPowerupCreation / static_cast<float>(board.currentLimit);
+    const Engine::Clock& clock = Engine::Clock::Current();
+    float pause = 0;
     while (board.currentLimit > 0) {
         while (hasSkipped) co_await Seconds(1);
         Candy* candy = board.pieces.GetRandomCandy();
@@ -181,7 +183,12 @@ Engine::Routine EndSequences::SpendMoves() {
         SendTrail(*candy, board.currentLimit - 1, flight);
         --board.currentLimit;
         board.display->ShowLimit();
-        co_await Seconds(std::min(random.Float(0.03f, 0.07f), longestPause));
+        pause += std::min(random.Float(0.03f, 0.07f), longestPause);
+        if (pause <= 0) continue;
+        // Each ends with a frame. The next one is shorter by what that took too long.
+        const double begun = clock.ScaledSeconds();
+        co_await Seconds(pause);
+        pause -= static_cast<float>(clock.ScaledSeconds() - begun);
     }
 }
 
