@@ -41,11 +41,16 @@ ByName<T> ReadFile(const std::string& file) {
 
 // What the page says, and what a shop would add: {"price 1": "$4.99", "AWARD_COINS 1": 17000}.
 std::shared_ptr<AttributeLoader> ReadAttributes(const std::string& folder, const std::string& language) {
+    const std::string file = folder + "/attributes";
     ByName<std::string> attributes;
-    for (const auto& [name, told] : ReadFile<Engine::Json>(folder + "/attributes")) {
-        attributes.Set(name, told.is_number_integer()
-                                 ? Engine::FormatNumber(told.get<std::int64_t>(), "N0", language)
-                                 : told.get<std::string>());
+    for (const auto& [name, told] : ReadFile<Engine::Json>(file)) {
+        std::string& text = attributes.Add(name);
+        if (told.is_number_integer()) {
+            text = Engine::FormatNumber(told.get<std::int64_t>(), "N0", language);
+        } else {
+            Engine::DataReader::Within(file + ".json." + name,
+                                       [&] { Engine::DataReader().Read(told, text); });
+        }
     }
     for (const auto& [name, languages] : ReadFile<ByName<std::string>>(folder + "/texts")) {
         const std::string* text = languages.Find(language);
