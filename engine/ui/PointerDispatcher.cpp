@@ -65,8 +65,6 @@ void PointerDispatcher::Follow(const Pointer& pointer, Input& input) {
     // A drag stays with what it began on: no need to look what lies below.
     SceneObject* const hit = track.dragged ? nullptr : Interface::Current().ObjectAt(pointer.position);
     const bool isOver = pointer.phase == Phase::Ended || pointer.phase == Phase::Cancelled;
-    const float way = (track.position - track.event.pressPosition).Length();
-    if (track.clickable && !track.dragged && way > swipeThreshold * Screen::Current().Scale()) LetGo(track);
     switch (pointer.phase) {
         case Phase::Began:
             if (hit) input.MarkOnInterface(pointer.id);
@@ -76,9 +74,13 @@ void PointerDispatcher::Follow(const Pointer& pointer, Input& input) {
         case Phase::Moved:
             if (!track.dragged) Hover(track, hit);
             Drag(track);
+            LetSwipeGo(track);
             break;
         case Phase::Ended:
-        case Phase::Cancelled: Lift(track, hit, pointer.phase == Phase::Cancelled); break;
+        case Phase::Cancelled:
+            LetSwipeGo(track);
+            Lift(track, hit, pointer.phase == Phase::Cancelled);
+            break;
         case Phase::Hovering:
         case Phase::Resting: Hover(track, hit); break;
     }
@@ -127,6 +129,11 @@ void PointerDispatcher::Drag(Track& track) {
     tell(&DragHandler::OnBeginDrag);
     track.event.position = track.position;
     tell(&DragHandler::OnDrag);
+}
+
+void PointerDispatcher::LetSwipeGo(Track& track) {
+    const float way = (track.position - track.event.pressPosition).Length();
+    if (track.clickable && !track.dragged && way > swipeThreshold * Screen::Current().Scale()) LetGo(track);
 }
 
 void PointerDispatcher::LetGo(Track& track) {

@@ -26,6 +26,8 @@ private:
     void Follow(const Pointer& pointer, Input& input);
     void Press(Track& track, SceneObject* hit);
     void Drag(Track& track);
+    // What moves far presses nothing, unless it drags something.
+    void LetSwipeGo(Track& track);
     // Nothing is pressed any more, though the pointer is still down.
     void LetGo(Track& track);
     void Lift(Track& track, SceneObject* hit, bool isCancelled);

@@ -179,10 +179,10 @@ TEST_F(LoggingTest, HowTheLogIsSentDoesntStandInItNorIsItMeasured) {
     PlatformLoggerOptions options{PlatformLogLevel::Debug};
     options.remoteLoggerOptions.isEnabled = true;
     // Measurements are told in the log, once.
-    for (const auto& [samplingRate, uploadsOfAll] : {std::pair(0.0, 1), std::pair(1.0, 2)}) {
+    for (const auto& [samplingRate, uploadsOfAll] : {std::pair(0.0, 1U), std::pair(1.0, 2U)}) {
         uploads.clear();
         const auto platform = Build(options, samplingRate);
-        for (int n = 1; n <= uploadsOfAll; ++n) {
+        for (unsigned n = 1; n <= uploadsOfAll; ++n) {
             runtime.RunFor(n * 6);
             RunUntil([&] { return Uploads() == n; });
         }

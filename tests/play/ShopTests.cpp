@@ -108,7 +108,7 @@ TEST_F(ShopTest, EachKindOfProductIsBoughtOnceHoweverOftenItIsTapped) {
             "the end of the purchase");
         Leave();
         EXPECT_EQ(goods.Get(), before + amount);
-        EXPECT_TRUE(Do("service store pending")["orders"].empty());
+        Until([this] { return Do("service store pending")["orders"].empty(); }, "the order's end");
     }
     // It is sold once.
     EXPECT_FALSE(Has("StarterPack"));

@@ -51,7 +51,7 @@ TEST(Routes, AreAllKnownByTheirNames) {
         if (file.path().extension() != ".h") continue;
         std::ifstream in(file.path());
         const std::string text((std::istreambuf_iterator<char>(in)), {});
-        static const std::regex route(R"rx(constexpr Route<[^>]*>\s+\w+\{\s*"([^"]+)"\})rx");
+        static const std::regex route(R"rx(constexpr (?:Claim)?Route<[^>]*>\s+\w+\{\s*"([^"]+)"\})rx");
         for (std::sregex_iterator at(text.begin(), text.end(), route), end; at != end; ++at)
             written.insert((*at)[1]);
     }
