@@ -7,9 +7,6 @@
 namespace Engine {
 namespace {
 
-// The loudest moments need some room above the usual ones.
-constexpr float whole = 0.84f;
-
 // Calls `use` with each value's number and the volume that it has.
 template <class Use>
 void Fade(std::size_t values, float& from, float to, Use&& use) {

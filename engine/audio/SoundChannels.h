@@ -47,12 +47,15 @@ public:
     void Write(std::span<std::int16_t> values);
 
 private:
+    // The loudest moments need some room above the usual ones.
+    static constexpr float whole = 0.84f;
+
     void Add(Channel& channel);
 
     mutable std::mutex mixing;
     std::array<Channel, 32> channels;
     std::atomic<bool> isPaused = false;
-    float volume = 0;  // of everything
+    float volume = whole;  // of everything
     std::vector<float> played, sum;
 };
 

@@ -163,16 +163,17 @@ TEST_F(SoundTest, NoVolumeEverJumps) {
     SoundChannels channels;
     channels.Play(std::make_shared<Hum>(), 1, 1, true);
     const std::pair<const char*, std::function<void()>> changes[] = {
-        {"at the beginning", [] {}},
         {"softer", [&] { channels.SetVolume(0, 0.2f); }},
         {"put away", [&] { channels.SetPaused(true); }},
         {"back again", [&] { channels.SetPaused(false); }},
         {"stopped", [&] { channels.Stop(0); }},
     };
-    std::int16_t last = 0;
+    std::vector<std::int16_t> values(2048);
+    channels.Write(values);
+    std::int16_t last = values.back();
+    EXPECT_EQ(values.front(), last) << "a sound's first moment is the one that is heard most";
     for (const auto& [name, change] : changes) {
         change();
-        std::vector<std::int16_t> values(2048);
         for (int i = 0; i < 2; ++i) {
             channels.Write(values);
             for (const std::int16_t value : values)
