@@ -33,14 +33,11 @@ Engine::Routine VisitorReception::Show() {
     if (!next) co_return;
     const Visit visit = *next;
     const bool isRaid = visit.action.type == NewsFeedActionType::RAID;
-    Engine::Routine show = isRaid ? ShowRaid(visit) : ShowWithout(hidden, ShowAttack(visit));
+    // Who goes on meanwhile has read enough of it by then.
+    if (isRaid) After(1, [visit] { Visitors::Instance().MarkAsSeen(visit); });
+    Engine::Routine show =
+        isRaid ? balloon->Tell(visit.action, coins->Position()) : ShowWithout(hidden, ShowAttack(visit));
     co_await show;
-}
-
-Engine::Routine VisitorReception::ShowRaid(Visit raid) {
-    Engine::Routine telling = balloon->Tell(raid.action, coins->Position());
-    co_await telling;
-    Visitors::Instance().MarkAsSeen(raid);
 }
 
 Engine::Routine VisitorReception::ShowAttack(Visit attack) {

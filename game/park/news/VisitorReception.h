@@ -26,7 +26,6 @@ public:
 private:
     // What is cut off, as the game ends or home is shown anew, comes again.
     Engine::Routine ShowAttack(Visit attack);
-    Engine::Routine ShowRaid(Visit raid);
 
     Engine::Handle<OwnSection> section;
     std::vector<Engine::Handle<Engine::SceneObject>> hidden;  // during an attack
