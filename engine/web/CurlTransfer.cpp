@@ -112,7 +112,9 @@ void CurlTransfer::SetUp() {
 // A proxy, which others may need, wouldn't find the way here.
 bool CurlTransfer::StaysOnThisMachine() const {
     const std::string host = Origin(job->request.url).host;
-    return host == "localhost" || host == "[::1]" || host.starts_with("127.") ||
+    // Anybody may call a server of theirs "127.example".
+    const bool isAddress = host.find_first_not_of("0123456789.") == host.npos;
+    return host == "localhost" || host == "[::1]" || (isAddress && host.starts_with("127.")) ||
            std::ranges::any_of(job->routes,
                                [&](const std::string& route) { return route.starts_with(host + "::"); });
 }
