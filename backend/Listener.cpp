@@ -7,7 +7,9 @@
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
-#include <boost/asio/write.hpp>
+#include <iterator>
+#include <map>
+#include <vector>
 
 #include "backend/Bounds.h"
 
@@ -28,11 +30,17 @@ asio::ip::address AddressOf(const tcp::socket& socket) {
 
 void Places::Take(Guest& guest) {
     guests.push_back(&guest);
-    const std::size_t lent = others ? std::min(others->Free(), Bounds::mostLent) : 0;
-    if (guests.size() <= most + lent) return;
-    Guest* const quietest = *std::ranges::min_element(guests, {}, &Guest::heardAt);
+    const std::size_t room = most + (others ? std::min(others->Free(), Bounds::mostLent) : 0);
+    if (guests.size() <= room) return;
+    std::map<asio::ip::address, std::size_t> numFrom;
+    for (const Guest* each : guests) ++numFrom[each->from];
+    std::vector<Guest*> crowd;
+    std::ranges::copy_if(guests, std::back_inserter(crowd),
+                         [&](const Guest* each) { return numFrom[each->from] > room / 4; });
+    if (crowd.empty()) crowd.assign(guests.begin(), guests.end());
+    Guest* const quietest = *std::ranges::min_element(crowd, {}, &Guest::heardAt);
     const bool isBusy = quietest->heardAt + granted > std::chrono::steady_clock::now();
-    Guest& leaving = isBusy ? guest : *quietest;
+    Guest& leaving = isBusy ? *crowd.back() : *quietest;
     leaving.next_layer().close();
     Leave(leaving);
 }
@@ -76,10 +84,10 @@ asio::awaitable<void> Guest::Part() {
 }
 
 asio::awaitable<void> Guest::Write(asio::const_buffer bytes) {
-    if (isPlain) {
-        co_await asio::async_write(next_layer(), bytes, asio::use_awaitable);
-    } else {
-        co_await asio::async_write(*this, bytes, asio::use_awaitable);
+    while (bytes.size() > 0) {
+        bytes += isPlain ? co_await next_layer().async_write_some(bytes, asio::use_awaitable)
+                         : co_await async_write_some(bytes, asio::use_awaitable);
+        heardAt = std::chrono::steady_clock::now();
     }
 }
 

@@ -21,9 +21,10 @@ namespace Backend {
 
 class Guest;
 
-// Where so many may be at once. When one more comes, whoever has been silent the longest goes. Only if even
-// they have said something within the time that is granted there, the newcomer goes. It doesn't matter where
-// anybody comes from: a whole town may share an address.
+// Where so many may be at once. When one more comes, whoever has been silent the longest goes. If even they
+// have said something within the time that is granted there, whoever came last goes. Where an address holds
+// more than a quarter of all places, it is somebody from there: a school may share one, but nobody keeps all
+// others out from it.
 class Places {
 public:
     // Others may have free places to lend.
@@ -62,7 +63,8 @@ public:
 
     // Where they are.
     const boost::asio::ip::address from;
-    // When they last said something. To come is to say something, too.
+    // When they last said something, or took in a part of what they were told. To come is to say something,
+    // too.
     std::chrono::steady_clock::time_point heardAt = std::chrono::steady_clock::now();
 
     // The first words of a connection and the last. Some on this machine speak without TLS, where they may.
