@@ -7,7 +7,7 @@ namespace Game {
 
 Engine::Routine FullBin::ShowFull() {
     co_await bin->ShowFull();
-    if (ftueComplete.Get() != 0) co_return;
+    if (IsExplained()) co_return;
     co_await Explain();
 }
 

@@ -20,6 +20,7 @@ protected:
 
     // The bin has its moment. The first time, the host tells what it is good for.
     Engine::Routine ShowFull();
+    bool IsExplained() const { return ftueComplete.Get() != 0; }
 
     Engine::Handle<InventoryBin> bin;
 

@@ -23,14 +23,20 @@ Engine::Routine ShieldAward::Show() {
     const Rules::ShieldAwardInfo award = ShieldReferee::Instance().Pay();
     bringsReel = award.coinAwardBase > 0;
     Report(award);
-    co_await ShowFull();
-    if (award.shieldsAwarded > 0) {
-        co_await ShowShields(award.shieldsAwarded);
-    }
-    bin->ShowLevel();
+    // It comes to its end though home goes on, when the player is in a hurry.
+    const Engine::RoutineHandle emptying = Start(EmptyBin(award.shieldsAwarded));
+    while (emptying.IsRunning()) co_await Engine::NextFrame();
     if (!bringsReel) co_return;
     const Engine::Handle<ShieldSlot> wheel(ShieldSlot::Open(award.coinAwardBase));
     co_await Popup::UntilClosed(wheel);
+}
+
+Engine::Routine ShieldAward::EmptyBin(int shields) {
+    co_await ShowFull();
+    if (shields > 0) {
+        co_await ShowShields(shields);
+    }
+    bin->ShowLevel();
 }
 
 Engine::Routine ShieldAward::ShowShields(int shields) {

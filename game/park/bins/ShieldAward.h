@@ -16,11 +16,13 @@ public:
 
     bool IsDue() const override;
     bool MustBeSeen() const override;
-    // Into the next level, say, while shields fly to their place. The reel is a dialog.
-    bool LetsPlayerGoOn() const override { return !MustBeSeen() && !bringsReel; }
+    // Into the next level, say, while shields fly to their place. The reel is a dialog, and a lesson would
+    // come up over what the player has opened.
+    bool LetsPlayerGoOn() const override { return !MustBeSeen() && !bringsReel && IsExplained(); }
     Engine::Routine Show() override;
 
 private:
+    Engine::Routine EmptyBin(int shields);
     // The player has them already, and now sees them come.
     Engine::Routine ShowShields(int shields);
     void Report(const Rules::ShieldAwardInfo& award);
