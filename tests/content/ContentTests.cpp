@@ -120,20 +120,22 @@ TEST_F(ContentTest, WhoeverSeesACloseButtonCanLeave) {
 TEST_F(ContentTest, WhoeverTapsOnBuysNothingUnread) {
     const std::string folder = "templates/";
     const std::set<std::string> beginnings = Beginnings();
-    // A button that shows a currency takes some, but for these.
+    // A button that shows a currency takes some, but for these. Money has no picture, and one button for all.
     const std::map<std::string, std::string> others{
         {"PlayButton", "the level's fee: who is in a hurry plays"}};
-    const auto showsCurrency = [](const AnimatedButton* button) {
-        return std::ranges::any_of(button->Object().GetAllInChildren<Image>(true), [](const Image* image) {
+    const auto costs = [](const AnimatedButton* button) {
+        const auto isCurrency = [](const Image* image) {
             return image->GetSprite() == Name("ui/ticket") || image->GetSprite() == Name("ui/coin");
-        });
+        };
+        return button->Object().Name() == "PayButton" ||
+               std::ranges::any_of(button->Object().GetAllInChildren<Image>(true), isCurrency);
     };
     for (const std::string& file : Files({"templates"})) {
         if (beginnings.contains(file)) continue;
         const SceneObject& original = runtime.templates.Get(file.substr(folder.size()));
         for (const AnimatedButton* button : original.GetAllInChildren<AnimatedButton>(true)) {
             const SceneObject* at = &button->Object();
-            if (!showsCurrency(button) || others.contains(at->Name())) continue;
+            if (!costs(button) || others.contains(at->Name())) continue;
             while (at && !at->Get<Game::ReadFirst>()) at = at->Parent();
             EXPECT_TRUE(at) << file << ": " << button->Object().Name() << " lacks \"ReadFirst\"";
         }
