@@ -39,7 +39,8 @@ private:
     void ShowCounts();
     void PopulateMyFriendsList();
     void PopulateRequestsList();
-    // Whoever has a row keeps it, so that nobody moves under the player's finger.
+    // Whoever has a row keeps it, as the player may be about to press it. Only suggestions make room for
+    // those who ask.
     void UpdateRequestsList();
     FriendsPageElement* RequestOf(const std::string& playerId) const;
     FriendsPageElement& AddRequest();
