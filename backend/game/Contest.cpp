@@ -1,9 +1,14 @@
 #include "backend/game/Contest.h"
 
-#include "backend/Bounds.h"
 #include "engine/core/Crypto.h"
 
 namespace Backend {
+namespace {
+
+// No account may be called like a bot, and bots have numbers.
+constexpr std::string_view nobody = "bot-nobody-";
+
+}  // namespace
 
 int RankOf(const std::string& player, const std::vector<Contestant>& ranking) {
     return static_cast<int>(std::ranges::find(ranking, player, &Contestant::id) - ranking.begin()) + 1;
@@ -18,11 +23,9 @@ protos::LeaderboardEntry Describe(const Turn& turn, const Contestant& one, int r
     return entry;
 }
 
-std::string Contest::NewNobody() {
-    return "nobody-" + Engine::ToHex(Engine::SecretBytes(Bounds::longestName / 2));
-}
+std::string Contest::NewNobody() { return std::string(nobody) + Engine::ToHex(Engine::SecretBytes(16)); }
 
-bool Contest::IsNobody(const std::string& id) { return id.size() > Bounds::longestName; }
+bool Contest::IsNobody(const std::string& id) { return id.starts_with(nobody); }
 
 void Contest::AddBots(const Turn& turn, const ContestSeat& own, int bestBot,
                       std::vector<Contestant>& group) const {

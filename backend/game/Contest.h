@@ -49,21 +49,16 @@ public:
     // By the name of its event: "league". Bots' points come in steps of as many.
     constexpr Contest(const char* name, int seats, int step = 5) : name(name), seats(seats), step(step) {}
 
-    // The player gets a seat in a run, and begins there without points. Who comes again, as a clock was
-    // turned back, keeps the seat, but may have been paid for its points while the clock was ahead.
+    // The player gets a seat in a run. Whoever has one keeps it.
     template <class Seat>
     Seat Join(Turn& turn, int number, int division) const {
-        RecordTable<Seat>& all = turn.world.memory.template All<Seat>();
-        if (std::optional<Seat> known = Find<Seat>(turn, number, division)) {
-            known->points = 0;
-            all.Save(*known);
-            return *known;
-        }
+        if (const std::optional<Seat> known = Find<Seat>(turn, number, division)) return *known;
         Seat own;
         own.tenant = turn.player.tenant;
         own.player = turn.player.id;
         own.number = number;
         own.division = division;
+        RecordTable<Seat>& all = turn.world.memory.template All<Seat>();
         const std::vector<Seat> last =
             all.Find("WHERE tenant = ? AND number = ? AND division = ? ORDER BY place DESC LIMIT ?",
                      {own.tenant, number, division, seats});
@@ -116,7 +111,6 @@ public:
 
 private:
     static constexpr auto ownSeats = "WHERE tenant = ? AND player = ?";
-    // No account has such a name.
     static std::string NewNobody();
     static bool IsNobody(const std::string& id);
     void AddBots(const Turn& turn, const ContestSeat& own, int bestBot, std::vector<Contestant>& group) const;

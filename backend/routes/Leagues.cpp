@@ -21,9 +21,14 @@ struct LeagueSeat : ContestSeat {
 // In which league the player is. Their points lie at their seat.
 struct LeagueMember : Attendance {
     static constexpr auto table = "leagues";
-    static auto Fields() { return Attendance::Fields() + Engine::Members<&LeagueMember::division>(); }
+    static auto Fields() {
+        return Attendance::Fields() + Engine::Members<&LeagueMember::division, &LeagueMember::paidUntil>();
+    }
+    // Where a clock was ahead, or is behind, a week begins that has brought them its prize already.
+    bool IsPaid() const { return number <= paidUntil; }
 
     int division = protos::LEAGUE_DIVISION_BEGINNER;
+    int paidUntil = -1;  // the last run that has
 };
 
 Contest GroupsOf(const LeagueInfo::Division& division) { return {"league", division.maxPlayers}; }
@@ -53,9 +58,14 @@ std::optional<League> Find(Turn& turn) {
 
 void Enter(Turn& turn, const LeagueInfo::Division& division) {
     LeagueMember& member = turn.Own<LeagueMember>();
+    const int paidUntil = member.paidUntil;
     leagues.Enter(turn, member);
     member.division = division.name;
-    GroupsOf(division).Join<LeagueSeat>(turn, member.number, member.division);
+    member.paidUntil = paidUntil;
+    LeagueSeat own = GroupsOf(division).Join<LeagueSeat>(turn, member.number, member.division);
+    if (!member.IsPaid()) return;
+    own.points = 0;
+    turn.world.memory.All<LeagueSeat>().Save(own);
 }
 
 // Into the present week. Who has earned something in the last one sees first what has come of it.
@@ -113,10 +123,15 @@ Engine::Result<protos::LeagueAckFinishResponse> Acknowledge(Turn& turn) {
     const int rank = league->Rank(turn);
     protos::LeagueAckFinishResponse response;
     response.set_final_result(league->division.ResultOf(rank));
+    // Who had only the rest of the week can't help being among the last.
+    if (league->member.IsPaid() && response.final_result() == protos::LEAGUE_RESULT_DEMOTED)
+        response.set_final_result(protos::LEAGUE_RESULT_STAYED);
     protos::PlayerAward& reward = *response.mutable_collected_reward();
     if (response.final_result() != protos::LEAGUE_RESULT_DEMOTED) reward = league->division.RewardOf(rank);
     GrowPrizes(league->member, reward);
     turn.Give(reward);
+    LeagueMember& member = turn.Own<LeagueMember>();
+    member.paidUntil = std::max(member.paidUntil, member.number);
     Enter(turn, league->info.After(league->division, response.final_result()));
     *response.mutable_new_player_data() = Describe(turn);
     *response.mutable_new_leaderboard() = DescribeRanking(turn);

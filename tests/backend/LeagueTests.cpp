@@ -202,6 +202,25 @@ TEST_F(LeagueTest, AClockThatIsWrongForAWhileWinsNothingTwice) {
     EXPECT_EQ(now.score(), 0);
 }
 
+// As where another system on the machine leaves its clock some hours behind, and a new week has just begun.
+TEST_F(LeagueTest, AClockThatIsBehindForAWhileCostsNothing) {
+    constexpr std::chrono::days week{7};
+    End(100'000);
+    const protos::PlayerLeagueData before = ann.Ask(LeagueRoutes::Get);
+    SetScore(500);
+    clock.SetUtcNow(clock.UtcNow() - week);
+    EXPECT_NE(ann.Start().player_data().league().league_id(), before.league_id());
+    ann.StartLevel();
+    EXPECT_GT(ann.Win().league_data().score(), 0);
+
+    clock.SetUtcNow(clock.UtcNow() + week);
+    EXPECT_EQ(ann.Ask(LeagueRoutes::AckResult).final_result(), protos::LEAGUE_RESULT_STAYED);
+    const protos::PlayerLeagueData now = ann.Ask(LeagueRoutes::Get);
+    EXPECT_EQ(now.league_id(), before.league_id());
+    EXPECT_EQ(now.division(), before.division());
+    EXPECT_EQ(now.score(), 500);
+}
+
 TEST_F(LeagueTest, DevelopersEndIt) {
     ann.Ask(LeagueRoutes::Get);
     SetScore(100'000);

@@ -137,6 +137,13 @@ TEST_F(TournamentTest, OneThatHasntBegunHasNoPrizes) {
     EXPECT_EQ(now.tournament().tournament_id(), begun.tournament().tournament_id());
     EXPECT_EQ(now.player_data().points(), 0);
     EXPECT_NE(now.tournament().tournament_id(), next);
+
+    // Nor is anything lost by a clock that was behind.
+    const int points = WinRound().points();
+    clock.SetUtcNow(clock.UtcNow() - std::chrono::days(7));
+    EXPECT_EQ(ann.Start().player_data().end_of_content().player_data().points(), 0);
+    clock.SetUtcNow(clock.UtcNow() + std::chrono::days(7));
+    EXPECT_EQ(ann.Start().player_data().end_of_content().player_data().points(), points);
 }
 
 TEST_F(TournamentTest, DevelopersEndItAndBeginAnother) {
