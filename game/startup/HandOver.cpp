@@ -192,6 +192,16 @@ void FillGaps(const Told& told) {
     Stored<std::string>(missing).Set("");
 }
 
+// An area's chest that waited here when the servers went away is open there since this start, and balances
+// from before count no more. These come after it. If the server has noted anything else last, this store may
+// be an older one, which has to stay behind.
+void FollowOpenedChest(const protos::Telling& told) {
+    const bool isChest = !told.gains().empty() && told.gains().rbegin()->starts_with("section-") &&
+                         told.gains().rbegin()->find('/') == std::string::npos;
+    Stored<int> last("lastTelling");
+    if (isChest) last.Set(std::max(last.Get(), static_cast<int>(told.number())));
+}
+
 }  // namespace
 
 void NoteGaps() {
@@ -219,6 +229,7 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     Referee::Instance().TellProfile(profile.name.Get(),
                                     ProfilePictures::GetProfileFilePath(profile.picture.Get()).value_or(""));
     FillGaps(response.player_data());
+    if (!response.has_played_elsewhere()) FollowOpenedChest(response.player_data().currency().telling());
     Referee::Instance().TellBalances();
     isUnfinished.Set(false);
     co_return true;
