@@ -58,7 +58,9 @@ protos::Currency CurrencyAndGains(Turn& turn) {
 void OpenChests(Turn& turn) {
     Tellings& told = turn.Own<Tellings>();
     const Rules::Parks& parks = turn.rules.parks;
-    for (Rules::ParkPlace place; place < turn.player.Place(); place = parks.NextPlace(place)) {
+    // There may have been more parks when the player got that far.
+    const Rules::ParkPlace end = std::min(turn.player.Place(), {parks.Count(), 0});
+    for (Rules::ParkPlace place; place < end; place = parks.NextPlace(place)) {
         const std::string name = place.AwardsName();
         const Rules::SectionInfo* section = parks.SectionAt(place);
         if (!section || std::ranges::count(told.unopened.gains(), name) == 0 || told.HoldPartOf(name))

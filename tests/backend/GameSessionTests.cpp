@@ -589,6 +589,13 @@ TEST_F(GameServerTest, AnAreasChestIsInTheBalancesOfTheNextStartUnlessAGameHasOp
     }
 }
 
+TEST_F(GameServerTest, WhoGotFurtherThanParksGoNowCanPlayOn) {
+    TestGame(server, "ann").Start();
+    Change("ann", [](GamePlayer& player) { player.park = Rules().parks.Count() + 1; });
+    TestGame next(server, "ann");
+    EXPECT_GT(next.Start().player_data().state().stars(), 0);
+}
+
 TEST_F(GameServerTest, OnlyAClaimGivesSomethingAndGivesWhatItTells) {
     GamePlayer player;
     TestGame line(server, "ann");
