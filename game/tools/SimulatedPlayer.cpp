@@ -49,6 +49,8 @@ void SimulatedPlayer::PlayADay() {
     today.fewestTickets = game.playerData.tickets.Get();
     TakeGifts();
     for (int visit = 0; visit < style.visitsADay; ++visit) Visit();
+    // No frame ends here, and the book would keep all gains until one does.
+    Referee::Instance().TellBalances();
 }
 
 void SimulatedPlayer::Visit() {
