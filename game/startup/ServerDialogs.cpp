@@ -7,6 +7,7 @@
 #include "game/server/ServerWrapper.h"
 #include "game/startup/LoadingView.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/GlobalManager.h"
 #include "game/support/HelpDesk.h"
 
 namespace Game {
@@ -30,18 +31,25 @@ Popup& ServerDialogs::Open(const std::string& dialog) {
 
 void ServerDialogs::Tell(ServerStatus status) {
     const auto tryAgain = [] { GameInitializer::Instance().TryAgain(); };
+    const auto open = [this](const char* name) -> Popup& {
+        Popup& dialog = Open(name);
+        // For the next player the game tries again by itself.
+        GlobalManager::Instance().anotherPlayerBegins.Subscribe(Engine::Handle(dialog),
+                                                                [&dialog] { dialog.Object().Destroy(); });
+        return dialog;
+    };
     switch (status) {
         case ServerStatus::ErrConnectionLost:
-            Open("title/ConnectionError").onClose.AddListener(tryAgain);
+            open("title/ConnectionError").onClose.AddListener(tryAgain);
             Engine::Breadcrumb("Connection Error Message Shown");
             AnalyticsHandler::Instance().SendEvent("ConnectionErrorMessageShown");
             break;
         case ServerStatus::ErrInMaintenance:
             // It doesn't let two devices take turns too fast.
-            Open(ServerWrapper::Instance().IsReplaced() ? "title/PlaysElsewhere" : "title/Maintenance")
+            open(ServerWrapper::Instance().IsReplaced() ? "title/PlaysElsewhere" : "title/Maintenance")
                 .onClose.AddListener(tryAgain);
             break;
-        case ServerStatus::ErrRequireForceUpdate: Open("title/ForceUpdate"); break;
+        case ServerStatus::ErrRequireForceUpdate: open("title/ForceUpdate"); break;
         default: break;
     }
 }

@@ -109,6 +109,19 @@ TEST_F(AccountTest, TheNextPlayerHearsAndGetsNothingOfWhatWasUnderWay) {
     expectNews(3);
 }
 
+TEST_F(AccountTest, WhatTheLastPlayerHadToWaitForHoldsNobodyUp) {
+    Do("server maintenance");
+    Do("server hangup");
+    Until([] { return ServerWrapper::Instance().Status() == ServerStatus::ErrInMaintenance; }, "the dialog");
+    Do("server maintenance off");
+    GamePlatform::Current().ForgetPlayer();
+    Until([] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; }, "the server");
+    GoHome();
+    Do("step 1");
+    EXPECT_EQ(Do("texts").dump().find(Vuderaz::Localization::Localizer::Localize("maintenance_title")),
+              std::string::npos);
+}
+
 TEST_F(AccountTest, WhoIsAskedWhoTheyAreCanAnswer) {
     environment.platformEnvironment = Vuderaz::Platform::PlatformEnvironment::Development;
     Begin();
