@@ -78,6 +78,7 @@ ServerReferee::ServerReferee() : hasUntoldBalances(GlobalManager::Instance().pla
     start.started.Subscribe(self, [this](const protos::StartupResponse& response) { TakeStart(response); });
     // What is told from elsewhere now is newer than what this device hasn't told yet.
     ServerWrapper::Instance().replaced.Subscribe(self, [this] { hasUntoldBalances.Set(false); });
+    GlobalManager::Instance().anotherPlayerBegins.Subscribe(self, [this] { isWinShown = false; });
     ServerWrapper::Instance().WhenRefused(StateRoutes::UpgradeSectionItem,
                                           [](const std::string& cost) { GiveBack(cost); });
 }
