@@ -105,7 +105,7 @@ Engine::Result<> ContentGiver::Give(const Content& content) {
 
 // Once home has counted them, and the game server knows.
 bool ContentGiver::IsKept(const std::string& payment) const {
-    return !GainBook().Holds(NameOf(payment)) && Engine::PreferenceStore::Current().Commit();
+    return !book.Holds(NameOf(payment)) && Engine::PreferenceStore::Current().Commit();
 }
 
 // --- What goes

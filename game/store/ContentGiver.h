@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/state/GainBook.h"
 #include "game/state/RewardsManager.h"
 #include "game/state/Stored.h"
 #include "platform/store/StoreOptions.h"
@@ -28,6 +29,7 @@ public:
 private:
     // The last payments whose goods the player has.
     Stored<std::vector<std::string>> delivered{"deliveredOrders"};
+    GainBook book;
 };
 
 // The player's coins and tickets, for what the shop sells for them.

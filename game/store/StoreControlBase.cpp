@@ -120,10 +120,6 @@ Task<std::vector<Order>> Settle(Shop& shop) {
     co_return *solved;
 }
 
-bool AreKept(const std::vector<Order>& orders) {
-    return std::ranges::all_of(orders, [](const Order& order) { return ContentGiver().IsKept(order.id); });
-}
-
 }  // namespace
 
 bool StoreControlBase::CanOpen() const { return Shop::Instance().IsReady(); }
@@ -176,7 +172,12 @@ Task<> StoreControlBase::SolvePendingOrders() {
     while (std::exchange(shop.mayOwe, false)) {
         const std::vector<Order> waiting = co_await Settle(shop);
         if (waiting.empty()) continue;
-        co_await Engine::Until([&] { return shop.mayOwe || AreKept(waiting); }, Engine::WaitPhase::Routines,
+        // Made once, as the player may be away from home for long.
+        const ContentGiver giver;
+        const auto areKept = [&] {
+            return std::ranges::all_of(waiting, [&](const Order& order) { return giver.IsKept(order.id); });
+        };
+        co_await Engine::Until([&] { return shop.mayOwe || areKept(); }, Engine::WaitPhase::Routines,
                                ThisPlayer::Leaves());
         shop.mayOwe = true;
     }
