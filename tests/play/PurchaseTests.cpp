@@ -19,6 +19,8 @@ protected:
         ComeHome();
         heap = StoreProduct(*Shop::Instance().Find("tickets_2")).currencies.front().amount;
     }
+    // A game that ends with a purchase's dialog open still tells the results how it went.
+    ~PurchaseTest() override { ForgetAll(); }
 
     void ComeHome() {
         GoHome();
