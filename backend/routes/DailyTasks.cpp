@@ -68,7 +68,7 @@ int LevelsLeft(const Turn& turn, const Day& day) {
 
 // How many can still come that day, for somebody who plays so many levels more.
 int MostToCome(const Turn& turn, const Day& day, protos::TaskType type, int levels) {
-    constexpr int plenty = 1'000'000, mostStages = 3;
+    constexpr int plenty = 1'000'000;
     const GamePlayer& player = turn.player;
     const Rules::Parks& parks = turn.rules.parks;
     const bool isAllBuilt = Rules::IsAllBuilt(player.park, parks);
@@ -76,11 +76,10 @@ int MostToCome(const Turn& turn, const Day& day, protos::TaskType type, int leve
     const auto fills = [&](int bin, int size) {
         return isAllBuilt ? 0 : (bin + levels * candiesOfALevel) / std::max(1, size);
     };
+    // These are emptied as they fill. One that is full was counted then, and only its answer comes once more.
+    const auto fillsAnew = [&](int bin, int size) { return fills(bin % std::max(1, size), size); };
     switch (type) {
-        case protos::TASK_COMPLETE_RIVAR_PARKS: {
-            const int left = StagesLeft(turn);
-            return left > 0 && left <= mostStages ? 1 : 0;
-        }
+        case protos::TASK_COMPLETE_RIVAR_PARKS: return isAllBuilt ? 0 : 1;
         case protos::TASK_COLLECT_BUILDING_STARS: {
             const bool isLastSection = Rules::IsAllBuilt(parks.NextPlace(player.Place()).park, parks);
             return isLastSection ? StagesLeft(turn) : plenty;
@@ -91,10 +90,10 @@ int MostToCome(const Turn& turn, const Day& day, protos::TaskType type, int leve
                                                      turn.now);
         case protos::TASK_EARN_SHIELDS:
             // It has the usual size again once a shield is missing.
-            return fills(player.shieldBin,
-                         std::min(player.shieldBinSize,
-                                  turn.rules.shields.GetBinSize(player.matchLevel, player.shields)));
-        case protos::TASK_RAID: return fills(player.raidBin, player.raidBinSize);
+            return fillsAnew(player.shieldBin,
+                             std::min(player.shieldBinSize,
+                                      turn.rules.shields.GetBinSize(player.matchLevel, player.shields)));
+        case protos::TASK_RAID: return fillsAnew(player.raidBin, player.raidBinSize);
         case protos::TASK_SHUTDOWN_OPPONENTS: return fills(player.attackBin, player.attackBinSize);
         default: return plenty;
     }
@@ -108,6 +107,8 @@ bool Choose(const Turn& turn, const DailyTasksInfo& info, Day& day, int repetiti
     protos::Task& task = tasks[place];
     if (task.type() != protos::TASK_UNKNOWN) return Choose(turn, info, day, repetitions, place + 1);
     const int levels = LevelsLeft(turn, day);
+    // An area must be nearly finished. Hits that it takes later in the day leave the task as it is.
+    constexpr int mostStages = 3;
     const std::vector<DailyTasksInfo::Choice>& choices =
         info.places[static_cast<std::size_t>(place) % info.places.size()].tasks;
     for (std::size_t i = 0; i < choices.size(); ++i) {
@@ -117,8 +118,9 @@ bool Choose(const Turn& turn, const DailyTasksInfo& info, Day& day, int repetiti
         // The first can be begun at once: the others wait for it.
         const bool mustWait = place == 0 && choice.type == protos::TASK_COLLECT_TICKET_BONUS &&
                               !turn.rules.freeTickets.AreReady(turn.player.ticketsNextAt, turn.now);
+        const bool isFar = choice.type == protos::TASK_COMPLETE_RIVAR_PARKS && StagesLeft(turn) > mostStages;
         const int most = MostToCome(turn, day, choice.type, levels);
-        if (most == 0 || mustWait || (isThere && repetitions == 0)) continue;
+        if (most == 0 || mustWait || isFar || (isThere && repetitions == 0)) continue;
         const int usual = info.TargetOf(choice, turn.player.matchLevel);
         task.set_type(choice.type);
         task.set_target_criteria(std::min(most, (usual * levels + levelsOfADay - 1) / levelsOfADay));

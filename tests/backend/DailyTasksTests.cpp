@@ -112,6 +112,8 @@ TEST_F(DailyTasksTest, WheneverSomebodyBeginsAllCanBeDoneUntilMidnight) {
                 player.ticketsNextAt = clock.UtcNow() + (day % 3) * 2 * hour;
                 player.shields = day % 2 == 0 ? Rules().shields.GetMaxShields(player.matchLevel) : 0;
                 player.shieldBinSize = Rules().shields.GetBinSize(player.matchLevel, player.shields);
+                // It filled the day before, and its answer was lost.
+                player.shieldBin = day % 4 == 0 ? player.shieldBinSize : 0;
             });
             int missing = 0;
             const protos::DailyTasks tasks = Tasks();
@@ -153,6 +155,22 @@ TEST_F(DailyTasksTest, WhatCanNoMoreBeDoneKeepsNothingShut) {
     EXPECT_EQ(ann.said.size(), 1u) << "the game hears of it";
     EXPECT_EQ(Tasks().today_tasks(2).target_criteria(), 1);
     EXPECT_EQ(Tasks().today_tasks(2).current_criteria(), 1);
+
+    // An area that was nearly finished still can be, whatever others do to it.
+    constexpr int allStages = 5;
+    const auto letStand = [&](Rules::Building first) {
+        Change("ann", [&](GamePlayer& player) {
+            MoveTo(player, {1, 0}, Rules().parks);
+            std::ranges::fill(player.buildings, Rules::Building{allStages});
+            player.buildings[0] = first;
+        });
+    };
+    letStand({allStages - 1});
+    letBeginWith(protos::TASK_COMPLETE_RIVAR_PARKS, 4);
+    for (const Rules::Building hit : {Rules::Building{allStages, false}, Rules::Building{0, false}}) {
+        letStand(hit);
+        EXPECT_TRUE(has(protos::TASK_COMPLETE_RIVAR_PARKS)) << hit.level;
+    }
 
     // With the last stage attacks are over.
     letBeginWith(protos::TASK_SHUTDOWN_OPPONENTS, 3);
