@@ -40,7 +40,7 @@ Layout Lay(std::vector<stbrp_rect> places, int width) {
     return {width, (height + 3) / 4 * 4, {places.begin(), rest.begin()}, {rest.begin(), rest.end()}};
 }
 
-// As many as fit, on the becomeOne page that holds them: the game keeps it in memory as it is.
+// As many as fit, on the smallest page that holds them: the game keeps it in memory as it is.
 Layout LayTightly(const std::vector<stbrp_rect>& places) {
     const int widest = std::ranges::max(places, {}, &stbrp_rect::w).w;
     Layout best = Lay(places, pageSize);
@@ -54,7 +54,7 @@ Layout LayTightly(const std::vector<stbrp_rect>& places) {
 
 }  // namespace
 
-// The becomeOne area that holds everything to be seen; one pixel of a picture that shows nothing.
+// The smallest area that holds everything to be seen; one pixel of a picture that shows nothing.
 Atlas::Area Atlas::Visible(const Picture& picture) {
     int left = picture.width, top = picture.height, right = 0, bottom = 0;
     for (int y = 0; y < picture.height; ++y) {

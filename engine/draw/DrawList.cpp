@@ -4,6 +4,8 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/core/Journal.h"
+
 namespace Engine {
 namespace {
 
@@ -66,8 +68,10 @@ void DrawList::PopClip() {
 
 DrawList::Batch& DrawList::OpenBatch() {
     if (batches.empty() || batches.back().clip != clips.back() || batches.back().mask != mask ||
-        batches.back().group != group)
+        batches.back().group != group) {
+        if (group != 0 && mask.layer != 0) LogError("Masks with layers don't cut what is drawn in a group");
         batches.push_back({static_cast<std::uint32_t>(vertices.size()), 0, clips.back(), mask, group});
+    }
     return batches.back();
 }
 

@@ -55,7 +55,11 @@ Engine::Routine LoadingView::OpenPark() {
     reload.reset();
     auto& look = *Get<Engine::CanvasGroup>();
     look.blocksRaycasts = false;
-    const auto fade = [&look](float alpha) { look.alpha = alpha; };
+    // The host goes first: he may be back already, to teach at home.
+    const auto fade = [&look, &guide = *host->Get<Engine::CanvasGroup>()](float alpha) {
+        look.alpha = alpha;
+        guide.alpha = Engine::Clamp01(4 * alpha - 3);
+    };
     Engine::Tweens::Current().Value(1, 0, 0.5f, fade, this).Then([this] { Object().Destroy(); });
 }
 

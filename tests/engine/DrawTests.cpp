@@ -172,6 +172,14 @@ TEST_F(DrawTest, OnlyAnotherClipOrMaskBreaksABatch) {
     EXPECT_EQ(list.Batches()[2].clip, (Rect{0, 0, 1000, 1000}));
 }
 
+TEST_F(DrawTest, MasksThatNeedTheScreenAreReportedInAGroup) {
+    list.Begin({1000, 1000});
+    ASSERT_TRUE(list.BeginGroup({0, 0, 100, 100}));
+    list.SetMask({DrawList::Mask::Mode::Inside, 64});
+    list.AddPicture({}, {0, 0, 100, 100}, runtime.sprites.Get("square"), {});
+    EXPECT_EQ(Journal::Instance().TakeNew().size(), 1u);
+}
+
 TEST_F(DrawTest, AnUnknownPictureIsReportedOnceAndSeen) {
     SpriteRenderer& picture = Show(255);
     picture.sprite = "nobody/drew-this";
