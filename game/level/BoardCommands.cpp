@@ -132,7 +132,6 @@ Json Taken(std::optional<bool> isValid) {
     return {{"ok", true}, {"valid", *isValid}};
 }
 
-// One that stays while a finger is on it.
 GameBoard& BoardInPlay() {
     if (ScenePlayed().gameState == M3GameStates::GameOver) throw std::runtime_error("the level is over");
     return Board();
@@ -156,21 +155,22 @@ Task<Json> Tap(Words words) {
 }
 
 Task<Json> UseBooster(Words words) {
-    GameScene& scene = ScenePlayed();
+    const Engine::Handle<GameScene> scene(ScenePlayed());
     const std::string& name = words.Text(0);
     const auto type = words.Named<BoosterType>(0);
     const bool isAimed = type != BoosterType::Tornado;
-    const Coord cell = isAimed ? CellAt(*scene.gameBoard, words, 1) : CoordHelper::negative;
-    scene.ChooseBooster(name);
-    if (scene.CurrentBooster() != type) throw std::runtime_error("no booster can be used now");
+    const Coord cell = isAimed ? CellAt(*scene->gameBoard, words, 1) : CoordHelper::negative;
+    scene->ChooseBooster(name);
+    if (scene->CurrentBooster() != type) throw std::runtime_error("no booster can be used now");
     if (!isAimed) {
         co_await Engine::FrameOver();
         co_return Taken(true);
     }
-    BoardFinger finger(*scene.gameBoard);
+    BoardFinger finger(*scene->gameBoard);
     const bool isTaken = co_await finger.Tap(cell);
     // A player would aim again.
-    if (scene.gameState == M3GameStates::BoosterClicked) scene.gameBoard->boosters.DisableBoosterMode();
+    if (scene && scene->gameState == M3GameStates::BoosterClicked)
+        scene->gameBoard->boosters.DisableBoosterMode();
     co_return Taken(isTaken ? std::optional(true) : std::nullopt);
 }
 

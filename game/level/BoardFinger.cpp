@@ -12,18 +12,22 @@ namespace {
 
 constexpr int finger = -2;
 
-// Whether the board takes a move while somebody listens, and whether it holds.
+// Whether the board takes a move while somebody listens, and whether it holds. The level may be left
+// meanwhile.
 class Listener {
 public:
     explicit Listener(GameBoard& board)
-        : input(board.input),
-          subscription(input.onMoveTaken.Subscribe([this](const auto&, bool holds) { answer = holds; })) {}
-    ~Listener() { input.onMoveTaken.Unsubscribe(subscription); }
+        : board(board),
+          subscription(
+              board.input.onMoveTaken.Subscribe([this](const auto&, bool holds) { answer = holds; })) {}
+    ~Listener() {
+        if (board) board->input.onMoveTaken.Unsubscribe(subscription);
+    }
 
     std::optional<bool> answer;
 
 private:
-    SwapInput& input;
+    Engine::Handle<GameBoard> board;
     Engine::Subscription subscription;
 };
 
@@ -36,13 +40,14 @@ Engine::Vec2 BoardFinger::OnScreen(Coord cell) const {
 Engine::Task<std::optional<bool>> BoardFinger::Swipe(Coord from, Coord to) {
     Engine::Input& input = Engine::Input::Current();
     const Listener listener(board);
+    const Engine::Vec2 end = OnScreen(to);
     input.Press(finger, OnScreen(from));
     co_await Engine::FrameOver();
-    input.Move(finger, OnScreen(to));
+    input.Move(finger, end);
     co_await Engine::FrameOver();
     // Letting go of a special piece would set it off.
     if (listener.answer) {
-        input.Release(finger, OnScreen(to));
+        input.Release(finger, end);
     } else {
         input.Cancel(finger);
     }
@@ -53,9 +58,10 @@ Engine::Task<std::optional<bool>> BoardFinger::Swipe(Coord from, Coord to) {
 Engine::Task<bool> BoardFinger::Tap(Coord cell) {
     Engine::Input& input = Engine::Input::Current();
     const Listener listener(board);
-    input.Press(finger, OnScreen(cell));
+    const Engine::Vec2 place = OnScreen(cell);
+    input.Press(finger, place);
     co_await Engine::FrameOver();
-    input.Release(finger, OnScreen(cell));
+    input.Release(finger, place);
     co_await Engine::FrameOver();
     co_return listener.answer.has_value();
 }
