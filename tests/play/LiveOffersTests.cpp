@@ -154,6 +154,7 @@ TEST_F(LiveOffersTest, AWheelIsTurnedOnceADayAndByWhateverHappens) {
     EXPECT_FALSE(Has("SpinButton")) << "once a day";
     Until([&] { return Do("get deliveredOrders").dump().find("wheel-prize-wheel") != std::string::npos; },
           "the prize");
+    Until([&] { return Has("CollectButton"); }, "what was won");
     Do("press CollectButton");
     Do("step 1");
     Do("press CloseButton");
