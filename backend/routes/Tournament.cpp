@@ -24,13 +24,16 @@ struct TournamentSeat : ContestSeat {
 struct Contender : Attendance {
     static constexpr auto table = "tournaments";
     static auto Fields() {
-        return Attendance::Fields() + Engine::Members<&Contender::rounds, &Contender::bestBot>();
+        return Attendance::Fields() +
+               Engine::Members<&Contender::rounds, &Contender::bestBot, &Contender::paid>();
     }
 
     int rounds = 0;  // that were won
     // How strong bots are stays as it was when the player entered, as their place and its prize hang on it.
     // Who did so before bets counted has this.
     int bestBot = 1850;
+    // The last run whose prizes they have fetched. It comes once more where a clock was ahead, or is behind.
+    int paid = -1;
 };
 
 // A player's tournament as it stands. One that has ended stays until they have fetched their prize.
@@ -80,7 +83,9 @@ void Enter(Turn& turn) {
         contender = {};
         return;
     }
+    const int paid = contender.paid;
     tournaments.Enter(turn, contender);
+    contender.paid = paid;
     TakeSeat(turn);
 }
 
@@ -89,12 +94,18 @@ void CreateMore(Turn& turn) {
     TakeSeat(turn);
 }
 
+// Whether the player has won something that they haven't fetched.
+bool HasPrizes(const Turn& turn, const Tournament& tournament) {
+    const Contender& contender = tournament.contender;
+    return tournament.own.points > 0 && tournaments.HasEnded(turn, contender) &&
+           contender.paid != contender.number;
+}
+
 // Into the present week. Who has won something in the last one fetches it first.
 void GoOn(Turn& turn) {
-    const Contender& contender = turn.Own<Contender>();
-    if (!tournaments.IsNew(turn, contender)) return;
+    if (!tournaments.IsNew(turn, turn.Own<Contender>())) return;
     const auto last = Find(turn);
-    if (!last || last->own.points == 0 || !tournaments.HasEnded(turn, contender)) Enter(turn);
+    if (!last || !HasPrizes(turn, *last)) Enter(turn);
 }
 
 protos::PlayerEndOfContentData DescribePlayer(Turn& turn, const Tournament& tournament) {
@@ -103,7 +114,7 @@ protos::PlayerEndOfContentData DescribePlayer(Turn& turn, const Tournament& tour
     player.set_match_level(tournament.contender.rounds);
     player.set_points(tournament.own.points);
     player.set_ranking(rank);
-    if (tournament.own.points > 0 && tournaments.HasEnded(turn, tournament.contender)) {
+    if (HasPrizes(turn, tournament)) {
         *player.mutable_pending_prizes() = tournament.PrizeOf(rank).prizes();
         GrowPrizes(tournament.contender, player);
     }
@@ -129,8 +140,9 @@ protos::EndOfContentData EnterAndDescribe(Turn& turn) {
 
 // The game has given itself the prizes.
 protos::EndOfContentData GoOnAfterPrizes(Turn& turn) {
-    const Contender& contender = turn.Own<Contender>();
+    Contender& contender = turn.Own<Contender>();
     if (Find(turn) && !tournaments.IsOn(turn, contender)) {
+        if (tournaments.HasEnded(turn, contender)) contender.paid = contender.number;
         // A developer may have ended it before its time.
         tournaments.IsNew(turn, contender) ? Enter(turn) : CreateMore(turn);
     }

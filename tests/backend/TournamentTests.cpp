@@ -146,6 +146,23 @@ TEST_F(TournamentTest, OneThatHasntBegunHasNoPrizes) {
     EXPECT_EQ(ann.Start().player_data().end_of_content().player_data().points(), points);
 }
 
+TEST_F(TournamentTest, AClockThatIsBehindForAWhilePromisesNoPrizeAgain) {
+    constexpr std::chrono::days week{7};
+    WinRound();
+    clock.Sleep(week);
+    ASSERT_GT(ann.Start().player_data().end_of_content().player_data().pending_prizes_size(), 0);
+    ann.Ask(EndOfContentRoutes::CollectReward);
+    const int points = WinRound().points();
+
+    clock.SetUtcNow(clock.UtcNow() - week);
+    EXPECT_EQ(ann.Start().player_data().end_of_content().tournament().tournament_id(),
+              begun.tournament().tournament_id());
+    clock.SetUtcNow(clock.UtcNow() + week);
+    const protos::EndOfContentData now = ann.Start().player_data().end_of_content();
+    EXPECT_EQ(now.player_data().pending_prizes_size(), 0);
+    EXPECT_EQ(now.player_data().points(), points);
+}
+
 TEST_F(TournamentTest, DevelopersEndItAndBeginAnother) {
     WinRound();
     protos::SingleInt64 seconds;
