@@ -183,7 +183,10 @@ void End(Turn& turn) {
     RecordTable<LeagueSeat>& all = turn.world.memory.All<LeagueSeat>();
     all.Remove("WHERE tenant = ? AND number = ? AND player = ?",
                {league->own.tenant, league->own.number, league->own.player});
-    league->own.number = --turn.Own<LeagueMember>().number;
+    LeagueMember& member = turn.Own<LeagueMember>();
+    league->own.number = --member.number;
+    // It has a prize of its own, though another one ended like this before.
+    member.paidUntil = std::min(member.paidUntil, member.number - 1);
     all.Save(league->own);
 }
 

@@ -227,6 +227,11 @@ TEST_F(LeagueTest, DevelopersEndIt) {
     ann.Ask(LeagueRoutes::Cycle);
     EXPECT_EQ(ann.Ask(LeagueRoutes::Get).status(), protos::LEAGUE_STATUS_FINISHED);
     EXPECT_EQ(ann.Ask(LeagueRoutes::AckResult).new_player_data().status(), protos::LEAGUE_STATUS_ONGOING);
+
+    // The next one, too, and again there is everything to win or lose.
+    SetScore(5);
+    ann.Ask(LeagueRoutes::Cycle);
+    EXPECT_EQ(ann.Ask(LeagueRoutes::AckResult).final_result(), protos::LEAGUE_RESULT_DEMOTED);
 }
 
 }  // namespace
