@@ -44,6 +44,12 @@ struct League {
         return GroupsOf(division).Rank(turn, own, division.bestBot);
     }
     int Rank(const Turn& turn) const { return RankOf(own.player, Ranking(turn)); }
+    // What comes of it for the player. Who had only the rest of the week can't help being among the last.
+    protos::LeagueResult ResultOf(int rank) const {
+        const protos::LeagueResult result = division.ResultOf(rank);
+        return result == protos::LEAGUE_RESULT_DEMOTED && member.IsPaid() ? protos::LEAGUE_RESULT_STAYED
+                                                                          : result;
+    }
 };
 
 std::optional<League> Find(Turn& turn) {
@@ -88,7 +94,7 @@ protos::PlayerLeagueData Describe(Turn& turn) {
     data.set_division(league->division.name);
     data.set_score(league->own.points);
     data.set_rank(rank);
-    data.set_result(league->division.ResultOf(rank));
+    data.set_result(league->ResultOf(rank));
     leagues.TellTimes(turn, league->member, data);
     data.set_status(leagues.HasEnded(turn, league->member) ? protos::LEAGUE_STATUS_FINISHED
                                                            : protos::LEAGUE_STATUS_ONGOING);
@@ -110,7 +116,9 @@ protos::LeagueDivisionLeaderboard DescribeRanking(Turn& turn) {
         *place.mutable_leaderboard_entry() = Describe(turn, one, rank);
         *place.mutable_reward() = league->division.RewardOf(rank);
         place.set_result(league->division.ResultOf(rank));
-        if (one.id == turn.player.id) *board.mutable_player_entry() = place;
+        if (one.id != turn.player.id) continue;
+        *board.mutable_player_entry() = place;
+        board.mutable_player_entry()->set_result(league->ResultOf(rank));
     }
     GrowPrizes(league->member, board);
     return board;
@@ -122,10 +130,7 @@ Engine::Result<protos::LeagueAckFinishResponse> Acknowledge(Turn& turn) {
     if (!league || !leagues.HasEnded(turn, league->member)) return Engine::MakeError("No league has ended");
     const int rank = league->Rank(turn);
     protos::LeagueAckFinishResponse response;
-    response.set_final_result(league->division.ResultOf(rank));
-    // Who had only the rest of the week can't help being among the last.
-    if (league->member.IsPaid() && response.final_result() == protos::LEAGUE_RESULT_DEMOTED)
-        response.set_final_result(protos::LEAGUE_RESULT_STAYED);
+    response.set_final_result(league->ResultOf(rank));
     protos::PlayerAward& reward = *response.mutable_collected_reward();
     if (response.final_result() != protos::LEAGUE_RESULT_DEMOTED) reward = league->division.RewardOf(rank);
     GrowPrizes(league->member, reward);
