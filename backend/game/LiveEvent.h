@@ -16,9 +16,12 @@ namespace Backend {
 struct Attendance {
     static auto Fields() {
         return Engine::Members<&Attendance::number, &Attendance::coinsOfAWin, &Attendance::entryFee,
-                               &Attendance::coinsForATicket, &Attendance::movedBegin,
-                               &Attendance::movedEnd>();
+                               &Attendance::coinsForATicket, &Attendance::movedBegin, &Attendance::movedEnd,
+                               &Attendance::paid>();
     }
+    // A run brings its result once. The player comes to it again where a clock was ahead, or is behind.
+    bool IsPaid() const { return number == paid; }
+
     // Of the run that the player is in, or was in last.
     int number = -1;
     // What a win brought them when they entered, and what a level cost. Prizes are so much larger than their
@@ -29,6 +32,8 @@ struct Attendance {
     int coinsForATicket = 10;
     // Where a developer wants its times otherwise than the calendar.
     Engine::DateTime movedBegin = never, movedEnd = never;
+    // The last run whose result they have had, where players are ranked.
+    int paid = -1;
 };
 
 // An event that comes and goes by the calendar. The routes of each stand in a file of their own: copy
@@ -47,11 +52,13 @@ public:
     // Whether a run takes place that the player may enter, and isn't in yet. They enter when their game
     // starts or asks the event's own route, and at no other time: until then all stays as it was at the end.
     bool IsNew(const Turn& turn, const Attendance& attendance) const;
-    // Begins it. The record forgets the one before.
+    // Begins it. The record forgets the one before, but not that it was paid.
     template <class Record>
     void Enter(const Turn& turn, Record& record) const {
+        const int paid = record.paid;
         record = {};
         Begin(turn, record);
+        record.paid = paid;
     }
 
     Rules::EventRun RunOf(const Turn& turn, const Attendance& attendance) const;

@@ -21,14 +21,9 @@ struct LeagueSeat : ContestSeat {
 // In which league the player is. Their points lie at their seat.
 struct LeagueMember : Attendance {
     static constexpr auto table = "leagues";
-    static auto Fields() {
-        return Attendance::Fields() + Engine::Members<&LeagueMember::division, &LeagueMember::paidUntil>();
-    }
-    // Where a clock was ahead, or is behind, a week begins that has brought them its prize already.
-    bool IsPaid() const { return number <= paidUntil; }
+    static auto Fields() { return Attendance::Fields() + Engine::Members<&LeagueMember::division>(); }
 
     int division = protos::LEAGUE_DIVISION_BEGINNER;
-    int paidUntil = -1;  // the last run that has
 };
 
 Contest GroupsOf(const LeagueInfo::Division& division) { return {"league", division.maxPlayers}; }
@@ -44,11 +39,9 @@ struct League {
         return GroupsOf(division).Rank(turn, own, division.bestBot);
     }
     int Rank(const Turn& turn) const { return RankOf(own.player, Ranking(turn)); }
-    // What comes of it for the player. Who had only the rest of the week can't help being among the last.
+    // What comes of it for the player. A week leads up or down once.
     protos::LeagueResult ResultOf(int rank) const {
-        const protos::LeagueResult result = division.ResultOf(rank);
-        return result == protos::LEAGUE_RESULT_DEMOTED && member.IsPaid() ? protos::LEAGUE_RESULT_STAYED
-                                                                          : result;
+        return member.IsPaid() ? protos::LEAGUE_RESULT_STAYED : division.ResultOf(rank);
     }
 };
 
@@ -64,14 +57,9 @@ std::optional<League> Find(Turn& turn) {
 
 void Enter(Turn& turn, const LeagueInfo::Division& division) {
     LeagueMember& member = turn.Own<LeagueMember>();
-    const int paidUntil = member.paidUntil;
     leagues.Enter(turn, member);
     member.division = division.name;
-    member.paidUntil = paidUntil;
-    LeagueSeat own = GroupsOf(division).Join<LeagueSeat>(turn, member.number, member.division);
-    if (!member.IsPaid()) return;
-    own.points = 0;
-    turn.world.memory.All<LeagueSeat>().Save(own);
+    GroupsOf(division).Join<LeagueSeat>(turn, member.number, member.division);
 }
 
 // Into the present week. Who has earned something in the last one sees first what has come of it.
@@ -80,7 +68,7 @@ void GoOn(Turn& turn) {
     const LeagueMember& member = turn.Own<LeagueMember>();
     if (!info || !leagues.IsNew(turn, member)) return;
     const auto last = Find(turn);
-    if (!last || last->own.points == 0 || !leagues.HasEnded(turn, member))
+    if (!last || last->own.points == 0 || member.IsPaid() || !leagues.HasEnded(turn, member))
         Enter(turn, info->Find(member.division));
 }
 
@@ -132,11 +120,11 @@ Engine::Result<protos::LeagueAckFinishResponse> Acknowledge(Turn& turn) {
     protos::LeagueAckFinishResponse response;
     response.set_final_result(league->ResultOf(rank));
     protos::PlayerAward& reward = *response.mutable_collected_reward();
-    if (response.final_result() != protos::LEAGUE_RESULT_DEMOTED) reward = league->division.RewardOf(rank);
+    if (!league->member.IsPaid() && response.final_result() != protos::LEAGUE_RESULT_DEMOTED)
+        reward = league->division.RewardOf(rank);
     GrowPrizes(league->member, reward);
     turn.Give(reward);
-    LeagueMember& member = turn.Own<LeagueMember>();
-    member.paidUntil = std::max(member.paidUntil, member.number);
+    turn.Own<LeagueMember>().paid = league->member.number;
     Enter(turn, league->info.After(league->division, response.final_result()));
     *response.mutable_new_player_data() = Describe(turn);
     *response.mutable_new_leaderboard() = DescribeRanking(turn);
@@ -190,8 +178,8 @@ void End(Turn& turn) {
                {league->own.tenant, league->own.number, league->own.player});
     LeagueMember& member = turn.Own<LeagueMember>();
     league->own.number = --member.number;
-    // It has a prize of its own, though another one ended like this before.
-    member.paidUntil = std::min(member.paidUntil, member.number - 1);
+    // It has a result of its own, though another one ended like this before.
+    member.paid = -1;
     all.Save(league->own);
 }
 

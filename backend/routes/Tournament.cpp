@@ -24,16 +24,13 @@ struct TournamentSeat : ContestSeat {
 struct Contender : Attendance {
     static constexpr auto table = "tournaments";
     static auto Fields() {
-        return Attendance::Fields() +
-               Engine::Members<&Contender::rounds, &Contender::bestBot, &Contender::paid>();
+        return Attendance::Fields() + Engine::Members<&Contender::rounds, &Contender::bestBot>();
     }
 
     int rounds = 0;  // that were won
     // How strong bots are stays as it was when the player entered, as their place and its prize hang on it.
     // Who did so before bets counted has this.
     int bestBot = 1850;
-    // The last run whose prizes they have fetched. It comes once more where a clock was ahead, or is behind.
-    int paid = -1;
 };
 
 // A player's tournament as it stands. One that has ended stays until they have fetched their prize.
@@ -83,9 +80,7 @@ void Enter(Turn& turn) {
         contender = {};
         return;
     }
-    const int paid = contender.paid;
     tournaments.Enter(turn, contender);
-    contender.paid = paid;
     TakeSeat(turn);
 }
 
@@ -96,9 +91,8 @@ void CreateMore(Turn& turn) {
 
 // Whether the player has won something that they haven't fetched.
 bool HasPrizes(const Turn& turn, const Tournament& tournament) {
-    const Contender& contender = tournament.contender;
-    return tournament.own.points > 0 && tournaments.HasEnded(turn, contender) &&
-           contender.paid != contender.number;
+    return tournament.own.points > 0 && !tournament.contender.IsPaid() &&
+           tournaments.HasEnded(turn, tournament.contender);
 }
 
 // Into the present week. Who has won something in the last one fetches it first.

@@ -214,11 +214,6 @@ TEST_F(LeagueTest, AClockThatIsBehindForAWhileCostsNothing) {
     EXPECT_GT(ann.Win().league_data().score(), 0);
 
     clock.SetUtcNow(clock.UtcNow() + week);
-    // So the game says before, too.
-    EXPECT_EQ(ann.Ask(LeagueRoutes::Get).result(), protos::LEAGUE_RESULT_STAYED);
-    EXPECT_EQ(ann.Ask(LeagueRoutes::GetDivisionLeaderboard).player_entry().result(),
-              protos::LEAGUE_RESULT_STAYED);
-    EXPECT_EQ(ann.Ask(LeagueRoutes::AckResult).final_result(), protos::LEAGUE_RESULT_STAYED);
     const protos::PlayerLeagueData now = ann.Ask(LeagueRoutes::Get);
     EXPECT_EQ(now.league_id(), before.league_id());
     EXPECT_EQ(now.division(), before.division());
