@@ -202,22 +202,27 @@ TEST_F(LeagueTest, AClockThatIsWrongForAWhileWinsNothingTwice) {
     EXPECT_EQ(now.score(), 0);
 }
 
-// As where another system on the machine leaves its clock some hours behind, and a new week has just begun.
+// As where another system on the machine leaves its clock some hours behind, and a new week has just begun,
+// or where its battery is empty.
 TEST_F(LeagueTest, AClockThatIsBehindForAWhileCostsNothing) {
-    constexpr std::chrono::days week{7};
-    End(100'000);
-    const protos::PlayerLeagueData before = ann.Ask(LeagueRoutes::Get);
-    SetScore(500);
-    clock.SetUtcNow(clock.UtcNow() - week);
-    EXPECT_NE(ann.Start().player_data().league().league_id(), before.league_id());
-    ann.StartLevel();
-    EXPECT_GT(ann.Win().league_data().score(), 0);
+    for (const int weeks : {1, 2, 60}) {
+        const std::chrono::days behind{7 * weeks};
+        End(100'000);
+        const protos::PlayerLeagueData before = ann.Ask(LeagueRoutes::Get);
+        SetScore(500);
+        clock.SetUtcNow(clock.UtcNow() - behind);
+        EXPECT_NE(ann.Start().player_data().league().league_id(), before.league_id());
+        ann.StartLevel();
+        EXPECT_GT(ann.Win().league_data().score(), 0);
 
-    clock.SetUtcNow(clock.UtcNow() + week);
-    const protos::PlayerLeagueData now = ann.Ask(LeagueRoutes::Get);
-    EXPECT_EQ(now.league_id(), before.league_id());
-    EXPECT_EQ(now.division(), before.division());
-    EXPECT_EQ(now.score(), 500);
+        clock.SetUtcNow(clock.UtcNow() + behind);
+        const protos::PlayerLeagueData now = ann.Ask(LeagueRoutes::Get);
+        EXPECT_EQ(now.league_id(), before.league_id()) << weeks;
+        EXPECT_EQ(now.division(), before.division());
+        EXPECT_EQ(now.score(), 500);
+        LetBegin();
+        EXPECT_NE(ann.Ask(LeagueRoutes::AckResult).collected_reward().quantity(), 0) << "all of it counts";
+    }
 }
 
 TEST_F(LeagueTest, DevelopersEndIt) {
