@@ -3,6 +3,7 @@
 #include "backend/game/Feature.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/FriendsRoutes.h"
+#include "rules/AllBuilt.h"
 #include "rules/events/EventInfo.h"
 #include "rules/events/Referrals.h"
 
@@ -181,7 +182,8 @@ Engine::Result<protos::ClaimReferralPrizesResponse> ClaimPrize(Turn& turn) {
     if (milestone < 0) return Engine::MakeError("There is nothing to claim");
     own.claimed = info->ClaimedWith(milestone, own.claimed);
     protos::ClaimReferralPrizesResponse response;
-    *response.mutable_rewards() = info->PrizeOf(milestone);
+    *response.mutable_rewards() =
+        info->PrizeOf(milestone, Rules::IsAllBuilt(turn.player.park, turn.rules.parks));
     for (const protos::PlayerAward& award : response.rewards().awards()) turn.Give(award);
     *response.mutable_referralstate() = Referrals(turn);
     return response;

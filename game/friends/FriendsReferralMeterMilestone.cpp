@@ -2,6 +2,7 @@
 
 #include "game/events/PrizeBalloon.h"
 #include "game/friends/FriendsReferralManager.h"
+#include "game/state/AllBuilt.h"
 #include "game/ui/GoodsLook.h"
 
 namespace Game {
@@ -12,7 +13,7 @@ void FriendsReferralMeterMilestone::SetupPrize(int milestone) {
     const int waiting =
         referrals.Gifts().TimesUnclaimed(milestone, referrals.eligible.Get(), referrals.claimed.Get());
     const bool isReached = referrals.FriendsInRound() >= needed;
-    const protos::PlayerAwards prizes = referrals.Gifts().PrizeOf(milestone);
+    const protos::PlayerAwards prizes = referrals.Gifts().PrizeOf(milestone, HasBuiltAll());
     if (!prizes.awards().empty()) prize = prizes.awards(0);
     prizeImage->SetSprite(GoodsLook::Of(prize).picture);
     number->SetText(std::to_string(needed));

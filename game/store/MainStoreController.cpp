@@ -21,7 +21,10 @@ using Engine::Task;
 
 void MainStoreController::WhenCreated() {
     StoreControlBase::WhenCreated();
-    offersForLevel->SetTokens(GlobalManager::Instance().playerData.matchLevel.Get());
+    const GlobalManager& game = GlobalManager::Instance();
+    offersForLevel->SetTokens(game.playerData.matchLevel.Get());
+    // Who plays rounds is at no level.
+    offersForLevel->Object().SetActive(!game.round);
     freeTickets->SetActive(!TicketShop::CanEnterLevel());
     ShowProducts();
     CelebrateTheFirstOfTheDay();

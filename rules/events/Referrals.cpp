@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "protocol/reward.pb.h"
+#include "rules/AllBuilt.h"
 #include "rules/Goods.h"
 #include "rules/Tables.h"
 
@@ -10,10 +11,14 @@ namespace Rules {
 
 namespace {
 
-protos::PlayerAward AwardOf(const Referrals::Goods& goods) {
+protos::PlayerAward AwardOf(const Referrals::Goods& goods, bool isAllBuilt) {
     protos::PlayerAward award;
     award.set_type(GetRewardType(goods.type));
     award.set_quantity(goods.quantity);
+    if (award.type() == protos::AWARD_COINS && isAllBuilt) {
+        award.set_type(protos::AWARD_TICKETS);
+        award.set_quantity(std::max(1, goods.quantity / coinsForATicket));
+    }
     return award;
 }
 
@@ -67,17 +72,26 @@ int Referrals::TimesUnclaimed(int milestone, int eligible, int claimed) const {
     return timesReached(eligible) - timesReached(claimed);
 }
 
-protos::PlayerAwards Referrals::PrizeOf(int milestone) const {
+protos::PlayerAwards Referrals::PrizeOf(int milestone, bool isAllBuilt) const {
     protos::PlayerAwards prize;
     const std::vector<Prize>& rewards = milestones.at(milestone).rewards;
     if (rewards.empty()) return prize;
-    protos::PlayerAward& award = *prize.add_awards() = AwardOf(rewards.front());
+    protos::PlayerAward& award = *prize.add_awards() = AwardOf(rewards.front(), isAllBuilt);
     const auto chest = std::ranges::find(chests, rewards.front().chestId, &Chest::chestId);
     if (award.type() != protos::AWARD_CHEST || chest == chests.end()) return prize;
     protos::ChestData& data = *award.mutable_chest_data();
     data.set_chest_id(chest->chestId);
     data.set_type(GetChestType(chest->type));
-    for (const Goods& inside : chest->content) *data.add_content() = AwardOf(inside);
+    for (const Goods& inside : chest->content) {
+        const protos::PlayerAward goods = AwardOf(inside, isAllBuilt);
+        const auto same =
+            std::ranges::find(*data.mutable_content(), goods.type(), &protos::PlayerAward::type);
+        if (same == data.mutable_content()->end()) {
+            *data.add_content() = goods;
+        } else {
+            same->set_quantity(same->quantity() + goods.quantity());
+        }
+    }
     return prize;
 }
 

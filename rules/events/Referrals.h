@@ -51,7 +51,8 @@ struct Referrals {
     // How often its prize waits to be claimed.
     int TimesUnclaimed(int milestone, int eligible, int claimed) const;
 
-    protos::PlayerAwards PrizeOf(int milestone) const;
+    // Whoever has built everything gets tickets in place of coins.
+    protos::PlayerAwards PrizeOf(int milestone, bool isAllBuilt) const;
 
     // The level at which a friend begins to count.
     int levelToTriggerReferral = 0;

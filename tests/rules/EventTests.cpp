@@ -112,11 +112,22 @@ TEST(ReferralsTest, EachGiftIsDueOnceInEachRoundOfFriends) {
 TEST(ReferralsTest, AGiftMayBeAChestOrStandAlone) {
     const auto referrals = Engine::ReadAs<Referrals>(Engine::ParseJson(R"({
         "milestones": [{"requiredCriteria": 1, "reward": {"type": "Chest", "quantity": 1, "chestId": 9}}],
-        "chests": [{"chestId": 9, "type": "Small", "content": [{"type": "Darts", "quantity": 3}]}]})"));
-    const protos::PlayerAwards prize = referrals.PrizeOf(0);
+        "chests": [{"chestId": 9, "type": "Small", "content": [
+            {"type": "Coins", "quantity": 400}, {"type": "Tickets", "quantity": 70}, {"type": "Darts", "quantity": 3}
+        ]}]})"));
+    const protos::PlayerAwards prize = referrals.PrizeOf(0, false);
     ASSERT_EQ(prize.awards_size(), 1);
-    EXPECT_EQ(prize.awards(0).chest_data().type(), protos::CHEST_SMALL);
-    EXPECT_EQ(prize.awards(0).chest_data().content(0).quantity(), 3);
+    const protos::ChestData& chest = prize.awards(0).chest_data();
+    EXPECT_EQ(chest.type(), protos::CHEST_SMALL);
+    ASSERT_EQ(chest.content_size(), 3);
+    EXPECT_EQ(chest.content(0).type(), protos::AWARD_COINS);
+    EXPECT_EQ(chest.content(2).quantity(), 3);
+
+    // Who has no use for coins any more finds tickets in their place, and all of them together.
+    const protos::ChestData last = referrals.PrizeOf(0, true).awards(0).chest_data();
+    ASSERT_EQ(last.content_size(), 2);
+    EXPECT_EQ(last.content(0).type(), protos::AWARD_TICKETS);
+    EXPECT_EQ(last.content(0).quantity(), 90);
 }
 
 }  // namespace

@@ -8,8 +8,8 @@ namespace Game {
 bool TournamentBegins::IsDue() const { return Tournament::Instance().IsNew(); }
 
 Engine::Routine TournamentBegins::Show() {
-    Tournament::Instance().Begin();
     co_await ShowDialog("events/tournament/Begins");
+    Tournament::Instance().Begin();
 }
 
 bool TournamentResults::IsDue() const { return Tournament::Instance().TournamentRewardAvailable(); }

@@ -47,7 +47,7 @@ StarTrail::Way StarTrail::WayToNext() {
     const GlobalManager& game = GlobalManager::Instance();
     const int most = game.playerData.maxStars.Get();
     const Rules::Progression* next = NextMilestone(most);
-    if (!next) return {};
+    if (!next) return {.done = 1};
     int from = 0;
     for (const Rules::Progression& milestone : game.rules.starProgression.progression) {
         if (milestone.stars <= most && IsShown(milestone.reward)) from = milestone.stars;

@@ -21,7 +21,8 @@ public:
     static bool IsShown(Rules::StarProgressionTrailRewardType reward);
     // The first of those beyond so many stars; none at the end of the trail.
     static const Rules::Progression* NextMilestone(int stars);
-    // The way there from the one before, in stars. Ones that were lost are to be won again.
+    // The way there from the one before, in stars. Ones that were lost are to be won again. At the end of the
+    // trail it lies behind the player.
     struct Way {
         int done = 0, length = 1;
         float Share() const { return static_cast<float>(done) / static_cast<float>(length); }
