@@ -33,6 +33,7 @@ const Engine::Template<Engine::UiRect>& RankingList::HeadingOf(protos::LeagueRes
 void RankingList::Show(const protos::LeagueDivisionLeaderboard& newRanking) {
     ranking = newRanking;
     lines.clear();
+    const bool isOwnInSight = ownLine >= 0 && list->CellAt(ownLine);
     const bool isSeen = std::exchange(ownLine, -1) >= 0;
     auto last = protos::LEAGUE_RESULT_UNKNOWN;
     for (int place = 0; place < ranking.entries_size(); ++place) {
@@ -44,7 +45,9 @@ void RankingList::Show(const protos::LeagueDivisionLeaderboard& newRanking) {
     isSeen ? list->Refresh() : list->SetSource(this);
     if (ownLine < 0) return pinnedRow->Object().SetActive(false);
     Fill(*pinnedRow, ranking.entries(lines[static_cast<std::size_t>(ownLine)].place), true);
-    if (!isSeen && !staysWithTheBest) list->JumpTo(ownLine, middle);
+    if (staysWithTheBest) return;
+    if (!isSeen) return list->JumpTo(ownLine, middle);
+    if (isOwnInSight && !list->CellAt(ownLine)) RollToPlayer();
 }
 
 void RankingList::StayWithTheBest() {

@@ -12,6 +12,8 @@
 #include "game/events/LiveEvents.h"
 #include "game/events/hunt/TreasureHunt.h"
 #include "game/events/league/DivisionLook.h"
+#include "game/events/league/LeaguesManager.h"
+#include "game/events/league/LeaguesMockupData.h"
 #include "game/events/mockup/MadeUpEvents.h"
 #include "game/events/popcorn/PopcornParty.h"
 #include "game/events/season/SeasonPass.h"
@@ -114,6 +116,23 @@ TEST_F(OtherEventTest, ADayMayHaveFewerTasksThanTheLastAndOnesThatNobodyKnows) {
     EXPECT_TRUE(rows[0]->Object().IsActive());
     EXPECT_FALSE(rows[2]->Object().IsActive());
     EXPECT_TRUE(Shows("10")) << "the week's chests are there as well";
+}
+
+TEST_F(OtherEventTest, ThePlayersRowStaysInSightWhereTheyHaveRisen) {
+    LeaguesManager& leagues = LeaguesManager::Instance();
+    const auto rise = [&](int rank) {
+        leagues.SetPlayerLeagueData(LeaguesMockupData::GeneratePlayerLeagueData(
+            protos::LEAGUE_DIVISION_INTERMEDIATE_2, rank, protos::LEAGUE_STATUS_ONGOING));
+        leagues.UpdateLeagueLeaderboard();
+        Do("step 2");
+    };
+    GoHomeWith(FeatureNames::Leagues);
+    rise(15);
+    Do("press Leagues");
+    Do("step 1");
+    EXPECT_TRUE(Shows("Moving down"));
+    rise(1);
+    EXPECT_TRUE(Shows("Moving up"));
 }
 
 TEST_F(OtherEventTest, ASeasonsDialogClosesWithItAndTheNextOneIsNews) {
