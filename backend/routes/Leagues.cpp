@@ -105,6 +105,7 @@ protos::LeagueDivisionLeaderboard DescribeRanking(Turn& turn) {
         *place.mutable_reward() = league->division.RewardOf(rank);
         place.set_result(league->division.ResultOf(rank));
         if (one.id != turn.player.id) continue;
+        if (league->member.IsPaid()) place.clear_reward();
         *board.mutable_player_entry() = place;
         board.mutable_player_entry()->set_result(league->ResultOf(rank));
     }

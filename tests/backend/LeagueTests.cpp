@@ -200,6 +200,8 @@ TEST_F(LeagueTest, AClockThatIsWrongForAWhileWinsNothingTwice) {
     EXPECT_EQ(now.league_id(), present);
     EXPECT_EQ(now.status(), protos::LEAGUE_STATUS_ONGOING);
     EXPECT_EQ(now.score(), 0);
+    EXPECT_FALSE(ann.Ask(LeagueRoutes::GetDivisionLeaderboard).player_entry().has_reward())
+        << "nor does it promise anything";
 }
 
 // As where another system on the machine leaves its clock some hours behind, and a new week has just begun,
