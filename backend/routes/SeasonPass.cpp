@@ -15,9 +15,14 @@ constexpr LiveEvent seasonPass{"season-pass", "battle_pass"};
 // The player's season as it was told to them, and how far they are in it.
 struct Season : Attendance {
     static constexpr auto table = "seasons";
-    static auto Fields() { return Attendance::Fields() + Engine::Members<&Season::pass>(); }
+    static auto Fields() {
+        return Attendance::Fields() + Engine::Members<&Season::pass, &Season::last, &Season::lastNumber>();
+    }
 
     protos::BattlePass pass;
+    // The one before, as they left it. They come back to it where a clock was ahead, or is behind.
+    protos::BattlePass last;
+    int lastNumber = -1;
 };
 
 constexpr auto product = "season_pass";
@@ -74,23 +79,36 @@ void ForgoCoins(const Turn& turn, Season& season) {
         *season.pass.mutable_details() = std::move(details);
 }
 
-// What the player has reached and never claimed in the season before goes along.
+// What the player has reached and never claimed. A season to which they will come back keeps it for them.
+void ClaimLeftOvers(Turn& turn, Season& season) {
+    if (turn.now < seasonPass.RunOf(turn, season).beginsAt) return;
+    for (int place = 0; place < season.pass.details().milestones_size(); ++place) {
+        for (const Lane lane : {Lane::Free, Lane::Pass}) {
+            if (Claim(turn, season, place, lane))
+                *season.pass.add_auto_claimed_rewards() =
+                    PrizeOf(season.pass.details().milestones(place), lane);
+        }
+    }
+}
+
 enum class Which { Present, Next };
 void Enter(Turn& turn, Season& season, Which which = Which::Present) {
     const auto* info = seasonPass.Find<Rules::SeasonPassInfo>(turn);
     if (!info) return;
-    auto leftOver = season.pass.auto_claimed_rewards();
-    for (int place = 0; place < season.pass.details().milestones_size(); ++place) {
-        for (const Lane lane : {Lane::Free, Lane::Pass}) {
-            if (Claim(turn, season, place, lane))
-                *leftOver.Add() = PrizeOf(season.pass.details().milestones(place), lane);
-        }
-    }
+    ClaimLeftOvers(turn, season);
+    Season left = season;
     which == Which::Present ? seasonPass.Enter(turn, season) : seasonPass.BeginAnother(turn, season);
-    *season.pass.mutable_details() = DescribePrizes(turn, season, *info);
-    for (int i = 0; i < season.pass.details().milestones_size(); ++i)
-        season.pass.mutable_player_data()->add_milestones();
-    *season.pass.mutable_auto_claimed_rewards() = std::move(leftOver);
+    if (season.number == left.lastNumber) {
+        season.pass = std::move(left.last);
+    } else {
+        *season.pass.mutable_details() = DescribePrizes(turn, season, *info);
+        for (int i = 0; i < season.pass.details().milestones_size(); ++i)
+            season.pass.mutable_player_data()->add_milestones();
+    }
+    // What is left over goes along.
+    season.pass.mutable_auto_claimed_rewards()->Swap(left.pass.mutable_auto_claimed_rewards());
+    season.last = std::move(left.pass);
+    season.lastNumber = left.number;
 }
 
 protos::BattlePass EnterAndDescribe(Turn& turn) {

@@ -106,6 +106,28 @@ TEST_F(SeasonPassTest, WhatNobodyClaimedComesWithTheNextSeason) {
     EXPECT_EQ(ann.Start().battle_pass_event().auto_claimed_rewards_size(), 0);
 }
 
+TEST_F(SeasonPassTest, WhoseClockIsWrongForAWhileGoesOnWhereTheyWere) {
+    for (const int weeks : {4, -4}) {
+        const std::string season = ann.Ask(BattlePassRoutes::Get).details().id();
+        SetPoints(90);
+        ann.Ask(BattlePassRoutes::Buy);
+        ann.Ask(BattlePassRoutes::Claim, Gift(1));
+        clock.SetUtcNow(clock.UtcNow() + std::chrono::days(7 * weeks));
+        EXPECT_NE(ann.Start().battle_pass_event().details().id(), season);
+        Play();
+
+        clock.SetUtcNow(clock.UtcNow() - std::chrono::days(7 * weeks));
+        const protos::BattlePass now = ann.Start().battle_pass_event();
+        EXPECT_EQ(now.details().id(), season);
+        EXPECT_EQ(now.player_data().points(), 90);
+        EXPECT_TRUE(now.player_data().is_premium());
+        EXPECT_TRUE(now.player_data().milestones(1).is_free_lane_claimed());
+        EXPECT_NE(ann.ErrorOf(BattlePassRoutes::Claim, Gift(1)), "") << "once is enough";
+        LetBegin();
+        ann.Start();
+    }
+}
+
 TEST_F(SeasonPassTest, AfterTheLastStageItHoldsTicketsInPlaceOfCoins) {
     const auto holds = [](const protos::BattlePass& pass, protos::AwardType type) {
         return pass.details().DebugString().find(protos::AwardType_Name(type) + '\n') != std::string::npos;
