@@ -10,10 +10,13 @@
 #include "engine/data/Json.h"
 #include "engine/frame/Runtime.h"
 #include "engine/ui/AnimatedButton.h"
+#include "game/level/popups/AtStake.h"
 #include "game/park/section/SectionLook.h"
 #include "game/startup/GameComponents.h"
 #include "game/state/ProfilePictures.h"
+#include "game/ui/GenericTimer.h"
 #include "game/ui/ReadFirst.h"
+#include "localization/LocalizedText.h"
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
 #include "rules/Goods.h"
@@ -117,12 +120,27 @@ TEST_F(ContentTest, WhoeverSeesACloseButtonCanLeave) {
     }
 }
 
+TEST_F(ContentTest, NothingElseWritesWhereTimeIsCounted) {
+    const std::string folder = "templates/";
+    for (const std::string& file : Files({"templates"})) {
+        const SceneObject& original = runtime.templates.Get(file.substr(folder.size()));
+        for (const Game::GenericTimer* timer : original.GetAllInChildren<Game::GenericTimer>(true)) {
+            EXPECT_FALSE(timer->Get<Vuderaz::Localization::LocalizedText>())
+                << file << ": " << timer->Object().Name() << " would be empty each time that it comes back";
+        }
+    }
+}
+
 TEST_F(ContentTest, WhoeverTapsOnBuysNothingUnread) {
     const std::string folder = "templates/";
     const std::set<std::string> beginnings = Beginnings();
     // A button that shows a currency takes some, but for these. Money has no picture, and one button for all.
     const std::map<std::string, std::string> others{
         {"PlayButton", "the level's fee: who is in a hurry plays"}};
+    const auto isRed = [](const AnimatedButton* button) {
+        const auto* image = button->Get<Image>();
+        return image && image->GetSprite() == Name("ui/btn-red");
+    };
     const auto costs = [](const AnimatedButton* button) {
         const auto isCurrency = [](const Image* image) {
             return image->GetSprite() == Name("ui/ticket") || image->GetSprite() == Name("ui/coin");
@@ -133,9 +151,11 @@ TEST_F(ContentTest, WhoeverTapsOnBuysNothingUnread) {
     for (const std::string& file : Files({"templates"})) {
         if (beginnings.contains(file)) continue;
         const SceneObject& original = runtime.templates.Get(file.substr(folder.size()));
+        // Where something is at stake, it goes with the red button.
+        const bool isAtStake = original.GetInChildren<Rivoze::Source::Match3::AtStake>(true);
         for (const AnimatedButton* button : original.GetAllInChildren<AnimatedButton>(true)) {
             const SceneObject* at = &button->Object();
-            if (!costs(button) || others.contains(at->Name())) continue;
+            if (!(costs(button) || (isAtStake && isRed(button))) || others.contains(at->Name())) continue;
             while (at && !at->Get<Game::ReadFirst>()) at = at->Parent();
             EXPECT_TRUE(at) << file << ": " << button->Object().Name() << " lacks \"ReadFirst\"";
         }
