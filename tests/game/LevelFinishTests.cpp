@@ -130,6 +130,23 @@ TEST_F(LevelFinishTest, TheShowGoesOnWhenMoreIsLeftThanCandies) {
     EXPECT_LE(seconds, 12);
 }
 
+TEST_F(LevelFinishTest, MovesLeftAreSeenToComeThoughAFrameHangs) {
+    const auto goal = std::make_shared<CollectCandyGoal>();
+    goal->candyType = CandyColor::Red;
+    goal->amount = 3;
+    Play({"bgbg", "rgrb", "grgb"}, {goal}, true);
+    ASSERT_TRUE(board->input.Swap({1, 1}, {1, 0}));
+    runtime.RunFor(2);
+    const auto leaveInOneFrame = [this] {
+        const int before = board->currentLimit;
+        runtime.RunFrame();
+        return before - board->currentLimit;
+    };
+    for (int frame = 0; frame < 600 && leaveInOneFrame() == 0; ++frame) continue;
+    runtime.clock.SetFrameStep(std::chrono::seconds(1));
+    EXPECT_LE(leaveInOneFrame(), 4);
+}
+
 TEST_F(LevelFinishTest, ABetChosenAfterTheLossDoesNotMultiplyIt) {
     LevelFinish finish(*scene);
     player.lastBet.Set(3);

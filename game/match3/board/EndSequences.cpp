@@ -170,6 +170,7 @@ Engine::Routine EndSequences::SpendMoves() {
     const float longestPause =
         MatchMotionSettings::DurationForAwardedPowerupCreation / static_cast<float>(board.currentLimit);
     const Engine::Clock& clock = Engine::Clock::Current();
+    constexpr float mostMadeUpFor = 0.1f;
     float pause = 0;
     while (board.currentLimit > 0) {
         while (hasSkipped) co_await Seconds(1);
@@ -185,10 +186,11 @@ Engine::Routine EndSequences::SpendMoves() {
         board.display->ShowLimit();
         pause += std::min(random.Float(0.03f, 0.07f), longestPause);
         if (pause <= 0) continue;
-        // Each ends with a frame. The next one is shorter by what that took too long.
+        // Each ends with a frame. The next one is shorter by what that took too long, but after a frame that
+        // hung the moves are still seen to leave.
         const double begun = clock.ScaledSeconds();
         co_await Seconds(pause);
-        pause -= static_cast<float>(clock.ScaledSeconds() - begun);
+        pause = std::max(pause - static_cast<float>(clock.ScaledSeconds() - begun), -mostMadeUpFor);
     }
 }
 
