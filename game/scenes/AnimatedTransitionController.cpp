@@ -9,6 +9,7 @@ using Engine::Handle;
 using Engine::Task;
 
 Task<> AnimatedTransitionController::Run(Handle<AnimatedTransitionController> self, std::string scenePath) {
+    Engine::Token isLeaving = leaving.Take();
     co_await self->DoTransitionInAnimation();
 
     if (scenePath.empty()) {
@@ -21,6 +22,7 @@ Task<> AnimatedTransitionController::Run(Handle<AnimatedTransitionController> se
     } catch (const std::exception&) {
         // The world has told what was wrong; the screen must not stay covered.
     }
+    isLeaving = nullptr;
 
     co_await self->DoTransitionOutAnimation();
     self->OnTransitionEnd();

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/async/Task.h"
+#include "engine/core/Tokens.h"
 #include "engine/scene/DataEvent.h"
 
 namespace Rivoze::Global::TransitionAnimation {
@@ -21,6 +22,8 @@ public:
     // To the scene given, or to the next one that was set if none is.
     Engine::Task<> TransitionTo(std::string scenePath) { return Run(this, std::move(scenePath)); }
     Engine::Task<> Transition() { return TransitionTo({}); }
+    // One of them is about to leave the scene.
+    static bool IsUnderWay() { return leaving.AnyOut(); }
 
     // When the second animation has played.
     Engine::DataEvent OnTransitionEnd;
@@ -31,6 +34,8 @@ protected:
 
 private:
     static Engine::Task<> Run(Engine::Handle<AnimatedTransitionController> self, std::string scenePath);
+
+    static inline Engine::Tokens leaving;
 
     std::string nextScene;
     // Of a scene in the asset catalog, which comes before the other if it is there.

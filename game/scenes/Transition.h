@@ -5,6 +5,7 @@
 #include "engine/core/Math.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "game/scenes/AnimatedTransitionController.h"
 
 namespace Rivoze::Source {
 
@@ -24,8 +25,10 @@ public:
     static void LoadLevelBehind(const std::string& picture, const std::string& level, float duration) {
         Begin(level, duration, night, picture);
     }
-    // The scene is about to be left.
-    static bool IsUnderWay() { return static_cast<bool>(underWay); }
+    // The scene is about to be left, behind a cover or an animation.
+    static bool IsUnderWay() {
+        return underWay || Global::TransitionAnimation::AnimatedTransitionController::IsUnderWay();
+    }
     // Somebody leads elsewhere.
     static void Stop() {
         if (underWay) underWay->Object().Destroy();

@@ -125,8 +125,10 @@ TEST_F(AnimatedTransitionTest, OneAnimatorHidesTheOldSceneAndShowsTheNext) {
     EXPECT_TRUE(IsShown("Raid/Doors"));
     runtime.RunFor(0.15);
     EXPECT_EQ(SceneName(), "Start");
+    EXPECT_TRUE(Transition::IsUnderWay()) << "nothing may come up that nobody would see";
     runtime.RunFor(0.15);
     EXPECT_EQ(SceneName(), "Level");
+    EXPECT_FALSE(Transition::IsUnderWay());
     EXPECT_TRUE(IsShown("Raid/Doors"));
     EXPECT_EQ(ends, 0);
     runtime.RunFor(0.35);
