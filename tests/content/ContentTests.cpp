@@ -134,7 +134,8 @@ TEST_F(ContentTest, NothingElseWritesWhereTimeIsCounted) {
 TEST_F(ContentTest, WhoeverTapsOnBuysNothingUnread) {
     const std::string folder = "templates/";
     const std::set<std::string> beginnings = Beginnings();
-    // A button that shows a currency takes some, but for these. Money has no picture, and one button for all.
+    // A button that shows a currency takes some, but for these. Money has no picture, and one button for all;
+    // and nobody can end a friendship.
     const std::map<std::string, std::string> others{
         {"PlayButton", "the level's fee: who is in a hurry plays"}};
     const auto isRed = [](const AnimatedButton* button) {
@@ -145,7 +146,8 @@ TEST_F(ContentTest, WhoeverTapsOnBuysNothingUnread) {
         const auto isCurrency = [](const Image* image) {
             return image->GetSprite() == Name("ui/ticket") || image->GetSprite() == Name("ui/coin");
         };
-        return button->Object().Name() == "PayButton" ||
+        const std::string& name = button->Object().Name();
+        return name == "PayButton" || name == "AcceptButton" ||
                std::ranges::any_of(button->Object().GetAllInChildren<Image>(true), isCurrency);
     };
     for (const std::string& file : Files({"templates"})) {
