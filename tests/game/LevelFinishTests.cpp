@@ -119,15 +119,26 @@ TEST_F(LevelFinishTest, WhoeverIsAboutToLeaveKeepsALevelThatIsWonMeanwhile) {
     EXPECT_EQ(player.matchLevel.Get(), 13);
 }
 
-TEST_F(LevelFinishTest, TheShowGoesOnWhenMoreIsLeftThanCandies) {
+TEST_F(LevelFinishTest, TheShowPaysForEachMoveThatIsLeft) {
     const auto goal = std::make_shared<CollectCandyGoal>();
     goal->candyType = CandyColor::Red;
     goal->amount = 3;
-    Play({"bgbg", "rgrb", "grgb"}, {goal}, true);
-    ASSERT_TRUE(board->input.Swap({1, 1}, {1, 0}));
-    int seconds = 0;
-    while (scene->gameState != M3GameStates::GameOver && ++seconds < 60) runtime.RunFor(1);
-    EXPECT_LE(seconds, 12);
+    player.lastBet.Set(1);
+    for (const auto& [moves, isSkipped] : {std::pair(100, false), {7, true}}) {
+        SCOPED_TRACE(isSkipped ? "skipped while some fly to their candies" : "more than there are candies");
+        Game::GlobalManager::Instance().rewardsManager.CollectDeltas();
+        Play({"bgbg", "rgrb", "grgb"}, {goal}, true);
+        board->currentLimit = moves + 1;
+        ASSERT_TRUE(board->input.Swap({1, 1}, {1, 0}));
+        while (board->currentLimit >= moves) runtime.RunFor(0.02);
+        runtime.RunFor(0.3);
+        if (isSkipped) runtime.input.Press(1, {540, 960});
+        int seconds = 0;
+        while (scene->gameState != M3GameStates::GameOver && ++seconds < 60) runtime.RunFor(1);
+        runtime.input.Release(1, {540, 960});
+        EXPECT_LE(seconds, 12);
+        EXPECT_GE(player.ticketDelta.Get(), moves) << "each brings one at least";
+    }
 }
 
 TEST_F(LevelFinishTest, MovesLeftAreSeenToComeThoughAFrameHangs) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
+#include <utility>
 
 #include "engine/animation/Tweens.h"
 #include "engine/core/Clock.h"
@@ -47,6 +49,12 @@ PowerupType PowerupNamed(const std::string& name) {
     if (name == "ColorOrb") return PowerupType::ColorOrb;
     if (name == "WingedBomb") return PowerupType::WingedBomb;
     return PowerupType::TNT;
+}
+
+// With the bet.
+int TicketsFor(const std::string& powerup) {
+    const Game::GlobalManager& game = Game::GlobalManager::Instance();
+    return game.rules.powerUpTickets.GetAwardForIdentifier(powerup) * game.entryFee.GetMultiplier();
 }
 
 const char* const conversion = "bonusModeConversion";
@@ -175,12 +183,12 @@ Engine::Routine EndSequences::SpendMoves() {
     while (board.currentLimit > 0) {
         while (hasSkipped) co_await Seconds(1);
         Candy* candy = board.pieces.GetRandomCandy();
-        // More may fall in.
-        while (!candy && board.rest.IsGameInMotion()) {
+        if (!candy && board.rest.IsGameInMotion()) {
+            // More may fall in.
             co_await Seconds(0.1);
-            candy = board.pieces.GetRandomCandy();
+            continue;
         }
-        if (!candy) co_return;
+        if (!candy) co_return PayForSpareMoves();
         SendTrail(*candy, board.currentLimit - 1, flight);
         --board.currentLimit;
         board.display->ShowLimit();
@@ -194,6 +202,13 @@ Engine::Routine EndSequences::SpendMoves() {
     }
 }
 
+void EndSequences::PayForSpareMoves() {
+    for (const auto& award : powerupAwards | std::views::take(board.currentLimit))
+        ticketsAwarded += TicketsFor(award.identifier);
+    board.currentLimit = 0;
+    board.display->ShowLimit();
+}
+
 void EndSequences::SendTrail(Candy& target, int award, float seconds) {
     target.SetPositionAndDamageLock(conversion, true);
     PooledParticle& trail =
@@ -203,7 +218,8 @@ void EndSequences::SendTrail(Candy& target, int award, float seconds) {
     Engine::Tweens::Current()
         .Move(trail.Object(), target.Object().Position(), seconds)
         .Ease(Engine::Easing::InOutSine)
-        .Then([this, candy, award] {
+        .Then([this, candy, award, trail = Engine::Handle<PooledParticle>(trail)] {
+            std::erase(trails, trail);
             if (!candy) return;
             const Coord cell = candy->GetCoord();
             candy->SetPositionAndDamageLock(conversion, false);
@@ -281,22 +297,18 @@ void EndSequences::SkipIfPressed() {
 }
 
 void EndSequences::PayWhatWasSkipped() {
-    const Game::GlobalManager& game = Game::GlobalManager::Instance();
-    const Rules::WeightedChance& table = game.rules.powerUpTickets;
-    const int bet = game.entryFee.GetMultiplier();
-    const auto tickets = [&](const std::string& name) { return bet * table.GetAwardForIdentifier(name); };
+    const Rules::WeightedChance& table = Game::GlobalManager::Instance().rules.powerUpTickets;
     // Those that fly have been won.
     ticketsAwarded += static_cast<int>(board.collection.Of(FlightKind::BonusTicket).size());
-    const int moves = board.currentLimit;
-    const int missed =
-        Rules::WonLevel::PowerUpsOfSkippedShow(moves, static_cast<int>(board.pieces.GetPowerups().size()));
+    const int missed = Rules::WonLevel::PowerUpsOfSkippedShow(
+        UnspentMoves(), static_cast<int>(board.pieces.GetPowerups().size()));
     for (const auto& award : table.GetRandomElements(missed, Engine::Randoms::Current().play))
-        ticketsAwarded += tickets(award.identifier);
+        ticketsAwarded += TicketsFor(award.identifier);
     for (const auto& [type, powerups] : board.pieces.powerups) {
         for (Powerup* powerup : powerups) {
             if (!powerup->CanPowerupDamage()) continue;
             powerup->SetDamageLock(Locks::endOfGame, true);
-            ticketsAwarded += tickets(AwardName(type));
+            ticketsAwarded += TicketsFor(AwardName(type));
         }
     }
     for (const FlightKind kind :
@@ -304,16 +316,18 @@ void EndSequences::PayWhatWasSkipped() {
         for (FlyingObject* flyer : std::vector(board.collection.Of(kind)))
             board.collection.ReturnFlyingObjectToPool(*flyer);
     }
-    for (const auto& trail : trails) {
-        if (trail) trail->ReturnObject();
-    }
     for (const CandyColor color : board.level->AvailableColors())
         board.gameState.collectedCandies[color] = GetPiecesAmountIfBonusSkipped(color);
+    for (const auto& trail : std::exchange(trails, {})) {
+        if (trail) trail->ReturnObject();
+    }
 }
+
+int EndSequences::UnspentMoves() const { return board.currentLimit + static_cast<int>(trails.size()); }
 
 int EndSequences::GetPiecesAmountIfBonusSkipped(CandyColor color) const {
     return board.gameState.collectedCandies[color] +
-           Rules::WonLevel::CandiesOfSkippedShow(board.currentLimit, color == CandyColor::Purple);
+           Rules::WonLevel::CandiesOfSkippedShow(UnspentMoves(), color == CandyColor::Purple);
 }
 
 void EndSequences::OpenWinPopup() {

@@ -56,17 +56,21 @@ private:
     // A tap ends it, once it was read.
     Engine::Routine Celebrate();
     Engine::Routine SpendMoves();
+    // A board against the clock may have fewer candies than seconds are left.
+    void PayForSpareMoves();
     Engine::Routine FirePowerups();
     void SendTrail(Candy& target, int award, float seconds);
     void Convert(Coord cell, int award);
     void OpenWinPopup();
     void PayWhatWasSkipped();
+    // Those on their way to a candy have yet to make a special piece of it.
+    int UnspentMoves() const;
     void RecordBoard();
 
     GameBoard& board;
     Engine::RoutineHandle sequence;
     std::vector<Rules::WeightChanceElement> powerupAwards;
-    std::vector<Engine::Handle<PooledParticle>> trails;
+    std::vector<Engine::Handle<PooledParticle>> trails;  // each of a move, until it arrives
     bool canSkip = false, hasSkipped = false;
     Engine::Token lock;  // on the player's input
 };
