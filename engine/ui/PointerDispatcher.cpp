@@ -10,8 +10,9 @@
 namespace Engine {
 namespace {
 
-// A finger never rests quite still: only what moves further than this, in units of the layouts, is a drag.
-constexpr float dragThreshold = 18;
+// A finger never rests quite still, least of all a child's or an old one: only what moves further than this,
+// in units of the layouts, is a drag. On a phone these are not quite two millimetres.
+constexpr float dragThreshold = 28;
 // Whoever moves as far as this wasn't about to press anything, though nothing there can be dragged.
 constexpr float swipeThreshold = 100;
 

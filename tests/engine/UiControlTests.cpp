@@ -86,7 +86,7 @@ TEST_F(UiControlTest, ASliderFollowsTheFingerWithinItsRange) {
     std::vector<float> values;
     slider.onValueChanged.Subscribe([&](float value) { values.push_back(value); });
     Swipe({540, 960}, {700, 960}, 2);
-    EXPECT_EQ(values, (std::vector<float>{5, 7, 9}));
+    EXPECT_EQ(values, (std::vector<float>{5, 6, 7, 9}));
     EXPECT_EQ(canvas.Find("Slider/Fill")->Get<Image>()->Amount(), 0.9f);
     EXPECT_EQ(OnScreen(canvas, "Slider/Handle"), (Area{670, 930, 60, 60}));
     slider.SetValue(100);

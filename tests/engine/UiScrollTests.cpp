@@ -1,4 +1,5 @@
 #include <numeric>
+#include <utility>
 
 #include "engine/ui/Button.h"
 #include "engine/ui/RecyclingList.h"
@@ -36,6 +37,8 @@ TEST_F(UiScrollTest, ADragScrollsInsteadOfClickingAndAFlickGoesOn) {
     ScrollView& view = MakeView();
     EXPECT_EQ(view.NormalizedPosition(), (Vec2{0, 1}));
     const Vec2 from{540, 1200};
+    Swipe(from, {540, 1226});
+    EXPECT_EQ(std::exchange(clicks, 0), 1) << "a finger that shakes";
     Swipe(from, {540, 1320});
     EXPECT_EQ(clicks, 0);
     const float let = view.NormalizedPosition().y;
