@@ -19,6 +19,18 @@ void PrizeBalloon::Show(const protos::ChestData& chest, const Engine::SceneObjec
         shown.content.Make(&shown.balloon->Object()).SetupReward(award);
 }
 
+void PrizeBalloon::Show(const protos::PlayerAwards& contents, const Engine::SceneObject& prize) {
+    protos::ChestData opened;
+    for (const protos::PlayerAward& award : contents.awards()) {
+        if (award.has_chest_data()) {
+            opened.mutable_content()->MergeFrom(award.chest_data().content());
+        } else {
+            *opened.add_content() = award;
+        }
+    }
+    Show(opened, prize);
+}
+
 void PrizeBalloon::FirstFrame() {
     if (!shownPrize) return Object().Destroy();
     const auto prize = Engine::UiRect::Of(*shownPrize)->WorldCorners();

@@ -6,11 +6,12 @@
 
 namespace protos {
 class ChestData;
-}
+class PlayerAwards;
+}  // namespace protos
 
 namespace Game {
 
-// What a chest holds, in a balloon above it. The next touch takes it away.
+// What a chest or prize holds, in a balloon above it. The next touch takes it away.
 class PrizeBalloon : public Engine::Component {
 public:
     static auto Fields() {
@@ -18,6 +19,7 @@ public:
     }
 
     static void Show(const protos::ChestData& chest, const Engine::SceneObject& prize);
+    static void Show(const protos::PlayerAwards& contents, const Engine::SceneObject& prize);
 
     void FirstFrame() override;
     void EveryFrame() override;

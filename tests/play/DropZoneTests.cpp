@@ -1,4 +1,5 @@
 #include "game/events/dropzone/DropZone.h"
+#include "game/ui/NumberText.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -26,6 +27,14 @@ TEST_F(DropZonePlayTest, ACrateComesDownOnceWhereverTheGameEnds) {
     const auto& crate = DropZone::Instance().Milestones().front().prize.awards(0).chest_data().content(0);
     const int promised = static_cast<int>(crate.quantity());
     ASSERT_GT(promised, 0);
+    TryUntil(
+        {"press DropZone"}, [this] { return !Do("state")["dialogs"].empty(); }, "the crates");
+    Do("step 1");
+    Do("press Crate");
+    Do("step 0.5");
+    EXPECT_NE(Do("texts").dump().find(NumberText(promised)), std::string::npos)
+        << "a crate tells what it holds";
+    TryUntil({"press CloseButton"}, IsHomeQuiet, "home");
 
     for (int wins = 0; wins < 2; ++wins) Win();
     const int before = Coins();

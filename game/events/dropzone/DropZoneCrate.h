@@ -3,10 +3,12 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/events/PrizeBalloon.h"
+#include "game/events/WaitingPrizes.h"
 
 namespace Game {
 
-// One of the crates of a streak, and how many wins it takes.
+// One of the crates of a streak, and how many wins it takes. A tap tells what it holds.
 class DropZoneCrate : public Engine::Component {
 public:
     static auto Fields() {
@@ -15,8 +17,11 @@ public:
                                &Self::number>();
     }
 
-    void Setup(Engine::Name newPicture, int newWins) {
-        wins = newWins;
+    static auto Operations() { return Engine::Members<&DropZoneCrate::ShowContents>(); }
+
+    void Setup(Engine::Name newPicture, const WaitingPrizes::Milestone& wanted) {
+        wins = wanted.total;
+        contents = wanted.prize;
         picture->SetSprite(newPicture);
         number->SetText(std::to_string(wins));
     }
@@ -29,6 +34,8 @@ public:
         badge->SetSprite(isReached ? "ui/badge-green" : "ui/badge-blue");
     }
     int Wins() const { return wins; }
+    void ShowContents() { ShowContentsAbove(picture->Object()); }
+    void ShowContentsAbove(const Engine::SceneObject& shown) const { PrizeBalloon::Show(contents, shown); }
 
 private:
     Engine::Handle<Engine::Image> picture, badge;
@@ -36,6 +43,7 @@ private:
     Engine::Handle<Engine::SceneObject> tick, light;
     Engine::Handle<Engine::Label> number;
     int wins = 0;
+    protos::PlayerAwards contents;
 };
 
 }  // namespace Game

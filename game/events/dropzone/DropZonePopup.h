@@ -20,8 +20,14 @@ public:
                                &Self::crateTemplate>();
     }
 
+    static auto Operations() {
+        return MilestoneEventPopup::Operations() + Engine::Members<&DropZonePopup::ShowHanging>();
+    }
+
     // The first crate has the number 0.
     static Engine::Name PictureOf(int crate);
+    // What the one below the parachute holds.
+    void ShowHanging();
 
 private:
     MilestoneEvent& Event() const override { return DropZone::Instance(); }
@@ -30,6 +36,7 @@ private:
     void Explain() override { message->SetText("drop_zone_first"); }
     void TellOfLoss() override { message->SetText("drop_zone_lost"); }
     Engine::Routine ShowPrize() override;
+    void Hang(std::ptrdiff_t crate);
 
     Engine::Handle<Engine::SceneObject> parachute;
     Engine::Handle<Engine::Image> picture;  // of what hangs from it
@@ -38,6 +45,7 @@ private:
     Engine::Template<DropZoneCrate> crateTemplate;
 
     std::vector<DropZoneCrate*> row;
+    int hanging = 0;  // once there is none left, their number
 };
 
 }  // namespace Game

@@ -13,12 +13,8 @@ void TreasureIsland::Setup(const WaitingPrizes::Milestone& island) {
     number->SetText(NumberText(wanted));
     const protos::PlayerAward& award = island.prize.awards(0);
     closed = open = GoodsLook::Of(award).picture;
-    if (award.has_chest_data()) {
-        open = Rules::LookOf(award.chest_data().type()).open;
-        contents = award.chest_data();
-    } else {
-        *contents.mutable_content() = island.prize.awards();
-    }
+    if (award.has_chest_data()) open = Rules::LookOf(award.chest_data().type()).open;
+    contents = island.prize;
 }
 
 void TreasureIsland::ShowContentsAbove(const Engine::SceneObject& picture) const {

@@ -30,7 +30,7 @@ private:
     Engine::Handle<Engine::SceneObject> tick, light;
     int wanted = 0;
     Engine::Name closed, open;  // a chest stays behind, empty
-    protos::ChestData contents;
+    protos::PlayerAwards contents;
 };
 
 }  // namespace Game
