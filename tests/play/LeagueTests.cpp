@@ -1,3 +1,4 @@
+#include "engine/core/Clock.h"
 #include "game/events/league/LeaguesManager.h"
 #include "game/server/Prizes.h"
 #include "game/store/StoreBonusManager.h"
@@ -109,6 +110,32 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
     EXPECT_EQ(Leagues().Status(), protos::LEAGUE_STATUS_ONGOING);
     EXPECT_EQ(Player().coins.Get(), before);
     EXPECT_EQ(ServersCoins(), before);
+}
+
+TEST_F(LeaguePlayTest, WhoWaitsForTheResultsSeesTheNextLeagueThoughTheServersClockIsBehind) {
+    Begin(PlayLongAgo);
+    GoHome();
+    LetNextBegin();
+    GoOn();
+    // The last minute of the week.
+    Do("server wait 10079");
+    Do("server hangup");
+    const auto isToldSo = [] {
+        return Leagues().EndsAt() < Engine::Clock::Current().UtcNow() + std::chrono::minutes(2);
+    };
+    Until(isToldSo, "the last minute");
+    GoOn();
+    TryUntil(
+        {"press CloseButton", "press Leagues"}, [this] { return Do("state")["page"] == "Leagues"; },
+        "the ranking");
+    Do("step 80");
+    Do("ask currency.get");
+    EXPECT_EQ(Leagues().Status(), protos::LEAGUE_STATUS_CALCULATING_RESULTS);
+    const std::string before = Leagues().Run();
+    Do("server wait 2");
+    // Somebody may visit the park, which is shown then.
+    TryUntil(
+        {"press CloseButton", "press Leagues"}, [&] { return Leagues().Run() != before; }, "the next week");
 }
 
 }  // namespace

@@ -8,11 +8,12 @@ namespace Game {
 
 namespace {
 
-// Others have played since. A league that has only just opened may not have been told at all.
+// Others have played since. A league that has only just opened may not have been told at all, nor how one has
+// ended: by the servers' clock it may go on a little longer.
 Engine::Task<> AskForRanking() {
     const Engine::Handle<LeaguesManager> leagues(LeaguesManager::Instance());
     if (!leagues->IsOpen()) co_return;
-    if (!leagues->IsLeagueEnable()) {
+    if (!leagues->IsLeagueEnable() || leagues->Status() == protos::LEAGUE_STATUS_CALCULATING_RESULTS) {
         co_await leagues->Ask();
     }
     if (!leagues || !leagues->IsLeagueEnable()) co_return;
