@@ -11,7 +11,10 @@ namespace Game {
 void MilestoneEventPopup::FirstFrame() {
     const MilestoneEvent& event = Event();
     run = event.Run();
-    timer->Setup(event.EndsAt());
+    // Nothing that it still promises would come true. A prize is shown to the end.
+    timer->Setup(event.EndsAt(), [this] {
+        if (!prize) Close();
+    });
     ShowMilestones();
     const int before = event.TotalInDialog();
     bar->SetAtOnce(PlaceOf(before));

@@ -4,6 +4,8 @@
 #include "engine/frame/Runtime.h"
 #include "engine/ui/Label.h"
 #include "game/events/hunt/TreasureHunt.h"
+#include "game/events/hunt/TreasureHuntPopup.h"
+#include "game/scenes/BaseScene.h"
 #include "game/startup/Startup.h"
 #include "game/state/GlobalManager.h"
 
@@ -77,6 +79,18 @@ TEST_F(TreasureHuntTest, ItsButtonTellsTheEndThatWasToldLast) {
         ASSERT_TRUE(label);
         EXPECT_EQ(label->Get<Engine::Label>()->Text(), std::to_string(left) + "h 0m");
     }
+}
+
+TEST_F(TreasureHuntTest, ItsPagePromisesNothingOnceItIsOver) {
+    runtime.world.LoadScene("BusinessScene");
+    runtime.RunFor(1);
+    SetTimes(seconds(-60), seconds(10));
+    TreasureHunt::Instance().Take(told);
+    BaseScene::CurrentScene->OpenPopup<TreasureHuntPopup>("events/TreasureHunt");
+    runtime.RunFor(5);
+    EXPECT_TRUE(runtime.world.FindOfType<TreasureHuntPopup>());
+    runtime.RunFor(10);
+    EXPECT_FALSE(runtime.world.FindOfType<TreasureHuntPopup>());
 }
 
 }  // namespace

@@ -11,7 +11,8 @@ void TournamentRankingPopup::FirstFrame() {
     title->SetText(isOver ? "final_results" : "area_tournament");
     for (const auto& part : whileItLasts) part->SetActive(!isOver);
     for (const auto& part : onceItIsOver) part->SetActive(isOver);
-    timer->Setup(tournament.EndsAt());
+    // The final results come by themselves.
+    if (!isOver) timer->Setup(tournament.EndsAt(), [this] { Close(); });
     Start(AskUntil([this] { return !waiting->IsActiveSelf(); }, [this] { return Ask(); }));
 }
 
