@@ -19,6 +19,7 @@ layout(location = 3) in uint kind;
 layout(location = 4) in vec2 ink;  // additive, weight
 
 uniform vec2 screenSize;
+uniform vec4 part;  // of a sheet, where a group lies
 
 out highp vec2 at;
 out mediump vec4 tint;
@@ -27,7 +28,7 @@ flat out uint isLetter;
 
 void main() {
     gl_Position = vec4(place / screenSize * 2.0 - 1.0, 0.0, 1.0);
-    at = placeOnPage;
+    at = kind == 3u ? part.xy + part.zw * placeOnPage : placeOnPage;
     // What has colour but no opacity is added to what lies below.
     tint = vec4(color.rgb * color.a, color.a * (1.0 - ink.x));
     outline = 1.0 - ink.y;
@@ -66,12 +67,21 @@ void main() {
     color = texel * tint;
 })";
 
+// A sheet grows and shrinks with what scrolls into sight and out again, and with a dialog that opens. So it
+// keeps some room, and is made anew only when that isn't enough, or far too much.
+void MakeRoom(GlTarget& target, Vec2 size) {
+    constexpr float spare = 128;
+    const float free = target.Size().y - size.y;
+    if (target.Size().x != size.x || free < 0 || free > 2 * spare) target.Fit({size.x, size.y + spare});
+}
+
 }  // namespace
 
 GlRenderer::Shader::Shader(std::string_view settings)
     : program(std::string(settings).append(spriteCorners), std::string(settings).append(spritePixels)),
       screenSize(program.Uniform("screenSize")),
-      leastOpacity(program.Uniform("leastOpacity")) {
+      leastOpacity(program.Uniform("leastOpacity")),
+      part(program.Uniform("part")) {
     program.Use();
     glUniform1i(program.Uniform("picture"), 0);
     glUniform1i(program.Uniform("letters"), 1);
@@ -125,7 +135,7 @@ void GlRenderer::Upload(const std::vector<DrawList::Vertex>& vertices) {
 unsigned GlRenderer::TextureOf(DrawPlan::Page page) const {
     switch (page.kind) {
         case DrawList::Kind::Models: return models->Texture(page.number);
-        case DrawList::Kind::Groups: return targets[page.number - 1].Texture();
+        case DrawList::Kind::Groups: return targets[sheets.Places()[page.number].sheet - 1].Texture();
         default: return textures.Get(page);
     }
 }
@@ -143,12 +153,13 @@ void GlRenderer::Draw(const DrawPlan::Call& call, const DrawList& list) const {
         glActiveTexture(GL_TEXTURE0);
     }
     if (call.picture) glBindTexture(GL_TEXTURE_2D, TextureOf(*call.picture));
-
-    const Rect &clip = call.batch->clip, &area = list.Groups()[call.batch->group].area;
-    const auto pixel = [](float place) { return static_cast<int>(std::lround(place)); };
-    const int left = pixel(clip.x), bottom = pixel(clip.y);
-    glScissor(left - pixel(area.x), bottom - pixel(area.y), pixel(clip.Right()) - left,
-              pixel(clip.Top()) - bottom);
+    if (call.picture && call.picture->kind == DrawList::Kind::Groups) {
+        const std::size_t group = call.picture->number;
+        const auto& [sheet, at] = sheets.Places()[group];
+        const Vec2 size = list.Groups()[group].area.Size(), whole = targets[sheet - 1].Size();
+        glUniform4f(shader.part, at.x / whole.x, at.y / whole.y, size.x / whole.x, size.y / whole.y);
+    }
+    Aim(*call.batch, list);
 
     if (mask.mode == Mode::Keep) {
         glBlendFunc(GL_ZERO, GL_SRC_ALPHA);
@@ -167,18 +178,26 @@ void GlRenderer::Draw(const DrawPlan::Call& call, const DrawList& list) const {
                    reinterpret_cast<const void*>(firstIndex * sizeof(std::uint32_t)));
 }
 
-void GlRenderer::DrawGroup(std::size_t number, const DrawList& list) const {
-    const Rect& area = list.Groups()[number].area;
-    const Vec2 size = list.ScreenSize();
-    glViewport(-static_cast<int>(area.x), -static_cast<int>(area.y), static_cast<int>(size.x),
-               static_cast<int>(size.y));
+void GlRenderer::Aim(const DrawList::Batch& batch, const DrawList& list) const {
+    const auto pixel = [](float place) { return static_cast<int>(std::lround(place)); };
+    const Rect &clip = batch.clip, &area = list.Groups()[batch.group].area;
+    const Vec2 at = sheets.Places()[batch.group].at, screen = list.ScreenSize();
+    const int right = pixel(at.x - area.x), up = pixel(at.y - area.y);
+    glViewport(right, up, pixel(screen.x), pixel(screen.y));
+    // Others lie around the area.
+    const int left = pixel(std::max(clip.x, area.x)), bottom = pixel(std::max(clip.y, area.y));
+    glScissor(left + right, bottom + up, std::max(0, pixel(std::min(clip.Right(), area.Right())) - left),
+              std::max(0, pixel(std::min(clip.Top(), area.Top())) - bottom));
+}
+
+void GlRenderer::DrawSheet(std::size_t number, const DrawList& list) const {
     glDisable(GL_SCISSOR_TEST);
     glStencilMask(0xff);
     glClearColor(0, 0, 0, number == 0 ? 1 : 0);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);
     for (const DrawPlan::Call& call : plan.Calls()) {
-        if (call.batch->group == number) Draw(call, list);
+        if (sheets.Places()[call.batch->group].sheet == number) Draw(call, list);
     }
 }
 
@@ -188,6 +207,7 @@ void GlRenderer::ExpectBodies() {
 
 void GlRenderer::Draw(const DrawList& list) {
     plan.Make(list);
+    sheets.Make(list);
     std::vector<DrawPlan::Page> pages = plan.Pages();
     std::erase_if(pages, [](DrawPlan::Page page) {
         return page.kind == DrawList::Kind::Models || page.kind == DrawList::Kind::Groups;
@@ -200,18 +220,18 @@ void GlRenderer::Draw(const DrawList& list) {
 
     glEnable(GL_BLEND);
     glEnable(GL_STENCIL_TEST);
-    targets.resize(list.Groups().size() - 1);
+    targets.resize(sheets.Count() - 1);
     int screen = 0;
     if (!targets.empty()) glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &screen);
-    // The innermost first, as those around them show them.
-    for (std::size_t number = targets.size(); number > 0; --number) {
-        GlTarget& target = targets[number - 1];
-        target.Fit(list.Groups()[number].area.Size());
+    // The last first, as those before it show what lies there.
+    for (std::size_t sheet = targets.size(); sheet > 0; --sheet) {
+        GlTarget& target = targets[sheet - 1];
+        MakeRoom(target, {list.ScreenSize().x, sheets.HeightOf(sheet)});
         glBindFramebuffer(GL_FRAMEBUFFER, target.Frame());
-        DrawGroup(number, list);
+        DrawSheet(sheet, list);
     }
     if (!targets.empty()) glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(screen));
-    DrawGroup(0, list);
+    DrawSheet(0, list);
     glActiveTexture(GL_TEXTURE0);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/draw/GlProgram.h"
 #include "engine/draw/GlTarget.h"
 #include "engine/draw/GlTextures.h"
+#include "engine/draw/GroupSheets.h"
 #include "engine/draw/Picture.h"
 
 namespace Engine {
@@ -32,12 +33,14 @@ private:
     struct Shader {
         explicit Shader(std::string_view settings);
         GlProgram program;
-        int screenSize, leastOpacity;
+        int screenSize, leastOpacity, part;
     };
     void Upload(const std::vector<DrawList::Vertex>& vertices);
-    // All that one group holds, onto what is bound.
-    void DrawGroup(std::size_t number, const DrawList& list) const;
+    // All that lies on one, onto what is bound.
+    void DrawSheet(std::size_t number, const DrawList& list) const;
     void Draw(const DrawPlan::Call& call, const DrawList& list) const;
+    // To where the batch lies on its sheet.
+    void Aim(const DrawList::Batch& batch, const DrawList& list) const;
     unsigned TextureOf(DrawPlan::Page page) const;
 
     Shader pictures, mixed;
@@ -46,9 +49,10 @@ private:
     GlTextures textures;
     // Once bodies were expected or seen.
     std::optional<GlModels> models;
-    // One for each group but the screen.
-    std::vector<GlTarget> targets;
     DrawPlan plan;
+    GroupSheets sheets;
+    // One for each sheet but the screen.
+    std::vector<GlTarget> targets;
 };
 
 }  // namespace Engine

@@ -24,6 +24,7 @@ public:
     unsigned Frame() const { return numbers.frame; }
     int Width() const { return numbers.width; }
     int Height() const { return numbers.height; }
+    Vec2 Size() const { return {static_cast<float>(numbers.width), static_cast<float>(numbers.height)}; }
 
 private:
     struct Numbers {

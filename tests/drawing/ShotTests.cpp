@@ -120,7 +120,11 @@ TEST_F(ShotTest, GroupsFadeAsOnePictureAndAreCutWithSoftEdges) {
     list.EndGroup();
 
     EXPECT_FALSE(list.BeginGroup({600, 0, 100, 100})) << "nobody sees it";
+    // There is no room for it beside the first ones, and it reaches out of its own.
+    ASSERT_TRUE(list.BeginGroup({390, 0, 110, 100}));
+    draw(300, whole, {1, 0, 0});
     draw(400, whole, {0, 1, 0});
+    list.EndGroup();
 
     const Picture picture = GlRenderer::Current().DrawPicture(list);
     const auto green = [&](int x, int y) { return static_cast<int>(picture.At(x, 99 - y)[1]); };

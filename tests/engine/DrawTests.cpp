@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Journal.h"
+#include "engine/draw/GroupSheets.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/frame/Runtime.h"
 #include "engine/ui/Canvas.h"
@@ -178,6 +179,17 @@ TEST_F(DrawTest, MasksThatNeedTheScreenAreReportedInAGroup) {
     list.SetMask({DrawList::Mask::Mode::Inside, 64});
     list.AddPicture({}, {0, 0, 100, 100}, runtime.sprites.Get("square"), {});
     EXPECT_EQ(Journal::Instance().TakeNew().size(), 1u);
+}
+
+TEST_F(DrawTest, ManyFacesAreDrawnOnOneSheet) {
+    list.Begin({1000, 1000});
+    for (int i = 0; i < 50; ++i) {
+        ASSERT_TRUE(list.BeginGroup({20, 19.5f * static_cast<float>(i), 100, 100}));
+        list.EndGroup();
+    }
+    GroupSheets sheets;
+    sheets.Make(list);
+    EXPECT_EQ(sheets.Count(), 2u) << "the screen is one";
 }
 
 TEST_F(DrawTest, AnUnknownPictureIsReportedOnceAndSeen) {
