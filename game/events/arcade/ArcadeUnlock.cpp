@@ -18,10 +18,12 @@ Engine::Routine ArcadeUnlock::Show() {
     AnalyticsHandler::Instance().SendFTUEAnalytic("ZuzevurArcade");
     // Until the machine is there.
     locks->Lock("arcade", HomeLock::All);
+    darkness->Darken(lit);
     PlaySFX("sfx_coin_dozer_unlock_arcade_appear");
     co_await bin->ShowFull();
+    darkness->Lighten();
     co_await genericOnboarding->TellAbout(bin->Object(), "lesson_arcade_bin");
-    genericOnboarding->Close();
+    darkness->Darken(lit);
 
     // With this, its button is there.
     ArcadeManager::Instance().arcadeOnboardingDone.Set(1);
@@ -34,6 +36,8 @@ Engine::Routine ArcadeUnlock::Show() {
     while (*landed < count) co_await Engine::NextFrame();
     PlaySFX("sfx_coin_dozer_unlock_coins_collect_end");
     bin->ShowLevel();
+    genericOnboarding->Close();
+    darkness->Lighten();
 
     co_await ShowWithout(hidden, ShowDialog("arcade/Opens"));
     ArcadeManager::OpenArcade();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Spotlight.h"
 #include "game/park/HomeLocks.h"
 #include "game/park/HomeStep.h"
 #include "game/park/bins/InventoryBin.h"
@@ -13,7 +14,7 @@ public:
     static auto Fields() {
         using Self = ArcadeUnlock;
         return Engine::Members<&Self::bin, &Self::button, &Self::genericOnboarding, &Self::locks,
-                               &Self::hidden>();
+                               &Self::darkness, &Self::lit, &Self::hidden>();
     }
 
     bool IsDue() const override;
@@ -25,6 +26,8 @@ private:
     Engine::Handle<Engine::SceneObject> button;
     Engine::Handle<GenericOnboarding> genericOnboarding;
     Engine::Handle<HomeLocks> locks;
+    Engine::Handle<Engine::Spotlight> darkness;
+    std::vector<Engine::Handle<Engine::SceneObject>> lit;     // all that this is about
     std::vector<Engine::Handle<Engine::SceneObject>> hidden;  // while the machine is presented
 };
 
