@@ -47,12 +47,6 @@ std::vector<protos::PublicProfile> Ranked(const Profiles& friends) {
     return ranked;
 }
 
-void Clear(Engine::SceneObject& rows) {
-    for (const auto& row : rows.Children()) {
-        if (row->Get<FriendsPageElement>()) row->Destroy();
-    }
-}
-
 }  // namespace
 
 std::string FriendsPage::Badge() const {
@@ -62,6 +56,7 @@ std::string FriendsPage::Badge() const {
 }
 
 void FriendsPage::WhenCreated() {
+    myFriends->SetSource(this);
     const Engine::Handle<FriendsPage> self(*this);
     Friends::Instance().changed.Subscribe(self, [this] {
         ShowCounts();
@@ -88,7 +83,7 @@ Engine::Task<> FriendsPage::FillAnew() {
 }
 
 void FriendsPage::ShowChosenTab() {
-    myFriendsPanel->SetActive(myFriendsTab->IsOn());
+    myFriends->Object().SetActive(myFriendsTab->IsOn());
     requestsPanel->SetActive(!myFriendsTab->IsOn());
 }
 
@@ -97,13 +92,20 @@ void FriendsPage::ShowChosenTab() {
 void FriendsPage::PopulateMyFriendsList() {
     const Profiles& friends = Friends::Instance().All().friends();
     myFriendsNoContentPlaceholder->SetActive(Friends::Instance().IsTold() && friends.empty());
-    Clear(*gridRootMyFriends);
-    if (friends.empty()) return;
-    int position = 0;
-    for (const protos::PublicProfile& profile : Ranked(friends)) {
-        const bool isOwn = profile.player_id() == Profile::Instance().id.Get();
-        (isOwn ? ownCell : cell).Make(gridRootMyFriends.Get()).SetupFriendListElement(position++, profile);
-    }
+    ranked = friends.empty() ? std::vector<protos::PublicProfile>() : Ranked(friends);
+    myFriends->Refresh();
+}
+
+float FriendsPage::GetCellViewSize(const Engine::RecyclingList&, int /*place*/) {
+    return Engine::UiRect::Of((*cell).Object())->OwnHeight(0);
+}
+
+Engine::SceneObject& FriendsPage::GetCellView(Engine::RecyclingList&, int place, int /*cell*/) {
+    const protos::PublicProfile& profile = ranked[static_cast<std::size_t>(place)];
+    const bool isOwn = profile.player_id() == Profile::Instance().id.Get();
+    FriendsPageElement& row = myFriends->TakeCell(isOwn ? ownCell : cell);
+    row.SetupFriendListElement(place, profile);
+    return row.Object();
 }
 
 void FriendsPage::PopulateRequestsList() {

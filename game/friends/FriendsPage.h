@@ -2,6 +2,7 @@
 
 #include "engine/async/Task.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/RecyclingList.h"
 #include "engine/ui/Toggle.h"
 #include "game/friends/FriendsPageElement.h"
 #include "game/park/pages/HomePage.h"
@@ -9,16 +10,16 @@
 namespace Game {
 
 // The player's friends, those who would like to be, and what there is for bringing others along.
-class FriendsPage : public Engine::Component, public TabBadge {
+class FriendsPage : public Engine::Component, public TabBadge, private Engine::CellSource {
 public:
     static auto Fields() {
         using Self = FriendsPage;
         return Engine::Members<
             &Self::friendsReferralPanel, &Self::friendsReferralText, &Self::friendsReferralButtonText,
-            &Self::myFriendsTab, &Self::friendCount, &Self::myFriendsPanel, &Self::gridRootMyFriends,
-            &Self::myFriendsNoContentPlaceholder, &Self::requestsPanel, &Self::gridRootRequests,
-            &Self::requestsSuggestedMarker, &Self::requestsNoContentPlaceholder, &Self::pendingRequestsBadge,
-            &Self::pendingRequestsCountText, &Self::cell, &Self::ownCell, &Self::requestCell>();
+            &Self::myFriendsTab, &Self::friendCount, &Self::myFriends, &Self::myFriendsNoContentPlaceholder,
+            &Self::requestsPanel, &Self::gridRootRequests, &Self::requestsSuggestedMarker,
+            &Self::requestsNoContentPlaceholder, &Self::pendingRequestsBadge, &Self::pendingRequestsCountText,
+            &Self::cell, &Self::ownCell, &Self::requestCell>();
     }
     static auto Operations() {
         return Engine::Members<&FriendsPage::ShowChosenTab, &FriendsPage::OnInviteFriendsPressed>();
@@ -33,8 +34,13 @@ public:
 
     void WhenCreated() override;
     void WhenEnabled() override;
+    void WhenDestroyed() override { myFriends->SetSource(nullptr); }
 
 private:
+    int GetNumberOfCells(const Engine::RecyclingList&) override { return static_cast<int>(ranked.size()); }
+    float GetCellViewSize(const Engine::RecyclingList&, int place) override;
+    Engine::SceneObject& GetCellView(Engine::RecyclingList&, int place, int cell) override;
+
     void RefreshMeter();
     void ShowCounts();
     void PopulateMyFriendsList();
@@ -53,12 +59,14 @@ private:
 
     Engine::Handle<Engine::Toggle> myFriendsTab;
     Engine::Handle<Engine::Label> friendCount;
-    Engine::Handle<Engine::SceneObject> myFriendsPanel, gridRootMyFriends, myFriendsNoContentPlaceholder;
+    Engine::Handle<Engine::RecyclingList> myFriends;
+    Engine::Handle<Engine::SceneObject> myFriendsNoContentPlaceholder;
     Engine::Handle<Engine::SceneObject> requestsPanel, gridRootRequests, requestsSuggestedMarker,
         requestsNoContentPlaceholder;
     Engine::Handle<Engine::SceneObject> pendingRequestsBadge;
     Engine::Handle<Engine::Label> pendingRequestsCountText;
     Engine::Template<FriendsPageElement> cell, ownCell, requestCell;
+    std::vector<protos::PublicProfile> ranked;  // the friends, and the player among them
     std::vector<FriendsPageElement*> requests;
 };
 
