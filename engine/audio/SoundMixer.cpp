@@ -237,8 +237,11 @@ void SoundMixer::MoveBuses(double step) {
     for (auto& [name, bus] : buses) {
         float wanted = 0;
         for (const Voice& voice : voices) {
-            const float* const duck = voice.source->sound->duck.Find(name);
-            if (duck && !voice.IsEnding() && !voice.IsEcho()) wanted = std::min(wanted, *duck);
+            const Sound& sound = *voice.source->sound;
+            const float* const duck = sound.duck.Find(name);
+            // What goes round and round never comes to its echo.
+            const bool isLoud = !voice.IsEnding() && (sound.loop || !voice.IsEcho());
+            if (duck && isLoud) wanted = std::min(wanted, *duck);
         }
         const float down = bus.pushedDown - giveWay * static_cast<float>(step);
         const float up = bus.pushedDown + comeBack * static_cast<float>(step);

@@ -29,6 +29,7 @@ protected:
                 "tune": { "climb": [0, 12], "limit": 9 },
                 "scale": { "climb": [0, 12, 24], "climbBy": "round" },
                 "hum": { "loop": true, "fadeOut": 0.2 },
+                "siren": { "loop": true, "duck": { "music": -20 } },
                 "fanfare": { "duck": { "music": -20 } },
                 "song": { "bus": "music", "loop": true, "onDemand": true, "bar": 1, "fadeOut": 0.5,
                           "byState": { "group": "mood", "files": { "wild": "song-wild" } } }
@@ -150,6 +151,9 @@ TEST_F(SoundTest, AFanfarePushesTheMusicDownUntilOnlyItsEchoIsLeft) {
     RunFor(SoundListener::loudFor + 1);
     EXPECT_TRUE(heard->channels[1].isPlaying);
     EXPECT_EQ(heard->channels[0].volume, 1);
+    Post("play_siren");
+    RunFor(SoundListener::loudFor + 1);
+    EXPECT_NEAR(heard->channels[0].volume, 0.1, 0.001) << "it begins again and again";
 }
 
 TEST_F(SoundTest, NoVolumeEverJumps) {
