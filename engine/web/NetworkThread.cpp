@@ -12,6 +12,9 @@ NetworkThread::~NetworkThread() {
     closing = true;
     Wake();
     thread.join();
+    // Nobody wakes it any more.
+    curl_multi_cleanup(multi);
+    curl_global_cleanup();
 }
 
 void NetworkThread::Start(std::shared_ptr<NetworkJob> job) {
@@ -23,7 +26,6 @@ void NetworkThread::Start(std::shared_ptr<NetworkJob> job) {
 }
 
 void NetworkThread::Wake() {
-    std::lock_guard lock(mutex);
     if (CURLM* handle = multi) curl_multi_wakeup(handle);
 }
 
@@ -47,10 +49,6 @@ void NetworkThread::Run() {
     }
     for (const auto& [easy, transfer] : transfers) curl_multi_remove_handle(multi, easy);
     transfers.clear();
-    // Whoever has told this thread to end may still be waking it.
-    std::lock_guard lock(mutex);
-    curl_multi_cleanup(multi.exchange(nullptr));
-    curl_global_cleanup();
 }
 
 void NetworkThread::BeginArrived() {
