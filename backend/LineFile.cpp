@@ -26,7 +26,13 @@ void AddLines(const fs::path& file, const std::vector<Engine::Json>& lines) {
     for (const Engine::Json& line : lines) {
         text += line.dump(-1, ' ', false, Engine::Json::error_handler_t::replace) + '\n';
     }
-    std::ofstream(file, std::ios::app) << text;
+    std::error_code missing;
+    const std::uintmax_t size = fs::file_size(file, missing);
+    std::ofstream written(file, std::ios::app);
+    written << text;
+    written.close();
+    // A full disk takes a part of them, and the next line would go on in the middle of one.
+    if (!written) fs::resize_file(file, missing ? 0 : size, missing);
 }
 
 void ExpectFewLines(const std::vector<Engine::Json>& lines, const Engine::Json& beside) {

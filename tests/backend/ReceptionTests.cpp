@@ -7,6 +7,7 @@
 
 #include "engine/core/Clock.h"
 #include "tests/support/AskBackend.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/SwiftDatabase.h"
 #include "tests/support/TestFolder.h"
 
@@ -59,6 +60,11 @@ TEST_F(ReceptionTest, WhatAGameSendsAgainIsWrittenDownOnce) {
         clock.Sleep(pause);
         EXPECT_EQ(Backend::Ask(*reception, service, std::move(letter), caller).status, 200);
     };
+    {
+        const FullDisk full;
+        send("analytics", "/v1/events", R"({"events":[{"event":"Fell"}]})", "0");
+    }
+    EXPECT_EQ(folder.Read("events.jsonl"), "") << "a part of a line would spoil the next one";
     for (const char* name : {"1", "1", "2", ""}) {
         send("analytics", "/v1/events", R"({"events":[{"event":"Jumped"}]})", name);
         send("remote-logging", "/v1/flush", R"({"messages":[{"message":"oh"}]})", name);
