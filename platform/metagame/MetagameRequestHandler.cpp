@@ -117,6 +117,9 @@ void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, 
             SendAgain(request, pauses[accidents - 1]);
             return;
         }
+        // A server whose disk is full fails at everything, and turns the player away who signs in anew. If it
+        // lets them in, this goes out once more.
+        if (accidents == pauses.size() + 1) return connection.Disconnect();
     }
     const RequestQueue::Entry ended = queue.TakeFirst();
     const auto listener = listeners.find(ended.route);

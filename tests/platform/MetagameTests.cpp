@@ -180,10 +180,28 @@ TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
     runtime.RunFor(0.5);
     EXPECT_TRUE(delayed.IsDone() && delayed.Get());
 
+    // Or until the next connection.
+    const auto connectAgain = [&] {
+        EXPECT_FALSE(connection.IsConnected());
+        Connect();
+        connection.queued.ResumeRequests();
+    };
+    reason = "disk full";
+    const auto waiting = Build(3);
+    runtime.RunFor(4);
+    EXPECT_FALSE(waiting.IsDone());
+    reason.clear();
+    connectAgain();
+    runtime.RunFrame();
+    EXPECT_TRUE(waiting.IsDone() && waiting.Get());
+
     // One at which the server always fails keeps no others from getting there.
     reason = "disk full";
-    const auto failing = Build(3);
+    const auto failing = Build(4);
     runtime.RunFor(4);
+    EXPECT_FALSE(failing.IsDone());
+    connectAgain();
+    runtime.RunFrame();
     ASSERT_TRUE(failing.IsDone());
     EXPECT_FALSE(failing.Get());
 }
