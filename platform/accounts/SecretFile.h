@@ -28,7 +28,7 @@ public:
 
     // A record that is there already costs no wait for the disk.
     Engine::Result<> Write(Record record) const {
-        return Read() == record ? Engine::Result<>() : Store(std::move(record));
+        return !file.IsBehind() && Read() == record ? Engine::Result<>() : Store(std::move(record));
     }
 
     void Delete() const { file.Delete(); }
@@ -37,10 +37,13 @@ public:
 
 private:
     Engine::Result<> Store(Record record) const {
-        Engine::Result<std::string> sealed = keeper.Seal(record.*secret);
-        if (!sealed) return sealed.error();
-        record.*secret = std::move(sealed).value();
-        return file.Write(record);
+        return file.WriteText([keeper = keeper, record = std::move(record)]() -> Engine::Result<std::string> {
+            const Engine::Result<std::string> sealed = keeper.Seal(record.*secret);
+            if (!sealed) return sealed.error();
+            Record closed = record;
+            closed.*secret = *sealed;
+            return ToJson(closed);
+        });
     }
 
     FilePersistency file;

@@ -2,6 +2,7 @@
 
 #include <system_error>
 
+#include "engine/async/Waits.h"
 #include "engine/core/Journal.h"
 #include "engine/storage/Files.h"
 
@@ -9,13 +10,36 @@ namespace Vuderaz::Platform {
 
 namespace fs = std::filesystem;
 
+namespace {
+
+Engine::Result<> WriteNow(const fs::path& path, const FilePersistency::MakeText& makeText) {
+    const Engine::Result<std::string> text = makeText();
+    return text ? Engine::WriteWholeFile(path, *text) : text.error();
+}
+
+}  // namespace
+
 std::optional<std::string> FilePersistency::ReadText() const { return Engine::ReadWholeFile(path); }
 
-Engine::Result<> FilePersistency::WriteText(std::string_view text) const {
-    return Engine::WriteWholeFile(path, text);
+Engine::Result<> FilePersistency::WriteText(MakeText makeText) const {
+    Engine::Result<> written = WriteNow(path, makeText);
+    const bool wasBehind = IsBehind();
+    *unwritten = written ? nullptr : std::move(makeText);
+    if (IsBehind() && !wasBehind) WriteLater(path, unwritten);
+    return written;
+}
+
+Engine::Task<> FilePersistency::WriteLater(fs::path path, std::weak_ptr<MakeText> unwritten) {
+    while (true) {
+        co_await Engine::Seconds(1);
+        const std::shared_ptr<MakeText> makeText = unwritten.lock();
+        if (!makeText || !*makeText) co_return;
+        if (WriteNow(path, *makeText)) *makeText = nullptr;
+    }
 }
 
 void FilePersistency::Delete() const {
+    *unwritten = nullptr;
     std::error_code ignored;
     fs::remove(path, ignored);
 }

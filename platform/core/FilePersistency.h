@@ -1,17 +1,21 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
+#include "engine/async/Task.h"
 #include "engine/core/Result.h"
 #include "platform/core/JsonText.h"
 
 namespace Vuderaz::Platform {
 
 // Keeps one record in a file of its own, as JSON. Whatever happens to the game or the disk meanwhile, the
-// file holds the old record or the new one.
+// file holds the old record or the new one. What a full disk doesn't take is an error, and is written all the
+// same once there is room, if nothing newer has come and its owner is still there.
 class FilePersistency {
 public:
     explicit FilePersistency(std::filesystem::path path) : path(std::move(path)) {}
@@ -30,8 +34,13 @@ public:
 
     template <class T>
     Engine::Result<> Write(const T& record) const {
-        return WriteText(ToJson(record));
+        return WriteText([text = ToJson(record)] { return text; });
     }
+    // For what has yet to be made of a record, and may fail as well.
+    using MakeText = std::function<Engine::Result<std::string>()>;
+    Engine::Result<> WriteText(MakeText makeText) const;
+    // Whether the file still lacks what was written last.
+    bool IsBehind() const { return *unwritten != nullptr; }
 
     void Delete() const;
 
@@ -39,10 +48,11 @@ public:
 
 private:
     std::optional<std::string> ReadText() const;
-    Engine::Result<> WriteText(std::string_view text) const;
     void PutAside(const Engine::Exception& reason) const;
+    static Engine::Task<> WriteLater(std::filesystem::path path, std::weak_ptr<MakeText> unwritten);
 
     std::filesystem::path path;
+    std::shared_ptr<MakeText> unwritten = std::make_shared<MakeText>();
 };
 
 }  // namespace Vuderaz::Platform

@@ -288,6 +288,18 @@ TEST_F(AccountTest, AFullDiskKeepsNobodyFromPlaying) {
     id = PlayerId();
     EXPECT_EQ(BuildAndWait(), "signed in\n");
     EXPECT_EQ(PlayerId(), id);
+
+    platform.reset();
+    fs::remove_all(folder.path / "store");
+    {
+        const FullDisk full;
+        EXPECT_EQ(BuildAndWait(), "signed in\n");
+        EXPECT_NE(PlayerId(), id);
+        id = PlayerId();
+    }
+    runtime.RunFor(2);
+    EXPECT_EQ(BuildAndWait(), "signed in\n");
+    EXPECT_EQ(PlayerId(), id) << "there was room again in time";
 }
 
 TEST_F(AccountTest, PlayersOfEarlierVersionsKeepTheirIdentifier) {

@@ -48,19 +48,36 @@ TEST(FilePersistencyTest, AFileIsReadWholeOrPutAside) {
     EXPECT_FALSE(file.Read<SavedAccount>());
 }
 
-TEST(FilePersistencyTest, AFullDiskKeepsTheOldRecord) {
+TEST(FilePersistencyTest, AFullDiskKeepsTheOldRecordAndTakesTheNewestOnceThereIsRoom) {
     const TestFolder folder;
-    const FilePersistency file(folder.path / "account.json");
-    EXPECT_TRUE(file.Write(SavedAccount{"a"}));
-    Engine::Result<> written;
-    {
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand}};
+    std::optional<FilePersistency> file(folder.path / "account.json");
+    EXPECT_TRUE(file->Write(SavedAccount{"a"}));
+    const auto writeWhileFull = [&](const char* id) {
         const FullDisk full;
-        written = file.Write(SavedAccount{"b"});
-    }
-    EXPECT_FALSE(written);
-    EXPECT_EQ(file.Read<SavedAccount>()->id, "a");
-    EXPECT_TRUE(file.Write(SavedAccount{"b"}));
-    EXPECT_EQ(file.Read<SavedAccount>()->id, "b");
+        const Engine::Result<> written = file->Write(SavedAccount{id});
+        runtime.RunFor(2);
+        return written.IsSuccessful();
+    };
+    const auto kept = [&] {
+        runtime.RunFor(2);
+        const auto record = FilePersistency(folder.path / "account.json").Read<SavedAccount>();
+        return record ? record->id : "none";
+    };
+    EXPECT_FALSE(writeWhileFull("b"));
+    EXPECT_EQ(file->Read<SavedAccount>()->id, "a");
+    EXPECT_FALSE(writeWhileFull("c"));
+    EXPECT_EQ(kept(), "c");
+
+    EXPECT_FALSE(writeWhileFull("d"));
+    EXPECT_TRUE(file->Write(SavedAccount{"e"}));
+    EXPECT_EQ(kept(), "e") << "an older record came later";
+    EXPECT_FALSE(writeWhileFull("f"));
+    file->Delete();
+    EXPECT_EQ(kept(), "none");
+    EXPECT_FALSE(writeWhileFull("g"));
+    file.reset();
+    EXPECT_EQ(kept(), "none") << "nobody keeps it any more";
 }
 
 TEST(JsonFileUtilsTest, AWrappedRecordComesFromThePlayersFilesOrTheContent) {
