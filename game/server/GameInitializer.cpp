@@ -61,11 +61,13 @@ Engine::Task<> GameInitializer::StayConnected() {
         UpdateLoadingProgress(Loading::PlayerConsent);
         const auto begunAt = Engine::Clock::Current().Stopwatch();
         const Engine::Cancellation leaves = ThisPlayer::Leaves();
-        Engine::Result<> begun = Engine::MakeError("Another player begins");
+        Engine::Result<> begun;
         try {
             begun = co_await Begin();
         } catch (const Engine::OperationCancelled&) {
             if (!leaves.IsRequested()) throw;
+            // No connection was lost: another player begins.
+            continue;
         }
         if (begun) {
             server.SetStatus(ServerStatus::Connected);

@@ -123,6 +123,17 @@ TEST_F(GameInitializerTest, TheFourthLossInARowIsThePlayersToEndAndTheSecondWhil
     loseAllFor(2.5f);
 }
 
+TEST_F(GameInitializerTest, ThatAnotherPlayerBeginsIsNoLoss) {
+    server.isSilent = true;
+    start.StayConnected();
+    runtime.RunFor(10);
+    GlobalManager::Instance().anotherPlayerBegins();
+    server.isSilent = false;
+    HangUp();
+    Settle();
+    EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+}
+
 TEST_F(GameInitializerTest, WhatIsRefusedRightAfterTheStartIsThePlayersToEnd) {
     wrapper.OnServerStatusChange.Subscribe([](ServerStatus status) {
         if (status == ServerStatus::Connected) ServerWrapper::Ask(Match3Routes::Start, {});
