@@ -7,11 +7,16 @@
 namespace Game {
 
 void ArrivedPurchases::FirstFrame() {
-    if (ServerWrapper::Instance().Status() != ServerStatus::Connected) return;
-    Shop::Instance().RefreshStoreContent();
-    StoreControlBase::SolvePendingOrders();
-    Shop::Instance().paymentArrived.Subscribe(Engine::Handle<ArrivedPurchases>(this),
-                                              [] { StoreControlBase::SolvePendingOrders(); });
+    const Engine::Handle<ArrivedPurchases> self(*this);
+    const auto settle = [](ServerStatus status) {
+        if (status != ServerStatus::Connected) return;
+        Shop::Instance().RefreshStoreContent();
+        StoreControlBase::SolvePendingOrders();
+    };
+    settle(ServerWrapper::Instance().Status());
+    // Home may begin while the line is broken.
+    ServerWrapper::Instance().OnServerStatusChange.Subscribe(self, settle);
+    Shop::Instance().paymentArrived.Subscribe(self, [] { StoreControlBase::SolvePendingOrders(); });
 }
 
 bool ArrivedPurchases::IsDue() const { return !Shop::Instance().arrived.empty(); }

@@ -195,6 +195,23 @@ TEST_F(PurchaseTest, HomeShowsWhatWasPaidElsewhereThoughAnOfferIsStillBeingPaid)
     EXPECT_EQ(Player().ticketDelta.Get(), heap);
 }
 
+TEST_F(PurchaseTest, WhatWasPaidArrivesThoughHomeBeganWhileTheLineWasBroken) {
+    const int tickets = TicketsInAll();
+    Do("service billing next pending");
+    Tap("tickets_2");
+    GoOnUntil([&] { return !results.empty(); }, "the end of the purchase");
+    const auto isConnected = [] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; };
+    Do("server slow 1");
+    ServerWrapper::Instance().StartOver();
+    Until([&] { return !isConnected(); }, "the loss");
+    Do("scene BusinessScene");
+    ASSERT_FALSE(isConnected());
+    Do("server slow 0");
+    Until(isConnected, "the connection");
+    Do("service billing complete");
+    GoOnUntil([&] { return TicketsInAll() == tickets + heap; }, "the goods");
+}
+
 TEST_F(PurchaseTest, AnOfferThatWasBoughtOnAnotherDeviceIsSoldOut) {
     const StoreProduct pack = StarterPack();
     EXPECT_EQ(Buy(pack), PurchaseResult::Done);
