@@ -94,15 +94,17 @@ PreferenceTable PreferenceFile::Read() {
         if (fault.IsInUse()) throw std::runtime_error("Another game is playing with " + path.string());
         if (fault.IsDamage()) {
             PutAside();
-        } else {
-            LogError("Nothing will be stored: " + std::string(fault.what()));
-            database.reset();
-            PreferenceTable table = ReadCopyOf(path);
-            // Whatever couldn't be read must not be overwritten with a new player's values.
-            path.clear();
-            return table;
+            return {};
         }
-        return {};
+        database.reset();
+        // On a full disk there may be no room for as much as a folder, and later there is.
+        std::error_code unknown;
+        if (fs::status(path, unknown).type() == fs::file_type::not_found) return {};
+        LogError("Nothing will be stored: " + std::string(fault.what()));
+        PreferenceTable table = ReadCopyOf(path);
+        // Whatever couldn't be read must not be overwritten with a new player's values.
+        path.clear();
+        return table;
     }
 }
 

@@ -141,6 +141,21 @@ TEST_F(StorageTest, AFullDiskIsReportedOnceAndTriedAgain) {
     EXPECT_EQ(next.Get("during", 0), 9);
 }
 
+TEST_F(StorageTest, AStoreThatFindsNoPlaceForItsFolderTriesAgain) {
+    folder.Write("player", "in the way");
+    {
+        PreferenceStore store(folder.path / "player");
+        store.Set("level", 7);
+        for (int frame = 0; frame < 10; ++frame) store.Commit();
+        EXPECT_EQ(Errors(), 1);
+        fs::remove(folder.path / "player");
+        store.Set("coins", 5);
+    }
+    const PreferenceStore next(folder.path / "player");
+    EXPECT_EQ(next.Get("level", 0), 7);
+    EXPECT_EQ(next.Get("coins", 0), 5);
+}
+
 // The game was killed, so that what was written last lies in the log beside the file.
 TEST_F(StorageTest, AStoreThatCantBeWrittenIsReadAllTheSame) {
     if (fork() == 0) {
