@@ -12,7 +12,9 @@
 #include "engine/frame/AppState.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
+#include "game/state/FeatureNames.h"
 #include "game/state/GainBook.h"
+#include "game/state/PlayerBin.h"
 #include "game/state/ThisPlayer.h"
 #include "platform/core/networking/ConnectionManager.h"
 #include "protocol/Timestamps.h"
@@ -102,7 +104,14 @@ Engine::Task<> GameInitializer::StayConnected() {
 }
 
 void GameInitializer::PlayAlone() {
-    if (haveMet.Get()) GainBook().KeepForServer();
+    if (haveMet.Get()) {
+        GainBook().KeepForServer();
+        // What these bring it pays itself, once it is back.
+        for (const char* feature : {FeatureNames::Shield, FeatureNames::Attack, FeatureNames::Raid}) {
+            PlayerBin bin = PlayerBin::Of(feature, GlobalManager::Instance().playerData);
+            bin.Empty(bin.size.Get());
+        }
+    }
     haveMet.Set(false);
     loadingProgress = 1;
 }

@@ -48,7 +48,7 @@ protected:
         bool (*isNow)();
     };
     static constexpr const char *killed = "the game is killed", *stopped = "server stop",
-                                *cut = "server hangup";
+                                *cut = "server hangup", *alone = "a run without servers comes";
 
     FullBinTest() {
         Begin(PlayLongAgo);
@@ -67,11 +67,15 @@ protected:
     }
 
     void Happen(const Trouble& trouble) {
-        if (trouble.what != killed) {
+        if (trouble.what != killed && trouble.what != alone) {
             Do(trouble.what);
             return;
         }
         Kill();
+        if (trouble.what == alone) {
+            BeginAlone();
+            GoOnUntil(IsHomeQuiet, "a quiet home without servers");
+        }
         Begin();
     }
     // Until all is quiet again at home. The trouble is gone if it has happened meanwhile.
@@ -149,6 +153,7 @@ TEST_F(FullBinTest, AnAttackPaysOnceWhateverGoesWrong) {
                                         {"server cut match3.finish", "as the level ends", AtOnce},
                                         {cut, "as the bin is full", isFull},
                                         {killed, "as the bin is full", isFull},
+                                        {alone, "as the bin is full", isFull},
                                         {cut, "in the rival's park", isThere},
                                         {killed, "in the rival's park", isThere},
                                         {"server lose attack.attack", "as the blow falls", AtOnce},
@@ -179,6 +184,7 @@ TEST_F(FullBinTest, ARaidPaysOnceWhateverGoesWrong) {
                                         {cut, "as the bin is full", isFull},
                                         {stopped, "as the bin is full", isFull},
                                         {killed, "as the bin is full", isFull},
+                                        {alone, "as the bin is full", isFull},
                                         {cut, "as the cards are dealt", begins},
                                         {stopped, "as the cards are dealt", begins},
                                         {killed, "as the cards are dealt", begins},
@@ -213,6 +219,7 @@ TEST_F(FullBinTest, TheReelPaysOnceWhateverGoesWrong) {
                                         {stopped, "as the level ends", AtOnce},
                                         {cut, "as the bin is full", isFull},
                                         {killed, "as the bin is full", isFull},
+                                        {alone, "as the bin is full", isFull},
                                         {stopped, "as the wheel turns", turns},
                                         {killed, "as the wheel turns", turns},
                                         {cut, "as the coins fly", collects},

@@ -236,9 +236,10 @@ std::chrono::minutes ServedPlay::TimeUntil(const char* event) {
 std::string ServedPlay::Scene() { return Engine::World::Current().ActiveSceneName(); }
 
 bool ServedPlay::HasArrived() {
-    return Player().coinDelta.Get() == 0 && Player().ticketDelta.Get() == 0 &&
-           ServerWrapper::Instance().Status() == ServerStatus::Connected &&
-           !Stored<bool>("hasUntoldBalances").Get();
+    const ServerWrapper& server = ServerWrapper::Instance();
+    const bool isKnown = !server.HasServer() || (server.Status() == ServerStatus::Connected &&
+                                                 !Stored<bool>("hasUntoldBalances").Get());
+    return isKnown && Player().coinDelta.Get() == 0 && Player().ticketDelta.Get() == 0;
 }
 
 bool ServedPlay::IsHomeQuiet() {

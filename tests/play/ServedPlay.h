@@ -64,7 +64,7 @@ protected:
 
     static PlayerData& Player() { return GlobalManager::Instance().playerData; }
     static std::string Scene();
-    // All that was won has landed, and the server knows it.
+    // All that was won has landed, and the server knows it, where there is one.
     static bool HasArrived();
     // At home, and nothing is left that it would show of its own accord.
     static bool IsHomeQuiet();
