@@ -65,8 +65,9 @@ public:
     template <class Request>
     static void Claim(const Route<Request, Empty>& route, const std::type_identity_t<Request>& request,
                       const Prize& prize) {
-        ServerWrapper::AskForSure(Plain(route), request, {.note = prize.name.Text()});
+        // First, as asking writes the store, and both have to come in one piece.
         HandOut({prize});
+        ServerWrapper::AskForSure(Plain(route), request, {.note = prize.name.Text()});
     }
 
 private:
