@@ -221,6 +221,8 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     isUnfinished.Set(IsAhead(state) && (isUnfinished.Get() || IsNeeded(response)));
     if (!isUnfinished.Get()) co_return false;
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn().Ignore();
+    // What follows costs tickets and coins there, and the connection may break at any of it.
+    FillGaps(response.player_data());
     if (const Engine::Result<> won = co_await WinLevels(response.player_data()); !won) co_return won.error();
 
     if (const Engine::Result<> built = co_await Build(state.park_state()); !built) co_return built.error();
@@ -228,7 +230,6 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     const Profile& profile = Profile::Instance();
     Referee::Instance().TellProfile(profile.name.Get(),
                                     ProfilePictures::GetProfileFilePath(profile.picture.Get()).value_or(""));
-    FillGaps(response.player_data());
     if (!response.has_played_elsewhere()) FollowOpenedChest(response.player_data().currency().telling());
     Referee::Instance().TellBalances();
     isUnfinished.Set(false);
