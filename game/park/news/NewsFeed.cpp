@@ -16,7 +16,7 @@ namespace Game {
 
 namespace {
 
-// The server remembers as many.
+// The server remembers as many, and nobody would read more.
 constexpr std::size_t mostActions = 50;
 
 NewsFeedActionType TypeOf(protos::NewsType type) {
@@ -54,6 +54,7 @@ bool NewsFeedAction::IsSameAs(const NewsFeedAction& other) const {
 std::vector<NewsFeedAction> NewsFeed::Read(const protos::NewsFeed& told) {
     std::vector<NewsFeedAction> actions;
     for (const protos::NewsFeedEntry& entry : told.entries()) {
+        if (actions.size() == mostActions) break;
         actions.push_back({.playerName = Engine::PlainName(entry.player_name()),
                            .profilePrefabName = entry.player_avatar(),
                            .type = TypeOf(entry.type()),
