@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
+#include <algorithm>
 #include <array>
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ssl.hpp>
@@ -98,6 +99,10 @@ public:
         Say({FrameKind::Request, 1, "metagame.authenticationHandler.authenticate",
              Protocol::Encode(arguments)});
     }
+    bool Plays() {
+        Say({FrameKind::Heartbeat, 7});
+        return Hear() == Frame{FrameKind::Heartbeat, 7};
+    }
 
 private:
     asio::io_context io;
@@ -156,25 +161,23 @@ TEST(GameLineTest, WhoPlaysStaysWhoeverElseComes) {
     const RunningBackend backend;
     ::setrlimit(RLIMIT_NOFILE, &usual);
 
-    Peer ben(backend);
-    ben.SignIn("ben");
     std::deque<Peer> crowd;
-    for (int i = 0; i < 99; ++i) crowd.emplace_back(backend).SignIn("p" + std::to_string(i));
-    const auto plays = [](Peer& player) {
-        player.Say({FrameKind::Heartbeat, 7});
-        return player.Hear() == Frame{FrameKind::Heartbeat, 7};
-    };
+    crowd.emplace_back(backend).SignIn("ben");
+    // On a busy machine it takes long until all are there, and whoever is silent meanwhile counts as gone.
+    for (int i = 1; i < 100; ++i) {
+        crowd.emplace_back(backend).SignIn("p" + std::to_string(i));
+        if (i % 10 == 9) EXPECT_TRUE(std::ranges::all_of(crowd, &Peer::Plays));
+    }
     Peer ann(backend);
     ASSERT_EQ(ann.Greet("ann"), FrameKind::Welcome);
     ann.SayWhoPlays("ann");
     while (ann.Hear()) continue;
-    EXPECT_TRUE(plays(ben));
-    for (Peer& player : crowd) EXPECT_TRUE(plays(player));
+    EXPECT_TRUE(std::ranges::all_of(crowd, &Peer::Plays));
 
     // The server doesn't know yet that his line has broken.
     Peer benAgain(backend);
     benAgain.SignIn("ben");
-    EXPECT_TRUE(plays(benAgain));
+    EXPECT_TRUE(benAgain.Plays());
 }
 
 TEST(GameLineTest, AnotherDeviceTakesThePlayerOver) {

@@ -49,9 +49,10 @@ protected:
     void BeginBen(const std::function<void(Engine::PreferenceStore&)>& change) {
         ben.Begin(change);
         ben.Do("events off");
-        EXPECT_EQ(ben.Do("account")["connected"], true);
+        // The button tries again where the servers took too long.
         ben.TryUntil(
-            {"press GuestButton", "press NotNowButton"}, [&] { return IsBenHome(); }, "home");
+            {"press Button", "press GuestButton", "press NotNowButton"},
+            [&] { return IsBenHome() && ben.Do("account")["connected"] == true; }, "home");
     }
     // Until he is somewhere else than home.
     void LetBenWinLevel(const char* win, const char* scene) {
@@ -60,12 +61,13 @@ protected:
                      isPlaying, "a level");
         ben.Do(win);
         ben.TryUntil(
-            {"press ContinueButton"}, [&] { return ben.Do("state")["scene"] == scene; }, scene);
+            {"press ContinueButton", "press NotNowButton"},
+            [&] { return ben.Do("state")["scene"] == scene; }, scene);
     }
     void LetBenGoHome() {
         ben.TryUntil(
-            {"press Card", "press CollectButton", "press ContinueButton"}, [&] { return IsBenHome(); },
-            "home");
+            {"press Card", "press CollectButton", "press ContinueButton", "press GotItButton"},
+            [&] { return IsBenHome(); }, "home");
     }
 
     OtherGame ben{folder / "servers", folder / "ben"};
@@ -127,9 +129,10 @@ TEST_F(RivalsTest, TwoPlayersAttackAndRaidEachOther) {
     GoOnUntil(IsHomeQuiet, "home after the blow");
     EXPECT_EQ(Player().coins.Get(), coins += trail.GetShutDownBaseReward(true));
     ben.TryUntil(
-        {"press ContinueButton"}, [&] { return ben.Shows("Ann"); }, "a visitor");
+        {"press ContinueButton"}, [&] { return ben.Get("shields") == 0; }, "her blow");
+    ben.TryUntil(
+        {}, [&] { return ben.Shows("Ann"); }, "a visitor");
     LetBenGoHome();
-    EXPECT_EQ(ben.Get("shields"), 0);
     EXPECT_EQ(ben.Do("state")["stages"], 5);
 
     // His first raid went to a bot, as he was alone then. The second one goes to her.
