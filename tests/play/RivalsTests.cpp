@@ -57,12 +57,13 @@ protected:
     // Until he is somewhere else than home.
     void LetBenWinLevel(const char* win, const char* scene) {
         const auto isPlaying = [&] { return ben.Do("state").value("state", "") == "Playing"; };
-        ben.TryUntil({"press ContinueButton", "press NotNowButton", "press PlayButton", "press LevelButton"},
+        ben.TryUntil({"press ContinueButton", "press NotNowButton", "press GotItButton", "press PlayButton",
+                      "press LevelButton"},
                      isPlaying, "a level");
         ben.Do(win);
         ben.TryUntil(
-            {"press ContinueButton", "press NotNowButton"},
-            [&] { return ben.Do("state")["scene"] == scene; }, scene);
+            {"press ContinueButton", "press NotNowButton"}, [&] { return ben.Do("state")["scene"] == scene; },
+            scene);
     }
     void LetBenGoHome() {
         ben.TryUntil(
