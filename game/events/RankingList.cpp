@@ -33,7 +33,9 @@ const Engine::Template<Engine::UiRect>& RankingList::HeadingOf(protos::LeagueRes
 void RankingList::Show(const protos::LeagueDivisionLeaderboard& newRanking) {
     ranking = newRanking;
     lines.clear();
-    const bool isOwnInSight = ownLine >= 0 && list->CellAt(ownLine);
+    const Engine::ScrollView& scroller = list->Scroller();
+    const bool goesAlong =
+        ownLine >= 0 && list->CellAt(ownLine) && !scroller.IsDragged() && !scroller.IsScrollingByItself();
     const bool isSeen = std::exchange(ownLine, -1) >= 0;
     auto last = protos::LEAGUE_RESULT_UNKNOWN;
     for (int place = 0; place < ranking.entries_size(); ++place) {
@@ -47,7 +49,7 @@ void RankingList::Show(const protos::LeagueDivisionLeaderboard& newRanking) {
     Fill(*pinnedRow, ranking.entries(lines[static_cast<std::size_t>(ownLine)].place), true);
     if (staysWithTheBest) return;
     if (!isSeen) return list->JumpTo(ownLine, middle);
-    if (isOwnInSight && !list->CellAt(ownLine)) RollToPlayer();
+    if (goesAlong && !list->CellAt(ownLine)) RollToPlayer();
 }
 
 void RankingList::StayWithTheBest() {

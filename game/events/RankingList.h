@@ -19,7 +19,7 @@ public:
     }
 
     // Begins with the player's own row in sight. From then on players look around in it as they like; whoever
-    // sees their row goes along when they have risen or fallen.
+    // stays with their row goes along when they have risen or fallen.
     void Show(const protos::LeagueDivisionLeaderboard& newRanking);
     // Begins with the best, until it rolls to the player.
     void StayWithTheBest();

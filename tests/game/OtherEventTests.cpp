@@ -133,6 +133,18 @@ TEST_F(OtherEventTest, ThePlayersRowStaysInSightWhereTheyHaveRisen) {
     EXPECT_TRUE(Shows("Moving down"));
     rise(1);
     EXPECT_TRUE(Shows("Moving up"));
+
+    Do("touch 540 1300 540 1240");
+    rise(15);
+    EXPECT_TRUE(Shows("Player 2")) << "they are looking around";
+
+    Do("press Park");
+    Do("step 1");
+    rise(15);
+    rise(1);
+    Do("press Leagues");
+    Do("step 1");
+    EXPECT_TRUE(Shows("Moving up")) << "nobody has seen the one before";
 }
 
 TEST_F(OtherEventTest, ASeasonsDialogClosesWithItAndTheNextOneIsNews) {

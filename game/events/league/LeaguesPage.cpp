@@ -39,6 +39,8 @@ void LeaguesPage::WhenEnabled() {
 }
 
 void LeaguesPage::ShowLeague() {
+    // Its ranking begins with the player's row, when somebody sees it.
+    if (!Object().IsActive()) return;
     const LeaguesManager& leagues = LeaguesManager::Instance();
     const Division* const division = LeaguesDivisionsData::Instance().Own();
     head->SetActive(leagues.IsLeagueEnable() && division);
