@@ -34,14 +34,18 @@ struct League {
     const LeagueInfo::Division& division;
     const LeagueMember& member;
     LeagueSeat own;
+    // They are in the present week already, as a clock was wrong for a while.
+    bool hasGoneOn = false;
 
     std::vector<Contestant> Ranking(const Turn& turn) const {
         return GroupsOf(division).Rank(turn, own, division.bestBot);
     }
     int Rank(const Turn& turn) const { return RankOf(own.player, Ranking(turn)); }
-    // What comes of it for the player. A week leads up or down once.
+    // What comes of it for the player. A week leads up or down once, and nobody falls out of the present one.
     protos::LeagueResult ResultOf(int rank) const {
-        return member.IsPaid() ? protos::LEAGUE_RESULT_STAYED : division.ResultOf(rank);
+        const protos::LeagueResult result = division.ResultOf(rank);
+        const bool stays = member.IsPaid() || (hasGoneOn && result == protos::LEAGUE_RESULT_DEMOTED);
+        return stays ? protos::LEAGUE_RESULT_STAYED : result;
     }
 };
 
@@ -50,9 +54,13 @@ std::optional<League> Find(Turn& turn) {
     const auto* info = leagues.Find<LeagueInfo>(turn);
     if (!info || member.number < 0) return {};
     const LeagueInfo::Division& division = info->Find(member.division);
-    const auto seat = GroupsOf(division).Find<LeagueSeat>(turn, member.number, division.name);
+    const auto seatIn = [&](int week) {
+        return GroupsOf(division).Find<LeagueSeat>(turn, week, division.name);
+    };
+    const auto seat = seatIn(member.number);
     if (!seat) return {};
-    return League{*info, division, member, *seat};
+    const int present = turn.rules.events.calendar.NowOrNext("league", turn.now).number;
+    return League{*info, division, member, *seat, member.number < present && seatIn(present)};
 }
 
 void Enter(Turn& turn, const LeagueInfo::Division& division) {

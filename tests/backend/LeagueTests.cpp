@@ -227,6 +227,26 @@ TEST_F(LeagueTest, AClockThatIsBehindForAWhileCostsNothing) {
     }
 }
 
+// A clock leads back to a week that had brought them nothing, and so may still bring something.
+TEST_F(LeagueTest, NobodyFallsByAWeekThatWasOver) {
+    constexpr std::chrono::days week{7};
+    End(100'000);
+    clock.Sleep(week);
+    const protos::PlayerLeagueData before = ann.Ask(LeagueRoutes::Get);
+    SetScore(500);
+    clock.SetUtcNow(clock.UtcNow() - week);
+    ann.Start();
+    ann.StartLevel();
+    ann.Win();
+
+    clock.SetUtcNow(clock.UtcNow() + week);
+    EXPECT_EQ(ann.Ask(LeagueRoutes::AckResult).final_result(), protos::LEAGUE_RESULT_STAYED);
+    const protos::PlayerLeagueData now = ann.Ask(LeagueRoutes::Get);
+    EXPECT_EQ(now.league_id(), before.league_id());
+    EXPECT_EQ(now.division(), before.division());
+    EXPECT_EQ(now.score(), 500);
+}
+
 TEST_F(LeagueTest, DevelopersEndIt) {
     ann.Ask(LeagueRoutes::Get);
     SetScore(100'000);
