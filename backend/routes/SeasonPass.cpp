@@ -20,8 +20,8 @@ struct Season : Attendance {
     }
 
     protos::BattlePass pass;
-    // The one before, as they left it. They come back to it where a clock was ahead, or is behind.
-    protos::BattlePass last;
+    // How far they were in the one before. They come back to it where a clock was ahead, or is behind.
+    protos::PlayerBattlePass last;
     int lastNumber = -1;
 };
 
@@ -98,16 +98,13 @@ void Enter(Turn& turn, Season& season, Which which = Which::Present) {
     ClaimLeftOvers(turn, season);
     Season left = season;
     which == Which::Present ? seasonPass.Enter(turn, season) : seasonPass.BeginAnother(turn, season);
-    if (season.number == left.lastNumber) {
-        season.pass = std::move(left.last);
-    } else {
-        *season.pass.mutable_details() = DescribePrizes(turn, season, *info);
-        for (int i = 0; i < season.pass.details().milestones_size(); ++i)
-            season.pass.mutable_player_data()->add_milestones();
-    }
+    *season.pass.mutable_details() = DescribePrizes(turn, season, *info);
+    protos::PlayerBattlePass& player = *season.pass.mutable_player_data();
+    if (which == Which::Present && season.number == left.lastNumber) player = std::move(left.last);
+    while (player.milestones_size() < season.pass.details().milestones_size()) player.add_milestones();
     // What is left over goes along.
-    season.pass.mutable_auto_claimed_rewards()->Swap(left.pass.mutable_auto_claimed_rewards());
-    season.last = std::move(left.pass);
+    *season.pass.mutable_auto_claimed_rewards() = std::move(*left.pass.mutable_auto_claimed_rewards());
+    season.last = std::move(*left.pass.mutable_player_data());
     season.lastNumber = left.number;
 }
 

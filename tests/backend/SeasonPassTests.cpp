@@ -126,6 +126,14 @@ TEST_F(SeasonPassTest, WhoseClockIsWrongForAWhileGoesOnWhereTheyWere) {
         LetBegin();
         ann.Start();
     }
+
+    constexpr std::chrono::days season{28};
+    clock.SetUtcNow(clock.UtcNow() + season);
+    ann.Start();
+    Change("ann", [](GamePlayer& player) { MoveTo(player, {Rules().parks.Count(), 0}, Rules().parks); });
+    clock.SetUtcNow(clock.UtcNow() - season);
+    EXPECT_EQ(ann.Start().battle_pass_event().details().DebugString().find("AWARD_COINS"), std::string::npos)
+        << "they have built the last stage meanwhile";
 }
 
 TEST_F(SeasonPassTest, AfterTheLastStageItHoldsTicketsInPlaceOfCoins) {
@@ -168,6 +176,12 @@ TEST_F(SeasonPassTest, DevelopersHurryIt) {
     const protos::PlayerBattlePass now = ann.Ask(BattlePassRoutes::Get).player_data();
     EXPECT_EQ(now.points(), 55);
     EXPECT_TRUE(now.is_premium() && now.milestones(0).is_free_lane_claimed());
+
+    ann.Ask(BattlePassRoutes::EndInSeconds, left);
+    clock.Sleep(std::chrono::seconds(31));
+    EXPECT_GT(ann.Start().battle_pass_event().details().end_time_utc().seconds(),
+              clock.UtcNow().UnixSeconds())
+        << "the calendar's goes on";
 }
 
 }  // namespace
