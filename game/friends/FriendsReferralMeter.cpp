@@ -10,7 +10,6 @@ void FriendsReferralMeter::WhenCreated() {
     FriendsReferralManager& referrals = FriendsReferralManager::Instance();
     for (Stored<int>* count : {&referrals.eligible, &referrals.claimed})
         count->Subscribe(Engine::Handle<FriendsReferralMeter>(this), [this](int) { Refresh(); });
-    Refresh();
 }
 
 float FriendsReferralMeter::PlaceOf(int friends) {

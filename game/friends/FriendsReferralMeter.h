@@ -21,6 +21,8 @@ public:
     void Rise();
 
     void WhenCreated() override;
+    // The last stage changes the gifts.
+    void WhenEnabled() override { Refresh(); }
 
 private:
     void Refresh();
