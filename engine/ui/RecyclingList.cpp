@@ -79,14 +79,14 @@ float RecyclingList::ViewStart() const {
 int RecyclingList::FirstIn(float from) const {
     const auto after = std::ranges::upper_bound(starts, from);
     const auto index = static_cast<int>(after - starts.begin()) - 1;
-    return std::clamp(index, 0, static_cast<int>(starts.size()) - 2);
+    return std::max(0, std::min(index, static_cast<int>(starts.size()) - 2));
 }
 
 // --- What shows them
 
 void RecyclingList::ShowWhatIsSeen() {
     // Filling in a cell may scroll the list, which is looked at when all are filled in.
-    if (!source || starts.size() < 2 || std::exchange(isShowing, true)) return;
+    if (!source || std::exchange(isShowing, true)) return;
     const float from = ViewStart(), to = from + ViewLength();
     const int first = FirstIn(from);
     int end = first;

@@ -227,6 +227,7 @@ TEST_F(UiScrollTest, AListOfTenThousandRowsNeedsTheObjectsOfOneView) {
     rows.count = 0;
     list.Reload();
     EXPECT_EQ(list.CellAt(0), nullptr);
+    for (const auto& row : list.Scroller().content->Object().Children()) EXPECT_FALSE(row->IsActive());
 }
 
 }  // namespace
