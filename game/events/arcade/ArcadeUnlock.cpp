@@ -23,6 +23,13 @@ Engine::Routine ArcadeUnlock::Show() {
     co_await bin->ShowFull();
     darkness->Lighten();
     co_await genericOnboarding->TellAbout(bin->Object(), "lesson_arcade_bin");
+    // It may have ended while the player read. Then the next one is shown like the first.
+    if (!IsDue()) {
+        bin->ShowLevel();
+        genericOnboarding->Close();
+        locks->Unlock("arcade");
+        co_return;
+    }
     darkness->Darken(lit);
 
     // With this, its button is there.
