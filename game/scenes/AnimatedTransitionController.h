@@ -19,11 +19,14 @@ public:
 
     virtual std::string TransitionIdentifier() const = 0;
 
-    // To the scene given, or to the next one that was set if none is.
+    // To the scene given, or to the next one that was set if none is. Ignored while another one is on its way
+    // to the next scene.
     Engine::Task<> TransitionTo(std::string scenePath) { return Run(this, std::move(scenePath)); }
     Engine::Task<> Transition() { return TransitionTo({}); }
     // One of them is about to leave the scene.
     static bool IsUnderWay() { return leaving.AnyOut(); }
+    // Somebody leads elsewhere. The screen doesn't stay covered.
+    static void Stop() { leaving.Forget(); }
 
     // When the second animation has played.
     Engine::DataEvent OnTransitionEnd;
@@ -34,8 +37,10 @@ protected:
 
 private:
     static Engine::Task<> Run(Engine::Handle<AnimatedTransitionController> self, std::string scenePath);
+    Engine::Task<> Load(std::string scenePath) const;
 
     static inline Engine::Tokens leaving;
+    Engine::Tokens playing;
 
     std::string nextScene;
     // Of a scene in the asset catalog, which comes before the other if it is there.

@@ -32,6 +32,7 @@ public:
     // Somebody leads elsewhere.
     static void Stop() {
         if (underWay) underWay->Object().Destroy();
+        Global::TransitionAnimation::AnimatedTransitionController::Stop();
     }
 
 private:

@@ -156,6 +156,34 @@ TEST_F(AnimatedTransitionTest, EachHalfMayHaveItsOwnAnimatorAndTheCatalogsSceneC
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(AnimatedTransitionTest, OneThatIsCalledBeforeTheLastHasEndedKeepsNobodyFromTheNext) {
+    for (const double moment : {0.1, 0.25, 0.3, 0.45}) {
+        Registry().TransitionTo("RaidTransition", "Level");
+        runtime.RunFor(moment);
+        // Pressed twice, it leads to one scene.
+        const std::string expected = SceneName() == "Level" ? "Park" : "Level";
+        Registry().TransitionTo("RaidTransition", "Park");
+        runtime.RunFor(1.2);
+        EXPECT_EQ(SceneName(), expected) << "after " << moment << " s";
+        Registry().TransitionTo("RaidTransition", "Arcade");
+        runtime.RunFor(1);
+        EXPECT_EQ(SceneName(), "Arcade") << "after " << moment << " s";
+        EXPECT_FALSE(Transition::IsUnderWay()) << "home would show nothing any more";
+        EXPECT_FALSE(IsShown("Raid/Doors"));
+    }
+}
+
+TEST_F(AnimatedTransitionTest, WhoeverLeadsElsewhereMeanwhileIsFollowed) {
+    Registry().TransitionTo("RaidTransition", "Level");
+    runtime.RunFor(0.1);
+    Transition::Stop();
+    EXPECT_FALSE(Transition::IsUnderWay());
+    runtime.world.LoadScene("Park");
+    runtime.RunFor(1);
+    EXPECT_EQ(SceneName(), "Park");
+    EXPECT_FALSE(IsShown("Raid/Doors"));
+}
+
 TEST_F(AnimatedTransitionTest, OneThatNobodyKnowsIsLogged) {
     EXPECT_TRUE(Registry().Transition("Teleport").IsDone());
     EXPECT_EQ(LastError(), "Called transition for unregistered transition controller with id Teleport.");
