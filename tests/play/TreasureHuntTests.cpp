@@ -19,17 +19,20 @@ struct TreasureHuntPlayTest : ServedPlay {
     void GetQuiet() {
         TryUntil({"press ContinueButton", "press CollectButton", "press CloseButton"}, IsHomeQuiet, "home");
     }
+    void BeginHunt() {
+        Begin([](Engine::PreferenceStore& device) {
+            PlayLongAgo(device);
+            device.Set("matchLevel", 50);
+        });
+        GoHome();
+        LetBegin();
+    }
     // Each run of the game has its own.
     static TreasureHunt& Hunt() { return TreasureHunt::Instance(); }
 };
 
 TEST_F(TreasureHuntPlayTest, EachIslandPaysOnceWhereverTheGameEnds) {
-    Begin([](Engine::PreferenceStore& device) {
-        PlayLongAgo(device);
-        device.Set("matchLevel", 50);
-    });
-    GoHome();
-    LetBegin();
+    BeginHunt();
     ASSERT_EQ(Hunt().Milestones().size(), 5u);
     const int island = Hunt().Milestones()[0].total;
     const int treasure = ContentsOf(Hunt().Milestones()[0].prize).front().amount;
@@ -62,6 +65,19 @@ TEST_F(TreasureHuntPlayTest, EachIslandPaysOnceWhereverTheGameEnds) {
     GoHome();
     GetQuiet();
     EXPECT_EQ(Coins(), before + ofTheLevel + treasure);
+}
+
+TEST_F(TreasureHuntPlayTest, ATreasureCountsWhenItIsSeenToLand) {
+    BeginHunt();
+    const auto isOpen = [this] { return Do("state")["dialogs"].dump().find("Rewards") != std::string::npos; };
+    while (!isOpen()) {
+        Do("result win");
+        TryUntil(
+            {"press ContinueButton"}, [&] { return isOpen() || IsHomeQuiet(); }, "home");
+    }
+    const int before = Player().coins.Get();
+    GetQuiet();
+    EXPECT_EQ(Player().coins.Get(), before + ContentsOf(Hunt().Milestones()[0].prize).front().amount);
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ ClaimDesk::Prizes TreasureHunt::Find(const protos::TreasureHuntCollectResponse& 
         ++island;
         *prize.awards.add_awards() = treasure;
         prize.contents = ContentsOf(prize.awards);
-        treasures.push_back({.awards = prize.awards, .name = name});
+        treasures.push_back({.awards = prize.awards, .name = name, .counts = Counts::OnceShown});
         found.push_back(std::move(prize));
     }
     return treasures;
