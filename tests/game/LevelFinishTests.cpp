@@ -4,6 +4,7 @@
 
 #include "engine/core/Format.h"
 #include "game/level/LevelReport.h"
+#include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/SwapInput.h"
@@ -81,7 +82,8 @@ TEST_F(LevelFinishTest, WhoSkipsTheShowGetsItsTicketsWithTheBet) {
     goal->candyType = CandyColor::Red;
     goal->amount = 3;
     std::vector<int> paid;
-    for (const auto& [bet, flying] : {std::pair(1, 0), {3, 0}, {1, 2}}) {
+    for (const auto& [bet, flying, goesOff] :
+         {std::tuple(1, 0, false), {3, 0, false}, {1, 2, false}, {1, 0, true}}) {
         player.lastBet.Set(bet);
         Game::GlobalManager::Instance().rewardsManager.CollectDeltas();
         Play({"bgbg", "rgrb", "grgb"}, {goal});
@@ -94,6 +96,9 @@ TEST_F(LevelFinishTest, WhoSkipsTheShowGetsItsTicketsWithTheBet) {
                 board->flyingObjectPools->Take("Ticket"),
                 {.kind = FlightKind::BonusTicket, .goal = board->display->TicketsTarget()});
         }
+        for (Powerup* powerup : board->pieces.GetPowerups()) {
+            if (goesOff) powerup->SetDamageLock(Locks::consecutive, true);
+        }
         runtime.input.Press(1, {540, 960});
         runtime.RunFor(0.2);
         EXPECT_TRUE(board->ending.HasSkipped());
@@ -103,6 +108,7 @@ TEST_F(LevelFinishTest, WhoSkipsTheShowGetsItsTicketsWithTheBet) {
     EXPECT_GT(paid[0], 0);
     EXPECT_EQ(paid[1], 4 * paid[0]);
     EXPECT_EQ(paid[2], paid[0] + 2) << "those that fly have been won";
+    EXPECT_EQ(paid[3], paid[0]) << "a blast has just reached the special pieces";
 }
 
 TEST_F(LevelFinishTest, WhoeverIsAboutToLeaveKeepsALevelThatIsWonMeanwhile) {

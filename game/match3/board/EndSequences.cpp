@@ -304,9 +304,9 @@ void EndSequences::PayWhatWasSkipped() {
         UnspentMoves(), static_cast<int>(board.pieces.GetPowerups().size()));
     for (const auto& award : table.GetRandomElements(missed, Engine::Randoms::Current().play))
         ticketsAwarded += TicketsFor(award.identifier);
+    // Also those that are just about to go off.
     for (const auto& [type, powerups] : board.pieces.powerups) {
         for (Powerup* powerup : powerups) {
-            if (!powerup->CanPowerupDamage()) continue;
             powerup->SetDamageLock(Locks::endOfGame, true);
             ticketsAwarded += TicketsFor(AwardName(type));
         }
