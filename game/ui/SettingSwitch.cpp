@@ -17,10 +17,6 @@ Stored<int>& SettingSwitch::Value() const {
 
 void SettingSwitch::WhenEnabled() { Get<Engine::Toggle>()->Show(Value().Get() != 0); }
 
-void SettingSwitch::OnBeginDrag(const Engine::PointerEvent& event) {
-    Get<Engine::Toggle>()->OnPointerClick(event);
-}
-
 void SettingSwitch::Change() {
     Value().Set(Get<Engine::Toggle>()->IsOn());
     // Felt only when it was turned on.

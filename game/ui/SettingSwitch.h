@@ -1,16 +1,13 @@
 #pragma once
 
-#include <cmath>
-
 #include "engine/data/Members.h"
-#include "engine/ui/PointerEvents.h"
+#include "engine/scene/Component.h"
 #include "game/state/Stored.h"
 
 namespace Game {
 
-// Makes the toggle beside it turn one of the player's settings on and off, at once. It can be slid as well as
-// pressed.
-class SettingSwitch : public Engine::Component, public Engine::DragHandler {
+// Makes the toggle beside it turn one of the player's settings on and off, at once.
+class SettingSwitch : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&SettingSwitch::setting>(); }
     static auto Operations() { return Engine::Members<&SettingSwitch::Change>(); }
@@ -20,9 +17,6 @@ public:
     void Change();
 
     void WhenEnabled() override;
-    bool WantsDrag(Engine::Vec2 way) const override { return std::abs(way.x) > std::abs(way.y); }
-    void OnBeginDrag(const Engine::PointerEvent& event) override;
-    void OnEndDrag(const Engine::PointerEvent&) override {}
 
 private:
     Stored<int>& Value() const;

@@ -12,6 +12,7 @@
 #include "game/ui/Rays.h"
 #include "game/ui/ReadFirst.h"
 #include "game/ui/SettingSwitch.h"
+#include "game/ui/Slidable.h"
 #include "game/ui/StarRow.h"
 #include "game/ui/TapScreenNotification.h"
 #include "game/ui/TextPopup.h"
@@ -22,8 +23,8 @@ namespace Game {
 
 void RegisterUiComponents(Engine::ComponentTypes& types) {
     types.AddAll<DifficultyLook, GenericPopupWithText, GenericTimer, GenericToast, GenericToggle, HostBubble,
-                 LoadingWheel, PlayerPicture, Rays, ReadFirst, SettingSwitch, StarRow, TapScreenNotification,
-                 TextPopup, ToolTipLoader, WebPage>();
+                 LoadingWheel, PlayerPicture, Rays, ReadFirst, SettingSwitch, Slidable, StarRow,
+                 TapScreenNotification, TextPopup, ToolTipLoader, WebPage>();
 }
 
 }  // namespace Game
