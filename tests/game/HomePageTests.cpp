@@ -36,8 +36,8 @@ protected:
         runtime.RunFor(0.3);
         return Pages().Current();
     }
-    // Over the middle of the park.
-    int Swipe(float way) {
+    // Over the middle of the park. The finger may come back a part of the way.
+    int Swipe(float way, float back = 0) {
         const Engine::Vec2 start = Engine::Screen::Current().Size() * 0.5f;
         auto& input = Engine::Input::Current();
         const Engine::Vec2 end = start + Engine::Vec2(way, 0);
@@ -47,7 +47,9 @@ protected:
             input.Move(1, start + (end - start) * share);
             runtime.RunFrame();
         }
-        input.Release(1, end);
+        input.Move(1, end - Engine::Vec2(back, 0));
+        runtime.RunFrame();
+        input.Release(1, end - Engine::Vec2(back, 0));
         runtime.RunFor(0.3);
         return Pages().Current();
     }
@@ -72,6 +74,10 @@ TEST_F(HomePageTest, ATapOrAFingerTurnsThePagesAndTheirEndsHold) {
     while (Swipe(-300) > last) ++last;
     EXPECT_EQ(Pages().Current(), last) << "there is nothing beyond";
     Turn(map);
+    for (const float back : {-300.0f, -250.0f, -320.0f}) {
+        EXPECT_EQ(Swipe(-300, back), map) << "it was put back";
+        Turn(map);
+    }
     EXPECT_EQ(Swipe(300), park);
 
     Turn(map);

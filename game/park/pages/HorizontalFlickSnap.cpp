@@ -15,9 +15,21 @@ float HorizontalFlickSnap::WayOf(const Engine::PointerEvent& event) const {
     return (event.position.x - dragStart) / Engine::Screen::Current().Size().x;
 }
 
+void HorizontalFlickSnap::OnBeginDrag(const Engine::PointerEvent& event) {
+    dragStart = event.position.x;
+    farthest = 0;
+}
+
+void HorizontalFlickSnap::OnDrag(const Engine::PointerEvent& event) {
+    const float way = WayOf(event);
+    farthest = std::max(farthest, std::abs(way));
+    scroller->Follow(way);
+}
+
 void HorizontalFlickSnap::OnEndDrag(const Engine::PointerEvent& event) {
     const float way = WayOf(event);
-    const int next = scroller->Current() + (way < 0) - (way > 0);
+    const bool wasPutBack = std::abs(way) < farthest / 2;
+    const int next = scroller->Current() + (wasPutBack ? 0 : (way < 0) - (way > 0));
     scroller->Show(std::clamp(next, 0, static_cast<int>(scroller->Pages().size()) - 1));
 }
 

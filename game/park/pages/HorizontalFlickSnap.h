@@ -5,14 +5,15 @@
 
 namespace Game {
 
-// Lets a finger pull the next page in, from wherever nothing else wants to be dragged that way.
+// Lets a finger pull the next page in, from wherever nothing else wants to be dragged that way. Who puts most
+// of it back stays.
 class HorizontalFlickSnap : public Engine::Component, public Engine::DragHandler {
 public:
     static auto Fields() { return Engine::Members<&HorizontalFlickSnap::scroller>(); }
 
     bool WantsDrag(Engine::Vec2 way) const override;
-    void OnBeginDrag(const Engine::PointerEvent& event) override { dragStart = event.position.x; }
-    void OnDrag(const Engine::PointerEvent& event) override { scroller->Follow(WayOf(event)); }
+    void OnBeginDrag(const Engine::PointerEvent& event) override;
+    void OnDrag(const Engine::PointerEvent& event) override;
     void OnEndDrag(const Engine::PointerEvent& event) override;
 
 private:
@@ -21,6 +22,7 @@ private:
 
     Engine::Handle<ScrollerController> scroller;
     float dragStart = 0;
+    float farthest = 0;
 };
 
 }  // namespace Game
