@@ -31,12 +31,6 @@ using Vuderaz::Platform::ConnectionManager;
 
 namespace {
 
-// The device knows at once that it has no network; a silent line takes seconds to tell.
-Engine::Task<> WatchNetwork(Engine::Completion<> lost) {
-    while (!lost.IsDone() && ConnectionManager::IsNetworkReachable()) co_await Engine::NextFrame();
-    lost.TrySet();
-}
-
 // The same at any time, unless somebody turns the clock.
 Engine::DateTime BeginOfRun() {
     const Engine::Clock& clock = Engine::Clock::Current();
@@ -51,9 +45,8 @@ Engine::Task<> GameInitializer::StayConnected() {
         if (lost) lost->TrySet();
     });
     Engine::AppState::Current().focusChanged.Subscribe(Engine::Handle(*this), [this](bool hasFocus) {
-        if (!hasFocus) return;
-        // Times that were told are wrong once the clock was turned.
-        IsClockTurned() ? ServerWrapper::Instance().StartOver() : returned();
+        // Else all is asked for anew in a moment.
+        if (hasFocus && !IsClockTurned()) returned();
     });
     while (true) {
         if (askForConsent) {
@@ -73,7 +66,7 @@ Engine::Task<> GameInitializer::StayConnected() {
         }
         if (begun) {
             server.SetStatus(ServerStatus::Connected);
-            WatchNetwork(*lost);
+            WatchDevice(*lost);
             const auto since = Engine::Clock::Current().Stopwatch();
             co_await lost->Task();
             // One that breaks as soon as it is used is no better than none.
@@ -202,6 +195,12 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
 
 Engine::DateTime GameInitializer::ByOwnClock(const google::protobuf::Timestamp& serverTime) const {
     return ByOwnClock(Protocol::ToDateTime(serverTime));
+}
+
+Engine::Task<> GameInitializer::WatchDevice(Engine::Completion<> line) const {
+    while (!line.IsDone() && ConnectionManager::IsNetworkReachable() && !IsClockTurned())
+        co_await Engine::NextFrame();
+    line.TrySet();
 }
 
 bool GameInitializer::IsClockTurned() const {

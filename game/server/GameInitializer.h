@@ -84,6 +84,9 @@ private:
     Engine::Task<Engine::Result<>> Configure();
     // Ends when there is no connection any more.
     Engine::Task<> Part();
+    // Gives up the line once the device has no network, which a silent one takes seconds to tell, or when
+    // times that were told are wrong, as its clock was turned.
+    Engine::Task<> WatchDevice(Engine::Completion<> line) const;
     // Whether somebody has turned the device's clock since the server told when things are.
     bool IsClockTurned() const;
 

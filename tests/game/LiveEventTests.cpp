@@ -232,8 +232,6 @@ TEST_F(LiveEventTest, WhoTurnsTheClockOfTheirDeviceMissesNothing) {
     for (const int days : {3, -40}) {
         runtime.clock.Sleep(std::chrono::minutes(1));
         runtime.clock.SetUtcNow(runtime.clock.UtcNow() + std::chrono::days(days));
-        runtime.app.SetFocus(false);
-        runtime.app.SetFocus(true);
         Settle();
         EXPECT_TRUE(zone.IsOn());
         EXPECT_LT(zone.EndsAt() - runtime.clock.UtcNow(), std::chrono::hours(6));
