@@ -43,6 +43,8 @@ void PrizeBalloon::FirstFrame() {
 }
 
 void PrizeBalloon::EveryFrame() {
+    // Its page may have closed by itself.
+    if (!shownPrize) return Object().Destroy();
     if (!balloon->Object().IsActiveSelf() || !Engine::Input::Current().PressBegan()) return;
     balloon->Object().SetActive(false);
     pointer->Object().SetActive(false);

@@ -3,6 +3,7 @@
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "engine/ui/Label.h"
+#include "game/events/PrizeBalloon.h"
 #include "game/events/hunt/TreasureHunt.h"
 #include "game/events/hunt/TreasureHuntPopup.h"
 #include "game/scenes/BaseScene.h"
@@ -88,9 +89,14 @@ TEST_F(TreasureHuntTest, ItsPagePromisesNothingOnceItIsOver) {
     TreasureHunt::Instance().Take(told);
     BaseScene::CurrentScene->OpenPopup<TreasureHuntPopup>("events/TreasureHunt");
     runtime.RunFor(5);
-    EXPECT_TRUE(runtime.world.FindOfType<TreasureHuntPopup>());
-    runtime.RunFor(10);
+    auto* const page = runtime.world.FindOfType<TreasureHuntPopup>();
+    ASSERT_TRUE(page);
+    page->ShowNextTreasure();
+    runtime.RunFor(1);
+    EXPECT_TRUE(runtime.world.FindOfType<PrizeBalloon>());
+    runtime.RunFor(9);
     EXPECT_FALSE(runtime.world.FindOfType<TreasureHuntPopup>());
+    EXPECT_FALSE(runtime.world.FindOfType<PrizeBalloon>()) << "it tells of nothing that is left";
 }
 
 }  // namespace
