@@ -41,7 +41,8 @@ void DropZonePopup::Hang(std::ptrdiff_t crate) {
 
 void DropZonePopup::ShowHanging() {
     const auto crate = static_cast<std::size_t>(hanging);
-    if (crate < row.size()) row[crate]->ShowContentsAbove(picture->Object());
+    // One that was won falls, and is opened anyway.
+    if (!prize && crate < row.size()) row[crate]->ShowContentsAbove(picture->Object());
 }
 
 Engine::Routine DropZonePopup::ShowPrize() {
