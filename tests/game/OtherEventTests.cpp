@@ -147,6 +147,19 @@ TEST_F(OtherEventTest, ThePlayersRowStaysInSightWhereTheyHaveRisen) {
     EXPECT_TRUE(Shows("Moving up")) << "nobody has seen the one before";
 }
 
+TEST_F(OtherEventTest, NobodyIsSoldThePassOfASeasonThatIsOver) {
+    GoHomeWith(FeatureNames::SeasonPass);
+    *told.mutable_battle_pass_event()->mutable_details()->mutable_end_time_utc() =
+        Protocol::ToTimestamp(runtime.clock.UtcNow() + std::chrono::seconds(10));
+    SeasonPass::Instance().Take(told);
+    const auto isOffered = [this] { return Do("state").find("SeasonPassBuy") != std::string::npos; };
+    Do("dialog events/SeasonPassBuy");
+    Do("step 3");
+    EXPECT_TRUE(isOffered());
+    Do("step 10");
+    EXPECT_FALSE(isOffered());
+}
+
 TEST_F(OtherEventTest, ASeasonsDialogClosesWithItAndTheNextOneIsNews) {
     GoHomeWith(FeatureNames::SeasonPass);
     SeasonPass& pass = SeasonPass::Instance();

@@ -27,7 +27,8 @@ void SeasonPassBuyPopup::Offer(Place place, std::function<void()> buy) {
 }
 
 void SeasonPassBuyPopup::FirstFrame() {
-    timer->Setup(SeasonPass::Instance().EndsAt());
+    // Nobody pays for a season that is over.
+    timer->Setup(SeasonPass::Instance().EndsAt(), [this] { Close(); });
     moves->SetActive(bringsMoves);
     if (const auto product = Product()) price->SetText(product->price);
 }
