@@ -118,8 +118,10 @@ void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, 
             return;
         }
         // A server whose disk is full fails at everything, and turns the player away who signs in anew. If it
-        // lets them in, this goes out once more.
-        if (accidents == pauses.size() + 1) return connection.Disconnect();
+        // lets them in, this goes out once more, and what it fails at then isn't worth another connection.
+        if (!std::exchange(hasConnectedAnew, true)) return connection.Disconnect();
+    } else {
+        hasConnectedAnew = false;
     }
     const RequestQueue::Entry ended = queue.TakeFirst();
     const auto listener = listeners.find(ended.route);

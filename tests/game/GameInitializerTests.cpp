@@ -28,6 +28,17 @@ TEST_F(GameInitializerTest, WhatWasBuiltGoesOutBeforeTheServerSaysHowItStands) {
     EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
 }
 
+TEST_F(GameInitializerTest, WhatTheServerAlwaysFailsAtKeepsNobodyFromPlaying) {
+    server.MockRoute(StateRoutes::UpgradeSectionItem, [](const auto&) -> protos::UpgradeSectionResponse {
+        throw MockGameServer::Refusal{"NUR-500", "error"};
+    });
+    // From an earlier run.
+    for (int i = 0; i < 4; ++i) server.connection.QueueRequest(StateRoutes::UpgradeSectionItem, {});
+    start.StayConnected();
+    runtime.RunFor(30);
+    EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+}
+
 TEST_F(GameInitializerTest, TheWayHomeBeginsWithThePlayersConsent) {
     const Engine::Completion<> consent;
     start.askForConsent = [&] { return consent.Task(); };
