@@ -72,7 +72,11 @@ protos::UpdateBinsRequest GatheredSince(const Told& told) {
     // Shields can only be earned.
     bins.set_shield_amount(std::max<std::int64_t>(
         0, missing * known.shields_size() + gathered(FeatureNames::Shield, known.shields_amount())));
-    bins.set_attack_amount(std::max(0, gathered(FeatureNames::Attack, known.attack_amount())));
+    // A full one waits there for its attack, and was emptied here.
+    const std::int64_t attack = known.is_attack_full()
+                                    ? known.attack_amount() % std::max<std::int64_t>(1, known.attack_size())
+                                    : known.attack_amount();
+    bins.set_attack_amount(std::max(0, gathered(FeatureNames::Attack, attack)));
     bins.set_raid_amount(std::max(0, gathered(FeatureNames::Raid, known.raid_amount())));
     return bins;
 }

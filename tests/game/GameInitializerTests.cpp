@@ -259,5 +259,19 @@ TEST_F(GameInitializerTest, WhoPlayedBeforeThereWasAServerKeepsEverything) {
     EXPECT_EQ(park.Stars(), 3);
 }
 
+TEST_F(GameInitializerTest, PiecesFromARunWithoutServersAreKeptThoughAnAttackWaitsThere) {
+    protos::State& state = *told.mutable_player_data()->mutable_state();
+    state.set_match_level(7);
+    state.mutable_bins()->set_attack_amount(310);
+    state.mutable_bins()->set_attack_size(300);
+    state.mutable_bins()->set_is_attack_full(true);
+    player.matchLevel.Set(8);
+    player.attackBinSize.Set(300);
+    player.attackBinLevel.Set(10 + 25);
+    Begin();
+    ASSERT_EQ(finishes.size(), 1);
+    EXPECT_EQ(finishes.front().bins().attack_amount(), 25);
+}
+
 }  // namespace
 }  // namespace Game
