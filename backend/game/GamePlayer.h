@@ -38,7 +38,7 @@ struct GamePlayer {
             &Own::section, &Own::shieldBin, &Own::attackBin, &Own::raidBin, &Own::chanceBin,
             &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
             &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::levelAt, &Own::wasHasty, &Own::bet,
-            &Own::fee, &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel,
+            &Own::fee, &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel, &Own::stolen,
             &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt,
             &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
     }
@@ -88,6 +88,9 @@ struct GamePlayer {
     // before it was emptied for something that the game pays, which are raids and the coins of the shields'
     // reel.
     int unheardFee = 0, unheardRaid = 0, unheardReel = 0;
+
+    // The coins that raiders took and no game has heard of: its totals still hold them.
+    int stolen = 0;
 
     // Whom the next raid hits, and the most that it can bring.
     std::string raidTarget;

@@ -61,8 +61,14 @@ void Herald::Tell(GameGuest& guest) {
     const auto next = std::find_if(news.rbegin(), news.rend(),
                                    [&](const NewsItem& item) { return !guest.heardNews.contains(item.id); });
     if (next == news.rend()) return;
-    const std::optional<GamePlayer> player = world.players.Find(guest.player);
+    std::optional<GamePlayer> player = world.players.Find(guest.player);
     if (!player) return;
+    if (next->type == protos::NEWS_RAID) {
+        Transaction transaction(database);
+        Change(player->stolen, -next->coins);
+        world.players.Save(*player);
+        transaction.Commit();
+    }
     guest.heardNews.insert(next->id);
     guest.pushedNews = next->id;
     if (next->type == protos::NEWS_RAID) {

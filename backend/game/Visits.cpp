@@ -41,6 +41,7 @@ bool Visits::Attack(GamePlayer& player, const std::string& visitor, std::size_t 
 void Visits::Raid(GamePlayer& player, const std::string& visitor, Engine::DateTime at) {
     const int taken = rules.bots.DrawStolenCoins(player.coins, random);
     player.coins -= taken;
+    Change(player.stolen, taken);
     news.Add({player.tenant, player.id},
              {.visitor = visitor, .type = protos::NEWS_RAID, .coins = taken, .at = at});
 }

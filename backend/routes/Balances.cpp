@@ -156,7 +156,7 @@ protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
     player.unheardRaid = player.unheardReel = 0;
     if (turn.guest.hasStarted) player.returned.clear();
     if (totals.has_tickets()) TakeTickets(turn, totals.tickets());
-    if (totals.has_coins()) player.coins = Within32Bits(totals.coins());
+    if (totals.has_coins()) player.coins = Within32Bits(totals.coins() - player.stolen);
     if (totals.has_arcade_tokens()) player.arcadeTokens = Within32Bits(totals.arcade_tokens());
     if (totals.has_inventory()) SetInventory(turn, totals.inventory());
     if (totals.has_pre_level_power_ups()) SetPowerUps(turn, totals.pre_level_power_ups());

@@ -27,13 +27,14 @@ Player Who(const Turn& turn) { return {turn.player.tenant, turn.player.id}; }
 protos::NewsFeed GetNewsFeed(Turn& turn) { return Describe(turn, turn.world.news.Latest(Who(turn))); }
 
 // The game takes its own coins for every raid in it, but breaks nothing: attacks still have to be pushed.
-// What was pushed to it has cost it already.
+// What it has heard of has cost it already.
 protos::NewsFeed GetNonAckNewsFeed(Turn& turn) {
     std::vector<NewsItem> items = turn.world.news.Unacknowledged(Who(turn));
-    std::erase_if(items, [&](const NewsItem& item) { return item.id == turn.guest.pushedNews; });
+    std::erase_if(items, [&](const NewsItem& item) { return turn.guest.heardNews.contains(item.id); });
     for (const NewsItem& item : items) {
         if (item.type == protos::NEWS_RAID) turn.guest.heardNews.insert(item.id);
     }
+    turn.player.stolen = 0;
     return Describe(turn, items);
 }
 
@@ -50,6 +51,7 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     const std::vector<NewsItem> items = turn.world.news.Unacknowledged(Who(turn));
     for (const NewsItem& item : items) turn.guest.heardNews.insert(item.id);
     turn.guest.pushedNews = 0;
+    turn.player.stolen = 0;
     *response.mutable_player_data()->mutable_non_ack_news() = Describe(turn, items);
 }
 
