@@ -109,10 +109,10 @@ protos::Match3BuyMovesResponse BuyMoreMoves(Turn& turn) {
     return response;
 }
 
-protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) {
+protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills, int held) {
     GamePlayer& player = turn.player;
     const Rules::ShieldAwardInfo award =
-        turn.rules.shields.CalculateAwards(fills, player.matchLevel, player.shields, turn.world.random);
+        turn.rules.shields.CalculateAwards(fills, player.matchLevel, held, turn.world.random);
     player.shields += award.shieldsAwarded;
     if (award.coinAwardMultiplier > 0)
         player.unheardReel = player.shieldBin - award.shieldsAwarded * player.shieldBinSize;
@@ -127,6 +127,12 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills) 
     response.set_new_coins(player.coins);
     response.set_gain(NameGain("reel", player.levelAt));
     return response;
+}
+
+// There was no room for a shield when the bin was filled. It brings none either if a blow has taken one
+// since: some device may have had the coins.
+protos::ShieldResponse PayReel(Turn& turn, const Rules::BinAwardInfo& fills) {
+    return PayShields(turn, fills, turn.rules.shields.GetMaxShields(turn.player.matchLevel));
 }
 
 void Rob(Turn& turn) {
@@ -191,7 +197,7 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
         fills.multiplier > 0) {
         if (fills.multiplier > countedShields)
             turn.Note(Deed::ShieldEarned, fills.multiplier - countedShields);
-        *response.mutable_shield_response() = PayShields(turn, fills);
+        *response.mutable_shield_response() = PayShields(turn, fills, player.shields);
     }
     if (const auto fills = BinAwardInfo::CalculateAwards(player.raidBin, 0, player.raidBinSize);
         fills.multiplier > 0) {
@@ -268,7 +274,7 @@ Feature Levels() {
                    {Match3Routes::BuyMoreMoves, BuyMoreMoves},
                    {Match3Routes::Finish, Finish},
                    {InventoryRoutes::AddShield,
-                    PayFullBin<&GamePlayer::shieldBin, &GamePlayer::shieldBinSize, PayShields>},
+                    PayFullBin<&GamePlayer::shieldBin, &GamePlayer::shieldBinSize, PayReel>},
                    {RaidRoutes::Raid, PayFullBin<&GamePlayer::raidBin, &GamePlayer::raidBinSize, PayRaid>}},
         .tellAtStart = TellAtStart};
 }

@@ -7,6 +7,7 @@
 #include "protocol/profile.pb.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/BotRoutes.h"
+#include "protocol/routes/InventoryRoutes.h"
 #include "protocol/routes/NewsRoutes.h"
 #include "protocol/routes/ProfileRoutes.h"
 #include "protocol/routes/StateRoutes.h"
@@ -231,6 +232,28 @@ TEST_F(NeighbourTest, ARaidCostsOnceWhereverTheConnectionBreaks) {
         ben->Tell(5000, 14'100 - lost);
         EXPECT_EQ(Of("ben").coins, 14'100 - lost);
     }
+}
+
+TEST_F(NeighbourTest, AShieldThatHasStoppedABlowIsGoneThoughAReelIsPaidAgain) {
+    Change("ben", [](GamePlayer& player) {
+        player.shields = 1;
+        player.shieldBin = 2 * player.shieldBinSize - 1;
+    });
+    TestGame ben(server, "ben"), ann(server, "ann");
+    ben.Start();
+    ben.StartLevel();
+    const auto unheard = ben.Win({1}).shield_response();
+    ASSERT_TRUE(unheard.collected_shields() == 1 && unheard.bonus_coins() > 0);
+    ann.Start();
+    ann.Ask(AttackRoutes::Attack, On("ben", 1));
+    ASSERT_EQ(Of("ben").shields, 1);
+
+    TestGame benAgain(server, "ben");
+    ASSERT_TRUE(benAgain.Start().player_data().state().bins().is_shield_full());
+    const auto again = benAgain.Ask(InventoryRoutes::AddShield);
+    EXPECT_EQ(again.gain(), unheard.gain());
+    EXPECT_GT(again.bonus_coins(), 0);
+    EXPECT_EQ(Of("ben").shields, 1);
 }
 
 TEST_F(NeighbourTest, ARaidWhoseAnswerIsLostRobsOnce) {

@@ -104,7 +104,7 @@ TEST_F(GameServerTest, FullBinsPayWithoutALevelToo) {
         player.shieldBin = player.shieldBinSize + 5;
         player.raidBin = player.raidBinSize;
     });
-    EXPECT_EQ(ann.Ask(InventoryRoutes::AddShield).collected_shields(), 1);
+    EXPECT_GT(ann.Ask(InventoryRoutes::AddShield).bonus_coins(), 0);
     EXPECT_EQ(Of("ann").shieldBin, 5);
     EXPECT_GT(ann.Ask(RaidRoutes::Raid).reward(), 0);
     EXPECT_EQ(Of("ann").raidBin, 0);
