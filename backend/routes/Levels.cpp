@@ -173,9 +173,12 @@ auto PayFullBin(Turn& turn) -> Engine::Result<decltype(pay(turn, {}))> {
     return pay(turn, fills);
 }
 
-// What the level's pieces bring. The attack bin stays full until the attack is made.
-void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match3FinishResponse& response) {
+// What the level's pieces bring. The attack bin stays full until the attack is made. A game that hands levels
+// over looks at no answers: it asks later for what a full bin brings.
+void FillBins(Turn& turn, const protos::Match3FinishRequest& request,
+              protos::Match3FinishResponse& response) {
     GamePlayer& player = turn.player;
+    const protos::UpdateBinsRequest& pieces = request.bins();
     const auto count = [&](std::int64_t plain) {
         return static_cast<int>(std::clamp<std::int64_t>(plain, 0, mostPieces)) * player.bet;
     };
@@ -194,13 +197,13 @@ void FillBins(Turn& turn, const protos::UpdateBinsRequest& pieces, protos::Match
         std::min(player.shieldBinSize, turn.rules.shields.GetBinSize(player.matchLevel, player.shields));
     using Rules::BinAwardInfo;
     if (const auto fills = BinAwardInfo::CalculateAwards(player.shieldBin, 0, player.shieldBinSize);
-        fills.multiplier > 0) {
+        fills.multiplier > 0 && (countedShields == 0 || !request.is_handed_over())) {
         if (fills.multiplier > countedShields)
             turn.Note(Deed::ShieldEarned, fills.multiplier - countedShields);
         *response.mutable_shield_response() = PayShields(turn, fills, player.shields);
     }
     if (const auto fills = BinAwardInfo::CalculateAwards(player.raidBin, 0, player.raidBinSize);
-        fills.multiplier > 0) {
+        fills.multiplier > 0 && !request.is_handed_over()) {
         if (!hasRobbed) Rob(turn);
         *response.mutable_raid_response() = PayRaid(turn, fills);
     }
@@ -253,7 +256,7 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
     HearAnswer(turn);
     NoteEnd(turn, request);
     protos::Match3FinishResponse response;
-    FillBins(turn, request.bins(), response);
+    FillBins(turn, request, response);
     if (player.attackBin >= player.attackBinSize)
         *response.mutable_attack_response()->mutable_attackee() = turn.world.neighbours.DrawRival(player);
     *response.mutable_new_bins() = BinsOf(player);

@@ -54,30 +54,26 @@ private:
 };
 
 // What has come into a bin since. One that is about to be filled stays so: what fills it is paid by the level
-// that does.
-int Gathered(const PlayerBin& own, std::int64_t known) {
-    return std::min(own.Pieces(), own.size.Get() - 1) - static_cast<int>(known);
+// that does. A full one waits there to be paid for, and was emptied here.
+int Gathered(const char* feature, std::int64_t known, std::int64_t size) {
+    const PlayerBin own = PlayerBin::Of(feature, GlobalManager::Instance().playerData);
+    return std::min(own.Pieces(), own.size.Get() - 1) - static_cast<int>(size > 0 ? known % size : known);
 }
 
 protos::UpdateBinsRequest GatheredSince(const Told& told) {
-    PlayerData& player = GlobalManager::Instance().playerData;
     const protos::Bins& known = told.state().bins();
     const auto& inventory = told.inventory().entries();
     const auto shields = inventory.find(protos::INVENTORY_SHIELD);
-    const auto missing = player.shields.Get() - (shields == inventory.end() ? 0 : shields->second);
+    const auto missing = GlobalManager::Instance().playerData.shields.Get() -
+                         (shields == inventory.end() ? 0 : shields->second);
     protos::UpdateBinsRequest bins;
-    const auto gathered = [&](const char* feature, std::int64_t amount) {
-        return Gathered(PlayerBin::Of(feature, player), amount);
-    };
     // Shields can only be earned.
     bins.set_shield_amount(std::max<std::int64_t>(
-        0, missing * known.shields_size() + gathered(FeatureNames::Shield, known.shields_amount())));
-    // A full one waits there for its attack, and was emptied here.
-    const std::int64_t attack = known.is_attack_full()
-                                    ? known.attack_amount() % std::max<std::int64_t>(1, known.attack_size())
-                                    : known.attack_amount();
-    bins.set_attack_amount(std::max(0, gathered(FeatureNames::Attack, attack)));
-    bins.set_raid_amount(std::max(0, gathered(FeatureNames::Raid, known.raid_amount())));
+        0, missing * known.shields_size() +
+               Gathered(FeatureNames::Shield, known.shields_amount(), known.shields_size())));
+    bins.set_attack_amount(
+        std::max(0, Gathered(FeatureNames::Attack, known.attack_amount(), known.attack_size())));
+    bins.set_raid_amount(std::max(0, Gathered(FeatureNames::Raid, known.raid_amount(), known.raid_size())));
     return bins;
 }
 

@@ -14,6 +14,7 @@
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/InventoryRoutes.h"
 #include "protocol/routes/PreLevelPowerUpRoutes.h"
+#include "protocol/routes/RaidRoutes.h"
 #include "protocol/routes/StateRoutes.h"
 #include "rules/Goods.h"
 #include "tests/backend/GameServerTest.h"
@@ -329,6 +330,18 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     EXPECT_GT(ann->Win().shield_response().bonus_coins(), 0);
     ann->Tell(7000, 0);
     EXPECT_FALSE(reconnect().player_data().state().bins().is_shield_full());
+
+    // Levels that were won without the server are handed over first.
+    Change("ann", [](GamePlayer& player) {
+        player.shieldBin = player.shieldBinSize;
+        player.raidBin = player.raidBinSize;
+    });
+    protos::Match3FinishRequest late = TestGame::End(protos::MATCH3_WIN);
+    late.set_is_handed_over(true);
+    ann->StartLevel();
+    ann->Ask(Match3Routes::Finish, late);
+    EXPECT_GT(ann->Ask(InventoryRoutes::AddShield).bonus_coins(), 0);
+    EXPECT_GT(ann->Ask(RaidRoutes::Raid).reward(), 0);
 }
 
 TEST_F(GameServerTest, AFeeIsTakenOnceByItsName) {
