@@ -219,7 +219,11 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     Stored<bool> isUnfinished("isHandOverUnfinished");
     const protos::State& state = response.player_data().state();
     isUnfinished.Set(IsAhead(state) && (isUnfinished.Get() || IsNeeded(response)));
-    if (!isUnfinished.Get()) co_return false;
+    if (!isUnfinished.Get()) {
+        // All balances are the server's now. Later this store has the last word on what it has gained.
+        Stored<std::string>(missing).Set("");
+        co_return false;
+    }
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn().Ignore();
     // What follows costs tickets and coins there, and the connection may break at any of it.
     FillGaps(response.player_data());

@@ -26,6 +26,9 @@ TEST_F(HandOverTest, WhatIsGainedWithoutServersIsTheirsToKeepWhenTheyAreBack) {
     Begin(PlayLongAgo);
     GoHome();
     GoOnUntil(IsHomeQuiet, "a quiet home");
+    // What this store has lost the servers know, but not what it gains later.
+    Begin([](Engine::PreferenceStore& device) { device.Delete("coins"); });
+    EXPECT_GT(Player().coins.Get(), 0);
     // Once without a level won, and once with some; an attack takes nothing of it.
     for (const int levels : {0, 2}) {
         SCOPED_TRACE(levels);
