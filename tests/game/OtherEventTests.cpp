@@ -19,6 +19,7 @@
 #include "game/events/season/SeasonPass.h"
 #include "game/events/tasks/DailyTasksMockup.h"
 #include "game/events/tasks/TaskRow.h"
+#include "game/park/gains/Gains.h"
 #include "game/startup/Startup.h"
 #include "game/state/Lessons.h"
 #include "localization/Localization.h"
@@ -181,6 +182,34 @@ TEST_F(OtherEventTest, ASeasonsDialogClosesWithItAndTheNextOneIsNews) {
     Do("dialog events/SeasonPass");
     Do("step 2");
     EXPECT_NE(Do("state").find(R"("dialogs":[])"), std::string::npos) << "it went just before it was shown";
+}
+
+TEST_F(OtherEventTest, PointsFlyToTheirButtonsOnceATreasureHasBeenSeen) {
+    GoHomeWith(FeatureNames::SeasonPass);
+    SeasonPass& pass = SeasonPass::Instance();
+    pass.Take(told);
+    Do("step 3");
+    Do("try press CloseButton");
+    Do("step 3");
+    ASSERT_EQ(pass.NewPoints(), 0);
+    protos::Match3FinishResponse won;
+    won.set_new_battle_pass_points(45);
+    pass.Take(won);
+    protos::TreasureHuntCollectResponse found;
+    found.mutable_treasure_hunt()->mutable_player_data()->set_total_score(100);
+    protos::Milestone& island = *found.mutable_treasure_hunt()->mutable_details()->add_rewarding_milestones();
+    island.set_required_criteria(100);
+    island.mutable_reward()->set_type(protos::AWARD_COINS);
+    *found.add_rewards() = island.reward();
+    TreasureHunt::Instance().Find(found);
+
+    Do("step 0.5");
+    EXPECT_NE(Do("state").find("TreasureHunt"), std::string::npos);
+    EXPECT_FALSE(Gains::AreOnTheirWay()) << "nobody would see them";
+    Do("step 4");
+    Do("press CollectButton");
+    Do("step 3");
+    EXPECT_EQ(pass.NewPoints(), 0);
 }
 
 // Whoever describes events may forget, repeat or exaggerate something.
