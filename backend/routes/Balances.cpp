@@ -123,6 +123,12 @@ void TakeTickets(Turn& turn, std::int64_t total) {
     player.tickets = Within32Bits(total - player.unheardFee);
 }
 
+// Raiders leave small purses alone. The player may have spent what they found before the server heard of it.
+int WithoutStolen(const Turn& turn, int total) {
+    const int spared = turn.rules.raids.MinimumCoinsEligibleToBeRaided();
+    return std::max(total - turn.player.stolen, std::min(total, spared));
+}
+
 // Shields are no business of the game's.
 protos::Inventory SetInventory(Turn& turn, const protos::Inventory& totals) {
     if (IsLeftBehind(turn)) return InventoryOf(turn.player);
@@ -156,7 +162,7 @@ protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
     player.unheardRaid = player.unheardReel = 0;
     if (turn.guest.hasStarted) player.returned.clear();
     if (totals.has_tickets()) TakeTickets(turn, totals.tickets());
-    if (totals.has_coins()) player.coins = Within32Bits(totals.coins() - player.stolen);
+    if (totals.has_coins()) player.coins = WithoutStolen(turn, Within32Bits(totals.coins()));
     if (totals.has_arcade_tokens()) player.arcadeTokens = Within32Bits(totals.arcade_tokens());
     if (totals.has_inventory()) SetInventory(turn, totals.inventory());
     if (totals.has_pre_level_power_ups()) SetPowerUps(turn, totals.pre_level_power_ups());
