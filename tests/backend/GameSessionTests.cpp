@@ -331,15 +331,19 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     ann->Tell(7000, 0);
     EXPECT_FALSE(reconnect().player_data().state().bins().is_shield_full());
 
-    // Levels that were won without the server are handed over first.
+    // Levels that were won without the server are handed over first, and a shield with the last one.
     Change("ann", [](GamePlayer& player) {
+        player.shields = 0;
         player.shieldBin = player.shieldBinSize;
         player.raidBin = player.raidBinSize;
     });
-    protos::Match3FinishRequest late = TestGame::End(protos::MATCH3_WIN);
-    late.set_is_handed_over(true);
-    ann->StartLevel();
-    ann->Ask(Match3Routes::Finish, late);
+    for (const int pieces : {0, Of("ann").shieldBinSize}) {
+        protos::Match3FinishRequest late = TestGame::End(protos::MATCH3_WIN, {pieces});
+        late.set_is_handed_over(true);
+        ann->StartLevel();
+        ann->Ask(Match3Routes::Finish, late);
+        EXPECT_EQ(Of("ann").shields, pieces > 0 ? 1 : 0);
+    }
     EXPECT_GT(ann->Ask(InventoryRoutes::AddShield).bonus_coins(), 0);
     EXPECT_GT(ann->Ask(RaidRoutes::Raid).reward(), 0);
 }
