@@ -185,9 +185,9 @@ void FillBins(Turn& turn, const protos::Match3FinishRequest& request,
     const int shields = count(pieces.shield_amount()), attack = count(pieces.attack_amount()),
               raid = count(pieces.raid_amount()), chance = count(pieces.chance_amount());
     const auto fillsOf = [](int bin, int size) { return size > 0 ? bin / size : 0; };
-    // Shields that were earned since come all the same, and leave alone what waits.
-    const bool isReelOwed = request.is_handed_over() && fillsOf(player.shieldBin, player.shieldBinSize) > 0;
-    const int reel = isReelOwed ? std::exchange(player.shieldBin, 0) : 0;
+    // A reel that waits to be asked for stands aside, as shields that were earned since come all the same.
+    const bool isFull = fillsOf(player.shieldBin, player.shieldBinSize) > 0;
+    const int reel = isFull && request.is_handed_over() ? std::exchange(player.shieldBin, 0) : 0;
     const int countedShields = fillsOf(player.shieldBin, player.shieldBinSize);
     const bool hasRobbed = fillsOf(player.raidBin, player.raidBinSize) > 0;
     Change(player.shieldBin, shields);
@@ -205,9 +205,11 @@ void FillBins(Turn& turn, const protos::Match3FinishRequest& request,
             turn.Note(Deed::ShieldEarned, fills.multiplier - countedShields);
         *response.mutable_shield_response() = PayShields(turn, fills, player.shields);
     }
-    Change(player.shieldBin, reel);
-    // It may need more by now.
-    if (isReelOwed) player.shieldBin = std::max(player.shieldBin, player.shieldBinSize);
+    if (reel > 0) {
+        Change(player.shieldBin, reel);
+        // A full one may hold more by now.
+        player.shieldBin = std::max(player.shieldBin, player.shieldBinSize);
+    }
     if (const auto fills = BinAwardInfo::CalculateAwards(player.raidBin, 0, player.raidBinSize);
         fills.multiplier > 0 && !request.is_handed_over()) {
         if (!hasRobbed) Rob(turn);
