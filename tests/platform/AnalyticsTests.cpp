@@ -47,12 +47,15 @@ protected:
         answer = [this](const std::string& request) {
             if (!request.starts_with("POST /v1/events "))
                 return Answer("200 OK", R"({"account":{"id":"ann","securityToken":"x"}})");
-            std::lock_guard lock(mutex);
             const std::size_t name = Engine::ToLower(request).find("idempotency-key: ");
             EXPECT_NE(name, std::string::npos) << request;
+            std::unique_lock lock(mutex);
             letters.emplace_back(request.substr(name, request.find('\r', name) - name),
                                  request.substr(request.find("\r\n\r\n") + 4));
-            return letters.size() == 1 ? "lost" : Answer("200 OK", "{}");
+            const bool isLost = letters.size() == 1;
+            lock.unlock();
+            const std::lock_guard wait(silence);
+            return isLost ? "lost" : Answer("200 OK", "{}");
         };
         Build();
     }
@@ -68,6 +71,8 @@ protected:
 
     std::mutex mutex;
     std::vector<std::pair<std::string, std::string>> letters;
+    // While a test holds it, letters are heard and not answered.
+    std::mutex silence;
     std::unique_ptr<VuderazPlatform> platform;
 };
 
@@ -99,19 +104,22 @@ TEST_F(AnalyticsTest, WhatWasForbiddenOnceNeverLeavesThoughThePlayerThinksAgain)
     RunUntil([&] { return Heard() == 1; });
     forbidAndAllow();
 
-    analytics.SendEvent("Answered");
-    // Another head, and so another letter.
-    analytics.SetIdentifier("mood", "doubtful");
-    analytics.SendEvent("Behind it");
-    RunUntil([&] { return Heard() == 2; });
-    forbidAndAllow();
+    {
+        const std::lock_guard unanswered(silence);
+        analytics.SendEvent("Answered late");
+        // Another head, and so another letter.
+        analytics.SetIdentifier("mood", "doubtful");
+        analytics.SendEvent("Behind it");
+        RunUntil([&] { return Heard() == 2; });
+        forbidAndAllow();
+    }
 
     analytics.SendEvent("Allowed");
     runtime.RunFor(30);
     RunUntil([&] { return Heard() == 3; });
     // The first also says who plays, and on what.
     EXPECT_NE(letters[0].second.find("Lost"), std::string::npos);
-    for (const auto& [letter, event] : {std::pair(1, "Answered"), std::pair(2, "Allowed")}) {
+    for (const auto& [letter, event] : {std::pair(1, "Answered late"), std::pair(2, "Allowed")}) {
         const Engine::Json events = Engine::ParseJson(letters[letter].second)["events"];
         ASSERT_EQ(events.size(), 1) << events;
         EXPECT_EQ(events[0]["event"], event);
