@@ -1,6 +1,7 @@
 #include "backend/game/Feature.h"
 #include "backend/game/Tellings.h"
 #include "protocol/Timestamps.h"
+#include "protocol/news.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/CurrencyRoutes.h"
 #include "protocol/routes/InventoryRoutes.h"
@@ -123,10 +124,16 @@ void TakeTickets(Turn& turn, std::int64_t total) {
     player.tickets = Within32Bits(total - player.unheardFee);
 }
 
-// Raiders leave small purses alone. The player may have spent what they found before the server heard of it.
+// Raids were reckoned by what the server knew then, and the player may have spent some of that. Small purses
+// are left alone, and no raid takes more than a share of what is there.
 int WithoutStolen(const Turn& turn, int total) {
-    const int spared = turn.rules.raids.MinimumCoinsEligibleToBeRaided();
-    return std::max(total - turn.player.stolen, std::min(total, spared));
+    const GamePlayer& player = turn.player;
+    if (player.stolen == 0 || total < turn.rules.raids.MinimumCoinsEligibleToBeRaided()) return total;
+    int least = total;
+    for (const NewsItem& visit : turn.world.news.Unacknowledged({player.tenant, player.id})) {
+        if (visit.type == protos::NEWS_RAID) least -= turn.rules.bots.MostStolenCoins(least);
+    }
+    return std::max(total - player.stolen, least);
 }
 
 // Shields are no business of the game's.
