@@ -120,6 +120,12 @@ void PointerDispatcher::Drag(Track& track) {
     SceneObject* found = track.touched.Get();
     while (found && !wants(*found)) found = found->Parent();
     if (!found || !CanvasGroup::AllInteractable(*found)) return;
+    // Two fingers would pull it to and fro: it follows the one that came last.
+    for (Track& other : tracks) {
+        if (other.pointer == track.pointer || other.dragged != found) continue;
+        LetGo(other);
+        other.touched = other.dragged = nullptr;
+    }
     track.dragged = found;
     // What was to be a click has become a scroll.
     if (track.clickable != found) track.clickable = nullptr;

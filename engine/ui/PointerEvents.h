@@ -47,6 +47,7 @@ public:
     virtual bool OnTouch(const PointerEvent&) { return false; }
     // Whether a drag that begins in this direction is meant for it; else it goes to the next one above.
     virtual bool WantsDrag(Vec2) const { return true; }
+    // Comes again, with no end in between, when another finger takes over.
     virtual void OnBeginDrag(const PointerEvent&) = 0;
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnEndDrag(const PointerEvent&) = 0;

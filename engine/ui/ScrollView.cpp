@@ -161,8 +161,12 @@ bool ScrollView::WantsDrag(Vec2 way) const {
 }
 
 bool ScrollView::OnTouch(const PointerEvent&) {
+    // By another finger.
+    if (isDragged) return false;
     const bool isFlick = flickSpeed > tooFastToAim;
     StopMovement();
+    // What was on its way back from beyond its end still gets there.
+    if (content) Start(Glide({}));
     return isFlick;
 }
 

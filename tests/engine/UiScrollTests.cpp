@@ -80,9 +80,32 @@ TEST_F(UiScrollTest, BeyondItsEndItLagsBehindAndSpringsBack) {
     EXPECT_LT(beyond, 250);
     runtime.RunFor(0.3);
     runtime.input.Release(1, {540, 700});
+    runtime.RunFor(0.1);
+    EXPECT_LT(view.content->AnchoredPosition().y, -50);
+    Tap({540, 900});
     runtime.RunFor(1);
-    EXPECT_NEAR(view.content->AnchoredPosition().y, 0, 1e-3);
+    EXPECT_NEAR(view.content->AnchoredPosition().y, 0, 1e-3) << "also for whoever taps meanwhile";
     EXPECT_FALSE(view.IsScrollingByItself());
+}
+
+TEST_F(UiScrollTest, OfSeveralFingersItFollowsTheOneThatDraggedLast) {
+    const ScrollView& view = MakeView();
+    const auto place = [&] { return view.content->AnchoredPosition().y; };
+    const auto move = [&](int finger, Vec2 to) {
+        runtime.input.Move(finger, to);
+        runtime.RunFrame();
+        return place();
+    };
+    runtime.input.Press(1, {500, 700});
+    runtime.RunFrame();
+    const float first = move(1, {500, 900});
+    runtime.input.Press(2, {600, 1000});
+    runtime.RunFrame();
+    EXPECT_NEAR(move(1, {500, 950}), first + 50, 0.01f) << "the other one only rests there";
+    const float second = move(2, {600, 1100});
+    EXPECT_GT(second, first + 50);
+    EXPECT_EQ(move(1, {500, 960}), second);
+    EXPECT_NEAR(move(2, {600, 1120}), second + 20, 0.01f);
 }
 
 TEST_F(UiScrollTest, AnotherScreenShowsTheSamePart) {
