@@ -150,6 +150,9 @@ Engine::Task<> GameInitializer::Part() {
 Engine::Task<Engine::Result<>> GameInitializer::Begin() {
     if (!ConnectionManager::IsNetworkReachable())
         co_return Engine::MakeError("Device is not connected to the internet");
+    if (wakeServers) {
+        co_await wakeServers();
+    }
     ServerWrapper& server = ServerWrapper::Instance();
     if (const Engine::Result<> connected = co_await server.connection->Connect(); !connected)
         co_return connected;

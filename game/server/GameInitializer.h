@@ -50,6 +50,8 @@ public:
 
     // Ends once the player has agreed to what is noted of them. Until then the server hears nothing.
     std::function<Engine::Task<>()> askForConsent;
+    // Starts servers on this device again that have ended. Ends once they run, or couldn't be started.
+    std::function<Engine::Task<>()> wakeServers;
     // Brings the server what it has never heard of the player, or has forgotten, given what it knows. False
     // when there is nothing.
     std::function<Engine::Task<Engine::Result<bool>>(const protos::StartupResponse&)> handOver;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/async/Waits.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/drive/Commands.h"
@@ -76,6 +77,9 @@ Engine::Task<> GameServers::KeepRunning(Engine::Cancellation ended) {
     int failures = 0;
     for (Pauses pauses;;) {
         const Engine::Result<LocalServers> found = co_await servers->Launch();
+        if (found) platform.Use(*found);
+        // Whoever waits for them finds out whether there are any.
+        started.TrySet();
         if (!found && servers->AreRunning()) {
             // They say nothing. Who plays already isn't bothered with that.
             if (!isSigningIn) {
@@ -90,21 +94,26 @@ Engine::Task<> GameServers::KeepRunning(Engine::Cancellation ended) {
             PlayAlone();
             co_return;
         }
-        if (found) platform.Use(*found);
         if (!isSigningIn) {
             SignIn(ended);
             found->game.empty() ? PlayAlone() : PlayWithServer();
             platform.FollowLink();
         }
 
-        while (servers->AreRunning()) {
-            co_await Engine::Seconds(1, ended);
-        }
+        co_await Engine::Until([this] { return !servers->AreRunning(); }, Engine::WaitPhase::Routines, ended);
+        started = {};
         const seconds pause = pauses.Next();
-        Engine::LogWarning(
-            Engine::Format("The servers have ended. They are started again in {0} seconds", pause.count()));
-        co_await Engine::Seconds(static_cast<double>(pause.count()), ended);
+        Engine::LogWarning(Engine::Format("The servers have ended. They are started again within {0} seconds",
+                                          pause.count()));
+        startAt = Engine::Clock::Current().Stopwatch() + pause;
+        co_await Engine::Until([this] { return Engine::Clock::Current().Stopwatch() >= startAt; },
+                               Engine::WaitPhase::Routines, ended);
     }
+}
+
+Engine::Task<> GameServers::UntilStarted() {
+    startAt = {};
+    return started.Task();
 }
 
 Engine::Task<> GameServers::SignIn(Engine::Cancellation ended) {
@@ -136,6 +145,7 @@ void GameServers::PlayWithServer() {
     TakePartsFromServer();
     ServerDialogs::Show();
     start.askForConsent = AskForConsent;
+    start.wakeServers = [this] { return UntilStarted(); };
     start.StayConnected();
 }
 

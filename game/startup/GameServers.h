@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <memory>
 
 #include "game/platform/GamePlatform.h"
@@ -24,6 +25,8 @@ private:
     Engine::Task<Engine::Json> TellAccount();
     // Starts them again whenever they end before the game does.
     Engine::Task<> KeepRunning(Engine::Cancellation ended);
+    // For whoever can't go on without them: there is no pause before that start.
+    Engine::Task<> UntilStarted();
     Engine::Task<> SignIn(Engine::Cancellation ended);
     void PlayWithServer();
 
@@ -32,6 +35,9 @@ private:
     GamePlatform platform;
     Engine::CancellationSource end;
     bool isSigningIn = false;
+    // The last start, or once they have ended the next one, and when that is due.
+    Engine::Completion<> started;
+    std::chrono::nanoseconds startAt{};
 };
 
 }  // namespace Game

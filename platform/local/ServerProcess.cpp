@@ -98,8 +98,11 @@ Engine::Task<Engine::Result<LocalServers>> ServerProcess::Launch() {
     co_await listening;
     if (heard.empty()) {
         // One that has hung up just takes a moment to go.
-        if (Listen()) End();
-        patience *= 2;
+        if (Listen()) {
+            End();
+        } else {
+            patience *= 2;
+        }
         co_return Engine::MakeError(program.string() + " doesn't answer");
     }
     hasSaidWhere = true;

@@ -173,6 +173,30 @@ TEST(GamePlatformTest, ServersThatEndAreStartedAgainAndFailuresAreTold) {
     EXPECT_NE(log.find("The servers have ended"), string::npos);
 }
 
+TEST(GamePlatformTest, WhoTriesAgainWaitsForNoPauseBetweenStarts) {
+    Engine::Journal::Instance().SetEcho(false);
+    Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
+    Prepare(runtime);
+    struct Dying : Launcher {
+        using Launcher::Launcher;
+        bool AreRunning() override { return false; }
+    };
+    auto launcher = std::make_unique<Dying>(LocalServers{"127.0.0.1:9", "127.0.0.1:9", "", "127.0.0.1:9"});
+    const Launcher& servers = *launcher;
+    const GameServers game(std::move(launcher));
+    for (int tries = 0; tries < 5; ++tries) {
+        const auto begun = std::chrono::steady_clock::now();
+        while (ServerWrapper::Instance().Status() != ServerStatus::ErrConnectionLost) {
+            runtime.RunFrame();
+            ASSERT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30));
+        }
+        const int before = servers.launches;
+        GameInitializer::Instance().TryAgain();
+        runtime.RunFor(0.5);
+        EXPECT_EQ(servers.launches, before + 1) << "at once, and only once";
+    }
+}
+
 TEST(GamePlatformTest, PlayersAreCalledBackWhileTheyLookElsewhereIfTheyWantIt) {
     using std::chrono::days;
     struct Case {
