@@ -66,6 +66,7 @@ void MetagameRequestHandler::SendNext() {
     if (!draining || underWay != 0 || !connection.IsConnected()) return;
     const RequestQueue::Entry* first = queue.First();
     if (!first) {
+        hasConnectedAnew = false;
         draining->TrySet();
         return;
     }

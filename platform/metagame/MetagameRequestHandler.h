@@ -83,7 +83,7 @@ private:
     std::uint32_t underWay = 0;
     // It holds up the others until somebody takes it back, or lets it try again.
     std::uint32_t refused = 0;
-    // Because the server had failed at one of them. It hasn't settled any since.
+    // Because the server had failed at one of those that wait. It hasn't settled any since.
     bool hasConnectedAnew = false;
 };
 

@@ -204,6 +204,15 @@ TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
     runtime.RunFrame();
     ASSERT_TRUE(failing.IsDone());
     EXPECT_FALSE(failing.Get());
+
+    // What comes later knows nothing of that.
+    const auto later = Build(5);
+    runtime.RunFor(4);
+    EXPECT_FALSE(later.IsDone());
+    reason.clear();
+    connectAgain();
+    runtime.RunFrame();
+    EXPECT_TRUE(later.IsDone() && later.Get());
 }
 
 TEST_F(MetagameTest, AnAnswerThatComesAfterItsPlayerHasGoneEndsNoOthersRequest) {
