@@ -19,21 +19,23 @@ using Rivoze::Server::Routes::RaidRoutes;
 // More than any board brings.
 constexpr std::int64_t mostPieces = 5'000;
 
+// How often a bin is full.
+int Fills(int bin, int size) { return Rules::BinAwardInfo::CalculateAwards(bin, 0, size).multiplier; }
+
 protos::Bins BinsOf(const GamePlayer& player) {
     protos::Bins bins;
-    const auto isFull = [](int amount, int size) { return size > 0 && amount >= size; };
     bins.set_shields_amount(player.shieldBin);
     bins.set_shields_size(player.shieldBinSize);
-    bins.set_is_shield_full(isFull(player.shieldBin, player.shieldBinSize));
+    bins.set_is_shield_full(Fills(player.shieldBin, player.shieldBinSize) > 0);
     bins.set_attack_amount(player.attackBin);
     bins.set_attack_size(player.attackBinSize);
-    bins.set_is_attack_full(isFull(player.attackBin, player.attackBinSize));
+    bins.set_is_attack_full(Fills(player.attackBin, player.attackBinSize) > 0);
     bins.set_raid_amount(player.raidBin);
     bins.set_raid_size(player.raidBinSize);
-    bins.set_is_raid_full(isFull(player.raidBin, player.raidBinSize));
+    bins.set_is_raid_full(Fills(player.raidBin, player.raidBinSize) > 0);
     bins.set_chance_amount(player.chanceBin);
     bins.set_chance_size(player.chanceBinSize);
-    bins.set_is_chance_full(isFull(player.chanceBin, player.chanceBinSize));
+    bins.set_is_chance_full(Fills(player.chanceBin, player.chanceBinSize) > 0);
     return bins;
 }
 
@@ -109,8 +111,9 @@ protos::Match3BuyMovesResponse BuyMoreMoves(Turn& turn) {
     return response;
 }
 
-protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills, int held) {
+protos::ShieldResponse PayShields(Turn& turn, int held) {
     GamePlayer& player = turn.player;
+    const auto fills = Rules::BinAwardInfo::CalculateAwards(player.shieldBin, 0, player.shieldBinSize);
     const Rules::ShieldAwardInfo award =
         turn.rules.shields.CalculateAwards(fills, player.matchLevel, held, turn.world.random);
     player.shields += award.shieldsAwarded;
@@ -131,8 +134,8 @@ protos::ShieldResponse PayShields(Turn& turn, const Rules::BinAwardInfo& fills, 
 
 // There was no room for a shield when the bin was filled. It brings none either if a blow has taken one
 // since: some device may have had the coins.
-protos::ShieldResponse PayReel(Turn& turn, const Rules::BinAwardInfo& fills) {
-    return PayShields(turn, fills, turn.rules.shields.GetMaxShields(turn.player.matchLevel));
+protos::ShieldResponse PayReel(Turn& turn) {
+    return PayShields(turn, turn.rules.shields.GetMaxShields(turn.player.matchLevel));
 }
 
 void Rob(Turn& turn) {
@@ -144,8 +147,9 @@ void Rob(Turn& turn) {
     turn.world.players.Save(*rival);
 }
 
-protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
+protos::RaidResponse PayRaid(Turn& turn) {
     GamePlayer& player = turn.player;
+    const auto fills = Rules::BinAwardInfo::CalculateAwards(player.raidBin, 0, player.raidBinSize);
     const auto raid = Rules::RaidPrizes::Draw(player.raidMost, fills.multiplier, turn.world.random);
     player.unheardRaid = player.raidBin;
     player.raidBin = fills.binLevel;
@@ -167,14 +171,51 @@ protos::RaidResponse PayRaid(Turn& turn, const Rules::BinAwardInfo& fills) {
 // A bin that is full though no level has ended pays once more, as nobody has heard of it, and under the same
 // name: some device may have. What else comes of a full one has come already.
 template <auto bin, auto size, auto pay>
-auto PayFullBin(Turn& turn) -> Engine::Result<decltype(pay(turn, {}))> {
-    const auto fills = Rules::BinAwardInfo::CalculateAwards(turn.player.*bin, 0, turn.player.*size);
-    if (fills.multiplier == 0) return Engine::MakeError("The bin isn't full");
-    return pay(turn, fills);
+auto PayFullBin(Turn& turn) -> Engine::Result<decltype(pay(turn))> {
+    if (Fills(turn.player.*bin, turn.player.*size) == 0) return Engine::MakeError("The bin isn't full");
+    return pay(turn);
 }
 
-// What the level's pieces bring. The attack bin stays full until the attack is made. A game that hands levels
-// over looks at no answers: it asks later for what a full bin brings.
+// What filled it before was noted then, though its answer was lost.
+void FillShieldBin(Turn& turn, int pieces, protos::Match3FinishResponse& response) {
+    GamePlayer& player = turn.player;
+    const int noted = Fills(player.shieldBin, player.shieldBinSize);
+    Change(player.shieldBin, pieces);
+    // A shield may have gone meanwhile, or found room with this level: its bin has the usual size again.
+    player.shieldBinSize =
+        std::min(player.shieldBinSize, turn.rules.shields.GetBinSize(player.matchLevel, player.shields));
+    const int fills = Fills(player.shieldBin, player.shieldBinSize);
+    if (fills == 0) return;
+    turn.Note(Deed::ShieldEarned, fills - noted);
+    *response.mutable_shield_response() = PayShields(turn, player.shields);
+}
+
+// The same raid robs nobody twice.
+void FillRaidBin(Turn& turn, int pieces, protos::Match3FinishResponse& response) {
+    GamePlayer& player = turn.player;
+    const bool hasRobbed = Fills(player.raidBin, player.raidBinSize) > 0;
+    Change(player.raidBin, pieces);
+    if (Fills(player.raidBin, player.raidBinSize) == 0) return;
+    if (!hasRobbed) Rob(turn);
+    *response.mutable_raid_response() = PayRaid(turn);
+}
+
+// Shields that were earned without a server. The game tells each as a full bin, of the size that it was told
+// here, and what has come into the bin since.
+void TakeOverShields(Turn& turn, int pieces) {
+    GamePlayer& player = turn.player;
+    const int size = player.shieldBinSize, owed = Fills(player.shieldBin, size);
+    Change(player.shieldBin, pieces);
+    const int room = turn.rules.shields.GetMaxShields(player.matchLevel) - player.shields;
+    const int earned = std::clamp(room, 0, Fills(player.shieldBin, size) - owed);
+    if (earned == 0) return;
+    player.shields += earned;
+    player.shieldBin -= earned * size;
+    // A reel that waits to be asked for stays full.
+    if (owed == 0) player.shieldBinSize = turn.rules.shields.GetBinSize(player.matchLevel, player.shields);
+}
+
+// What the level's pieces bring. The attack bin stays full until the attack is made.
 void FillBins(Turn& turn, const protos::Match3FinishRequest& request,
               protos::Match3FinishResponse& response) {
     GamePlayer& player = turn.player;
@@ -182,38 +223,15 @@ void FillBins(Turn& turn, const protos::Match3FinishRequest& request,
     const auto count = [&](std::int64_t plain) {
         return static_cast<int>(std::clamp<std::int64_t>(plain, 0, mostPieces)) * player.bet;
     };
-    const int shields = count(pieces.shield_amount()), attack = count(pieces.attack_amount()),
-              raid = count(pieces.raid_amount()), chance = count(pieces.chance_amount());
-    const auto fillsOf = [](int bin, int size) { return size > 0 ? bin / size : 0; };
-    // A reel that waits to be asked for stands aside, as shields that were earned since come all the same.
-    const bool isFull = fillsOf(player.shieldBin, player.shieldBinSize) > 0;
-    const int reel = isFull && request.is_handed_over() ? std::exchange(player.shieldBin, 0) : 0;
-    const int countedShields = fillsOf(player.shieldBin, player.shieldBinSize);
-    const bool hasRobbed = fillsOf(player.raidBin, player.raidBinSize) > 0;
-    Change(player.shieldBin, shields);
-    Change(player.attackBin, attack);
-    Change(player.raidBin, raid);
-    if (player.chanceBinSize > 0) Change(player.chanceBin, chance);
-
-    // A shield may have gone meanwhile, or found room with this level: its bin has the usual size again.
-    player.shieldBinSize =
-        std::min(player.shieldBinSize, turn.rules.shields.GetBinSize(player.matchLevel, player.shields));
-    using Rules::BinAwardInfo;
-    if (const auto fills = BinAwardInfo::CalculateAwards(player.shieldBin, 0, player.shieldBinSize);
-        fills.multiplier > 0) {
-        if (fills.multiplier > countedShields)
-            turn.Note(Deed::ShieldEarned, fills.multiplier - countedShields);
-        *response.mutable_shield_response() = PayShields(turn, fills, player.shields);
-    }
-    if (reel > 0) {
-        Change(player.shieldBin, reel);
-        // A full one may hold more by now.
-        player.shieldBin = std::max(player.shieldBin, player.shieldBinSize);
-    }
-    if (const auto fills = BinAwardInfo::CalculateAwards(player.raidBin, 0, player.raidBinSize);
-        fills.multiplier > 0 && !request.is_handed_over()) {
-        if (!hasRobbed) Rob(turn);
-        *response.mutable_raid_response() = PayRaid(turn, fills);
+    Change(player.attackBin, count(pieces.attack_amount()));
+    if (player.chanceBinSize > 0) Change(player.chanceBin, count(pieces.chance_amount()));
+    if (request.is_handed_over()) {
+        // The game looks at no answer, and asks later for what a full bin brings.
+        TakeOverShields(turn, count(pieces.shield_amount()));
+        Change(player.raidBin, count(pieces.raid_amount()));
+    } else {
+        FillShieldBin(turn, count(pieces.shield_amount()), response);
+        FillRaidBin(turn, count(pieces.raid_amount()), response);
     }
 }
 

@@ -348,6 +348,36 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     EXPECT_GT(ann->Ask(RaidRoutes::Raid).reward(), 0);
 }
 
+TEST_F(GameServerTest, ShieldsFromBeforeThereWasAServerLeaveInTheirBinWhatHasComeSince) {
+    constexpr int usual = 170, whileAllAreThere = 6 * usual;
+    const struct {
+        const char* what;
+        int shields, bin, size, comeSince;
+    } cases[] = {{"both were earned", 0, 30, usual, 620},
+                 {"a blow has taken one here", 1, 300, whileAllAreThere, 700},
+                 {"a reel is owed", 1, whileAllAreThere + 10, whileAllAreThere, 400}};
+    for (const auto& [what, shields, bin, size, comeSince] : cases) {
+        SCOPED_TRACE(what);
+        TestGame ann(server, "ann");
+        ann.Start();
+        Change("ann", [&](GamePlayer& player) {
+            player.matchLevel = 41;
+            player.shields = shields;
+            player.shieldBin = bin, player.shieldBinSize = size;
+        });
+        // The last level brings all pieces.
+        for (const int pieces : {0, (2 - shields) * size + comeSince - bin % size}) {
+            protos::Match3FinishRequest late = TestGame::End(protos::MATCH3_WIN, {pieces});
+            late.set_is_handed_over(true);
+            ann.StartLevel();
+            ann.Ask(Match3Routes::Finish, late);
+        }
+        EXPECT_EQ(Of("ann").shields, 2);
+        EXPECT_EQ(Of("ann").shieldBin, bin / size * size + comeSince);
+        EXPECT_EQ(Of("ann").shieldBinSize, whileAllAreThere);
+    }
+}
+
 TEST_F(GameServerTest, AFeeIsTakenOnceByItsName) {
     auto ann = std::make_unique<TestGame>(server, "ann");
     int number = 0;
