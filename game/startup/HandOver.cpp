@@ -79,12 +79,12 @@ protos::UpdateBinsRequest GatheredSince(const Told& told) {
 
 int LevelOf(const protos::State& state) { return std::max(1, static_cast<int>(state.match_level())); }
 
-Outcome Win(protos::UpdateBinsRequest bins) {
+Outcome PlayLevel(protos::Match3Result status, protos::UpdateBinsRequest bins) {
     protos::Match3StartRequest start;
     start.set_bet(1);
     ServerWrapper::Ask(Match3Routes::Start, start);
     protos::Match3FinishRequest finish;
-    finish.set_status(protos::MATCH3_WIN);
+    finish.set_status(status);
     *finish.mutable_bins() = std::move(bins);
     finish.mutable_used_power_ups();
     finish.set_is_handed_over(true);
@@ -92,12 +92,14 @@ Outcome Win(protos::UpdateBinsRequest bins) {
     co_return answer ? Engine::Result<>() : Engine::Result<>(answer.error());
 }
 
-// The last one brings all the pieces.
-Outcome WinLevels(Told told) {
+// The last one brings all the pieces. Where none was won, they are those of a lost one.
+Outcome PlayLevels(Told told) {
     Asked asked;
-    const int until = GlobalManager::Instance().playerData.matchLevel.Get();
-    for (int level = LevelOf(told.state()); level < until; ++level) {
-        asked.Add(Win(level + 1 == until ? GatheredSince(told) : protos::UpdateBinsRequest()));
+    const protos::UpdateBinsRequest pieces = GatheredSince(told);
+    const int next = LevelOf(told.state()), until = GlobalManager::Instance().playerData.matchLevel.Get();
+    if (next == until && pieces.ByteSizeLong() > 0) asked.Add(PlayLevel(protos::MATCH3_LOSE, pieces));
+    for (int level = next; level < until; ++level) {
+        asked.Add(PlayLevel(protos::MATCH3_WIN, level + 1 == until ? pieces : protos::UpdateBinsRequest()));
         if (!asked.IsEnough()) continue;
         if (const Engine::Result<> won = co_await asked.Answers(); !won) co_return won;
     }
@@ -227,7 +229,8 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn().Ignore();
     // What follows costs tickets and coins there, and the connection may break at any of it.
     FillGaps(response.player_data());
-    if (const Engine::Result<> won = co_await WinLevels(response.player_data()); !won) co_return won.error();
+    if (const Engine::Result<> played = co_await PlayLevels(response.player_data()); !played)
+        co_return played.error();
 
     if (const Engine::Result<> built = co_await Build(state.park_state()); !built) co_return built.error();
 
