@@ -69,8 +69,10 @@ Engine::Task<> GameInitializer::StayConnected() {
             WatchDevice(*lost);
             const auto since = Engine::Clock::Current().Stopwatch();
             co_await lost->Task();
-            // One that breaks as soon as it is used is no better than none.
-            if (Engine::Clock::Current().Stopwatch() - since >= std::chrono::minutes(1)) losses = 0;
+            // One that breaks as soon as it is used is no better than none. Whoever turns the clock, hour by
+            // hour, breaks none.
+            if (IsClockTurned() || Engine::Clock::Current().Stopwatch() - since >= std::chrono::minutes(1))
+                losses = 0;
         } else {
             Engine::LogWarning("The game server can't be used: " + Engine::Describe(begun.error()));
         }

@@ -229,8 +229,7 @@ TEST_F(LiveEventTest, WhoHasNoPointsYetComesLastInTheTournament) {
 
 TEST_F(LiveEventTest, WhoTurnsTheClockOfTheirDeviceMissesNothing) {
     Begin();
-    for (const int days : {3, -40}) {
-        runtime.clock.Sleep(std::chrono::minutes(1));
+    for (const int days : {3, -40, 1, 1, 1}) {
         runtime.clock.SetUtcNow(runtime.clock.UtcNow() + std::chrono::days(days));
         Settle();
         EXPECT_TRUE(zone.IsOn());

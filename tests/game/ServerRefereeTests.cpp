@@ -256,14 +256,14 @@ TEST_F(ServerRefereeTest, FreeTicketsComeWhenAndAsTheServerSays) {
     EXPECT_EQ(tickets.readyAt.Get(), now + std::chrono::hours(1));
 
     // The device's clock is ahead of the server's.
-    for (const int hoursLater : {1, 2}) {
-        runtime.clock.SetUtcNow(now + std::chrono::hours(hoursLater) + std::chrono::minutes(1));
+    for (const int given : {0, 180}) {
+        waiting = given;
+        runtime.clock.Sleep(std::chrono::minutes(61));
         const auto first = tickets.Collect(), second = tickets.Collect();
         Settle();
         EXPECT_EQ(first.Get().IsSuccessful(), waiting > 0);
         EXPECT_FALSE(second.Get()) << "a double tap";
         EXPECT_EQ(player.ticketDelta.Get(), waiting);
-        waiting = 180;
     }
     EXPECT_EQ(tickets.Days(), 3);
     EXPECT_EQ(Count("incentive.collectHourlyBonus"), 2);
