@@ -43,11 +43,16 @@ void SeasonPassCard::AddCards(const ShelfOfCards& shelf) {
     if (!product) return;
     using Place = SeasonPassBuyPopup::Place;
     const Place place = bringsMoves ? Place::LostLevel : Place::Shop;
-    shelf.Add(*product).onPurchase = [place, buy = shelf.onPurchase](ProductCard& card) {
+    added = shelf.Add(*product);
+    added->onPurchase = [place, buy = shelf.onPurchase](ProductCard& card) {
         SeasonPassBuyPopup::Offer(place, [buy, tapped = Engine::Handle(card)] {
             if (tapped) buy(*tapped);
         });
     };
+}
+
+void SeasonPassCard::EveryFrame() {
+    if (added && !SeasonPass::Instance().IsOn()) added->Object().Destroy();
 }
 
 }  // namespace Game

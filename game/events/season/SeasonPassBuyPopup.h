@@ -35,15 +35,17 @@ private:
     std::function<void()> buy;
 };
 
-// Puts the pass among the cards of the shop.
+// Puts the pass among the cards of the shop, until its season is over.
 class SeasonPassCard : public CardSource {
 public:
     static auto Fields() { return Engine::Members<&SeasonPassCard::bringsMoves>(); }
 
     void AddCards(const ShelfOfCards& shelf) override;
+    void EveryFrame() override;
 
 private:
     bool bringsMoves = false;
+    Engine::Handle<ProductCard> added;
 };
 
 }  // namespace Game
