@@ -24,7 +24,9 @@ void MilestoneEventPopup::FirstFrame() {
 }
 
 void MilestoneEventPopup::EveryFrame() {
-    if (!prize && Event().Run() != run) Close();
+    // No run is known while the servers are asked anew.
+    const bool isAwaited = Event().Run().empty() && !Event().Milestones().empty();
+    if (!prize && !isAwaited && Event().Run() != run) Close();
 }
 
 float MilestoneEventPopup::PlaceOf(int total) const {

@@ -88,7 +88,11 @@ TEST_F(TreasureHuntTest, ItsPagePromisesNothingOnceItIsOver) {
     SetTimes(seconds(-60), seconds(10));
     TreasureHunt::Instance().Take(told);
     BaseScene::CurrentScene->OpenPopup<TreasureHuntPopup>("events/TreasureHunt");
-    runtime.RunFor(5);
+    runtime.RunFor(4);
+    // The connection breaks, and the answer takes a moment.
+    TreasureHunt::Instance().Forget();
+    runtime.RunFor(1);
+    TreasureHunt::Instance().Take(told);
     auto* const page = runtime.world.FindOfType<TreasureHuntPopup>();
     ASSERT_TRUE(page);
     page->ShowNextTreasure();
