@@ -128,10 +128,14 @@ void TakeTickets(Turn& turn, std::int64_t total) {
 // are left alone, and no raid takes more than a share of what is there.
 int WithoutStolen(const Turn& turn, int total) {
     const GamePlayer& player = turn.player;
-    if (player.stolen == 0 || total < turn.rules.raids.MinimumCoinsEligibleToBeRaided()) return total;
+    const int smallest = turn.rules.raids.MinimumCoinsEligibleToBeRaided();
+    if (player.stolen == 0 || total < smallest) return total;
     int least = total;
     for (const NewsItem& visit : turn.world.news.Unacknowledged({player.tenant, player.id})) {
-        if (visit.type == protos::NEWS_RAID) least -= turn.rules.bots.MostStolenCoins(least);
+        if (visit.type != protos::NEWS_RAID) continue;
+        // Those before may have left too little for another.
+        const int found = std::max(least, smallest);
+        least = found - turn.rules.bots.MostStolenCoins(found);
     }
     return std::max(total - player.stolen, least);
 }

@@ -242,6 +242,7 @@ TEST_F(NeighbourTest, ARaidTakesNoMoreThanItsShareThoughTheServerHearsLateWhatIs
         std::optional<int> left;
     } cases[] = {{14'100, 1, 1'000, 1'000},  // small purses are left alone
                  {60'000, 1, 8'000, 6'400},
+                 {14'100, 3, 2'100, 1'600},  // also once they are small
                  {2'100, 1, 2'100, {}},
                  {14'100, 3, 14'100, {}}};
     for (const auto& [known, raids, told, left] : cases) {
