@@ -24,9 +24,16 @@ void MilestoneEventPopup::FirstFrame() {
 }
 
 void MilestoneEventPopup::EveryFrame() {
-    // No run is known while the servers are asked anew.
-    const bool isAwaited = Event().Run().empty() && !Event().Milestones().empty();
-    if (!prize && !isAwaited && Event().Run() != run) Close();
+    const MilestoneEvent& event = Event();
+    if (event.Run() != run) {
+        // None is known while the servers are asked anew.
+        const bool isAwaited = event.Run().empty() && !event.Milestones().empty();
+        if (!prize && !isAwaited) Close();
+    } else if (event.EndsAt() != shownEnd) {
+        // It changes with the device's clock.
+        shownEnd = event.EndsAt();
+        timer->Setup(shownEnd);
+    }
 }
 
 float MilestoneEventPopup::PlaceOf(int total) const {

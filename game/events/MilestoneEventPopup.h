@@ -48,6 +48,7 @@ private:
     Engine::Routine GoOn(int before);
 
     std::string run;
+    Engine::DateTime shownEnd;
     Engine::Handle<GenericTimer> timer;
     Engine::Handle<Engine::FillingBar> bar;
     Engine::Handle<Engine::SceneObject> playButton;

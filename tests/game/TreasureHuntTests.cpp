@@ -85,13 +85,13 @@ TEST_F(TreasureHuntTest, ItsButtonTellsTheEndThatWasToldLast) {
 TEST_F(TreasureHuntTest, ItsPagePromisesNothingOnceItIsOver) {
     runtime.world.LoadScene("BusinessScene");
     runtime.RunFor(1);
-    SetTimes(seconds(-60), seconds(10));
     TreasureHunt::Instance().Take(told);
     BaseScene::CurrentScene->OpenPopup<TreasureHuntPopup>("events/TreasureHunt");
     runtime.RunFor(4);
-    // The connection breaks, and the answer takes a moment.
+    // The connection breaks, and the answer takes a moment. By the clock as it is now, the end is near.
     TreasureHunt::Instance().Forget();
     runtime.RunFor(1);
+    SetTimes(seconds(-60), seconds(5));
     TreasureHunt::Instance().Take(told);
     auto* const page = runtime.world.FindOfType<TreasureHuntPopup>();
     ASSERT_TRUE(page);
