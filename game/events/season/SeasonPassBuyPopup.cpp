@@ -52,7 +52,11 @@ void SeasonPassCard::AddCards(const ShelfOfCards& shelf) {
 }
 
 void SeasonPassCard::EveryFrame() {
-    if (added && !SeasonPass::Instance().IsOn()) added->Object().Destroy();
+    if (!added) return;
+    const bool isOn = SeasonPass::Instance().IsOn();
+    // The next season is often known in a moment. The strip below a lost level would show a gap until then.
+    if (bringsMoves && !isOn) return added->Object().Destroy();
+    added->Object().SetActive(isOn);
 }
 
 }  // namespace Game

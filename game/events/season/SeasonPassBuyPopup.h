@@ -35,7 +35,7 @@ private:
     std::function<void()> buy;
 };
 
-// Puts the pass among the cards of the shop, until its season is over.
+// Puts the pass among the cards of the shop, where it is seen while a season is on.
 class SeasonPassCard : public CardSource {
 public:
     static auto Fields() { return Engine::Members<&SeasonPassCard::bringsMoves>(); }
