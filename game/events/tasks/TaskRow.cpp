@@ -25,7 +25,7 @@ constexpr std::array looks{TaskLook{"", ""},
                            TaskLook{"task_tnt", "things/task-bomb"},
                            TaskLook{"task_rockets", "things/task-rocket"},
                            TaskLook{"task_areas", "things/star-trail"},
-                           TaskLook{"task_friends", "ui/icon-friends"}};
+                           TaskLook{"task_friends", "things/friends-plus"}};
 
 // Marks lie in its chest as well, but everything brings some.
 const protos::PlayerAward& MainPrize(const protos::PlayerAward& award) {
