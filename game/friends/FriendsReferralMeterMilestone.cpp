@@ -13,9 +13,8 @@ void FriendsReferralMeterMilestone::SetupPrize(int milestone) {
     const int waiting =
         referrals.Gifts().TimesUnclaimed(milestone, referrals.eligible.Get(), referrals.claimed.Get());
     const bool isReached = referrals.FriendsInRound() >= needed;
-    const protos::PlayerAwards prizes = referrals.Gifts().PrizeOf(milestone, HasBuiltAll());
-    if (!prizes.awards().empty()) prize = prizes.awards(0);
-    prizeImage->SetSprite(GoodsLook::Of(prize).picture);
+    prize = referrals.Gifts().PrizeOf(milestone, HasBuiltAll());
+    prizeImage->SetSprite(GoodsLook::Of(prize.awards(0)).picture);
     number->SetText(std::to_string(needed));
     ground->SetSprite(isReached ? "ui/badge-green" : "ui/badge-blue");
     tick->SetActive(isReached && waiting <= 0);
@@ -24,10 +23,6 @@ void FriendsReferralMeterMilestone::SetupPrize(int milestone) {
     times->SetText("+" + std::to_string(waiting));
 }
 
-void FriendsReferralMeterMilestone::TapPrize() {
-    protos::ChestData contents = prize.chest_data();
-    if (!prize.has_chest_data()) *contents.add_content() = prize;
-    PrizeBalloon::Show(contents, prizeImage->Object());
-}
+void FriendsReferralMeterMilestone::TapPrize() { PrizeBalloon::Show(prize, prizeImage->Object()); }
 
 }  // namespace Game

@@ -24,7 +24,7 @@ private:
     Engine::Handle<Engine::Image> prizeImage, ground;
     Engine::Handle<Engine::Label> number, times;  // of friends, and how often it waits if more than once
     Engine::Handle<Engine::SceneObject> tick, glow;
-    protos::PlayerAward prize;
+    protos::PlayerAwards prize;
 };
 
 }  // namespace Game
