@@ -283,7 +283,7 @@ Engine::Result<protos::Match3FinishResponse> Finish(Turn& turn, const protos::Ma
     NoteEnd(turn, request);
     protos::Match3FinishResponse response;
     FillBins(turn, request, response);
-    if (player.attackBin >= player.attackBinSize)
+    if (Fills(player.attackBin, player.attackBinSize) > 0)
         *response.mutable_attack_response()->mutable_attackee() = turn.world.neighbours.DrawRival(player);
     *response.mutable_new_bins() = BinsOf(player);
     response.set_max_shields(turn.rules.shields.GetMaxShields(player.matchLevel));
