@@ -52,7 +52,7 @@ struct Turn {
 
     // Tells all features.
     void Note(Deed deed, int count = 1);
-    // Not for what the player did before they had a server.
+    // Not for what the player did without a server, or quicker than anybody plays.
     bool isCounted = true;
 
     // What the player has claimed. Only who answers a `ClaimRoute` gives anything.
