@@ -273,5 +273,18 @@ TEST_F(GameInitializerTest, PiecesFromARunWithoutServersAreKeptThoughAnAttackWai
     EXPECT_EQ(finishes.front().bins().attack_amount(), 25);
 }
 
+TEST_F(GameInitializerTest, AnOlderServerPaysAtOnceForBinsThatWereFilledWithoutServers) {
+    server.MockRoute(Match3Routes::Finish, [&](const auto&) {
+        CountWin();
+        protos::Match3FinishResponse response;
+        response.mutable_raid_response()->set_reward(900);
+        response.mutable_shield_response()->set_bonus_coins(50);
+        return response;
+    });
+    player.matchLevel.Set(2);
+    Begin();
+    EXPECT_EQ(player.coinDelta.Get(), 950);
+}
+
 }  // namespace
 }  // namespace Game
