@@ -1,11 +1,28 @@
 #include "game/server/LocalReferee.h"
 
+#include <utility>
+
 #include "game/server/GameInitializer.h"
+#include "game/server/ServerReferee.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/PlayerBin.h"
 
 namespace Game {
+
+namespace {
+
+// Some of its pieces may be in them already.
+void FillBins(const LevelResult& result, const BinPieces& before = {}) {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    const BinPieces& pieces = result.pieces;
+    player.shieldsBinLevelDelta.Add((pieces.shields - before.shields) * result.bet);
+    player.attackBinLevelDelta.Add((pieces.attack - before.attack) * result.bet);
+    player.raidBinLevelDelta.Add((pieces.raid - before.raid) * result.bet);
+    player.arcadeBinLevelDelta.Add((pieces.arcade - before.arcade) * result.bet);
+}
+
+}  // namespace
 
 Engine::Task<Engine::Result<>> LocalReferee::StartLevel(int /*bet*/, Fee /*fee*/) {
     secured = {};
@@ -13,13 +30,12 @@ Engine::Task<Engine::Result<>> LocalReferee::StartLevel(int /*bet*/, Fee /*fee*/
 }
 
 void LocalReferee::SecureWin(const LevelResult& result) {
-    FillBins(result);
+    FillBins(result, std::exchange(secured, result.pieces));
     GlobalManager::Instance().playerData.match3SuccessRequested.Set(true);
 }
 
 Engine::Task<> LocalReferee::FinishLevel(LevelResult result) {
-    FillBins(result);
-    secured = {};
+    FillBins(result, std::exchange(secured, {}));
     if (result.isWon) {
         GlobalManager::Instance().playerData.match3SuccessRequested.Set(true);
         FinishLastRunsLevel();
@@ -32,6 +48,7 @@ void LocalReferee::FinishLastRunsLevel() {
     PlayerData& player = GlobalManager::Instance().playerData;
     if (!player.match3SuccessRequested.Get()) return;
     player.match3SuccessRequested.Set(false);
+    FillBins(ServerReferee::TakeUnheardWin());
     player.lastMatchLevelRetries.Set(0);
     player.triggerM3RackUp.Set(true);
     if (GlobalManager::Instance().HasForcedLevel()) return;
@@ -43,16 +60,6 @@ void LocalReferee::FinishLastRunsLevel() {
 void LocalReferee::TellTotals() {
     // A server that has met the player may only be late.
     if (!GameInitializer::Instance().HaveMet()) GainBook().ForgetOwn();
-}
-
-void LocalReferee::FillBins(const LevelResult& result) {
-    PlayerData& player = GlobalManager::Instance().playerData;
-    const BinPieces& pieces = result.pieces;
-    player.shieldsBinLevelDelta.Add((pieces.shields - secured.shields) * result.bet);
-    player.attackBinLevelDelta.Add((pieces.attack - secured.attack) * result.bet);
-    player.raidBinLevelDelta.Add((pieces.raid - secured.raid) * result.bet);
-    player.arcadeBinLevelDelta.Add((pieces.arcade - secured.arcade) * result.bet);
-    secured = pieces;
 }
 
 }  // namespace Game

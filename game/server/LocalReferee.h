@@ -26,10 +26,7 @@ private:
     void TellBuilt(const BuildingStep&) override {}
     // There is nobody to tell, and so no gain that could count twice.
     void TellTotals() override;
-    // What has come in since the win was secured.
-    void FillBins(const LevelResult& result);
-
-    BinPieces secured;
+    BinPieces secured;  // in the bins, though the level's show goes on
 };
 
 }  // namespace Game

@@ -108,6 +108,21 @@ void ServerReferee::SecureWin(const LevelResult& result) {
     isWinShown = true;
 }
 
+LevelResult ServerReferee::TakeUnheardWin() {
+    Stored<std::string> wonLevel(wonLevelKey);
+    protos::Match3FinishRequest request;
+    if (!Protocol::FromJson(wonLevel.Get(), request)) return {};
+    wonLevel.Set("");
+    const auto count = [](std::int64_t pieces) { return static_cast<int>(pieces); };
+    const protos::UpdateBinsRequest& bins = request.bins();
+    return {.isWon = true,
+            .bet = GlobalManager::Instance().entryFee.GetMultiplier(),
+            .pieces = {.shields = count(bins.shield_amount()),
+                       .attack = count(bins.attack_amount()),
+                       .raid = count(bins.raid_amount()),
+                       .arcade = count(bins.chance_amount())}};
+}
+
 Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
     if (result.isWon) SecureWin(result);
     isWinShown = false;

@@ -23,6 +23,8 @@ public:
     Engine::Task<> FinishLevel(LevelResult result) override;
     // The start-up answer tells whether there is one.
     void FinishLastRunsLevel() override {}
+    // What nobody has answered of it, where this run has no server. It isn't told any more.
+    static LevelResult TakeUnheardWin();
 
     bool IsTelling() const override { return hasUntoldBalances.Get(); }
     void TellProfile(const std::string& name, const std::string& picture) override;
@@ -51,7 +53,8 @@ private:
     Engine::Task<> SendStage(protos::UpgradeSectionRequest request, int cost);
 
     // The request that finishes the level that was won last, as JSON, until the server has answered it.
-    Stored<std::string> wonLevel{"wonLevel"};
+    static constexpr const char* wonLevelKey = "wonLevel";
+    Stored<std::string> wonLevel{wonLevelKey};
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;
     Engine::Tokens finishes;  // under way

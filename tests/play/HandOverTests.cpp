@@ -5,6 +5,7 @@
 #include "game/park/bins/ShieldReferee.h"
 #include "game/raid/RaidReferee.h"
 #include "game/server/KeptFinish.h"
+#include "game/server/Referee.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/GainBook.h"
 #include "game/state/PlayerBin.h"
@@ -110,6 +111,26 @@ TEST_F(HandOverTest, ARaidAndAReelThatHomeHasYetToShowArePaidThoughTheirBinsWere
     EXPECT_EQ(Coins(), coins + first);
     EXPECT_NE(KeptFinish::Get().raid_response().gain(), paid.raid_response().gain());
     EXPECT_NE(KeptFinish::Get().shield_response().gain(), paid.shield_response().gain());
+}
+
+TEST_F(HandOverTest, PiecesOfAWinThatNoServerHasHeardOfComeInWithoutThem) {
+    Begin(PlayLongAgo);
+    GoHome();
+    GoOnUntil(IsHomeQuiet, "a quiet home");
+    const int level = Player().matchLevel.Get();
+    Referee::Instance().SecureWin({.isWon = true, .pieces = {.shields = 5, .attack = 10, .raid = 15}});
+    Do("step 0.1");
+    Kill();
+    // Once.
+    for (int run = 0; run < 2; ++run) {
+        BeginAlone();
+        GoHome();
+    }
+    const auto pieces = [](const char* feature) { return PlayerBin::Of(feature, Player()).Pieces(); };
+    EXPECT_EQ(Player().matchLevel.Get(), level + 1);
+    EXPECT_EQ(pieces(FeatureNames::Shield), 5);
+    EXPECT_EQ(pieces(FeatureNames::Attack), 10);
+    EXPECT_EQ(pieces(FeatureNames::Raid), 15);
 }
 
 TEST_F(HandOverTest, AChestThatWaitedWhenTheServersWentAwayTakesNothingOfWhatWasGainedWithoutThem) {
