@@ -48,6 +48,7 @@ void LocalReferee::FinishLastRunsLevel() {
     PlayerData& player = GlobalManager::Instance().playerData;
     if (!player.match3SuccessRequested.Get()) return;
     player.match3SuccessRequested.Set(false);
+    // A win by the rules has filled the bins already. One from a run with servers hasn't.
     FillBins(ServerReferee::TakeUnheardWin());
     player.lastMatchLevelRetries.Set(0);
     player.triggerM3RackUp.Set(true);

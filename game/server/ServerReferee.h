@@ -23,7 +23,7 @@ public:
     Engine::Task<> FinishLevel(LevelResult result) override;
     // The start-up answer tells whether there is one.
     void FinishLastRunsLevel() override {}
-    // What nobody has answered of it, where this run has no server. It isn't told any more.
+    // The win that no server has answered, for the rules on this device. It is there only once.
     static LevelResult TakeUnheardWin();
 
     bool IsTelling() const override { return hasUntoldBalances.Get(); }

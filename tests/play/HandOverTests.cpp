@@ -121,16 +121,14 @@ TEST_F(HandOverTest, PiecesOfAWinThatNoServerHasHeardOfComeInWithoutThem) {
     Referee::Instance().SecureWin({.isWon = true, .pieces = {.shields = 5, .attack = 10, .raid = 15}});
     Do("step 0.1");
     Kill();
-    // Once.
-    for (int run = 0; run < 2; ++run) {
-        BeginAlone();
-        GoHome();
-    }
+    BeginAlone();
+    // The next one brings its own.
+    Do("result win 1 2 3");
     const auto pieces = [](const char* feature) { return PlayerBin::Of(feature, Player()).Pieces(); };
-    EXPECT_EQ(Player().matchLevel.Get(), level + 1);
-    EXPECT_EQ(pieces(FeatureNames::Shield), 5);
-    EXPECT_EQ(pieces(FeatureNames::Attack), 10);
-    EXPECT_EQ(pieces(FeatureNames::Raid), 15);
+    EXPECT_EQ(Player().matchLevel.Get(), level + 2);
+    EXPECT_EQ(pieces(FeatureNames::Shield), 6);
+    EXPECT_EQ(pieces(FeatureNames::Attack), 12);
+    EXPECT_EQ(pieces(FeatureNames::Raid), 18);
 }
 
 TEST_F(HandOverTest, AChestThatWaitedWhenTheServersWentAwayTakesNothingOfWhatWasGainedWithoutThem) {
