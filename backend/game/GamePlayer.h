@@ -84,9 +84,9 @@ struct GamePlayer {
     Engine::DateTime levelAt = never;
     bool wasHasty = false;
 
-    // What an answer has changed that may never have arrived: the fee that was taken, and what was in a bin
-    // before it was emptied for something that the game pays, which are raids and the coins of the shields'
-    // reel.
+    // What an answer has changed that may never have arrived: the fee that was taken, and what a bin has to
+    // hold to bring as much once more and leave as much, where the game pays that: raids and the coins of the
+    // shields' reel.
     int unheardFee = 0, unheardRaid = 0, unheardReel = 0;
 
     // The coins that raiders took and no game has heard of: its totals still hold them.

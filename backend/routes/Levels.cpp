@@ -117,10 +117,10 @@ protos::ShieldResponse PayShields(Turn& turn, int held) {
     const Rules::ShieldAwardInfo award =
         turn.rules.shields.CalculateAwards(fills, player.matchLevel, held, turn.world.random);
     player.shields += award.shieldsAwarded;
-    if (award.coinAwardMultiplier > 0)
-        player.unheardReel = player.shieldBin - award.shieldsAwarded * player.shieldBinSize;
     player.shieldBin = award.shieldBinLevel;
     player.shieldBinSize = turn.rules.shields.GetBinSize(player.matchLevel, player.shields);
+    if (award.coinAwardMultiplier > 0)
+        player.unheardReel = award.coinAwardMultiplier * player.shieldBinSize + player.shieldBin;
     protos::ShieldResponse response;
     response.set_collected_shields(award.shieldsAwarded);
     response.set_bonus_coins(award.coinAwardBase);  // the game takes them as its own
@@ -151,9 +151,9 @@ protos::RaidResponse PayRaid(Turn& turn) {
     GamePlayer& player = turn.player;
     const auto fills = Rules::BinAwardInfo::CalculateAwards(player.raidBin, 0, player.raidBinSize);
     const auto raid = Rules::RaidPrizes::Draw(player.raidMost, fills.multiplier, turn.world.random);
-    player.unheardRaid = player.raidBin;
     player.raidBin = fills.binLevel;
     player.raidBinSize = turn.rules.raids.GetLevelBinSize(player.matchLevel);
+    player.unheardRaid = fills.multiplier * player.raidBinSize + player.raidBin;
     turn.world.neighbours.DrawRaidTarget(player);
     protos::RaidResponse response;
     for (const int prize : raid.prizes) response.add_possible_prizes(prize);
@@ -207,7 +207,7 @@ void TakeOverShields(Turn& turn, int pieces) {
     const int size = player.shieldBinSize, owed = Fills(player.shieldBin, size);
     Change(player.shieldBin, pieces);
     const int room = turn.rules.shields.GetMaxShields(player.matchLevel) - player.shields;
-    const int earned = std::clamp(room, 0, Fills(player.shieldBin, size) - owed);
+    const int earned = std::clamp(Fills(player.shieldBin, size) - owed, 0, std::max(room, 0));
     if (earned == 0) return;
     player.shields += earned;
     player.shieldBin -= earned * size;
@@ -220,8 +220,11 @@ void FillBins(Turn& turn, const protos::Match3FinishRequest& request,
               protos::Match3FinishResponse& response) {
     GamePlayer& player = turn.player;
     const protos::UpdateBinsRequest& pieces = request.bins();
+    // Many levels are handed over at once, less what the game has paid for since.
+    const std::int64_t most = request.is_handed_over() ? 20 * mostPieces : mostPieces,
+                       least = request.is_handed_over() ? -most : 0;
     const auto count = [&](std::int64_t plain) {
-        return static_cast<int>(std::clamp<std::int64_t>(plain, 0, mostPieces)) * player.bet;
+        return static_cast<int>(std::clamp(plain, least, most)) * player.bet;
     };
     Change(player.attackBin, count(pieces.attack_amount()));
     if (player.chanceBinSize > 0) Change(player.chanceBin, count(pieces.chance_amount()));

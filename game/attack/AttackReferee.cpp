@@ -152,9 +152,12 @@ void AttackReferee::Book(const protos::AttackResponse& answer) {
     AttackCounter::Instance().attacksPerformed.Add(1);
     PrizeDesk::HandOut(protos::AWARD_COINS, static_cast<int>(answer.reward()), GainName(answer.gain()),
                        Counts::OnceShown);
-    player.attackBinLevel.Set(answer.new_attack_bin_amount());
-    player.attackBinLevelDelta.Set(0);
-    if (answer.new_attack_bin_size() > 0) player.attackBinSize.Set(answer.new_attack_bin_size());
+    // What has come into it without servers since is handed over first.
+    if (GameInitializer::Instance().HaveMet()) {
+        player.attackBinLevel.Set(answer.new_attack_bin_amount());
+        player.attackBinLevelDelta.Set(0);
+        if (answer.new_attack_bin_size() > 0) player.attackBinSize.Set(answer.new_attack_bin_size());
+    }
     Keep(nullptr, false);
     Report({!answer.blocked(), static_cast<int>(answer.reward())});
 }

@@ -55,6 +55,9 @@ void LeaveFullBins() {
         bin(FeatureNames::Raid).FillUpTo(raid.new_raid_bin_amount(), raid.new_raid_bin_size(), false);
     for (const char* feature : {FeatureNames::Shield, FeatureNames::Attack, FeatureNames::Raid})
         bin(feature).Empty(bin(feature).size.Get());
+    Stored<LeftBins>(LeftBins::key)
+        .Set({GlobalManager::Instance().playerData.shields.Get(), bin(FeatureNames::Shield).Pieces(),
+              bin(FeatureNames::Attack).Pieces(), bin(FeatureNames::Raid).Pieces()});
 }
 
 }  // namespace

@@ -57,31 +57,54 @@ private:
     std::vector<Outcome> underWay;
 };
 
-// What has come into a bin since. What fills it there waits to be paid for, and was taken out of it here.
-// Where nothing but that is between them, the pieces came from here, and only the answer was lost.
+int OwnPieces(const char* feature) {
+    return PlayerBin::Of(feature, GlobalManager::Instance().playerData).Pieces();
+}
+
+// What has come into a bin since, where it was handed over before, or nobody noted what it held. What fills
+// it there waits to be paid for, and was taken out of it here. Where nothing but that is between them, the
+// pieces came from here, and only the answer was lost.
 int Gathered(const char* feature, std::int64_t known, std::int64_t size) {
     const auto beyondFull = [size](std::int64_t pieces) {
         return Rules::BinAwardInfo::CalculateAwards(static_cast<int>(pieces), 0, static_cast<int>(size))
             .binLevel;
     };
-    const int own = PlayerBin::Of(feature, GlobalManager::Instance().playerData).Pieces();
+    const int own = OwnPieces(feature);
     return own <= known && beyondFull(known - own) == 0 ? 0 : own - beyondFull(known);
 }
 
 protos::UpdateBinsRequest GatheredSince(const Told& told) {
     const protos::Bins& known = told.state().bins();
     const auto& inventory = told.inventory().entries();
-    const auto shields = inventory.find(protos::INVENTORY_SHIELD);
-    const auto missing = GlobalManager::Instance().playerData.shields.Get() -
-                         (shields == inventory.end() ? 0 : shields->second);
+    const auto found = inventory.find(protos::INVENTORY_SHIELD);
+    const std::int64_t knownShields = found == inventory.end() ? 0 : found->second;
+    const int shields = GlobalManager::Instance().playerData.shields.Get();
+    Stored<LeftBins> left(LeftBins::key);
+    const LeftBins before = left.Get();
+    left.Set({});
     protos::UpdateBinsRequest bins;
-    // Shields can only be earned.
-    bins.set_shield_amount(std::max<std::int64_t>(
-        0, missing * known.shields_size() +
-               Gathered(FeatureNames::Shield, known.shields_amount(), known.shields_size())));
+    if (before.shields < 0) {
+        // Shields can only be earned.
+        bins.set_shield_amount(std::max<std::int64_t>(
+            0, (shields - knownShields) * known.shields_size() +
+                   Gathered(FeatureNames::Shield, known.shields_amount(), known.shields_size())));
+        bins.set_attack_amount(
+            std::max(0, Gathered(FeatureNames::Attack, known.attack_amount(), known.attack_size())));
+        bins.set_raid_amount(
+            std::max(0, Gathered(FeatureNames::Raid, known.raid_amount(), known.raid_size())));
+        return bins;
+    }
+    // A server that has lost its memory gets all of it.
+    const auto since = [](std::int64_t own, std::int64_t then, std::int64_t now) {
+        return own - std::min(then, now);
+    };
+    const std::int64_t earned = std::max<std::int64_t>(0, since(shields, before.shields, knownShields));
+    bins.set_shield_amount(earned * known.shields_size() + since(OwnPieces(FeatureNames::Shield),
+                                                                 before.shieldPieces,
+                                                                 known.shields_amount()));
     bins.set_attack_amount(
-        std::max(0, Gathered(FeatureNames::Attack, known.attack_amount(), known.attack_size())));
-    bins.set_raid_amount(std::max(0, Gathered(FeatureNames::Raid, known.raid_amount(), known.raid_size())));
+        since(OwnPieces(FeatureNames::Attack), before.attackPieces, known.attack_amount()));
+    bins.set_raid_amount(since(OwnPieces(FeatureNames::Raid), before.raidPieces, known.raid_amount()));
     return bins;
 }
 

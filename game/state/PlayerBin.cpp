@@ -5,8 +5,11 @@
 
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/StoredRecord.h"
 
 namespace Game {
+
+template struct StoredText<LeftBins>;
 
 PlayerBin PlayerBin::Of(std::string_view feature, PlayerData& player) {
     if (feature == FeatureNames::Shield)

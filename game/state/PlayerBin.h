@@ -2,10 +2,23 @@
 
 #include <string_view>
 
+#include "engine/data/Members.h"
 #include "game/state/PlayerData.h"
 #include "rules/Bins.h"
 
 namespace Game {
+
+// What the player had when the servers went away. They know of it, and what has come since is handed over.
+struct LeftBins {
+    static auto Fields() {
+        return Engine::Members<&LeftBins::shields, &LeftBins::shieldPieces, &LeftBins::attackPieces,
+                               &LeftBins::raidPieces>();
+    }
+    static constexpr const char* key = "leftBins";
+
+    int shields = -1;  // less than 0 if nobody has noted it, or it was handed over already
+    int shieldPieces = 0, attackPieces = 0, raidPieces = 0;
+};
 
 // One of the player's four bins. What levels bring waits until home has shown how it fills the bin; it
 // belongs to the player all the while.

@@ -13,11 +13,14 @@
 #include "protocol/match3.pb.h"
 #include "protocol/raid.pb.h"
 #include "protocol/reward.pb.h"
+#include "protocol/routes/AttackRoutes.h"
 #include "tests/play/Belongings.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
 namespace {
+
+using Rivoze::Server::Routes::AttackRoutes;
 
 class HandOverTest : public ServedPlay {
 protected:
@@ -88,6 +91,42 @@ TEST_F(HandOverTest, BinsThatWereFilledWithoutServersBringOnceWhatTheyHoldWhenTh
     Until([] { return RaidReferee::Instance().IsDue(); }, "the raid");
     EXPECT_EQ(KeptFinish::Get().raid_response().reward_multiplier_used(), 2);
     EXPECT_EQ(KeptFinish::Get().raid_response().new_raid_bin_amount(), 20);
+}
+
+TEST_F(HandOverTest, ABinHoldsWhatWasLeftOfItAndWhatHasComeSince) {
+    Begin(PlayLongAgo);
+    GoHome();
+    GoOnUntil(IsHomeQuiet, "a quiet home");
+    const auto bin = [] { return PlayerBin::Of(FeatureNames::Attack, Player()); };
+    const int size = bin().size.Get();
+    const auto playOn = [&](int pieces) {
+        Do("result lose 0 " + std::to_string(pieces) + " 0 0");
+        Until(HasArrived, "the servers to know");
+    };
+
+    // What an attack took without servers doesn't come back with them.
+    playOn(size - 10);
+    BeginAlone();
+    bin().waiting.Add(15);
+    EXPECT_EQ(bin().Empty(size).multiplier, 1);
+    Begin();
+    EXPECT_EQ(bin().Pieces(), 5);
+
+    // One attack waits when they go away, and just as many pieces come as it takes for the next.
+    playOn(size);
+    BeginAlone();
+    bin().waiting.Add(size);
+    Begin();
+    EXPECT_EQ(bin().Pieces(), 2 * size + 5);
+
+    // The blow has fallen, but nobody hears of it before other pieces have come.
+    GoHome();
+    Do("server cut attack.attack");
+    GoOnUntil([] { return ServerWrapper::Instance().IsAnswerDue(AttackRoutes::Attack); }, "the blow");
+    BeginAlone();
+    bin().waiting.Add(20);
+    Begin();
+    EXPECT_EQ(bin().Pieces(), 25);
 }
 
 TEST_F(HandOverTest, ARaidAndAReelThatHomeHasYetToShowArePaidThoughTheirBinsWereFilledAgainWithoutServers) {
