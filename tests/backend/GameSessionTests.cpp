@@ -346,6 +346,14 @@ TEST_F(GameServerTest, WhatNobodyHeardIsTakenBack) {
     }
     EXPECT_GT(ann->Ask(InventoryRoutes::AddShield).bonus_coins(), 0);
     EXPECT_GT(ann->Ask(RaidRoutes::Raid).reward(), 0);
+
+    // Its bin has grown with that level, and what the raid has left in it stays.
+    Change("ann", [](GamePlayer& player) { player.matchLevel = 23, player.raidBin = 190; });
+    ann->StartLevel();
+    ann->Win({0, 0, 30});
+    reconnect();
+    EXPECT_GT(ann->Ask(RaidRoutes::Raid).reward(), 0);
+    EXPECT_EQ(Of("ann").raidBin, 20);
 }
 
 TEST_F(GameServerTest, ShieldsFromBeforeThereWasAServerLeaveInTheirBinWhatHasComeSince) {
