@@ -55,9 +55,7 @@ void LeaveFullBins() {
         bin(FeatureNames::Raid).FillUpTo(raid.new_raid_bin_amount(), raid.new_raid_bin_size(), false);
     for (const char* feature : {FeatureNames::Shield, FeatureNames::Attack, FeatureNames::Raid})
         bin(feature).Empty(bin(feature).size.Get());
-    Stored<LeftBins>(LeftBins::key)
-        .Set({GlobalManager::Instance().playerData.shields.Get(), bin(FeatureNames::Shield).Pieces(),
-              bin(FeatureNames::Attack).Pieces(), bin(FeatureNames::Raid).Pieces()});
+    Stored<BinsForServer>(BinsForServer::key).Set(BinsForServer::Now());
 }
 
 }  // namespace
@@ -183,7 +181,7 @@ Engine::Task<Engine::Result<>> GameInitializer::Begin() {
     if (const Engine::Result<> known = co_await ServerWrapper::Authenticate(); !known) co_return known;
     AnalyticsHandler::Instance().SendFirstFTUEAnalytic("PlayerFirstConnectionToAuth");
     // What was built comes before all that the server is asked or told now.
-    co_await server.connection->queued.ResumeRequests();
+    co_await server.SendQueued();
     server.isOpen = server.connection->IsConnected();
     UpdateLoadingProgress(Loading::PlayerConnected);
     introduced();

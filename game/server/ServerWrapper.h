@@ -90,6 +90,9 @@ public:
         co_return answer;
     }
 
+    // Ends when all of that is answered, or none of it can be for now.
+    Engine::Task<> SendQueued() { return connection->queued.ResumeRequests(); }
+
     // The answers to what was asked for sure, also in an earlier run of the game.
     template <class Request, class Answer>
     void WhenAnswered(const Route<Request, Answer>& route,

@@ -9,7 +9,7 @@
 
 namespace Game {
 
-template struct StoredText<LeftBins>;
+template struct StoredText<BinsForServer>;
 
 PlayerBin PlayerBin::Of(std::string_view feature, PlayerData& player) {
     if (feature == FeatureNames::Shield)
@@ -53,6 +53,13 @@ Rules::BinAwardInfo PlayerBin::Empty(int nextSize) {
     waiting.Set(0);
     if (fills.multiplier > 0) size.Set(nextSize);
     return fills;
+}
+
+BinsForServer BinsForServer::Now() {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    const auto pieces = [&](const char* feature) { return PlayerBin::Of(feature, player).Pieces(); };
+    return {player.shields.Get(), pieces(FeatureNames::Shield), pieces(FeatureNames::Attack),
+            pieces(FeatureNames::Raid)};
 }
 
 }  // namespace Game

@@ -8,18 +8,6 @@
 
 namespace Game {
 
-// What the player had when the servers went away. They know of it, and what has come since is handed over.
-struct LeftBins {
-    static auto Fields() {
-        return Engine::Members<&LeftBins::shields, &LeftBins::shieldPieces, &LeftBins::attackPieces,
-                               &LeftBins::raidPieces>();
-    }
-    static constexpr const char* key = "leftBins";
-
-    int shields = -1;  // less than 0 if nobody has noted it, or it was handed over already
-    int shieldPieces = 0, attackPieces = 0, raidPieces = 0;
-};
-
 // One of the player's four bins. What levels bring waits until home has shown how it fills the bin; it
 // belongs to the player all the while.
 struct PlayerBin {
@@ -43,6 +31,19 @@ struct PlayerBin {
     Rules::BinAwardInfo Empty(int nextSize);
 
     Stored<int>&level, &waiting, &size;
+};
+
+// What the servers hold of these, or will when they have heard what is queued for them. It is noted while
+// they aren't asked, so that whatever has come since can be handed over.
+struct BinsForServer {
+    static auto Fields() {
+        using Own = BinsForServer;
+        return Engine::Members<&Own::shields, &Own::shieldPieces, &Own::attackPieces, &Own::raidPieces>();
+    }
+    static constexpr const char* key = "binsForServer";
+    static BinsForServer Now();
+
+    int shields = 0, shieldPieces = 0, attackPieces = 0, raidPieces = 0;
 };
 
 }  // namespace Game

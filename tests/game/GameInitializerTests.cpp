@@ -2,6 +2,7 @@
 #include "game/events/LiveEvents.h"
 #include "game/park/Park.h"
 #include "game/state/GainBook.h"
+#include "game/state/PlayerBin.h"
 #include "game/store/StoreBonusManager.h"
 #include "protocol/reward.pb.h"
 #include "tests/game/ServedGame.h"
@@ -267,10 +268,11 @@ TEST_F(GameInitializerTest, PiecesFromARunWithoutServersAreKeptThoughAnAttackWai
     state.mutable_bins()->set_is_attack_full(true);
     player.matchLevel.Set(8);
     player.attackBinSize.Set(300);
+    Stored<BinsForServer>(BinsForServer::key).Set({.attackPieces = 10});
     player.attackBinLevel.Set(10 + 25);
     Begin();
-    ASSERT_EQ(finishes.size(), 1);
-    EXPECT_EQ(finishes.front().bins().attack_amount(), 25);
+    ASSERT_EQ(finishes.size(), 2);
+    EXPECT_EQ(finishes.back().bins().attack_amount(), 25);
 }
 
 TEST_F(GameInitializerTest, AnOlderServerPaysAtOnceForBinsThatWereFilledWithoutServers) {
@@ -282,6 +284,7 @@ TEST_F(GameInitializerTest, AnOlderServerPaysAtOnceForBinsThatWereFilledWithoutS
         return response;
     });
     player.matchLevel.Set(2);
+    player.raidBinLevel.Set(player.raidBinSize.Get());
     Begin();
     EXPECT_EQ(player.coinDelta.Get(), 950);
 }
