@@ -194,6 +194,7 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
     who.mutable_user_geolocation()->set_country(Engine::DeviceLocale::Current().country);
     const auto answer = co_await ServerWrapper::Ask(StartupRoutes::Start, std::move(who));
     if (!answer) co_return answer.error();
+    ServerWrapper::Instance().isReplaced = false;
     if (handOver && !std::exchange(hasHandedOver, true)) {
         const Engine::Result<bool> hasChanged = co_await handOver(*answer);
         if (!hasChanged) co_return hasChanged.error();
@@ -205,7 +206,6 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
     if (answer->has_server_time_utc())
         aheadOfServer = Engine::Clock::Current().UtcNow() - Protocol::ToDateTime(answer->server_time_utc());
     runBegunAt = BeginOfRun();
-    ServerWrapper::Instance().isReplaced = false;
     // Whoever hears the rest asks it which gains are counted.
     GainBook().Hear(answer->player_data().currency());
     started(*answer);

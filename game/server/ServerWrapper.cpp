@@ -57,6 +57,12 @@ Engine::Task<Engine::Result<>> ServerWrapper::Insist(ServerRoute route,
     }
 }
 
+Engine::Task<> ServerWrapper::SendQueued() {
+    const Engine::Cancellation leaves = ThisPlayer::Leaves();
+    co_await connection->queued.ResumeRequests();
+    leaves.ThrowIfRequested();
+}
+
 Engine::Task<Engine::Result<>> ServerWrapper::Authenticate() {
     const Vuderaz::Platform::PlatformIdentity& player = *Instance().player;
     const auto who = std::make_shared<protos::AuthenticateArgs>();

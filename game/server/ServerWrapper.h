@@ -91,7 +91,7 @@ public:
     }
 
     // Ends when all of that is answered, or none of it can be for now.
-    Engine::Task<> SendQueued() { return connection->queued.ResumeRequests(); }
+    Engine::Task<> SendQueued();
 
     // The answers to what was asked for sure, also in an earlier run of the game.
     template <class Request, class Answer>

@@ -271,6 +271,8 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
         co_return played.error();
 
     if (const Engine::Result<> built = co_await Build(state.park_state()); !built) co_return built.error();
+    // Its totals would count for nothing. They follow once the player is back here.
+    if (ServerWrapper::Instance().IsReplaced()) co_return Engine::MakeError("The player plays on elsewhere");
 
     const Profile& profile = Profile::Instance();
     Referee::Instance().TellProfile(profile.name.Get(),

@@ -275,6 +275,53 @@ TEST_F(GameInitializerTest, PiecesFromARunWithoutServersAreKeptThoughAnAttackWai
     EXPECT_EQ(finishes.back().bins().attack_amount(), 25);
 }
 
+TEST_F(GameInitializerTest, WhoSignsInElsewhereWhileBinsAreHandedOverKeepsWhatWasGainedWithoutServers) {
+    player.matchLevel.Set(2);
+    CountWin();
+    player.attackBinLevel.Set(25);
+    GainBook().Correct(protos::AWARD_COINS, 700);
+    server.MockRoute(Match3Routes::Finish, [this](const protos::Match3FinishRequest& request) {
+        SetLevelOpen(false);
+        told.mutable_player_data()->mutable_state()->mutable_bins()->set_attack_amount(
+            request.bins().attack_amount());
+        server.Kick();
+        return protos::Match3FinishResponse();
+    });
+    Begin();
+    runtime.RunFor(10);
+    ASSERT_EQ(wrapper.Status(), ServerStatus::Connected);
+    EXPECT_EQ(Count("match3.start"), 1);
+    EXPECT_EQ(told.player_data().currency().coins(), 700);
+}
+
+TEST_F(GameInitializerTest, WhoBeginsWhileTheLastPlayersBinsAreHandedOverKeepsTheirBalances) {
+    auto last = std::make_unique<MockGameServer>();
+    last->MockRoute(AuthenticationRoutes::Authenticate,
+                    [](const auto&) { return protos::AuthenticateResponse(); });
+    last->MockRoute(StartupRoutes::Start, [this](const auto&) { return told; });
+    last->MockRoute(Match3Routes::Start, [&](const auto&) {
+        last->losesAnswers = true;
+        return google::protobuf::Empty();
+    });
+    CountWin();
+    player.matchLevel.Set(2);
+    player.attackBinLevel.Set(25);
+    wrapper.ConnectThrough(last->connection, std::make_shared<Vuderaz::Platform::PlatformIdentity>());
+    Begin();
+    ASSERT_EQ(last->asked.back(), "metagame.match3.start");
+
+    last->connection.Dispose();
+    runtime.preferences.DeleteAll();
+    wrapper.ConnectThrough(server.connection, std::make_shared<Vuderaz::Platform::PlatformIdentity>());
+    GlobalManager::Instance().anotherPlayerBegins();
+    told.mutable_player_data()->mutable_currency()->set_coins(9000);
+    runtime.RunFrame();
+    last.reset();
+    runtime.RunFor(10);
+    ASSERT_EQ(wrapper.Status(), ServerStatus::Connected);
+    EXPECT_EQ(player.coins.Get(), 9000);
+}
+
 TEST_F(GameInitializerTest, AnOlderServerPaysAtOnceForBinsThatWereFilledWithoutServers) {
     server.MockRoute(Match3Routes::Finish, [&](const auto&) {
         CountWin();
