@@ -57,23 +57,14 @@ private:
 };
 
 // Less than nothing where a bin has brought something here since.
-protos::UpdateBinsRequest GatheredSince(const Told& told) {
+protos::UpdateBinsRequest GatheredSince(const protos::Bins& known) {
     const BinsForServer now = BinsForServer::Now(), before = Stored<BinsForServer>(BinsForServer::key).Get();
-    // A server that has lost its memory gets all of it.
-    const auto since = [](std::int64_t own, std::int64_t then, std::int64_t known) {
-        return own - std::min(then, known);
-    };
-    const protos::Bins& known = told.state().bins();
-    const auto& inventory = told.inventory().entries();
-    const auto shields = inventory.find(protos::INVENTORY_SHIELD);
-    // They are told as the full bins of which they came. What a blow took stays between the player and bots.
-    const std::int64_t earned = std::max<std::int64_t>(
-        0, since(now.shields, before.shields, shields == inventory.end() ? 0 : shields->second));
+    // Shields are told as the full bins of which they came. A blow takes none of them there.
+    const std::int64_t earned = std::max(0, now.shields - before.shields);
     protos::UpdateBinsRequest bins;
-    bins.set_shield_amount(earned * known.shields_size() +
-                           since(now.shieldPieces, before.shieldPieces, known.shields_amount()));
-    bins.set_attack_amount(since(now.attackPieces, before.attackPieces, known.attack_amount()));
-    bins.set_raid_amount(since(now.raidPieces, before.raidPieces, known.raid_amount()));
+    bins.set_shield_amount(earned * known.shields_size() + now.shieldPieces - before.shieldPieces);
+    bins.set_attack_amount(now.attackPieces - before.attackPieces);
+    bins.set_raid_amount(now.raidPieces - before.raidPieces);
     return bins;
 }
 
@@ -135,7 +126,7 @@ Outcome PlayLevels(Told told) {
         if (!asked.IsEnough() && level + 1 < until) continue;
         if (const Engine::Result<> won = co_await asked.Answers(); !won) co_return won;
     }
-    const protos::UpdateBinsRequest pieces = GatheredSince(told);
+    const protos::UpdateBinsRequest pieces = GatheredSince(told.state().bins());
     if (pieces.ByteSizeLong() > 0) {
         PayWaiting(told.state().bins(), pieces);
         TellPieces(pieces);
@@ -198,11 +189,12 @@ bool IsAhead(const protos::State& state) {
            OwnPlace() >= PlaceOf(state);
 }
 
+// It has never heard of the player, or has lost its memory.
+bool KnowsNothing(const protos::State& state) { return LevelOf(state) == 1 && state.stars() == 0; }
+
 bool IsNeeded(const protos::StartupResponse& response) {
-    const protos::State& state = response.player_data().state();
-    const PlayerData& player = GlobalManager::Instance().playerData;
-    const bool knowsNothing = LevelOf(state) == 1 && state.stars() == 0;
-    if (knowsNothing) return player.matchLevel.Get() > 1 || Park::Instance().Stars() > 0;
+    if (KnowsNothing(response.player_data().state()))
+        return GlobalManager::Instance().playerData.matchLevel.Get() > 1 || Park::Instance().Stars() > 0;
     // Who has met the player since has the last word.
     return !GameInitializer::Instance().HaveMet() && !response.has_played_elsewhere();
 }
@@ -265,6 +257,7 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
         co_return false;
     }
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn().Ignore();
+    if (KnowsNothing(state)) Stored<BinsForServer>(BinsForServer::key).Set({});
     // What follows costs tickets and coins there, and the connection may break at any of it.
     FillGaps(response.player_data());
     if (const Engine::Result<> played = co_await PlayLevels(response.player_data()); !played)
