@@ -4,6 +4,7 @@
 #include <array>
 
 #include "game/park/Park.h"
+#include "game/park/bins/ShieldReferee.h"
 #include "game/park/profile/Profile.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/KeptFinish.h"
@@ -22,6 +23,7 @@
 #include "protocol/routes/Match3Routes.h"
 #include "protocol/routes/StateRoutes.h"
 #include "protocol/startup.pb.h"
+#include "rules/Bins.h"
 #include "rules/Goods.h"
 
 namespace Game {
@@ -56,6 +58,20 @@ private:
     std::vector<Outcome> underWay;
 };
 
+// Shields that home has yet to show leave their bin here as they will there.
+void TakeShields() {
+    GlobalManager& game = GlobalManager::Instance();
+    const Rules::Shields& rules = game.rules.shields;
+    const int level = game.playerData.matchLevel.Get(), held = game.playerData.shields.Get();
+    PlayerBin bin = PlayerBin::Of(FeatureNames::Shield, game.playerData);
+    const int size = bin.size.Get(),
+              fills = Rules::BinAwardInfo::CalculateAwards(0, bin.Pieces(), size).multiplier,
+              earned = std::clamp(rules.GetMaxShields(level) - held, 0, fills);
+    if (earned == 0) return;
+    ShieldReferee::Hold(held + earned);
+    bin.FillUpTo(bin.Pieces() - earned * size, rules.GetBinSize(level, held + earned), false);
+}
+
 // Less than nothing where a bin has brought something here since.
 protos::UpdateBinsRequest GatheredSince(const protos::Bins& known) {
     const BinsForServer now = BinsForServer::Now(), before = Stored<BinsForServer>(BinsForServer::key).Get();
@@ -75,12 +91,17 @@ void Pay(std::int64_t coins, const std::string& gain) {
 
 // A raid or reel that home has yet to show. A bin that is full again stands for the next one.
 void PayWaiting(const protos::Bins& known, const protos::UpdateBinsRequest& pieces) {
-    const protos::RaidResponse& raid = KeptFinish::Get().raid_response();
-    if (!known.is_raid_full() && known.raid_amount() + pieces.raid_amount() >= known.raid_size())
-        Pay(raid.reward(), raid.gain());
-    const protos::ShieldResponse& reel = KeptFinish::Get().shield_response();
-    if (!known.is_shield_full() && known.shields_amount() + pieces.shield_amount() >= known.shields_size())
-        Pay(reel.bonus_coins(), reel.gain());
+    KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
+        if (!known.is_raid_full() && known.raid_amount() + pieces.raid_amount() >= known.raid_size()) {
+            Pay(kept.raid_response().reward(), kept.raid_response().gain());
+            kept.clear_raid_response();
+        }
+        if (!known.is_shield_full() && kept.has_shield_response() &&
+            known.shields_amount() + pieces.shield_amount() >= known.shields_size()) {
+            Pay(kept.shield_response().bonus_coins(), kept.shield_response().gain());
+            kept.mutable_shield_response()->clear_bonus_coins();
+        }
+    });
 }
 
 int LevelOf(const protos::State& state) { return std::max(1, static_cast<int>(state.match_level())); }
@@ -108,8 +129,9 @@ Outcome WinLevel() {
 
 // As those of a lost level. They get there once, however often the connection breaks.
 Engine::Task<> TellPieces(protos::UpdateBinsRequest bins) {
-    Stored<BinsForServer>(BinsForServer::key).Set(BinsForServer::Now());
     ServerWrapper::AskForSure(Match3Routes::Start, BeginOfLevel());
+    // Whatever leaves for a server writes the store, and the note has to be in it together with the pieces.
+    Stored<BinsForServer>(BinsForServer::key).Set(BinsForServer::Now());
     const auto answer = co_await ServerWrapper::AskForSure(Match3Routes::Finish,
                                                            EndOfLevel(protos::MATCH3_LOSE, std::move(bins)));
     if (!answer) co_return;
@@ -126,6 +148,7 @@ Outcome PlayLevels(Told told) {
         if (!asked.IsEnough() && level + 1 < until) continue;
         if (const Engine::Result<> won = co_await asked.Answers(); !won) co_return won;
     }
+    TakeShields();
     const protos::UpdateBinsRequest pieces = GatheredSince(told.state().bins());
     if (pieces.ByteSizeLong() > 0) {
         PayWaiting(told.state().bins(), pieces);

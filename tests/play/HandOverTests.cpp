@@ -14,6 +14,7 @@
 #include "protocol/raid.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/AttackRoutes.h"
+#include "protocol/routes/Match3Routes.h"
 #include "tests/play/Belongings.h"
 #include "tests/play/ServedPlay.h"
 
@@ -21,14 +22,20 @@ namespace Game {
 namespace {
 
 using Rivoze::Server::Routes::AttackRoutes;
+using Rivoze::Server::Routes::Match3Routes;
 
 class HandOverTest : public ServedPlay {
 protected:
+    struct GameEnds {};
+
     // Heard by the servers before the game asks them anything.
     std::string firstOrder;
+    // As soon as it tells them what the bins have gained.
+    bool endsGame = false;
 
 private:
     void BetweenFrames() override {
+        if (endsGame && ServerWrapper::Instance().IsAnswerDue(Match3Routes::Finish)) throw GameEnds();
         if (!firstOrder.empty() && ServerWrapper::Instance().Status() == ServerStatus::Connecting)
             Do(std::exchange(firstOrder, {}));
     }
@@ -126,6 +133,12 @@ TEST_F(HandOverTest, ABinHoldsWhatWasLeftOfItAndWhatHasComeSince) {
     bin().waiting.Add(20);
     Begin();
     EXPECT_EQ(bin().Pieces(), 25);
+
+    // More come than any single level brings.
+    BeginAlone();
+    bin().waiting.Add(9'000);
+    Begin();
+    EXPECT_EQ(bin().Pieces(), 9'025);
 }
 
 TEST_F(HandOverTest, ARaidAndAReelThatHomeHasYetToShowArePaidThoughTheirBinsWereFilledAgainWithoutServers) {
@@ -149,6 +162,35 @@ TEST_F(HandOverTest, ARaidAndAReelThatHomeHasYetToShowArePaidThoughTheirBinsWere
     EXPECT_EQ(Coins(), coins + first);
     EXPECT_NE(KeptFinish::Get().raid_response().gain(), paid.raid_response().gain());
     EXPECT_NE(KeptFinish::Get().shield_response().gain(), paid.shield_response().gain());
+}
+
+TEST_F(HandOverTest, WhatIsHandedOverComesInOnceThoughTheGameEndsMeanwhile) {
+    Begin(PlayLongAgo);
+    GoHome();
+    GoOnUntil(IsHomeQuiet, "a quiet home");
+    const int coins = Coins();
+    Do("result win 0 0 1000 0");
+    Until([] { return RaidReferee::Instance().IsDue(); }, "the raid");
+    const auto reward = static_cast<int>(KeptFinish::Get().raid_response().reward());
+    BeginAlone();
+    const auto bin = [](const char* feature) { return PlayerBin::Of(feature, Player()); };
+    for (const char* feature : {FeatureNames::Shield, FeatureNames::Raid})
+        bin(feature).waiting.Set(bin(feature).size.Get() + 20 - bin(feature).level.Get());
+    const int shields = Player().shields.Get();
+    endsGame = true;
+    EXPECT_THROW(Begin(), GameEnds);
+    endsGame = false;
+    Kill();
+    // The shield is shown without servers, and the next raid takes place.
+    BeginAlone();
+    ShieldReferee::Instance().Pay();
+    bin(FeatureNames::Raid).Empty(bin(FeatureNames::Raid).size.Get());
+    Referee::Instance().TellBalances();
+    Begin();
+    EXPECT_FALSE(RaidReferee::Instance().IsWon());
+    EXPECT_EQ(Coins(), coins + reward);
+    EXPECT_EQ(Player().shields.Get(), shields + 1);
+    EXPECT_EQ(bin(FeatureNames::Shield).Pieces(), 20);
 }
 
 TEST_F(HandOverTest, PiecesOfAWinThatNoServerHasHeardOfComeInWithoutThem) {
