@@ -220,11 +220,10 @@ void FillBins(Turn& turn, const protos::Match3FinishRequest& request,
               protos::Match3FinishResponse& response) {
     GamePlayer& player = turn.player;
     const protos::UpdateBinsRequest& pieces = request.bins();
-    // Without a server many levels may have come together, and what a bin has brought then is out of it.
-    const std::int64_t most = request.is_handed_over() ? 20 * mostPieces : mostPieces,
-                       least = request.is_handed_over() ? -most : 0;
+    // What a bin has brought without a server is out of it.
+    const std::int64_t least = request.is_handed_over() ? -mostPieces : 0;
     const auto count = [&](std::int64_t plain) {
-        return static_cast<int>(std::clamp(plain, least, most)) * player.bet;
+        return static_cast<int>(std::clamp(plain, least, mostPieces)) * player.bet;
     };
     Change(player.attackBin, count(pieces.attack_amount()));
     if (player.chanceBinSize > 0) Change(player.chanceBin, count(pieces.chance_amount()));

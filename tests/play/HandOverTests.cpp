@@ -133,12 +133,6 @@ TEST_F(HandOverTest, ABinHoldsWhatWasLeftOfItAndWhatHasComeSince) {
     bin().waiting.Add(20);
     Begin();
     EXPECT_EQ(bin().Pieces(), 25);
-
-    // More come than any single level brings.
-    BeginAlone();
-    bin().waiting.Add(9'000);
-    Begin();
-    EXPECT_EQ(bin().Pieces(), 9'025);
 }
 
 TEST_F(HandOverTest, ARaidAndAReelThatHomeHasYetToShowArePaidThoughTheirBinsWereFilledAgainWithoutServers) {
