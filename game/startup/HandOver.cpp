@@ -72,13 +72,25 @@ void TakeShields() {
     bin.FillUpTo(bin.Pieces() - earned * size, rules.GetBinSize(level, held + earned), false);
 }
 
+BinsForServer BinsOf(const Told& told) {
+    const protos::Bins& bins = told.state().bins();
+    const auto& boosters = told.inventory().entries();
+    const auto shields = boosters.find(protos::INVENTORY_SHIELD);
+    return {shields == boosters.end() ? 0 : static_cast<int>(shields->second),
+            static_cast<int>(bins.shields_amount()), static_cast<int>(bins.attack_amount()),
+            static_cast<int>(bins.raid_amount())};
+}
+
 // Less than nothing where a bin has brought something here since.
-protos::UpdateBinsRequest GatheredSince(const protos::Bins& known) {
-    const BinsForServer now = BinsForServer::Now(), before = Stored<BinsForServer>(BinsForServer::key).Get();
+protos::UpdateBinsRequest GatheredSince(const Told& told) {
+    const BinsForServer now = BinsForServer::Now();
+    // An older game has noted nothing. Then it's what the server holds.
+    const BinsForServer before = Stored<BinsForServer>(BinsForServer::key, BinsOf(told)).Get();
     // Shields are told as the full bins of which they came. A blow takes none of them there.
     const std::int64_t earned = std::max(0, now.shields - before.shields);
     protos::UpdateBinsRequest bins;
-    bins.set_shield_amount(earned * known.shields_size() + now.shieldPieces - before.shieldPieces);
+    bins.set_shield_amount(earned * told.state().bins().shields_size() + now.shieldPieces -
+                           before.shieldPieces);
     bins.set_attack_amount(now.attackPieces - before.attackPieces);
     bins.set_raid_amount(now.raidPieces - before.raidPieces);
     return bins;
@@ -149,7 +161,7 @@ Outcome PlayLevels(Told told) {
         if (const Engine::Result<> won = co_await asked.Answers(); !won) co_return won;
     }
     TakeShields();
-    const protos::UpdateBinsRequest pieces = GatheredSince(told.state().bins());
+    const protos::UpdateBinsRequest pieces = GatheredSince(told);
     if (pieces.ByteSizeLong() > 0) {
         PayWaiting(told.state().bins(), pieces);
         TellPieces(pieces);
@@ -212,7 +224,7 @@ bool IsAhead(const protos::State& state) {
            OwnPlace() >= PlaceOf(state);
 }
 
-// It has never heard of the player, or has lost its memory.
+// The server has never heard of the player, or has lost its memory.
 bool KnowsNothing(const protos::State& state) { return LevelOf(state) == 1 && state.stars() == 0; }
 
 bool IsNeeded(const protos::StartupResponse& response) {

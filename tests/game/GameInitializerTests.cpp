@@ -2,7 +2,6 @@
 #include "game/events/LiveEvents.h"
 #include "game/park/Park.h"
 #include "game/state/GainBook.h"
-#include "game/state/PlayerBin.h"
 #include "game/store/StoreBonusManager.h"
 #include "protocol/reward.pb.h"
 #include "tests/game/ServedGame.h"
@@ -268,8 +267,8 @@ TEST_F(GameInitializerTest, PiecesFromARunWithoutServersAreKeptThoughAnAttackWai
     state.mutable_bins()->set_is_attack_full(true);
     player.matchLevel.Set(8);
     player.attackBinSize.Set(300);
-    Stored<BinsForServer>(BinsForServer::key).Set({.attackPieces = 10});
-    player.attackBinLevel.Set(10 + 25);
+    // An older game has noted nothing of what the server holds.
+    player.attackBinLevel.Set(310 + 25);
     Begin();
     ASSERT_EQ(finishes.size(), 2);
     EXPECT_EQ(finishes.back().bins().attack_amount(), 25);
