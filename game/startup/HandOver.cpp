@@ -72,13 +72,18 @@ void TakeShields() {
     bin.FillUpTo(bin.Pieces() - earned * size, rules.GetBinSize(level, held + earned), false);
 }
 
+// Without what fills the server's bins: here they were emptied then.
 BinsForServer BinsOf(const Told& told) {
+    const auto left = [](std::int64_t pieces, std::int64_t size) {
+        return Rules::BinAwardInfo::CalculateAwards(static_cast<int>(pieces), 0, static_cast<int>(size))
+            .binLevel;
+    };
     const protos::Bins& bins = told.state().bins();
     const auto& boosters = told.inventory().entries();
     const auto shields = boosters.find(protos::INVENTORY_SHIELD);
     return {shields == boosters.end() ? 0 : static_cast<int>(shields->second),
-            static_cast<int>(bins.shields_amount()), static_cast<int>(bins.attack_amount()),
-            static_cast<int>(bins.raid_amount())};
+            left(bins.shields_amount(), bins.shields_size()), left(bins.attack_amount(), bins.attack_size()),
+            left(bins.raid_amount(), bins.raid_size())};
 }
 
 // Less than nothing where a bin has brought something here since.

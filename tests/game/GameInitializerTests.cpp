@@ -268,7 +268,7 @@ TEST_F(GameInitializerTest, PiecesFromARunWithoutServersAreKeptThoughAnAttackWai
     player.matchLevel.Set(8);
     player.attackBinSize.Set(300);
     // An older game has noted nothing of what the server holds.
-    player.attackBinLevel.Set(310 + 25);
+    player.attackBinLevel.Set(10 + 25);
     Begin();
     ASSERT_EQ(finishes.size(), 2);
     EXPECT_EQ(finishes.back().bins().attack_amount(), 25);
