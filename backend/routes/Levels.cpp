@@ -44,7 +44,9 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     auto& state = *response.mutable_player_data()->mutable_state();
     state.set_match_level(player.matchLevel);
     state.set_max_shields(turn.rules.shields.GetMaxShields(player.matchLevel));
-    *state.mutable_bins() = BinsOf(player);
+    protos::Bins& bins = *state.mutable_bins() = BinsOf(player);
+    if (bins.is_shield_full()) bins.set_owed_reel(NameGain("reel", player.levelAt));
+    if (bins.is_raid_full()) bins.set_owed_raid(NameGain("raid", player.levelAt));
     // Nobody is announced yet, or whoever was has left.
     if (turn.world.neighbours.Profile(player.raidTarget, player).name().empty())
         turn.world.neighbours.DrawRaidTarget(player);

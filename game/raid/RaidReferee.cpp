@@ -63,6 +63,12 @@ Engine::Task<> AskForOwedRaid() {
     Referee::Instance().TellBalances();
 }
 
+// Another one is played instead.
+void PayUnplayed(const protos::RaidResponse& raid) {
+    PrizeDesk::HandOut(protos::AWARD_COINS, static_cast<int>(raid.reward()), GainName(raid.gain()),
+                       Counts::OnceShown);
+}
+
 // A raid ends with what the bin holds now.
 void SetBin(protos::RaidResponse& raid, const protos::Bins& now) {
     raid.set_new_raid_bin_amount(now.raid_amount());
@@ -83,12 +89,9 @@ void RaidReferee::Take(const protos::Match3FinishResponse& answer) {
     KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
         if (answer.has_raid_response()) {
             if (kept.has_raid_response()) {
-                // The new raid is played, on whom the old one named for it; and the old one pays all the
-                // same.
-                const protos::RaidResponse& owed = kept.raid_response();
-                PrizeDesk::HandOut(protos::AWARD_COINS, static_cast<int>(owed.reward()),
-                                   GainName(owed.gain()), Counts::OnceShown);
-                RaidState::Instance().SetTarget(RaidTarget::From(owed.next_target()));
+                // On whom the old one named for it.
+                PayUnplayed(kept.raid_response());
+                RaidState::Instance().SetTarget(RaidTarget::From(kept.raid_response().next_target()));
             }
             *kept.mutable_raid_response() = answer.raid_response();
         }
@@ -104,9 +107,10 @@ void RaidReferee::Take(const protos::StartupResponse& told) {
     const protos::State& state = told.player_data().state();
     if (KeptFinish::Get().has_raid_response()) {
         KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
-            // The server never learned that it was heard, and tells it again. Or it was paid, and this store
-            // is an older one.
-            const std::string& gain = kept.raid_response().gain();
+            // The server tells the last one again if it never learned that it was heard. Or this one was
+            // paid, and this store is an older one.
+            const std::string &gain = kept.raid_response().gain(), &last = state.bins().owed_raid();
+            if (!last.empty() && last != gain) PayUnplayed(kept.raid_response());
             if (state.bins().is_raid_full() || GainBook().IsCounted(gain)) return kept.clear_raid_response();
             SetBin(*kept.mutable_raid_response(), state.bins());
             *kept.mutable_raid_response()->mutable_next_target() = state.raid_next_target();

@@ -9,9 +9,12 @@
 #include "game/park/bins/ShieldCount.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/scenes/Transition.h"
+#include "game/server/KeptFinish.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/PlayerBin.h"
+#include "protocol/inventory.pb.h"
 #include "protocol/match3.pb.h"
+#include "protocol/raid.pb.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "tests/play/ServedPlay.h"
 
@@ -227,6 +230,24 @@ TEST_F(FullBinTest, TheReelPaysOnceWhateverGoesWrong) {
         Fill(FeatureNames::Shield, trouble);
         if (HasFailure()) return;
     }
+}
+
+TEST_F(FullBinTest, WhatHomeHasYetToShowIsPaidThoughTheAnswerAboutTheNextIsLost) {
+    // All shields are there after the first one.
+    const std::string fills = "result lose 1500 0 500 0";
+    Do(fills);
+    const protos::Match3FinishResponse first = KeptFinish::Get();
+    const int coins = Coins();
+    ASSERT_GT(first.shield_response().bonus_coins(), 0);
+    Do("server cut match3.finish");
+    Try(fills);
+    const auto isNextThere = [&] {
+        const protos::Match3FinishResponse& now = KeptFinish::Get();
+        return now.raid_response().gain() != first.raid_response().gain() &&
+               now.shield_response().gain() != first.shield_response().gain();
+    };
+    Until(isNextThere, "the next ones");
+    EXPECT_EQ(Coins() - coins, first.raid_response().reward() + first.shield_response().bonus_coins());
 }
 
 }  // namespace

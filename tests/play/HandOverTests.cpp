@@ -162,7 +162,7 @@ TEST_F(HandOverTest, WhatIsHandedOverComesInOnceThoughTheGameEndsMeanwhile) {
     const int coins = Coins();
     Do("result win 0 0 1000 0");
     Until([] { return RaidReferee::Instance().IsDue(); }, "the raid");
-    const auto reward = static_cast<int>(KeptFinish::Get().raid_response().reward());
+    const std::string raid = KeptFinish::Get().raid_response().gain();
     BeginAlone();
     for (const char* feature : {FeatureNames::Shield, FeatureNames::Raid})
         Bin(feature).waiting.Set(Bin(feature).size.Get() + 20 - Bin(feature).level.Get());
@@ -177,8 +177,9 @@ TEST_F(HandOverTest, WhatIsHandedOverComesInOnceThoughTheGameEndsMeanwhile) {
     Bin(FeatureNames::Raid).Empty(Bin(FeatureNames::Raid).size.Get());
     Referee::Instance().TellBalances();
     Begin();
-    EXPECT_FALSE(RaidReferee::Instance().IsWon());
-    EXPECT_EQ(Coins(), coins + reward);
+    // The first one is still to be played.
+    EXPECT_EQ(KeptFinish::Get().raid_response().gain(), raid);
+    EXPECT_EQ(Coins(), coins);
     EXPECT_EQ(Player().shields.Get(), shields + 1);
     EXPECT_EQ(Bin(FeatureNames::Shield).Pieces(), 20);
 }

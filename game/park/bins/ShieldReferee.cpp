@@ -166,8 +166,11 @@ void ShieldReferee::Take(const protos::StartupResponse& told) {
         const protos::Bins& bins = told.player_data().state().bins();
         protos::ShieldResponse& owed = *kept.mutable_shield_response();
         SetBin(owed, bins);
-        // Where it is full again, the server never learned that its award was heard. It tells the coins
+        // Where it is full again, the server never learned that its last award was heard. It tells the coins
         // again, but not the shields, which it keeps itself. An older store has what was paid long ago.
+        if (!bins.owed_reel().empty() && bins.owed_reel() != owed.gain())
+            PrizeDesk::HandOut(protos::AWARD_COINS, owed.bonus_coins(), GainName(owed.gain()),
+                               Counts::OnceShown);
         if (!bins.is_shield_full() && !GainBook().IsCounted(owed.gain())) return;
         owed.clear_bonus_coins();
         if (owed.collected_shields() == 0) kept.clear_shield_response();
