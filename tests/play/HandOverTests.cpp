@@ -38,12 +38,11 @@ protected:
 
     // Heard by the servers before the game asks them anything.
     std::string firstOrder;
-    // As soon as it tells them what the bins have gained.
-    bool endsGame = false;
+    std::function<bool()> endsGame;
 
 private:
     void BetweenFrames() override {
-        if (endsGame && ServerWrapper::Instance().IsAnswerDue(Match3Routes::Finish)) throw GameEnds();
+        if (endsGame && endsGame()) throw GameEnds();
         if (!firstOrder.empty() && ServerWrapper::Instance().Status() == ServerStatus::Connecting)
             Do(std::exchange(firstOrder, {}));
     }
@@ -167,9 +166,10 @@ TEST_F(HandOverTest, WhatIsHandedOverComesInOnceThoughTheGameEndsMeanwhile) {
     for (const char* feature : {FeatureNames::Shield, FeatureNames::Raid})
         Bin(feature).waiting.Set(Bin(feature).size.Get() + 20 - Bin(feature).level.Get());
     const int shields = Player().shields.Get();
-    endsGame = true;
+    // As soon as it tells them what the bins have gained.
+    endsGame = [] { return ServerWrapper::Instance().IsAnswerDue(Match3Routes::Finish); };
     EXPECT_THROW(Begin(), GameEnds);
-    endsGame = false;
+    endsGame = {};
     Kill();
     // The shield is shown without servers, and the next raid takes place.
     BeginAlone();
@@ -182,6 +182,22 @@ TEST_F(HandOverTest, WhatIsHandedOverComesInOnceThoughTheGameEndsMeanwhile) {
     EXPECT_EQ(Coins(), coins);
     EXPECT_EQ(Player().shields.Get(), shields + 1);
     EXPECT_EQ(Bin(FeatureNames::Shield).Pieces(), 20);
+}
+
+TEST_F(HandOverTest, ARaidThatIsToldAgainPaysOnceThoughLevelsWereWonWithoutServersSince) {
+    BeginAtHome();
+    const int coins = Coins();
+    Referee::Instance().StartLevel(1);
+    Until(HasArrived, "the servers to know");
+    Do("server lose currencyCheats.setCurrencies");
+    Referee::Instance().FinishLevel({.isWon = true, .pieces = {.raid = 1000}});
+    Until([] { return RaidReferee::Instance().IsWon(); }, "the raid");
+    Kill();
+    BeginAlone();
+    Player().matchLevel.Add(1);
+    Begin();
+    Until([] { return RaidReferee::Instance().IsDue(); }, "the raid once more");
+    EXPECT_EQ(Coins(), coins);
 }
 
 TEST_F(HandOverTest, PiecesOfAWinThatNoServerHasHeardOfComeInWithoutThem) {
