@@ -63,7 +63,7 @@ Engine::Task<> AskForOwedRaid() {
     Referee::Instance().TellBalances();
 }
 
-// Another one is played instead.
+// Its coins are the player's all the same, though another one is played instead.
 void PayUnplayed(const protos::RaidResponse& raid) {
     PrizeDesk::HandOut(protos::AWARD_COINS, static_cast<int>(raid.reward()), GainName(raid.gain()),
                        Counts::OnceShown);
@@ -89,7 +89,7 @@ void RaidReferee::Take(const protos::Match3FinishResponse& answer) {
     KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
         if (answer.has_raid_response()) {
             if (kept.has_raid_response()) {
-                // On whom the old one named for it.
+                // The new raid goes to whom the old one named for it.
                 PayUnplayed(kept.raid_response());
                 RaidState::Instance().SetTarget(RaidTarget::From(kept.raid_response().next_target()));
             }

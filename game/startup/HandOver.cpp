@@ -72,7 +72,7 @@ void TakeShields() {
     bin.FillUpTo(bin.Pieces() - earned * size, rules.GetBinSize(level, held + earned), false);
 }
 
-// Without what fills the server's bins: here they were emptied then.
+// Without what fills the server's bins: the game has emptied its own when the servers went away.
 BinsForServer BinsOf(const Told& told) {
     const auto left = [](std::int64_t pieces, std::int64_t size) {
         return Rules::BinAwardInfo::CalculateAwards(static_cast<int>(pieces), 0, static_cast<int>(size))
@@ -142,7 +142,8 @@ Engine::Task<> TellPieces(protos::UpdateBinsRequest bins) {
     Pay(answer->shield_response().bonus_coins(), answer->shield_response().gain());
 }
 
-// What the server is going to tell again has another name there once levels have been handed over.
+// The server tells a raid or reel again that it believes unheard. After levels were handed over it does so
+// under another name, so that both would pay.
 void LeaveOwed(const protos::Bins& known) {
     KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
         if (known.is_raid_full() && known.owed_raid() == kept.raid_response().gain())
