@@ -63,12 +63,6 @@ Engine::Task<> AskForOwedRaid() {
     Referee::Instance().TellBalances();
 }
 
-// Its coins are the player's all the same, though another one is played instead.
-void PayUnplayed(const protos::RaidResponse& raid) {
-    PrizeDesk::HandOut(protos::AWARD_COINS, static_cast<int>(raid.reward()), GainName(raid.gain()),
-                       Counts::OnceShown);
-}
-
 // A raid ends with what the bin holds now.
 void SetBin(protos::RaidResponse& raid, const protos::Bins& now) {
     raid.set_new_raid_bin_amount(now.raid_amount());
@@ -84,6 +78,11 @@ RaidReferee& RaidReferee::Instance() {
 }
 
 void RaidReferee::Listen() { GameInitializer::Instance().Tell<RaidReferee>(); }
+
+void RaidReferee::PayUnplayed(const protos::RaidResponse& raid) {
+    PrizeDesk::HandOut(protos::AWARD_COINS, static_cast<int>(raid.reward()), GainName(raid.gain()),
+                       Counts::OnceShown);
+}
 
 void RaidReferee::Take(const protos::Match3FinishResponse& answer) {
     KeptFinish::Change([&](protos::Match3FinishResponse& kept) {

@@ -4,6 +4,7 @@
 
 namespace protos {
 class Match3FinishResponse;
+class RaidResponse;
 class StartupResponse;
 }  // namespace protos
 
@@ -19,6 +20,8 @@ public:
     // is kept.
     static void Take(const protos::Match3FinishResponse& answer);
     static void Take(const protos::StartupResponse& told);
+    // Its coins are the player's all the same, though it is never shown.
+    static void PayUnplayed(const protos::RaidResponse& raid);
 
     // Whether the raid bin is full and its raid waits to be played.
     virtual bool IsWon() const = 0;

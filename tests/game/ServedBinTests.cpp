@@ -84,7 +84,7 @@ TEST_F(ServedBinTest, ShieldsProtectFromTheLevelsEndOn) {
     }
 }
 
-TEST_F(ServedBinTest, TheReelTurnsOnceForAllThatWasWonWhenTheServerHasHeardOfIt) {
+TEST_F(ServedBinTest, TheReelTurnsOnceThoughTwoWereWonWhenTheServerHasHeardOfIt) {
     server.MockRoute(Match3Routes::Finish, [&](const auto&) {
         CountWin();
         protos::Match3FinishResponse response;
@@ -99,7 +99,9 @@ TEST_F(ServedBinTest, TheReelTurnsOnceForAllThatWasWonWhenTheServerHasHeardOfIt)
         EXPECT_FALSE(shieldBin.IsDue()) << "it may still believe that its answer was lost";
         Settle();
     }
-    EXPECT_EQ(shieldBin.Pay().coinAwardBase, 200);
+    EXPECT_EQ(player.coinDelta.Get(), 100) << "the first one's, even if the server never knows of the second";
+    EXPECT_EQ(shieldBin.Pay().coinAwardBase, 100);
+    EXPECT_EQ(player.coinDelta.Get(), 200);
 }
 
 TEST_F(ServedBinTest, TheArcadesBinPaysOnceForAllLevels) {

@@ -6,6 +6,7 @@
 
 namespace protos {
 class Match3FinishResponse;
+class ShieldResponse;
 class StartupResponse;
 }  // namespace protos
 
@@ -22,6 +23,8 @@ public:
     // is kept.
     static void Take(const protos::Match3FinishResponse& answer);
     static void Take(const protos::StartupResponse& told);
+    // For the shields that found no place.
+    static void PayCoins(const protos::ShieldResponse& award);
 
     // One has held an attack off.
     static void Lose();
