@@ -90,8 +90,11 @@ void TakeFee(Turn& turn, const protos::Match3StartRequest& request) {
 
 void Start(Turn& turn, const protos::Match3StartRequest& request) {
     GamePlayer& player = turn.player;
-    // Another try doesn't wait for what the last one has brought.
-    if (!request.is_paid()) HearAnswer(turn);
+    // Another try doesn't wait for what the last one has brought, which keeps its name.
+    if (!request.is_paid()) {
+        HearAnswer(turn);
+        player.levelAt = turn.now;
+    }
     const int bet = request.bet();
     player.bet = bet == 2 || bet == 4 ? bet : 1;
     const int chosen = ChosenLevel(turn);
@@ -99,7 +102,6 @@ void Start(Turn& turn, const protos::Match3StartRequest& request) {
     player.continues = 0;
     player.isPlaying = true;
     player.lastWon = false;
-    player.levelAt = turn.now;
     TakeFee(turn, request);
     turn.guest.isInPark = false;
 }

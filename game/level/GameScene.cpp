@@ -310,6 +310,8 @@ void GameScene::DisableBoosterMode() {
 // --- Dialogs
 
 void GameScene::OpenSettings() {
+    // The back key presses it, too.
+    if (gameState == BoosterClicked) return gameBoard->boosters.DisableBoosterMode();
     if (!IsWaitingForPlayer()) return;
     Game::PlaySFX("sfx_ui_btn_generic_click");
     OpenPopup("level/popups/Settings");

@@ -55,7 +55,8 @@ public:
 // The level that filled the bin has ended, and nobody heard what came of it.
 Engine::Task<> AskForOwedRaid() {
     using Rivoze::Server::Routes::RaidRoutes;
-    const auto raid = co_await ServerWrapper::Ask(RaidRoutes::Raid, {}, ServerWrapper::Refusal::IsExpected);
+    const auto raid =
+        co_await ServerWrapper::AskForPay(RaidRoutes::Raid, {}, ServerWrapper::Refusal::IsExpected);
     if (!raid) co_return;
     protos::Match3FinishResponse answer;
     *answer.mutable_raid_response() = *raid;

@@ -10,7 +10,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/AppState.h"
-#include "game/server/KeptFinish.h"
+#include "game/server/BinsForServer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/FeatureNames.h"
@@ -39,23 +39,6 @@ namespace {
 Engine::DateTime BeginOfRun() {
     const Engine::Clock& clock = Engine::Clock::Current();
     return clock.UtcNow() - std::chrono::floor<Engine::TimeSpan>(clock.Stopwatch());
-}
-
-// What these bring the server pays itself, once it is back. What it has paid by now is out of its own bins,
-// though home has yet to show that.
-void LeaveFullBins() {
-    const protos::Match3FinishResponse& paid = KeptFinish::Get();
-    const auto bin = [](const char* feature) {
-        return PlayerBin::Of(feature, GlobalManager::Instance().playerData);
-    };
-    if (const protos::ShieldResponse& shields = paid.shield_response(); paid.has_shield_response())
-        bin(FeatureNames::Shield)
-            .FillUpTo(shields.new_shield_bin_amount(), shields.new_shield_bin_size(), false);
-    if (const protos::RaidResponse& raid = paid.raid_response(); paid.has_raid_response())
-        bin(FeatureNames::Raid).FillUpTo(raid.new_raid_bin_amount(), raid.new_raid_bin_size(), false);
-    for (const char* feature : {FeatureNames::Shield, FeatureNames::Attack, FeatureNames::Raid})
-        bin(feature).Empty(bin(feature).size.Get());
-    Stored<BinsForServer>(BinsForServer::key).Set(BinsForServer::Now());
 }
 
 }  // namespace
@@ -122,7 +105,8 @@ Engine::Task<> GameInitializer::StayConnected() {
 void GameInitializer::PlayAlone() {
     if (haveMet.Get()) {
         GainBook().KeepForServer();
-        LeaveFullBins();
+        // Servers that have lost their memory hold only what was handed over again.
+        if (!Stored<bool>(unfinishedHandOver).Get()) BinsForServer::LeaveFullBins();
     }
     haveMet.Set(false);
     loadingProgress = 1;

@@ -55,6 +55,8 @@ public:
     // Brings the server what it has never heard of the player, or has forgotten, given what it knows. False
     // when there is nothing.
     std::function<Engine::Task<Engine::Result<bool>>(const protos::StartupResponse&)> handOver;
+    // Stored while it has begun and not ended.
+    static constexpr const char* unfinishedHandOver = "isHandOverUnfinished";
     // The server knows again who plays. What it hasn't heard of the time before must be told now, as
     // otherwise its own numbers follow and hold.
     Engine::Event<> introduced;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/server/BinsForServer.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerReferee.h"
 #include "game/state/GainBook.h"
@@ -49,13 +50,19 @@ void LocalReferee::FinishLastRunsLevel() {
     if (!player.match3SuccessRequested.Get()) return;
     player.match3SuccessRequested.Set(false);
     // A win by the rules has filled the bins already. One from a run with servers hasn't.
-    FillBins(ServerReferee::TakeUnheardWin());
+    const LevelResult unheard = ServerReferee::TakeUnheardWin();
+    FillBins(unheard);
     player.lastMatchLevelRetries.Set(0);
     player.triggerM3RackUp.Set(true);
     if (GlobalManager::Instance().HasForcedLevel()) return;
     // There is always another one: after the last file, levels come again under new numbers, and all that
     // levels have opened stays open.
     player.matchLevel.Add(1);
+    if (!unheard.isWon) return;
+    Stored<BinsForServer>(BinsForServer::key).Change([&](BinsForServer& note) {
+        note.afterWin = BinCounts::Now();
+        note.levelAfterWin = player.matchLevel.Get();
+    });
 }
 
 void LocalReferee::TellTotals() {

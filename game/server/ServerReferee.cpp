@@ -134,9 +134,9 @@ Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request) {
     PlayerData& player = GlobalManager::Instance().playerData;
     const Engine::Handle<ServerReferee> self(*this);
     Engine::Token underWay = finishes.Take();
-    const auto asking =
-        ServerWrapper::Ask(Match3Routes::Finish, std::move(request),
-                           isWon ? ServerWrapper::Refusal::IsExpected : ServerWrapper::Refusal::StartsOver);
+    const auto asking = ServerWrapper::AskForPay(
+        Match3Routes::Finish, std::move(request),
+        isWon ? ServerWrapper::Refusal::IsExpected : ServerWrapper::Refusal::StartsOver);
     const auto answer = co_await asking;
     if (!self) co_return;
     underWay.reset();

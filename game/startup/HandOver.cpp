@@ -11,7 +11,6 @@
 #include "game/startup/LevelHandOver.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
-#include "game/state/PlayerBin.h"
 #include "game/state/ProfilePictures.h"
 #include "protocol/inventory.pb.h"
 #include "protocol/reward.pb.h"
@@ -52,9 +51,12 @@ private:
 
 int LevelOf(const protos::State& state) { return std::max(1, static_cast<int>(state.match_level())); }
 
+// The server has never heard of the player, or has lost its memory.
+bool KnowsNothing(const protos::State& state) { return LevelOf(state) == 1 && state.stars() == 0; }
+
 Outcome PlayLevels(protos::StartupResponse response) {
     const protos::State& state = response.player_data().state();
-    LevelHandOver::LeaveOwed(state.bins());
+    LevelHandOver::Begin(response, KnowsNothing(state));
     Asked asked;
     const int until = GlobalManager::Instance().playerData.matchLevel.Get();
     for (int level = LevelOf(state); level < until; ++level) {
@@ -120,9 +122,6 @@ bool IsAhead(const protos::State& state) {
            OwnPlace() >= PlaceOf(state);
 }
 
-// The server has never heard of the player, or has lost its memory.
-bool KnowsNothing(const protos::State& state) { return LevelOf(state) == 1 && state.stars() == 0; }
-
 bool IsNeeded(const protos::StartupResponse& response) {
     if (KnowsNothing(response.player_data().state()))
         return GlobalManager::Instance().playerData.matchLevel.Get() > 1 || Park::Instance().Stars() > 0;
@@ -179,7 +178,7 @@ void NoteGaps() {
 
 Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     // Building takes coins on the server's side until the totals have got there.
-    Stored<bool> isUnfinished("isHandOverUnfinished");
+    Stored<bool> isUnfinished(GameInitializer::unfinishedHandOver);
     const protos::State& state = response.player_data().state();
     isUnfinished.Set(IsAhead(state) && (isUnfinished.Get() || IsNeeded(response)));
     if (!isUnfinished.Get()) {
@@ -188,7 +187,6 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
         co_return false;
     }
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn().Ignore();
-    if (KnowsNothing(state)) Stored<BinsForServer>(BinsForServer::key).Set({});
     // What follows costs tickets and coins there, and the connection may break at any of it.
     FillGaps(response.player_data());
     if (const Engine::Result<> played = co_await PlayLevels(response); !played) co_return played.error();

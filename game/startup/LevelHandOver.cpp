@@ -5,6 +5,8 @@
 
 #include "game/park/bins/ShieldReferee.h"
 #include "game/raid/RaidReferee.h"
+#include "game/server/BinsForServer.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/KeptFinish.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/FeatureNames.h"
@@ -40,7 +42,7 @@ void TakeShields() {
 }
 
 // Without what fills the server's bins: the game has emptied its own when the servers went away.
-BinsForServer BinsOf(const Told& told) {
+BinCounts BinsOf(const Told& told) {
     const auto left = [](std::int64_t pieces, std::int64_t size) {
         return Rules::BinAwardInfo::CalculateAwards(static_cast<int>(pieces), 0, static_cast<int>(size))
             .binLevel;
@@ -55,9 +57,7 @@ BinsForServer BinsOf(const Told& told) {
 
 // Less than nothing where a bin has brought something here since.
 protos::UpdateBinsRequest GatheredSince(const Told& told) {
-    const BinsForServer now = BinsForServer::Now();
-    // An older game has noted nothing. Then it's what the server holds.
-    const BinsForServer before = Stored<BinsForServer>(BinsForServer::key, BinsOf(told)).Get();
+    const BinCounts now = BinCounts::Now(), before = Stored<BinsForServer>(BinsForServer::key).Get().known;
     // Shields are told as the full bins of which they came. A blow takes none of them there.
     const std::int64_t earned = std::max(0, now.shields - before.shields);
     protos::UpdateBinsRequest bins;
@@ -87,7 +87,7 @@ protos::Match3FinishRequest EndOfLevel(protos::Match3Result status, protos::Upda
 Engine::Task<> TellPieces(protos::UpdateBinsRequest bins) {
     ServerWrapper::AskForSure(Match3Routes::Start, BeginOfLevel());
     // Whatever leaves for a server writes the store, and the note has to be in it together with the pieces.
-    Stored<BinsForServer>(BinsForServer::key).Set(BinsForServer::Now());
+    Stored<BinsForServer>(BinsForServer::key).Set({.known = BinCounts::Now()});
     const auto answer = co_await ServerWrapper::AskForSure(Match3Routes::Finish,
                                                            EndOfLevel(protos::MATCH3_LOSE, std::move(bins)));
     if (!answer) co_return;
@@ -96,9 +96,9 @@ Engine::Task<> TellPieces(protos::UpdateBinsRequest bins) {
     ShieldReferee::PayCoins(answer->shield_response());
 }
 
-}  // namespace
-
-void LevelHandOver::LeaveOwed(const protos::Bins& known) {
+// The server tells a raid or reel again that it believes unheard. After levels were handed over it does so
+// under another name, so that both would pay.
+void LeaveOwed(const protos::Bins& known) {
     KeptFinish::Change([&](protos::Match3FinishResponse& kept) {
         if (known.is_raid_full() && known.owed_raid() == kept.raid_response().gain())
             kept.clear_raid_response();
@@ -106,6 +106,25 @@ void LevelHandOver::LeaveOwed(const protos::Bins& known) {
             known.owed_reel() == kept.shield_response().gain())
             kept.mutable_shield_response()->clear_bonus_coins();
     });
+}
+
+}  // namespace
+
+void LevelHandOver::Begin(const protos::StartupResponse& response, bool knowsNothing) {
+    const protos::State& state = response.player_data().state();
+    // An older game has noted nothing. Then it's what the server holds.
+    Stored<BinsForServer> note(BinsForServer::key, {.known = BinsOf(response.player_data())});
+    note.Change([&](BinsForServer& bins) {
+        if (knowsNothing) {
+            // Who has been with the servers until now has left them nothing.
+            if (GameInitializer::Instance().HaveMet()) bins.afterLoss = {};
+            bins.known = bins.afterLoss;
+        } else if (bins.levelAfterWin > 0 && state.match_level() >= bins.levelAfterWin) {
+            bins.known = bins.afterWin;
+        }
+        bins.levelAfterWin = 0;
+    });
+    LeaveOwed(state.bins());
 }
 
 Engine::Task<Engine::Result<>> LevelHandOver::Win() {

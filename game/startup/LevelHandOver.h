@@ -3,7 +3,6 @@
 #include "engine/async/Task.h"
 
 namespace protos {
-class Bins;
 class StartupResponse;
 }  // namespace protos
 
@@ -12,9 +11,8 @@ namespace Game {
 // Levels that were played without servers, and what they brought into the bins.
 class LevelHandOver {
 public:
-    // The server tells a raid or reel again that it believes unheard. After levels were handed over it does
-    // so under another name, so that both would pay.
-    static void LeaveOwed(const protos::Bins& known);
+    // With the first word of servers that are back, before any level is won there once more.
+    static void Begin(const protos::StartupResponse& response, bool knowsNothing);
     // The player's next level, once more at the server.
     static Engine::Task<Engine::Result<>> Win();
     // Once all levels are won there.

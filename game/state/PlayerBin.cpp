@@ -5,11 +5,8 @@
 
 #include "game/state/FeatureNames.h"
 #include "game/state/GlobalManager.h"
-#include "game/state/StoredRecord.h"
 
 namespace Game {
-
-template struct StoredText<BinsForServer>;
 
 PlayerBin PlayerBin::Of(std::string_view feature, PlayerData& player) {
     if (feature == FeatureNames::Shield)
@@ -53,13 +50,6 @@ Rules::BinAwardInfo PlayerBin::Empty(int nextSize) {
     waiting.Set(0);
     if (fills.multiplier > 0) size.Set(nextSize);
     return fills;
-}
-
-BinsForServer BinsForServer::Now() {
-    PlayerData& player = GlobalManager::Instance().playerData;
-    const auto pieces = [&](const char* feature) { return PlayerBin::Of(feature, player).Pieces(); };
-    return {player.shields.Get(), pieces(FeatureNames::Shield), pieces(FeatureNames::Attack),
-            pieces(FeatureNames::Raid)};
 }
 
 }  // namespace Game

@@ -2,7 +2,6 @@
 
 #include <string_view>
 
-#include "engine/data/Members.h"
 #include "game/state/PlayerData.h"
 #include "rules/Bins.h"
 
@@ -31,19 +30,6 @@ struct PlayerBin {
     Rules::BinAwardInfo Empty(int nextSize);
 
     Stored<int>&level, &waiting, &size;
-};
-
-// What the servers hold of these, or will when they have heard what is queued for them. It is noted while
-// they aren't asked, so that whatever has come since can be handed over.
-struct BinsForServer {
-    static auto Fields() {
-        using Own = BinsForServer;
-        return Engine::Members<&Own::shields, &Own::shieldPieces, &Own::attackPieces, &Own::raidPieces>();
-    }
-    static constexpr const char* key = "binsForServer";
-    static BinsForServer Now();
-
-    int shields = 0, shieldPieces = 0, attackPieces = 0, raidPieces = 0;
 };
 
 }  // namespace Game

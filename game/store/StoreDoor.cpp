@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/scenes/BaseScene.h"
+#include "game/server/ServerWrapper.h"
 #include "game/state/AllBuilt.h"
 #include "game/store/MainStoreController.h"
 #include "game/ui/GenericPopupWithText.h"
@@ -33,7 +34,8 @@ void StoreDoor::Open() {
 void StoreDoor::WhenEnabled() {
     constexpr int firstLevel = 5;
     const GlobalManager& game = GlobalManager::Instance();
-    if (game.playerData.matchLevel.Get() < firstLevel || (isForCoins && HasBuiltAll()))
+    if (!ServerWrapper::Instance().HasServer() || game.playerData.matchLevel.Get() < firstLevel ||
+        (isForCoins && HasBuiltAll()))
         Object().SetActive(false);
 }
 

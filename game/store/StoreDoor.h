@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// What a button into the shop does. Who is new has other things to learn first, and doesn't see it; nor does
-// who has no use for coins any more see the one beside these.
+// What a button into the shop does. It isn't there without servers, nor for who is new and has other things
+// to learn first. The one beside the coins goes once there is no use for them any more.
 class StoreDoor : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&StoreDoor::isForCoins>(); }

@@ -429,6 +429,23 @@ TEST_F(ServerRefereeTest, TotalsComeAfterAllForWhichTheServerMayBookSomething) {
     EXPECT_EQ(askedBefore(true), 1);
 }
 
+// They say that the game has heard what the level has brought.
+TEST_F(ServerRefereeTest, TotalsWaitForTheAnswerToALevel) {
+    Begin();
+    StartLevel();
+    server.asked.clear();
+    server.isSilent = true;
+    referee.FinishLevel(win);
+    referee.TellBalances();
+    Settle();
+    EXPECT_EQ(Count("match3.finish"), 1);
+    EXPECT_EQ(Count("currencyCheats.setCurrencies"), 0);
+    server.isSilent = false;
+    HangUp();
+    Settle();
+    EXPECT_GT(Count("currencyCheats.setCurrencies"), 0);
+}
+
 TEST_F(ServerRefereeTest, WhoPlaysOnElsewhereKeepsWhatTheyHaveThere) {
     told.mutable_player_data()->mutable_state()->set_match_level(7);
     Begin();

@@ -1,3 +1,4 @@
+#include <array>
 #include <utility>
 
 #include "game/attack/AttackReferee.h"
@@ -213,6 +214,68 @@ TEST_F(HandOverTest, PiecesOfAWinThatNoServerHasHeardOfComeInWithoutThem) {
     EXPECT_EQ(Bin(FeatureNames::Shield).Pieces(), 6);
     EXPECT_EQ(Bin(FeatureNames::Attack).Pieces(), 12);
     EXPECT_EQ(Bin(FeatureNames::Raid).Pieces(), 18);
+}
+
+TEST_F(HandOverTest, AWinThatTheServersKnowOfComesInOnceThoughTheNextRunHasNone) {
+    BeginAtHome();
+    const auto pieces = [] {
+        return std::array{Bin(FeatureNames::Shield).Pieces(), Bin(FeatureNames::Attack).Pieces(),
+                          Bin(FeatureNames::Raid).Pieces()};
+    };
+    for (const char* trouble : {"server cut match3.finish", "server drop match3.finish"}) {
+        SCOPED_TRACE(trouble);
+        std::array expected = pieces();
+        for (int& count : expected) count += 15;
+        Referee::Instance().StartLevel(1);
+        Until(HasArrived, "the servers to know");
+        Do(trouble);
+        Referee::Instance().FinishLevel({.isWon = true, .pieces = {.shields = 15, .attack = 15, .raid = 15}});
+        Do("step 0.5");
+        Kill();
+        BeginAlone();
+        EXPECT_EQ(pieces(), expected);
+        Begin();
+        Until(HasArrived, "the servers to know");
+        EXPECT_EQ(pieces(), expected);
+    }
+}
+
+TEST_F(HandOverTest, WhatBinsHoldOutlivesTheServersMemory) {
+    BeginAtHome();
+    const auto forget = [this] {
+        Kill();
+        std::filesystem::remove_all(folder / "servers");
+    };
+    Do("result win 80 129 50");
+    Until(HasArrived, "the servers to know");
+    const int shields = Player().shields.Get();
+    // An attack was left to them.
+    BeginAlone();
+    EXPECT_EQ(Bin(FeatureNames::Attack).Pieces(), 29);
+    forget();
+    // They hear of some levels, and then the connection breaks.
+    firstOrder = "server cut match3.finish";
+    endsGame = [&] {
+        return firstOrder.empty() && ServerWrapper::Instance().Status() != ServerStatus::Connecting;
+    };
+    EXPECT_THROW(Begin(), GameEnds);
+    endsGame = {};
+    Kill();
+    BeginAlone();
+    Begin();
+    Until(HasArrived, "the servers to know");
+    EXPECT_EQ(Player().shields.Get(), shields);
+    EXPECT_EQ(Bin(FeatureNames::Shield).Pieces(), 10);
+    EXPECT_EQ(Bin(FeatureNames::Attack).Pieces(), 129);
+    EXPECT_EQ(Bin(FeatureNames::Raid).Pieces(), 50);
+    // Once more, right after a run with them.
+    forget();
+    firstOrder = "server cut match3.finish";
+    Begin();
+    Until(HasArrived, "the servers to know");
+    EXPECT_EQ(Player().shields.Get(), shields);
+    EXPECT_EQ(Bin(FeatureNames::Attack).Pieces(), 129);
+    EXPECT_EQ(Bin(FeatureNames::Raid).Pieces(), 50);
 }
 
 TEST_F(HandOverTest, AChestThatWaitedWhenTheServersWentAwayTakesNothingOfWhatWasGainedWithoutThem) {

@@ -96,7 +96,7 @@ void KeepMost(int told) {
 Engine::Task<> AskForOwedAward() {
     using Rivoze::Server::Routes::InventoryRoutes;
     const auto award =
-        co_await ServerWrapper::Ask(InventoryRoutes::AddShield, {}, ServerWrapper::Refusal::IsExpected);
+        co_await ServerWrapper::AskForPay(InventoryRoutes::AddShield, {}, ServerWrapper::Refusal::IsExpected);
     if (!award) co_return;
     protos::Match3FinishResponse answer;
     *answer.mutable_shield_response() = *award;

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/data/Members.h"
+
+namespace Game {
+
+// What the player's bins hold, and the shields that have come of them.
+struct BinCounts {
+    static auto Fields() {
+        using Own = BinCounts;
+        return Engine::Members<&Own::shields, &Own::shieldPieces, &Own::attackPieces, &Own::raidPieces>();
+    }
+    static BinCounts Now();
+
+    int shields = 0, shieldPieces = 0, attackPieces = 0, raidPieces = 0;
+};
+
+// What the servers hold of these when they are back. It is noted while they aren't asked, so that whatever
+// has come since can be handed over.
+struct BinsForServer {
+    static auto Fields() {
+        using Own = BinsForServer;
+        return Engine::Members<&Own::known, &Own::afterWin, &Own::levelAfterWin, &Own::afterLoss>();
+    }
+    static constexpr const char* key = "binsKnownToServer";
+
+    // The servers go away. What full bins bring they pay themselves, once they are back.
+    static void LeaveFullBins();
+
+    BinCounts known;  // once they have heard what is queued for them
+    // Or if they have booked the last win as well, though nobody heard them say so. The next level is noted,
+    // too.
+    BinCounts afterWin;
+    int levelAfterWin = 0;
+    // Or if they have lost their memory. It's less than nothing for the full bins that were left to them.
+    BinCounts afterLoss;
+};
+
+}  // namespace Game
