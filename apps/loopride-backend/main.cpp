@@ -60,7 +60,9 @@ int main(int count, char** words) {
             } else if (line.Takes("--store")) {
                 settings.folder = line.Value();
             } else if (line.Takes("--content")) {
-                settings.content.emplace_back(line.Value());
+                const std::string folder = line.Value();
+                if (!std::filesystem::is_directory(folder)) line.Refuse("there is no folder " + folder);
+                settings.content.emplace_back(folder);
             } else {
                 line.End();
             }

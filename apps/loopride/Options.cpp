@@ -90,6 +90,8 @@ Options Options::Read(int count, char** words) {
     options.servers = servers.value_or(!options.drive);
     if (known) {
         if (authority.empty()) line.Refuse("--servers-at also needs --authority FILE");
+        if (!std::filesystem::is_regular_file(authority))
+            line.Refuse("there is no file " + authority.string());
         known->authority = authority;
         // Other users of the machine could read it among these words, but not there.
         known->proof = Engine::ReadWholeFile(authority.parent_path() / "proof").value_or("");

@@ -67,9 +67,12 @@ private:
 
     Atlas::Source ReadOne(const std::string& name) {
         const std::string folder = name.substr(0, name.find('/'));
+        if (!folders.contains(folder))
+            throw std::runtime_error("no folder '" + folder + "': content/CMakeLists.txt lists them");
         fs::path file = folders.at(folder) / name.substr(folder.size() + 1);
         file += ".png";
         if (!fs::exists(file)) file.replace_extension(".webp");
+        if (!fs::exists(file)) throw std::runtime_error("there is no drawing for '" + name + "'");
         Engine::Result<Engine::Picture> picture = Engine::Picture::Read(file);
         if (!picture) throw std::runtime_error(Engine::Describe(picture.error()));
         unused.erase(name);

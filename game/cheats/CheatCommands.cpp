@@ -8,6 +8,9 @@
 #include "game/cheats/Match3ServerSim.h"
 #include "game/cheats/PlayerCommands.h"
 #include "game/cheats/ServerRequests.h"
+#include "game/level/GameScene.h"
+#include "game/match3/board/AutoPlayer.h"
+#include "game/match3/board/GameBoard.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/bins/SingleReelSlot.h"
 #include "game/platform/GamePlatform.h"
@@ -34,6 +37,10 @@ Task<> PlayByItself(Words words) {
     constexpr float fastScale = 15;
     Engine::Clock::Current().timeScale = way == fast ? fastScale : 1;
     GlobalManager::Instance().playerData.enableMatch3AutoPlay.Set(way == off ? 0 : 1);
+    if (const auto* scene = Engine::World::Current().FindOfType<Rivoze::Source::Match3::GameScene>()) {
+        scene->gameBoard->autoPlayer.Stop();
+        scene->gameBoard->autoPlayer.CheckEnableAutoPlay();
+    }
     if (way == off) co_return;
     co_await ShowHomeAnew();
 }

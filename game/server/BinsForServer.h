@@ -4,15 +4,17 @@
 
 namespace Game {
 
-// What the player's bins hold, and the shields that have come of them.
+// What the player's bins hold, and the shields that have come of them. The servers make these at once, so
+// those count that home has yet to show.
 struct BinCounts {
     static auto Fields() {
         using Own = BinCounts;
-        return Engine::Members<&Own::shields, &Own::shieldPieces, &Own::attackPieces, &Own::raidPieces>();
+        return Engine::Members<&Own::shields, &Own::shieldPieces, &Own::attackPieces, &Own::raidPieces,
+                               &Own::arcadePieces>();
     }
     static BinCounts Now();
 
-    int shields = 0, shieldPieces = 0, attackPieces = 0, raidPieces = 0;
+    int shields = 0, shieldPieces = 0, attackPieces = 0, raidPieces = 0, arcadePieces = 0;
 };
 
 // What the servers hold of these when they are back. It is noted while they aren't asked, so that whatever
@@ -24,6 +26,8 @@ struct BinsForServer {
     }
     static constexpr const char* key = "binsKnownToServer";
 
+    // What the servers have paid is out of their own bins, though home has yet to show that.
+    static void TakeOutPaid();
     // The servers go away. What full bins bring they pay themselves, once they are back.
     static void LeaveFullBins();
 

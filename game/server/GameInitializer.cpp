@@ -105,8 +105,7 @@ Engine::Task<> GameInitializer::StayConnected() {
 void GameInitializer::PlayAlone() {
     if (haveMet.Get()) {
         GainBook().KeepForServer();
-        // Servers that have lost their memory hold only what was handed over again.
-        if (!Stored<bool>(unfinishedHandOver).Get()) BinsForServer::LeaveFullBins();
+        BinsForServer::LeaveFullBins();
     }
     haveMet.Set(false);
     loadingProgress = 1;

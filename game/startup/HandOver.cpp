@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "game/events/arcade/ArcadeManager.h"
 #include "game/park/Park.h"
 #include "game/park/profile/Profile.h"
 #include "game/server/GameInitializer.h"
@@ -51,8 +52,12 @@ private:
 
 int LevelOf(const protos::State& state) { return std::max(1, static_cast<int>(state.match_level())); }
 
-// The server has never heard of the player, or has lost its memory.
-bool KnowsNothing(const protos::State& state) { return LevelOf(state) == 1 && state.stars() == 0; }
+// The server has never heard of the player, or has lost its memory. A stage that was under way may stand
+// there already.
+bool KnowsNothing(const protos::State& state) {
+    return LevelOf(state) == 1 &&
+           (state.stars() == 0 || GlobalManager::Instance().playerData.matchLevel.Get() > 1);
+}
 
 Outcome PlayLevels(protos::StartupResponse response) {
     const protos::State& state = response.player_data().state();
@@ -187,6 +192,9 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
         co_return false;
     }
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn().Ignore();
+    if (KnowsNothing(state))
+        ArcadeManager::Instance().TellAll(
+            static_cast<int>(response.player_data().currency().arcade_tokens()));
     // What follows costs tickets and coins there, and the connection may break at any of it.
     FillGaps(response.player_data());
     if (const Engine::Result<> played = co_await PlayLevels(response); !played) co_return played.error();

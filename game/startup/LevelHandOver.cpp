@@ -30,15 +30,11 @@ using Told = protos::StartupResponse::PlayerData;
 // Shields that home has yet to show leave their bin here as they will there.
 void TakeShields() {
     GlobalManager& game = GlobalManager::Instance();
-    const Rules::Shields& rules = game.rules.shields;
-    const int level = game.playerData.matchLevel.Get(), held = game.playerData.shields.Get();
-    PlayerBin bin = PlayerBin::Of(FeatureNames::Shield, game.playerData);
-    const int size = bin.size.Get(),
-              fills = Rules::BinAwardInfo::CalculateAwards(0, bin.Pieces(), size).multiplier,
-              earned = std::clamp(rules.GetMaxShields(level) - held, 0, fills);
-    if (earned == 0) return;
-    ShieldReferee::Hold(held + earned);
-    bin.FillUpTo(bin.Pieces() - earned * size, rules.GetBinSize(level, held + earned), false);
+    const BinCounts now = BinCounts::Now();
+    if (now.shields == game.playerData.shields.Get()) return;
+    ShieldReferee::Hold(now.shields);
+    const int size = game.rules.shields.GetBinSize(game.playerData.matchLevel.Get(), now.shields);
+    PlayerBin::Of(FeatureNames::Shield, game.playerData).FillUpTo(now.shieldPieces, size, false);
 }
 
 // Without what fills the server's bins: the game has emptied its own when the servers went away.
@@ -52,7 +48,7 @@ BinCounts BinsOf(const Told& told) {
     const auto shields = boosters.find(protos::INVENTORY_SHIELD);
     return {shields == boosters.end() ? 0 : static_cast<int>(shields->second),
             left(bins.shields_amount(), bins.shields_size()), left(bins.attack_amount(), bins.attack_size()),
-            left(bins.raid_amount(), bins.raid_size())};
+            left(bins.raid_amount(), bins.raid_size()), static_cast<int>(bins.chance_amount())};
 }
 
 // Less than nothing where a bin has brought something here since.
@@ -65,6 +61,7 @@ protos::UpdateBinsRequest GatheredSince(const Told& told) {
                            before.shieldPieces);
     bins.set_attack_amount(now.attackPieces - before.attackPieces);
     bins.set_raid_amount(now.raidPieces - before.raidPieces);
+    bins.set_chance_amount(now.arcadePieces - before.arcadePieces);
     return bins;
 }
 
@@ -117,7 +114,10 @@ void LevelHandOver::Begin(const protos::StartupResponse& response, bool knowsNot
     note.Change([&](BinsForServer& bins) {
         if (knowsNothing) {
             // Who has been with the servers until now has left them nothing.
-            if (GameInitializer::Instance().HaveMet()) bins.afterLoss = {};
+            if (GameInitializer::Instance().HaveMet()) {
+                BinsForServer::TakeOutPaid();
+                bins.afterLoss = {};
+            }
             bins.known = bins.afterLoss;
         } else if (bins.levelAfterWin > 0 && state.match_level() >= bins.levelAfterWin) {
             bins.known = bins.afterWin;

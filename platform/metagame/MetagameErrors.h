@@ -39,7 +39,7 @@ public:
     bool IsLoginConflict() const { return code == "409"; }
 
     MetagameServerError(std::string_view code, const std::string& message, TextMap metadata = {})
-        : std::runtime_error(std::string(code) + ": " + message),
+        : std::runtime_error(std::string(code) + ": " + WhyOf(message, metadata)),
           code(code),
           message(message),
           metadata(std::move(metadata)) {}
@@ -53,6 +53,12 @@ public:
     }
 
 private:
+    // The message of a refusal is the same for all.
+    static const std::string& WhyOf(const std::string& message, const TextMap& metadata) {
+        const std::string* const details = metadata.Find("details");
+        return details ? *details : message;
+    }
+
     std::string code, message;
     TextMap metadata;
 };

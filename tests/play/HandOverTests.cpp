@@ -1,4 +1,3 @@
-#include <array>
 #include <utility>
 
 #include "game/attack/AttackReferee.h"
@@ -218,26 +217,24 @@ TEST_F(HandOverTest, PiecesOfAWinThatNoServerHasHeardOfComeInWithoutThem) {
 
 TEST_F(HandOverTest, AWinThatTheServersKnowOfComesInOnceThoughTheNextRunHasNone) {
     BeginAtHome();
-    const auto pieces = [] {
-        return std::array{Bin(FeatureNames::Shield).Pieces(), Bin(FeatureNames::Attack).Pieces(),
-                          Bin(FeatureNames::Raid).Pieces()};
-    };
-    for (const char* trouble : {"server cut match3.finish", "server drop match3.finish"}) {
-        SCOPED_TRACE(trouble);
-        std::array expected = pieces();
-        for (int& count : expected) count += 15;
+    const int shields = Player().shields.Get(), shieldSize = Bin(FeatureNames::Shield).size.Get();
+    // The second one brings a shield as well.
+    for (const int pieces : {15, shieldSize}) {
         Referee::Instance().StartLevel(1);
         Until(HasArrived, "the servers to know");
-        Do(trouble);
-        Referee::Instance().FinishLevel({.isWon = true, .pieces = {.shields = 15, .attack = 15, .raid = 15}});
-        Do("step 0.5");
+        Do("server cut match3.finish");
+        Referee::Instance().FinishLevel(
+            {.isWon = true, .pieces = {.shields = pieces, .attack = 15, .raid = 15}});
+        Until([] { return ServerWrapper::Instance().Status() != ServerStatus::Connected; }, "the cut");
         Kill();
         BeginAlone();
-        EXPECT_EQ(pieces(), expected);
         Begin();
         Until(HasArrived, "the servers to know");
-        EXPECT_EQ(pieces(), expected);
     }
+    EXPECT_EQ(Player().shields.Get(), shields + 1);
+    EXPECT_EQ(Bin(FeatureNames::Shield).Pieces(), 15);
+    EXPECT_EQ(Bin(FeatureNames::Attack).Pieces(), 30);
+    EXPECT_EQ(Bin(FeatureNames::Raid).Pieces(), 30);
 }
 
 TEST_F(HandOverTest, WhatBinsHoldOutlivesTheServersMemory) {

@@ -56,6 +56,8 @@ public:
     // What the game server hasn't been told yet. Whoever takes it tells, or knows that nobody wants to hear
     // it.
     bool HasUntold() const { return hasUntoldBoard.Get() || UntoldTokens() != 0; }
+    // The server has forgotten the machine, and knows of so many tokens.
+    void TellAll(int knownTokens);
     std::string TakeUntoldBoard();
     // That were won, less those dropped.
     int UntoldTokens() const { return untoldTokens.Get(); }

@@ -28,9 +28,7 @@ Task<> AskForBot(Rivoze::Server::Routes::Route<google::protobuf::Empty, Answer> 
     const Engine::Result<> sent = co_await asking;
     if (sent) co_return;
     // Such as that nobody comes where nothing stands.
-    const auto* refusal = Engine::ErrorAs<Vuderaz::Platform::MetagameServerError>(sent.error());
-    const std::string* const why = refusal ? refusal->Metadata().Find("details") : nullptr;
-    throw std::runtime_error(why ? *why : Engine::Describe(sent.error()));
+    throw std::runtime_error(Engine::Describe(sent.error()));
 }
 
 template <auto visit, const auto& route>

@@ -1,0 +1,100 @@
+#include "game/park/Park.h"
+#include "game/server/KeptFinish.h"
+#include "game/state/FeatureNames.h"
+#include "game/state/PlayerBin.h"
+#include "protocol/match3.pb.h"
+#include "protocol/raid.pb.h"
+#include "protocol/routes/AttackRoutes.h"
+#include "tests/play/ServedPlay.h"
+
+namespace Game {
+namespace {
+
+// Servers that lose their memory while something is under way.
+class ForgetfulServersTest : public ServedPlay {
+protected:
+    void BeginAtHome() {
+        Begin(PlayLongAgo);
+        GetQuiet();
+    }
+    void GetQuiet() {
+        GoHome();
+        GoOnUntil(IsHomeQuiet, "a quiet home");
+    }
+    void BeginWithForgetfulServers() {
+        Kill();
+        std::filesystem::remove_all(folder / "servers");
+        Begin();
+    }
+    static int Pieces(const char* feature) { return PlayerBin::Of(feature, Player()).Pieces(); }
+};
+
+TEST_F(ForgetfulServersTest, AStageThatWasUnderWayTakesNothing) {
+    BeginAtHome();
+    Do("server cut state.upgradeSectionItem");
+    ASSERT_TRUE(Park::Instance().Build(0));
+    Do("step 0.02");
+    const int stages = Park::Instance().Stages(), level = Player().matchLevel.Get();
+    BeginWithForgetfulServers();
+    EXPECT_EQ(Player().matchLevel.Get(), level);
+    EXPECT_EQ(Park::Instance().Stages(), stages);
+}
+
+TEST_F(ForgetfulServersTest, TheArcadeIsAsThePlayerLeftIt) {
+    hasEvents = true;
+    onlyEvent = "arcade";
+    BeginAtHome();
+    Do("result win 0 0 0 410");
+    GetQuiet();
+    const int tokens = Player().arcadeCoins.Get(), pieces = Pieces(FeatureNames::Arcade);
+    BeginWithForgetfulServers();
+    GetQuiet();
+    EXPECT_EQ(Player().arcadeCoins.Get(), tokens);
+    EXPECT_EQ(Pieces(FeatureNames::Arcade), pieces);
+}
+
+TEST_F(ForgetfulServersTest, ABlowThatWasUnderWayLeavesItsBin) {
+    BeginAtHome();
+    Do("result win 0 129");
+    Do("server cut attack.attack");
+    GoOnUntil(
+        [] { return ServerWrapper::Instance().IsAnswerDue(Rivoze::Server::Routes::AttackRoutes::Attack); },
+        "the blow");
+    const int pieces = Pieces(FeatureNames::Attack);
+    BeginWithForgetfulServers();
+    EXPECT_EQ(Pieces(FeatureNames::Attack), pieces);
+}
+
+TEST_F(ForgetfulServersTest, AWinThatIsToldAgainCostsNoOtherFee) {
+    BeginAtHome();
+    EnterLevel();
+    Until([] { return !Stored<bool>("hasUntoldBalances").Get(); }, "the fee to be told");
+    Do("server cut match3.finish");
+    Do("win");
+    Do("step 0.02");
+    const auto tickets = [] { return Player().tickets.Get() + Player().ticketDelta.Get(); };
+    const int own = tickets(), level = Player().matchLevel.Get();
+    BeginWithForgetfulServers();
+    Until([&] { return Player().matchLevel.Get() > level && !Stored<bool>("hasUntoldBalances").Get(); },
+          "the win to be told");
+    Kill();
+    Begin();
+    GetQuiet();
+    EXPECT_EQ(tickets(), own);
+}
+
+TEST_F(ForgetfulServersTest, ARaidThatWaitsIsPaidOnce) {
+    BeginAtHome();
+    const int coins = Coins();
+    Do("result win 0 0 230");
+    Until(HasArrived, "the servers to know");
+    const int reward = static_cast<int>(KeptFinish::Get().raid_response().reward());
+    ASSERT_GT(reward, 0);
+    BeginWithForgetfulServers();
+    GetQuiet();
+    EXPECT_EQ(Coins(), coins + reward);
+    EXPECT_EQ(Pieces(FeatureNames::Raid), 30);
+}
+
+}  // namespace
+}  // namespace Game
