@@ -152,9 +152,8 @@ void AttackReferee::Book(const protos::AttackResponse& answer) {
     AttackCounter::Instance().attacksPerformed.Add(1);
     PrizeDesk::HandOut(protos::AWARD_COINS, static_cast<int>(answer.reward()), GainName(answer.gain()),
                        Counts::OnceShown);
-    // What has come into it without servers since is handed over first. Nor does a server that has lost its
-    // memory know what it holds: there the blow fell for nothing.
-    if (GameInitializer::Instance().HaveMet() && !answer.gain().empty()) {
+    // What has come into it without servers since is handed over first.
+    if (GameInitializer::Instance().HaveMet()) {
         player.attackBinLevel.Set(answer.new_attack_bin_amount());
         player.attackBinLevelDelta.Set(0);
         if (answer.new_attack_bin_size() > 0) player.attackBinSize.Set(answer.new_attack_bin_size());

@@ -195,8 +195,6 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         // The server closes levels of which it has heard nothing but the start.
         if (!isOpen) OpenLevel(GlobalManager::Instance().entryFee.GetMultiplier(), Fee::IsPaid);
         Finish(std::move(request));
-        // It may take a fee once more that is missing in its balances already.
-        if (!isOpen) TellBalances();
     } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.
         player.EndStreaks();

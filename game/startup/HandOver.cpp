@@ -53,10 +53,11 @@ private:
 int LevelOf(const protos::State& state) { return std::max(1, static_cast<int>(state.match_level())); }
 
 // The server has never heard of the player, or has lost its memory. A stage that was under way may stand
-// there already.
+// there already. Who has won levels with it was never ahead of it.
 bool KnowsNothing(const protos::State& state) {
-    return LevelOf(state) == 1 &&
-           (state.stars() == 0 || GlobalManager::Instance().playerData.matchLevel.Get() > 1);
+    if (LevelOf(state) > 1) return false;
+    return state.stars() == 0 || (GameInitializer::Instance().HaveMet() &&
+                                  GlobalManager::Instance().playerData.matchLevel.Get() > 1);
 }
 
 Outcome PlayLevels(protos::StartupResponse response) {

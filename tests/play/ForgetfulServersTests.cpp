@@ -4,7 +4,6 @@
 #include "game/state/PlayerBin.h"
 #include "protocol/match3.pb.h"
 #include "protocol/raid.pb.h"
-#include "protocol/routes/AttackRoutes.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -51,36 +50,6 @@ TEST_F(ForgetfulServersTest, TheArcadeIsAsThePlayerLeftIt) {
     GetQuiet();
     EXPECT_EQ(Player().arcadeCoins.Get(), tokens);
     EXPECT_EQ(Pieces(FeatureNames::Arcade), pieces);
-}
-
-TEST_F(ForgetfulServersTest, ABlowThatWasUnderWayLeavesItsBin) {
-    BeginAtHome();
-    Do("result win 0 129");
-    Do("server cut attack.attack");
-    GoOnUntil(
-        [] { return ServerWrapper::Instance().IsAnswerDue(Rivoze::Server::Routes::AttackRoutes::Attack); },
-        "the blow");
-    const int pieces = Pieces(FeatureNames::Attack);
-    BeginWithForgetfulServers();
-    EXPECT_EQ(Pieces(FeatureNames::Attack), pieces);
-}
-
-TEST_F(ForgetfulServersTest, AWinThatIsToldAgainCostsNoOtherFee) {
-    BeginAtHome();
-    EnterLevel();
-    Until([] { return !Stored<bool>("hasUntoldBalances").Get(); }, "the fee to be told");
-    Do("server cut match3.finish");
-    Do("win");
-    Do("step 0.02");
-    const auto tickets = [] { return Player().tickets.Get() + Player().ticketDelta.Get(); };
-    const int own = tickets(), level = Player().matchLevel.Get();
-    BeginWithForgetfulServers();
-    Until([&] { return Player().matchLevel.Get() > level && !Stored<bool>("hasUntoldBalances").Get(); },
-          "the win to be told");
-    Kill();
-    Begin();
-    GetQuiet();
-    EXPECT_EQ(tickets(), own);
 }
 
 TEST_F(ForgetfulServersTest, ARaidThatWaitsIsPaidOnce) {

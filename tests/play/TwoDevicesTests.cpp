@@ -5,6 +5,7 @@
 #include "game/park/Park.h"
 #include "game/park/calendar/RewardsCalendar.h"
 #include "game/park/tickets/FreeTickets.h"
+#include "game/state/GainBook.h"
 #include "game/store/Shop.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/news.pb.h"
@@ -135,6 +136,23 @@ TEST_F(TwoDevicesTest, WhoGoesOnElsewhereAsALevelBeginsPaysForIt) {
         GoOnElsewhere();
         EXPECT_EQ(Player().tickets.Get(), before - fee) << i;
     }
+}
+
+TEST_F(TwoDevicesTest, WhatWasGainedElsewhereStaysThoughThisDeviceHasAWinToTell) {
+    Arrive();
+    EnterLevel();
+    Until([] { return !Stored<bool>("hasUntoldBalances").Get(); }, "the fee to be told");
+    Do("server lose match3.finish");
+    Do("win");
+    Do("step 0.02");
+    Kill();
+    GoOnElsewhere();
+    GainBook().Receive(protos::AWARD_COINS, 5000);
+    Until(HasArrived, "the server to know");
+    const int coins = Coins(), level = Player().matchLevel.Get();
+    GoOnElsewhere();
+    EXPECT_EQ(Player().matchLevel.Get(), level + 1);
+    EXPECT_GE(Coins(), coins);
 }
 
 TEST_F(TwoDevicesTest, WhatWaitedIsTheirsThoughItWasShownWithoutServers) {
