@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "engine/async/Waits.h"
 #include "engine/drive/Commands.h"
 #include "game/level/BoardCommands.h"
 #include "game/level/GameScene.h"
@@ -12,8 +11,6 @@
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/scenes/Transition.h"
-#include "game/server/GameInitializer.h"
-#include "game/server/Referee.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
@@ -85,16 +82,6 @@ std::shared_ptr<Level> FindLevel(const std::string& nameOrFile) {
     return *level;
 }
 
-// They take what a level brings only if they know that it was begun. Nobody pays for this one.
-Task<> TellServers(Engine::Handle<GameScene> scene) {
-    co_await Engine::Until(
-        [scene] { return !scene || Game::GameInitializer::Instance().LoadingProgress() >= 1; });
-    if (!scene || scene->IsOver()) co_return;
-    Game::Referee::Instance().StartLevel(Game::GlobalManager::Instance().entryFee.GetMultiplier(),
-                                         Game::Referee::Fee::IsPaid);
-    Game::Referee::Instance().TellBalances();
-}
-
 }  // namespace
 
 Task<> BeginLevel(std::string nameOrFile, bool withLesson) {
@@ -114,7 +101,6 @@ Task<> BeginLevel(std::string nameOrFile, bool withLesson) {
     // A win counts as one of the level that the player has reached, whatever board it was won on.
     Game::PlayerData& player = Game::GlobalManager::Instance().playerData;
     player.lastMatchLevelPlayed.Set(player.matchLevel.Get());
-    TellServers(Engine::Handle(scene));
     co_await Engine::EndOfFrame();
 }
 

@@ -19,13 +19,21 @@ LevelFinish::LevelFinish(const GameScene& scene)
     : scene(scene),
       bet(GlobalManager::Instance().entryFee.GetMultiplier()) {}
 
+void LevelFinish::OpenPractice() {
+    if (!scene.practiceLevel || std::exchange(isPracticeOpen, true)) return;
+    Referee::Instance().StartLevel(bet, Referee::Fee::IsPaid);
+    Referee::Instance().TellBalances();
+}
+
 void LevelFinish::SecureWin() {
+    OpenPractice();
     // What it pays is there before it counts as won.
     BookGains();
     Referee::Instance().SecureWin(ResultOfWin());
 }
 
 Engine::Task<> LevelFinish::Win() {
+    OpenPractice();
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     player.lastMatchLevelRetries.Set(0);
     BookGains();
@@ -35,6 +43,7 @@ Engine::Task<> LevelFinish::Win() {
 }
 
 Engine::Task<> LevelFinish::Lose(bool fillsBins) {
+    OpenPractice();
     return Referee::Instance().FinishLevel(
         {.bet = bet, .pieces = fillsBins ? CollectedForBins() : Game::BinPieces{}});
 }

@@ -21,6 +21,9 @@ public:
     Engine::Task<> Lose(bool fillsBins);
 
 private:
+    // The servers take what a level brings only if they know that it was begun, which for practice nobody has
+    // told them. Nobody pays for it.
+    void OpenPractice();
     // Tickets and coins that have come in since the last time, and the feature that the win opens.
     void BookGains();
     Game::LevelResult ResultOfWin() const;
@@ -30,6 +33,7 @@ private:
     const GameScene& scene;
     const int bet;
     int bookedTickets = 0, bookedCoins = 0;
+    bool isPracticeOpen = false;
 };
 
 }  // namespace Rivoze::Source::Match3

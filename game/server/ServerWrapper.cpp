@@ -87,9 +87,8 @@ bool ServerWrapper::Judge(const ServerRoute& route, const Engine::Exception& err
     const Kind kind = failure ? failure->Cause() : Kind::Internal;
     // Everything under way fails with a connection. Whoever looks after that hears of it next.
     if (kind == Kind::Lost) return false;
-    Engine::LogError(Engine::Format("Error Communicating with Server \nRoute: {0} \nAttempt '{1}' - {2} {3}",
-                                    route.GetMetagameRoute(), attempt, failure ? failure->Code() : "",
-                                    failure ? failure->Message() : Engine::Describe(error)));
+    Engine::LogError(Engine::Format("Error Communicating with Server \nRoute: {0} \nAttempt '{1}' - {2}",
+                                    route.GetMetagameRoute(), attempt, Engine::Describe(error)));
     switch (kind) {
         case Kind::Maintenance: SetStatus(ServerStatus::ErrInMaintenance); return false;
         case Kind::TooOld: SetStatus(ServerStatus::ErrRequireForceUpdate); return false;

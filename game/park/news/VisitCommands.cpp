@@ -6,7 +6,6 @@
 #include "game/park/news/Visitors.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
-#include "platform/metagame/MetagameErrors.h"
 #include "protocol/bot.pb.h"
 #include "protocol/client_notification.pb.h"
 #include "protocol/routes/BotRoutes.h"
