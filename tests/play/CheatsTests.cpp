@@ -72,6 +72,25 @@ TEST_F(CheatsTest, OptionsDoWhatTheySay) {
     EXPECT_EQ(Do("complete-section")["built"], 25);
 }
 
+TEST_F(CheatsTest, APracticeLevelCountsWhenItIsWonAndCostsNothingWhenItIsLeft) {
+    Do("skip-lessons");
+    Do("result win");
+    Do("streak 3");
+    const int level = Player().matchLevel.Get();
+    Do("level 12");
+    Do("win");
+    Until([&] { return Player().matchLevel.Get() > level; }, "the win");
+    EXPECT_EQ(ServerWrapper::Instance().Status(), ServerStatus::Connected);
+    const int streak = Player().streak.Get();
+    EXPECT_GT(streak, 0);
+    GoOnUntil(IsHomeQuiet, "a quiet home");
+    Do("level 12");
+    Kill();
+    Begin();
+    Until(HasArrived, "the servers to know");
+    EXPECT_EQ(Player().streak.Get(), streak);
+}
+
 TEST_F(CheatsTest, EveryOptionOfThePageIsACommand) {
     const auto& known = Engine::Commands::Current().All();
     int options = 0;
