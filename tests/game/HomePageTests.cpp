@@ -5,6 +5,7 @@
 #include "engine/frame/Screen.h"
 #include "engine/ui/Input.h"
 #include "game/park/HomeLocks.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/pages/NavBarController.h"
 #include "game/scenes/BaseScene.h"
 #include "game/startup/Startup.h"
@@ -135,6 +136,21 @@ TEST_F(HomePageTest, NothingTurnsWhileAPageComesOrTheParkWantsThePlayer) {
     menu->Close();
     runtime.RunFor(0.5);
     EXPECT_EQ(Turn(map), map);
+}
+
+TEST_F(HomePageTest, WhatIsDueAsAPageTurnsWaitsUntilThePlayerIsBack) {
+    runtime.preferences.Set("enterNameFtueComplete", 0);
+    runtime.world.LoadScene("BusinessScene");
+    runtime.RunFor(2);
+    const HomeSequence& sequence = *runtime.world.FindOfType<HomeSequence>();
+    runtime.world.Find("/Interface/Safe/Bar/Tabs/Map")->Get<NavBarTab>()->Button().Press();
+    runtime.RunFrame();
+    GlobalManager::Instance().playerData.matchLevel.Set(5);
+    runtime.RunFor(1);
+    EXPECT_EQ(Pages().Current(), map);
+    EXPECT_FALSE(sequence.Current()) << "it would lie over the map, and ask for what is at home";
+    Turn(park);
+    EXPECT_TRUE(sequence.Current());
 }
 
 }  // namespace

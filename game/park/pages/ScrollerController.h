@@ -21,7 +21,8 @@ public:
     int Home() const { return IndexOf(*home); }
     // Between two of them while it moves.
     float Position() const { return position; }
-    bool IsAtHome() const { return position == static_cast<float>(Home()); }
+    // Whoever has just asked for another page has left, though that one moves only in the next frame.
+    bool IsAtHome() const { return current == Home() && position == static_cast<float>(current); }
 
     // Whether the player may go to another page now: not while one is coming, or the park wants their eye.
     bool MayTurn() const;
