@@ -8,6 +8,7 @@
 #include "engine/storage/AssetCatalog.h"
 #include "game/attack/NextVisit.h"
 #include "game/attack/RevengeFriendsPopup.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/gains/Gains.h"
 #include "game/park/profile/Profile.h"
 #include "game/park/section/SectionDownload.h"
@@ -57,6 +58,8 @@ void OpponentScene::WhenCreated() {
 
 void OpponentScene::FirstFrame() {
     if (!rival) return OnHomeClick();
+    // The attack may have been made there.
+    GoHomeOnceElsewhere(*this);
     Start(AwaitSection());
     host->Say("attack_hint");
     // The first time there is enough to see.

@@ -11,7 +11,6 @@
 #include "game/park/HomeSequence.h"
 #include "game/park/steps/NewFeature.h"
 #include "game/scenes/Transition.h"
-#include "game/server/GameInitializer.h"
 #include "game/server/PrizeDesk.h"
 #include "game/server/Prizes.h"
 #include "game/sound/Sfx.h"
@@ -20,7 +19,6 @@
 #include "game/ui/GenericPopupWithText.h"
 #include "localization/Localizer.h"
 #include "protocol/reward.pb.h"
-#include "protocol/startup.pb.h"
 #include "rules/Introduction.h"
 
 namespace Rivoze::Source {
@@ -30,13 +28,9 @@ using Vuderaz::Localization::Localizer;
 
 void BusinessScene::FirstFrame() {
     levelButton->ShowNext();
-    const Engine::Handle<BusinessScene> self(this);
-    GlobalManager::Instance().roundChanged.Subscribe(self, [this] { levelButton->ShowNext(); });
-    // What stands at home follows what happens there, and nothing of this did.
-    const auto showAnew = [](const protos::StartupResponse& told) {
-        if (told.has_played_elsewhere() && !Transition::IsUnderWay()) Game::ShowHomeAnew();
-    };
-    Game::GameInitializer::Instance().started.Subscribe(self, showAnew);
+    GlobalManager::Instance().roundChanged.Subscribe(Engine::Handle(*this),
+                                                     [this] { levelButton->ShowNext(); });
+    Game::GoHomeOnceElsewhere(*this);
 }
 
 void BusinessScene::OnLevelButtonClicked() {

@@ -10,10 +10,12 @@
 #include "engine/scene/World.h"
 #include "game/scenes/BaseScene.h"
 #include "game/scenes/Transition.h"
+#include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ThisPlayer.h"
 #include "game/ui/LoadingWheel.h"
+#include "protocol/startup.pb.h"
 
 namespace Game {
 
@@ -137,6 +139,14 @@ Engine::Task<> ShowHomeAnew() {
     Engine::World& world = Engine::World::Current();
     if (world.ActiveSceneName() != "BusinessScene") co_return;
     co_await world.LoadScene("BusinessScene")->Done();
+}
+
+void GoHomeOnceElsewhere(Engine::Component& scene) {
+    const auto goHome = [](const protos::StartupResponse& told) {
+        if (told.has_played_elsewhere() && !Transition::IsUnderWay())
+            Engine::World::Current().LoadScene("BusinessScene");
+    };
+    GameInitializer::Instance().started.Subscribe(Engine::Handle(scene), goHome);
 }
 
 Engine::Wait UntilHomeStays() {

@@ -64,6 +64,9 @@ private:
 // Home shows how the player stands now, if it is there.
 Engine::Task<> ShowHomeAnew();
 
+// For scenes that follow what happens in them. Once the player has been elsewhere, home begins anew instead.
+void GoHomeOnceElsewhere(Engine::Component& scene);
+
 // For whoever has something to tell there. Home is loaded anew once the servers are back, and takes along
 // what was told before. It isn't told to the next player on this device.
 Engine::Wait UntilHomeStays();

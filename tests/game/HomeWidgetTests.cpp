@@ -4,6 +4,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/frame/Runtime.h"
 #include "engine/storage/AssetCatalog.h"
+#include "game/attack/NextVisit.h"
 #include "game/park/BusinessScene.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
@@ -16,6 +17,7 @@
 #include "game/park/tickets/FreeTicketsPopup.h"
 #include "game/scenes/BaseScene.h"
 #include "game/server/AskUntil.h"
+#include "game/server/Bots.h"
 #include "game/server/GameInitializer.h"
 #include "game/startup/Startup.h"
 #include "game/state/GainBook.h"
@@ -271,13 +273,19 @@ TEST_F(HomeWidgetTest, FreeTicketsCountDownAtHomeWhereverTheyWereFetched) {
 }
 
 TEST_F(HomeWidgetTest, HomeBeginsAnewOnceThePlayerHasBeenElsewhere) {
-    for (const bool wasElsewhere : {false, true}) {
-        const Engine::Handle home(Find("/Interface"));
-        protos::StartupResponse told;
-        told.set_has_played_elsewhere(wasElsewhere);
-        GameInitializer::Instance().started(told);
-        runtime.RunFor(0.5);
-        EXPECT_EQ(static_cast<bool>(home), !wasElsewhere);
+    for (const std::string scene : {"BusinessScene", "CoinDozerScene", "AttackScene"}) {
+        NextVisit::Instance().rival = Rival::Of(*Bots::Instance().GetNextBot());
+        runtime.world.LoadScene(scene);
+        runtime.RunFor(1);
+        for (const bool wasElsewhere : {false, true}) {
+            const Engine::Handle<BaseScene> shown = BaseScene::CurrentScene;
+            protos::StartupResponse told;
+            told.set_has_played_elsewhere(wasElsewhere);
+            GameInitializer::Instance().started(told);
+            runtime.RunFor(0.5);
+            EXPECT_EQ(static_cast<bool>(shown), !wasElsewhere) << scene;
+            EXPECT_EQ(runtime.world.ActiveSceneName(), wasElsewhere ? "BusinessScene" : scene);
+        }
     }
 }
 
