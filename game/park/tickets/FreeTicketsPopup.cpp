@@ -26,7 +26,7 @@ void FreeTicketsPopup::WhenCreated() {
     if (const Division* division = LeaguesDivisionsData::Instance().Own())
         AddBonus("league", division->badge, parts.bonuses.league, parts.fromLeague);
     nextArea->SetActive(!HasBuiltAll());
-    ShrinkAround(static_cast<int>(
+    FitAround(static_cast<int>(
         std::ranges::count_if(rows->Children(), [](const auto& row) { return row->IsActiveSelf(); })));
     office->ShowTickets(parts.fromOffice);
     level->SetTokens(GlobalManager::Instance().playerData.matchLevel.Get());
@@ -82,10 +82,11 @@ Engine::Routine FreeTicketsPopup::Unlock() {
     Close();
 }
 
-void FreeTicketsPopup::ShrinkAround(int sources) {
-    constexpr int shown = 4;  // more are scrolled
-    constexpr float rowHeight = 140;
-    panel->SetHeight(panel->Size().y - static_cast<float>(std::max(0, shown - sources)) * rowHeight);
+void FreeTicketsPopup::FitAround(int sources) {
+    constexpr int room = 4;
+    // More are scrolled, and a part of the next one says so.
+    constexpr float rowHeight = 140, most = 4.5f;
+    panel->SetHeight(panel->Size().y + (std::min(static_cast<float>(sources), most) - room) * rowHeight);
 }
 
 void FreeTicketsPopup::UpdateState() {

@@ -32,7 +32,7 @@ private:
     // What the office gives on top.
     void AddBonus(const std::string& nameKey, Engine::Name picture, int percentage, int tickets);
     // Those who have built little yet see no empty room.
-    void ShrinkAround(int sources);
+    void FitAround(int sources);
     void UpdateState();
     Engine::Routine Fetch();
     Engine::Routine Unlock();
