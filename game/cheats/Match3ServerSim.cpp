@@ -20,15 +20,12 @@ namespace {
 using Engine::Json;
 using Engine::Task;
 
-// Nobody pays for it.
 Task<> StartLevel(int bet) {
     co_await UntilPlayerIsKnown();
     if (const Engine::Result<> begun =
-            co_await Engine::FromOthers(Referee::Instance().StartLevel(bet, Referee::Fee::IsPaid));
+            co_await Engine::FromOthers(Referee::Instance().StartLevel(bet, Referee::Fee::IsNone));
         !begun)
         throw std::runtime_error(Engine::Describe(begun.error()));
-    // The server has taken the fee, and gives it back.
-    Referee::Instance().TellBalances();
 }
 
 Task<Json> EnterLevel(Engine::Words words) {

@@ -20,9 +20,8 @@ LevelFinish::LevelFinish(const GameScene& scene)
       bet(GlobalManager::Instance().entryFee.GetMultiplier()) {}
 
 void LevelFinish::OpenPractice() {
-    if (!scene.practiceLevel || std::exchange(isPracticeOpen, true)) return;
-    Referee::Instance().StartLevel(bet, Referee::Fee::IsPaid);
-    Referee::Instance().TellBalances();
+    if (scene.practiceLevel && !std::exchange(isPracticeOpen, true))
+        Referee::Instance().StartLevel(bet, Referee::Fee::IsNone);
 }
 
 void LevelFinish::SecureWin() {

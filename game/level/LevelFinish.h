@@ -22,7 +22,7 @@ public:
 
 private:
     // The servers take what a level brings only if they know that it was begun, which for practice nobody has
-    // told them. Nobody pays for it.
+    // told them.
     void OpenPractice();
     // Tickets and coins that have come in since the last time, and the feature that the win opens.
     void BookGains();

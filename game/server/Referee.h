@@ -57,8 +57,8 @@ public:
     // --- Levels
 
     // Done when the level may begin. The fee is due then, unless the player goes on without waiting and has
-    // paid.
-    enum class Fee { IsDue, IsPaid };
+    // paid, or only practices.
+    enum class Fee { IsDue, IsPaid, IsNone };
     virtual Engine::Task<Engine::Result<>> StartLevel(int bet, Fee fee = Fee::IsDue) = 0;
     // The level is won, but its show goes on and may bring more pieces. Nobody can take the win away any
     // more, not even who ends the game now.

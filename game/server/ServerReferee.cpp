@@ -78,7 +78,8 @@ ServerReferee::ServerReferee() : hasUntoldBalances(GlobalManager::Instance().pla
     start.started.Subscribe(self, [this](const protos::StartupResponse& response) { TakeStart(response); });
     // What is told from elsewhere now is newer than what this device hasn't told yet.
     ServerWrapper::Instance().replaced.Subscribe(self, [this] { hasUntoldBalances.Set(false); });
-    GlobalManager::Instance().anotherPlayerBegins.Subscribe(self, [this] { isWinShown = false; });
+    GlobalManager::Instance().anotherPlayerBegins.Subscribe(self,
+                                                            [this] { isWinShown = false, playedBet = 0; });
     ServerWrapper::Instance().WhenRefused(StateRoutes::UpgradeSectionItem,
                                           [](const std::string& cost) { GiveBack(cost); });
 }
@@ -87,13 +88,20 @@ ServerReferee::ServerReferee() : hasUntoldBalances(GlobalManager::Instance().pla
 
 Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {
     GainBook().NameFee();
-    return OpenLevel(bet, fee);
+    playedBet = bet;
+    auto opening = OpenLevel(bet, fee);
+    if (fee == Fee::IsNone) {
+        // The server has taken it all the same, and gives it back.
+        GainBook().PayFee(0);
+        TellBalances();
+    }
+    return opening;
 }
 
 Engine::Task<Engine::Result<>> ServerReferee::OpenLevel(int bet, Fee fee) {
     protos::Match3StartRequest request;
     request.set_bet(bet);
-    request.set_is_paid(fee == Fee::IsPaid);
+    request.set_is_paid(fee != Fee::IsDue);
     request.set_fee(GainBook().FeeName());
     return ServerWrapper::Tell(Match3Routes::Start, request);
 }
@@ -126,6 +134,7 @@ LevelResult ServerReferee::TakeUnheardWin() {
 Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
     if (result.isWon) SecureWin(result);
     isWinShown = false;
+    playedBet = 0;
     return Finish(RequestOf(result));
 }
 
@@ -176,6 +185,8 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         lastTelling.Set(telling);
         hasUntoldBalances.Set(false);
     }
+    // Another device may have begun one at another bet meanwhile.
+    if (playedBet > 0 && response.has_played_elsewhere()) OpenLevel(playedBet, Fee::IsPaid);
     // What is told now is older than the answer that is still to come.
     if (isWinShown || finishes.AnyOut()) return;
     PlayerData& player = GlobalManager::Instance().playerData;

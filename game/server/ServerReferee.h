@@ -57,6 +57,7 @@ private:
     Stored<std::string> wonLevel{wonLevelKey};
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;
+    int playedBet = 0;        // of the level that is played, if any
     Engine::Tokens finishes;  // under way
     int refusedWins = 0;      // in a row
     Stored<bool>& hasUntoldBalances;

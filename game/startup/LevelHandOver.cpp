@@ -121,10 +121,6 @@ void LevelHandOver::Begin(const protos::StartupResponse& response, bool knowsNot
             bins.known = bins.afterLoss;
         } else if (bins.levelAfterWin > 0 && state.match_level() >= bins.levelAfterWin) {
             bins.known = bins.afterWin;
-            // The server fills it anew for a raid that nobody heard of, whose next one may take more pieces.
-            if (state.bins().is_raid_full() &&
-                !PlayerBin::Of(FeatureNames::Raid, GlobalManager::Instance().playerData).IsFull())
-                bins.known.raidPieces = static_cast<int>(state.bins().raid_amount());
         }
         bins.levelAfterWin = 0;
     });

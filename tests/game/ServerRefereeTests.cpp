@@ -77,6 +77,22 @@ TEST_F(ServerRefereeTest, ASecondTapOnTheWayIntoALevelCostsNothing) {
     EXPECT_GT(Count("currencyCheats.setCurrencies"), 0) << "else the server would take the level back";
 }
 
+TEST_F(ServerRefereeTest, ALevelKeepsItsBetThoughAnotherDeviceHasBegunOneMeanwhile) {
+    Begin();
+    referee.StartLevel(4);
+    Settle();
+    told.set_has_played_elsewhere(true);
+    HangUp();
+    Settle();
+    ASSERT_EQ(starts.size(), 2u);
+    EXPECT_EQ(starts[1].bet(), 4);
+    EXPECT_EQ(starts[1].fee(), starts[0].fee()) << "it isn't paid twice";
+    referee.FinishLevel({});
+    HangUp();
+    Settle();
+    EXPECT_EQ(starts.size(), 2u) << "nothing is played any more";
+}
+
 TEST_F(ServerRefereeTest, AWinCountsOnceTheServerKnowsIt) {
     Begin();
     StartLevel();
