@@ -59,7 +59,7 @@ void OpponentScene::WhenCreated() {
 void OpponentScene::FirstFrame() {
     if (!rival) return OnHomeClick();
     // The attack may have been made there.
-    GoHomeOnceElsewhere(*this);
+    LeaveOnceElsewhere(*this, [this] { OnHomeClick(); });
     Start(AwaitSection());
     host->Say("attack_hint");
     // The first time there is enough to see.

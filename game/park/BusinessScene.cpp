@@ -30,7 +30,7 @@ void BusinessScene::FirstFrame() {
     levelButton->ShowNext();
     GlobalManager::Instance().roundChanged.Subscribe(Engine::Handle(*this),
                                                      [this] { levelButton->ShowNext(); });
-    Game::GoHomeOnceElsewhere(*this);
+    Game::LeaveOnceElsewhere(*this, [] { Game::ShowHomeAnew(); });
 }
 
 void BusinessScene::OnLevelButtonClicked() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/async/Task.h"
@@ -64,8 +65,8 @@ private:
 // Home shows how the player stands now, if it is there.
 Engine::Task<> ShowHomeAnew();
 
-// For scenes that follow what happens in them. Once the player has been elsewhere, home begins anew instead.
-void GoHomeOnceElsewhere(Engine::Component& scene);
+// For scenes that follow what happens in them: they are left once another device has had the player.
+void LeaveOnceElsewhere(Engine::Component& scene, std::function<void()> leave);
 
 // For whoever has something to tell there. Home is loaded anew once the servers are back, and takes along
 // what was told before. It isn't told to the next player on this device.

@@ -78,8 +78,7 @@ ServerReferee::ServerReferee() : hasUntoldBalances(GlobalManager::Instance().pla
     start.started.Subscribe(self, [this](const protos::StartupResponse& response) { TakeStart(response); });
     // What is told from elsewhere now is newer than what this device hasn't told yet.
     ServerWrapper::Instance().replaced.Subscribe(self, [this] { hasUntoldBalances.Set(false); });
-    GlobalManager::Instance().anotherPlayerBegins.Subscribe(self,
-                                                            [this] { isWinShown = false, playedBet = 0; });
+    GlobalManager::Instance().anotherPlayerBegins.Subscribe(self, [this] { isWinShown = false; });
     ServerWrapper::Instance().WhenRefused(StateRoutes::UpgradeSectionItem,
                                           [](const std::string& cost) { GiveBack(cost); });
 }
@@ -88,7 +87,6 @@ ServerReferee::ServerReferee() : hasUntoldBalances(GlobalManager::Instance().pla
 
 Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {
     GainBook().NameFee();
-    playedBet = bet;
     auto opening = OpenLevel(bet, fee);
     if (fee == Fee::IsNone) {
         // The server has taken it all the same, and gives it back.
@@ -99,6 +97,7 @@ Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {
 }
 
 Engine::Task<Engine::Result<>> ServerReferee::OpenLevel(int bet, Fee fee) {
+    serversBet = bet;
     protos::Match3StartRequest request;
     request.set_bet(bet);
     request.set_is_paid(fee != Fee::IsDue);
@@ -134,7 +133,8 @@ LevelResult ServerReferee::TakeUnheardWin() {
 Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
     if (result.isWon) SecureWin(result);
     isWinShown = false;
-    playedBet = 0;
+    // Another device may have begun a level at another one meanwhile.
+    if (result.bet != serversBet) OpenLevel(result.bet, Fee::IsPaid);
     return Finish(RequestOf(result));
 }
 
@@ -185,8 +185,7 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         lastTelling.Set(telling);
         hasUntoldBalances.Set(false);
     }
-    // Another device may have begun one at another bet meanwhile.
-    if (playedBet > 0 && response.has_played_elsewhere()) OpenLevel(playedBet, Fee::IsPaid);
+    if (const int bet = response.player_data().match3().last_bet_multiplier(); bet > 0) serversBet = bet;
     // What is told now is older than the answer that is still to come.
     if (isWinShown || finishes.AnyOut()) return;
     PlayerData& player = GlobalManager::Instance().playerData;

@@ -57,7 +57,7 @@ private:
     Stored<std::string> wonLevel{wonLevelKey};
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;
-    int playedBet = 0;        // of the level that is played, if any
+    int serversBet = 1;       // by which it multiplies what a level brings
     Engine::Tokens finishes;  // under way
     int refusedWins = 0;      // in a row
     Stored<bool>& hasUntoldBalances;

@@ -282,7 +282,7 @@ TEST_F(HomeWidgetTest, HomeBeginsAnewOnceThePlayerHasBeenElsewhere) {
             protos::StartupResponse told;
             told.set_has_played_elsewhere(wasElsewhere);
             GameInitializer::Instance().started(told);
-            runtime.RunFor(0.5);
+            runtime.RunFor(3);
             EXPECT_EQ(static_cast<bool>(shown), !wasElsewhere) << scene;
             EXPECT_EQ(runtime.world.ActiveSceneName(), wasElsewhere ? "BusinessScene" : scene);
         }

@@ -79,18 +79,19 @@ TEST_F(ServerRefereeTest, ASecondTapOnTheWayIntoALevelCostsNothing) {
 
 TEST_F(ServerRefereeTest, ALevelKeepsItsBetThoughAnotherDeviceHasBegunOneMeanwhile) {
     Begin();
-    referee.StartLevel(4);
-    Settle();
-    told.set_has_played_elsewhere(true);
-    HangUp();
-    Settle();
-    ASSERT_EQ(starts.size(), 2u);
-    EXPECT_EQ(starts[1].bet(), 4);
-    EXPECT_EQ(starts[1].fee(), starts[0].fee()) << "it isn't paid twice";
-    referee.FinishLevel({});
-    HangUp();
-    Settle();
-    EXPECT_EQ(starts.size(), 2u) << "nothing is played any more";
+    for (const int betElsewhere : {4, 1}) {
+        starts.clear();
+        referee.StartLevel(4);
+        Settle();
+        told.mutable_player_data()->mutable_match3()->set_last_bet_multiplier(betElsewhere);
+        HangUp();
+        Settle();
+        referee.FinishLevel({.bet = 4});
+        Settle();
+        ASSERT_EQ(starts.size(), betElsewhere == 4 ? 1u : 2u);
+        EXPECT_EQ(starts.back().bet(), 4);
+        EXPECT_EQ(starts.back().fee(), starts.front().fee()) << "it isn't paid twice";
+    }
 }
 
 TEST_F(ServerRefereeTest, AWinCountsOnceTheServerKnowsIt) {

@@ -33,7 +33,7 @@ void ArcadeUIController::FirstFrame() {
     ChangeSpeed();
 
     // The table stands otherwise then.
-    GoHomeOnceElsewhere(*this);
+    LeaveOnceElsewhere(*this, [this] { Leave(); });
     const Engine::Handle<ArcadeUIController> self(*this);
     window->tapped.Subscribe(self, [this](float x) { table->DropCoin(x); });
     Tokens().Subscribe(self, [this](int) { RefreshTokens(); });
