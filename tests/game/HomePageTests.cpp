@@ -153,5 +153,28 @@ TEST_F(HomePageTest, WhatIsDueAsAPageTurnsWaitsUntilThePlayerIsBack) {
     EXPECT_TRUE(sequence.Current());
 }
 
+TEST_F(HomePageTest, AFingerTurnsNoPageUnderALessonThatHasComeMeanwhile) {
+    runtime.preferences.Set("enterNameFtueComplete", 0);
+    runtime.world.LoadScene("BusinessScene");
+    runtime.RunFor(2);
+    const Engine::Vec2 start = Engine::Screen::Current().Size() * 0.5f;
+    auto& input = Engine::Input::Current();
+    const auto moveTo = [&](float way) {
+        input.Move(1, start + Engine::Vec2(way, 0));
+        runtime.RunFrame();
+    };
+    input.Press(1, start);
+    runtime.RunFrame();
+    for (const float way : {50.0f, 100.0f}) moveTo(way);
+    GlobalManager::Instance().playerData.matchLevel.Set(5);
+    runtime.RunFor(1);
+    ASSERT_TRUE(runtime.world.FindOfType<HomeSequence>()->Current()) << "the park hasn't moved";
+    for (const float way : {0.0f, -150.0f, -300.0f}) moveTo(way);
+    EXPECT_TRUE(Pages().IsAtHome());
+    input.Release(1, start - Engine::Vec2(300, 0));
+    runtime.RunFor(1);
+    EXPECT_TRUE(Pages().IsAtHome());
+}
+
 }  // namespace
 }  // namespace Game

@@ -177,6 +177,8 @@ Engine::Routine Match3FtueManager::AwaitBooster(LessonPage page) {
     const int before = used;
     const auto button = ThingsOf(page.look);
     while (used == before) {
+        // Whoever has got into a dialog finds the way out of it first.
+        while (scene->Popups().AnyPopupOpen()) co_await Engine::NextFrame();
         view->Show(page.text, button);
         if (!button.empty()) view->PointAt(*button[0]);
         while (scene->CurrentBooster() != page.booster) co_await Engine::NextFrame();

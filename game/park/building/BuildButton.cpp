@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/park/Park.h"
+#include "game/park/pages/ScrollerController.h"
 #include "game/scenes/BaseScene.h"
 #include "game/state/GlobalManager.h"
 
@@ -21,9 +22,12 @@ void BuildButton::WhenCreated() {
 }
 
 void BuildButton::FirstFrame() {
-    // The park is only touched while the button can be: not while home shows something.
+    // The park is only touched while the button can be, not while home shows something, nor on the way to
+    // another page.
     section->View().WhenTapped([this](int) {
-        if (Object().Get<Engine::Control>()->CanBePressed()) OpenMenu();
+        if (Object().Get<Engine::Control>()->CanBePressed() &&
+            Object().GetInParents<ScrollerController>()->IsAtHome())
+            OpenMenu();
     });
 }
 

@@ -23,13 +23,15 @@ void HorizontalFlickSnap::OnBeginDrag(const Engine::PointerEvent& event) {
 void HorizontalFlickSnap::OnDrag(const Engine::PointerEvent& event) {
     const float way = WayOf(event);
     farthest = std::max(farthest, std::abs(way));
-    scroller->Follow(way);
+    if (scroller->MayTurn()) scroller->Follow(way);
 }
 
 void HorizontalFlickSnap::OnEndDrag(const Engine::PointerEvent& event) {
     const float way = WayOf(event);
     const bool wasPutBack = std::abs(way) < farthest / 2;
-    const int next = scroller->Current() + (wasPutBack ? 0 : (way < 0) - (way > 0));
+    // What home shows may have come under the finger.
+    const bool turns = !wasPutBack && scroller->MayTurn();
+    const int next = scroller->Current() + (turns ? (way < 0) - (way > 0) : 0);
     scroller->Show(std::clamp(next, 0, static_cast<int>(scroller->Pages().size()) - 1));
 }
 
