@@ -97,7 +97,7 @@ Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {
 }
 
 Engine::Task<Engine::Result<>> ServerReferee::OpenLevel(int bet, Fee fee) {
-    serversBet = bet;
+    openBet = bet;
     protos::Match3StartRequest request;
     request.set_bet(bet);
     request.set_is_paid(fee != Fee::IsDue);
@@ -133,8 +133,8 @@ LevelResult ServerReferee::TakeUnheardWin() {
 Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
     if (result.isWon) SecureWin(result);
     isWinShown = false;
-    // Another device may have begun a level at another one meanwhile.
-    if (result.bet != serversBet) OpenLevel(result.bet, Fee::IsPaid);
+    // Another device may have ended it meanwhile, or begun one at another bet.
+    if (result.bet != openBet) OpenLevel(result.bet, Fee::IsPaid);
     return Finish(RequestOf(result));
 }
 
@@ -185,11 +185,12 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         lastTelling.Set(telling);
         hasUntoldBalances.Set(false);
     }
-    if (const int bet = response.player_data().match3().last_bet_multiplier(); bet > 0) serversBet = bet;
+    const auto& level = response.player_data().match3();
+    const bool isOpen = level.status() == protos::MATCH3_STATE_PLAYING;
+    openBet = isOpen ? level.last_bet_multiplier() : 0;
     // What is told now is older than the answer that is still to come.
     if (isWinShown || finishes.AnyOut()) return;
     PlayerData& player = GlobalManager::Instance().playerData;
-    const bool isOpen = response.player_data().match3().status() == protos::MATCH3_STATE_PLAYING;
     const bool isWon = player.match3SuccessRequested.Get();
     // A level that was won is still the player's next one until the server has answered.
     // In a round of the tournament that level stays, and the server says whether it has.

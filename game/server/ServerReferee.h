@@ -57,7 +57,7 @@ private:
     Stored<std::string> wonLevel{wonLevelKey};
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;
-    int serversBet = 1;       // by which it multiplies what a level brings
+    int openBet = 0;          // of the level that is open at the server, if any
     Engine::Tokens finishes;  // under way
     int refusedWins = 0;      // in a row
     Stored<bool>& hasUntoldBalances;

@@ -77,18 +77,23 @@ TEST_F(ServerRefereeTest, ASecondTapOnTheWayIntoALevelCostsNothing) {
     EXPECT_GT(Count("currencyCheats.setCurrencies"), 0) << "else the server would take the level back";
 }
 
-TEST_F(ServerRefereeTest, ALevelKeepsItsBetThoughAnotherDeviceHasBegunOneMeanwhile) {
+TEST_F(ServerRefereeTest, ALevelCountsAtItsBetWhateverAnotherDeviceHasPlayedMeanwhile) {
     Begin();
-    for (const int betElsewhere : {4, 1}) {
+    const struct {
+        bool isOpen;
+        int bet;
+    } elsewhere[] = {{true, 4}, {true, 1}, {false, 4}};
+    for (const auto& [isOpen, bet] : elsewhere) {
         starts.clear();
         referee.StartLevel(4);
         Settle();
-        told.mutable_player_data()->mutable_match3()->set_last_bet_multiplier(betElsewhere);
+        SetLevelOpen(isOpen);
+        told.mutable_player_data()->mutable_match3()->set_last_bet_multiplier(bet);
         HangUp();
         Settle();
         referee.FinishLevel({.bet = 4});
         Settle();
-        ASSERT_EQ(starts.size(), betElsewhere == 4 ? 1u : 2u);
+        ASSERT_EQ(starts.size(), isOpen && bet == 4 ? 1u : 2u);
         EXPECT_EQ(starts.back().bet(), 4);
         EXPECT_EQ(starts.back().fee(), starts.front().fee()) << "it isn't paid twice";
     }
