@@ -11,6 +11,7 @@ using Rivoze::Server::Routes::StartupRoutes;
 
 void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     *response.mutable_server_time_utc() = Protocol::ToTimestamp(turn.now);
+    *response.mutable_first_met_utc() = Protocol::ToTimestamp(turn.player.createdAt);
 }
 
 // Everything that the game has to know. It would connect without end if it were refused.

@@ -13,6 +13,7 @@
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/ProfilePictures.h"
+#include "protocol/Timestamps.h"
 #include "protocol/inventory.pb.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/StateRoutes.h"
@@ -52,17 +53,26 @@ private:
 
 int LevelOf(const protos::State& state) { return std::max(1, static_cast<int>(state.match_level())); }
 
-// The server has never heard of the player, or has lost its memory. A stage that was under way may stand
-// there already. Who has won levels with it was never ahead of it.
-bool KnowsNothing(const protos::State& state) {
+// When the servers had met the player first, as they said once nothing was left to hand over.
+constexpr const char* firstMet = "serversFirstMet";
+
+void NoteFirstMet(const protos::StartupResponse& response) {
+    Stored<Engine::DateTime>(firstMet).Set(Protocol::ToDateTime(response.first_met_utc()));
+}
+
+// The server has never heard of the player, or has lost its memory. Then a stage that was under way may stand
+// there already.
+bool KnowsNothing(const protos::StartupResponse& response) {
+    const protos::State& state = response.player_data().state();
     if (LevelOf(state) > 1) return false;
-    return state.stars() == 0 || (GameInitializer::Instance().HaveMet() &&
-                                  GlobalManager::Instance().playerData.matchLevel.Get() > 1);
+    const Engine::DateTime before = Stored<Engine::DateTime>(firstMet).Get();
+    return state.stars() == 0 ||
+           (before != Engine::DateTime() && before != Protocol::ToDateTime(response.first_met_utc()));
 }
 
 Outcome PlayLevels(protos::StartupResponse response) {
     const protos::State& state = response.player_data().state();
-    LevelHandOver::Begin(response, KnowsNothing(state));
+    LevelHandOver::Begin(response, KnowsNothing(response));
     Asked asked;
     const int until = GlobalManager::Instance().playerData.matchLevel.Get();
     for (int level = LevelOf(state); level < until; ++level) {
@@ -129,7 +139,7 @@ bool IsAhead(const protos::State& state) {
 }
 
 bool IsNeeded(const protos::StartupResponse& response) {
-    if (KnowsNothing(response.player_data().state()))
+    if (KnowsNothing(response))
         return GlobalManager::Instance().playerData.matchLevel.Get() > 1 || Park::Instance().Stars() > 0;
     // Who has met the player since has the last word.
     return !GameInitializer::Instance().HaveMet() && !response.has_played_elsewhere();
@@ -190,10 +200,11 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     if (!isUnfinished.Get()) {
         // All balances are the server's now. Later this store has the last word on what it has gained.
         Stored<std::string>(missing).Set("");
+        NoteFirstMet(response);
         co_return false;
     }
     if (Park::Instance().IsSectionCompleted()) Park::Instance().MoveOn().Ignore();
-    if (KnowsNothing(state))
+    if (KnowsNothing(response))
         ArcadeManager::Instance().TellAll(
             static_cast<int>(response.player_data().currency().arcade_tokens()));
     // What follows costs tickets and coins there, and the connection may break at any of it.
@@ -210,6 +221,7 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     if (!response.has_played_elsewhere()) FollowOpenedChest(response.player_data().currency().telling());
     Referee::Instance().TellBalances();
     isUnfinished.Set(false);
+    NoteFirstMet(response);
     co_return true;
 }
 

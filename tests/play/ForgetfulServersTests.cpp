@@ -29,14 +29,24 @@ protected:
 };
 
 TEST_F(ForgetfulServersTest, AStageThatWasUnderWayTakesNothing) {
-    BeginAtHome();
-    Do("server cut state.upgradeSectionItem");
-    ASSERT_TRUE(Park::Instance().Build(0));
-    Do("step 0.02");
-    const int stages = Park::Instance().Stages(), level = Player().matchLevel.Get();
-    BeginWithForgetfulServers();
-    EXPECT_EQ(Player().matchLevel.Get(), level);
-    EXPECT_EQ(Park::Instance().Stages(), stages);
+    for (const bool isAloneBetween : {false, true}) {
+        SCOPED_TRACE(isAloneBetween);
+        BeginAtHome();
+        Do("result win 0 129");
+        GetQuiet();
+        Do("server cut state.upgradeSectionItem");
+        ASSERT_TRUE(Park::Instance().Build(0));
+        Do("step 0.02");
+        const int stages = Park::Instance().Stages(), level = Player().matchLevel.Get(),
+                  tokens = Player().arcadeCoins.Get(), pieces = Pieces(FeatureNames::Attack);
+        if (isAloneBetween) BeginAlone();
+        BeginWithForgetfulServers();
+        EXPECT_EQ(Player().matchLevel.Get(), level);
+        EXPECT_EQ(Park::Instance().Stages(), stages);
+        EXPECT_EQ(Player().arcadeCoins.Get(), tokens);
+        EXPECT_EQ(Pieces(FeatureNames::Attack), pieces);
+        ForgetAll();
+    }
 }
 
 TEST_F(ForgetfulServersTest, TheArcadeIsAsThePlayerLeftIt) {
