@@ -108,6 +108,7 @@ Engine::Task<Engine::Result<>> ServerReferee::OpenLevel(int bet, Fee fee) {
 void ServerReferee::SecureWin(const LevelResult& result) {
     // If this run doesn't get to tell the server, the next start does.
     wonLevel.Set(Protocol::ToJson(RequestOf(result)));
+    wonBet.Set(result.bet);
     PlayerData& player = GlobalManager::Instance().playerData;
     player.match3SuccessRequested.Set(true);
     // Here, as the server may have to be told again when home has celebrated it already.
@@ -123,7 +124,7 @@ LevelResult ServerReferee::TakeUnheardWin() {
     const auto count = [](std::int64_t pieces) { return static_cast<int>(pieces); };
     const protos::UpdateBinsRequest& bins = request.bins();
     return {.isWon = true,
-            .bet = GlobalManager::Instance().entryFee.GetMultiplier(),
+            .bet = Stored<int>(wonBetKey, 1).Get(),
             .pieces = {.shields = count(bins.shield_amount()),
                        .attack = count(bins.attack_amount()),
                        .raid = count(bins.raid_amount()),
@@ -204,7 +205,7 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         // A store that lost the pieces has the win all the same.
         if (!Protocol::FromJson(wonLevel.Get(), request)) request = RequestOf({.isWon = true});
         // The server closes levels of which it has heard nothing but the start.
-        if (!isOpen) OpenLevel(GlobalManager::Instance().entryFee.GetMultiplier(), Fee::IsPaid);
+        if (openBet != wonBet.Get()) OpenLevel(wonBet.Get(), Fee::IsPaid);
         Finish(std::move(request));
     } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.

@@ -146,22 +146,31 @@ TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionB
 }
 
 TEST_F(ServerRefereeTest, AWinCountsAlsoWhereTheServerHasGivenTheLevelUp) {
-    Begin();
-    StartLevel();
-    referee.SecureWin(win);
-    server.isSilent = true;
-    referee.FinishLevel(win);
-    runtime.RunFrame();
-    SetLevelOpen(false);
-    server.isSilent = false;
-    HangUp();
-    Settle();
-    ASSERT_EQ(starts.size(), 2u) << "nothing can be finished that hasn't begun";
-    EXPECT_TRUE(starts[1].is_paid());
-    EXPECT_NE(starts[1].fee(), "");
-    EXPECT_EQ(starts[1].fee(), starts[0].fee()) << "it is still the same level";
-    EXPECT_EQ(told.player_data().state().match_level(), 2);
-    EXPECT_EQ(player.matchLevel.Get(), 2);
+    // Another device may have begun one.
+    for (const bool isAnotherOpen : {false, true}) {
+        SCOPED_TRACE(isAnotherOpen);
+        if (player.matchLevel.Get() == 1) Begin();
+        const int level = player.matchLevel.Get();
+        starts.clear();
+        StartLevel();
+        referee.SecureWin(win);
+        server.isSilent = true;
+        referee.FinishLevel(win);
+        runtime.RunFrame();
+        player.lastBet.Set(3);  // for the next one
+        SetLevelOpen(isAnotherOpen);
+        told.mutable_player_data()->mutable_match3()->set_last_bet_multiplier(1);
+        server.isSilent = false;
+        HangUp();
+        Settle();
+        ASSERT_EQ(starts.size(), 2u) << "nothing can be finished that hasn't begun";
+        EXPECT_EQ(starts[1].bet(), starts[0].bet());
+        EXPECT_TRUE(starts[1].is_paid());
+        EXPECT_NE(starts[1].fee(), "");
+        EXPECT_EQ(starts[1].fee(), starts[0].fee()) << "it is still the same level";
+        EXPECT_EQ(told.player_data().state().match_level(), level + 1);
+        EXPECT_EQ(player.matchLevel.Get(), level + 1);
+    }
 }
 
 TEST_F(ServerRefereeTest, AWinThatTheServerHasBookedIsSettledByItsRefusal) {

@@ -203,16 +203,18 @@ TEST_F(HandOverTest, ARaidThatIsToldAgainPaysOnceThoughLevelsWereWonWithoutServe
 TEST_F(HandOverTest, PiecesOfAWinThatNoServerHasHeardOfComeInWithoutThem) {
     BeginAtHome();
     const int level = Player().matchLevel.Get();
-    Referee::Instance().SecureWin({.isWon = true, .pieces = {.shields = 5, .attack = 10, .raid = 15}});
+    Referee::Instance().SecureWin(
+        {.isWon = true, .bet = 2, .pieces = {.shields = 5, .attack = 10, .raid = 15}});
+    Player().lastBet.Set(1);
     Do("step 0.1");
     Kill();
     BeginAlone();
     // The next one brings its own.
     Do("result win 1 2 3");
     EXPECT_EQ(Player().matchLevel.Get(), level + 2);
-    EXPECT_EQ(Bin(FeatureNames::Shield).Pieces(), 6);
-    EXPECT_EQ(Bin(FeatureNames::Attack).Pieces(), 12);
-    EXPECT_EQ(Bin(FeatureNames::Raid).Pieces(), 18);
+    EXPECT_EQ(Bin(FeatureNames::Shield).Pieces(), 11);
+    EXPECT_EQ(Bin(FeatureNames::Attack).Pieces(), 22);
+    EXPECT_EQ(Bin(FeatureNames::Raid).Pieces(), 33);
 }
 
 TEST_F(HandOverTest, AWinThatTheServersKnowOfComesInOnceThoughTheNextRunHasNone) {
