@@ -60,14 +60,18 @@ void NoteFirstMet(const protos::StartupResponse& response) {
     Stored<Engine::DateTime>(firstMet).Set(Protocol::ToDateTime(response.first_met_utc()));
 }
 
-// The server has never heard of the player, or has lost its memory. Then a stage that was under way may stand
+// The server has never heard of the player, or has lost its memory. A stage that was under way may stand
 // there already.
 bool KnowsNothing(const protos::StartupResponse& response) {
     const protos::State& state = response.player_data().state();
     if (LevelOf(state) > 1) return false;
     const Engine::DateTime before = Stored<Engine::DateTime>(firstMet).Get();
-    return state.stars() == 0 ||
-           (before != Engine::DateTime() && before != Protocol::ToDateTime(response.first_met_utc()));
+    const bool isAnother =
+        before != Engine::DateTime() && before != Protocol::ToDateTime(response.first_met_utc());
+    // Who has won levels with it was never ahead of it. An older copy was put back, or tells no such time.
+    const bool isOlder =
+        GameInitializer::Instance().HaveMet() && GlobalManager::Instance().playerData.matchLevel.Get() > 1;
+    return state.stars() == 0 || isAnother || isOlder;
 }
 
 Outcome PlayLevels(protos::StartupResponse response) {

@@ -20,17 +20,18 @@ protected:
         GoHome();
         GoOnUntil(IsHomeQuiet, "a quiet home");
     }
-    void BeginWithForgetfulServers() {
+    void BeginWithForgetfulServers(const std::function<void(Engine::PreferenceStore&)>& change = {}) {
         Kill();
         std::filesystem::remove_all(folder / "servers");
-        Begin();
+        Begin(change);
     }
     static int Pieces(const char* feature) { return PlayerBin::Of(feature, Player()).Pieces(); }
 };
 
 TEST_F(ForgetfulServersTest, AStageThatWasUnderWayTakesNothing) {
-    for (const bool isAloneBetween : {false, true}) {
-        SCOPED_TRACE(isAloneBetween);
+    enum class Since { Nothing, RunAlone, Update };
+    for (const Since since : {Since::Nothing, Since::RunAlone, Since::Update}) {
+        SCOPED_TRACE(static_cast<int>(since));
         BeginAtHome();
         Do("result win 0 129");
         GetQuiet();
@@ -39,8 +40,10 @@ TEST_F(ForgetfulServersTest, AStageThatWasUnderWayTakesNothing) {
         Do("step 0.02");
         const int stages = Park::Instance().Stages(), level = Player().matchLevel.Get(),
                   tokens = Player().arcadeCoins.Get(), pieces = Pieces(FeatureNames::Attack);
-        if (isAloneBetween) BeginAlone();
-        BeginWithForgetfulServers();
+        if (since == Since::RunAlone) BeginAlone();
+        BeginWithForgetfulServers([&](Engine::PreferenceStore& device) {
+            if (since == Since::Update) device.Delete("serversFirstMet");
+        });
         EXPECT_EQ(Player().matchLevel.Get(), level);
         EXPECT_EQ(Park::Instance().Stages(), stages);
         EXPECT_EQ(Player().arcadeCoins.Get(), tokens);
