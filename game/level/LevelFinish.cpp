@@ -54,7 +54,10 @@ void LevelFinish::BookGains() {
                              Game::GainName::New(), Game::Counts::OnceShown);
     Game::PrizeDesk::HandOut(protos::AWARD_COINS, coins - std::exchange(bookedCoins, coins),
                              Game::GainName::New(), Game::Counts::OnceShown);
-    FeatureNews::CountWin(GlobalManager::Instance().playerData.lastMatchLevelPlayed.Get());
+    Game::PlayerData& player = GlobalManager::Instance().playerData;
+    player.levelTickets.Set(tickets);
+    player.levelCoins.Set(coins);
+    FeatureNews::CountWin(player.lastMatchLevelPlayed.Get());
 }
 
 Game::LevelResult LevelFinish::ResultOfWin() const {

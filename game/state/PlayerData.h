@@ -59,7 +59,8 @@ struct PlayerData {
     std::string matchId;
     Stored<int> continueCount{"continueCount"};
     Stored<int> extraMovesPopUpCount{"extraMovesPopUpCount"};
-    BinPieces requestBinDeltas;                       // as they were reported, before the bet multiplies them
+    BinPieces requestBinDeltas;  // as they were reported, before the bet multiplies them
+    Stored<int> levelTickets{"levelTickets"}, levelCoins{"levelCoins"};  // that it has brought
     Stored<bool> triggerM3RackUp{"triggerM3RackUp"};  // it was won, which the park has yet to celebrate
     Stored<bool> match3SuccessRequested{"match3SuccessRequested"};  // a win not yet answered
     Stored<ServerMatch3Finish> serverMatch3Finish{"serverMatch3Finish"};

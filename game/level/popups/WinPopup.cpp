@@ -59,8 +59,11 @@ void WinPopup::WhenCreated() {
 void WinPopup::ShowGains() {
     const GlobalManager& game = GlobalManager::Instance();
     const Game::PlayerData& player = game.playerData;
-    ticketsAward->SetActive(player.ticketDelta.Get() > 0);
-    coinsAward->SetActive(player.coinDelta.Get() > 0);
+    // What events and purchases add meanwhile has dialogs of its own.
+    tickets = std::min(player.levelTickets.Get(), player.ticketDelta.Get());
+    coins = std::min(player.levelCoins.Get(), player.coinDelta.Get());
+    ticketsAward->SetActive(tickets > 0);
+    coinsAward->SetActive(coins > 0);
     ticketsText->ShowAtOnce(0);
     coinsText->ShowAtOnce(0);
 
@@ -92,9 +95,8 @@ void WinPopup::FirstFrame() {
 Engine::Routine WinPopup::CountGains() {
     // The panel is there first.
     co_await Engine::Seconds(0.4f);
-    const Game::PlayerData& player = GlobalManager::Instance().playerData;
-    ticketsText->Show(player.ticketDelta.Get());
-    coinsText->Show(player.coinDelta.Get());
+    ticketsText->Show(tickets);
+    coinsText->Show(coins);
     for (const auto& bin : bins) bin->CountUp();
 }
 

@@ -69,6 +69,7 @@ private:
     // What was won, and in its place the new feature.
     Engine::Handle<Engine::SceneObject> awards, unlocked, continueButton;
 
+    int tickets = 0, coins = 0;  // that the level has brought, and home has yet to count
     // Opened by the level that was just won.
     bool hasNewFeature = false;
     bool isContinuePressed = false;
