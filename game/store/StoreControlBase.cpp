@@ -24,8 +24,12 @@ using Engine::Result;
 using Engine::Task;
 using Vuderaz::Platform::Error;
 
-bool IsAtHome() {
-    return dynamic_cast<Rivoze::Source::BusinessScene*>(BaseScene::CurrentScene.Get()) != nullptr;
+// Home does once no dialog is left. Whoever has come from another one than the shop needs the goods there.
+bool WillHomeShowIt() {
+    auto* const home = dynamic_cast<Rivoze::Source::BusinessScene*>(BaseScene::CurrentScene.Get());
+    if (!home) return false;
+    const auto& open = home->Popups().CurrentPopups();
+    return open.empty() || dynamic_cast<const StoreControlBase*>(open.front());
 }
 
 std::string MetadataOf(const Error& error, const char* key) {
@@ -70,7 +74,7 @@ Task<PurchaseResult> Purchase(StoreProduct product, std::string origin, std::str
     Shop& shop = Shop::Instance();
     // Nobody can press anything twice meanwhile, and sees that something goes on.
     co_await Engine::Seconds(1, ThisPlayer::Leaves());
-    const bool countsAtOnce = product.sold.IsOffer() || !IsAtHome();
+    const bool countsAtOnce = product.sold.IsOffer() || !WillHomeShowIt();
     Vuderaz::Platform::TextMap metadata{{"price", product.usdPrice}};
     if (product.sold.IsOffer())
         metadata.Set("offer_id", product.offerKey.empty() ? product.sold.offerId : product.offerKey);

@@ -114,6 +114,20 @@ TEST_F(ShopTest, EachKindOfProductIsBoughtOnceHoweverOftenItIsTapped) {
     EXPECT_FALSE(Has("StarterPack"));
 }
 
+TEST_F(ShopTest, WhoBuysTicketsForALevelHasThemThere) {
+    Begin(PlayLongAgo);
+    ComeHome();
+    GainBook().Correct(protos::AWARD_TICKETS, 0);
+    TryUntil(
+        {"press LevelButton", "press PlayButton"}, [] { return IsOpen("Store"); }, "the shop");
+    TryUntil(
+        {"press buy-family_ticket"}, [] { return Shop::Instance().purchases.AnyOut(); }, "the purchase");
+    TryUntil(
+        {"press PayButton"}, [] { return Player().tickets.Get() > 0; }, "the tickets");
+    TryUntil(
+        {"press Button", "press PlayButton"}, [] { return Scene() == "GameScene"; }, "the level");
+}
+
 TEST_F(ShopTest, WhoHasBuiltEverythingIsSoldNoCoins) {
     Begin(PlayLongAgo);
     ComeHome();
