@@ -48,6 +48,9 @@ protos::Match3FinishRequest RequestOf(const LevelResult& result) {
     return request;
 }
 
+// That of the level that was won last. The player may have chosen another one since.
+Stored<int> WonBet() { return Stored<int>("wonBet", GlobalManager::Instance().entryFee.GetMultiplier()); }
+
 // An account is linked wholly or not at all.
 Engine::Task<> AwaitLink(Engine::Task<Engine::Result<protos::PlayerAwards>> linking) {
     const auto answer = co_await linking;
@@ -108,7 +111,7 @@ Engine::Task<Engine::Result<>> ServerReferee::OpenLevel(int bet, Fee fee) {
 void ServerReferee::SecureWin(const LevelResult& result) {
     // If this run doesn't get to tell the server, the next start does.
     wonLevel.Set(Protocol::ToJson(RequestOf(result)));
-    wonBet.Set(result.bet);
+    WonBet().Set(result.bet);
     PlayerData& player = GlobalManager::Instance().playerData;
     player.match3SuccessRequested.Set(true);
     // Here, as the server may have to be told again when home has celebrated it already.
@@ -124,7 +127,7 @@ LevelResult ServerReferee::TakeUnheardWin() {
     const auto count = [](std::int64_t pieces) { return static_cast<int>(pieces); };
     const protos::UpdateBinsRequest& bins = request.bins();
     return {.isWon = true,
-            .bet = Stored<int>(wonBetKey, 1).Get(),
+            .bet = WonBet().Get(),
             .pieces = {.shields = count(bins.shield_amount()),
                        .attack = count(bins.attack_amount()),
                        .raid = count(bins.raid_amount()),
@@ -205,7 +208,8 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         // A store that lost the pieces has the win all the same.
         if (!Protocol::FromJson(wonLevel.Get(), request)) request = RequestOf({.isWon = true});
         // The server closes levels of which it has heard nothing but the start.
-        if (openBet != wonBet.Get()) OpenLevel(wonBet.Get(), Fee::IsPaid);
+        const int bet = WonBet().Get();
+        if (openBet != bet) OpenLevel(bet, Fee::IsPaid);
         Finish(std::move(request));
     } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.

@@ -55,9 +55,6 @@ private:
     // The request that finishes the level that was won last, as JSON, until the server has answered it.
     static constexpr const char* wonLevelKey = "wonLevel";
     Stored<std::string> wonLevel{wonLevelKey};
-    // Its bet: the player may have chosen another one since.
-    static constexpr const char* wonBetKey = "wonBet";
-    Stored<int> wonBet{wonBetKey, 1};
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;
     int openBet = 0;          // of the level that is open at the server, if any
