@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* help =
     "loopride-backend [--store DIR] [--content DIR] [--with-game] [--developers]\n"
-    "  --store DIR   remember everything there instead of beside the player's own files\n"
+    "  --store DIR   remember everything there instead of among the player's own files\n"
     "  --content DIR look for prices and parks there first\n"
     "  --with-game   serve only the player who started this from the game: end when the standard input "
     "does,\n"
