@@ -15,8 +15,8 @@ struct Visits {
         return std::chrono::minutes(
             random.Int(minutes(kind.BotMinAttackHours()), minutes(kind.BotMaxAttackHours()) + 1));
     }
-    // Nobody comes back to an empty purse or a park in ruins, however long they were away. Attacks that a
-    // shield stops don't count.
+    // Nobody comes back to an empty purse or a park in ruins, however long they were away, or have only left
+    // the game open since their last level. While they are away, attacks that a shield stops don't count.
     static constexpr int mostRaidsOfOneAbsence = 3, mostHitsOfOneAbsence = 3;
 
     // While the player is there.

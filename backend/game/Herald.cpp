@@ -43,14 +43,16 @@ bool Herald::IsDue(std::chrono::nanoseconds& next) {
 
 void Herald::LetBotsCome(GameGuest& guest) {
     if (!MayBeVisited(guest)) return;
-    const bool isAttacked = IsDue(guest.attackedNextAt), isRaided = IsDue(guest.raidedNextAt);
+    using Rules::Visits;
+    const bool isAttacked = IsDue(guest.attackedNextAt) && guest.attacks < Visits::mostHitsOfOneAbsence;
+    const bool isRaided = IsDue(guest.raidedNextAt) && guest.raids < Visits::mostRaidsOfOneAbsence;
     if (!isAttacked && !isRaided) return;
     Transaction transaction(database);
     std::optional<GamePlayer> player = world.players.Find(guest.player);
     if (!player) return;
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
-    if (isAttacked) world.visits.AttackByBot(*player, now);
-    if (isRaided) world.visits.RaidByBot(*player, now);
+    if (isAttacked && world.visits.AttackByBot(*player, now)) ++guest.attacks;
+    if (isRaided && world.visits.RaidByBot(*player, now)) ++guest.raids;
     world.players.Save(*player);
     transaction.Commit();
 }

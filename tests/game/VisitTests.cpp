@@ -1,3 +1,5 @@
+#include <map>
+
 #include "engine/frame/AppState.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
@@ -257,6 +259,21 @@ TEST_F(BotVisitTest, NeighboursComeByWhileThePlayerIsThere) {
     EXPECT_EQ(SeeNext().action.type, NewsFeedActionType::RAID);
     EXPECT_LT(player.coins.Get(), coins);
     EXPECT_FALSE(visitors.Next()) << "the next ones take their time";
+}
+
+TEST_F(BotVisitTest, WhoOnlyLeavesTheGameOpenLosesNoMoreThanWhoIsAway) {
+    visitors.ExpectBots();
+    GainBook().Correct(protos::AWARD_COINS, 50'000);
+    for (const char* level : {"the last one", "the next one"}) {
+        player.matchId = level;
+        std::map<NewsFeedActionType, int> kinds;
+        for (int hour = 0; hour < 24; ++hour) {
+            runtime.clock.Sleep(hours(1));
+            while (visitors.Next()) ++kinds[SeeNext().action.type];
+        }
+        EXPECT_EQ(kinds[NewsFeedActionType::ATTACK_SUCCEEDED], 3);
+        EXPECT_EQ(kinds[NewsFeedActionType::RAID], 3);
+    }
 }
 
 }  // namespace

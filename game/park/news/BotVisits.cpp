@@ -1,6 +1,7 @@
 #include "game/park/news/BotVisits.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Random.h"
 #include "game/park/Park.h"
@@ -73,15 +74,18 @@ std::optional<Visit> BotVisits::Raid(Engine::DateTime at) const {
 }
 
 std::optional<Visit> BotVisits::Next() {
+    const std::string& level = Player().matchId;
+    if (std::exchange(lastLevel, level) != level) attacks = raids = 0;
     const std::chrono::nanoseconds now = Engine::Clock::Current().Stopwatch();
     if (attackAt <= now) {
         attackAt = DrawShortWait();
+        if (++attacks > Rules::Visits::mostHitsOfOneAbsence) return {};
         std::vector<int> limits = AttackLimits();
         return Attack(Now(), limits);
     }
     if (raidAt <= now) {
         raidAt = DrawShortWait();
-        return Raid(Now());
+        return ++raids > Rules::Visits::mostRaidsOfOneAbsence ? std::nullopt : Raid(Now());
     }
     return {};
 }

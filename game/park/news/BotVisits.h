@@ -27,6 +27,8 @@ private:
     std::optional<Visit> Raid(Engine::DateTime at) const;
 
     std::chrono::nanoseconds attackAt, raidAt;  // by the stopwatch
+    int attacks = 0, raids = 0;                 // since this level
+    std::string lastLevel;
     Stored<Engine::DateTime> leftAt;
     // From which of the player's levels on.
     Stored<int> attacksOnYouAllowedLevel, raidsOnYouAllowedLevel;
