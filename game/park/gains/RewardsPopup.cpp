@@ -99,8 +99,8 @@ void RewardsPopup::Fit(int prizes) {
     constexpr int widest = 3, mostRows = 2;
     prizesGrid->columns = std::clamp(prizes, 1, widest);
     float rows = static_cast<float>(std::clamp((prizes + widest - 1) / widest, 1, mostRows));
-    // One sees that there are more.
-    if (prizes > widest * mostRows) rows += 0.4f;
+    // One sees that there are more. The longest of these dialogs just fits on the shortest screens with it.
+    if (prizes > widest * mostRows) rows += 0.2f;
     const float rowHeight = prizesGrid->cell.y + prizesGrid->spacing.y;
     panel->SetHeight(panel->Size().y - (static_cast<float>(mostRows) - rows) * rowHeight);
 }
