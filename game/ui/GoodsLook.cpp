@@ -13,7 +13,7 @@ using Vuderaz::Localization::Localizer;
 GoodsLook GoodsLook::Of(protos::AwardType award, int amount) {
     const Rules::GoodsKind& kind = Rules::KindOf(award);
     if (kind.freeMinutes > 0)
-        return {kind.picture, Localizer::Localize("free_minutes", kind.freeMinutes), true};
+        return {kind.picture, Localizer::Localize("free_minutes", kind.freeMinutes * amount), true};
     const std::string number = NumberText(amount);
     if (!kind.heap.empty()) return {kind.heap, number};
     return {kind.picture, "x" + number};
