@@ -8,7 +8,9 @@
 
 namespace Game {
 
-void DropZoneMini::WhenCreated() {
+void DropZoneMini::WhenCreated() { EveryFrame(); }
+
+void DropZoneMini::EveryFrame() {
     const DropZone& zone = DropZone::Instance();
     if (!zone.IsOn() || zone.Total() == 0) Object().SetActive(false);
 }

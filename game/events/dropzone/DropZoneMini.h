@@ -18,6 +18,7 @@ public:
 
     void WhenCreated() override;
     void FirstFrame() override;
+    void EveryFrame() override;
 
 private:
     Engine::Handle<Vuderaz::Localization::LocalizedText> streak;
