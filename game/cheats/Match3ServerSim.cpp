@@ -55,7 +55,7 @@ Task<Json> EndLevel(Engine::Words words) {
                                         .raid = words.IntOr(3, 0),
                                         .arcade = words.IntOr(4, 0)},
                              .extraTickets = tickets};
-    game.playerData.lastMatchLevelPlayed.Set(game.playerData.matchLevel.Get());
+    game.NoteLevelPlayed();
     const Engine::Token reload = HomeSequence::reloads.Take();
     co_await StartLevel(result.bet);
     co_await Engine::FromOthers(Referee::Instance().FinishLevel(result));

@@ -60,9 +60,8 @@ void GameScene::EnterLevel(bool flyIn) {
         return;
     }
     Game::PlayerData& player = GlobalManager::Instance().playerData;
-    const int number = player.matchLevel.Get();
-    if (player.lastMatchLevelPlayed.Get() == number) player.lastMatchLevelRetries.Add(1);
-    player.lastMatchLevelPlayed.Set(number);
+    if (player.lastMatchLevelPlayed.Get() == player.matchLevel.Get()) player.lastMatchLevelRetries.Add(1);
+    GlobalManager::Instance().NoteLevelPlayed();
     player.continueCount.Set(0);
     player.extraMovesPopUpCount.Set(0);
     report.SendEnterLevelAnalytic();

@@ -99,8 +99,7 @@ Task<> BeginLevel(std::string nameOrFile, bool withLesson) {
     scene.practiceHasLesson = withLesson;
     scene.gameBoard->givesGifts = false;
     // A win counts as one of the level that the player has reached, whatever board it was won on.
-    Game::PlayerData& player = Game::GlobalManager::Instance().playerData;
-    player.lastMatchLevelPlayed.Set(player.matchLevel.Get());
+    Game::GlobalManager::Instance().NoteLevelPlayed();
     co_await Engine::EndOfFrame();
 }
 

@@ -52,6 +52,11 @@ public:
     int GetLevelLoadNumber() const { return round ? round.level : playerData.matchLevel.Get(); }
     std::string GetLevelLoadName() const;
     bool HasForcedLevel() const;
+    // That level begins, or that round. Its number is still known when home celebrates it.
+    void NoteLevelPlayed() {
+        playerData.lastMatchLevelPlayed.Set(playerData.matchLevel.Get());
+        playerData.lastRoundPlayed.Set(round.number);
+    }
     // What a won level brings, but for the bet. Rounds bring points instead.
     int GetLevelCoins() const {
         return round ? 0 : Rules::WonLevel::Coins(StarTrail(), playerData.matchLevel.Get());

@@ -44,6 +44,7 @@ struct PlayerData {
 
     Stored<int> matchLevel{"matchLevel", 1};  // the next one to play
     Stored<int> lastMatchLevelPlayed{"lastMatchLevelPlayed"};
+    Stored<int> lastRoundPlayed{"lastRoundPlayed"};  // 0 if that was no round of the tournament
     Stored<int> lastMatchLevelRetries{"lastMatchLevelRetries"};
     Stored<int> numTriesOnCurrentLevel{"numTriesOnCurrentLevel"};  // that were lost
     Stored<int> currentWinStreak{"currentWinStreak"};

@@ -1,5 +1,6 @@
 #include "game/events/tournament/Tournament.h"
 #include "game/park/Park.h"
+#include "localization/Localizer.h"
 #include "protocol/league.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/EndOfContentRoutes.h"
@@ -100,9 +101,13 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     EXPECT_EQ(Player().matchLevel.Get(), lastLevel + 2);
     EXPECT_EQ(Coins(), withoutRounds) << "rounds bring points instead";
 
-    // It ends. The answer to the claim gets lost.
+    // It ends during a round, which is won and doesn't count. The answer to the claim gets lost.
     const std::string first = Contest().Run();
+    EnterLevel("press CloseButton");
     End();
+    Do("win");
+    const std::string title = Vuderaz::Localization::Localizer::Localize("round_number_won", 2);
+    Until([&] { return Do("texts").dump().find(title) != title.npos; }, title);
     const Belongings withFirst = WithPrize();
     Do("server cut endOfContent.collectReward");
     GoOn();

@@ -44,13 +44,9 @@ void WinPopup::WhenCreated() {
     Game::PlaySFX("sfx_celebration_rewardscreen");
     const Game::PlayerData& player = GlobalManager::Instance().playerData;
     const int wonLevel = player.lastMatchLevelPlayed.Get();
-    // The one that leads into the tournament is a level like all before.
-    const Game::TournamentRound& round = GlobalManager::Instance().round;
-    if (round && wonLevel == player.matchLevel.Get()) {
-        title->SetText("round_number_won", std::max(1, round.number - 1));
-    } else {
-        title->SetText("level_number_won", wonLevel);
-    }
+    const int wonRound = player.lastRoundPlayed.Get();
+    wonRound > 0 ? title->SetText("round_number_won", wonRound)
+                 : title->SetText("level_number_won", wonLevel);
     ShowGains();
     SetStreak(player.streak.Get());
     SetNewFeatureMeter(wonLevel);
