@@ -12,7 +12,8 @@ bool TeddyBear::IsLeaving() const {
 }
 
 void TeddyBear::EveryFrame() {
-    if (!board || IsFalling() || PositionLocked() || !IsLeaving()) return;
+    // On a board where nothing is played it stays.
+    if (!board || !board->IsInPlay() || IsFalling() || PositionLocked() || !IsLeaving()) return;
     SetPositionAndDamageLock(Locks::teddyBear, true);
     Start(Leave());
 }
