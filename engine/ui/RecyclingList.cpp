@@ -26,7 +26,7 @@ void RecyclingList::WhenDisabled() {
 void RecyclingList::SetSource(CellSource* newSource) {
     source = newSource;
     if (source) return Reload();
-    for (const Cell& cell : std::exchange(cells, {})) Free(cell);
+    FreeAll();
     starts.clear();
 }
 
@@ -62,8 +62,7 @@ void RecyclingList::Measure() {
         content.SetAnchors({0, 1}, {1, 1});
         content.SetHeight(Length());
     }
-    // All rows may have changed.
-    for (const Cell& cell : std::exchange(cells, {})) Free(cell);
+    FreeAll();
 }
 
 float RecyclingList::Length() const {
@@ -85,45 +84,62 @@ int RecyclingList::FirstIn(float from) const {
 // --- What shows them
 
 void RecyclingList::ShowWhatIsSeen() {
-    // Filling in a cell may scroll the list, which is looked at when all are filled in.
     if (!source || std::exchange(isShowing, true)) return;
-    const float from = ViewStart(), to = from + ViewLength();
+    // However it ends: a source may throw.
+    const Token showing(this, [this](const void*) {
+        // Most that went came back as others, and were never out of play.
+        for (const auto& [original, objects] : spare) {
+            for (SceneObject* object : objects) {
+                if (object->IsActiveSelf()) object->SetActive(false);
+            }
+        }
+        isShowing = false;
+    });
+    // Filling in a cell may scroll the list or change it.
+    float from;
+    do {
+        from = ViewStart();
+        FillView(from);
+    } while (source && (hasChanged || ViewStart() != from));
+}
+
+void RecyclingList::FillView(float from) {
+    hasChanged = false;
+    const float to = from + ViewLength();
     const int first = FirstIn(from);
     int end = first;
     while (end < static_cast<int>(starts.size()) - 1 && starts[end] < to) ++end;
 
-    std::vector<Cell> before = std::exchange(cells, {});
-    std::erase_if(before, [&](const Cell& cell) {
+    std::erase_if(cells, [&](const Cell& cell) {
         const bool isSeen = cell.index >= first && cell.index < end;
-        isSeen ? cells.push_back(cell) : spare[cell.original].push_back(cell.object);
-        return true;
+        if (!isSeen) spare[cell.original].push_back(cell.object);
+        return !isSeen;
     });
     for (int i = first; i < end; ++i) {
-        const auto place = std::ranges::lower_bound(cells, i, {}, &Cell::index);
-        if (place != cells.end() && place->index == i) continue;
+        if (CellAt(i)) continue;
         SceneObject& object = source->GetCellView(*this, i, i);
+        if (hasChanged) return;
+        std::erase(spare[taken], &object);
+        const auto place = std::ranges::lower_bound(cells, i, {}, &Cell::index);
         Place(*cells.insert(place, {i, taken, &object}));
     }
-    // Most that went came back as others, and were never out of play.
-    for (const auto& [original, objects] : spare) {
-        for (SceneObject* object : objects) {
-            if (object->IsActiveSelf()) object->SetActive(false);
-        }
-    }
-    isShowing = false;
 }
 
 SceneObject& RecyclingList::TakeCell(SceneObject& original) {
     taken = &original;
+    // It stays spare until it is filled in.
     std::vector<SceneObject*>& free = spare[&original];
-    if (free.empty()) return World::Current().Copy(original, &scroller->content->Object());
+    if (free.empty()) free.push_back(&World::Current().Copy(original, &scroller->content->Object()));
     SceneObject& object = *free.back();
-    free.pop_back();
     object.SetActive(true);
     return object;
 }
 
-void RecyclingList::Free(const Cell& cell) { spare[cell.original].push_back(cell.object); }
+void RecyclingList::FreeAll() {
+    for (const Cell& cell : cells) spare[cell.original].push_back(cell.object);
+    cells.clear();
+    hasChanged = true;
+}
 
 void RecyclingList::Place(const Cell& cell) const {
     UiRect& rect = *UiRect::Of(*cell.object);

@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/core/Tokens.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/ScrollView.h"
 
@@ -16,7 +17,8 @@ public:
     virtual ~CellSource() = default;
     virtual int GetNumberOfCells(const RecyclingList& list) = 0;
     virtual float GetCellViewSize(const RecyclingList& list, int dataIndex) = 0;
-    // Takes a cell with `list.TakeCell(...)` and fills it in.
+    // Takes a cell with `list.TakeCell(...)` and fills it in. It may refresh the list meanwhile, but not each
+    // time, as all cells in sight are asked for anew then.
     virtual SceneObject& GetCellView(RecyclingList& list, int dataIndex, int cellIndex) = 0;
 };
 
@@ -74,8 +76,10 @@ private:
     int FirstIn(float from) const;
     void Measure();
     void ShowWhatIsSeen();
+    void FillView(float from);
     void Place(const Cell& cell) const;
-    void Free(const Cell& cell);
+    // All rows may have changed.
+    void FreeAll();
 
     ScrollView* scroller = nullptr;
     CellSource* source = nullptr;
@@ -83,7 +87,7 @@ private:
     std::vector<Cell> cells;    // those in sight, in order
     std::map<const SceneObject*, std::vector<SceneObject*>> spare;
     const SceneObject* taken = nullptr;  // the template of the cell that the source took last
-    bool isShowing = false, isJumping = false;
+    bool isShowing = false, hasChanged = false, isJumping = false;
     Subscription moved = 0, resized = 0;
 };
 

@@ -197,27 +197,39 @@ struct Rows : CellSource {
     SceneObject* odd;
     SceneObject* even;
     std::map<SceneObject*, int> shown;
+    // Done once, while the third row is filled in.
+    std::function<void()> meanwhile;
 
     int GetNumberOfCells(const RecyclingList&) override { return count; }
     float GetCellViewSize(const RecyclingList&, int dataIndex) override { return dataIndex % 2 ? 50 : 150; }
     SceneObject& GetCellView(RecyclingList& list, int dataIndex, int) override {
         SceneObject& cell = list.TakeCell(dataIndex % 2 ? *odd : *even);
         shown[&cell] = dataIndex;
+        if (dataIndex == 2 && meanwhile) std::exchange(meanwhile, nullptr)();
         return cell;
     }
 };
 
-TEST_F(UiScrollTest, AListOfTenThousandRowsNeedsTheObjectsOfOneView) {
-    SceneObject& canvas =
-        Make(R"({ "Canvas": {}, "children": [ { "name": "List", "UiRect": { "size": [600, 800] },
-        "ScrollView": { "content": "Rows" }, "RecyclingList": { "spacing": 10, "padding": [20, 30, 20, 40] },
-        "children": [ { "name": "Rows", "UiRect": {} } ] } ] })");
+class UiListTest : public UiTest {
+protected:
+    RecyclingList& MakeList() {
+        SceneObject& canvas =
+            Make(R"({ "Canvas": {}, "children": [ { "name": "List", "UiRect": { "size": [600, 800] },
+            "ScrollView": { "content": "Rows" }, "RecyclingList": { "spacing": 10, "padding": [20, 30, 20, 40] },
+            "children": [ { "name": "Rows", "UiRect": {} } ] } ] })");
+        folder.Write("templates/Odd.json", R"({ "UiRect": {} })");
+        folder.Write("templates/Even.json",
+                     R"({ "UiRect": {}, "children": [ { "UiRect": { "fill": 5 } } ] })");
+        rows.odd = &runtime.templates.Get("Odd");
+        rows.even = &runtime.templates.Get("Even");
+        return *canvas.Find("List")->Get<RecyclingList>();
+    }
+
     Rows rows;
-    folder.Write("templates/Odd.json", R"({ "UiRect": {} })");
-    folder.Write("templates/Even.json", R"({ "UiRect": {}, "children": [ { "UiRect": { "fill": 5 } } ] })");
-    rows.odd = &runtime.templates.Get("Odd");
-    rows.even = &runtime.templates.Get("Even");
-    RecyclingList& list = *canvas.Find("List")->Get<RecyclingList>();
+};
+
+TEST_F(UiListTest, TenThousandRowsNeedTheObjectsOfOneView) {
+    RecyclingList& list = MakeList();
     list.SetSource(&rows);
 
     const auto first = [&] { return list.FirstVisible(); };
@@ -251,6 +263,36 @@ TEST_F(UiScrollTest, AListOfTenThousandRowsNeedsTheObjectsOfOneView) {
     list.Reload();
     EXPECT_EQ(list.CellAt(0), nullptr);
     for (const auto& row : list.Scroller().content->Object().Children()) EXPECT_FALSE(row->IsActive());
+}
+
+TEST_F(UiListTest, WhoeverFillsInARowMayChangeTheList) {
+    RecyclingList& list = MakeList();
+    const struct {
+        std::function<void()> change;
+        std::vector<int> seen;
+    } cases[] = {
+        {[&] { list.Refresh(); }, {0, 1, 2, 3, 4, 5, 6}},
+        {[&] { rows.count = 2, list.Refresh(); }, {0, 1}},
+        {[&] { list.Reload(1); }, {32, 33, 34, 35, 36, 37, 38, 39}},
+        {[&] { list.JumpTo(20, 0.5f); }, {16, 17, 18, 19, 20, 21, 22, 23, 24}},
+        {[&] { list.SetSource(nullptr); }, {}},
+        {[] { throw std::runtime_error("a row fails"); }, {0, 1}},
+        {nullptr, {0, 1, 2, 3, 4, 5, 6}},
+    };
+    for (const auto& [change, expected] : cases) {
+        rows.count = 40;
+        rows.meanwhile = change;
+        try {
+            list.SetSource(&rows);
+        } catch (const std::runtime_error&) {
+        }
+        std::vector<int> seen;
+        for (const auto& row : list.Scroller().content->Object().Children()) {
+            if (row->IsActive()) seen.push_back(rows.shown[row.get()]);
+        }
+        std::ranges::sort(seen);
+        EXPECT_EQ(seen, expected);
+    }
 }
 
 }  // namespace
