@@ -38,7 +38,8 @@ void InputField::OnStroke(const Input::Stroke& stroke) {
     if (stroke.key == "Return" && hasLines) return Write("\n");
     if (stroke.key == "Return") {
         Interface::Current().SetFocus(nullptr);
-        return onEndEdit(text);
+        // Whoever hears of it may clear the field.
+        return onEndEdit(std::string(text));
     }
     if (stroke.key == "Left" && place > 0) --place;
     if (stroke.key == "Right" && place < length) ++place;
@@ -79,7 +80,7 @@ void InputField::Change(std::u32string changed, std::size_t newPlace) {
     if (now == text) return ShowCaret();
     text = now;
     ShowText();
-    onValueChanged(text);
+    onValueChanged(now);
 }
 
 // --- What is seen

@@ -101,7 +101,10 @@ TEST_F(UiControlTest, AFieldTakesWhatIsTypedUntilThePlayerCommitsIt) {
           "children": [ { "name": "Text", "UiRect": { "fill": 0 }, "Label": {} }, { "name": "Hint" } ] } ] })");
     InputField& field = *canvas.Find("Field")->Get<InputField>();
     Lines ended;
-    field.onEndEdit.Subscribe([&](const std::string& text) { ended.push_back(text); });
+    field.onEndEdit.Subscribe([&](const std::string& text) {
+        field.SetText("");
+        ended.push_back(text);
+    });
     field.onValidateInput = [](char32_t letter) {
         return letter == U'x' ? 0 : letter == U'a' ? U'A' : letter;
     };
