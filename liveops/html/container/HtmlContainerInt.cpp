@@ -19,6 +19,15 @@
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 
+struct HtmlContainerInt::Content {
+    Content(std::unique_ptr<CssBox> boxes, HtmlContainerInt& container)
+        : root(std::move(boxes)),
+          selection(*root, container) {}
+
+    std::unique_ptr<CssBox> root;
+    SelectionHandler selection;
+};
+
 HtmlContainerInt::HtmlContainerInt(RAdapter& adapter, RSize canvas)
     : adapter(adapter),
       context(std::make_shared<PageContext>()) {
@@ -35,7 +44,7 @@ void HtmlContainerInt::SetHtml(std::string_view htmlSource, std::shared_ptr<cons
     if (htmlSource.empty()) return;
     source = htmlSource;
     baseStyles = baseCssData ? std::move(baseCssData) : CssData::Default();
-    webStylesheets = std::make_unique<WebStylesheets>(*this, [this] {
+    webStylesheets = std::make_shared<WebStylesheets>(*this, [this] {
         Build();
         RequestRefresh(true);
     });
@@ -44,14 +53,14 @@ void HtmlContainerInt::SetHtml(std::string_view htmlSource, std::shared_ptr<cons
 
 void HtmlContainerInt::Build() {
     Drop();
+    const auto sheets = webStylesheets;
     StyledPage styled = GenerateCssTree(source, baseStyles, Media(), context);
-    if (auto linked = LoadStylesheets(*this, *styled.root)) {
+    if (auto linked = LoadStylesheets(*this, *sheets, *styled.root)) {
+        if (sheets != webStylesheets) return;  // another page is there by now
         styled = GenerateCssTree(source, baseStyles, Media(), context, std::move(*linked));
     }
-    root = std::move(styled.root);
     styles = std::move(styled.styles);
-    page = std::make_shared<int>();
-    selection = std::make_unique<SelectionHandler>(*root, *this);
+    page = std::make_shared<Content>(std::move(styled.root), *this);
 }
 
 void HtmlContainerInt::Clear() {
@@ -63,27 +72,32 @@ void HtmlContainerInt::Clear() {
 
 void HtmlContainerInt::Drop() {
     page.reset();
-    selection.reset();
-    root.reset();
     actualSize = {};
 }
 
+CssBox* HtmlContainerInt::Root() const { return page ? page->root.get() : nullptr; }
+
+SelectionHandler* HtmlContainerInt::Selection() const { return page ? &page->selection : nullptr; }
+
 std::string HtmlContainerInt::GetHtml(HtmlGenerationStyle style) const {
-    return root ? GenerateHtml(*root, *styles, style, false) : "";
+    return page ? GenerateHtml(*page->root, *styles, style, false) : "";
 }
 
 // Without a widest width the page is as wide as its longest line.
 void HtmlContainerInt::PerformLayout(RGraphics& graphics) {
     actualSize = {};
-    if (!root) return;
+    const auto shown = page;
+    if (!shown) return;
+    CssBox& root = *shown->root;
     ++context->layoutPass;
-    const double width = maxSize.width > 0 ? maxSize.width : std::ceil(OuterWidthsOf(*root, graphics).most);
-    root->SetContainingWidth(width);
-    root->SetLocation(location);
-    root->SetSize({width, 0});
-    HtmlParser::PerformLayout(*root, graphics);
-    MeasureReach(*root);
-    const RRect& reach = root->layout.reach;
+    const double width = maxSize.width > 0 ? maxSize.width : std::ceil(OuterWidthsOf(root, graphics).most);
+    root.SetContainingWidth(width);
+    root.SetLocation(location);
+    root.SetSize({width, 0});
+    HtmlParser::PerformLayout(root, graphics);
+    if (shown != page) return;  // the program lays out the other one
+    MeasureReach(root);
+    const RRect& reach = root.layout.reach;
     actualSize = {reach.Right() - location.x, reach.Bottom() - location.y};
     if (HasItsStylesheets() && !std::exchange(isLoadComplete, true)) events.loadComplete();
 }
@@ -94,15 +108,16 @@ void HtmlContainerInt::PerformPaint(RGraphics& graphics) {
                            ? RRect{location.x, location.y, std::min(maxSize.width, seen.width),
                                    std::min(maxSize.height, seen.height)}
                            : RRect{settings.marginLeft, settings.marginTop, seen.width, seen.height};
-    if (!root || clip.IsEmpty()) return;
+    const auto shown = page;
+    if (!shown || clip.IsEmpty()) return;
     graphics.PushClip(clip);
-    Paint(*root, {graphics, adapter, scrollOffset, !settings.avoidGeometryAntialias,
-                  settings.selectionForeColor, settings.selectionBackColor});
+    Paint(*shown->root, {graphics, adapter, scrollOffset, !settings.avoidGeometryAntialias,
+                         settings.selectionForeColor, settings.selectionBackColor});
     graphics.PopClip();
 }
 
 std::optional<std::string> HtmlContainerInt::GetAttributeAt(RPoint place, std::string_view attribute) const {
-    const CssBox* box = root ? DomUtils::GetCssBox(*root, OffsetByScroll(place)) : nullptr;
+    const CssBox* box = page ? DomUtils::GetCssBox(*page->root, OffsetByScroll(place)) : nullptr;
     for (; box != nullptr; box = box->ParentBox()) {
         if (box->Tag() != nullptr && box->Tag()->HasAttribute(attribute)) {
             return std::string(box->GetAttribute(attribute));
@@ -112,13 +127,13 @@ std::optional<std::string> HtmlContainerInt::GetAttributeAt(RPoint place, std::s
 }
 
 std::optional<std::string> HtmlContainerInt::GetLinkAt(RPoint place) const {
-    const CssBox* link = root ? DomUtils::GetLinkBox(*root, OffsetByScroll(place)) : nullptr;
+    const CssBox* link = page ? DomUtils::GetLinkBox(*page->root, OffsetByScroll(place)) : nullptr;
     return link != nullptr ? std::optional<std::string>(link->HrefLink()) : std::nullopt;
 }
 
 std::vector<LinkElementData> HtmlContainerInt::GetLinks() const {
     std::vector<CssBox*> boxes;
-    if (root) DomUtils::GetAllLinkBoxes(*root, boxes);
+    if (page) DomUtils::GetAllLinkBoxes(*page->root, boxes);
     std::vector<LinkElementData> links;
     for (const CssBox* box : boxes) {
         links.push_back({std::string(box->GetAttribute("id")), std::string(box->HrefLink()),
@@ -128,7 +143,7 @@ std::vector<LinkElementData> HtmlContainerInt::GetLinks() const {
 }
 
 std::optional<RRect> HtmlContainerInt::GetElementRectangle(std::string_view elementId) const {
-    const CssBox* box = root ? DomUtils::GetBoxById(*root, elementId) : nullptr;
+    const CssBox* box = page ? DomUtils::GetBoxById(*page->root, elementId) : nullptr;
     return box != nullptr ? std::optional(DomUtils::FirstAreaOf(*box)) : std::nullopt;
 }
 
@@ -152,7 +167,7 @@ void HtmlContainerInt::RequestRefresh(bool layout) const {
     Try(HtmlRenderErrorType::General, "Failed refresh request", [&] { events.refresh({layout}); });
 }
 
-bool HtmlContainerInt::HasItsStylesheets() const { return !webStylesheets->AreUnderWay(); }
+bool HtmlContainerInt::HasItsStylesheets() const { return webStylesheets && !webStylesheets->AreUnderWay(); }
 
 ImageDownloader& HtmlContainerInt::GetImageDownloader() {
     if (!downloader) downloader = std::make_unique<ImageDownloader>();

@@ -48,6 +48,7 @@ public:
         double marginLeft = 0, marginTop = 0;
     };
 
+    // Whoever hears one may show another page.
     struct Events {
         // The page has been laid out with all its style sheets, and keeps its boxes from now on.
         Engine::Event<> loadComplete;
@@ -76,10 +77,10 @@ public:
     void Clear();
     std::string GetHtml(HtmlGenerationStyle style) const;
     // None without a page.
-    CssBox* Root() const { return root.get(); }
+    CssBox* Root() const;
     const CssData& Styles() const { return *styles; }
     std::string_view Media() const { return settings.isPaged ? "print" : "all"; }
-    SelectionHandler* Selection() const { return selection.get(); }
+    SelectionHandler* Selection() const;
 
     // Where the page lies, and how wide and high it may get; 0 for as much as it needs.
     RPoint location;
@@ -113,28 +114,28 @@ public:
     void RequestRefresh(bool layout) const;
 
     ImageDownloader& GetImageDownloader();
-    WebStylesheets& GetWebStylesheets() { return *webStylesheets; }
     // Until its style sheets are there a page shows without them, and then it is read again.
     bool HasItsStylesheets() const;
     // A file in the page's folder. None for a name that would lead out of it.
     std::optional<std::filesystem::path> FileBeside(std::string_view name) const;
-    // For what happens later: expires with the page.
+    // For what happens later: expires with the page. And for what goes on within the page after it has told
+    // the program something: as long as it is held, all boxes stay, even when another page is shown by then.
     std::weak_ptr<const void> Page() const { return page; }
 
 private:
+    struct Content;
+
     void Build();
     void Drop();
 
     RAdapter& adapter;
     std::shared_ptr<PageContext> context;
-    std::shared_ptr<const void> page;
-    std::unique_ptr<CssBox> root;
+    std::shared_ptr<Content> page;
     std::shared_ptr<const CssData> styles;  // that the page brought along
-    std::unique_ptr<SelectionHandler> selection;
     std::unique_ptr<ImageDownloader> downloader;
     std::string source;
     std::shared_ptr<const CssData> baseStyles;
-    std::unique_ptr<WebStylesheets> webStylesheets;
+    std::shared_ptr<WebStylesheets> webStylesheets;
     RSize actualSize;
     bool isLoadComplete = false;
 };

@@ -10,6 +10,7 @@ template <class Action>
 void HtmlInput::Handle(const char* problem, const Action& action) {
     SelectionHandler* selection = container.Selection();
     if (selection == nullptr) return;
+    const auto page = container.Page().lock();
     container.Try(HtmlRenderErrorType::KeyboardMouse, problem, [&] { action(*selection); });
 }
 

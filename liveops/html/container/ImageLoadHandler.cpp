@@ -104,6 +104,7 @@ void ImageLoadHandler::SetImageFromFile(const std::filesystem::path& file, bool 
 void ImageLoadHandler::Complete(RImagePtr image, const std::string& problem, const Engine::Exception& error) {
     if (std::exchange(isComplete, true)) return;
     answer.image = std::move(image);
+    const auto page = container.Page().lock();
     if (!problem.empty()) container.ReportError(HtmlRenderErrorType::Image, problem, error);
     onComplete(isLater);
 }

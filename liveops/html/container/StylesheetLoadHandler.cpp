@@ -12,7 +12,7 @@
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 namespace {
 
-void AddStylesheet(HtmlContainerInt& container, const CssBox& link, CssData& sheets) {
+void AddStylesheet(HtmlContainerInt& container, WebStylesheets& web, const CssBox& link, CssData& sheets) {
     HtmlStylesheetLoadEventArgs args{std::string(link.HrefLink()), link.Tag()->Attributes()};
     container.Try(HtmlRenderErrorType::CssParsing, "Failed stylesheet load event",
                   [&] { container.events.stylesheetLoad(args); });
@@ -22,8 +22,7 @@ void AddStylesheet(HtmlContainerInt& container, const CssBox& link, CssData& she
     if (args.setStyleSheetData) return sheets.Add(*args.setStyleSheetData);
     const std::string& source = args.setSrc.empty() ? args.src : args.setSrc;
     if (IsWebAddress(source)) {
-        return CssParser::ParseStyleSheet(sheets, container.GetWebStylesheets().Get(source),
-                                          container.Media());
+        return CssParser::ParseStyleSheet(sheets, web.Get(source), container.Media());
     }
     const auto file = container.FileBeside(source);
     const auto text = file ? Engine::ReadWholeFile(*file) : std::nullopt;
@@ -34,21 +33,22 @@ void AddStylesheet(HtmlContainerInt& container, const CssBox& link, CssData& she
     CssParser::ParseStyleSheet(sheets, *text, container.Media());
 }
 
-void AddSheets(HtmlContainerInt& container, const CssBox& box, std::optional<CssData>& sheets) {
+void AddSheets(HtmlContainerInt& container, WebStylesheets& web, const CssBox& box,
+               std::optional<CssData>& sheets) {
     const std::string_view media = box.GetAttribute("media");
     if (box.IsNamed("link") && EqualsIgnoringCase(box.GetAttribute("rel"), "stylesheet") &&
         (media.empty() || CssParser::Concerns(media, container.Media()))) {
         if (!sheets) sheets.emplace();
-        AddStylesheet(container, box, *sheets);
+        AddStylesheet(container, web, box, *sheets);
     }
-    for (const auto& child : box.Boxes()) AddSheets(container, *child, sheets);
+    for (const auto& child : box.Boxes()) AddSheets(container, web, *child, sheets);
 }
 
 }  // namespace
 
-std::optional<CssData> LoadStylesheets(HtmlContainerInt& container, const CssBox& root) {
+std::optional<CssData> LoadStylesheets(HtmlContainerInt& container, WebStylesheets& web, const CssBox& root) {
     std::optional<CssData> sheets;
-    AddSheets(container, root, sheets);
+    AddSheets(container, web, root, sheets);
     return sheets;
 }
 

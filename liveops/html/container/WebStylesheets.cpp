@@ -45,6 +45,7 @@ std::string_view WebStylesheets::Get(const std::string& url) {
 }
 
 void WebStylesheets::Take(const std::string& url, const Engine::WebAnswer& answer) {
+    const Engine::Handle self(*this);
     if (answer.IsSuccess()) {
         texts[url] = CorrectRelativeUrls(answer.data, url);
     } else {
@@ -52,6 +53,7 @@ void WebStylesheets::Take(const std::string& url, const Engine::WebAnswer& answe
                               Engine::MakeError(answer.error));
     }
     // Whoever hears of it may show another page, and then this is gone.
+    if (!self) return;
     const auto tell = onAllThere;
     if (--underWay == 0) tell();
 }

@@ -52,6 +52,7 @@ void CssBoxFrame::Take(const Engine::WebAnswer& answer) {
         HtmlContainer()->ReportError(HtmlRenderErrorType::Iframe, problem, error);
     };
     const std::string name(service->name);
+    const auto page = HtmlContainer()->Page().lock();
     isAnswered = true;
     if (answer.status == 404) {
         video.title = "The video is not found, possibly removed by the user.";

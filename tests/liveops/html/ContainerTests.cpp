@@ -309,6 +309,38 @@ TEST_F(ContainerTest, WhoFailsToHelpAPageHearsOfIt) {
     EXPECT_THAT(PaintedTexts(), testing::Contains("Link"));
 }
 
+TEST_F(ContainerTest, WhoeverHearsOfAPageMayShowAnother) {
+    bool hasHeard = false;
+    const auto showAnother = [&](const auto&) {
+        if (!std::exchange(hasHeard, true)) page.SetHtml("Other");
+    };
+    const auto expectAnother = [&](const std::string& html) {
+        hasHeard = false;
+        Show(html + "<p>Words</p>");
+        page.Selection()->SelectAll(control);
+        while (!hasHeard) {
+            PaintedTexts();
+            runtime.RunFrame();
+        }
+        page.PerformLayout(surface);
+        EXPECT_THAT(PaintedTexts(), ElementsAre("Other")) << html;
+    };
+    for (const bool isWantedInLayout : {true, false}) {
+        page.settings.avoidAsyncImagesLoading = isWantedInLayout;
+        const auto expectAnotherFrom = [&](auto& event) {
+            const auto subscription = event.Subscribe(showAnother);
+            expectAnother("<img src=none.png><img src=none.png>");
+            event.Unsubscribe(subscription);
+        };
+        expectAnotherFrom(page.events.imageLoad);
+        expectAnotherFrom(page.events.refresh);
+        expectAnotherFrom(page.events.renderError);
+    }
+    page.events.renderError.Subscribe(showAnother);
+    expectAnother("<link rel=stylesheet href=none.css>");
+    expectAnother("<link rel=stylesheet href=https://127.0.0.1:1/none.css>");
+}
+
 TEST_F(ContainerTest, LinkedSheetsLieBesideThePageOrComeFromTheProgram) {
     TestFolder folder;
     folder.Write("tall.css", "#i { height: 70px }");
