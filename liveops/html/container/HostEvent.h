@@ -1,6 +1,7 @@
 #pragma once
 
 #include <exception>
+#include <functional>
 #include <utility>
 
 #include "engine/core/Event.h"
@@ -12,10 +13,10 @@ namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 template <class... Args>
 class HostEvent {
 public:
-    using Handler = typename Engine::Event<Args...>::Handler;
+    using Handler = std::function<void(Args...)>;
 
     Engine::Subscription Subscribe(Handler handler) {
-        return event.Subscribe([this, handler = std::move(handler)](Args... args) {
+        return event.Subscribe([handler = std::move(handler)](std::exception_ptr& failure, Args... args) {
             try {
                 handler(args...);
             } catch (...) {
@@ -26,13 +27,13 @@ public:
     void Unsubscribe(Engine::Subscription subscription) { event.Unsubscribe(subscription); }
 
     void operator()(Args... args) const {
-        event(args...);
-        if (failure) std::rethrow_exception(std::exchange(failure, nullptr));
+        std::exception_ptr failure;
+        event(failure, args...);
+        if (failure) std::rethrow_exception(failure);
     }
 
 private:
-    Engine::Event<Args...> event;
-    mutable std::exception_ptr failure;
+    Engine::Event<std::exception_ptr&, Args...> event;
 };
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

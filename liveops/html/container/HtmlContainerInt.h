@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/core/Handle.h"
 #include "liveops/html/adapter/RAdapter.h"
 #include "liveops/html/container/HostEvent.h"
 #include "liveops/html/container/HtmlEvents.h"
@@ -25,7 +26,7 @@ enum class HtmlGenerationStyle;
 
 // Shows a page: reads it, lays it out and paints it. The program lays it out and paints it again when it asks
 // for that. HtmlInput lets somebody point at it.
-class HtmlContainerInt {
+class HtmlContainerInt : public Engine::Handled {
 public:
     struct Settings {
         // Round corners get hard edges.
@@ -48,7 +49,8 @@ public:
         double marginLeft = 0, marginTop = 0;
     };
 
-    // Whoever hears one may show another page.
+    // Whoever hears one may show another page. Who follows a link may even destroy the container, and then
+    // nothing more happens.
     struct Events {
         // The page has been laid out with all its style sheets, and keeps its boxes from now on.
         Engine::Event<> loadComplete;

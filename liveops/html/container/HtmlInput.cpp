@@ -64,12 +64,13 @@ void HtmlInput::HandleKeyDown(RControl& parent, RKeyEvent event) {
 
 void HandleLinkClicked(HtmlContainerInt& container, const CssBox& link) {
     HtmlLinkClickedEventArgs args{std::string(link.HrefLink()), link.Tag()->Attributes()};
+    const Engine::Handle shown(container);
     try {
         container.events.linkClicked(args);
     } catch (const std::exception&) {
         throw HtmlLinkClickedException(Engine::CaughtException());
     }
-    if (args.handled || args.link.empty()) return;
+    if (!shown || args.handled || args.link.empty()) return;
     if (args.link.size() < 2 || args.link.front() != '#') return container.Adapter().OpenLink(args.link);
     if (const auto target = container.GetElementRectangle(args.link.substr(1))) {
         container.events.scrollChange({target->Location()});

@@ -341,6 +341,18 @@ TEST_F(ContainerTest, WhoeverHearsOfAPageMayShowAnother) {
     expectAnother("<link rel=stylesheet href=https://127.0.0.1:1/none.css>");
 }
 
+TEST_F(ContainerTest, WhoeverFollowsALinkMayCloseThePage) {
+    auto closed = std::make_unique<HtmlContainerInt>(adapter, RSize{600, 900});
+    closed->events.linkClicked.Subscribe([&](HtmlLinkClickedEventArgs&) { closed.reset(); });
+    closed->maxSize = {600, 0};
+    closed->SetHtml("<a href='#x'>Close</a>");
+    closed->PerformLayout(surface);
+    const RPoint link = closed->GetLinks().at(0).rectangle.Location() + RPoint{1, 1};
+    HtmlInput(*closed).HandleMouseDown(control, link);
+    HtmlInput(*closed).HandleMouseUp(control, link, {true});
+    EXPECT_EQ(closed, nullptr);
+}
+
 TEST_F(ContainerTest, LinkedSheetsLieBesideThePageOrComeFromTheProgram) {
     TestFolder folder;
     folder.Write("tall.css", "#i { height: 70px }");
