@@ -94,14 +94,15 @@ void NtpClock::Sync() {
     lookup = Lookup::Start(servers[lastServer]);
 }
 
+// Whoever hears how it has ended may ask other servers, and then this is gone.
 std::optional<Engine::DateTime> NtpClock::GetServerTime() {
     if (lookup && lookup->IsDone()) {
         const std::shared_ptr<Lookup> found = std::move(lookup);
         if (!found->Problem().empty()) {
             Fail("Exception occurred acquiring NTP server: " + found->Problem());
-        } else {
-            socket = std::make_shared<Socket>(found->Address());
+            return std::nullopt;
         }
+        socket = std::make_shared<Socket>(found->Address());
     }
     if (!socket) return time;
     std::array<std::uint8_t, 512> packet{};
@@ -113,12 +114,13 @@ std::optional<Engine::DateTime> NtpClock::GetServerTime() {
     const std::string problem = length < 0 ? std::strerror(errno) : "this is no time";
     socket.reset();
     if (length >= 0) time = ReadAnswer(std::span(packet).first(static_cast<std::size_t>(length)));
-    if (time) {
+    const std::optional<Engine::DateTime> answer = time;
+    if (answer) {
         OnFinishSync({true});
     } else {
         Fail("[SafeDateTime] NtpClock - error while getting remote clock: " + problem);
     }
-    return time;
+    return answer;
 }
 
 std::optional<Engine::DateTime> NtpClock::ReadAnswer(std::span<const std::uint8_t> packet) {

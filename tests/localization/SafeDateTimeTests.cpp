@@ -223,6 +223,18 @@ TEST_F(SafeDateTimeTest, TheNextRunKnowsItFromTheStart) {
     EXPECT_EQ(SafeDateTime::UtcNow(), runtime->clock.UtcNow());
 }
 
+TEST_F(SafeDateTimeTest, WhoHearsThatAServerFailsMayAskOthers) {
+    for (const char* failing : {"no such host", "127.0.0.1:1"}) {
+        Start();
+        SafeDateTime& time = SafeDateTime::Instance();
+        time.SetServers({{failing}, "file:///nowhere"});
+        time.Clocks().front()->OnFinishSync.Subscribe([&](const ClockSyncData&) {
+            time.SetServers({{first.Address()}, "file:///nowhere"});
+        });
+        NextQuestion(first);
+    }
+}
+
 TEST_F(SafeDateTimeTest, WhereTheServersAreSilentAWebAddressHelps) {
     std::string body = "1704067200\n";
     TestServer server([&](TestServer::Peer& peer, const std::string&) {
