@@ -1,5 +1,7 @@
 #include "game/ui/GoodsLook.h"
 
+#include <algorithm>
+
 #include "game/state/RewardsManager.h"
 #include "game/ui/NumberText.h"
 #include "localization/Localizer.h"
@@ -13,7 +15,8 @@ using Vuderaz::Localization::Localizer;
 GoodsLook GoodsLook::Of(protos::AwardType award, int amount) {
     const Rules::GoodsKind& kind = Rules::KindOf(award);
     if (kind.freeMinutes > 0)
-        return {kind.picture, Localizer::Localize("free_minutes", kind.freeMinutes * amount), true};
+        return {kind.picture, Localizer::Localize("free_minutes", kind.freeMinutes * std::max(1, amount)),
+                true};
     const std::string number = NumberText(amount);
     if (!kind.heap.empty()) return {kind.heap, number};
     return {kind.picture, "x" + number};
