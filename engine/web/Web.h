@@ -24,6 +24,7 @@ public:
     Web();
     ~Web();
 
+    // Throws std::logic_error for a file that another request is bringing already.
     WebTransfer Send(WebRequest request, Handler onAnswer = {});
     template <class Owner>
     WebTransfer Send(WebRequest request, Handle<Owner> owner, Handler onAnswer) {
@@ -45,6 +46,8 @@ public:
     void CancelAll();
 
 private:
+    bool IsBringing(const std::filesystem::path& file) const;
+
     std::filesystem::path authority;
     std::vector<std::string> routes;
     std::shared_ptr<NetworkThread> network;
