@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <stdexcept>
 
 #include "backend/Bounds.h"
 
@@ -32,7 +33,10 @@ void AddLines(const fs::path& file, const std::vector<Engine::Json>& lines) {
     written << text;
     written.close();
     // A full disk takes a part of them, and the next line would go on in the middle of one.
-    if (!written) fs::resize_file(file, missing ? 0 : size, missing);
+    if (!written) {
+        fs::resize_file(file, missing ? 0 : size, missing);
+        throw std::runtime_error(file.string() + " takes no more");
+    }
 }
 
 void ExpectFewLines(const std::vector<Engine::Json>& lines, const Engine::Json& beside) {

@@ -8,7 +8,8 @@
 namespace Backend {
 
 // Keeps what games tell for whoever wants to read along: tail -f FILE. Each value has a line. When the file
-// has grown large, it becomes the old one, and the one before that goes.
+// has grown large, it becomes the old one, and the one before that goes. Throws a std::runtime_error where
+// the disk takes no more, and then none of them is there.
 void AddLines(const std::filesystem::path& file, const std::vector<Engine::Json>& lines);
 
 // Throws a DataError where they are more than a game sends at once, or too much is to stand beside each.

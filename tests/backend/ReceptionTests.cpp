@@ -58,16 +58,16 @@ TEST_F(ReceptionTest, WhatAGameSendsAgainIsWrittenDownOnce) {
         letter.body = body;
         if (!name.empty()) letter.headers["idempotency-key"] = service + name;
         clock.Sleep(pause);
-        EXPECT_EQ(Backend::Ask(*reception, service, std::move(letter), caller).status, 200);
+        return Backend::Ask(*reception, service, std::move(letter), caller).status;
     };
     {
         const FullDisk full;
-        send("analytics", "/v1/events", R"({"events":[{"event":"Fell"}]})", "0");
+        EXPECT_EQ(send("analytics", "/v1/events", R"({"events":[{"event":"Jumped"}]})", "1"), 500);
     }
     EXPECT_EQ(folder.Read("events.jsonl"), "") << "a part of a line would spoil the next one";
     for (const char* name : {"1", "1", "2", ""}) {
-        send("analytics", "/v1/events", R"({"events":[{"event":"Jumped"}]})", name);
-        send("remote-logging", "/v1/flush", R"({"messages":[{"message":"oh"}]})", name);
+        EXPECT_EQ(send("analytics", "/v1/events", R"({"events":[{"event":"Jumped"}]})", name), 200);
+        EXPECT_EQ(send("remote-logging", "/v1/flush", R"({"messages":[{"message":"oh"}]})", name), 200);
     }
     for (const char* file : {"events.jsonl", "logs.jsonl"})
         EXPECT_EQ(std::ranges::count(folder.Read(file), '\n'), 3) << file;
