@@ -180,8 +180,11 @@ void Stereo::Write(const std::filesystem::path& oggFile) const {
         frames.push_back(left[i]);
         if (!isMono) frames.push_back(right[i]);
     }
-    const std::string command = "sox -V1 -t f32 -r 44100 -c " + std::string(isMono ? "1" : "2") +
-                                " - -C 4 '" + oggFile.string() + "'";
+    const std::string file = "'" + oggFile.string() + "'";
+    // It tells nobody that the disk is full, but then there is less to read than was written.
+    const std::string command = "sox -V1 -t f32 -r 44100 -c " + std::string(isMono ? "1" : "2") + " - -C 4 " +
+                                file + " && test \"$(sox --info -s " + file +
+                                ")\" = " + std::to_string(Length());
     std::FILE* const sox = ::popen(command.c_str(), "w");
     if (!sox) throw std::runtime_error("sox can't be started");
     const std::size_t written = std::fwrite(frames.data(), sizeof(float), frames.size(), sox);

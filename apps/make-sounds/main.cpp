@@ -86,7 +86,7 @@ private:
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** words) try {
     CommandLine line(count, words, help);
     const fs::path folder = line.Text(), list = line.Text();
     fs::create_directories(folder);
@@ -106,5 +106,9 @@ int main(int count, char** words) {
     }
     std::ofstream now(list);
     for (const std::string& name : maker.Made()) now << name << '\n';
-    return now.good() ? 0 : 1;
+    if (!now.flush()) throw std::runtime_error(list.string() + " can't be written");
+    return 0;
+} catch (const std::exception& error) {
+    std::cerr << "make-sounds: " << error.what() << '\n';
+    return 1;
 }

@@ -52,6 +52,12 @@ Layout LayTightly(const std::vector<stbrp_rect>& places) {
     return best;
 }
 
+void Save(const std::filesystem::path& path, const std::string& bytes) {
+    std::ofstream stream(path, std::ios::binary);
+    if (!stream.write(bytes.data(), std::ssize(bytes)).flush())
+        throw std::runtime_error(path.string() + " can't be written");
+}
+
 }  // namespace
 
 // The smallest area that holds everything to be seen; one pixel of a picture that shows nothing.
@@ -153,14 +159,12 @@ void Atlas::Write(const std::filesystem::path& folder) const {
         list["pageSizes"].push_back({page.picture.width, page.picture.height});
         sums.push_back(std::async(std::launch::async, [&page, path = folder / file] {
             const std::string bytes = AsWebp(page.picture, page.isExact);
-            std::ofstream stream(path, std::ios::binary);
-            if (!stream.write(bytes.data(), std::ssize(bytes)).flush())
-                throw std::runtime_error(path.string() + " can't be written");
+            Save(path, bytes);
             return static_cast<std::uint32_t>(
                 crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), static_cast<uInt>(bytes.size())));
         }));
     }
     for (std::future<std::uint32_t>& sum : sums) list["pageSums"].push_back(sum.get());
     list["sprites"] = sprites;
-    std::ofstream(folder / "sprites.json") << list.dump() << '\n';
+    Save(folder / "sprites.json", list.dump() + '\n');
 }
