@@ -77,6 +77,7 @@ public:
     // When that is by this device's clock, which may be wrong.
     Engine::DateTime ByOwnClock(Engine::DateTime serverTime) const { return serverTime + aheadOfServer; }
     Engine::DateTime ByOwnClock(const google::protobuf::Timestamp& serverTime) const;
+    Engine::DateTime ByServersClock(Engine::DateTime ownTime) const { return ownTime - aheadOfServer; }
     // This device holds what the server once told.
     bool HaveMet() const { return haveMet.Get(); }
 

@@ -154,6 +154,11 @@ TEST_F(VisitTest, WhoeverWasAnnouncedBeforeTheConnectionBrokeIsAmongTheNews) {
     EXPECT_EQ(NewsFeed::Instance().Untold()[0].raidedCoins, 700);
     const Engine::TimeSpan ago = runtime.clock.UtcNow() - NewsFeed::Instance().Untold()[0].Time();
     EXPECT_EQ(std::chrono::round<std::chrono::hours>(ago).count(), 2) << "whatever this device's clock says";
+    // The player hasn't read it yet.
+    runtime.clock.SetUtcNow(runtime.clock.UtcNow() + minutes(10));
+    HangUp();
+    Settle();
+    EXPECT_EQ(NewsFeed::Instance().Untold().size(), 1u) << "whoever turns it";
 }
 
 TEST_F(VisitTest, OfNewsWithoutEndTheLatestAreTold) {

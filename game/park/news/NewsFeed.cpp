@@ -51,6 +51,14 @@ bool NewsFeedAction::IsSameAs(const NewsFeedAction& other) const {
            std::chrono::abs(Time() - other.Time()) < std::chrono::minutes(1);
 }
 
+Engine::DateTime NewsFeedAction::Time() const {
+    return GameInitializer::Instance().ByOwnClock(StoredText<Engine::DateTime>::Read(timeStamp));
+}
+
+void NewsFeedAction::SetTime(Engine::DateTime utc) {
+    timeStamp = StoredText<Engine::DateTime>::Write(GameInitializer::Instance().ByServersClock(utc));
+}
+
 std::vector<NewsFeedAction> NewsFeed::Read(const protos::NewsFeed& told) {
     std::vector<NewsFeedAction> actions;
     for (const protos::NewsFeedEntry& entry : told.entries()) {

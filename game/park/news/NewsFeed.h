@@ -29,12 +29,12 @@ struct NewsFeedAction {
     static NewsFeedAction By(const protos::Profile& player, NewsFeedActionType type, int raidedCoins = 0);
 
     friend bool operator==(const NewsFeedAction&, const NewsFeedAction&) = default;
-    // Both tell of the same visit. With each connection the server's time is compared anew with this
-    // device's.
+    // Both tell of the same visit. Of one that was announced, the time is when this device heard of it.
     bool IsSameAs(const NewsFeedAction& other) const;
 
-    Engine::DateTime Time() const { return StoredText<Engine::DateTime>::Read(timeStamp); }
-    void SetTime(Engine::DateTime utc) { timeStamp = StoredText<Engine::DateTime>::Write(utc); }
+    // By this device's clock.
+    Engine::DateTime Time() const;
+    void SetTime(Engine::DateTime utc);
 
     // As PlayerPicture takes it.
     std::string Picture() const { return ProfilePictures::NameOf(profilePrefabName, facebookId); }
@@ -42,7 +42,7 @@ struct NewsFeedAction {
     std::string playerName, profilePrefabName, facebookId;
     NewsFeedActionType type = NewsFeedActionType::UNDEFINED;
     int raidedCoins = 0;
-    std::string timeStamp;
+    std::string timeStamp;  // by the server's clock, as somebody may turn this device's
 };
 
 // Who came into the player's park, and what it cost.
