@@ -21,7 +21,7 @@ struct Voyage : Attendance {
     int claimed = 0;  // islands whose treasure the player has
 };
 
-// The one that the player is in, or was in last: its treasures wait until the next one begins.
+// The one that the player is in, or was in last: its treasures wait for them.
 const protos::TreasureHuntEvent* EventOf(Turn& turn) {
     const Voyage& voyage = turn.Own<Voyage>();
     const auto* info = treasureHunt.Find<Rules::TreasureHuntInfo>(turn);
@@ -75,9 +75,13 @@ protos::TreasureHunt Describe(Turn& turn) {
     return hunt;
 }
 
+// The next one begins once the game has claimed what was reached in the last, which it does at once.
 protos::TreasureHunt EnterAndDescribe(Turn& turn) {
     Voyage& voyage = turn.Own<Voyage>();
-    if (treasureHunt.IsNew(turn, voyage)) treasureHunt.Enter(turn, voyage);
+    protos::TreasureHunt last = Describe(turn);
+    const bool isOwed = last.has_player_data() && !last.player_data().is_claimed();
+    if (isOwed || !treasureHunt.IsNew(turn, voyage)) return last;
+    treasureHunt.Enter(turn, voyage);
     return Describe(turn);
 }
 

@@ -52,7 +52,7 @@ TEST_F(TreasureHuntTest, EachIslandPaysOnceAndAsMuchAsItPromised) {
     EXPECT_EQ(Claim().rewards_size(), 2);
 }
 
-TEST_F(TreasureHuntTest, WhatWasReachedWaitsUntilTheNextHunt) {
+TEST_F(TreasureHuntTest, WhatWasReachedIsClaimedBeforeTheNextHuntBegins) {
     Get();
     Win(5);
     LetBegin("meter-fill");
@@ -60,6 +60,13 @@ TEST_F(TreasureHuntTest, WhatWasReachedWaitsUntilTheNextHunt) {
     EXPECT_EQ(Get().player_data().total_score(), 100) << "nothing counts after the end";
     EXPECT_EQ(Claim().rewards_size(), 1);
     LetBegin("treasure-hunt");
+    EXPECT_EQ(Get().player_data().total_score(), 0);
+
+    // The game comes back only then.
+    Win(5);
+    LetBegin("treasure-hunt");
+    EXPECT_FALSE(Get().player_data().is_claimed());
+    EXPECT_EQ(Claim().rewards_size(), 1);
     EXPECT_EQ(Get().player_data().total_score(), 0);
 }
 
