@@ -95,11 +95,10 @@ Answer Intend(const Call& call, const PurchaseWish& wish) {
 // --- What was paid
 
 // As the catalogue has it now.
-std::string ContentOf(const Call& call, const std::string& product) {
+Json ContentOf(const Call& call, const std::string& product) {
     const Json& products = Content::Of(call).store["storeContent"]["products"];
     return std::ranges::find(products, Json(product), [](const Json& one) { return one["id"]; })
-        ->at("content")
-        .dump();
+        ->at("content");
 }
 
 // Only who runs these servers, and the game that they belong to, knows the proof.
@@ -133,11 +132,14 @@ Answer NotePayment(const Call& call, const PaymentNews& news) {
         Content::Of(call).catalogue.FindPaid(paid.latestSku, named ? *named : "");
     if (!product || paid.id.empty()) return Answer::Error(404, "Nothing like that is sold here");
     const std::string* const offer = payload.Find("offer_id");
+    Json content = ContentOf(call, product->id);
+    // The game hears again what it sent along.
+    content["metadata"] = Engine::DataWriter().Write(payload);
     Orders(call).Note(call.player, {.id = paid.id,
                                     .product = product->id,
                                     .offer = offer ? *offer : "",
                                     .isForMoney = true,
-                                    .content = ContentOf(call, product->id)});
+                                    .content = content.dump()});
     return {};
 }
 
@@ -151,15 +153,15 @@ Answer NotePurchase(const Call& call, const Bought& bought) {
     const CatalogueProduct* const product = Content::Of(call).catalogue.Find(bought.productId);
     if (!product) return Answer::Error(404, "Nothing like that is sold here");
     if (!product->sku.empty()) return Answer::Error(400, "It costs money");
-    const std::string content = ContentOf(call, product->id);
+    const Json content = ContentOf(call, product->id);
     Orders(call).Note(call.player, {.id = Engine::NewUuid(),
                                     .product = product->id,
                                     .offer = bought.offerId,
-                                    .content = content,
+                                    .content = content.dump(),
                                     .isClaimed = true});
     constexpr int mostRemembered = 100;
     Orders(call).ForgetOld(call.player, mostRemembered);
-    return Json{{"content", Engine::ParseJson(content)}};
+    return Json{{"content", content}};
 }
 
 // --- What is owed

@@ -22,12 +22,10 @@ void ArrivedPurchases::FirstFrame() {
 bool ArrivedPurchases::IsDue() const { return !Shop::Instance().arrived.empty(); }
 
 Engine::Routine ArrivedPurchases::Show() {
-    std::vector<std::string>& arrived = Shop::Instance().arrived;
-    const std::string productId = arrived.front();
+    std::vector<Shop::Product>& arrived = Shop::Instance().arrived;
+    const StoreProduct product(arrived.front());
     arrived.erase(arrived.begin());
-    const Shop::Product* const product = Shop::Instance().Find(productId);
-    if (!product) co_return;
-    const Engine::Handle<Popup> dialog(PurchaseDialogs::Tell(StoreProduct(*product), PurchaseResult::Done));
+    const Engine::Handle<Popup> dialog(PurchaseDialogs::Tell(product, PurchaseResult::Done));
     co_await Popup::UntilClosed(dialog);
 }
 

@@ -29,8 +29,8 @@ public:
     // Where the shop couldn't open at the start, it tries again.
     Engine::Task<Engine::Result<>> RefreshStoreContent();
 
-    // The origin is for analytics. What goes with the payment is the price in dollars, and the offer's key.
-    // Unless the goods count at once, home shows first how they arrive.
+    // The origin is for analytics. What goes with the payment is the price in dollars, the league's bonus,
+    // and the offer's key. Unless the goods count at once, home shows first how they arrive.
     Engine::Task<Engine::Result<Content>> Buy(Product product, std::string origin,
                                               Vuderaz::Platform::TextMap metadata, bool countsAtOnce);
     // Hands over what was paid before and never arrived.
@@ -55,10 +55,10 @@ public:
     // Of what was paid before, and whether there may be some of that.
     Engine::Tokens settlings;
     bool mayOwe = false;
-    // The orders whose goods have come since that began.
-    std::vector<std::string> handedOver;
-    // What was settled so, and home has yet to tell: by the products' ids.
-    std::vector<std::string> arrived;
+    // What has come since that began.
+    std::vector<Content> handedOver;
+    // What was settled so, and home has yet to tell: with what has come of it.
+    std::vector<Product> arrived;
 
     void ForgetPlayer() {
         handedOver.clear();

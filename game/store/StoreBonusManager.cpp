@@ -23,11 +23,12 @@ void StoreBonusManager::WhenCreated() {
     steps = GlobalManager::Instance().rules.storeBonus;
 }
 
-int StoreBonusManager::AmountFor(protos::AwardType award, std::int64_t amount) const {
+int StoreBonusManager::AmountFor(protos::AwardType award, std::int64_t amount, float leagueBonusShown) const {
     constexpr std::int64_t most = std::numeric_limits<int>::max();
     const int matchLevel = GlobalManager::Instance().playerData.matchLevel.Get();
-    const std::int64_t grown = steps.AmountAt(matchLevel, award, std::clamp<std::int64_t>(amount, 0, most),
-                                              LeaguesDivisionsData::Instance().PurchasesBonus());
+    const float leagueBonus = std::max(LeaguesDivisionsData::Instance().PurchasesBonus(), leagueBonusShown);
+    const std::int64_t grown =
+        steps.AmountAt(matchLevel, award, std::clamp<std::int64_t>(amount, 0, most), leagueBonus);
     return static_cast<int>(std::min(grown, most));
 }
 

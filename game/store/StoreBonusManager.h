@@ -12,8 +12,9 @@ public:
     // From now on the server's own steps take the place of those that came with the game.
     static void Listen();
 
-    // As it is for this player, now. Other goods stay as many as they are.
-    int AmountFor(protos::AwardType award, std::int64_t amount) const;
+    // As it is for this player, now; or in the league that they were in when they were shown it, if that
+    // brought more. Other goods stay as many as they are.
+    int AmountFor(protos::AwardType award, std::int64_t amount, float leagueBonusShown = 0) const;
 
     void WhenCreated() override;
 

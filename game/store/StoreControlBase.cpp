@@ -9,6 +9,7 @@
 #include "game/park/BusinessScene.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/LeaguesDivisionsData.h"
 #include "game/state/ThisPlayer.h"
 #include "game/store/ContentGiver.h"
 #include "game/store/PurchaseDialogs.h"
@@ -75,7 +76,10 @@ Task<PurchaseResult> Purchase(StoreProduct product, std::string origin, std::str
     // Nobody can press anything twice meanwhile, and sees that something goes on.
     co_await Engine::Seconds(1, ThisPlayer::Leaves());
     const bool countsAtOnce = product.sold.IsOffer() || !WillHomeShowIt();
-    Vuderaz::Platform::TextMap metadata{{"price", product.usdPrice}};
+    // A payment may take longer than the player stays in their league.
+    const float leagueBonus = LeaguesDivisionsData::Instance().PurchasesBonus();
+    Vuderaz::Platform::TextMap metadata{{"price", product.usdPrice},
+                                        {"league_bonus", Engine::Format("{0}", leagueBonus)}};
     if (product.sold.IsOffer())
         metadata.Set("offer_id", product.offerKey.empty() ? product.sold.offerId : product.offerKey);
     const Result<Content> bought = co_await shop.Buy(product.sold, origin, std::move(metadata), countsAtOnce);
@@ -116,8 +120,13 @@ Task<std::vector<Order>> Settle(Shop& shop) {
     for (const Order& order : *solved) {
         // Prizes were shown where they were won, and some goods are there already: only the service hadn't
         // heard.
-        const bool hasCome = std::ranges::find(shop.handedOver, order.id) != shop.handedOver.end();
-        if (!order.productId.empty() && hasCome) shop.arrived.push_back(order.productId);
+        const auto come = std::ranges::find(shop.handedOver, order.id, [](const Content& content) {
+            return content.identification.orderIdentifier;
+        });
+        const Product* const product = shop.Find(order.productId);
+        if (!product || come == shop.handedOver.end()) continue;
+        shop.arrived.push_back(*product);
+        shop.arrived.back().content = *come;
     }
     if (!solved->empty()) shop.settled();
     std::erase_if(*solved, [](const Order& order) { return order.isClaimed; });

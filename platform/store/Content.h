@@ -9,6 +9,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Text.h"
 #include "engine/data/ReadData.h"
+#include "platform/core/TextMap.h"
 
 namespace Vuderaz::Platform::Store {
 
@@ -64,8 +65,12 @@ struct Content {
     CurrencyAmounts currencies;
     std::vector<Item> items;
     ContentIdentification identification{};
+    // What went with the payment, also when it is handed over later: see PurchaseParams.
+    TextMap metadata{};
 
-    static auto Fields() { return Engine::Members<&Content::currencies, &Content::items>(); }
+    static auto Fields() {
+        return Engine::Members<&Content::currencies, &Content::items, &Content::metadata>();
+    }
 };
 
 // Hands items over to the player.

@@ -19,6 +19,7 @@ Task<Result<Content>> PurchaseProvider::Buy(Product product, PurchaseParams para
     if (!possible && !product.isSubscription)
         co_return NotGiven(Errors::contentNotGiven, product, possible.error());
     product.content.identification.countsAtOnce = params.countsAtOnce;
+    product.content.metadata = params.customMetadata;
     const Task<Result<Content>> buying = product.IsIap()
                                              ? BuyForMoney(std::move(product), std::move(params))
                                              : BuyForCurrencies(std::move(product), std::move(params));

@@ -1,7 +1,9 @@
 #include "engine/core/Clock.h"
 #include "game/events/league/LeaguesManager.h"
 #include "game/server/Prizes.h"
+#include "game/store/Shop.h"
 #include "game/store/StoreBonusManager.h"
+#include "game/store/StoreControlBase.h"
 #include "protocol/currency.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/CurrencyRoutes.h"
@@ -101,6 +103,13 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
     EXPECT_EQ(Leagues().PlayerLeagueData().division(), protos::LEAGUE_DIVISION_INTERMEDIATE_1);
     EXPECT_EQ(TicketsInShop(), inShop * 102 / 100);
 
+    // What is paid now takes its time.
+    Until([] { return Shop::Instance().IsReady(); }, "the shop");
+    const StoreProduct pack(*Shop::Instance().Find("tickets_2"));
+    Do("service billing next pending");
+    const auto buying = StoreControlBase::Buy(pack, "test");
+    GoOnUntil([&] { return buying.IsDone(); }, "the end of the purchase", {"press CloseButton"});
+
     // A week in which others have done more leads back, and brings nothing.
     SetScore(5);
     LetNextBegin();
@@ -110,6 +119,11 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
     EXPECT_EQ(Leagues().Status(), protos::LEAGUE_STATUS_ONGOING);
     EXPECT_EQ(Player().coins.Get(), before);
     EXPECT_EQ(ServersCoins(), before);
+
+    const int tickets = Player().tickets.Get();
+    Do("service billing complete");
+    GoOnUntil([&] { return Player().tickets.Get() > tickets; }, "what was paid", {"press CloseButton"});
+    EXPECT_EQ(Player().tickets.Get(), tickets + pack.currencies.front().amount) << "as it was shown";
 }
 
 TEST_F(LeaguePlayTest, WhoWaitsForTheResultsSeesTheNextLeagueThoughTheServersClockIsBehind) {
