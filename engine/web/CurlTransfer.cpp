@@ -4,7 +4,6 @@
 #include <charconv>
 #include <system_error>
 
-#include "engine/storage/Files.h"
 #include "engine/web/AnyTime.h"
 
 namespace Engine {
@@ -130,17 +129,11 @@ void CurlTransfer::SetUpHeaders() {
 }
 
 bool CurlTransfer::GoesOn(CURLcode code) {
-    if (job->aborted) return false;
-    if (!file.is_open() && !FitsWhatIsHere()) {
-        job->request.headers.Remove("Range");
-        BeginAgain();
-        return true;
-    }
     const int status = Status();
     const bool leadsOn = status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
     char* found = nullptr;
     curl_easy_getinfo(easy, CURLINFO_REDIRECT_URL, &found);
-    if (code != CURLE_OK || !leadsOn || !found || ++redirects > mostRedirects) return false;
+    if (code != CURLE_OK || job->aborted || !leadsOn || !found || ++redirects > mostRedirects) return false;
 
     WebRequest& request = job->request;
     const std::string next = found;
@@ -157,16 +150,12 @@ bool CurlTransfer::GoesOn(CURLcode code) {
         request.headers.Clear();
     }
     request.url = next;
-    BeginAgain();
-    return true;
-}
-
-void CurlTransfer::BeginAgain() {
     curl_off_t microseconds = 0;
     curl_easy_getinfo(easy, CURLINFO_TOTAL_TIME_T, &microseconds);
     spent += static_cast<long>(microseconds / 1000);
     job->answer = {};
     SetUp();
+    return true;
 }
 
 int CurlTransfer::Status() const {
@@ -229,45 +218,15 @@ fs::path CurlTransfer::FilePath() const {
     return wanted.resumes ? wanted.path : fs::path(wanted.path) += ".part";
 }
 
-fs::path CurlTransfer::VersionPath() const { return FilePath() += ".version"; }
-
-// Of the file that the server speaks of: its length, and then what tells it from others as long.
-std::string CurlTransfer::Version() const {
-    const auto told = [this](const char* name) { return job->answer.headers.Find(name).value_or(""); };
-    const std::string range = told("Content-Range");
-    const std::string length = range.empty() ? told("Content-Length") : range.substr(range.rfind('/') + 1);
-    return length + '\n' + told("ETag") + told("Last-Modified");
-}
-
-bool CurlTransfer::AsksForRest() const {
-    return job->request.file && job->request.file->resumes && job->request.headers.Find("Range");
-}
-
-// Whoever asks for the rest hears "bytes 8000-19999/20000", or "bytes */8000" when there is none. It may be
-// that of another file, which has taken the place of the one that was begun.
-bool CurlTransfer::FitsWhatIsHere() const {
-    const int status = Status();
-    if (!AsksForRest() || (status != 206 && status != 416)) return true;
-    const std::optional<std::string> range = job->answer.headers.Find("Content-Range");
-    if (!range) return status == 206;
-    std::error_code missing;
-    const std::string size = std::to_string(fs::file_size(FilePath(), missing));
-    if (!range->starts_with("bytes " + size + '-') && *range != "bytes */" + size) return false;
-    const std::optional<std::string> begun = ReadWholeFile(VersionPath());
-    return !begun || begun->starts_with(Version());
-}
-
 bool CurlTransfer::OpenFile() {
-    if (!FitsWhatIsHere()) return false;
     const fs::path path = FilePath();
     std::error_code ignored;
     fs::create_directories(path.parent_path(), ignored);
     // A server that knows nothing of ranges sends the whole file once more.
-    const bool isRest = AsksForRest() && Status() == 206;
+    const bool isRest = job->request.file->resumes && Status() == 206;
     file.open(path, std::ios::binary | (isRest ? std::ios::app : std::ios::trunc));
-    const bool begins = job->request.file->resumes && !isRest;
-    if (!file || (begins && !WriteWholeFile(VersionPath(), Version()))) problem = "The file can't be written";
-    return problem.empty();
+    if (!file) problem = "The file can't be written";
+    return file.is_open();
 }
 
 void CurlTransfer::CloseFile() {

@@ -24,15 +24,13 @@ public:
     CURL* Handle() const { return easy; }
     bool IsAborted() const { return job->aborted; }
 
-    // Once libcurl has ended: true when it is to begin again, at another address that the answer leads to, or
-    // without what an earlier try had brought.
+    // Once libcurl has ended: true when the answer leads to another address, and it is to begin again there.
     bool GoesOn(CURLcode code);
     // Completes the answer.
     std::shared_ptr<NetworkJob> Finish(CURLcode code);
 
 private:
     void SetUp();
-    void BeginAgain();
     void SetUpHeaders();
     bool StaysOnThisMachine() const;
 
@@ -43,10 +41,6 @@ private:
     bool Take(std::string_view bytes);
     bool GoesToFile() const;
     std::filesystem::path FilePath() const;
-    std::filesystem::path VersionPath() const;
-    std::string Version() const;
-    bool AsksForRest() const;
-    bool FitsWhatIsHere() const;
     bool OpenFile();
     void CloseFile();
     int Status() const;

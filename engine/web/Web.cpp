@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <optional>
-#include <stdexcept>
 
 #include "engine/async/MainThread.h"
 #include "engine/storage/PreferenceStore.h"
@@ -77,8 +76,6 @@ Web::Web() = default;
 Web::~Web() { CancelAll(); }
 
 WebTransfer Web::Send(WebRequest request, Handler onAnswer) {
-    if (request.file && IsBringing(request.file->path))
-        throw std::logic_error("`" + request.file->path.string() + "` is on its way already");
     // A server must never know more of this player than the game itself will after a restart.
     if (PreferenceStore::Exists()) PreferenceStore::Current().Commit();
 
@@ -101,14 +98,6 @@ WebTransfer Web::Send(WebRequest request, Handler onAnswer) {
     underWay.push_back(state);
     network->Start(state);
     return WebTransfer(state);
-}
-
-bool Web::IsBringing(const std::filesystem::path& file) const {
-    return std::ranges::any_of(underWay, [&](const auto& transfer) {
-        const auto state = transfer.lock();
-        return state && state->stage == WebTransfer::State::Stage::UnderWay && !state->aborted &&
-               state->request.file && state->request.file->path == file;
-    });
 }
 
 void Web::Reroute(std::string_view host, std::string_view address) {

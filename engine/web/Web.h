@@ -24,7 +24,6 @@ public:
     Web();
     ~Web();
 
-    // Throws std::logic_error for a file that another request is bringing already.
     WebTransfer Send(WebRequest request, Handler onAnswer = {});
     template <class Owner>
     WebTransfer Send(WebRequest request, Handle<Owner> owner, Handler onAnswer) {
@@ -46,8 +45,6 @@ public:
     void CancelAll();
 
 private:
-    bool IsBringing(const std::filesystem::path& file) const;
-
     std::filesystem::path authority;
     std::vector<std::string> routes;
     std::shared_ptr<NetworkThread> network;

@@ -41,8 +41,6 @@ bool WebHeaders::TrySet(std::string_view name, std::string_view value) {
     return true;
 }
 
-void WebHeaders::Remove(std::string_view name) { std::erase_if(entries, Named(name)); }
-
 std::optional<std::string> WebHeaders::Find(std::string_view name) const {
     const auto entry = std::ranges::find_if(entries, Named(name));
     return entry == entries.end() ? std::nullopt : std::optional(entry->second);

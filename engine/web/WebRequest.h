@@ -18,7 +18,6 @@ public:
     void Set(std::string_view name, std::string_view value);
     // The same for what came from a peer: false for a header that makes no sense.
     bool TrySet(std::string_view name, std::string_view value);
-    void Remove(std::string_view name);
     void Clear() { entries.clear(); }
 
     std::optional<std::string> Find(std::string_view name) const;
@@ -32,8 +31,7 @@ private:
 // Where an answer goes that is too large for the memory, or wanted on the disk.
 struct WebFile {
     std::filesystem::path path;
-    // Keeps what arrives even when the end doesn't, and adds to it what a request for a range brings. The
-    // whole is asked for where that is no rest of the same file: "PATH.version" remembers which it is.
+    // Keeps what arrives even when the end doesn't, and adds to it what a request for a range brings.
     // Otherwise the file is there only once it is whole.
     bool resumes = false;
 };

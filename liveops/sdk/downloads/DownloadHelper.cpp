@@ -133,9 +133,14 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
         LogTransfer("Set Range header to `" + range + "`");
     }
     const auto finish = [file, earlierBytes, whenDone = std::move(whenDone)](Engine::WebAnswer answer) {
-        if (earlierBytes != 0 && HasItAll(answer, earlierBytes)) {
-            answer.result = Engine::WebResult::Success;
-            answer.error.clear();
+        if (earlierBytes != 0 && answer.status == Download::noSuchRange) {
+            std::error_code ignored;
+            if (HasItAll(answer, earlierBytes)) {
+                answer.result = Engine::WebResult::Success;
+                answer.error.clear();
+            } else {
+                fs::remove(file, ignored);
+            }
         }
         DownloadMetadata now = LoadMetadata(file);
         SyncWithFile(file, now);

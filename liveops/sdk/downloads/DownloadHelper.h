@@ -27,6 +27,12 @@ struct Download {
 
     // From 0 to 100.
     float PercentCompleted() const;
+    // Whether it failed because what was there is no beginning of the file. It is gone, so that another try
+    // brings the whole.
+    bool BeginsAnew(const Engine::WebAnswer& answer) const {
+        return earlierBytes != 0 && answer.status == noSuchRange && !answer.IsSuccess();
+    }
+    static constexpr int noSuchRange = 416;
 };
 
 // Brings a file by its address. One that was cut off goes on where it ended, in whichever run.
@@ -34,9 +40,8 @@ class DownloadHelper {
 public:
     using Handler = std::function<void(const Engine::WebAnswer&)>;
 
-    // Throws FileAlreadyExistsException for what is there as a whole, unless it is to be replaced,
-    // std::invalid_argument for an address that names no file, and std::logic_error for a file that is on its
-    // way already.
+    // Throws FileAlreadyExistsException for what is there as a whole, unless it is to be replaced, and
+    // std::invalid_argument for an address that names no file.
     static Download DownloadToDisk(const std::string& url, bool overwrite = false, Handler whenDone = {});
 
     // In a folder of its own: an address doesn't choose which of the player's files it replaces.

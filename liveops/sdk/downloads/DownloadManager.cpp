@@ -57,8 +57,10 @@ void DownloadManager::ProcessQueue() {
 }
 
 void DownloadManager::WhenDone(const Engine::WebAnswer& answer) {
+    const bool beginsAnew = current->BeginsAnew(answer);
     current.reset();
     const bool wasStopped = std::exchange(isStopping, false);
+    if (beginsAnew && !wasStopped) return ProcessQueue();
     const bool isNext = std::exchange(goesOn, false) || (answer.IsSuccess() && !wasStopped);
     if (wasStopped) {
         LogQueue("Request aborted");

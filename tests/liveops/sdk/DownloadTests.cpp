@@ -24,9 +24,7 @@ protected:
 
     static void Serve(TestServer::Peer& peer, const string& request) {
         const string end = "\r\nConnection: close\r\n\r\n";
-        if (const std::size_t asked = request.find("?rest="); asked != string::npos) {
-            ServeRest(peer, request, request.substr(asked + 6, request.find(' ', asked) - asked - 6));
-        } else if (request.find("/missing") != string::npos) {
+        if (request.find("/missing") != string::npos) {
             peer.Write("HTTP/1.1 404 Not Found\r\nContent-Length: 4" + end + "Gone");
         } else if (request.find("Range: bytes=10-") != string::npos ||
                    request.find("Range: bytes=13-") != string::npos) {
@@ -35,27 +33,13 @@ protected:
         } else if (request.find("Range: bytes=4-") != string::npos) {
             peer.Write("HTTP/1.1 206 Partial Content\r\nContent-Length: 6" + end + "456789");
         } else if (request.find("/half") != string::npos) {
-            peer.Write("HTTP/1.1 200 OK\r\nETag: \"old\"\r\nContent-Length: 10" + end + "0123");
+            peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 10" + end + "0123");
         } else if (request.find("/slow") != string::npos) {
             peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 10" + end + "0123");
             peer.WaitUntilItHangsUp();
         } else {
             peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 10" + end + "0123456789");
         }
-    }
-
-    // With "4-9/10,old" for whoever wants the rest.
-    static void ServeRest(TestServer::Peer& peer, const string& request, const string& rest) {
-        const std::size_t comma = rest.find(',');
-        const bool isPart = request.find("Range: ") != string::npos;
-        const string status = !isPart          ? "200 OK"
-                              : rest[0] == '*' ? "416 Range Not Satisfiable"
-                                               : "206 Partial Content";
-        const string range = isPart ? "Content-Range: bytes " + rest.substr(0, comma) + "\r\n" : "";
-        const string body = isPart ? "efghij" : "ABCDEFGHIJ";
-        peer.Write("HTTP/1.1 " + status + "\r\n" + range + "ETag: \"" + rest.substr(comma + 1) +
-                   "\"\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" +
-                   body);
     }
 
     void Fetch(const string& path, bool overwrite = false) {
@@ -109,25 +93,6 @@ TEST_F(DownloadTest, AFileThatWasCutOffGoesOnWhereItEnded) {
     EXPECT_EQ(Hear(), "done ");
     Fetch("/whole/park.zip");
     EXPECT_EQ(Hear(), "done ") << "another file, though the record's name is the same";
-}
-
-TEST_F(DownloadTest, OnlyTheRestOfTheSameFileIsAddedToWhatIsThere) {
-    const struct {
-        const char *rest, *kept;
-    } cases[] = {
-        {"4-9/10,old", "0123efghij"}, {"4-9/10,new", "ABCDEFGHIJ"}, {"4-14/15,old", "ABCDEFGHIJ"},
-        {"0-5/10,old", "ABCDEFGHIJ"}, {"*/4,old", "ABCDEFGHIJ"},
-    };
-    for (const auto& [rest, kept] : cases) {
-        runtime.files.Delete("downloads/park.png");
-        Fetch("/half/park.png");
-        EXPECT_EQ(Hear(), "1 ");
-        Fetch(string("/park.png?rest=") + rest);
-        EXPECT_EQ(Hear(), "done ") << rest;
-        EXPECT_EQ(Kept("park.png"), kept) << rest;
-    }
-    Fetch("/slow/wheel.png");
-    EXPECT_THROW(DownloadHelper::DownloadToDisk(server.Address() + "/whole/wheel.png"), std::logic_error);
 }
 
 TEST_F(DownloadTest, AFileWithoutItsRecordIsWholeOrBeginsAnew) {
