@@ -417,11 +417,12 @@ TEST_F(NeighbourTest, BotsComeWhileThePlayerIsInThePark) {
     wait(61);
     ASSERT_EQ(ann.said.size(), 1U) << "one at a time";
     std::set<std::string> kinds;
-    for (int i = 0; i < 10; ++i) {
+    for (int i = 0; i < 3 + 3; ++i) {
         kinds.insert(Next(ann).what);
         ann.Ask(NewsRoutes::Ack);
         if (ann.said.empty()) wait(61);
     }
+    EXPECT_TRUE(ann.said.empty()) << "nobody is robbed without end who has only left the game open";
     EXPECT_EQ(kinds, (std::set<std::string>{"hooks.attack.notify", "hooks.raid.notify"}));
 }
 

@@ -86,17 +86,5 @@ TEST_F(LonelyPlayerTest, NeighboursComeDayAndNight) {
     EXPECT_EQ(Player().coins.Get(), coins) << "as the server knows it";
 }
 
-TEST_F(LonelyPlayerTest, AGameThatIsOnlyLeftOpenIsntRobbedWithoutEnd) {
-    Begin(PlayLongAgo);
-    GoHome();
-    Until(IsHomeQuiet, "a quiet home");
-    const std::size_t before = NewsFeed::Instance().Latest().size();
-    for (int hour = 0; hour < 10; ++hour) {
-        LetTimePass(std::chrono::hours(1));
-        MeetAll();
-    }
-    EXPECT_EQ(NewsFeed::Instance().Latest().size(), before + 3 + 3);
-}
-
 }  // namespace
 }  // namespace Game
