@@ -21,7 +21,9 @@ public:
     void Add(std::string_view text, bool enabled, std::string_view problem, std::function<void()> action) {
         const auto click = [page = container.Page(), &container = container, problem = std::string(problem),
                             action = std::move(action)] {
-            if (!page.expired()) container.Try(HtmlRenderErrorType::ContextMenu, problem, action);
+            const auto asked = page.lock();
+            if (asked && asked == container.Page().lock())
+                container.Try(HtmlRenderErrorType::ContextMenu, problem, action);
         };
         menu.items.push_back({std::string(text), enabled, click, beginsGroup});
         beginsGroup = false;
