@@ -224,6 +224,12 @@ bool CurlTransfer::OpenFile() {
     fs::create_directories(path.parent_path(), ignored);
     // A server that knows nothing of ranges sends the whole file once more.
     const bool isRest = job->request.file->resumes && Status() == 206;
+    const std::optional<std::string> range = job->answer.headers.Find("Content-Range");
+    if (isRest && range &&
+        !range->starts_with("bytes " + std::to_string(fs::file_size(path, ignored)) + "-")) {
+        problem = "This is another part of the file";
+        return false;
+    }
     file.open(path, std::ios::binary | (isRest ? std::ios::app : std::ios::trunc));
     if (!file) problem = "The file can't be written";
     return file.is_open();

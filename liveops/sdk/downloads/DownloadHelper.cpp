@@ -21,10 +21,11 @@ struct DownloadMetadata {
     std::uint64_t downloadedBytes = 0;
     std::uint64_t contentLength = 0;  // 0 while nobody has told
     std::string path;
+    std::string version;  // by the server's words, where it has any
 
     static auto Fields() {
         return Engine::Members<&DownloadMetadata::downloadedBytes, &DownloadMetadata::contentLength,
-                               &DownloadMetadata::path>();
+                               &DownloadMetadata::path, &DownloadMetadata::version>();
     }
 };
 
@@ -83,6 +84,12 @@ void TakeLength(const Engine::WebAnswer& answer, std::uint64_t earlierBytes, Dow
     }
 }
 
+// A tag that begins so stands for files that are only alike.
+std::string VersionIn(const Engine::WebAnswer& answer) {
+    const std::string tag = answer.headers.Find("ETag").value_or("");
+    return tag.empty() || tag.starts_with("W/") ? answer.headers.Find("Last-Modified").value_or("") : tag;
+}
+
 // Whoever asks for the rest of a whole file hears that there is none.
 bool HasItAll(const Engine::WebAnswer& answer, std::uint64_t earlierBytes) {
     return answer.headers.Find("Content-Range") == "bytes */" + std::to_string(earlierBytes);
@@ -131,6 +138,8 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
         const std::string range = "bytes=" + std::to_string(earlierBytes) + "-";
         request.headers.Set("Range", range);
         LogTransfer("Set Range header to `" + range + "`");
+        // If it's another file by now, the whole of it comes.
+        if (!metadata.version.empty()) request.headers.Set("If-Range", metadata.version);
     }
     const auto finish = [file, earlierBytes, whenDone = std::move(whenDone)](Engine::WebAnswer answer) {
         if (earlierBytes != 0 && answer.status == Download::noSuchRange) {
@@ -145,6 +154,7 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
         DownloadMetadata now = LoadMetadata(file);
         SyncWithFile(file, now);
         TakeLength(answer, earlierBytes, now);
+        if (answer.status == 200) now.version = VersionIn(answer);
         LogTransfer("Set metadata to " + BytesOf(now));
         SaveMetadata(file, now);
         if (whenDone) whenDone(answer);

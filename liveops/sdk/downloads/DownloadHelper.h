@@ -35,7 +35,8 @@ struct Download {
     static constexpr int noSuchRange = 416;
 };
 
-// Brings a file by its address. One that was cut off goes on where it ended, in whichever run.
+// Brings a file by its address, one request at a time: DownloadManager sees to that. One that was cut off
+// goes on where it ended, in whichever run.
 class DownloadHelper {
 public:
     using Handler = std::function<void(const Engine::WebAnswer&)>;

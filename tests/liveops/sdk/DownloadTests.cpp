@@ -30,10 +30,16 @@ protected:
                    request.find("Range: bytes=13-") != string::npos) {
             peer.Write(
                 "HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */10\r\nContent-Length: 0" + end);
+        } else if (request.find("If-Range: \"old\"") != string::npos &&
+                   request.find("/new") != string::npos) {
+            peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 10" + end + "ABCDEFGHIJ");
+        } else if (request.find("/wrong") != string::npos) {
+            peer.Write("HTTP/1.1 206 Partial Content\r\nContent-Range: bytes 0-5/10\r\nContent-Length: 6" +
+                       end + "012345");
         } else if (request.find("Range: bytes=4-") != string::npos) {
             peer.Write("HTTP/1.1 206 Partial Content\r\nContent-Length: 6" + end + "456789");
         } else if (request.find("/half") != string::npos) {
-            peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 10" + end + "0123");
+            peer.Write("HTTP/1.1 200 OK\r\nETag: \"old\"\r\nContent-Length: 10" + end + "0123");
         } else if (request.find("/slow") != string::npos) {
             peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 10" + end + "0123");
             peer.WaitUntilItHangsUp();
@@ -93,6 +99,17 @@ TEST_F(DownloadTest, AFileThatWasCutOffGoesOnWhereItEnded) {
     EXPECT_EQ(Hear(), "done ");
     Fetch("/whole/park.zip");
     EXPECT_EQ(Hear(), "done ") << "another file, though the record's name is the same";
+}
+
+TEST_F(DownloadTest, OnlyTheRestOfTheSameFileIsAddedToWhatIsThere) {
+    Fetch("/half/park.png");
+    EXPECT_EQ(Hear(), "1 ");
+    Fetch("/wrong/park.png");
+    EXPECT_EQ(Hear(), "1 ");
+    EXPECT_EQ(Kept("park.png"), "0123");
+    Fetch("/new/park.png");
+    EXPECT_EQ(Hear(), "done ");
+    EXPECT_EQ(Kept("park.png"), "ABCDEFGHIJ");
 }
 
 TEST_F(DownloadTest, AFileWithoutItsRecordIsWholeOrBeginsAnew) {
