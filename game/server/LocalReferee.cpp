@@ -37,10 +37,7 @@ void LocalReferee::SecureWin(const LevelResult& result) {
 
 Engine::Task<> LocalReferee::FinishLevel(LevelResult result) {
     FillBins(result, std::exchange(secured, {}));
-    if (result.isWon) {
-        GlobalManager::Instance().playerData.match3SuccessRequested.Set(true);
-        FinishLastRunsLevel();
-    }
+    if (result.isWon) CountWin();
     PlayerBin::FitShieldBin();
     co_return;
 }
@@ -48,21 +45,27 @@ Engine::Task<> LocalReferee::FinishLevel(LevelResult result) {
 void LocalReferee::FinishLastRunsLevel() {
     PlayerData& player = GlobalManager::Instance().playerData;
     if (!player.match3SuccessRequested.Get()) return;
-    player.match3SuccessRequested.Set(false);
+    // Rounds of the tournament count at the servers alone, which hear of it once they are back.
+    if (player.lastRoundPlayed.Get() > 0) return player.match3SuccessRequested.Set(false);
     // A win by the rules has filled the bins already. One from a run with servers hasn't.
     const LevelResult unheard = ServerReferee::TakeUnheardWin();
     FillBins(unheard);
-    player.lastMatchLevelRetries.Set(0);
-    player.triggerM3RackUp.Set(true);
-    if (GlobalManager::Instance().HasForcedLevel()) return;
-    // There is always another one: after the last file, levels come again under new numbers, and all that
-    // levels have opened stays open.
-    player.matchLevel.Add(1);
-    if (!unheard.isWon) return;
+    CountWin();
+    if (!unheard.isWon || GlobalManager::Instance().HasForcedLevel()) return;
     Stored<BinsForServer>(BinsForServer::key).Change([&](BinsForServer& note) {
         note.afterWin = BinCounts::Now();
         note.levelAfterWin = player.matchLevel.Get();
     });
+}
+
+void LocalReferee::CountWin() {
+    PlayerData& player = GlobalManager::Instance().playerData;
+    player.match3SuccessRequested.Set(false);
+    player.lastMatchLevelRetries.Set(0);
+    player.triggerM3RackUp.Set(true);
+    // There is always another one: after the last file, levels come again under new numbers, and all that
+    // levels have opened stays open.
+    if (!GlobalManager::Instance().HasForcedLevel()) player.matchLevel.Add(1);
 }
 
 void LocalReferee::TellTotals() {

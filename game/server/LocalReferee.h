@@ -26,6 +26,7 @@ private:
     void TellBuilt(const BuildingStep&) override {}
     // There is nobody to tell, and so no gain that could count twice.
     void TellTotals() override;
+    static void CountWin();
     BinPieces secured;  // in the bins, though the level's show goes on
 };
 

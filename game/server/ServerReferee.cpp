@@ -195,7 +195,8 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
     // What is told now is older than the answer that is still to come.
     if (isWinShown || finishes.AnyOut()) return;
     PlayerData& player = GlobalManager::Instance().playerData;
-    const bool isWon = player.match3SuccessRequested.Get();
+    // Runs without servers have left a round's win for them.
+    const bool isWon = player.match3SuccessRequested.Get() || !wonLevel.Get().empty();
     // A level that was won is still the player's next one until the server has answered.
     // In a round of the tournament that level stays, and the server says whether it has.
     const auto& told = response.player_data();

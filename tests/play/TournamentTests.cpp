@@ -1,5 +1,6 @@
 #include "game/events/tournament/Tournament.h"
 #include "game/park/Park.h"
+#include "game/server/Referee.h"
 #include "localization/Localizer.h"
 #include "protocol/league.pb.h"
 #include "protocol/primitives.pb.h"
@@ -134,6 +135,18 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     EXPECT_EQ(Round().number, 1);
     EXPECT_EQ(Belongings::Now(), withSecond);
     for (const Engine::Json& kind : Do("balances")) EXPECT_EQ(kind["game"], kind["server"]) << kind;
+
+    // The game ends while a won round is celebrated, and the next run has no servers to count it.
+    EnterLevel("press CloseButton");
+    Referee::Instance().SecureWin({.isWon = true, .bet = 4});
+    Kill();
+    BeginAlone();
+    GoHome();
+    Begin();
+    GoHome();
+    GoOn();
+    EXPECT_EQ(Round().number, 2);
+    EXPECT_EQ(Round().points, 40);
 }
 
 }  // namespace
