@@ -55,6 +55,8 @@ private:
     // The request that finishes the level that was won last, as JSON, until the server has answered it.
     static constexpr const char* wonLevelKey = "wonLevel";
     Stored<std::string> wonLevel{wonLevelKey};
+    // The same of one that was lost, if it has brought anything.
+    Stored<std::string> lostLevel{"lostLevel"};
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;
     int openBet = 0;          // of the level that is open at the server, if any

@@ -17,6 +17,7 @@ namespace Game {
 
 // Candies that one level has collected for each of the four bins.
 struct BinPieces {
+    bool operator==(const BinPieces&) const = default;
     int shields = 0, attack = 0, raid = 0, arcade = 0;
 };
 

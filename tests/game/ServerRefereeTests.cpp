@@ -145,6 +145,36 @@ TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionB
     }
 }
 
+TEST_F(ServerRefereeTest, WhatALostLevelHasBroughtCountsOnceWhereverTheConnectionBreaks) {
+    Begin();
+    const LevelResult loss{.bet = 2, .pieces = {.attack = 7}};
+    for (const bool hasArrived : {false, true}) {
+        StartLevel();
+        finishes.clear();
+        server.isSilent = true;
+        referee.FinishLevel(loss);
+        runtime.RunFrame();
+        SetLevelOpen(!hasArrived);
+        server.isSilent = false;
+        HangUp();
+        Settle();
+        ASSERT_EQ(finishes.size(), hasArrived ? 0u : 1u);
+        for (const auto& late : finishes) EXPECT_EQ(late.bins().attack_amount(), 7);
+    }
+    StartLevel();
+    HangUp();
+    Settle();
+    EXPECT_TRUE(finishes.empty()) << "the next one is being played";
+
+    server.MockRoute(Match3Routes::Finish, [](const auto&) -> protos::Match3FinishResponse {
+        throw MockGameServer::Refusal{"NUR-400"};
+    });
+    server.asked.clear();
+    referee.FinishLevel(loss);
+    runtime.RunFor(60);
+    EXPECT_EQ(Count("match3.finish"), 1) << "else there would be no end";
+}
+
 TEST_F(ServerRefereeTest, AWinCountsAlsoWhereTheServerHasGivenTheLevelUp) {
     // Another device may have begun one.
     for (const bool isAnotherOpen : {false, true}) {
