@@ -65,8 +65,12 @@ Task<Result<IapOrder>> PurchaseIapProvider::BuyProduct(Product product, Purchase
 }
 
 Task<Result<IapOrder>> PurchaseIapProvider::Subscribe(Product product, PurchaseParams params) {
+    if (isIapPendingInSession) co_return Failure(Errors::ConcurrentIapPurchaseNotAllowed);
     params.customMetadata = {};
-    return TriggerInAppPurchase(std::move(product), std::move(params));
+    SetPending(true);
+    Result<IapOrder> paid = co_await TriggerInAppPurchase(std::move(product), std::move(params));
+    SetPending(false);
+    co_return paid;
 }
 
 Task<Result<IapOrder>> PurchaseIapProvider::RegisterPendingOrder(const std::string& sku) {

@@ -295,6 +295,13 @@ TEST_F(StoreServiceTest, PaymentsAreMadeOneAfterTheOther) {
         IsFailure(ann.Await(store.Buy({"tickets_2"})).error(), Errors::ConcurrentIapPurchaseNotAllowed));
     EXPECT_TRUE(ann.Await(first));
     EXPECT_THAT(purse->given, ElementsAre("paid"));
+
+    const Product pack = *store.GetStoreContent()->Find("tickets_1");
+    const auto subscribing = store.Payments().Subscribe(pack, {pack.id});
+    EXPECT_TRUE(IsFailure(ann.Await(store.Payments().Subscribe(pack, {pack.id})).error(),
+                          Errors::ConcurrentIapPurchaseNotAllowed));
+    EXPECT_TRUE(ann.Await(subscribing));
+    EXPECT_FALSE(store.Payments().IsIapPendingInSession());
 }
 
 TEST_F(StoreServiceTest, ThatAnOrderIsClaimedIsTheLastThatIsToldOfAPurchase) {
