@@ -148,23 +148,25 @@ TEST_F(ServerRefereeTest, AWinIsNeitherLostNorCountedTwiceWhereverTheConnectionB
 TEST_F(ServerRefereeTest, WhatALostLevelHasBroughtCountsOnceWhereverTheConnectionBreaks) {
     Begin();
     const LevelResult loss{.bet = 2, .pieces = {.attack = 7}};
-    for (const bool hasArrived : {false, true}) {
+    enum class Heard { No, Yes, WithAnswer };
+    for (const Heard heard : {Heard::No, Heard::Yes, Heard::WithAnswer}) {
         StartLevel();
         finishes.clear();
-        server.isSilent = true;
+        server.isSilent = heard != Heard::WithAnswer;
         referee.FinishLevel(loss);
-        runtime.RunFrame();
-        SetLevelOpen(!hasArrived);
+        server.isSilent ? runtime.RunFrame() : Settle();
+        SetLevelOpen(heard == Heard::No);
         server.isSilent = false;
         HangUp();
         Settle();
-        ASSERT_EQ(finishes.size(), hasArrived ? 0u : 1u);
+        ASSERT_EQ(finishes.size(), heard == Heard::Yes ? 0u : 1u);
         for (const auto& late : finishes) EXPECT_EQ(late.bins().attack_amount(), 7);
+        // The next one is being played, here or elsewhere.
+        SetLevelOpen(true);
+        HangUp();
+        Settle();
+        EXPECT_EQ(finishes.size(), heard == Heard::Yes ? 0u : 1u);
     }
-    StartLevel();
-    HangUp();
-    Settle();
-    EXPECT_TRUE(finishes.empty()) << "the next one is being played";
 
     server.MockRoute(Match3Routes::Finish, [](const auto&) -> protos::Match3FinishResponse {
         throw MockGameServer::Refusal{"NUR-400"};
@@ -172,7 +174,7 @@ TEST_F(ServerRefereeTest, WhatALostLevelHasBroughtCountsOnceWhereverTheConnectio
     server.asked.clear();
     referee.FinishLevel(loss);
     runtime.RunFor(60);
-    EXPECT_EQ(Count("match3.finish"), 1) << "else there would be no end";
+    EXPECT_EQ(Count("match3.finish"), 2) << "else the player would never get in";
 }
 
 TEST_F(ServerRefereeTest, AWinCountsAlsoWhereTheServerHasGivenTheLevelUp) {

@@ -139,6 +139,7 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     // The game ends while a won round is celebrated, and the next run has no servers to count it.
     EnterLevel("press CloseButton");
     Referee::Instance().SecureWin({.isWon = true, .bet = 4});
+    Do("step 0.02");
     Kill();
     BeginAlone();
     GoHome();
