@@ -50,6 +50,12 @@ Engine::Json InSnakeCase(const Engine::Json& json) {
     return object;
 }
 
+// What a page's controller knows of where it belongs.
+struct Origin {
+    const OfferScreens* screens;
+    std::weak_ptr<const OfferRender> render;
+};
+
 template <class T>
 std::string Told(const T& value) {
     return InSnakeCase(Engine::DataWriter().Write(value))
@@ -61,7 +67,6 @@ std::string Told(const T& value) {
 void OfferRender::Close() {
     RenewHandles();
     if (controller) controller->Destroy();
-    controller.reset();
 }
 
 bool OfferRender::IsShowing() const {
@@ -79,8 +84,8 @@ OfferScreens::OfferScreens(LiveopsLogger logger, OfferAnalytics analytics, const
     const Handle<OfferScreens> self = this;
     const auto follow = [this, self](auto& event, const char* what, auto& told, const char* step) {
         event.Subscribe(self, [this, what, &told, step](const DynamicControllerArgs& args) {
-            const OfferRender* const render = Find(args.controller);
-            if (render == nullptr) return;
+            const auto render = Find(*args.controller);
+            if (!render) return;
             this->logger.LogInfo("Offer {offer} {what}", render->offer->id, what);
             if (step != nullptr) Tell(step, *render);
             told({*render, *args.controller});
@@ -94,10 +99,9 @@ OfferScreens::OfferScreens(LiveopsLogger logger, OfferAnalytics analytics, const
                                            [this](const DynamicControllerCTAArgs& args) { HandleCTA(args); });
 }
 
-OfferRender* OfferScreens::Find(const IDynamicViewController* controller) const {
-    const auto found = std::ranges::find_if(
-        renders, [&](const auto& render) { return render && render->controller.get() == controller; });
-    return controller != nullptr && found != renders.end() ? found->get() : nullptr;
+std::shared_ptr<const OfferRender> OfferScreens::Find(const IDynamicViewController& controller) const {
+    const auto* const origin = std::any_cast<Origin>(&controller.Context());
+    return origin != nullptr && origin->screens == this ? origin->render.lock() : nullptr;
 }
 
 void OfferScreens::Tell(const std::string& step, const OfferRender& render,
@@ -108,8 +112,9 @@ void OfferScreens::Tell(const std::string& step, const OfferRender& render,
 }
 
 void OfferScreens::Take(std::vector<std::unique_ptr<OfferRender>> newRenders) {
-    for (const auto& render : renders) render->Close();
-    renders = std::move(newRenders);
+    const auto old = std::exchange(
+        renders, {std::make_move_iterator(newRenders.begin()), std::make_move_iterator(newRenders.end())});
+    for (const auto& render : old) render->Close();
 }
 
 std::string OfferScreens::FlowOf(const std::string& offerId) const {
@@ -159,14 +164,14 @@ Task<> OfferScreens::PrepareAll(Handle<OfferScreens> self) {
 
 OffersEvents::List OfferScreens::AvailableOffers(const std::string& section) {
     OffersEvents::List available;
-    std::erase_if(renders, [&](const auto& render) {
+    for (const auto& render : std::vector(renders)) {
         const Offer& offer = *render->offer;
         const bool isValid = manager.ValidateOffer(offer).valid;
         const char* const problem = !offer.enabled               ? " is not enabled"
                                     : !isValid                   ? " is not valid"
                                     : !render->assets->IsReady() ? " is not ready to render"
                                                                  : nullptr;
-        if (problem == nullptr && !IsIn(*render, section)) return false;
+        if (problem == nullptr && !IsIn(*render, section)) continue;
         const std::string message = problem != nullptr ? "Offer id: " + offer.id + problem : "";
         analytics.Send("available_offer", {{"flow_id", render->flowId},
                                            {"offer_id", offer.id},
@@ -178,27 +183,28 @@ OffersEvents::List OfferScreens::AvailableOffers(const std::string& section) {
         } else {
             logger.LogInfo("{message}", message);
         }
-        const bool isOver = offer.enabled && !isValid;
-        if (isOver) render->Close();
-        return isOver;
-    });
+        if (!offer.enabled || isValid) continue;
+        std::erase(renders, render);
+        render->Close();
+    }
     return available;
 }
 
 Task<Result<>> OfferScreens::Show(const std::string& section,
                                   const std::vector<Handle<Engine::Canvas>>& canvases) {
     std::vector<Task<Result<>>> pages;
-    auto next = renders.begin();
+    const std::vector known = renders;
+    auto next = known.begin();
     for (const Handle<Engine::Canvas>& canvas : canvases) {
         if (!canvas) {
             logger.LogError("A canvas for {section} is gone", section);
             continue;
         }
-        next = std::find_if(next, renders.end(), [&](const auto& render) {
+        next = std::find_if(next, known.end(), [&](const auto& render) {
             return render->offer->enabled && render->assets->IsReady() && !render->IsShowing() &&
                    IsIn(*render, section);
         });
-        if (next == renders.end()) {
+        if (next == known.end()) {
             logger.LogInfo("No more offers for {section}", section);
             break;
         }
@@ -230,7 +236,8 @@ Task<Result<>> OfferScreens::Render(Handle<OfferScreens> self, Handle<OfferRende
     options.countdown = self->countdown;
     auto parser = std::make_unique<DynamicViewHTMLParser>(*render->assets->GetAsset<std::string>("template"),
                                                           Viewport{size.x, size.y}, options.logger);
-    render->controller = std::make_unique<DynamicViewController>(std::move(options), std::move(parser));
+    render->controller = std::make_unique<DynamicViewController>(
+        std::move(options), std::move(parser), Origin{self.Get(), render->weak_from_this()});
     const Result<> built = co_await render->controller->Load();
     if (!self || !render) co_return Engine::MakeError("The offer was given up");
     if (built) {
@@ -245,7 +252,7 @@ Task<Result<>> OfferScreens::Render(Handle<OfferScreens> self, Handle<OfferRende
 // Here letters' case counts.
 bool OfferScreens::Destroy(const std::string& section) {
     bool wasShown = false;
-    for (const auto& render : renders) {
+    for (const auto& render : std::vector(renders)) {
         const std::vector<std::string>& sections = render->delivery.sections;
         if (std::ranges::find(sections, section) == sections.end()) continue;
         wasShown |= render->IsShowing();
@@ -257,8 +264,8 @@ bool OfferScreens::Destroy(const std::string& section) {
 // --- Its buttons
 
 void OfferScreens::HandleCTA(const DynamicControllerCTAArgs& args) {
-    const OfferRender* const render = Find(args.controller);
-    if (render == nullptr) return;
+    const auto render = Find(*args.controller);
+    if (!render) return;
     analytics.Send("offer_click", {{"offer_id", render->offer->id},
                                    {"cta_action", args.action},
                                    {"cta_string", args.event},

@@ -15,7 +15,7 @@
 namespace VUV::Liveops::Offers {
 
 // The page of an offer: what it needs, and what stands on the screen.
-struct OfferRender : Engine::Handled {
+struct OfferRender : Engine::Handled, std::enable_shared_from_this<OfferRender> {
     bool IsShowing() const;
     // Whoever was about to show it gives up.
     void Close();
@@ -64,7 +64,8 @@ private:
                                                  Engine::Handle<Engine::Canvas> canvas);
     static Engine::Task<> Buy(OfferScreens& self, const OfferRender& render, std::size_t product);
 
-    OfferRender* Find(const DynamicRenderer::IDynamicViewController* controller) const;
+    // None for the pages of others.
+    std::shared_ptr<const OfferRender> Find(const DynamicRenderer::IDynamicViewController& controller) const;
     void Tell(const std::string& step, const OfferRender& render, const std::string& problem = {}) const;
     void HandleCTA(const DynamicRenderer::DynamicControllerCTAArgs& args);
     void StartPurchase(const OfferRender& render, const std::string& link);
@@ -75,7 +76,8 @@ private:
     const OffersManager& manager;
     const PriceTags& priceTags;
     const DynamicRenderer::Countdown countdown;
-    std::vector<std::unique_ptr<OfferRender>> renders;
+    // Whoever hears of one may change the list, so it is gone through as a copy.
+    std::vector<std::shared_ptr<OfferRender>> renders;
 };
 
 }  // namespace VUV::Liveops::Offers

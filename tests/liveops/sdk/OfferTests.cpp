@@ -14,13 +14,14 @@ using std::string;
 
 // Has a price for whatever costs one, and notes what is bought.
 struct Shop final : IOffersGameExecutor {
-    ValidateOfferResponse ValidateOffer(const Offer&) override { return {}; }
+    ValidateOfferResponse ValidateOffer(const Offer& offer) override { return {!over.contains(offer.id)}; }
     string GetPriceFromSKU(const string& sku) override { return sku == "unknown" ? "" : "$" + sku; }
     Task<StartPurchaseResponse> StartPurchase(StartPurchaseRequest request) override {
         bought += request.product.id;
         co_return StartPurchaseResponse{true};
     }
     string bought;
+    std::set<string> over;
 };
 
 class OfferTest : public Engine::UiTest {
@@ -46,6 +47,13 @@ protected:
         services.body = offers;
         told.clear();
         return sdk->Offers()->GetOffers().Get();
+    }
+    // As if it had been fetched already.
+    void WritePage(const string& address, const char* name, const char* text) {
+        ASSERT_TRUE(runtime.files.Write(FolderOf(address) + name, text));
+    }
+    static string FolderOf(const string& address) {
+        return "pages/" + Engine::ToHex(Engine::Sha256(address)) + "/";
     }
     string Told() { return std::exchange(told, {}); }
     template <class T>
@@ -102,10 +110,8 @@ TEST_F(OfferTest, WhatDoesntReadIsTold) {
 
 TEST_F(OfferTest, APageIsFollowedFromItsLoadingToItsEnd) {
     const string address = "https://live.example/pages/fair/catalog.json";
-    const string page = "pages/" + Engine::ToHex(Engine::Sha256(address)) + "/";
-    const auto write = [&](const char* name, const char* text) {
-        ASSERT_TRUE(runtime.files.Write(page + name, text));
-    };
+    const string page = FolderOf(address);
+    const auto write = [&](const char* name, const char* text) { WritePage(address, name, text); };
     write("catalog.json", "{}");
     write("assetMapping.json", R"({"template": "template.html", "hero": "hero.png"})");
     write("template.html",
@@ -150,6 +156,46 @@ TEST_F(OfferTest, APageIsFollowedFromItsLoadingToItsEnd) {
     EXPECT_FALSE(Wait(screens.Show("home", {canvas})));
     EXPECT_EQ(Told(), "render_requested\nrender_failure (render failed)\n");
     EXPECT_FALSE(runtime.files.Exists(page + "catalog.json")) << "what is damaged is fetched again";
+}
+
+TEST_F(OfferTest, WhoeverHearsThatAPageIsGoneMayAskForOthersAndChangeThem) {
+    const string address = "https://live.example/pages/fair/catalog.json";
+    WritePage(address, "assetMapping.json", R"({"template": "template.html"})");
+    WritePage(address, "template.html", "<body><div></div>");
+    const string rest =
+        R"(", "enabled": true, "products": [{"id": "one", "price": {"sku": "1"}}], "deliveries":
+        [{"sections": ["home"], "productIds": ["one"], "assetBundle": {"address": ")" +
+        address + R"("}}]})";
+    const string offers =
+        R"({"offers": [{"id": "a)" + rest + R"(, {"id": "b)" + rest + R"(, {"id": "c)" + rest + "]}";
+    OfferScreens& screens = sdk->Offers()->Screens();
+    const std::map<string, std::function<void()>> deeds{
+        {"asks", [&] { screens.AvailableOffers("home"); }},
+        {"closes", [&] { screens.Destroy("home"); }},
+        {"enables", [&] { sdk->Offers()->EnableOffer("c", "test", "1"); }},
+        {"fetches", [&] { sdk->Offers()->GetOffers(); }}};
+    const Engine::Handle<Engine::Canvas> canvas = Make(R"({ "Canvas": {} })").Get<Engine::Canvas>();
+    for (const auto& [reason, end] : deeds) {
+        for (const auto& [answer, react] : deeds) {
+            shop->over.clear();
+            // Pages that were given up while they loaded would be fetched again.
+            WritePage(address, "catalog.json", "{}");
+            ASSERT_TRUE(Fetch(offers));
+            Wait(screens.Prepare());
+            ASSERT_TRUE(Wait(screens.Show("home", {canvas, canvas, canvas})));
+            std::multiset<string> gone;
+            const Engine::Subscription listening =
+                OffersEvents::OnOfferDestroyed.Subscribe([&, &react = react](const OfferRenderArg& page) {
+                    react();
+                    gone.insert(page.render.offer->id);
+                });
+            shop->over = {"a", "b"};
+            end();
+            screens.Destroy("home");
+            EXPECT_EQ(gone, (std::multiset<string>{"a", "b", "c"})) << reason << ", " << answer;
+            OffersEvents::OnOfferDestroyed.Unsubscribe(listening);
+        }
+    }
 }
 
 }  // namespace
