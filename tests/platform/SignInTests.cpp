@@ -153,6 +153,17 @@ TEST(SignInTest, TheSocialNetworkIsStartedOnceForAllWhoNeedIt) {
         << log;
 }
 
+TEST(SignInTest, NobodyIsWaitedForWhoCantAnswerAnyMore) {
+    const TestFolder folder;
+    Engine::Completion<LoginProvider::Answer> dialog;
+    LoginProvider provider(FilePersistency(folder.path / "player.json"), [&] { return dialog.Task(); });
+    const auto signingIn = provider.Login();
+    EXPECT_TRUE(provider.IsWaitingLoginResponse());
+    dialog = {};
+    EXPECT_TRUE(signingIn.IsCancelled());
+    EXPECT_FALSE(provider.IsWaitingLoginResponse());
+}
+
 // It believes whatever is typed.
 TEST(SignInTest, ThePlayersOfTheRealGameNeverSignInWithATypedAddress) {
     for (const auto environment : {PlatformEnvironment::Production, PlatformEnvironment::Development}) {

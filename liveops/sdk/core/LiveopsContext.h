@@ -70,6 +70,16 @@ Engine::Task<Engine::Result<T>> Failed(Engine::Exception error) {
     co_return error;
 }
 
+// For what the game does. What throws has failed, and so has what nobody finishes, as a dialog that goes with
+// its scene.
+inline Engine::Task<Engine::Result<>> Settled(Engine::Task<Engine::Result<>> task) {
+    try {
+        co_return co_await task;
+    } catch (...) {
+        co_return Engine::CaughtException();
+    }
+}
+
 // Asks a module's service, and tells how that goes: "blast:get_blasts_requested", and then "_success" or
 // "_failure". `take` gets the answer and the trace id, and says what the caller gets.
 template <class Read, class Take>

@@ -6,10 +6,8 @@ namespace Vuderaz::Platform::Account {
 
 Engine::Task<LoginProvider::Answer> LoginProvider::Login() {
     if (player) co_return *player;
-    const Engine::Task<Answer> asking = signIn();
-    isWaiting = true;
-    const Answer answer = co_await asking;
-    isWaiting = false;
+    const Engine::Token waiting = signIns.Take();
+    const Answer answer = co_await signIn();
     if (!answer) co_return answer.error();
     player = *answer;
     if (const Result<> written = file.Write(*player); !written)

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/async/Task.h"
+#include "engine/core/Tokens.h"
 #include "platform/core/FilePersistency.h"
 #include "platform/core/Results.h"
 
@@ -41,7 +42,7 @@ public:
     const std::optional<PlayerInfoFromProvider>& Player() const { return player; }
 
     // Whether the player is still being asked.
-    bool IsWaitingLoginResponse() const { return isWaiting; }
+    bool IsWaitingLoginResponse() const { return signIns.AnyOut(); }
 
     // Whether the player's account can be found by it.
     bool isAssociated = false;
@@ -50,7 +51,7 @@ private:
     FilePersistency file;
     SignIn signIn;
     std::optional<PlayerInfoFromProvider> player;
-    bool isWaiting = false;
+    Engine::Tokens signIns;
 };
 
 }  // namespace Vuderaz::Platform::Account

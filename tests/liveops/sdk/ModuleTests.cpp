@@ -119,6 +119,8 @@ TEST_F(ModuleTest, WhatThePlayerOpensWaitsForNoEventAndTheOtherWayRound) {
     EXPECT_EQ(why(sdk->Wheels()->ShowTriggeredWheel(manual.id, "gift", "test", "trace")),
               "grouped_wheel_not_found");
     EXPECT_EQ(why(sdk->Wheels()->ShowPassiveWheel(manual.id)), "");
+    screen->closed = {};
+    EXPECT_EQ(why(sdk->Wheels()->ShowPassiveWheel(manual.id)), "") << "the other went with its scene";
     screen->closed.TrySet(Result<>());
     services.body = R"({"grouped_wheels": []})";
     ASSERT_TRUE(sdk->Wheels()->GetWheels().Get());

@@ -56,10 +56,12 @@ TEST_F(QueueTest, OneActionFollowsTheOtherAndOneThatFailedComesAgain) {
     EXPECT_EQ(shown, "a ") << "one at a time";
     end.TrySet(Engine::MakeError("No picture"));
     queue->ProcessQueue();
-    end.TrySet(Engine::Result<>());
-    queue->ProcessQueue();
-    end.TrySet(Engine::Result<>());
-    EXPECT_EQ(shown, "a b a ");
+    end = {};
+    for (int i = 0; i < 2; ++i) {
+        queue->ProcessQueue();
+        end.TrySet(Engine::Result<>());
+    }
+    EXPECT_EQ(shown, "a b a b ") << "one that nobody finished has failed as well";
     EXPECT_TRUE(queue->Waiting().empty());
 }
 
