@@ -137,6 +137,7 @@ std::string OffersModule::FaultOf(Offer& offer) {
     offer.enabled = offer.enabled || enabledInSession.contains(offer.id);
     if (offer.products.empty()) return "Offer " + offer.id + " list of products is empty";
     if (std::ranges::any_of(offer.products, &Product::isNull)) return "Product is null";
+    // Goes by what was left before this answer: what is sold out here stays so, whatever the service says.
     const ValidateOfferResponse response = manager.ValidateOffer(offer);
     if (!response.valid) return response.reason.empty() ? "The game refuses it" : response.reason;
     for (const Product& product : offer.products) {

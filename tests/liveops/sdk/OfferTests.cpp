@@ -97,6 +97,15 @@ TEST_F(OfferTest, OneBadOfferCostsNoOther) {
         << "there are no pages to wait for";
 }
 
+TEST_F(OfferTest, WhatIsSoldOutStaysSoWhateverTheServiceSays) {
+    for (const auto& [left, offers] : {std::pair("1", 1u), {"0", 1u}, {"2", 0u}, {"2", 0u}}) {
+        ASSERT_TRUE(Fetch(R"({"offers": [{"id": "a", "products": [{"id": "1", "price": {"sku": "1"},
+            "initialSupply": 2, "supply": )" +
+                          string(left) + "}]}]}"));
+        EXPECT_EQ(sdk->Offers()->Offers().size(), offers) << left;
+    }
+}
+
 TEST_F(OfferTest, WhatDoesntReadIsTold) {
     language = "";
     const Result<> fetched = Fetch("no JSON");
