@@ -56,6 +56,25 @@ def faults_of(program, refused):
             yield f"{program.name} {words} ends with {ended.returncode}, and says: {ended.stderr or ended.stdout}"
 
 
+def faults_of_pages(packer):
+    """Each page has a file of its own, or both that want it are named."""
+    with tempfile.TemporaryDirectory() as place:
+        folder = Path(place)
+        for alone, sheets, is_good in ((["ui/0"], {"ui": ["ui/b"]}, False), (["ui/b-c", "ui-b/c"], {}, False),
+                                       (["ui/0"], {"more": ["ui/b"]}, True)):
+            names = alone + sum(sheets.values(), [])
+            for name in names:
+                (folder / name).parent.mkdir(exist_ok=True)
+                shutil.copy(ROOT / "tests/liveops/pages/coin.png", folder / f"{name}.png")
+            (folder / "list.json").write_text(json.dumps({"alone": alone, "sheets": sheets, "slices": {}, "pivots": {},
+                                                          "density": {"ui": 1, "ui-b": 1}}))
+            ended = subprocess.run([packer, folder / "list.json", folder / "out", f"ui={folder}/ui",
+                                    f"ui-b={folder}/ui-b"], stderr=subprocess.PIPE, text=True, timeout=60)
+            wanted = alone + list(sheets)
+            if (ended.returncode == 0) != is_good or not is_good and any(f"'{x}'" not in ended.stderr for x in wanted):
+                yield f"{packer.name} says to {' and '.join(wanted)}: {ended.stderr}"
+
+
 def faults_of_drafts():
     """A draft becomes a level whatever its file is called, or is told by its number."""
     script, letters = Path("scripts/draft_levels.py"), Path("content/level-drafts/letters.txt")
@@ -96,6 +115,7 @@ def main():
     faults = [f"{file.parent.name} isn't tried here" for file in ROOT.glob("apps/*/main.cpp")
               if file.parent.name not in APPS]
     faults += [fault for program, refused in programs for fault in faults_of(program, refused)]
+    faults += faults_of_pages(Path(sys.argv[1]) / "apps/pack-pictures/pack-pictures")
     faults += faults_of_drafts()
     faults += faults_of_content(Path(sys.argv[1]) / "apps/loopride/loopride")
     print("\n".join(faults))

@@ -88,11 +88,18 @@ void Atlas::Paint(Picture& page, const Picture& picture, Area visible, int x, in
     }
 }
 
+void Atlas::Add(Page page) {
+    const auto same = std::ranges::find(pages, page.file, &Page::file);
+    if (same != pages.end())
+        throw std::runtime_error("'" + same->of + "' and '" + page.of + "' both make a page " + page.file);
+    pages.push_back(std::move(page));
+}
+
 void Atlas::AddAlone(const Source& source) {
     const Picture& picture = source.picture;
     std::string file = source.name;
     std::ranges::replace(file, '/', '-');
-    pages.push_back({file, picture, false});
+    Add({source.name, file, picture, false});
     List(source, {0, 0, picture.width, picture.height}, 0, 0);
 }
 
@@ -118,7 +125,7 @@ void Atlas::AddSheet(const std::string& sheet, const std::vector<Source>& source
     }
     for (int number = 0; !waiting.empty(); ++number) {
         Layout page = LayTightly(waiting);
-        pages.push_back({sheet + "-" + std::to_string(number), Picture(page.width, page.height), isExact});
+        Add({sheet, sheet + "-" + std::to_string(number), Picture(page.width, page.height), isExact});
         for (const stbrp_rect& place : page.places) {
             const Source& source = sources[place.id];
             const int x = place.x + border, y = place.y + border;

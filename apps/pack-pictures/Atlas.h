@@ -36,6 +36,7 @@ public:
 
 private:
     struct Page {
+        std::string of;  // a picture or a sheet
         std::string file;
         Engine::Picture picture;
         bool isExact;
@@ -45,6 +46,7 @@ private:
         int x = 0, y = 0, width = 0, height = 0;
     };
 
+    void Add(Page page);
     static Area Visible(const Engine::Picture& picture);
     static void Paint(Engine::Picture& page, const Engine::Picture& picture, Area visible, int x, int y);
     void List(const Source& source, Area visible, int x, int y);
