@@ -56,6 +56,18 @@ def faults_of(program, refused):
             yield f"{program.name} {words} ends with {ended.returncode}, and says: {ended.stderr or ended.stdout}"
 
 
+def faults_of_recipes(maker):
+    """What can't be heard is told with its line, and a file may lack sounds."""
+    with tempfile.TemporaryDirectory() as place:
+        folder = Path(place)
+        for recipe, told in ("", ""), ("# Nothing yet", ""), ("sound a\n noise low 0>4k fade 9ms", "line 2: '0>4k'"):
+            (folder / "a.sounds").write_text(recipe)
+            ended = subprocess.run([maker, folder, folder / "list", folder / "a.sounds"], stderr=subprocess.PIPE,
+                                   text=True, timeout=60)
+            if bool(ended.returncode) != bool(told) or told not in ended.stderr:
+                yield f"{maker.name} says to \"{recipe}\": {ended.stderr}"
+
+
 def faults_of_pages(packer):
     """Each page has a file of its own, or both that want it are named."""
     with tempfile.TemporaryDirectory() as place:
@@ -115,6 +127,7 @@ def main():
     faults = [f"{file.parent.name} isn't tried here" for file in ROOT.glob("apps/*/main.cpp")
               if file.parent.name not in APPS]
     faults += [fault for program, refused in programs for fault in faults_of(program, refused)]
+    faults += faults_of_recipes(Path(sys.argv[1]) / "apps/make-sounds/make-sounds")
     faults += faults_of_pages(Path(sys.argv[1]) / "apps/pack-pictures/pack-pictures")
     faults += faults_of_drafts()
     faults += faults_of_content(Path(sys.argv[1]) / "apps/loopride/loopride")

@@ -113,7 +113,9 @@ std::optional<float> ReadPitch(std::string_view word) {
         const bool thousands = word.back() == 'k';
         if (thousands) word.remove_suffix(1);
         if (word.find_first_not_of("0123456789.") != word.npos) return std::nullopt;
-        return std::stof(std::string(word)) * (thousands ? 1000 : 1);
+        const float hertz = std::stof(std::string(word)) * (thousands ? 1000 : 1);
+        // From nothing no ratio leads on.
+        return hertz > 0 ? std::optional(hertz) : std::nullopt;
     }
     constexpr std::string_view letters = "C D EF G A B";
     const std::size_t step = letters.find(word[0]);

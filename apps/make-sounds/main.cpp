@@ -37,7 +37,9 @@ void Level(Stereo& sound, float loudness, float stretch) {
 std::string ReadFile(const fs::path& path) {
     std::ifstream file(path);
     std::ostringstream text;
-    if (!(text << file.rdbuf())) throw std::runtime_error("it can't be read");
+    // Of an empty one there is nothing to take.
+    if (file.peek() != EOF) text << file.rdbuf();
+    if (!file || !text) throw std::runtime_error("it can't be read");
     return std::move(text).str();
 }
 
