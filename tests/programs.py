@@ -56,6 +56,11 @@ def faults_of(program, refused):
             yield f"{program.name} {words} ends with {ended.returncode}, and says: {ended.stderr or ended.stdout}"
 
 
+def succeeds_on_a_full_disk(program):
+    with open("/dev/full", "w") as output:
+        return subprocess.run([program, "--help"], stdout=output, stderr=subprocess.DEVNULL, timeout=60).returncode == 0
+
+
 def faults_of_recipes(maker):
     """What can't be heard is told with its line, and a file may lack sounds."""
     with tempfile.TemporaryDirectory() as place:
@@ -123,9 +128,11 @@ def main():
     if len(sys.argv) != 2:
         sys.exit(__doc__)
     programs = [(Path(sys.argv[1]) / "apps" / name / name, refused) for name, refused in APPS.items()]
+    faults = [f"{program.name} says nothing on a full disk, and ends well" for program, _ in programs
+              if succeeds_on_a_full_disk(program)]
     programs += [(ROOT / name, refused) for name, refused in SCRIPTS.items()]
-    faults = [f"{file.parent.name} isn't tried here" for file in ROOT.glob("apps/*/main.cpp")
-              if file.parent.name not in APPS]
+    faults += [f"{file.parent.name} isn't tried here" for file in ROOT.glob("apps/*/main.cpp")
+               if file.parent.name not in APPS]
     faults += [fault for program, refused in programs for fault in faults_of(program, refused)]
     faults += faults_of_recipes(Path(sys.argv[1]) / "apps/make-sounds/make-sounds")
     faults += faults_of_pages(Path(sys.argv[1]) / "apps/pack-pictures/pack-pictures")

@@ -5,7 +5,18 @@
 #include <cstdio>
 #include <cstdlib>
 
+namespace {
+
+void FailIfUnheard() {
+    if (std::fflush(stdout) == 0 && std::ferror(stdout) == 0) return;
+    std::fputs("The output can't be written\n", stderr);
+    std::_Exit(1);
+}
+
+}  // namespace
+
 CommandLine::CommandLine(int count, char** words, std::string_view help) : count(count), words(words) {
+    std::atexit(FailIfUnheard);
     const auto asksForHelp = [](std::string_view word) { return word == "--help"; };
     if (std::none_of(words + 1, words + count, asksForHelp)) return;
     std::fwrite(help.data(), 1, help.size(), stdout);

@@ -4,7 +4,8 @@
 #include <string_view>
 
 // What somebody has typed behind a program's name, read word by word. "--help" prints the help and ends the
-// program; so does a word that can't be used, which is named, with status 2.
+// program; so does a word that can't be used, which is named, with status 2. A program whose output can't be
+// written, as on a full disk, ends with status 1.
 class CommandLine {
 public:
     CommandLine(int count, char** words, std::string_view help);
