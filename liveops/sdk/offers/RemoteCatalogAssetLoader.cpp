@@ -123,11 +123,12 @@ Task<Result<>> FetchPage(std::string address, std::filesystem::path folder) {
     co_return written;
 }
 
-// Without its list a page isn't there, and what is good of it isn't fetched twice.
-Task<Result<>> FetchAgainIfItFails(std::string catalog, Task<Result<>> loading) {
+// Without its list a page isn't there, and what is good of it isn't fetched twice. One that was given up
+// meanwhile has no fault.
+Task<Result<>> FetchAgainIfItFails(Handle<IAssetLoader> loader, std::string catalog, Task<Result<>> loading) {
     const Result<> loaded = co_await loading;
     std::error_code ignored;
-    if (!loaded) std::filesystem::remove(FolderOf(catalog) / catalogName, ignored);
+    if (!loaded && loader) std::filesystem::remove(FolderOf(catalog) / catalogName, ignored);
     co_return loaded;
 }
 
@@ -150,12 +151,13 @@ Task<Result<>> RemoteCatalogAssetLoader::Fetch(Handle<RemoteCatalogAssetLoader> 
         if (!fetched) co_return fetched;
         if (!self) co_return MakeError("The page was given up");
     }
-    const Result<> read = co_await FetchAgainIfItFails(catalog, self->FolderAssetLoader::PrepareAssets());
+    const Result<> read =
+        co_await FetchAgainIfItFails(self, catalog, self->FolderAssetLoader::PrepareAssets());
     co_return read;
 }
 
 Task<Result<>> RemoteCatalogAssetLoader::LoadAssets(std::vector<AssetKeyType> assets) {
-    return FetchAgainIfItFails(catalog, FolderAssetLoader::LoadAssets(std::move(assets)));
+    return FetchAgainIfItFails(this, catalog, FolderAssetLoader::LoadAssets(std::move(assets)));
 }
 
 void RemoteCatalogAssetLoader::KeepOnly(const std::set<std::string>& catalogs) {

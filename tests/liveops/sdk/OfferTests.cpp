@@ -169,6 +169,7 @@ TEST_F(OfferTest, APageIsFollowedFromItsLoadingToItsEnd) {
 
 TEST_F(OfferTest, WhoeverHearsThatAPageIsGoneMayAskForOthersAndChangeThem) {
     const string address = "https://live.example/pages/fair/catalog.json";
+    WritePage(address, "catalog.json", "{}");
     WritePage(address, "assetMapping.json", R"({"template": "template.html"})");
     WritePage(address, "template.html", "<body><div></div>");
     const string rest =
@@ -187,8 +188,6 @@ TEST_F(OfferTest, WhoeverHearsThatAPageIsGoneMayAskForOthersAndChangeThem) {
     for (const auto& [reason, end] : deeds) {
         for (const auto& [answer, react] : deeds) {
             shop->over.clear();
-            // Pages that were given up while they loaded would be fetched again.
-            WritePage(address, "catalog.json", "{}");
             ASSERT_TRUE(Fetch(offers));
             Wait(screens.Prepare());
             ASSERT_TRUE(Wait(screens.Show("home", {canvas, canvas, canvas})));
