@@ -94,6 +94,8 @@ void BetSelectorPopup::ExplainBets() {
 }
 
 void BetSelectorPopup::OnPlayPressed() {
+    // The tournament may have ended since the bet was chosen.
+    if (GlobalManager::Instance().playerData.lastBet.Get() > MaxBetLevel()) SetBetLevel(MaxBetLevel());
     if (Scene<LevelEntryScene>().PlayLevel()) Close();
 }
 
