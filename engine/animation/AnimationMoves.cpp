@@ -129,8 +129,9 @@ void MovedObjects::Target::Move(float Vec3::*axis, float way) {
 }
 
 void MovedObjects::PutBack() {
-    for (Target& target : targets) {
-        if (target.object && target.moved) target.PutBack();
+    // Whoever comes back by it may begin an animation that moves others.
+    for (std::size_t i = 0; i < targets.size(); ++i) {
+        if (targets[i].object && targets[i].moved) targets[i].PutBack();
     }
 }
 
@@ -139,7 +140,7 @@ void MovedObjects::Target::PutBack() {
     for (const auto property :
          {AnimatedProperty::X, AnimatedProperty::Y, AnimatedProperty::Z, AnimatedProperty::Rotation,
           AnimatedProperty::Scale, AnimatedProperty::ScaleX, AnimatedProperty::ScaleY,
-          AnimatedProperty::Alpha, AnimatedProperty::GroupAlpha, AnimatedProperty::Active}) {
+          AnimatedProperty::Alpha, AnimatedProperty::GroupAlpha}) {
         if ((moved >> static_cast<int>(property) & 1) == 0) continue;
         switch (property) {
             case AnimatedProperty::Scale:
@@ -147,11 +148,13 @@ void MovedObjects::Target::PutBack() {
             case AnimatedProperty::ScaleY: Apply(property, 1); break;
             case AnimatedProperty::Alpha: Apply(property, alpha); break;
             case AnimatedProperty::GroupAlpha: Apply(property, groupAlpha); break;
-            case AnimatedProperty::Active: Apply(property, active ? 1.0f : 0.0f); break;
             default: Apply(property, 0);
         }
     }
-    moved = 0;
+    const bool cameOrWent = std::exchange(moved, 0) >> static_cast<int>(AnimatedProperty::Active) & 1;
+    // Only dots lead to the one that plays, and to those above it: whoever hid them meant it.
+    const bool holdsPlayer = path.find_first_not_of("./") == path.npos;
+    if (cameOrWent && !holdsPlayer) object->SetActive(active);
 }
 
 void MovedObjects::Target::Apply(AnimatedProperty property, float value) {

@@ -62,7 +62,8 @@ private:
 AnimationTrack ActiveTrack(const std::string& path, const Json& json) {
     const auto span = ReadAs<std::vector<float>>(json);
     DataReader::Expect(span.size() == 1 || span.size() == 2, "a time belongs here, or two: [from, until]");
-    std::vector<Curve::Key> keys{{std::min(span[0], 0.0f), 0}, {span[0], 0}, {span[0], 1}};
+    // A curve's first value holds up to its time, and who is there from 0 on is there at 0.
+    std::vector<Curve::Key> keys{{std::min(span[0], 0.0f) - 1, 0}, {span[0], 0}, {span[0], 1}};
     if (span.size() == 2) keys.insert(keys.end(), {{span[1], 1}, {span[1], 0}});
     return {path, AnimatedProperty::Active, Curve(std::move(keys))};
 }
@@ -85,10 +86,10 @@ public:
         for (const auto& [key, value] : json.items())
             DataReader::Within(key, [&, &key = key, &value = value] { ReadMember(key, value); });
         if (!moves.tracks.empty() || !moves.sprites.empty())
-            timeline.tracks.push_back(std::make_unique<MovesTrack>(std::move(moves)));
+            timeline.tracks->push_back(std::make_unique<MovesTrack>(std::move(moves)));
         std::ranges::stable_sort(timeline.calls, {}, &Call::at);
         if (json.contains("length")) return;
-        for (const auto& track : timeline.tracks) Reach(track->Length());
+        for (const auto& track : *timeline.tracks) Reach(track->Length());
         if (!timeline.calls.empty()) Reach(timeline.calls.back().at);
     }
 
@@ -101,7 +102,7 @@ private:
             for (const auto& [path, row] : value.items()) {
                 DataReader::Within(path, [&, &path = path, &row = row] {
                     if (key == "active") return moves.tracks.push_back(ActiveTrack(path, row));
-                    timeline.tracks.push_back(std::make_unique<StatesTrack>(row, reader, path));
+                    timeline.tracks->push_back(std::make_unique<StatesTrack>(row, reader, path));
                 });
             }
             return;
@@ -109,7 +110,7 @@ private:
         DataReader::Expect(std::isupper(static_cast<unsigned char>(key.front())),
                            "a timeline has nothing of this name");
         const auto add = [&](const Json& track) {
-            timeline.tracks.push_back(TimelineTracks::Current().Read(key, track, *this));
+            timeline.tracks->push_back(TimelineTracks::Current().Read(key, track, *this));
         };
         if (!value.is_array()) return add(value);
         for (const Json& track : value) add(track);
@@ -155,9 +156,9 @@ std::string Timeline::Fault() {
 
 void Timeline::Unload() {
     isLoaded = false;
-    tracks.clear();
     calls.clear();
     length = 0;
+    tracks = std::make_shared<std::vector<TimelineTracks::Track>>();
 }
 
 void Timeline::SetTimeline(const std::string& name) {
@@ -178,7 +179,7 @@ void Timeline::Play() {
     if (isUnderWay) return;
     isUnderWay = true;
     if (time >= length) time = 0;
-    for (const auto& track : tracks) track->Begin(Object());
+    for (const auto held = tracks; const auto& track : *held) track->Begin(Object());
     SetTime(Time());
 }
 
@@ -195,7 +196,8 @@ void Timeline::Stop() {
 void Timeline::End() {
     Pause();
     isUnderWay = false;
-    for (const auto& track : tracks) track->End();
+    ++jumps;
+    for (const auto held = tracks; const auto& track : *held) track->End();
     World::Guard(Object(), [this] { stopped(); });
 }
 
@@ -207,8 +209,12 @@ void Timeline::SetTime(float seconds) {
     if (isUnderWay) Show();
 }
 
+// What a track brings or hides may stop the timeline, or lead it elsewhere.
 void Timeline::Show() {
-    for (const auto& track : tracks) track->Show(Time());
+    const std::uint32_t jumpsBefore = jumps;
+    for (const auto held = tracks; const auto& track : *held) {
+        if (jumps == jumpsBefore) track->Show(Time());
+    }
 }
 
 void Timeline::Advance(float seconds) {

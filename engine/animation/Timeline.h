@@ -73,7 +73,8 @@ private:
 
     bool isLoaded = false;
     float length = 0;
-    std::vector<TimelineTracks::Track> tracks;
+    // Whoever calls them holds them, since one may hide the timeline's own object, which unloads them.
+    std::shared_ptr<std::vector<TimelineTracks::Track>> tracks;
     std::vector<Call> calls;
 
     // Its tracks have begun; it may be paused.

@@ -145,6 +145,27 @@ TEST_F(TimelineTest, OneThatIsHiddenStopsAndBeginsAnewWhenShown) {
     }
 }
 
+TEST_F(TimelineTest, OneThatHidesItselfOrWhatItStandsOnStaysHiddenUntilShown) {
+    folder.Write("templates/Leaving.json", R"({ "Timeline": { "timeline": "Leave", "playsWhenShown": true },
+        "children": [ { "name": "Coin", "position": [0, 100] } ] })");
+    for (const std::string hidden : {"", ".."}) {
+        folder.Write("timelines/Leave.json", R"({ "moves": { "Coin": { "Y": [[0, 0], [1, 10]] } },
+            "active": { ")" + hidden + R"(": [0, 0.5], "Coin": [0, 0.5] } })");
+        SceneObject& copy = runtime.templates.Make("Leaving", &runtime.world.Create("Stand"));
+        const SceneObject& coin = *copy.Find("Coin");
+        for (const bool byOthers : {false, false, true}) {
+            runtime.RunFor(0.4);
+            EXPECT_NEAR(coin.LocalPosition().y, 104, 1e-3);
+            if (byOthers) copy.Find(hidden)->SetActive(false);
+            runtime.RunFor(0.2);
+            EXPECT_FALSE(copy.Find(hidden)->IsActiveSelf()) << hidden;
+            EXPECT_TRUE(coin.IsActiveSelf());
+            EXPECT_EQ(coin.LocalPosition().y, 100);
+            copy.Find(hidden)->SetActive(true);
+        }
+    }
+}
+
 TEST_F(TimelineTest, ABrokenOneSaysWhatIsWrongAndEndsAtOnce) {
     const std::pair<const char*, const char*> faults[] = {
         {R"({ "moves": { "Coin": { "Depth": [[0, 0]] } } })", "moves.Coin.Depth: no such property"},
