@@ -68,17 +68,21 @@ void Animator::Play(Name state, int layer) {
 void Animator::Enter(int layer, const AnimatorState* state) {
     Playing& playing = layers[layer];
     const AnimatorState* const left = playing.state;
-    const std::uint32_t plays = playing.plays + 1;
-    playing = {state, objects.Find(*state, Object(), controller), state->loop, 0, 0, plays, false};
+    const std::uint32_t play = ++lastPlay;
+    playing = {state, objects.Find(*state, Object(), controller), state->loop, 0, 0, play, false};
     Pose(playing);
     if (IsInPlay()) StartMoving();
     if (left && left != state) stateLeft(left->name);
-    if (layers[layer].plays == plays) FollowTransitions(layer);
+    if (IsStillPlaying(layer, play)) FollowTransitions(layer);
+}
+
+bool Animator::IsStillPlaying(int layer, std::uint32_t play) const {
+    return layer < static_cast<int>(layers.size()) && layers[layer].play == play;
 }
 
 void Animator::PlayAnimation(Name animation, bool loop, float from) {
     Play(animation);
-    if (layers.empty() || animation.Empty()) return;
+    if (animation.Empty() || !layers.front().state) return;
     Playing& playing = layers.front();
     playing.loops = loop && playing.state->length > 0;
     playing.time = from;
@@ -155,13 +159,14 @@ void Animator::AdvanceLayer(int layer, float seconds) {
         const AnimatorState& over = *layers[layer].state;
         if (over.next.Empty() || seconds == 0) return;
         const double late = layers[layer].time - over.length;
-        Enter(layer, data->layers[layer].Find(over.next));
-        // Whoever heard of the end may have hidden it.
-        if (!IsInPlay()) return;
+        const auto own = data;
+        Enter(layer, own->layers[layer].Find(over.next));
+        // Whoever heard of the end may have hidden it, or given it another controller.
+        if (!IsInPlay() || data != own) return;
         layers[layer].time = late;
     }
     const AnimatorState& state = *layers[layer].state;
-    const std::uint32_t plays = layers[layer].plays;
+    const std::uint32_t play = layers[layer].play;
     const double before = layers[layer].time;
     const double now = before + static_cast<double>(seconds) * state.speed * speed;
     layers[layer].time = now;
@@ -172,7 +177,7 @@ void Animator::AdvanceLayer(int layer, float seconds) {
         for (double round = std::floor(before / state.length); round < std::floor(now / state.length);
              ++round) {
             CallEvents(layer, state.length);
-            if (layers[layer].plays != plays) return;
+            if (!IsStillPlaying(layer, play)) return;
             layers[layer].nextEvent = 0;
         }
         CallEvents(layer, std::fmod(now, state.length));
@@ -180,13 +185,13 @@ void Animator::AdvanceLayer(int layer, float seconds) {
     }
     CallEvents(layer, now);
     // What follows begins in the next frame, so that those who wait for the end of this state can see it.
-    if (layers[layer].plays == plays && now >= state.length) layers[layer].ended = true;
+    if (IsStillPlaying(layer, play) && now >= state.length) layers[layer].ended = true;
 }
 
 void Animator::CallEvents(int layer, double until) {
     const AnimatorState* state = layers[layer].state;
-    const std::uint32_t plays = layers[layer].plays;
-    while (layers[layer].plays == plays && layers[layer].nextEvent < state->events.size() && IsInPlay()) {
+    const std::uint32_t play = layers[layer].play;
+    while (IsStillPlaying(layer, play) && layers[layer].nextEvent < state->events.size() && IsInPlay()) {
         const AnimationEvent& event = state->events[layers[layer].nextEvent];
         if (event.time > until) return;
         ++layers[layer].nextEvent;

@@ -69,8 +69,8 @@ private:
         bool loops = false;
         double time = 0;
         std::size_t nextEvent = 0;
-        std::uint32_t plays = 0;
-        bool ended = false;  // the last pose stands
+        std::uint32_t play = 0;  // no two have the same number
+        bool ended = false;      // the last pose stands
     };
 
     void Load();
@@ -82,12 +82,14 @@ private:
     void AdvanceLayer(int layer, float seconds);
     void CallEvents(int layer, double until);
     void Pose(const Playing& playing);
+    bool IsStillPlaying(int layer, std::uint32_t play) const;
     bool IsAtRest() const override;
 
     std::string controller;
 
     std::shared_ptr<const AnimatorController> data;
     std::vector<Playing> layers;
+    std::uint32_t lastPlay = 0;
     MovedObjects objects;
     std::vector<Name> triggers;
     OrderedMap<Name, float> parameters;

@@ -298,6 +298,41 @@ TEST_F(SceneTest, AnAnimationCanHideItsObject) {
     EXPECT_TRUE(curtain.IsActiveSelf());
 }
 
+struct Egg : Component {
+    static auto Operations() { return Members<&Egg::Hatch>(); }
+    void Hatch() {
+        if (++hatched == 1) Get<Animator>()->SetController("Bird");
+    }
+    int hatched = 0;
+};
+
+TEST_F(SceneTest, AnAnimationCanBringAnotherController) {
+    const auto put = [&](const char* name, const char* json) {
+        runtime.animatorControllers.Put(
+            name, std::make_shared<AnimatorController>(AnimatorController::Read(name, ParseJson(json))));
+    };
+    put("Bird", R"({ "states": { "Sings": { "length": 1, "loop": true } } })");
+    for (const char* controller : {
+             R"({ "states": { "Grows": { "length": 1, "events": [[0.5, "Hatch"]] } } })",
+             // By a listener, from a layer that the other one lacks.
+             R"({ "layers": [ { "states": { "Lies": {} } }, { "states": {
+                 "Grows": { "length": 0.5, "next": "Breaks" },
+                 "Breaks": { "length": 1, "events": [[0, "Shout"]] } } } ] })",
+         }) {
+        put("Egg", controller);
+        SceneObject& object = runtime.world.Create("Egg");
+        auto& egg = object.Add<Egg>();
+        object.Add<Teller>().name = "egg";
+        auto& animator = object.Add<Animator>();
+        animator.SetController("Egg");
+        animator.stateLeft.Subscribe([&](Name) { egg.Hatch(); });
+        runtime.RunFor(1);
+        EXPECT_TRUE(animator.IsInState("Sings")) << controller;
+        EXPECT_EQ(egg.hatched, 1) << controller;
+        EXPECT_EQ(std::ranges::count(Told(), "egg shouts"), 0) << controller;
+    }
+}
+
 TEST_F(SceneTest, AnAnimatorThatWasHiddenBeginsAnewAndLeavesNoTrace) {
     runtime.animatorControllers.Put(
         "Box", std::make_shared<AnimatorController>(AnimatorController::Read("Box", ParseJson(R"({
