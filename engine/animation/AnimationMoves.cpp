@@ -44,8 +44,8 @@ float AnimationMoves::Length() const {
     return length;
 }
 
-std::vector<int> MovedObjects::Find(const AnimationMoves& moves, SceneObject& top,
-                                    const std::string& player) {
+MovedObjects::Places MovedObjects::Find(const AnimationMoves& moves, SceneObject& top,
+                                        const std::string& player) {
     std::vector<int> places;
     places.reserve(moves.tracks.size() + moves.sprites.size());
     const std::string* last = nullptr;
@@ -56,7 +56,7 @@ std::vector<int> MovedObjects::Find(const AnimationMoves& moves, SceneObject& to
     };
     for (const AnimationTrack& track : moves.tracks) add(track.path);
     for (const AnimationSprites& sprites : moves.sprites) add(sprites.path);
-    return places;
+    return std::make_shared<const std::vector<int>>(std::move(places));
 }
 
 int MovedObjects::Find(const std::string& path, SceneObject& top, const std::string& player) {
@@ -92,13 +92,14 @@ void MovedObjects::Target::Look(SceneObject& at) {
     if (group) groupAlpha = group->GetGroupAlpha();
 }
 
-void MovedObjects::Pose(const AnimationMoves& moves, const std::vector<int>& places, float time) {
+void MovedObjects::Pose(const AnimationMoves& moves, Places places, float time) {
     for (std::size_t i = 0; i < moves.tracks.size(); ++i) {
-        Target& target = targets[places[i]];
+        Target& target = targets[(*places)[i]];
         if (target.object) target.Apply(moves.tracks[i].property, moves.tracks[i].curve.At(time));
+        if (places.use_count() == 1) return;
     }
     for (std::size_t i = 0; i < moves.sprites.size(); ++i) {
-        const Target& target = targets[places[moves.tracks.size() + i]];
+        const Target& target = targets[(*places)[moves.tracks.size() + i]];
         const auto& keys = moves.sprites[i].keys;
         const auto after =
             std::ranges::upper_bound(keys, time, {}, [](const auto& key) { return key.first; });
@@ -152,9 +153,13 @@ void MovedObjects::Target::PutBack() {
         }
     }
     const bool cameOrWent = std::exchange(moved, 0) >> static_cast<int>(AnimatedProperty::Active) & 1;
-    // Only dots lead to the one that plays, and to those above it: whoever hid them meant it.
+    if (cameOrWent) SetActive(active);
+}
+
+// Who plays can hide itself, and those above it. It doesn't show them again: they were to go.
+void MovedObjects::Target::SetActive(bool active) {
     const bool holdsPlayer = path.find_first_not_of("./") == path.npos;
-    if (cameOrWent && !holdsPlayer) object->SetActive(active);
+    if (!active || !holdsPlayer) object->SetActive(active);
 }
 
 void MovedObjects::Target::Apply(AnimatedProperty property, float value) {
@@ -178,7 +183,7 @@ void MovedObjects::Target::Apply(AnimatedProperty property, float value) {
         case AnimatedProperty::GroupAlpha:
             if (group) group->SetGroupAlpha(value);
             return;
-        case AnimatedProperty::Active: return object->SetActive(value > 0.5f);
+        case AnimatedProperty::Active: return SetActive(value > 0.5f);
     }
 }
 

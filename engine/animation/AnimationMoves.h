@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -56,10 +57,13 @@ void ReadFrom(const Json& json, AnimationMoves& moves);
 // The objects that animations move, and how each would stand without them.
 class MovedObjects {
 public:
-    // Which of them take part in the moves, in their order. Found by path from `top`; a missing one is logged
-    // under the name of who plays.
-    std::vector<int> Find(const AnimationMoves& moves, SceneObject& top, const std::string& player);
-    void Pose(const AnimationMoves& moves, const std::vector<int>& places, float time);
+    // Which of them take part in some moves, in their order. Who plays the moves holds them.
+    using Places = std::shared_ptr<const std::vector<int>>;
+    // Found by path from `top`; a missing one is logged under the name of who plays.
+    Places Find(const AnimationMoves& moves, SceneObject& top, const std::string& player);
+    // An object that comes or goes by it may end the animation, or begin another. Then the player has let go
+    // of the places, and the rest of the moves is left out.
+    void Pose(const AnimationMoves& moves, Places places, float time);
     // Undoes all that was moved.
     void PutBack();
     void Clear() { targets.clear(); }
@@ -88,6 +92,7 @@ private:
         void FindPlace();
         void Apply(AnimatedProperty property, float value);
         void Move(float Vec3::*axis, float way);
+        void SetActive(bool active);
         void PutBack();
     };
     int Find(const std::string& path, SceneObject& top, const std::string& player);

@@ -172,7 +172,8 @@ void Animator::AdvanceLayer(int layer, float seconds) {
     layers[layer].time = now;
     Pose(layers[layer]);
 
-    // An event may play another state: then this one has nothing more to say.
+    // What comes or goes by it, or an event, may play another state: then this one has nothing more to say.
+    if (!IsStillPlaying(layer, play)) return;
     if (layers[layer].loops) {
         for (double round = std::floor(before / state.length); round < std::floor(now / state.length);
              ++round) {

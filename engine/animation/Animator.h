@@ -65,7 +65,7 @@ public:
 private:
     struct Playing {
         const AnimatorState* state = nullptr;
-        std::vector<int> moved;
+        MovedObjects::Places moved;
         bool loops = false;
         double time = 0;
         std::size_t nextEvent = 0;

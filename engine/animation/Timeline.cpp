@@ -26,7 +26,7 @@ public:
 private:
     AnimationMoves moves;
     MovedObjects objects;
-    std::vector<int> places;
+    MovedObjects::Places places;
 };
 
 // Plays the states of one animator.

@@ -50,6 +50,10 @@ protected:
     }
 
     void Write(const std::string& file, const std::string& text) { folder.Write(file, text); }
+    void PutAnimator(const std::string& name, const std::string& json) {
+        runtime.animatorControllers.Put(
+            name, std::make_shared<AnimatorController>(AnimatorController::Read(name, ParseJson(json))));
+    }
     static Lines Told() { return std::exchange(told, {}); }
 
     TestFolder folder;
@@ -240,15 +244,14 @@ TEST_F(SceneTest, AnObjectHasOneMoveAndOneScalingAtATime) {
 }
 
 TEST_F(SceneTest, AnAnimatorPlaysMovesAndCalls) {
-    runtime.animatorControllers.Put(
-        "Door", std::make_shared<AnimatorController>(AnimatorController::Read("Door", ParseJson(R"({
+    PutAnimator("Door", R"({
         "states": {
             "Shut": {},
             "Opening": { "length": 0.5, "next": "Open", "tracks": { "Wing": { "X": [[0, 0], [0.5, 4]] } },
                          "events": [[0.25, "Say", "half open"]] },
             "Open": { "length": 0.2, "loop": true, "events": [[0.1, "Shout"]] } },
         "transitions": [ { "from": "Shut", "to": "Opening", "trigger": "Push" },
-                         { "from": "Open", "to": "Shut", "when": { "Windy": true } } ] })"))));
+                         { "from": "Open", "to": "Shut", "when": { "Windy": true } } ] })");
     SceneObject& door = runtime.world.Create("Door");
     SceneObject& wing = door.AddChild("Wing");
     wing.SetLocalPosition({1, 0});
@@ -284,18 +287,28 @@ TEST_F(SceneTest, AnAnimatorPlaysMovesAndCalls) {
 }
 
 TEST_F(SceneTest, AnAnimationCanHideItsObject) {
-    runtime.animatorControllers.Put(
-        "Curtain", std::make_shared<AnimatorController>(AnimatorController::Read("Curtain", ParseJson(R"({
-        "states": { "Falling": { "length": 1, "events": [[0.5, "DisableSceneObject"]] } } })"))));
-    SceneObject& curtain = runtime.world.Create("Curtain");
-    auto& helper = curtain.Add<AnimationHelper>();
-    curtain.Add<Animator>().SetController("Curtain");
-    runtime.RunFor(0.4);
-    EXPECT_TRUE(curtain.IsActiveSelf());
-    runtime.RunFor(0.2);
-    EXPECT_FALSE(curtain.IsActiveSelf());
-    helper.EnableSceneObject();
-    EXPECT_TRUE(curtain.IsActiveSelf());
+    for (const char* states : {
+             R"({ "Falls": { "length": 1, "events": [[0.5, "DisableSceneObject"]] } })",
+             R"({ "Falls": { "length": 1, "tracks": {
+                 "": { "Active": [[0.49, 1], [0.5, 0]] }, "Rope": { "Y": [[0, 0], [1, 9]] } } } })",
+             R"({ "Hangs": { "length": 0.1, "next": "Falls" }, "Falls": { "length": 1, "tracks": {
+                 "": { "Active": [[0.39, 1], [0.4, 0]] }, "Rope": { "Y": [[0, 0], [1, 9]] } } } })",
+         }) {
+        PutAnimator("Curtain", std::string(R"({ "states": )") + states + "}");
+        SceneObject& curtain = runtime.world.Create("Curtain");
+        const SceneObject& rope = curtain.AddChild("Rope");
+        auto& helper = curtain.Add<AnimationHelper>();
+        curtain.Add<Animator>().SetController("Curtain");
+        for (int life = 0; life < 2; ++life) {
+            runtime.RunFor(0.4);
+            EXPECT_TRUE(curtain.IsActiveSelf()) << states;
+            runtime.RunFor(0.2);
+            EXPECT_FALSE(curtain.IsActiveSelf()) << states;
+            EXPECT_EQ(rope.LocalPosition().y, 0) << states;
+            helper.EnableSceneObject();
+            EXPECT_TRUE(curtain.IsActiveSelf()) << states;
+        }
+    }
 }
 
 struct Egg : Component {
@@ -305,23 +318,28 @@ struct Egg : Component {
     }
     int hatched = 0;
 };
+struct Hen : Component {
+    void WhenEnabled() override { Object().Parent()->Get<Egg>()->Hatch(); }
+};
 
 TEST_F(SceneTest, AnAnimationCanBringAnotherController) {
-    const auto put = [&](const char* name, const char* json) {
-        runtime.animatorControllers.Put(
-            name, std::make_shared<AnimatorController>(AnimatorController::Read(name, ParseJson(json))));
-    };
-    put("Bird", R"({ "states": { "Sings": { "length": 1, "loop": true } } })");
+    PutAnimator("Bird", R"({ "states": { "Sings": { "length": 1, "loop": true } } })");
     for (const char* controller : {
              R"({ "states": { "Grows": { "length": 1, "events": [[0.5, "Hatch"]] } } })",
+             // By an object that it shows.
+             R"({ "states": { "Grows": { "length": 1, "tracks": { "Hen": {
+                 "Active": [[0.49, 0], [0.5, 1]], "X": [[0, 0], [1, 1]] } } } } })",
              // By a listener, from a layer that the other one lacks.
              R"({ "layers": [ { "states": { "Lies": {} } }, { "states": {
                  "Grows": { "length": 0.5, "next": "Breaks" },
                  "Breaks": { "length": 1, "events": [[0, "Shout"]] } } } ] })",
          }) {
-        put("Egg", controller);
+        PutAnimator("Egg", controller);
         SceneObject& object = runtime.world.Create("Egg");
         auto& egg = object.Add<Egg>();
+        SceneObject& hen = object.AddChild("Hen");
+        hen.SetActive(false);
+        hen.Add<Hen>();
         object.Add<Teller>().name = "egg";
         auto& animator = object.Add<Animator>();
         animator.SetController("Egg");
@@ -334,11 +352,10 @@ TEST_F(SceneTest, AnAnimationCanBringAnotherController) {
 }
 
 TEST_F(SceneTest, AnAnimatorThatWasHiddenBeginsAnewAndLeavesNoTrace) {
-    runtime.animatorControllers.Put(
-        "Box", std::make_shared<AnimatorController>(AnimatorController::Read("Box", ParseJson(R"({
+    PutAnimator("Box", R"({
         "states": { "Idle": { "length": 2, "loop": true, "tracks": { "Lid": { "Rotation": [[0, 0], [2, 90]] } } },
                     "Shrinking": { "length": 1, "tracks": { "Lid": {
-            "Y": [[0, 0], [1, -4]], "Scale": [[0, 1], [1, 0]], "Active": [[0, 1], [0.5, 0]] } } } } })"))));
+            "Y": [[0, 0], [1, -4]], "Scale": [[0, 1], [1, 0]], "Active": [[0, 1], [0.5, 0]] } } } } })");
     SceneObject& box = runtime.world.Create("Box");
     SceneObject& lid = box.AddChild("Lid");
     lid.SetLocalPosition({0, 3});
@@ -370,9 +387,8 @@ TEST_F(SceneTest, AnAnimatorThatWasHiddenBeginsAnewAndLeavesNoTrace) {
 }
 
 TEST_F(SceneTest, AFigureStartsWithinItsAnimationEachTimeItAppears) {
-    runtime.animatorControllers.Put(
-        "Figure", std::make_shared<AnimatorController>(AnimatorController::Read("Figure", ParseJson(R"({
-            "states": { "rest": {}, "animation": { "length": 1, "tracks": { "Arm": { "X": [[0, 0], [1, 10]] } } } } })"))));
+    PutAnimator("Figure", R"({
+            "states": { "rest": {}, "animation": { "length": 1, "tracks": { "Arm": { "X": [[0, 0], [1, 10]] } } } } })");
     Write("templates/Figure.json", R"({ "SyncSpineAnim": { "startTime": 0.5 },
         "Animator": { "controller": "Figure" }, "AnimationDisableOnComplete": { "state": "animation" },
         "children": [ { "name": "Arm" } ] })");
