@@ -1,6 +1,7 @@
 #include "engine/storage/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -41,7 +42,17 @@ public:
         content.resize(end);
         return content;
     }
+    // Waits until nobody else has locked it. False if it has left its place meanwhile.
+    bool LockAt(const fs::path& path) const {
+        while (::flock(descriptor, LOCK_EX) != 0 && errno == EINTR) {
+        }
+        struct ::stat own {};
+        struct ::stat there {};
+        Check(::fstat(descriptor, &own) == 0);
+        return ::stat(path.c_str(), &there) == 0 && own.st_dev == there.st_dev && own.st_ino == there.st_ino;
+    }
     void Write(std::string_view content) const {
+        Check(::ftruncate(descriptor, 0) == 0);
         while (!content.empty()) {
             const ssize_t written = ::write(descriptor, content.data(), content.size());
             if (written < 0 && errno == EINTR) continue;
@@ -70,23 +81,29 @@ std::optional<std::string> ReadWholeFile(const fs::path& path) {
     }
 }
 
+// All who write a file, on any thread and in any game, take turns at one place beside it. What a killed game
+// left there goes with the next turn.
 Result<> WriteWholeFile(const fs::path& path, std::string_view content) {
     fs::path beside = path;
     beside += ".new";
     try {
         if (path.has_parent_path()) fs::create_directories(path.parent_path());
-        {
-            const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
-            file.Write(content);
-            file.Flush();
+        while (true) {
+            const OpenFile file(beside, O_WRONLY | O_CREAT);
+            if (!file.LockAt(beside)) continue;
+            try {
+                file.Write(content);
+                file.Flush();
+                fs::rename(beside, path);
+                return {};
+            } catch (const std::system_error&) {
+                std::error_code ignored;
+                fs::remove(beside, ignored);
+                throw;
+            }
         }
-        fs::rename(beside, path);
-        return {};
     } catch (const std::system_error&) {
-        const Exception error = CaughtException();
-        std::error_code ignored;
-        fs::remove(beside, ignored);
-        return error;
+        return CaughtException();
     }
 }
 

@@ -3,8 +3,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <csignal>
 #include <random>
+#include <thread>
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
@@ -204,6 +206,28 @@ TEST_F(StorageTest, FilesAreWrittenWholeAndNeverOutsideTheirFolder) {
         passing = ofThisRun.PathOf("one");
     }
     EXPECT_FALSE(std::filesystem::exists(passing.parent_path()));
+}
+
+TEST_F(StorageTest, AFileThatTwoWriteAtOnceIsWholeAtAnyTime) {
+    const std::string texts[] = {std::string(300'000, 'a'), std::string(200'000, 'b')};
+    // Left by a game that was killed.
+    folder.Write("one.new", std::string(400'000, 'c'));
+    const fs::path file = folder.path / "one";
+    EXPECT_TRUE(WriteWholeFile(file, texts[0]));
+    std::atomic<int> writing = 2, failures = 0;
+    const auto write = [&](const std::string& text) {
+        for (int i = 0; i < 40; ++i) failures += !WriteWholeFile(file, text);
+        --writing;
+    };
+    std::thread first(write, texts[0]), second(write, texts[1]);
+    while (writing > 0) {
+        const std::optional<std::string> seen = ReadWholeFile(file);
+        failures += seen != texts[0] && seen != texts[1];
+    }
+    first.join();
+    second.join();
+    EXPECT_EQ(failures, 0);
+    EXPECT_FALSE(fs::exists(folder.path / "one.new"));
 }
 
 struct Recipe {
