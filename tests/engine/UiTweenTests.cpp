@@ -95,6 +95,17 @@ TEST_F(UiTweenTest, AnActionMayLoopResetAndRunBackwards) {
     EXPECT_EQ(Told(), (Lines{"delay", "stop"}));
 }
 
+TEST_F(UiTweenTest, AnActionWaitsForItsElementToBeShown) {
+    canvas.SetActive(false);
+    SceneObject& element = Element(R"("duration": 0.2, "revert": true, )" + moveUp);
+    element.Get<UITween_ActionPlayer>()->PlayActions();
+    runtime.RunFor(1);
+    canvas.SetActive(true);
+    Expect(Place(element), {100, 110});
+    runtime.RunFor(0.1);
+    Expect(Place(element), {100, 80});
+}
+
 TEST_F(UiTweenTest, EachChannelMovesTheElementFromItsRest) {
     struct Case {
         const char* effect;

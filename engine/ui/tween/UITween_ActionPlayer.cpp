@@ -2,9 +2,19 @@
 
 namespace Dired::VFX::UITWeen {
 
+void UITween_ActionPlayer::WhenCreated() {
+    execution.emplace(Object());
+    // Some may have waited for it to be shown.
+    for (UITween_Action& action : actions) {
+        if (action.IsPlaying()) execution->SetFirstFrame(action);
+    }
+}
+
 void UITween_ActionPlayer::Play(UITween_Action& action) {
-    if (action.newRestTransform) execution->NewRestTransform(Object());
-    execution->SetFirstFrame(action);
+    if (execution) {
+        if (action.newRestTransform) execution->NewRestTransform(Object());
+        execution->SetFirstFrame(action);
+    }
     action.Play();
 }
 

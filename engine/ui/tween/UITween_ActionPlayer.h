@@ -28,13 +28,14 @@ public:
     void StopActionByName(const std::string& name);
     void StopActionByID(std::int32_t id) { actions.at(static_cast<std::size_t>(id)).Stop(); }
 
-    void WhenCreated() override { execution.emplace(Object()); }
+    void WhenCreated() override;
     // After all else has moved, so that effects override it.
     void LateInFrame() override;
 
 private:
     void Play(UITween_Action& action);
 
+    // Only once the element was shown does it have a place to rest.
     std::optional<UITween_ActionExecution> execution;
 };
 
