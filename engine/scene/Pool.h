@@ -54,9 +54,10 @@ public:
 
     // Takes back every copy made since `Initialize`, wherever it is.
     void Reset() {
-        for (T* instance : allInstances) {
-            WhenReset(*instance);
-            ReturnObject(*instance);
+        // One that goes may have others made.
+        for (std::size_t i = 0; i < allInstances.size(); ++i) {
+            WhenReset(*allInstances[i]);
+            ReturnObject(*allInstances[i]);
         }
     }
 

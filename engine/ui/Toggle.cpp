@@ -12,8 +12,10 @@ void Toggle::Set(bool on) {
     if (isOn == on) return;
     Show(on);
     if (on && isOneOfSeveral && Object().Parent()) {
-        for (const auto& sibling : Object().Parent()->Children()) {
-            Toggle* const other = sibling->Get<Toggle>();
+        // Whoever hears of it may add to them.
+        const auto& siblings = Object().Parent()->Children();
+        for (std::size_t i = 0; i < siblings.size(); ++i) {
+            Toggle* const other = siblings[i]->Get<Toggle>();
             if (other && other != this && other->isOneOfSeveral) other->Set(false);
         }
     }

@@ -6,7 +6,12 @@
 namespace Engine {
 namespace {
 
-struct Sweet : Component {};
+struct Sweet : Component {
+    std::function<void()> whenHidden;
+    void WhenDisabled() override {
+        if (whenHidden) std::exchange(whenHidden, nullptr)();
+    }
+};
 
 struct SweetPool : Pool<Sweet> {
     int resets = 0;
@@ -43,9 +48,13 @@ TEST(PoolTest, HandsOutTheLastReturnedGrowsWhenEmptyAndTakesAllBack) {
     EXPECT_FALSE(arrived);
 
     third.Object().SetParent(nullptr);
+    // One has others made in its place as it goes.
+    second.whenHidden = [&] {
+        for (int i = 0; i < 3; ++i) pool.GetObject();
+    };
     pool.Reset();
-    EXPECT_EQ(pool.FreeCount(), 3u);
-    EXPECT_EQ(pool.resets, 3);
+    EXPECT_EQ(pool.FreeCount(), 6u);
+    EXPECT_EQ(pool.resets, 6);
     EXPECT_EQ(third.Object().Parent(), &pool.Object());
 }
 

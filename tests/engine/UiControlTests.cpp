@@ -67,6 +67,8 @@ TEST_F(UiControlTest, AToggleSwitchesAndOneOfSeveralStaysOn) {
     };
     int changes = 0;
     canvas.Find("B")->Get<Toggle>()->onChange.AddListener([&] { ++changes; });
+    // As a page that is made when it is first asked for.
+    canvas.Find("A")->Get<Toggle>()->onChange.AddListener([&] { canvas.AddChild("Page"); });
     EXPECT_EQ(on(), std::pair(true, false));
     Tap({740, 960});
     EXPECT_EQ(on(), std::pair(false, true));
