@@ -220,13 +220,13 @@ fs::path CurlTransfer::FilePath() const {
 
 bool CurlTransfer::OpenFile() {
     const fs::path path = FilePath();
-    std::error_code ignored;
-    fs::create_directories(path.parent_path(), ignored);
+    std::error_code missing;
+    fs::create_directories(path.parent_path(), missing);
     // A server that knows nothing of ranges sends the whole file once more.
     const bool isRest = job->request.file->resumes && Status() == 206;
     const std::optional<std::string> range = job->answer.headers.Find("Content-Range");
-    if (isRest && range &&
-        !range->starts_with("bytes " + std::to_string(fs::file_size(path, ignored)) + "-")) {
+    const std::uintmax_t size = fs::file_size(path, missing);
+    if (isRest && range && !range->starts_with("bytes " + std::to_string(missing ? 0 : size) + "-")) {
         problem = "This is another part of the file";
         return false;
     }

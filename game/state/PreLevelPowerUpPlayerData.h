@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -50,6 +51,11 @@ public:
     bool HasPowerUpAvailable(Type type) const;
     bool HasTimedPowerUpAvailable(Type type) const;
     Engine::TimeSpan GetTimedPowerUpDuration(Type type) const;
+    // Any of that may be another now.
+    template <class Owner>
+    void WhenChanged(Engine::Handle<Owner> owner, std::function<void()> tell) {
+        powerUps.Subscribe(owner, [tell = std::move(tell)](const auto&) { tell(); });
+    }
 
     // --- The next level
 

@@ -56,6 +56,8 @@ protected:
             peer.Write(Answer("302 Found", "", "Location: file:///etc/hostname\r\n"));
         } else if (path == "/part" && request.find("Range: bytes=4-") != string::npos) {
             peer.Write(Answer("206 Partial Content", "456789"));
+        } else if (path == "/part" && request.find("Range: bytes=0-") != string::npos) {
+            peer.Write(Answer("206 Partial Content", "0123456789", "Content-Range: bytes 0-9/10\r\n"));
         } else if (path == "/part" || path == "/whole") {
             peer.Write(Answer("200 OK", "0123456789"));
         } else {
@@ -243,6 +245,12 @@ TEST_F(WebTest, DownloadsLandInFilesWholeOrPieceByPiece) {
     EXPECT_EQ(folder.Read(file), "0123456789") << "sent whole, it must not be added to the part";
     EXPECT_FALSE(Ask(download("/cut-off", true)).IsSuccess());
     EXPECT_EQ(folder.Read(file), "0123456789") << "the part stays";
+
+    std::filesystem::remove(file);
+    rest = download("/part", true);
+    rest.headers.Set("Range", "bytes=0-");
+    EXPECT_TRUE(Ask(rest).IsSuccess());
+    EXPECT_EQ(folder.Read(file), "0123456789");
 }
 
 TEST_F(WebTest, LocalFilesAnswerLikeServers) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/offers/OfferRecords.h"
+#include "game/scenes/BaseScene.h"
 #include "game/state/GainBook.h"
 #include "game/store/Shop.h"
 #include "game/store/StoreControlBase.h"
@@ -32,6 +33,7 @@ protected:
 
     void Tap(const std::string& product) { Tap(StoreProduct(*Shop::Instance().Find(product))); }
     void Tap(StoreProduct product) {
+        BaseScene::CurrentScene->OpenPopup("store/Store");
         [](StoreProduct wanted, PurchaseTest& test) -> Engine::Task<> {
             test.results.push_back(co_await StoreControlBase::Buy(std::move(wanted), "test"));
         }(std::move(product), *this);

@@ -38,7 +38,7 @@ void PreLevelPowerup::Toggle() {
     } else if (auto* scene = Game::BaseScene::CurrentScene.Get()) {
         scene->OpenPopup<BuyPreLevelPowerupPopup>(
             "level/popups/BuyPreLevelPowerup",
-            [this](BuyPreLevelPowerupPopup& shop) { shop.SetPreLevelPowerupInfo(*this); });
+            [kind](BuyPreLevelPowerupPopup& shop) { shop.SetPreLevelPowerupInfo(kind); });
     }
     UpdateUI();
 }
@@ -48,11 +48,20 @@ void PreLevelPowerup::SetLocked(bool locked) {
     UpdateUI();
 }
 
+void PreLevelPowerup::WhenCreated() {
+    // They may be bought in a shop that lies above.
+    PowerUps().WhenChanged(Engine::Handle<PreLevelPowerup>(this), [this] { ShowOwned(); });
+}
+
 void PreLevelPowerup::WhenEnabled() { Disable(); }
 
 void PreLevelPowerup::Disable() {
+    PowerUps().UnselectPowerUp(GetPreLevelPowerUpType(), false);
+    ShowOwned();
+}
+
+void PreLevelPowerup::ShowOwned() {
     const Game::PreLevelPowerUpType kind = GetPreLevelPowerUpType();
-    PowerUps().UnselectPowerUp(kind, false);
     if (PowerUps().HasTimedPowerUpAvailable(kind)) PowerUps().SelectPowerUp(kind);
     UpdateUI();
 }

@@ -25,16 +25,17 @@ public:
     void Toggle();
     void Lock() { SetLocked(true); }
     void Unlock() { SetLocked(false); }
-    // The player has bought some.
-    void ShowBought() { Disable(); }
 
+    void WhenCreated() override;
     void WhenEnabled() override;
     void EveryFrame() override;
 
 private:
     void SetLocked(bool locked);
-    // Back to not taken along; what is free for now always comes along.
+    // Back to not taken along.
     void Disable();
+    // What is free for now always comes along.
+    void ShowOwned();
     void UpdateUI();
     void UpdateTimedPowerUpTime();
 

@@ -30,7 +30,8 @@ public:
 
 protected:
     // The player has what they bought when `showBought` is called.
-    void Show(protos::AwardType newGoods, std::function<void()> showBought);
+    void Show(
+        protos::AwardType newGoods, std::function<void()> showBought = [] {});
 
     Engine::Handle<Vuderaz::Localization::LocalizedText> nameText, descriptionText;
 

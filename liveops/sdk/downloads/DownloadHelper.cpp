@@ -154,7 +154,9 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
         DownloadMetadata now = LoadMetadata(file);
         SyncWithFile(file, now);
         TakeLength(answer, earlierBytes, now);
-        if (answer.status == 200) now.version = VersionIn(answer);
+        // If nothing has come of another one, the old one still lies there.
+        const bool hasBegunAnew = answer.IsSuccess() || now.downloadedBytes != earlierBytes;
+        if (answer.status == 200 && hasBegunAnew) now.version = VersionIn(answer);
         LogTransfer("Set metadata to " + BytesOf(now));
         SaveMetadata(file, now);
         if (whenDone) whenDone(answer);

@@ -36,6 +36,8 @@ protected:
         } else if (request.find("/wrong") != string::npos) {
             peer.Write("HTTP/1.1 206 Partial Content\r\nContent-Range: bytes 0-5/10\r\nContent-Length: 6" +
                        end + "012345");
+        } else if (request.find("/nothing") != string::npos) {
+            peer.Write("HTTP/1.1 200 OK\r\nETag: \"new\"\r\nContent-Length: 10" + end);
         } else if (request.find("Range: bytes=4-") != string::npos) {
             peer.Write("HTTP/1.1 206 Partial Content\r\nContent-Length: 6" + end + "456789");
         } else if (request.find("/half") != string::npos) {
@@ -105,6 +107,8 @@ TEST_F(DownloadTest, OnlyTheRestOfTheSameFileIsAddedToWhatIsThere) {
     Fetch("/half/park.png");
     EXPECT_EQ(Hear(), "1 ");
     Fetch("/wrong/park.png");
+    EXPECT_EQ(Hear(), "1 ");
+    Fetch("/nothing/park.png");
     EXPECT_EQ(Hear(), "1 ");
     EXPECT_EQ(Kept("park.png"), "0123");
     Fetch("/new/park.png");
