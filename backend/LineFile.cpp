@@ -25,7 +25,7 @@ void AddLines(const fs::path& file, const std::vector<Engine::Json>& lines) {
     MakeRoom(file);
     std::string text;
     for (const Engine::Json& line : lines) {
-        text += line.dump(-1, ' ', false, Engine::Json::error_handler_t::replace) + '\n';
+        text += Engine::WriteJson(line) + '\n';
     }
     std::error_code missing;
     const std::uintmax_t size = fs::file_size(file, missing);
@@ -41,7 +41,7 @@ void AddLines(const fs::path& file, const std::vector<Engine::Json>& lines) {
 
 void ExpectFewLines(const std::vector<Engine::Json>& lines, const Engine::Json& beside) {
     if (lines.size() > Bounds::mostAtOnce) throw Engine::DataError("these are too many at once");
-    const std::size_t size = beside.dump(-1, ' ', false, Engine::Json::error_handler_t::replace).size();
+    const std::size_t size = Engine::WriteJson(beside).size();
     if (size > Bounds::longestBesideLine || size * lines.size() > Bounds::mostBesideLines)
         throw Engine::DataError("this is too much to stand beside each");
 }

@@ -75,8 +75,7 @@ std::vector<std::string> Request::Names(const std::string& query) const {
     return names;
 }
 
-Answer::Answer(const Engine::Json& json)
-    : body(json.dump(-1, ' ', false, Engine::Json::error_handler_t::replace)) {}
+Answer::Answer(const Engine::Json& json) : body(Engine::WriteJson(json)) {}
 
 Answer Answer::Error(int status, const std::string& message) {
     return {status, Answer(Engine::Json{{"code", status}, {"message", message}}).body};

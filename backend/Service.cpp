@@ -37,7 +37,7 @@ Engine::Json Operation::Read(const std::string& body, Says what) {
     Engine::Json read = Engine::ParseJson(body);
     if (what != Says::Notes) return read;
     for (const auto& [name, note] : read.items()) {
-        if (note.dump(-1, ' ', false, Engine::Json::error_handler_t::replace).size() > Bounds::longestNote)
+        if (Engine::WriteJson(note).size() > Bounds::longestNote)
             throw Engine::DataError(name + " is too long");
     }
     return read;

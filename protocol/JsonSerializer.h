@@ -17,7 +17,7 @@ public:
 
     template <class T>
     std::string Encode(const T& value) const {
-        return Engine::DataWriter().Write(value).dump();
+        return Engine::WriteJson(Engine::DataWriter().Write(value));
     }
 
     template <class T>

@@ -123,13 +123,13 @@ std::string Obey(GameServer& server, const std::string& text) {
             order.carryOut(server, word);
             return R"({"ok":true})";
         } catch (const std::exception& error) {
-            return Engine::Json{{"error", error.what()}}.dump();
+            return Engine::WriteJson({{"error", error.what()}});
         }
     }
-    if (!name.empty() && name != "help") return Engine::Json{{"error", "There is no order " + name}}.dump();
+    if (!name.empty() && name != "help") return Engine::WriteJson({{"error", "There is no order " + name}});
     Engine::Json known;
     for (const Order& order : orders) known[order.usage] = order.effect;
-    return Engine::Json{{"orders", known}}.dump();
+    return Engine::WriteJson({{"orders", known}});
 }
 
 }  // namespace Backend

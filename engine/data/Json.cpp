@@ -118,4 +118,8 @@ Json ParseJson(std::string_view text, NullMembers nulls) {
     return std::move(builder).Result();
 }
 
+std::string WriteJson(const Json& json, int indentation) {
+    return json.dump(indentation, ' ', false, Json::error_handler_t::replace);
+}
+
 }  // namespace Engine

@@ -31,4 +31,8 @@ enum class NullMembers { Kept, LeftOut };
 // our servers write is nested deeper than 100 levels; what is would only be meant to break the game.
 Json ParseJson(std::string_view text, NullMembers nulls = NullMembers::Kept);
 
+// In one line, unless members are indented by so many spaces. What players type, and what devices and files
+// are called, may hold half a letter: it is replaced, and the rest stays.
+std::string WriteJson(const Json& json, int indentation = -1);
+
 }  // namespace Engine

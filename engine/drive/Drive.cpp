@@ -16,7 +16,7 @@ std::string Drive::Run(std::string_view line) {
         game.RunFrame();
     }
     const bool isForPeople = line.starts_with("help");
-    return running.Get().dump(isForPeople ? 2 : -1, ' ', false, Json::error_handler_t::replace);
+    return WriteJson(running.Get(), isForPeople ? 2 : -1);
 }
 
 void Drive::RunAll(std::istream& in, std::ostream& out) {

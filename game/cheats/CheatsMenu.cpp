@@ -214,7 +214,7 @@ Engine::Task<> CheatsMenu::Run(Engine::Handle<CheatsMenu> self, std::string comm
     co_await Engine::FrameOver();
     const Engine::Json told = co_await Engine::Commands::Current().Run(command);
     const bool isFault = told.contains("error");
-    const std::string text = isFault ? told["error"].get<std::string>() : told.dump();
+    const std::string text = isFault ? told["error"].get<std::string>() : Engine::WriteJson(told);
     if (self) {
         self->answer->SetText(command + "\n" + text);
         self->answer->SetColor(isFault ? Engine::Color{1, 0.62f, 0.55f, 1} : Engine::Color{1, 1, 1, 1});

@@ -59,7 +59,7 @@ Engine::Task<> RouteSearch::Ask(Engine::Handle<RouteSearch> self, std::string ro
     std::string told;
     try {
         const Engine::Json answered = co_await ServerRequests::Ask(route, request);
-        told = answered.dump(2);
+        told = Engine::WriteJson(answered, 2);
     } catch (const std::exception& error) {
         told = error.what();
     }

@@ -195,7 +195,7 @@ void EditorSession::BeginValidation(GameScene& scene) {
 void EditorSession::KeepUnsaved() {
     Engine::Json levels = Engine::Json::object();
     for (const auto& [name, text] : level.Unsaved()) levels[name] = text;
-    unsavedLevels.Set(levels.empty() ? "" : levels.dump());
+    unsavedLevels.Set(levels.empty() ? "" : Engine::WriteJson(levels));
 }
 
 void EditorSession::TakeUpUnsaved() {

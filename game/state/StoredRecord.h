@@ -7,8 +7,6 @@
 
 namespace Game {
 
-std::string ToText(const Engine::Json& json);
-
 // Records and lists are stored as JSON. The .cpp beside one says so, and no header needs to know:
 //
 //     template struct StoredText<RaidTarget>;
@@ -16,7 +14,7 @@ template <class T>
 std::string StoredText<T>::Write(const T& value) {
     // Records have enumerators as numbers, lists by name, so that a new one may come between the old.
     using enum Engine::DataWriter::Enums;
-    return ToText(Engine::DataWriter(Engine::HasFields<T> ? AsNumbers : AsNames).Write(value));
+    return Engine::WriteJson(Engine::DataWriter(Engine::HasFields<T> ? AsNumbers : AsNames).Write(value));
 }
 
 template <class T>

@@ -67,7 +67,7 @@ ServiceRequest Written(const Report& report, const std::string& key) {
     using std::chrono::seconds;
     return {.route = "POST /api/reports/*",
             .ids = {report.Type()},
-            .body = report.Model().dump(-1, ' ', false, Engine::Json::error_handler_t::replace),
+            .body = Engine::WriteJson(report.Model()),
             .headers = {{"Authorization", "Basic " + Engine::ToBase64(key + ':')}},
             .options = {{.requestTimeout = seconds(10), .exponentialBackoffMaxAttempts = 1}}};
 }

@@ -24,9 +24,12 @@ struct LetterAnswer {
 std::string Written(const Ticket& ticket) {
     Json fields = Json::object();
     for (const auto& [field, value] : ticket.fields) fields[std::to_string(field)] = value;
-    return Json{{"form", ticket.form}, {"tags", ticket.tags},   {"message", ticket.message},
-                {"name", ticket.name}, {"email", ticket.email}, {"fields", fields}}
-        .dump();
+    return Engine::WriteJson({{"form", ticket.form},
+                              {"tags", ticket.tags},
+                              {"message", ticket.message},
+                              {"name", ticket.name},
+                              {"email", ticket.email},
+                              {"fields", fields}});
 }
 
 Ticket Read(const std::string& letter) {
@@ -123,7 +126,7 @@ void HelpDesk::ResetIdentity() {
     if (!unsent.Get().empty()) {
         Json letter = Engine::ParseJson(unsent.Get());
         letter["name"] = letter["email"] = "";
-        unsent.Set(letter.dump());
+        unsent.Set(Engine::WriteJson(letter));
     }
     ticket->ShowIdentity({});
     ticket->Close();

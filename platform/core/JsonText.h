@@ -22,8 +22,7 @@ std::string ToJson(const T& record) {
     if constexpr (IsMessage<T>) {
         return Protocol::ToJson(record);
     } else {
-        return Engine::DataWriter().Write(record).dump(-1, ' ', false,
-                                                       Engine::Json::error_handler_t::replace);
+        return Engine::WriteJson(Engine::DataWriter().Write(record));
     }
 }
 

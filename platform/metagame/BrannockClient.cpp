@@ -122,20 +122,22 @@ void BrannockClient::Connect(const Address& server, const Handshake& handshake) 
             if (session->client) report(*session->client);
         });
     };
-    line = makeLine(server, {.onFrame =
-                                 [tell, session = session](Frame frame) {
-                                     if (frame.kind == FrameKind::Welcome) session->format = FormatOf(frame);
-                                     Result<> answer;
-                                     if (frame.kind == FrameKind::Answer) answer = session->Read(frame);
-                                     tell([frame = std::move(frame), answer](BrannockClient& client) {
-                                         client.Take(frame, answer);
-                                     });
-                                 },
-                             .onEnd =
-                                 [tell](const Exception& reason) {
-                                     tell([reason](BrannockClient& client) { client.Leave(reason); });
-                                 }});
-    line->Send({.kind = FrameKind::Handshake, .body = handshake.ToJson().dump()});
+    const auto onFrame = [tell, session = session](Frame frame) {
+        if (frame.kind == FrameKind::Welcome) session->format = FormatOf(frame);
+        Result<> answer;
+        if (frame.kind == FrameKind::Answer) answer = session->Read(frame);
+        tell([frame = std::move(frame), answer](BrannockClient& client) { client.Take(frame, answer); });
+    };
+    const auto onEnd = [tell](const Exception& reason) {
+        tell([reason](BrannockClient& client) { client.Leave(reason); });
+    };
+    try {
+        line = makeLine(server, {onFrame, onEnd});
+        line->Send({.kind = FrameKind::Handshake, .body = Engine::WriteJson(handshake.ToJson())});
+    } catch (...) {
+        // Whoever connects waits for the line to open or to end.
+        onEnd(Engine::CaughtException());
+    }
 }
 
 void BrannockClient::Disconnect() {

@@ -75,9 +75,15 @@ Engine::Task<Result<>> MetagameConnection::Reconnect() {
 }
 
 Engine::Task<> MetagameConnection::Open(Opening wanted) {
-    Result<Brannock::Handshake> answer = co_await introduce();
+    const Engine::Handle self(this);
+    Result<Brannock::Handshake> answer;
+    try {
+        answer = co_await introduce();
+    } catch (...) {
+        answer = Engine::CaughtException();
+    }
     // The game may have thought better of it.
-    if (wanted.IsDone()) co_return;
+    if (!self || wanted.IsDone()) co_return;
     if (answer) {
         introduced = std::move(answer).value();
         introduced->more = options.handshakeParameters;

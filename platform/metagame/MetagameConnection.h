@@ -175,7 +175,8 @@ private:
         if constexpr (std::is_convertible_v<T, std::string>) {
             return value;
         } else {
-            return Writer(Writer::Enums::AsNumbers, Engine::MemberNames::SnakeCase).Write(value).dump();
+            return Engine::WriteJson(
+                Writer(Writer::Enums::AsNumbers, Engine::MemberNames::SnakeCase).Write(value));
         }
     }
     template <class T>

@@ -30,9 +30,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     using namespace Engine;
     using Fuzz::Basket;
     const auto write = [](const Basket& basket) {
-        return DataWriter(DataWriter::Enums::AsNames)
-            .Write(basket)
-            .dump(-1, ' ', false, Json::error_handler_t::replace);
+        return WriteJson(DataWriter(DataWriter::Enums::AsNames).Write(basket));
     };
     std::string first;
     try {

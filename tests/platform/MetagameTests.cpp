@@ -335,6 +335,26 @@ TEST_F(MetagameTest, ARefusedHandshakeIsTold) {
     EXPECT_EQ(told, vector<string>{"failed: error: unauthorized"});
 }
 
+TEST_F(MetagameTest, ConnectingEndsWhateverGoesWrong) {
+    PlatformMetrics metrics(runtime.clock, {});
+    for (const bool isPlayerKnown : {false, true}) {
+        MetagameConnection broken(
+            [](const auto&, auto) -> std::unique_ptr<Brannock::Line> { throw std::runtime_error("no line"); },
+            {}, server.player,
+            [=]() -> Engine::Task<Engine::Result<Brannock::Handshake>> {
+                if (!isPlayerKnown) throw std::runtime_error("nobody");
+                co_return Brannock::Handshake();
+            },
+            metrics, {});
+        for (int i = 0; i < 2; ++i) {
+            const auto connecting = broken.Connect();
+            runtime.RunFrame();
+            ASSERT_TRUE(connecting.IsDone());
+            EXPECT_FALSE(connecting.Get());
+        }
+    }
+}
+
 TEST_F(MetagameTest, PushesReachAllWhoStillListen) {
     Connect();
     string heard;
@@ -415,7 +435,7 @@ TEST(MetagameServerErrorTest, ItsCodeTellsWhyAPlayerMayNotComeIn) {
 TEST_F(MetagameTest, AConnectionThatShallLastOpensAgain) {
     MockGameServer patient({.connectionRetries = 2,
                             .isAutomaticReconnectionEnabled = true,
-                            .handshakeParameters = {{"mood", "good"}, {"accountID", "eve"}}});
+                            .handshakeParameters = {{"town", "M\xfcnchen"}, {"accountID", "eve"}}});
     MetagameConnection& lasting = patient.connection;
     string heard;
     lasting.OnConnected.Subscribe([&] { heard += 'c'; });
@@ -429,7 +449,7 @@ TEST_F(MetagameTest, AConnectionThatShallLastOpensAgain) {
     patient.absences = 2;
     lasting.Connect();
     EXPECT_EQ(run(), "c");
-    EXPECT_NE(patient.handshake.find(R"("mood":"good")"), string::npos);
+    EXPECT_NE(patient.handshake.find("\"town\":\"M\uFFFDnchen\""), string::npos);
     EXPECT_EQ(patient.handshake.find("eve"), string::npos);
     patient.absences = 1;
     patient.HangUp();

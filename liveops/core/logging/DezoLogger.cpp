@@ -57,7 +57,7 @@ std::string Sanitize(std::string_view text) {
 
 DezoLogger::DezoLogger(Engine::Json fields)
     : fields(std::move(fields)),
-      serializedFields(this->fields.dump()) {}
+      serializedFields(Engine::WriteJson(this->fields)) {}
 
 std::shared_ptr<const Logging::ILogger> DezoLogger::WithFields(const Engine::Json& added) const {
     Engine::Json all = fields.is_null() ? Engine::Json::object() : fields;

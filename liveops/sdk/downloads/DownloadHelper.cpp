@@ -55,7 +55,7 @@ DownloadMetadata LoadMetadata(const fs::path& file) {
 
 void SaveMetadata(const fs::path& file, const DownloadMetadata& metadata) {
     const auto written =
-        Engine::WriteWholeFile(MetadataPath(file), Engine::DataWriter().Write(metadata).dump());
+        Engine::WriteWholeFile(MetadataPath(file), Engine::WriteJson(Engine::DataWriter().Write(metadata)));
     if (!written) Engine::LogWarning(std::string("[DownloadHelper] ") + written.error()->what());
 }
 

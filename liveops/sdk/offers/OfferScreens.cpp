@@ -58,8 +58,7 @@ struct Origin {
 
 template <class T>
 std::string Told(const T& value) {
-    return InSnakeCase(Engine::DataWriter().Write(value))
-        .dump(-1, ' ', false, Engine::Json::error_handler_t::replace);
+    return Engine::WriteJson(InSnakeCase(Engine::DataWriter().Write(value)));
 }
 
 }  // namespace

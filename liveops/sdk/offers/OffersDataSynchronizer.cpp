@@ -43,8 +43,7 @@ void OffersDataSynchronizer::Save(const Product& product) const {
     if (!file) return logger.LogWarning("[LiveOpsDezoSDK] No product has this id: {id}", product.id);
     const SupplyRecord record{product.price ? product.price->sku : "undefined",
                               std::to_string(product.initialSupply), std::to_string(product.supply)};
-    const std::string text = Engine::ToBase64(
-        Engine::DataWriter().Write(record).dump(-1, ' ', false, Engine::Json::error_handler_t::replace));
+    const std::string text = Engine::ToBase64(Engine::WriteJson(Engine::DataWriter().Write(record)));
     // Most of them stand there since the last visit.
     if (Engine::Files::Current().Read(*file) == text) return;
     const Engine::Result<> written = Engine::Files::Current().Write(*file, text);

@@ -84,9 +84,8 @@ std::string LogOutput::Format(const LogMessage& message) const {
               {"PlayerID", identity->accountId},
               {"SessionID", sessionId}};
     AddMessage(json, message, LogNames::Local);
-    const auto broken = Json::error_handler_t::replace;
-    if (!isHumanReadable) return json.dump(-1, ' ', false, broken);
-    return message.message + '\n' + json.dump(2, ' ', false, broken);
+    if (!isHumanReadable) return Engine::WriteJson(json);
+    return message.message + '\n' + Engine::WriteJson(json, 2);
 }
 
 void AddMessage(Json& json, const LogMessage& message, LogNames names) {
