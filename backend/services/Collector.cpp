@@ -55,7 +55,7 @@ Answer KeepLog(const Call& call, const Logged& logged) {
 Service Collector() {
     return {.names = {"telemetry", "remote-logging"},
             .tables = {takenLetters},
-            .operations = {{"POST /v1/metrics", KeepMetrics, Asks::Anybody, Says::Pages},
+            .operations = {{"POST /v1/metrics", KeepMetrics, Asks::Anybody, Says::Files},
                            {"POST /v1/flush", KeepLog, Asks::Anybody, Says::Files}}};
 }
 

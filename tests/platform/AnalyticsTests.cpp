@@ -50,6 +50,7 @@ protected:
             const std::size_t name = Engine::ToLower(request).find("idempotency-key: ");
             EXPECT_NE(name, std::string::npos) << request;
             std::unique_lock lock(mutex);
+            if (request.size() > largest) return Answer("413 Payload Too Large", "");
             letters.emplace_back(request.substr(name, request.find('\r', name) - name),
                                  request.substr(request.find("\r\n\r\n") + 4));
             const bool isLost = letters.size() == 1;
@@ -71,6 +72,7 @@ protected:
 
     std::mutex mutex;
     std::vector<std::pair<std::string, std::string>> letters;
+    std::atomic<std::size_t> largest = std::string::npos;
     // While a test holds it, letters are heard and not answered.
     std::mutex silence;
     std::unique_ptr<VuderazPlatform> platform;
@@ -92,6 +94,30 @@ TEST_F(AnalyticsTest, WhatArrivedUnheardIsSentAgainUnderItsNameAndNothingElseTwi
     EXPECT_EQ(letters[2].second.find("Bought"), std::string::npos);
     EXPECT_NE(letters[2].second.find("Left"), std::string::npos);
     EXPECT_NE(letters[2].first, letters[1].first);
+}
+
+TEST_F(AnalyticsTest, WhatIsTooMuchAtOnceArrivesInParts) {
+    largest = 5'000;
+    std::vector<std::string> told, heard;
+    for (int n = 0; n < 20; ++n) {
+        // Nobody will ever take the third, and the others don't wait for it.
+        platform->Get<IAnalytics>().SendEvent("mine " + std::to_string(n),
+                                              {{"text", std::string(n == 2 ? 5'000 : 1'000, 'x')}});
+        if (n != 2) told.push_back("mine " + std::to_string(n));
+    }
+    platform->Get<Analytics>().TriggerAllEventsUpload();
+    const auto kept = platform->File("events.json").Path();
+    EXPECT_TRUE(std::filesystem::exists(kept));
+    RunUntil([&] { return !std::filesystem::exists(kept); });
+    // Only the first letter came twice, as its answer was lost.
+    for (std::size_t n = 1; n < letters.size(); ++n) {
+        const Engine::Json letter = Engine::ParseJson(letters[n].second);
+        for (const Engine::Json& event : letter["events"]) {
+            const std::string name = event["event"];
+            if (name.starts_with("mine")) heard.push_back(name);
+        }
+    }
+    EXPECT_EQ(heard, told);
 }
 
 TEST_F(AnalyticsTest, WhatWasForbiddenOnceNeverLeavesThoughThePlayerThinksAgain) {

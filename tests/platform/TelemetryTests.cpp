@@ -18,6 +18,7 @@ protected:
     string Keep(const string& request) {
         std::lock_guard lock(mutex);
         if (isAway) return "lost";
+        if (request.size() > largest) return Answer("413 Payload Too Large", "");
         if (request.starts_with("POST /v1/metrics "))
             sent.push_back(request.substr(request.find("\r\n\r\n") + 4));
         return Answer("200 OK", "{}");
@@ -30,6 +31,7 @@ protected:
     std::mutex mutex;
     std::vector<string> sent;
     std::atomic<bool> isAway = false;
+    std::atomic<std::size_t> largest = string::npos;
     PlatformMetrics metrics{runtime.clock, {{"game_id", "Loop Ride"}}};
 };
 
@@ -193,13 +195,17 @@ TEST_F(TelemetryTest, WhatIsMeasuredWithoutAConnectionOutlastsTheRunHoweverLongT
     measure("first");
     measure("second");
     isAway = false;
+    largest = 2'000;  // a metric or two
     const auto platform = begin();
-    RunUntil([this] {
+    string letter;
+    RunUntil([&] {
         std::lock_guard lock(mutex);
-        return !sent.empty() && sent.back().find("\"second\"") != string::npos;
+        for (const string& one : sent)
+            if (one.find("\"second\"") != string::npos) letter = one;
+        return !letter.empty();
     });
-    const Json letter = Engine::ParseJson(sent.back());
-    for (const Json& metric : letter["resourceMetrics"][0]["scopeMetrics"][0]["metrics"]) {
+    const Json resources = Engine::ParseJson(letter)["resourceMetrics"];
+    for (const Json& metric : resources[0]["scopeMetrics"][0]["metrics"]) {
         if (metric["name"] == "second") EXPECT_EQ(metric["sum"]["dataPoints"][0]["asDouble"], 20);
     }
 }

@@ -17,10 +17,11 @@ constexpr const char* id = "id";
 // What fails leaves again with the next `Send`, if it still may.
 constexpr PlatformNetworkingOptions once{.exponentialBackoffMaxAttempts = 1};
 
-// It would be the same with every further try.
-bool IsRefusedForGood(const Exception& error) {
+constexpr int badRequest = 400, tooLarge = 413;
+
+int CodeOf(const Exception& error) {
     const auto* refusal = Engine::ErrorAs<ServiceError>(error);
-    return refusal && (refusal->code == 400 || refusal->code == 413);
+    return refusal ? refusal->code : 0;
 }
 
 }  // namespace
@@ -80,13 +81,30 @@ Task<> Outbox::Deliver() {
                                                        .body = ToJson(letter),
                                                        .headers = {{"Idempotency-Key", name}},
                                                        .options = once});
-        if (!taken && !IsRefusedForGood(taken.error())) break;
+        const int refusal = CodeOf(taken.error());
+        // With these it would be the same with every further try.
+        if (!taken && refusal != badRequest && refusal != tooLarge) break;
         // Others may stand in its place by now.
-        std::erase_if(letters, [&](const Json& other) { return other.value(id, "") == name; });
+        const auto place =
+            std::ranges::find_if(letters, [&](const Json& other) { return other.value(id, "") == name; });
+        if (place == letters.end()) continue;
+        const std::vector<Json> halves = refusal == tooLarge ? HalvesOf(letter) : std::vector<Json>();
+        letters.insert(letters.erase(place), halves.begin(), halves.end());
         isSaved = false;
     }
     isDelivering = false;
     Save();
+}
+
+std::vector<Json> Outbox::HalvesOf(const Json& letter) const {
+    const Json::json_pointer place(address.divided);
+    const Json all = letter.contains(place) ? letter[place] : Json();
+    if (!all.is_array() || all.size() < 2) return {};
+    const auto middle = all.begin() + static_cast<std::ptrdiff_t>(all.size() / 2);
+    std::vector<Json> halves(2, letter);
+    halves[0][place] = Json::array_t(all.begin(), middle);
+    halves[1][place] = Json::array_t(middle, all.end());
+    return halves;
 }
 
 void Outbox::Save() {

@@ -20,6 +20,8 @@ public:
         // The letter's member that lists the entries, and how many it takes.
         const char* entries;
         std::size_t mostEntries = 200;
+        // Where the list stands that is cut in two when a letter is larger than the collector takes.
+        std::string divided = '/' + std::string(entries);
     };
 
     // Asked before each letter leaves.
@@ -45,6 +47,8 @@ private:
     // Whether the last one takes another entry under this head.
     bool IsOpen(const Engine::Json& head) const;
     Engine::Task<> Deliver();
+    // None where there is nothing to cut.
+    std::vector<Engine::Json> HalvesOf(const Engine::Json& letter) const;
 
     FilePersistency file;
     ServiceClient collector;

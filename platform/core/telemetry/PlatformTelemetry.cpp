@@ -49,7 +49,7 @@ PlatformTelemetry::PlatformTelemetry(TelemetryOptions wanted, const PlatformIden
       metrics(Engine::Clock::Current(), GlobalTags(identity, platformType, options.additionalGlobalTags)),
       outbox(std::move(file), networking,
              {PlatformServiceHosts::TelemetryHost, "POST /v1/metrics", /*entries=*/"resourceMetrics",
-              /*mostEntries=*/1}),
+              /*mostEntries=*/1, /*divided=*/"/resourceMetrics/0/scopeMetrics/0/metrics"}),
       upload(
           events, [this] { return options.flushInterval; },
           [this] {
