@@ -80,7 +80,13 @@ Task<> DesktopBilling::Buy(std::string sku) {
     if (outcome == Outcome::AsThePlayerSays && askToPay) {
         const std::vector<Store::ProductSku> prices = Prices();
         const auto price = std::ranges::find(prices, sku, &Store::ProductSku::sku);
-        isAgreed = co_await askToPay(price == prices.end() ? "" : price->fallbackPrice);
+        try {
+            isAgreed = co_await askToPay(price == prices.end() ? "" : price->fallbackPrice);
+        } catch (...) {
+            // It went with its scene, say. The shop waits for an answer all the same.
+            Engine::Log("Nobody says whether this is paid: " + Engine::Describe(Engine::CaughtException()));
+            isAgreed = false;
+        }
         ended.ThrowIfRequested();
     }
     // The first two say nothing more: whoever reads them knows what is meant.

@@ -263,6 +263,14 @@ TEST_F(StoreServiceTest, WhatCouldStillBeLostComesAgain) {
     EXPECT_EQ(ann.Await(store.RequestPendingOrders())->size(), 0u);
 }
 
+TEST_F(StoreServiceTest, AQuestionThatNobodyAnswersKeepsNobodyFromBuying) {
+    auto& billing = ann.platform->Get<Purchases::DesktopBilling>();
+    billing.askToPay = [](string) { return Engine::Completion<bool>().Task(); };
+    EXPECT_EQ(Buy("tickets_1"), "PurchaseFailed");
+    billing.askToPay = nullptr;
+    EXPECT_EQ(Buy("tickets_1"), "");
+}
+
 TEST_F(StoreServiceTest, WhatCantBeWrittenDownIsntPaid) {
     std::optional<FullDisk> full;
     ann.platform->Get<Purchases::DesktopBilling>().askToPay = [&](string) -> Task<bool> {
