@@ -113,8 +113,11 @@ void DesktopNotifications::OpenSettings() {
 template <class Take>
 bool DesktopNotifications::TakeDue(Take take) {
     bool isAnyDue = false;
-    for (const auto& [id, notification] : Engine::OrderedMap(state.pending)) {
-        if (!IsDue(notification)) continue;
+    for (const auto& [id, known] : Engine::OrderedMap(state.pending)) {
+        // Whoever was told of those before may have cancelled it.
+        const Notification* const pending = state.pending.Find(id);
+        if (!pending || !IsDue(*pending)) continue;
+        const Notification notification = *pending;
         isAnyDue = true;
         if (const auto next = notification.Next()) {
             state.pending.Set(id, *next);

@@ -56,6 +56,21 @@ TEST_F(NotificationTest, TheyAppearAtTheirTimeUnlessTheyAreCanceled) {
                           "\nNotificationOpened " + shown + '\n');
 }
 
+TEST_F(NotificationTest, WhoHearsOfOneMayCancelThoseThatAreDueWithIt) {
+    Notification daily = In(std::chrono::seconds(1), "Never");
+    daily.repeatSeconds = 86'400;
+    EXPECT_TRUE(Center().ScheduleLocalNotification("1", In(std::chrono::seconds(1))));
+    EXPECT_TRUE(Center().ScheduleLocalNotification("2", daily));
+    Center().NotificationReceived.Subscribe(
+        [this](const auto&) { Center().CancelAllScheduledNotifications(); });
+    TakeLog();
+    runtime.RunFor(2);
+    const string log = TakeLog();
+    EXPECT_NE(log.find("Hello"), string::npos) << log;
+    EXPECT_EQ(log.find("Never"), string::npos) << log;
+    EXPECT_EQ(Center().CheckScheduledNotificationStatus("2"), NotificationStatus::Unavailable);
+}
+
 TEST_F(NotificationTest, WhatCantBeShownIsRefusedAsAWhole) {
     const string longTitle(51, 'x'), longText(151, 'x');
     const auto now = runtime.clock.LocalNow();
