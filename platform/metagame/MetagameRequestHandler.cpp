@@ -38,7 +38,9 @@ void MetagameRequestHandler::Request(RequestQueue::Entry request, const Engine::
 }
 
 void MetagameRequestHandler::CancelRequest(std::uint32_t identifier) {
-    if (!connection.options.removeCanceledQueuedRequests) return queue.ForgetWhoWaits(identifier);
+    // One that was refused has had its chance.
+    if (!connection.options.removeCanceledQueuedRequests && identifier != refused)
+        return queue.ForgetWhoWaits(identifier);
     if (underWay == identifier) underWay = 0;
     queue.Remove(identifier);
     SendNext();

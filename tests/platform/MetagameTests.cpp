@@ -557,25 +557,27 @@ TEST_F(MetagameTest, WhatBecomesOfAFailedQueuedRequestIsForItsSenderToSay) {
 }
 
 TEST_F(MetagameTest, TakingBackAFailedRequestLetsTheNextOneLeave) {
-    MockGameServer other({.removeCanceledQueuedRequests = true});
-    other.MockRoute(Match3Routes::Start, [](const auto&) { return Empty(); });
-    std::uint32_t failed = 0;
-    other.connection.queued.queueServerErrorHandler = [&](const auto& request, const auto&) {
-        failed = request.identifier;
-    };
-    other.connection.Connect();
-    runtime.RunFrame();
-    const Engine::Task<> draining = other.connection.queued.ResumeRequests();
-    const auto first = other.connection.QueueRequest(StateRoutes::UpgradeSectionItem, {});
-    const auto second = other.connection.QueueRequest(Match3Routes::Start, {});
-    runtime.RunFrame();
-    runtime.RunFrame();
-    EXPECT_TRUE(draining.IsDone());
-    EXPECT_EQ(other.asked.size(), 1u) << "it waits for the handler's word";
-    other.connection.CancelQueuedRequest(failed);
-    runtime.RunFrame();
-    runtime.RunFrame();
-    EXPECT_TRUE(second.IsDone());
+    for (const bool isRemoved : {true, false}) {
+        MockGameServer other({.removeCanceledQueuedRequests = isRemoved});
+        other.MockRoute(Match3Routes::Start, [](const auto&) { return Empty(); });
+        std::uint32_t failed = 0;
+        other.connection.queued.queueServerErrorHandler = [&](const auto& request, const auto&) {
+            failed = request.identifier;
+        };
+        other.connection.Connect();
+        runtime.RunFrame();
+        const Engine::Task<> draining = other.connection.queued.ResumeRequests();
+        const auto first = other.connection.QueueRequest(StateRoutes::UpgradeSectionItem, {});
+        const auto second = other.connection.QueueRequest(Match3Routes::Start, {});
+        runtime.RunFrame();
+        runtime.RunFrame();
+        EXPECT_TRUE(draining.IsDone());
+        EXPECT_EQ(other.asked.size(), 1u) << "it waits for the handler's word";
+        other.connection.CancelQueuedRequest(failed);
+        runtime.RunFrame();
+        runtime.RunFrame();
+        EXPECT_TRUE(second.IsDone());
+    }
 }
 
 }  // namespace
