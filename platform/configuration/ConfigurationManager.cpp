@@ -174,8 +174,11 @@ Task<GetScopesResponse> ConfigurationManager::Ask(const ConfigurationProvider& p
     }
     const float seconds =
         arguments.timeoutInSeconds > 0 ? arguments.timeoutInSeconds : options.defaultTimeoutInSeconds;
+    // No game runs for longer, and a larger number of milliseconds would be none.
+    constexpr float longest = 1'000'000;
     const bool isRemote = provider.Source() == ConfigSource::Remote;
-    const int timeout = isRemote ? static_cast<int>(std::lround(seconds * 1000)) : Engine::noTimeout;
+    const int timeout =
+        isRemote ? static_cast<int>(std::lround(std::min(seconds, longest) * 1000)) : Engine::noTimeout;
     const Engine::Cancellation ended = end.Token();
     GetScopesResponse response;
     try {

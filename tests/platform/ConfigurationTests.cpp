@@ -51,7 +51,7 @@ protected:
     }
 
     // "lives=Remote", or what went wrong.
-    string Fetch(std::vector<string> scopes, float timeout = 1e6F) {
+    string Fetch(std::vector<string> scopes, float timeout = std::numeric_limits<float>::infinity()) {
         const auto fetching = platform->Get<ConfigurationManager>().FetchScopes(std::move(scopes), {timeout});
         RunUntil([&] { return fetching.IsDone(); });
         const auto found = fetching.Get();
