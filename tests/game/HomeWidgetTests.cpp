@@ -159,6 +159,25 @@ TEST_F(HomeWidgetTest, TheHostTellsOnePageAsWishedAndTheNextAsEver) {
     EXPECT_EQ(next.gesture, usual.gesture);
 }
 
+TEST_F(HomeWidgetTest, WhoClosesTheGameInTheFirstBuildMenuGetsTheFirstCoinsAgain) {
+    Engine::Commands commands;
+    AddCommands(commands);
+    Engine::Drive drive(runtime, commands);
+    runtime.world.LoadScene("BusinessScene");
+    for (int i = 0; i < 2; ++i) {
+        runtime.RunFor(3);
+        drive.Run("touch 540 960");
+    }
+    runtime.RunFor(4);
+    drive.Run("press Build");
+    runtime.RunFor(3);
+    ASSERT_NE(drive.Run("state").find("BuildMenu"), std::string::npos);
+    runtime.app.Quit();
+    runtime.RunFor(1);
+    EXPECT_EQ(GlobalManager::Instance().playerData.newUserFtueComplete.Get(), 0);
+    EXPECT_EQ(runtime.preferences.Get("buildFtueComplete", 0), 0);
+}
+
 TEST_F(HomeWidgetTest, WhoLearnsToBuildGoesOnWhenTheServersKnowAnotherPark) {
     Engine::Commands commands;
     AddCommands(commands);

@@ -91,13 +91,14 @@ Engine::Routine NewUserFTUE::LetBuild(std::string text, int stages) {
     }
     // Whoever opened the menu again by now would lie over the next page.
     genericOnboarding->View().Clear();
-    if (Player().matchLevel.Get() == 1) {
+    if (Player().matchLevel.Get() != 1) {
+        Report(Engine::Format("NewUserFtueBuildMenuItemClicked Star {0}", Player().maxStars.Get()));
+    } else if (Park::Instance().Stages() >= stages) {
+        // Else the game is being closed, and has taken the coins back: they come anew with the next start.
         buildFtueComplete.Set(1);
         // From now on the coins are the player's own.
         Player().newUserFtueComplete.Set(1);
         Report("NewUserFtueBuildMenuItemClicked");
-    } else {
-        Report(Engine::Format("NewUserFtueBuildMenuItemClicked Star {0}", Player().maxStars.Get()));
     }
     co_await Engine::Seconds(1.5);
     if (menu) menu->Close();
