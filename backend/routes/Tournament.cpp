@@ -132,10 +132,12 @@ protos::EndOfContentData EnterAndDescribe(Turn& turn) {
     return data;
 }
 
-// The game has given itself the prizes.
-protos::EndOfContentData GoOnAfterPrizes(Turn& turn) {
+// The game has given itself the prizes of this tournament. Some tell so weeks later, when the player has long
+// gone on with another device: those of the next one still wait for them.
+protos::EndOfContentData GoOnAfterPrizes(Turn& turn, const protos::SingleString& id) {
     Contender& contender = turn.Own<Contender>();
-    if (Find(turn) && !tournaments.IsOn(turn, contender)) {
+    const bool isMeant = id.value().empty() || id.value() == tournaments.NameOf(contender);
+    if (isMeant && Find(turn) && !tournaments.IsOn(turn, contender)) {
         if (tournaments.HasEnded(turn, contender)) contender.paid = contender.number;
         // A developer may have ended it before its time.
         tournaments.IsNew(turn, contender) ? Enter(turn) : CreateMore(turn);

@@ -127,6 +127,18 @@ TEST_F(TournamentTest, PrizesWaitUntilTheyAreCollected) {
     EXPECT_EQ(third.player_data().pending_prizes_size(), 0);
 }
 
+TEST_F(TournamentTest, WhoTellsLateOfCollectedPrizesKeepsThoseOfTheNextTournament) {
+    protos::SingleString first;
+    first.set_value(begun.tournament().tournament_id());
+    for (const bool isLate : {false, true}) {
+        WinRound();
+        LetNextBegin();
+        EXPECT_GT(ann.Start().player_data().end_of_content().player_data().pending_prizes_size(), 0);
+        EXPECT_EQ(ann.Ask(EndOfContentRoutes::CollectReward, first).player_data().pending_prizes_size() > 0,
+                  isLate);
+    }
+}
+
 TEST_F(TournamentTest, OneThatHasntBegunHasNoPrizes) {
     clock.Sleep(std::chrono::days(7));
     const std::string next = ann.Start().player_data().end_of_content().tournament().tournament_id();
