@@ -73,6 +73,12 @@ public:
         return RunOf(turn, attendance).endsAt <= turn.now;
     }
 
+    // Whether the game is told what the player has reached. The answer to the last level may be lost: so one
+    // that has ended is told until `HasHeardAll`, whereupon whoever counts there forgets the total.
+    bool IsTold(const Turn& turn, const Attendance& attendance, int total) const {
+        return IsOn(turn, attendance) || (total > 0 && HasEnded(turn, attendance));
+    }
+
     // "drop-zone-728"
     std::string NameOf(const Attendance& attendance) const {
         return name + ('-' + std::to_string(attendance.number));

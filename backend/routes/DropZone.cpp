@@ -48,21 +48,26 @@ const protos::DropZoneEvent* EventOf(Turn& turn) {
     const auto* info = dropZone.Find<DropZoneInfo>(turn);
     const bool isInTournament = turn.player.matchLevel > Rules::WonLevel::last &&
                                 Rules::IsAllBuilt(turn.player.park, turn.rules.parks);
-    if (!info || streak.isOver || isInTournament || !dropZone.IsOn(turn, streak)) return nullptr;
+    if (!info || streak.isOver || isInTournament || !dropZone.IsTold(turn, streak, streak.wins))
+        return nullptr;
     return &info->events[static_cast<std::size_t>(dropZone.RunOf(turn, streak).content) %
                          info->events.size()];
 }
 
 // One without milestones says that none runs.
-protos::DropZoneEvent EnterAndDescribe(Turn& turn) {
-    Streak& streak = turn.Own<Streak>();
-    if (dropZone.IsNew(turn, streak)) dropZone.Enter(turn, streak);
+protos::DropZoneEvent DescribeEvent(Turn& turn) {
     protos::DropZoneEvent described;
     if (const protos::DropZoneEvent* event = EventOf(turn)) {
         described = *event;
-        dropZone.Announce(turn, streak, described);
+        dropZone.Announce(turn, turn.Own<Streak>(), described);
     }
     return described;
+}
+
+protos::DropZoneEvent EnterAndDescribe(Turn& turn) {
+    Streak& streak = turn.Own<Streak>();
+    if (dropZone.IsNew(turn, streak)) dropZone.Enter(turn, streak);
+    return DescribeEvent(turn);
 }
 
 protos::PlayerDropZoneData Describe(Turn& turn) {
@@ -73,16 +78,21 @@ protos::PlayerDropZoneData Describe(Turn& turn) {
     return data;
 }
 
+// Home asks for the next one when the last is still told.
 void TellAtStart(Turn& turn, protos::StartupResponse& response) {
-    *response.mutable_drop_zone_event() = EnterAndDescribe(turn);
+    *response.mutable_drop_zone_event() = EventOf(turn) ? DescribeEvent(turn) : EnterAndDescribe(turn);
     *response.mutable_player_data()->mutable_drop_zone() = Describe(turn);
 }
 
 void Hear(Turn& turn, Deed deed, int /*count*/) {
+    Streak& streak = turn.Own<Streak>();
+    if (dropZone.HasEnded(turn, streak)) {
+        if (HasHeardAll(turn, deed)) streak.wins = 0;
+        return;
+    }
     if (deed != Deed::LevelWon && deed != Deed::LevelLost) return;
     const protos::DropZoneEvent* event = EventOf(turn);
     if (!event) return;
-    Streak& streak = turn.Own<Streak>();
     // The game has heard of the last crate by now, and nothing comes after it.
     if (streak.wins >= event->rewarding_milestones().rbegin()->required_criteria()) {
         streak.isOver = true;

@@ -44,21 +44,25 @@ struct Popcorn : Attendance {
 const protos::MeterFillEvent* EventOf(Turn& turn) {
     const Popcorn& popcorn = turn.Own<Popcorn>();
     const auto* info = popcornParty.Find<PopcornPartyInfo>(turn);
-    if (!info || !popcornParty.IsOn(turn, popcorn)) return nullptr;
+    if (!info || !popcornParty.IsTold(turn, popcorn, popcorn.amount)) return nullptr;
     return &info->events[static_cast<std::size_t>(popcornParty.RunOf(turn, popcorn).content) %
                          info->events.size()];
 }
 
 // One without a name says that none runs.
-protos::MeterFillEvent EnterAndDescribe(Turn& turn) {
-    Popcorn& popcorn = turn.Own<Popcorn>();
-    if (popcornParty.IsNew(turn, popcorn)) popcornParty.Enter(turn, popcorn);
+protos::MeterFillEvent DescribeEvent(Turn& turn) {
     protos::MeterFillEvent described;
     if (const protos::MeterFillEvent* event = EventOf(turn)) {
         described = *event;
-        popcornParty.Announce(turn, popcorn, described);
+        popcornParty.Announce(turn, turn.Own<Popcorn>(), described);
     }
     return described;
+}
+
+protos::MeterFillEvent EnterAndDescribe(Turn& turn) {
+    Popcorn& popcorn = turn.Own<Popcorn>();
+    if (popcornParty.IsNew(turn, popcorn)) popcornParty.Enter(turn, popcorn);
+    return DescribeEvent(turn);
 }
 
 protos::PlayerMeterFillData Describe(Turn& turn) {
@@ -75,9 +79,10 @@ protos::PlayerMeterFillData Describe(Turn& turn) {
     return data;
 }
 
-// An empty event would count as running, so that none is told of where none runs.
+// An empty event would count as running, so that none is told of where none runs. Home asks for the next one
+// when the last is still told.
 void TellAtStart(Turn& turn, protos::StartupResponse& response) {
-    protos::MeterFillEvent event = EnterAndDescribe(turn);
+    protos::MeterFillEvent event = EventOf(turn) ? DescribeEvent(turn) : EnterAndDescribe(turn);
     if (event.id().empty()) return;
     *response.mutable_meter_fill_event() = std::move(event);
     *response.mutable_player_data()->mutable_meter_fill() = Describe(turn);
@@ -93,11 +98,15 @@ Deed DeedThatFills(protos::MeterFillEventType type) {
 }
 
 void Hear(Turn& turn, Deed deed, int count) {
+    int& amount = turn.Own<Popcorn>().amount;
+    if (popcornParty.HasEnded(turn, turn.Own<Popcorn>())) {
+        if (HasHeardAll(turn, deed)) amount = 0;
+        return;
+    }
     const protos::MeterFillEvent* event = EventOf(turn);
     if (!event || deed != DeedThatFills(event->type())) return;
     // Full is full.
     const auto most = static_cast<int>(event->milestones().rbegin()->total_amount_needed());
-    int& amount = turn.Own<Popcorn>().amount;
     amount = std::min(amount + count, most);
 }
 

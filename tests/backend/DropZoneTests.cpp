@@ -46,11 +46,17 @@ TEST_F(DropZoneTest, ItCountsTheLevelsWonInARow) {
     EXPECT_EQ(start.drop_zone_event().id(), event.id());
 
     LetBegin("treasure-hunt");
+    EXPECT_EQ(ann.Start().player_data().drop_zone().streak(), 4) << "the answer to the last win may be lost";
     EXPECT_FALSE(Play().has_drop_zone_data()) << "it has ended";
     EXPECT_EQ(ann.Start().drop_zone_event().rewarding_milestones_size(), 0);
     LetBegin("drop-zone");
     EXPECT_NE(ann.Start().drop_zone_event().id(), event.id());
     EXPECT_EQ(Play().drop_zone_data().streak(), 1) << "another one begins at 0";
+    LetBegin("drop-zone");
+    EXPECT_EQ(ann.Start().player_data().drop_zone().streak(), 1)
+        << "the game comes back only during the next";
+    ann.Ask(DropZoneRoutes::GetEvent);
+    EXPECT_EQ(ann.Ask(DropZoneRoutes::Get).streak(), 0);
 }
 
 TEST_F(DropZoneTest, TheLastCrateIsTheEnd) {

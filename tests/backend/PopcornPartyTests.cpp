@@ -58,6 +58,8 @@ TEST_F(PopcornPartyTest, ItCountsFromTheMomentThatThePlayerEntersToTheEnd) {
     EXPECT_EQ(ann.Ask(MeterFillRoutes::Get).current_total_amount(), first);
 
     LetBegin("drop-zone");
+    EXPECT_EQ(ann.Start().player_data().meter_fill().current_total_amount(), first)
+        << "the answer to the last win may be lost";
     EXPECT_FALSE(Play(kind, 5).has_meter_fill_data()) << "it has ended";
     EXPECT_FALSE(ann.Start().has_meter_fill_event()) << "an empty one would count as running";
 }
