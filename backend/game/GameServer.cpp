@@ -131,7 +131,11 @@ GameServer::Answer GameServer::LetAct(GameGuest& guest, const GameRoute& route, 
     if (!answer) return answer;
     const bool isDeleted = player->id.empty();
     if (!isDeleted) {
-        if (*player != before) world.players.Save(*player);
+        if (*player != before) {
+            // Servers that are killed with the game never see the player leave.
+            if (guest.hasStarted) player->seenAt = turn.now;
+            world.players.Save(*player);
+        }
         turn.own.Save();
         if (request.isQueued) queuedAnswers.Keep(guest.player, guest.device, request.id, *answer);
     }
@@ -172,7 +176,7 @@ void GameServer::Kick(const Player& player, const std::string& newDevice) {
         kicked.push_back({player, guest.device, Engine::Clock::Current().Stopwatch()});
     guest.isGone = true;
     guest.line.Kick();
-    Forget(guest);
+    Leave(guest);
 }
 
 bool GameServer::WasJustKicked(const Player& player, const std::string& device) {

@@ -80,6 +80,9 @@ void Visits::DrawWaits(GamePlayer& player, Engine::DateTime now) {
 }
 
 void Visits::CatchUp(GamePlayer& player, Engine::DateTime now) {
+    // They were still there when somebody would have come, and nobody saw them leave.
+    if (std::min(player.attackedNextAt, player.raidedNextAt) < player.seenAt)
+        DrawWaits(player, player.seenAt);
     std::vector<int> limits;
     for (std::size_t place = 0; place < player.buildings.size(); ++place)
         limits.push_back(rules.attack.GetAttackLimitForItem(place));

@@ -402,6 +402,22 @@ TEST_F(NeighbourTest, BotsComeWhileThePlayerIsAway) {
     EXPECT_EQ(comeBack(24 * 365), std::pair(0, 0)) << "beginners are left in peace";
 }
 
+TEST_F(NeighbourTest, WhoeverPlaysHasntBeenAwayThoughTheServerDoesntSeeThemLeave) {
+    constexpr std::chrono::days longerThanAnyWait{1};
+    const auto visits = [](TestGame& game) {
+        return game.Start().player_data().non_ack_news().entries_size();
+    };
+    TestGame phone(server, "ann", "phone"), tablet(server, "ann", "tablet");
+    EXPECT_EQ(visits(phone), 0);
+    clock.Sleep(longerThanAnyWait);
+    EXPECT_EQ(visits(tablet), 0) << "until then they were on the phone";
+    clock.Sleep(longerThanAnyWait);
+    tablet.StartLevel();
+    GameServer next(database, Rules());
+    TestGame again(next, "ann", "tablet");
+    EXPECT_EQ(visits(again), 0) << "the last servers were killed with the game";
+}
+
 TEST_F(NeighbourTest, BotsComeWhileThePlayerIsInThePark) {
     TestGame ann(server, "ann");
     ann.Start();
