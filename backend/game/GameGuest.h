@@ -40,9 +40,8 @@ struct GameSession {
     // Unacknowledged news that the game has acted on, and the one among them that was pushed, if any.
     std::set<std::int64_t> heardNews;
     std::int64_t pushedNews = 0;
-    // When bots come by, and how many have since the last level.
+    // When bots come by.
     std::chrono::nanoseconds attackedNextAt{}, raidedNextAt{};
-    int attacks = 0, raids = 0;
 };
 
 // A game that is connected.

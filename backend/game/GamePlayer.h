@@ -40,7 +40,8 @@ struct GamePlayer {
             &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::levelAt, &Own::wasHasty, &Own::bet,
             &Own::fee, &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel, &Own::stolen,
             &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt,
-            &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt>();
+            &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt, &Own::attacksSinceLevel,
+            &Own::raidsSinceLevel>();
     }
     friend bool operator==(const GamePlayer&, const GamePlayer&) = default;
 
@@ -101,6 +102,8 @@ struct GamePlayer {
 
     // When bots come, should the player stay away so long.
     Engine::DateTime attackedNextAt = never, raidedNextAt = never;
+    // How many came while the game was open, and no level was begun.
+    int attacksSinceLevel = 0, raidsSinceLevel = 0;
 
     Rules::ParkPlace Place() const { return {park, section}; }
 

@@ -43,16 +43,17 @@ bool Herald::IsDue(std::chrono::nanoseconds& next) {
 
 void Herald::LetBotsCome(GameGuest& guest) {
     if (!MayBeVisited(guest)) return;
-    using Rules::Visits;
-    const bool isAttacked = IsDue(guest.attackedNextAt) && guest.attacks < Visits::mostHitsOfOneAbsence;
-    const bool isRaided = IsDue(guest.raidedNextAt) && guest.raids < Visits::mostRaidsOfOneAbsence;
-    if (!isAttacked && !isRaided) return;
+    const bool isAttackDue = IsDue(guest.attackedNextAt), isRaidDue = IsDue(guest.raidedNextAt);
+    if (!isAttackDue && !isRaidDue) return;
     Transaction transaction(database);
     std::optional<GamePlayer> player = world.players.Find(guest.player);
     if (!player) return;
+    using Rules::Visits;
+    const bool isAttacked = isAttackDue && player->attacksSinceLevel < Visits::mostHitsOfOneAbsence;
+    const bool isRaided = isRaidDue && player->raidsSinceLevel < Visits::mostRaidsOfOneAbsence;
     const Engine::DateTime now = Engine::Clock::Current().UtcNow();
-    if (isAttacked && world.visits.AttackByBot(*player, now)) ++guest.attacks;
-    if (isRaided && world.visits.RaidByBot(*player, now)) ++guest.raids;
+    if (isAttacked && world.visits.AttackByBot(*player, now)) ++player->attacksSinceLevel;
+    if (isRaided && world.visits.RaidByBot(*player, now)) ++player->raidsSinceLevel;
     world.players.Save(*player);
     transaction.Commit();
 }

@@ -104,7 +104,7 @@ void Start(Turn& turn, const protos::Match3StartRequest& request) {
     player.lastWon = false;
     TakeFee(turn, request);
     turn.guest.isInPark = false;
-    turn.guest.attacks = turn.guest.raids = 0;
+    player.attacksSinceLevel = player.raidsSinceLevel = 0;
 }
 
 protos::Match3BuyMovesResponse BuyMoreMoves(Turn& turn) {

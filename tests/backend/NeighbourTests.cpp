@@ -439,6 +439,11 @@ TEST_F(NeighbourTest, BotsComeWhileThePlayerIsInThePark) {
         if (ann.said.empty()) wait(61);
     }
     EXPECT_TRUE(ann.said.empty()) << "nobody is robbed without end who has only left the game open";
+    TestGame again(server, "ann");
+    again.Start();
+    again.Tell(5000, 14'100);
+    wait(61);
+    EXPECT_TRUE(again.said.empty()) << "the line has broken";
     EXPECT_EQ(kinds, (std::set<std::string>{"hooks.attack.notify", "hooks.raid.notify"}));
 }
 
