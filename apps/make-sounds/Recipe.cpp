@@ -18,6 +18,8 @@ std::optional<Sweep> ReadSweep(std::string_view word) {
         const std::optional<float> point = ReadPitch(word.substr(0, end));
         if (!point) return std::nullopt;
         sweep.points.push_back(*point);
+        // From nothing no ratio leads on, nor to it.
+        if (sweep.points.size() > 1 && std::ranges::count(sweep.points, 0) > 0) return std::nullopt;
         if (end == word.npos) return sweep;
         word.remove_prefix(end + 1);
     }
@@ -113,9 +115,7 @@ std::optional<float> ReadPitch(std::string_view word) {
         const bool thousands = word.back() == 'k';
         if (thousands) word.remove_suffix(1);
         if (word.find_first_not_of("0123456789.") != word.npos) return std::nullopt;
-        const float hertz = std::stof(std::string(word)) * (thousands ? 1000 : 1);
-        // From nothing no ratio leads on.
-        return hertz > 0 ? std::optional(hertz) : std::nullopt;
+        return std::stof(std::string(word)) * (thousands ? 1000 : 1);
     }
     constexpr std::string_view letters = "C D EF G A B";
     const std::size_t step = letters.find(word[0]);

@@ -37,9 +37,9 @@ struct GamePlayer {
             &Own::arcadeBoard, &Own::matchLevel, &Own::coinsOfAWin, &Own::starRecord, &Own::park,
             &Own::section, &Own::shieldBin, &Own::attackBin, &Own::raidBin, &Own::chanceBin,
             &Own::shieldBinSize, &Own::attackBinSize, &Own::raidBinSize, &Own::chanceBinSize,
-            &Own::hasAttacked, &Own::isPlaying, &Own::lastWon, &Own::levelAt, &Own::wasHasty, &Own::bet,
-            &Own::fee, &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel, &Own::stolen,
-            &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt,
+            &Own::hasAttacked, &Own::isPlaying, &Own::playsOn, &Own::lastWon, &Own::levelAt, &Own::wasHasty,
+            &Own::bet, &Own::fee, &Own::continues, &Own::unheardFee, &Own::unheardRaid, &Own::unheardReel,
+            &Own::stolen, &Own::raidTarget, &Own::raidMost, &Own::ticketsNextAt, &Own::ticketsCollectedAt,
             &Own::ticketStreak, &Own::attackedNextAt, &Own::raidedNextAt, &Own::attacksSinceLevel,
             &Own::raidsSinceLevel>();
     }
@@ -80,6 +80,7 @@ struct GamePlayer {
 
     // The level last begun.
     bool isPlaying = false, lastWon = true;
+    std::string playsOn;  // the device
     int bet = 1, fee = 0, continues = 0;
     // When it began, or has ended; and whether that came sooner than anybody plays.
     Engine::DateTime levelAt = never;
@@ -106,6 +107,8 @@ struct GamePlayer {
     int attacksSinceLevel = 0, raidsSinceLevel = 0;
 
     Rules::ParkPlace Place() const { return {park, section}; }
+    // Another device goes on with the park meanwhile.
+    bool IsPlayingOn(const std::string& which) const { return isPlaying && playsOn == which; }
 
     // What can't be a country's name changes nothing.
     void LiveIn(const std::string& where) {

@@ -178,7 +178,7 @@ protos::Currency SetCurrencies(Turn& turn, const protos::Currency& totals) {
     if (totals.has_inventory()) SetInventory(turn, totals.inventory());
     if (totals.has_pre_level_power_ups()) SetPowerUps(turn, totals.pre_level_power_ups());
     // The game tells them when it enters the park.
-    turn.guest.isInPark = turn.guest.hasStarted && !player.isPlaying;
+    turn.guest.isInPark = turn.guest.hasStarted && !player.IsPlayingOn(turn.guest.device);
     protos::Currency taken = CurrencyOf(player);
     if (isTold) taken.mutable_telling()->set_number(totals.telling().number());
     return taken;

@@ -52,7 +52,9 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
         turn.world.neighbours.DrawRaidTarget(player);
     *state.mutable_raid_next_target() = turn.world.neighbours.RaidTarget(player);
     auto& level = *response.mutable_player_data()->mutable_match3();
-    level.set_status(player.isPlaying ? protos::MATCH3_STATE_PLAYING : protos::MATCH3_STATE_INITIAL);
+    // One that is open on another device may still be won there.
+    level.set_status(player.IsPlayingOn(turn.guest.device) ? protos::MATCH3_STATE_PLAYING
+                                                           : protos::MATCH3_STATE_INITIAL);
     level.set_is_won(!player.isPlaying && player.lastWon);
     level.set_last_bet_multiplier(player.bet);
     level.set_last_entry_fee(player.fee);
@@ -101,6 +103,7 @@ void Start(Turn& turn, const protos::Match3StartRequest& request) {
     player.fee = turn.rules.entryFees.GetEntryFee(chosen > 0 ? chosen : player.matchLevel, player.bet);
     player.continues = 0;
     player.isPlaying = true;
+    player.playsOn = turn.guest.device;
     player.lastWon = false;
     TakeFee(turn, request);
     turn.guest.isInPark = false;

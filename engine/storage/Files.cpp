@@ -1,13 +1,14 @@
 #include "engine/storage/Files.h"
 
 #include <fcntl.h>
-#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cerrno>
 #include <cstdlib>
+#include <mutex>
 #include <system_error>
 
 namespace Engine {
@@ -42,17 +43,7 @@ public:
         content.resize(end);
         return content;
     }
-    // Waits until nobody else has locked it. False if it has left its place meanwhile.
-    bool LockAt(const fs::path& path) const {
-        while (::flock(descriptor, LOCK_EX) != 0 && errno == EINTR) {
-        }
-        struct ::stat own {};
-        struct ::stat there {};
-        Check(::fstat(descriptor, &own) == 0);
-        return ::stat(path.c_str(), &there) == 0 && own.st_dev == there.st_dev && own.st_ino == there.st_ino;
-    }
     void Write(std::string_view content) const {
-        Check(::ftruncate(descriptor, 0) == 0);
         while (!content.empty()) {
             const ssize_t written = ::write(descriptor, content.data(), content.size());
             if (written < 0 && errno == EINTR) continue;
@@ -81,29 +72,26 @@ std::optional<std::string> ReadWholeFile(const fs::path& path) {
     }
 }
 
-// All who write a file, on any thread and in any game, take turns at one place beside it. What a killed game
-// left there goes with the next turn.
 Result<> WriteWholeFile(const fs::path& path, std::string_view content) {
+    // Threads that write the same file take turns at the place beside it.
+    static std::array<std::mutex, 16> places;
+    const std::scoped_lock turn(places[fs::hash_value(path) % places.size()]);
     fs::path beside = path;
     beside += ".new";
     try {
         if (path.has_parent_path()) fs::create_directories(path.parent_path());
-        while (true) {
-            const OpenFile file(beside, O_WRONLY | O_CREAT);
-            if (!file.LockAt(beside)) continue;
-            try {
-                file.Write(content);
-                file.Flush();
-                fs::rename(beside, path);
-                return {};
-            } catch (const std::system_error&) {
-                std::error_code ignored;
-                fs::remove(beside, ignored);
-                throw;
-            }
+        {
+            const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+            file.Write(content);
+            file.Flush();
         }
+        fs::rename(beside, path);
+        return {};
     } catch (const std::system_error&) {
-        return CaughtException();
+        const Exception error = CaughtException();
+        std::error_code ignored;
+        fs::remove(beside, ignored);
+        return error;
     }
 }
 

@@ -197,10 +197,8 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
     openBet = isOpen ? level.last_bet_multiplier() : 0;
     // What is told now is older than the answer that is still to come.
     if (isWinShown || finishes.AnyOut()) return;
-    // Another device may be in the middle of it, or has won it without a line.
-    const bool isLeftOpen = isOpen && !response.has_played_elsewhere();
     protos::Match3FinishRequest loss;
-    const bool isLossUnheard = isLeftOpen && Protocol::FromJson(lostLevel.Get(), loss);
+    const bool isLossUnheard = isOpen && Protocol::FromJson(lostLevel.Get(), loss);
     // It is told again once. If that broke every line, the player would never get in.
     lostLevel.Set("");
     PlayerData& player = GlobalManager::Instance().playerData;
@@ -223,7 +221,7 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
         Finish(std::move(request));
     } else if (isLossUnheard) {
         Finish(std::move(loss));
-    } else if (isLeftOpen && GameInitializer::Instance().IsFirstStart()) {
+    } else if (isOpen && GameInitializer::Instance().IsFirstStart()) {
         // Later the player may be in the middle of it.
         player.EndStreaks();
         Finish(RequestOf({}));

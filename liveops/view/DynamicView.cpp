@@ -77,6 +77,8 @@ void DynamicView::Destroy() {
     // Its pictures may be gone before the frame ends.
     top.SetActive(false);
     top.Destroy();
+    // It doesn't follow the canvas any more.
+    objects.clear();
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer

@@ -163,6 +163,8 @@ TEST_F(HomeWidgetTest, WhoClosesTheGameInTheFirstBuildMenuGetsTheFirstCoinsAgain
     Engine::Commands commands;
     AddCommands(commands);
     Engine::Drive drive(runtime, commands);
+    GlobalManager::Instance().playerData.matchLevel.Set(1);
+    for (const char* done : {"newUserFtueComplete", "buildFtueComplete"}) runtime.preferences.Set(done, 0);
     runtime.world.LoadScene("BusinessScene");
     for (int i = 0; i < 2; ++i) {
         runtime.RunFor(3);
@@ -172,6 +174,7 @@ TEST_F(HomeWidgetTest, WhoClosesTheGameInTheFirstBuildMenuGetsTheFirstCoinsAgain
     drive.Run("press Build");
     runtime.RunFor(3);
     ASSERT_NE(drive.Run("state").find("BuildMenu"), std::string::npos);
+    ASSERT_EQ(drive.Run("get coins"), R"({"value":1800})");
     runtime.app.Quit();
     runtime.RunFor(1);
     EXPECT_EQ(GlobalManager::Instance().playerData.newUserFtueComplete.Get(), 0);

@@ -301,15 +301,6 @@ TEST_F(ServerRefereeTest, OnlyALevelThatTheServerCallsOpenIsFinishedAtTheNextSta
     EXPECT_EQ(finishes.size(), 1u) << "the player is in the middle of it";
 }
 
-TEST_F(ServerRefereeTest, ALevelThatIsPlayedOnAnotherDeviceStaysOpenWhenTheGameIsOpenedHere) {
-    SetLevelOpen(true);
-    told.set_has_played_elsewhere(true);
-    player.streak.Set(2);
-    Begin();
-    EXPECT_TRUE(finishes.empty());
-    EXPECT_EQ(player.streak.Get(), 2);
-}
-
 TEST_F(ServerRefereeTest, FreeTicketsComeWhenAndAsTheServerSays) {
     const Engine::DateTime now = runtime.clock.UtcNow();
     auto& bonus = *told.mutable_player_data()->mutable_incentives()->mutable_hourly_bonus();

@@ -56,11 +56,11 @@ bool ArcadeUnlockPost::IsDue() const {
 }
 
 Engine::Routine ArcadeUnlockPost::Show() {
-    ArcadeManager::Instance().arcadePostOnboardingDone.Set(1);
     for (const char* text : {"lesson_arcade_back", "lesson_arcade_button"}) {
         co_await genericOnboarding->TellAbout(*button, text);
     }
     genericOnboarding->Close();
+    ArcadeManager::Instance().arcadePostOnboardingDone.Set(1);
 }
 
 }  // namespace Game

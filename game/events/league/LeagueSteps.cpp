@@ -17,7 +17,6 @@ bool LeagueLesson::IsDue() const {
 }
 
 Engine::Routine LeagueLesson::Show() {
-    leaguesOnboardingDone.Set(1);
     LeaguesManager::Instance().SendLeagueStartAnalytic();
     AnalyticsHandler::Instance().SendFTUEAnalytic("Leagues");
     // He talks of the first three, though the player may begin far below them.
@@ -34,6 +33,7 @@ Engine::Routine LeagueLesson::Show() {
     }
     genericOnboarding->Close();
     ranking.RollToPlayer();
+    leaguesOnboardingDone.Set(1);
 }
 
 // --- The end of a league
