@@ -80,7 +80,7 @@ struct GamePlayer {
 
     // The level last begun.
     bool isPlaying = false, lastWon = true;
-    std::string playsOn;  // the device
+    std::string playsOn;  // the device; older servers noted none
     int bet = 1, fee = 0, continues = 0;
     // When it began, or has ended; and whether that came sooner than anybody plays.
     Engine::DateTime levelAt = never;
@@ -108,7 +108,9 @@ struct GamePlayer {
 
     Rules::ParkPlace Place() const { return {park, section}; }
     // Another device goes on with the park meanwhile.
-    bool IsPlayingOn(const std::string& which) const { return isPlaying && playsOn == which; }
+    bool IsPlayingOn(const std::string& which) const {
+        return isPlaying && (playsOn.empty() || playsOn == which);
+    }
 
     // What can't be a country's name changes nothing.
     void LiveIn(const std::string& where) {
