@@ -192,7 +192,8 @@ void GameServer::Forget(GameGuest& guest) {
 }
 
 void GameServer::Leave(GameGuest& guest) {
-    if (IsNobody(guest.player)) return;
+    // Whoever only signed in was away until now, and comes back with the next connection.
+    if (!guest.hasStarted) return Forget(guest);
     const Player who = guest.player;
     Forget(guest);
     Transaction transaction(database);

@@ -55,6 +55,11 @@ TEST_F(GiftTest, TheWelcomeIsToldUntilItWasHeard) {
         << "it is still the same";
     GoOn();
     EXPECT_TRUE(BonusIn(ComeBackAfter(0)).empty());
+    GoOn();
+    ann.Leave();
+    clock.Sleep(std::chrono::days(30));
+    ann.Ask(AuthenticationRoutes::Authenticate, ann.Credentials());
+    EXPECT_EQ(BonusIn(ComeBackAfter(0)), BonusIn(first)) << "the line broke before the game was told";
 }
 
 TEST_F(GiftTest, AnUpdateBringsWhatWasPromisedForIt) {
