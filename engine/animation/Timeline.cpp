@@ -155,7 +155,7 @@ std::string Timeline::Fault() {
 }
 
 void Timeline::Unload() {
-    isLoaded = false;
+    isLoaded = isUnderWay = false;
     calls.clear();
     length = 0;
     tracks = std::make_shared<std::vector<TimelineTracks::Track>>();
@@ -163,8 +163,10 @@ void Timeline::Unload() {
 
 void Timeline::SetTimeline(const std::string& name) {
     Stop();
-    Unload();
     timeline = name;
+    Unload();
+    // Whoever heard that it stopped may have played it again.
+    if (isPlaying) Play();
 }
 
 float Timeline::Duration() {
@@ -222,7 +224,7 @@ void Timeline::Advance(float seconds) {
     time = std::min<double>(time + seconds, length);
     Show();
     MakeCalls();
-    if (isPlaying && time >= length) End();
+    if (isPlaying && isUnderWay && time >= length) End();
 }
 
 // A call may stop the timeline, or lead it elsewhere.
@@ -235,8 +237,7 @@ void Timeline::MakeCalls() {
 }
 
 void Timeline::WhenEnabled() {
-    if (playsWhenShown) return Play();
-    if (isPlaying) StartMoving();
+    if (playsWhenShown || isPlaying) Play();
 }
 
 void Timeline::WhenDisabled() {

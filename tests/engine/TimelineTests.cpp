@@ -115,6 +115,23 @@ TEST_F(TimelineTest, AListenerMayPlayItAgainWithoutEnd) {
     }
 }
 
+TEST_F(TimelineTest, OneThatAListenerRepeatsCanBeHiddenAndGivenAnother) {
+    folder.Write("timelines/Fall.json", R"({ "moves": { "Coin": { "Y": [[0, 0], [1, -10]] } } })");
+    timeline->stopped.AddListener([this] { timeline->Play(); });
+    const auto expectAfterHalfASecond = [this](float height) {
+        timeline->Play();
+        runtime.RunFor(0.5);
+        EXPECT_NEAR(CoinHeight(), height, 1e-3);
+    };
+    expectAfterHalfASecond(5);
+    top->SetActive(false);
+    EXPECT_EQ(CoinHeight(), 0);
+    top->SetActive(true);
+    expectAfterHalfASecond(5);
+    timeline->SetTimeline("Fall");
+    expectAfterHalfASecond(-5);
+}
+
 TEST_F(TimelineTest, TimeCanBeSetAndWhatFollowsIsCalledAgain) {
     timeline->Play();
     runtime.RunFor(1);
