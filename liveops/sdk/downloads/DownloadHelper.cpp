@@ -121,6 +121,7 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
     LogTransfer("Starting new download of `" + url.substr(0, url.find_first_of("?#")) + "`");
     DownloadMetadata metadata = LoadMetadata(file);
     SyncWithFile(file, metadata);
+    const std::uint64_t bytesThere = metadata.downloadedBytes;
     if (overwrite) {
         LogTransfer("Overwrite is true, forcing re-download...");
         metadata.downloadedBytes = 0;
@@ -141,7 +142,8 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
         // If it's another file by now, the whole of it comes.
         if (!metadata.version.empty()) request.headers.Set("If-Range", metadata.version);
     }
-    const auto finish = [file, earlierBytes, whenDone = std::move(whenDone)](Engine::WebAnswer answer) {
+    const auto finish = [file, bytesThere, earlierBytes,
+                         whenDone = std::move(whenDone)](Engine::WebAnswer answer) {
         if (earlierBytes != 0 && answer.status == Download::noSuchRange) {
             std::error_code ignored;
             if (HasItAll(answer, earlierBytes)) {
@@ -153,9 +155,9 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
         }
         DownloadMetadata now = LoadMetadata(file);
         SyncWithFile(file, now);
-        TakeLength(answer, earlierBytes, now);
         // If nothing has come of another one, the old one still lies there.
-        const bool hasBegunAnew = answer.IsSuccess() || now.downloadedBytes != earlierBytes;
+        const bool hasBegunAnew = answer.IsSuccess() || now.downloadedBytes != bytesThere;
+        if (answer.status != 200 || hasBegunAnew) TakeLength(answer, earlierBytes, now);
         if (answer.status == 200 && hasBegunAnew) now.version = VersionIn(answer);
         LogTransfer("Set metadata to " + BytesOf(now));
         SaveMetadata(file, now);

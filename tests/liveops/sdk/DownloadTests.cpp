@@ -37,7 +37,7 @@ protected:
             peer.Write("HTTP/1.1 206 Partial Content\r\nContent-Range: bytes 0-5/10\r\nContent-Length: 6" +
                        end + "012345");
         } else if (request.find("/nothing") != string::npos) {
-            peer.Write("HTTP/1.1 200 OK\r\nETag: \"new\"\r\nContent-Length: 10" + end);
+            peer.Write("HTTP/1.1 200 OK\r\nETag: \"new\"\r\nContent-Length: 4" + end);
         } else if (request.find("Range: bytes=4-") != string::npos) {
             peer.Write("HTTP/1.1 206 Partial Content\r\nContent-Length: 6" + end + "456789");
         } else if (request.find("/half") != string::npos) {
@@ -108,9 +108,11 @@ TEST_F(DownloadTest, OnlyTheRestOfTheSameFileIsAddedToWhatIsThere) {
     EXPECT_EQ(Hear(), "1 ");
     Fetch("/wrong/park.png");
     EXPECT_EQ(Hear(), "1 ");
-    Fetch("/nothing/park.png");
-    EXPECT_EQ(Hear(), "1 ");
-    EXPECT_EQ(Kept("park.png"), "0123");
+    for (const bool overwrite : {false, true}) {
+        Fetch("/nothing/park.png", overwrite);
+        EXPECT_EQ(Hear(), "1 ");
+        EXPECT_EQ(Kept("park.png"), "0123");
+    }
     Fetch("/new/park.png");
     EXPECT_EQ(Hear(), "done ");
     EXPECT_EQ(Kept("park.png"), "ABCDEFGHIJ");
