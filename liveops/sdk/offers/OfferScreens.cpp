@@ -207,8 +207,10 @@ Task<Result<>> OfferScreens::Show(const std::string& section,
             logger.LogInfo("No more offers for {section}", section);
             break;
         }
-        // It may have been asked for a moment ago, and be on its way.
+        // It may have been asked for a moment ago, and be on its way. Whoever hears that it goes may ask for
+        // it, too: this wish counts.
         (*next)->Close();
+        (*next)->RenewHandles();
         pages.push_back(Render(this, **next++, canvas));
     }
     return Engine::WhenAll(std::move(pages));

@@ -204,6 +204,25 @@ TEST_F(OfferTest, WhoeverHearsThatAPageIsGoneMayAskForOthersAndChangeThem) {
             OffersEvents::OnOfferDestroyed.Unsubscribe(listening);
         }
     }
+
+    // One that is hidden goes when it is wished for anew. Two such wishes leave no page that nobody can
+    // close.
+    shop->over.clear();
+    ASSERT_TRUE(Fetch(offers));
+    Wait(screens.Prepare());
+    ASSERT_TRUE(Wait(screens.Show("home", {canvas})));
+    canvas->Object().SetActive(false);
+    std::vector<Task<Result<>>> wishes;
+    const auto wish = [&] { wishes.push_back(screens.Show("home", {canvas})); };
+    OffersEvents::OnOfferDestroyed.Subscribe([&](const OfferRenderArg&) {
+        if (wishes.empty()) wish();
+    });
+    wish();
+    for (const Task<Result<>>& shown : wishes) Wait(shown).Ignore();
+    EXPECT_TRUE(canvas->Object().IsActive());
+    screens.Destroy("home");
+    runtime.RunFrame();
+    EXPECT_TRUE(canvas->Object().Children().empty());
 }
 
 }  // namespace
