@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <type_traits>
 
 #include "liveops/sdk/core/AnalyticsWrapper.h"
@@ -72,9 +73,9 @@ Engine::Task<Engine::Result<T>> Failed(Engine::Exception error) {
 
 // For what the game does. What throws has failed, and so has what nobody finishes, as a dialog that goes with
 // its scene.
-inline Engine::Task<Engine::Result<>> Settled(Engine::Task<Engine::Result<>> task) {
+inline Engine::Task<Engine::Result<>> Settled(std::function<Engine::Task<Engine::Result<>>()> deed) {
     try {
-        co_return co_await task;
+        co_return co_await deed();
     } catch (...) {
         co_return Engine::CaughtException();
     }

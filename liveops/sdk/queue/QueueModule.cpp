@@ -77,7 +77,8 @@ void QueueModule::ProcessQueue() {
 Engine::Task<> QueueModule::Execute(Engine::Handle<QueueModule> self, LiveopsAction action) {
     self->isExecuting = true;
     self->Tell("send_action_to_execution", action);
-    const Engine::Result<> done = co_await Settled(self->executors.at(action.type)->Execute(action));
+    const Engine::Result<> done =
+        co_await Settled([&] { return self->executors.at(action.type)->Execute(action); });
     if (!self) co_return;
     self->isExecuting = false;
     if (done) {

@@ -206,7 +206,7 @@ WheelModule::Outcome WheelModule::ShowAll(Handle<WheelModule> self, GroupedWheel
         self->visible = wheel;
         self->Tell("show_attempted", {{"tickets_list", Told(wheel->tickets)}, {"liveops_trace_id", traceId}});
         const std::chrono::nanoseconds begun = Engine::Clock::Current().Stopwatch();
-        outcome = co_await Settled(self->options.controller->ShowWheel(*wheel));
+        outcome = co_await Settled([&] { return self->options.controller->ShowWheel(*wheel); });
         if (!self) co_return MakeError("The wheels were given up");
         const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(
             Engine::Clock::Current().Stopwatch() - begun);

@@ -22,27 +22,32 @@ struct NoAnalytics final : Vuderaz::Platform::Analytics::IAnalytics {
 // Shows wheels, one at a time, until a test ends it.
 struct Wheels final : IActionExecutor {
     Engine::Task<Engine::Result<>> Execute(LiveopsAction action) override {
+        if (!std::exchange(canShow, true)) throw std::runtime_error("No scene");
         shown += action.contentId + " ";
         end = {};
         return end.Task();
     }
+    bool& canShow;
     string& shown;
     Engine::Completion<Engine::Result<>>& end;
 
-    Wheels(string& shown, Engine::Completion<Engine::Result<>>& end) : shown(shown), end(end) {}
+    Wheels(bool& canShow, string& shown, Engine::Completion<Engine::Result<>>& end)
+        : canShow(canShow),
+          shown(shown),
+          end(end) {}
 };
 
 class QueueTest : public testing::Test {
 protected:
     QueueTest() {
-        queue->AddExecutor(ActionType::Wheel, std::make_unique<Wheels>(shown, end));
+        queue->AddExecutor(ActionType::Wheel, std::make_unique<Wheels>(canShow, shown, end));
         for (const char* id : {"a", "b", "a"}) queue->Enqueue({.type = ActionType::Wheel, .contentId = id});
     }
 
     Engine::Runtime runtime{{.clock = Engine::Clock::Source::Hand}};
     NoNetwork networking;
     NoAnalytics analytics;
-    bool isFree = true;
+    bool isFree = true, canShow = true;
     string shown;
     Engine::Completion<Engine::Result<>> end;
     std::unique_ptr<QueueModule> queue =
@@ -57,11 +62,13 @@ TEST_F(QueueTest, OneActionFollowsTheOtherAndOneThatFailedComesAgain) {
     end.TrySet(Engine::MakeError("No picture"));
     queue->ProcessQueue();
     end = {};
+    canShow = false;
+    queue->ProcessQueue();
     for (int i = 0; i < 2; ++i) {
         queue->ProcessQueue();
         end.TrySet(Engine::Result<>());
     }
-    EXPECT_EQ(shown, "a b a b ") << "one that nobody finished has failed as well";
+    EXPECT_EQ(shown, "a b b a ") << "one that nobody finished has failed as well";
     EXPECT_TRUE(queue->Waiting().empty());
 }
 
