@@ -80,8 +80,9 @@ int main(int count, char** words) {
             if (!StandBy(settings.isForOnePlayer)) return 0;
         }
         Backend::Backend backend(settings, told.empty() ? "{}" : told);
-        seat.Announce(backend.Address().dump());
-        if (told.empty()) std::cout << backend.Address().dump() << std::endl;
+        const std::string address = Engine::WriteJson(backend.Address());
+        seat.Announce(address);
+        if (told.empty()) std::cout << address << std::endl;
         backend.Run(settings.isForOnePlayer);
         return 0;
     } catch (const std::exception& error) {

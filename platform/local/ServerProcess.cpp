@@ -106,7 +106,10 @@ Engine::Task<Engine::Result<LocalServers>> ServerProcess::Launch() {
         co_return Engine::MakeError(program.string() + " doesn't answer");
     }
     hasSaidWhere = true;
-    co_return FromJson<LocalServers>(std::exchange(heard, {}));
+    Engine::Result<LocalServers> servers = FromJson<LocalServers>(std::exchange(heard, {}));
+    // They say where it lies, but JSON doesn't take the name of every folder.
+    if (servers) servers->authority = folder / std::filesystem::path(servers->authority).filename();
+    co_return servers;
 }
 
 }  // namespace Vuderaz::Platform

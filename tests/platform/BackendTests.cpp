@@ -124,7 +124,8 @@ TEST(BackendTest, ACrowdOnlyMakesOthersWait) {
 
 TEST(BackendTest, AnotherServerTakesThePlaceOfOneThatDied) {
     const TestFolder folder;
-    Play run(folder.path);
+    // Some are still called so from times before UTF-8.
+    Play run(folder.path / "M\xfcller");
     EXPECT_TRUE(run.servers.AreRunning());
     pid_t server = 0;
     std::ifstream("/proc/thread-self/children") >> server;
