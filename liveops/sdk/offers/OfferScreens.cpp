@@ -200,8 +200,8 @@ Task<Result<>> OfferScreens::Show(const std::string& section,
             continue;
         }
         next = std::find_if(next, known.end(), [&](const auto& render) {
-            return render->offer->enabled && render->assets->IsReady() && !render->IsShowing() &&
-                   IsIn(*render, section);
+            return std::ranges::count(renders, render) > 0 && render->offer->enabled &&
+                   render->assets->IsReady() && !render->IsShowing() && IsIn(*render, section);
         });
         if (next == known.end()) {
             logger.LogInfo("No more offers for {section}", section);
