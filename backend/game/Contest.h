@@ -15,8 +15,8 @@ namespace Backend {
 //         static constexpr auto table = "leagueSeats";
 //     };
 //
-// It goes into the feature's list of records. Seats outlive the run for some weeks, as others are ranked by
-// them.
+// It goes into the feature's list of records. Seats outlive the run for two years: who has been away for so
+// long still sees how it ended, and is ranked by the others.
 struct ContestSeat {
     static constexpr auto key = "tenant, number, division, place, player";
     // With all columns in it: the database would else look through the whole tenant instead.
@@ -66,7 +66,7 @@ public:
         if (std::ranges::count(last, own.place, &Seat::place) == seats) ++own.place;
         all.Save(own);
         // A few at a time, so that nobody has to wait for it.
-        constexpr int runsRemembered = 8, atOnce = 50;
+        constexpr int runsRemembered = 110, atOnce = 50;
         all.Remove("WHERE tenant = ? AND number < ? LIMIT ?", {own.tenant, number - runsRemembered, atOnce});
         return own;
     }
@@ -86,12 +86,12 @@ public:
     // The player's seat in a run; none if they have no part in it.
     template <class Seat>
     std::optional<Seat> Find(const Turn& turn, int number, int division) const {
-        // There are few of the player's, and many in the run.
-        const std::vector<Seat> own =
-            turn.world.memory.template All<Seat>().Find(ownSeats, {turn.player.tenant, turn.player.id});
-        const auto found = std::ranges::find_if(
-            own, [&](const Seat& seat) { return seat.number == number && seat.division == division; });
-        return found == own.end() ? std::nullopt : std::optional(*found);
+        // There are few of the player's, and many in the run: the plus keeps the database from beginning
+        // there.
+        const std::vector<Seat> own = turn.world.memory.template All<Seat>().Find(
+            std::string(ownSeats) + " AND +number = ? AND +division = ?",
+            {turn.player.tenant, turn.player.id, number, division});
+        return own.empty() ? std::nullopt : std::optional(own.front());
     }
 
     // All of the player's group, the best first. Of equals, the player comes first, and bots last.

@@ -150,6 +150,20 @@ TEST_F(LeagueTest, WhoeverHasBuiltEverythingWinsTicketsInPlaceOfCoins) {
     EXPECT_EQ(Of("ann").tickets, before + tickets.front());
 }
 
+TEST_F(LeagueTest, WhatWasWonWaitsForTwoYearsThoughOthersGoOn) {
+    TestGame ben(server, "ben");
+    ben.Start();
+    Change("ben", [](GamePlayer& player) { player.matchLevel = 40; });
+    ann.Ask(LeagueRoutes::Get);
+    SetScore(100'000);
+    for (int week = 0; week < 104; ++week) {
+        clock.Sleep(std::chrono::days(7));
+        ben.Ask(LeagueRoutes::Get);
+    }
+    EXPECT_EQ(ann.Start().player_data().league().status(), protos::LEAGUE_STATUS_FINISHED);
+    EXPECT_EQ(ann.Ask(LeagueRoutes::AckResult).final_result(), protos::LEAGUE_RESULT_PROMOTED);
+}
+
 TEST_F(LeagueTest, WhoEarnedNothingGoesStraightOn) {
     const std::string first = ann.Ask(LeagueRoutes::Get).league_id();
     LetBegin();
