@@ -3,6 +3,7 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/read_until.hpp>
@@ -44,8 +45,14 @@ std::size_t MostGames() {
 // Games say something every two seconds. Whoever hasn't for so long has gone.
 constexpr std::chrono::seconds longestSilence{10};
 
+// One that a broken disk has garbled can't be told to any game.
+bool IsSecret(const std::string& text) {
+    const auto isPlain = [](unsigned char letter) { return letter > 0 && letter < 128; };
+    return !text.empty() && std::ranges::all_of(text, isPlain);
+}
+
 std::string SecretIn(const std::filesystem::path& file) {
-    if (const auto known = Engine::ReadWholeFile(file); known && !known->empty()) return *known;
+    if (const auto known = Engine::ReadWholeFile(file); known && IsSecret(*known)) return *known;
     const std::string secret = Engine::ToHex(Engine::SecretBytes(32));
     if (const Engine::Result<> written = Engine::WriteWholeFile(file, secret); !written)
         throw std::runtime_error(file.string() + ": " + Engine::Describe(written.error()));

@@ -136,6 +136,16 @@ TEST(BackendTest, AnotherServerTakesThePlaceOfOneThatDied) {
     EXPECT_EQ(run.SignIn(), "");
 }
 
+TEST(BackendTest, ServersBeginThoughTheirSecretsWereDamaged) {
+    const TestFolder folder;
+    for (const char* damaged : {"", "\xd8\x01"}) {
+        for (const char* secret : {"proof", "reports-key", "lots-key"})
+            folder.Write(string("backend/") + secret, damaged);
+        Play run(folder.path);
+        EXPECT_EQ(run.SignIn(), "");
+    }
+}
+
 // Each game starts its own, and the one that has nothing to do takes over where the other one was.
 TEST(BackendTest, GamesThatNameTheSameFolderShareTheirServers) {
     const TestFolder folder;
