@@ -56,6 +56,8 @@ struct InitializeAnswer {
     }
 };
 
+constexpr const char* askBalance = "GET /v1/wallet";
+
 std::string Described(const TransactionParams& params) {
     return ToJson(Engine::Json{{"currencies", Engine::DataWriter().Write(params.currencies)},
                                {"reason", params.transactionLocation}});
@@ -124,16 +126,23 @@ Result<> Wallet::Ready(const char* doing) const {
 }
 
 Wallet::Outcome<WalletBalance> Wallet::Hear(std::string doing, ServiceRequest request) {
+    if (underWay++ > 0) mayOvertake = true;
     const Result<BalanceAnswer> answer = co_await service.Ask<BalanceAnswer>(std::move(request));
+    --underWay;
     if (!answer) co_return Unheard(doing, answer.error());
     cache.SetBalance(answer->walletBalance);
+    // The answer that came last may be from before the other bookings.
+    if (underWay == 0 && std::exchange(mayOvertake, false)) {
+        const Outcome<WalletBalance> hearing = Hear(doing, {askBalance});
+        (co_await hearing).Ignore();
+    }
     co_return answer->walletBalance;
 }
 
 Wallet::Outcome<WalletBalance> Wallet::GetWalletBalance() {
     const Result<> ready = Ready("getting wallet balance");
     if (!ready) co_return ready.error();
-    co_return co_await Hear("requesting the wallet balance", {"GET /v1/wallet"});
+    co_return co_await Hear("requesting the wallet balance", {askBalance});
 }
 
 Wallet::Outcome<CurrencyConversionChart> Wallet::GetConversionRates() {

@@ -65,6 +65,8 @@ private:
     WalletOptions options;
     WalletCache cache;
     State state = State::New;
+    int underWay = 0;
+    bool mayOvertake = false;  // as several were asked at once
 };
 
 }  // namespace Wallet

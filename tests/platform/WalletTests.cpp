@@ -1,5 +1,6 @@
 #include "platform/analytics/Analytics.h"
 #include "platform/wallet/WalletAdapters.h"
+#include "tests/platform/PlatformTest.h"
 #include "tests/platform/ServicesTest.h"
 
 namespace Vuderaz::Platform::Wallet {
@@ -110,6 +111,32 @@ TEST_F(ServicesTest, AStoreCanPayWithTheWalletAndGetWhatIsMissing) {
     EXPECT_TRUE(CurrencyGiver(wallet).Give({{"ticket", 3}}));
     EXPECT_EQ(wallet.Cache().Currency("ticket"), 100 - 3 - 40 + 3);
     EXPECT_EQ(wallet.Cache().Currency("coin"), 0);
+}
+
+// Of two bookings at once, the first is answered last.
+using WalletAnswerTest = PlatformTest;
+TEST_F(WalletAnswerTest, AnAnswerThatWasOvertakenBringsNothingBack) {
+    std::atomic<int> coins = 10;
+    std::atomic<bool> isOvertaken = false;
+    answer = [&](const std::string& request) {
+        const bool isBooking = request.starts_with("POST /v1/wallet/deduct");
+        const int left = isBooking ? --coins : coins.load();
+        while (isBooking && left == 9 && !isOvertaken) std::this_thread::yield();
+        const std::string balance =
+            R"({"currencies":{"coin":{"type":"coin","amount":)" + std::to_string(left);
+        return Answer("200 OK", R"({"walletConfigJson":"{}","walletBalance":)" + balance + "}}}}");
+    };
+    const auto platform = VuderazPlatformBuilder({"loopride"}).WithAnalytics({"loopride"}).Build();
+    Wallet wallet(platform->Get<IPlatformNetworking>(), platform->Get<Analytics::IAnalytics>(),
+                  platform->Get<PlatformLogger>(), {});
+    wallet.Initialize();
+    RunUntil([&] { return wallet.IsInitialized(); });
+    const auto one = wallet.DeductFunds({"test", {{"coin", 1}}}),
+               other = wallet.DeductFunds({"test", {{"coin", 1}}});
+    RunUntil([&] { return one.IsDone() || other.IsDone(); });
+    isOvertaken = true;
+    RunUntil([&] { return one.IsDone() && other.IsDone(); });
+    EXPECT_EQ(wallet.Cache().Currency("coin"), 8);
 }
 
 }  // namespace
