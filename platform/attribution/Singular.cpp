@@ -49,8 +49,9 @@ void Singular::SendCustomRevenueEvent(const std::string& eventName, const std::s
 
 void Singular::ResolveLink(const SingularLinkParams& link) const {
     Tell("The player came by " + link.deepLink);
-    if (linkHandler) linkHandler(link);
-    if (link.isDeferred && deferredLinkHandler) deferredLinkHandler(link.deepLink);
+    // Each may put another in its place.
+    if (const auto handler = linkHandler) handler(link);
+    if (const auto handler = deferredLinkHandler; link.isDeferred && handler) handler(link.deepLink);
 }
 
 void Singular::ConfigureFacebookAnonID(const std::string& anonId) {

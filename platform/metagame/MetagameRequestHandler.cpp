@@ -139,11 +139,12 @@ void MetagameRequestHandler::End(std::uint32_t request, const Result<>& result, 
 
 bool MetagameRequestHandler::IsHeldBy(const MetagameServerError& error) {
     const RequestQueue::Entry& first = *queue.First();
-    if (queueServerErrorHandler) {
+    // It may put another in its place.
+    if (const auto decide = queueServerErrorHandler) {
         const QueuedRequestMetadata metadata{first.id, first.route, first.shouldHandleError};
         refused = first.id;
         if (draining) draining->TrySet();
-        queueServerErrorHandler(metadata, error);
+        decide(metadata, error);
         return true;
     }
     if (!first.shouldHandleError) return false;
