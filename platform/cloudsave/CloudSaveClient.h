@@ -1,7 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/data/TolerantList.h"
@@ -55,6 +59,8 @@ struct PublishDocumentResponse {
 // chooses. Private ones are read by this player alone, public ones by everybody who knows their account.
 class CloudSaveClient {
 public:
+    using Publishing = Engine::Task<Result<PublishDocumentResponse>>;
+
     CloudSaveClient(IPlatformNetworking& networking, const PlatformIdentification& identification);
 
     template <class T>
@@ -63,12 +69,11 @@ public:
             service.Ask<DocumentAnswer<T>>({"GET /documents/*", {std::move(documentId)}, {}, OwnQuery()}),
             &DocumentAnswer<T>::document);
     }
+    // Of several versions the newest stays. One that is made while an older one is still on its way waits,
+    // and goes in the place of another that does.
     template <class T>
-    Engine::Task<Result<PublishDocumentResponse>> PublishDocument(std::string documentId,
-                                                                  const T& document) const {
-        return service.Ask<PublishDocumentResponse>({"POST /documents/*",
-                                                     {std::move(documentId)},
-                                                     PublishBody(Engine::DataWriter().Write(document))});
+    Publishing PublishDocument(const std::string& documentId, const T& document) const {
+        return Publish("POST /documents/*", documentId, Engine::DataWriter().Write(document));
     }
 
     // Of these accounts, those that have published it, and something that can be read as such.
@@ -81,11 +86,8 @@ public:
             &PublicDocumentsAnswer<T>::documents);
     }
     template <class T>
-    Engine::Task<Result<PublishDocumentResponse>> PublishPublicDocument(std::string documentId,
-                                                                        const T& document) const {
-        return service.Ask<PublishDocumentResponse>({"POST /public-documents/*",
-                                                     {std::move(documentId)},
-                                                     PublishBody(Engine::DataWriter().Write(document))});
+    Publishing PublishPublicDocument(const std::string& documentId, const T& document) const {
+        return Publish("POST /public-documents/*", documentId, Engine::DataWriter().Write(document));
     }
 
 private:
@@ -100,12 +102,25 @@ private:
         static auto Fields() { return Engine::Members<&PublicDocumentsAnswer::documents>(); }
     };
 
+    struct Version {
+        ServiceRequest request;
+        bool hasLeft = false;
+    };
+    struct Newest {
+        std::shared_ptr<Version> version;
+        std::optional<Publishing> publishing;
+    };
+    Publishing Publish(std::string_view route, const std::string& documentId, Engine::Json document) const;
+    static Publishing Send(ServiceClient service, std::shared_ptr<Version> version,
+                           std::optional<Publishing> before);
+
     TextMap OwnQuery() const;
     std::string PublishBody(Engine::Json document) const;
     std::string FetchPublicBody(const std::vector<std::string>& accountIds) const;
 
     ServiceClient service;
     const PlatformIdentification& identification;
+    mutable std::map<std::string, Newest> documents;  // by player, kind and name
 };
 
 }  // namespace CloudSave

@@ -1,4 +1,8 @@
+#include <mutex>
+
 #include "engine/storage/Files.h"
+#include "platform/accounts/PlatformIdentification.h"
+#include "platform/cloudsave/CloudSaveClient.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
 #include "platform/core/networking/ServiceClient.h"
@@ -222,6 +226,31 @@ TEST_F(NetworkingTest, ServicesAreAskedEachInItsOwnWay) {
 
     EXPECT_EQ(BasicCredentials("game", "a:b"), (TextMap{{"Authorization", "Basic Z2FtZTphOmI="}}));
     EXPECT_EQ(BasicCredentials("game", ""), TextMap());
+}
+
+// The first version has to be sent again, and two newer ones are made meanwhile.
+TEST_F(NetworkingTest, ADocumentsNewestVersionStays) {
+    std::mutex mutex;
+    string heard;
+    const auto howOften = [&] {
+        const std::lock_guard lock(mutex);
+        return heard.size();
+    };
+    answer = [&](const string& request) {
+        if (!request.starts_with("POST /documents/")) return Answer("200 OK", "{}");
+        const std::lock_guard lock(mutex);
+        heard += request[request.find("\"document\":") + 11];
+        return heard.size() == 1 ? Answer("503 Service Unavailable", "") : Answer("200 OK", "{}");
+    };
+    const CloudSave::CloudSaveClient cloud(networking, platform->Get<PlatformIdentification>());
+    std::vector publishing{cloud.PublishDocument("park", 1)};
+    RunUntil([&] { return howOften() == 1; });
+    for (const int version : {2, 3}) publishing.push_back(cloud.PublishDocument("park", version));
+    for (const auto& one : publishing) {
+        RunUntil([&] { return one.IsDone(); });
+        EXPECT_TRUE(one.Get());
+    }
+    EXPECT_EQ(heard, "113");
 }
 
 TEST(ResultTest, LogsTellHowSomethingEnded) {
