@@ -18,22 +18,30 @@ Seat::Seat(const std::filesystem::path& folder)
 
 Seat::~Seat() { ::close(file); }
 
+// An address is whole as long as somebody may look for it: whoever sits down takes its last letter away.
 bool Seat::Take() const {
     if (::flock(file, LOCK_EX | LOCK_NB) != 0) return false;
-    // Nobody shall look for whoever sat here before.
-    return ::ftruncate(file, 0) == 0;
+    const std::string former = Address();
+    return former.empty() || ::ftruncate(file, static_cast<off_t>(former.size() - 1)) == 0;
 }
 
 std::string Seat::Address() const {
-    std::array<char, 4096> text;
-    const ssize_t size = ::pread(file, text.data(), text.size(), 0);
-    const std::string address(text.data(), static_cast<std::size_t>(std::max<ssize_t>(size, 0)));
-    return address.ends_with('}') ? address : "";
+    const std::string text = Read();
+    return text.ends_with('}') ? text : "";
 }
 
+std::string Seat::Former() const { return Read() + '}'; }
+
 void Seat::Announce(const std::string& address) const {
-    if (::pwrite(file, address.data(), address.size(), 0) != static_cast<ssize_t>(address.size()))
+    const auto size = static_cast<off_t>(address.size());
+    if (::pwrite(file, address.data(), address.size(), 0) != size || ::ftruncate(file, size) != 0)
         throw std::system_error(errno, std::generic_category(), "Nobody can be told where the servers are");
+}
+
+std::string Seat::Read() const {
+    std::array<char, 4096> text;
+    const ssize_t size = ::pread(file, text.data(), text.size(), 0);
+    return {text.data(), static_cast<std::size_t>(std::max<ssize_t>(size, 0))};
 }
 
 }  // namespace Backend

@@ -18,9 +18,13 @@ public:
     bool Take() const;
     // Where whoever sits there is found. Empty while they are still getting ready.
     std::string Address() const;
+    // For whoever has taken it: where the last one was found who sat there.
+    std::string Former() const;
     void Announce(const std::string& address) const;
 
 private:
+    std::string Read() const;
+
     int file;
 };
 

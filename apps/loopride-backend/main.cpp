@@ -79,7 +79,10 @@ int main(int count, char** words) {
             if (told.empty() && !(told = seat.Address()).empty()) std::cout << told << std::endl;
             if (!StandBy(settings.isForOnePlayer)) return 0;
         }
-        Backend::Backend backend(settings, told.empty() ? "{}" : told);
+        // Games elsewhere look for these servers where the last ones were.
+        const std::string former = told.empty() ? seat.Former() : told;
+        const bool isFree = !told.empty() || Backend::Backend::IsFree(former);
+        Backend::Backend backend(settings, isFree ? former : "{}");
         const std::string address = Engine::WriteJson(backend.Address());
         seat.Announce(address);
         if (told.empty()) std::cout << address << std::endl;

@@ -173,6 +173,31 @@ TEST(BackendTest, GamesThatNameTheSameFolderShareTheirServers) {
     EXPECT_EQ(run.SignIn(), "");
 }
 
+// Games elsewhere were told their address once.
+TEST(BackendTest, ServersThatBeginAnewAreFoundWhereTheyWere) {
+    const TestFolder folder, other;
+    LocalServers before;
+    {
+        const Play run(folder.path);
+        before = run.local;
+    }
+    // Somebody has a fault in what the shop sells, and mends it.
+    other.Write("tables/catalogue.json", "{");
+    const string command = string(LOOPRIDE_BACKEND) + " --store " + (folder.path / "backend").string() +
+                           " --content " + other.path.string() + " 2>/dev/null";
+    EXPECT_NE(std::system(command.c_str()), 0);
+    Play run(folder.path);
+    EXPECT_EQ(run.local.web, before.web);
+    EXPECT_EQ(run.local.game, before.game);
+    EXPECT_EQ(run.local.time, before.time);
+
+    Copy(folder.path / "backend", other.path / "copy");
+    ServerProcess copy(LOOPRIDE_BACKEND, other.path / "copy");
+    const Engine::Result<LocalServers> launched = run.Await(copy.Launch());
+    ASSERT_TRUE(launched) << "somebody else is there";
+    EXPECT_NE((*launched).web, before.web);
+}
+
 TEST(BackendTest, ItEndsWithTheGameAndAGameGoesOnWithoutIt) {
     const TestFolder folder;
     const string command = string("sleep 0.1 | timeout 20 ") + LOOPRIDE_BACKEND + " --with-game --store " +
