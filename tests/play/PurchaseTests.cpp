@@ -214,6 +214,20 @@ TEST_F(PurchaseTest, WhatWasPaidArrivesThoughHomeBeganWhileTheLineWasBroken) {
     GoOnUntil([&] { return TicketsInAll() == tickets + heap; }, "the goods");
 }
 
+TEST_F(PurchaseTest, WhatIsOnItsWayArrivesThoughItIsntSoldForAWhile) {
+    const int tickets = TicketsInAll();
+    Do("service billing next pending");
+    Tap("tickets_2");
+    GoOnUntil([&] { return !results.empty(); }, "the end of the purchase");
+    Do("server refuse /v1/webhooks/purchases");
+    Do("service billing complete");
+    EXPECT_EQ(Buy("tickets_2"), PurchaseResult::Done);
+    EXPECT_EQ(TicketsInAll(), tickets + heap);
+    Begin();
+    GoHome();
+    GoOnUntil([&] { return TicketsInAll() == tickets + 2 * heap; }, "what was on its way");
+}
+
 TEST_F(PurchaseTest, AnOfferThatWasBoughtOnAnotherDeviceIsSoldOut) {
     const StoreProduct pack = StarterPack();
     EXPECT_EQ(Buy(pack), PurchaseResult::Done);
