@@ -10,11 +10,14 @@ using Engine::Json;
 
 struct CreateRequest {
     std::string tenantId, id, deviceProof;
+    // Of an account that was lost here. The device keeps it.
+    std::string securityToken;
     Json accountData;
 
     static auto Fields() {
         using Own = CreateRequest;
-        return Engine::Members<&Own::tenantId, &Own::id, &Own::deviceProof, &Own::accountData>();
+        return Engine::Members<&Own::tenantId, &Own::id, &Own::deviceProof, &Own::securityToken,
+                               &Own::accountData>();
     }
 };
 
@@ -61,7 +64,9 @@ Answer Create(const Call& call, const CreateRequest& wanted) {
     if (!known.empty() && (proof.empty() || known[0][0] != proof))
         return Answer::Error(409, "There is such an account");
 
-    const std::string token = Engine::ToHex(Engine::SecretBytes(32)), now = Now();
+    const std::string now = Now(), token = wanted.securityToken.empty()
+                                               ? Engine::ToHex(Engine::SecretBytes(32))
+                                               : wanted.securityToken;
     call.database.Run("INSERT OR REPLACE INTO accounts VALUES (?, ?, ?, ?, ?, '')",
                       {wanted.tenantId, wanted.id, DigestOf(token), proof, now});
     const Json account{{"tenantId", wanted.tenantId},

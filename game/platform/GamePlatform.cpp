@@ -81,10 +81,12 @@ void GamePlatform::Build() {
     remember(identification.Player());
     GlobalManager::Instance().sessionNumber = identification.SessionCount();
     identification.PlayerUpdated.Subscribe(remember);
-    platform->Get<Account::PlatformAccountManager>().OnFailedToAuthenticate.Subscribe(
-        [this](const PlatformAccountError& error) {
-            constexpr int gone = 410;
+    auto& accounts = platform->Get<Account::PlatformAccountManager>();
+    accounts.OnFailedToAuthenticate.Subscribe(
+        [this, &accounts, isAskedAgain = false](const PlatformAccountError& error) mutable {
+            constexpr int unknown = 404, gone = 410;
             if (error.code == gone) ForgetGonePlayer(end.Token());
+            if (error.code == unknown && !std::exchange(isAskedAgain, true)) accounts.CreateAgain();
         });
     if (areServersKnown) MeetServers();
     FollowLink();

@@ -91,13 +91,21 @@ PlayerAccountData PlatformAccountManager::BuildAccountData() const {
             device.Region().countryCode};
 }
 
-void PlatformAccountManager::Create() {
+void PlatformAccountManager::CreateAgain() {
+    const std::optional<PlayerAccount> known = FindAccount();
+    if (!known || status != AuthenticationStatus::Unauthenticated) return;
+    status = AuthenticationStatus::Authenticating;
+    Create(known->securityToken);
+}
+
+void PlatformAccountManager::Create(const std::string& knownToken) {
     // A device that can't keep a key proves nothing, and gets an account nevertheless.
     const Engine::Result<std::string> proof = file.Keeper().ProofFor(player.AccountId());
     const CreateRequest request{identification.Game().TenantId(), player.AccountId(), BuildAccountData(),
                                 proof ? *proof : std::string()};
     networking.SendRequest<CreateResponse>(
-        Ask("/accounts", ToJson(request)),
+        Ask("/accounts",
+            knownToken.empty() ? ToJson(request) : ToJson(CreateAgainRequest{request, knownToken})),
         [this, question = ++questions](const PlatformNetworkResponse<CreateResponse>& response) {
             if (question != questions) return;
             if (response.error) {

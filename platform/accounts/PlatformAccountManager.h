@@ -37,6 +37,9 @@ public:
     // Calls back when the player is signed in, or can't be: inside this call when they are already.
     using Callback = std::function<void(const PlatformAuthenticationResult&)>;
     void CreateOrAuthenticate(Callback callback = {});
+    // The service has lost the player's account, as one does whose older memory was put back, and makes it
+    // once more.
+    void CreateAgain();
     // Somebody doesn't take the player's token any more: whoever asks next has them signed in anew.
     void Doubt();
     // Plays with another account of the player's from now on. Whoever waits to be signed in is so with this
@@ -54,7 +57,7 @@ public:
 private:
     std::optional<PlayerAccount> FindAccount() const;
     PlayerAccountData BuildAccountData() const;
-    void Create();
+    void Create(const std::string& knownToken = {});
     void Authenticate(PlayerAccount known);
     void Keep(PlayerAccount signedIn);
     void Succeed(PlayerAccount signedIn, Counter& counter);

@@ -54,6 +54,15 @@ struct CreateRequest {
     }
 };
 
+// By a device that has an account of which the service knows nothing any more. It keeps its token.
+struct CreateAgainRequest : CreateRequest {
+    std::string securityToken;
+
+    static auto Fields() {
+        return CreateRequest::Fields() + Engine::Members<&CreateAgainRequest::securityToken>();
+    }
+};
+
 struct CreateResponse {
     PlayerAccount account;
 

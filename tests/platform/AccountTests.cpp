@@ -155,6 +155,24 @@ TEST_F(AccountTest, WhatTheServiceRefusesIsToldOnceAndTriedAgainLater) {
     EXPECT_TRUE(fs::exists(folder.path / Stored("platform_account_manager.json")));
 }
 
+// Other servers may still know the player by their token.
+TEST_F(AccountTest, AnAccountThatTheServiceHasLostIsMadeOnceMoreWithItsToken) {
+    ASSERT_EQ(BuildAndWait(), "signed in\n");
+    const string id = PlayerId();
+    answer = [](const string&) { return Answer("404 Never heard of", "{}"); };
+    EXPECT_EQ(BuildAndWait(), "ProtocolError (404)\n");
+    string seen;
+    answer = [&](const string& request) {
+        seen = request;
+        return Created(request);
+    };
+    Accounts().CreateAgain();
+    RunUntil([&] { return Accounts().Status() == AuthenticationStatus::Authenticated; });
+    EXPECT_TRUE(seen.starts_with("POST /accounts HTTP")) << seen;
+    EXPECT_NE(seen.find(R"("securityToken":"top-secret")"), string::npos) << seen;
+    EXPECT_EQ(PlayerId(), id);
+}
+
 TEST_F(AccountTest, WhoFindsAnotherAccountWhileTheyAreSignedInPlaysWithThatOne) {
     ASSERT_EQ(BuildAndWait(), "signed in\n");
     answer = [](const string&) { return Answer("200 OK", "{}"); };
