@@ -79,6 +79,8 @@ void PointerDispatcher::Follow(const Pointer& pointer, Input& input) {
             break;
         case Phase::Ended:
         case Phase::Cancelled:
+            // Between two frames a quick finger may have gone all its way and left.
+            if (pointer.phase == Phase::Ended) Drag(track);
             LetSwipeGo(track);
             Lift(track, hit, pointer.phase == Phase::Cancelled);
             break;

@@ -67,6 +67,16 @@ TEST_F(UiScrollTest, ADragScrollsInsteadOfClickingAndAFlickGoesOn) {
     EXPECT_FALSE(view.IsScrollingByItself());
 }
 
+TEST_F(UiScrollTest, ASwipeBetweenTwoFramesScrollsAsWell) {
+    const ScrollView& view = MakeView();
+    runtime.input.Press(1, {540, 800});
+    runtime.input.Move(1, {540, 1100});
+    runtime.input.Release(1, {540, 1100});
+    runtime.RunFor(0.1);
+    EXPECT_GT(view.content->AnchoredPosition().y, 250);
+    EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(UiScrollTest, BeyondItsEndItLagsBehindAndSpringsBack) {
     ScrollView& view = MakeView();
     runtime.input.Press(1, {540, 1200});

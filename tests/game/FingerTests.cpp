@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/draw/Stage.h"
 #include "engine/ui/Image.h"
 #include "game/level/GameUi.h"
 #include "game/match3/board/BoosterEffects.h"
@@ -33,6 +34,35 @@ protected:
         PlayLevel(level);
     }
 };
+
+// On a slow device all of a swipe but its beginning falls into one frame.
+TEST_F(FingerTest, ASwipeBetweenTwoFramesGoesWhereItPoints) {
+    struct Case {
+        Engine::Vec2 way;  // in cells
+        Coord to;
+    };
+    for (const Case& swipe :
+         {Case{{1, 0}, {2, 1}}, {{-1, 0.6f}, {0, 1}}, {{0.5f, 1.2f}, {1, 2}}, {{0.1f, -1}, {1, 0}}}) {
+        Play({"gpb", "yVg", "bry"});
+        while (!board->input.IsReady()) runtime.RunFrame();
+        Coord to;
+        const auto listening =
+            board->input.onMoveTaken.Subscribe([&](const RecordedSwap& move, bool) { to = move.tile2; });
+        const auto pixel = [&](Engine::Vec2 way) {
+            const Engine::Vec3 middle = board->grid.GetTilePosition(1, 1);
+            return Engine::Camera::Main()
+                ->WorldToScreen()
+                .Point(middle + Engine::Vec3(way.x, way.y, 0) * BoardGrid::tileW)
+                .Flat();
+        };
+        runtime.input.Press(1, pixel({}));
+        runtime.input.Move(1, pixel(swipe.way));
+        runtime.input.Release(1, pixel(swipe.way));
+        runtime.RunFor(0.1);
+        EXPECT_EQ(to, swipe.to);
+        board->input.onMoveTaken.Unsubscribe(listening);
+    }
+}
 
 TEST_F(FingerTest, WhatComesInBehindARocketIsNotHit) {
     Play(Rows(7, "cVc"), {}, true);

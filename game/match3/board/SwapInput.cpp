@@ -54,16 +54,13 @@ void SwapInput::HandleInput() {
         if (board.gameScene->gameState == M3GameStates::BoosterClicked) return board.boosters.AimAt(cell);
         if (cell) PressAt(*cell);
     }
-    if (!selected) return;
-    if (finger.phase == Engine::Pointer::Phase::Ended) {
-        const Coord cell = selected->GetCoord();
-        ClearTileInputs();
-        Tap(cell);
-    } else if (finger.IsDown()) {
-        Drag(finger.position);
-    } else {
-        ClearTileInputs();
-    }
+    const bool isLifted = finger.phase == Engine::Pointer::Phase::Ended;
+    // Between two frames a quick finger may have gone all its way and left.
+    if (selected && (finger.IsDown() || isLifted)) Drag(finger.position);
+    if (!selected || finger.IsDown()) return;
+    const Coord cell = selected->GetCoord();
+    ClearTileInputs();
+    if (isLifted) Tap(cell);
 }
 
 void SwapInput::PressAt(Coord cell) {
@@ -78,8 +75,10 @@ void SwapInput::Drag(Engine::Vec2 screen) {
     const Engine::Camera* camera = Engine::Camera::Main();
     const Engine::Vec2 way = camera->ScreenToWorld(screen) - camera->ScreenToWorld(pressedAt);
     constexpr float threshold = BoardGrid::tileW * MatchMotionSettings::TileDistanceToTriggerSwap;
+    // Both ways may be long enough where frames are few: sideways wins, unless it's clearly up or down.
+    const bool isUpright = std::abs(way.y) > 2 * std::abs(way.x);
     Coord step;
-    if (std::abs(way.x) >= threshold) {
+    if (std::abs(way.x) >= threshold && !isUpright) {
         step.x = way.x > 0 ? 1 : -1;
     } else if (std::abs(way.y) >= threshold) {
         step.y = way.y > 0 ? 1 : -1;
