@@ -7,6 +7,14 @@ namespace Engine {
 
 using Phase = Pointer::Phase;
 
+namespace {
+
+// A tap takes two frames. Who taps faster than these come has long seen something else when the last ones
+// would count, and isn't to press that.
+constexpr std::chrono::milliseconds longestWait{400};
+
+}  // namespace
+
 void Input::Press(int pointer, Vec2 at, PointerButton button) {
     coming.push_back({pointer, Phase::Began, button, at});
 }
@@ -33,9 +41,11 @@ void Input::BeginFrame() {
     for (Pointer& pointer : pointers) pointer.phase = pointer.IsDown() ? Phase::Resting : Phase::Hovering;
 
     std::vector<News> later;
-    for (const News& news : std::exchange(coming, {})) {
+    for (News& news : std::exchange(coming, {})) {
         const bool waits = std::ranges::find(later, news.pointer, &News::pointer) != later.end();
-        if (waits || !TakeUp(news)) later.push_back(news);
+        if (!waits && TakeUp(news)) continue;
+        if (!news.waitsSince) news.waitsSince = Clock::Current().Stopwatch();
+        later.push_back(news);
     }
     coming.insert(coming.begin(), later.begin(), later.end());
 
@@ -59,6 +69,7 @@ bool Input::TakeUp(const News& news) {
     }
     if (news.phase == Phase::Began) {
         if (pointer && pointer->IsDown()) return true;
+        if (news.waitsSince && Clock::Current().Stopwatch() - *news.waitsSince > longestWait) return true;
         if (!pointer) pointer = &pointers.emplace_back();
         *pointer = {news.pointer, Phase::Began, news.button, news.position};
         return true;

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Math.h"
 #include "engine/core/Name.h"
 #include "engine/core/Service.h"
@@ -86,6 +88,7 @@ private:
         Pointer::Phase phase;
         PointerButton button;
         Vec2 position;
+        std::optional<nanoseconds> waitsSince = {};
     };
 
     bool Began(bool besideInterface) const;

@@ -98,6 +98,20 @@ TEST_F(UiPointerTest, APressIsLetGoBySlidingOffOrByTheSystem) {
     EXPECT_TRUE(runtime.input.PressBeganBesideInterface());
 }
 
+TEST_F(UiPointerTest, WhoTapsFasterThanFramesComeHasStoppedWhenTheyStop) {
+    Listen(Make(
+        R"({ "Canvas": {}, "children": [ { "name": "Button", "UiRect": { "size": 200 }, "Button": {} } ] })"));
+    runtime.clock.SetFrameStep(std::chrono::milliseconds(125));
+    for (int tap = 0; tap < 20; ++tap) {
+        runtime.input.Press(1, {540, 960});
+        runtime.input.Release(1, {540, 960});
+    }
+    for (int frame = 0; frame < 6; ++frame) runtime.RunFrame();
+    EXPECT_EQ(Clicked(), (Lines{"Button", "Button"}));
+    for (int frame = 0; frame < 40; ++frame) runtime.RunFrame();
+    EXPECT_EQ(Clicked(), Lines{});
+}
+
 TEST_F(UiPointerTest, TheBackKeyPressesTheWayOutThatNothingCovers) {
     SceneObject& screen = Make(R"({ "Canvas": {}, "children": [
         { "name": "First", "UiRect": { "size": 100 }, "Button": {}, "BackKeyButton": {} },
