@@ -46,6 +46,21 @@ Reception::Entry Reception::Admit(const Request& request) {
 
 Answer Reception::Take(const Entry& entry, Request request) {
     if (entry.refusal) return *entry.refusal;
+    const std::string key = request.Header("idempotency-key");
+    if (!Bounds::IsName(key) || entry.player.id.empty()) return Ask(entry, std::move(request));
+    const std::string name = entry.who + ' ' + key;
+    const auto known = std::ranges::find(told, name, &Told::name);
+    if (known != told.end()) return known->answer;
+    Answer answer = Ask(entry, std::move(request));
+    // Whoever asks for more only wants to know something.
+    constexpr std::size_t longest = 16 << 10, remembered = 1'000;
+    if (answer.IsRefusal() || answer.body.size() > longest) return answer;
+    told.push_front({name, answer});
+    if (told.size() > remembered) told.pop_back();
+    return answer;
+}
+
+Answer Reception::Ask(const Entry& entry, Request request) {
     const bool mayLeaveSomething = entry.operation->Who() == Asks::Anybody && request.method != "GET";
     Answer answer = entry.operation->Take({{std::move(request)}, entry.player, database, settings});
     if (mayLeaveSomething && !answer.IsRefusal()) strangers.Count(entry.who);

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <deque>
 #include <optional>
+#include <string>
 
 #include "backend/Database.h"
 #include "backend/Pace.h"
@@ -29,10 +31,18 @@ public:
 
 private:
     const Operation* Find(const Request& request) const;
+    Answer Ask(const Entry& entry, Request request);
 
     Database& database;
     Settings settings;
     std::vector<Service> services;
+    // What players were told lately, the last first. Whoever didn't hear it sends the request again, under
+    // the same name.
+    struct Told {
+        std::string name;
+        Answer answer;
+    };
+    std::deque<Told> told;
     // Many strangers may come from one address, and what counts is what they leave here: accounts, say.
     // Players ask all the time.
     Pace strangers{100, std::chrono::milliseconds(200)}, players{100, std::chrono::milliseconds(100)};

@@ -73,6 +73,22 @@ TEST_F(ReceptionTest, WhatAGameSendsAgainIsWrittenDownOnce) {
         EXPECT_EQ(std::ranges::count(folder.Read(file), '\n'), 3) << file;
 }
 
+TEST_F(ReceptionTest, WhoAsksAgainAsTheAnswerWasLostPaysOnce) {
+    Be("ann");
+    const auto deduct = [this](const string& name) {
+        Request request = Request::To("POST", "/v1/wallet/deduct");
+        request.headers["idempotency-key"] = name;
+        request.body = R"({"currencies":{"coin":100}})";
+        const Answer answer = Backend::Ask(*reception, "wallet", std::move(request), caller);
+        return Engine::ParseJson(answer.body)["walletBalance"]["currencies"]["coin"]["amount"].get<int>();
+    };
+    EXPECT_EQ(deduct("first"), 9'900);
+    EXPECT_EQ(deduct("first"), 9'900);
+    EXPECT_EQ(deduct("second"), 9'800);
+    Be("ben");
+    EXPECT_EQ(deduct("first"), 9'900) << "it is somebody else's";
+}
+
 TEST_F(ReceptionTest, OnlyPlayersThemselvesAreLetIn) {
     const string document = R"({"document": 7, "account_id": "ben"})";
     EXPECT_EQ(Ask("cloud-save", "POST /documents/a", document).status, 401);

@@ -134,6 +134,20 @@ TEST_F(NetworkingTest, WhatMayPassIsTriedAgainWithLongerAndLongerWaits) {
     EXPECT_EQ(Ask(patient).statusCode, 200);
 }
 
+// So services know that they have carried it out.
+TEST_F(NetworkingTest, WhatIsSentAgainHasTheSameName) {
+    std::vector<string> names;
+    answer = [&](const string& request) {
+        names.push_back(request.substr(request.find("Idempotency-Key: ")).substr(0, 50));
+        return Answer(names.size() == 1 ? "503 Busy" : "200 OK", "{}");
+    };
+    for (int order = 0; order < 2; ++order)
+        Ask({HTTPMethod::Post, Url(PlatformServiceHosts::StoreHost, "/"), "{}"});
+    ASSERT_EQ(names.size(), 3);
+    EXPECT_EQ(names[0], names[1]);
+    EXPECT_NE(names[1], names[2]);
+}
+
 TEST_F(NetworkingTest, WrongAnswersAndRequestsEndInOneClearError) {
     const string endless = R"({"name": ")" + string(3'000'000, 'x') + "\"";
     const string deep(1'000'000, '[');

@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Text.h"
+#include "engine/core/Uuid.h"
 #include "engine/web/Web.h"
 #include "platform/core/PlainText.h"
 #include "platform/core/PlatformIdentity.h"
@@ -149,6 +150,10 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
         reader->Tell({{}, static_cast<int>(NetworkError::InternalError), {{reason}}});
         co_return;
     }
+    // Sent again, as its answer was lost, it is still the same, and isn't carried out twice.
+    if (request.method != HTTPMethod::Get && !request.headers.Contains("Idempotency-Key") &&
+        PlatformServiceHosts::KnowsPlayer(PlatformServiceHosts::HostOf(request.url)))
+        request.headers.Set("Idempotency-Key", Engine::NewUuid());
     const PlatformNetworkingOptions options = request.options.value_or(defaultOptions);
     const int maxAttempts = options.exponentialBackoffMaxAttempts;
     for (int attempt = 1;; ++attempt) {
