@@ -192,7 +192,7 @@ void Timeline::Pause() {
 
 void Timeline::Stop() {
     time = 0;
-    if (isUnderWay) End();
+    if (isUnderWay || isPlaying) End();
 }
 
 void Timeline::End() {

@@ -117,7 +117,7 @@ TEST_F(TimelineTest, AListenerMayPlayItAgainWithoutEnd) {
 
 TEST_F(TimelineTest, OneThatAListenerRepeatsCanBeHiddenAndGivenAnother) {
     folder.Write("timelines/Fall.json", R"({ "moves": { "Coin": { "Y": [[0, 0], [1, -10]] } } })");
-    timeline->stopped.AddListener([this] { timeline->Play(); });
+    const Subscription again = timeline->stopped.AddListener([this] { timeline->Play(); });
     const auto expectAfterHalfASecond = [this](float height) {
         timeline->Play();
         runtime.RunFor(0.5);
@@ -130,6 +130,11 @@ TEST_F(TimelineTest, OneThatAListenerRepeatsCanBeHiddenAndGivenAnother) {
     expectAfterHalfASecond(5);
     timeline->SetTimeline("Fall");
     expectAfterHalfASecond(-5);
+    top->SetActive(false);
+    timeline->stopped.RemoveListener(again);
+    timeline->Stop();
+    top->SetActive(true);
+    EXPECT_FALSE(timeline->IsPlaying());
 }
 
 TEST_F(TimelineTest, TimeCanBeSetAndWhatFollowsIsCalledAgain) {
