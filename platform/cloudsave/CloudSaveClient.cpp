@@ -23,22 +23,26 @@ CloudSaveClient::CloudSaveClient(IPlatformNetworking& networking,
 
 CloudSaveClient::Publishing CloudSaveClient::Publish(std::string_view route, const std::string& documentId,
                                                      Json document) const {
-    ServiceRequest request{route, {documentId}, PublishBody(std::move(document))};
-    Newest& newest = documents[identification.Player().AccountId() + std::string(route) + documentId];
-    if (newest.version && !newest.version->hasLeft) {
-        newest.version->request = std::move(request);
-    } else {
-        newest.version = std::make_shared<Version>(std::move(request));
-        newest.publishing = Send(service, newest.version, newest.publishing);
-    }
-    return *newest.publishing;
+    const PlatformPlayer& player = identification.Player();
+    std::shared_ptr<Versions>& versions = documents[player.AccountId() + std::string(route) + documentId];
+    if (!versions) versions = std::make_shared<Versions>();
+    versions->newest = {route, {documentId}, PublishBody(std::move(document))};
+    return Send(service, player, versions);
 }
 
-CloudSaveClient::Publishing CloudSaveClient::Send(ServiceClient service, std::shared_ptr<Version> version,
-                                                  std::optional<Publishing> before) {
-    if (before) (co_await *before).Ignore();
-    version->hasLeft = true;
-    co_return co_await service.Ask<PublishDocumentResponse>(std::move(version->request));
+CloudSaveClient::Publishing CloudSaveClient::Send(ServiceClient service, const PlatformPlayer& player,
+                                                  std::shared_ptr<Versions> versions) {
+    const std::string account = player.AccountId();
+    if (versions->underWay++ > 0) versions->mayOvertake = true;
+    const Publishing publishing = service.Ask<PublishDocumentResponse>(versions->newest);
+    Result<PublishDocumentResponse> published = co_await publishing;
+    // An older one that had to be sent again may have come last.
+    if (--versions->underWay == 0 && std::exchange(versions->mayOvertake, false) &&
+        player.AccountId() == account) {
+        const Publishing again = Send(service, player, versions);
+        (co_await again).Ignore();
+    }
+    co_return published;
 }
 
 TextMap CloudSaveClient::OwnQuery() const {

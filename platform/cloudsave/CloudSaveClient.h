@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -69,8 +68,7 @@ public:
             service.Ask<DocumentAnswer<T>>({"GET /documents/*", {std::move(documentId)}, {}, OwnQuery()}),
             &DocumentAnswer<T>::document);
     }
-    // Of several versions the newest stays. One that is made while an older one is still on its way waits,
-    // and goes in the place of another that does.
+    // Of several versions the newest stays.
     template <class T>
     Publishing PublishDocument(const std::string& documentId, const T& document) const {
         return Publish("POST /documents/*", documentId, Engine::DataWriter().Write(document));
@@ -102,17 +100,14 @@ private:
         static auto Fields() { return Engine::Members<&PublicDocumentsAnswer::documents>(); }
     };
 
-    struct Version {
-        ServiceRequest request;
-        bool hasLeft = false;
-    };
-    struct Newest {
-        std::shared_ptr<Version> version;
-        std::optional<Publishing> publishing;
+    struct Versions {
+        ServiceRequest newest;
+        int underWay = 0;
+        bool mayOvertake = false;  // as several were at once
     };
     Publishing Publish(std::string_view route, const std::string& documentId, Engine::Json document) const;
-    static Publishing Send(ServiceClient service, std::shared_ptr<Version> version,
-                           std::optional<Publishing> before);
+    static Publishing Send(ServiceClient service, const PlatformPlayer& player,
+                           std::shared_ptr<Versions> versions);
 
     TextMap OwnQuery() const;
     std::string PublishBody(Engine::Json document) const;
@@ -120,7 +115,7 @@ private:
 
     ServiceClient service;
     const PlatformIdentification& identification;
-    mutable std::map<std::string, Newest> documents;  // by player, kind and name
+    mutable std::map<std::string, std::shared_ptr<Versions>> documents;  // by player, kind and name
 };
 
 }  // namespace CloudSave

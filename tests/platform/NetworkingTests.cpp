@@ -1,4 +1,5 @@
 #include <mutex>
+#include <thread>
 
 #include "engine/storage/Files.h"
 #include "platform/accounts/PlatformIdentification.h"
@@ -242,29 +243,29 @@ TEST_F(NetworkingTest, ServicesAreAskedEachInItsOwnWay) {
     EXPECT_EQ(BasicCredentials("game", ""), TextMap());
 }
 
-// The first version has to be sent again, and two newer ones are made meanwhile.
+// The first version has to be sent again, and a newer one doesn't wait for that.
 TEST_F(NetworkingTest, ADocumentsNewestVersionStays) {
     std::mutex mutex;
     string heard;
-    const auto howOften = [&] {
+    const auto hear = [&](const string& more) {
         const std::lock_guard lock(mutex);
-        return heard.size();
+        return heard += more;
     };
     answer = [&](const string& request) {
         if (!request.starts_with("POST /documents/")) return Answer("200 OK", "{}");
-        const std::lock_guard lock(mutex);
-        heard += request[request.find("\"document\":") + 11];
-        return heard.size() == 1 ? Answer("503 Service Unavailable", "") : Answer("200 OK", "{}");
+        if (hear(request.substr(request.find("\"document\":") + 11, 1)) != "1") return Answer("200 OK", "{}");
+        while (hear("") == "1") std::this_thread::yield();
+        return Answer("503 Service Unavailable", "");
     };
     const CloudSave::CloudSaveClient cloud(networking, platform->Get<PlatformIdentification>());
     std::vector publishing{cloud.PublishDocument("park", 1)};
-    RunUntil([&] { return howOften() == 1; });
-    for (const int version : {2, 3}) publishing.push_back(cloud.PublishDocument("park", version));
+    RunUntil([&] { return hear("") == "1"; });
+    publishing.push_back(cloud.PublishDocument("park", 2));
     for (const auto& one : publishing) {
         RunUntil([&] { return one.IsDone(); });
         EXPECT_TRUE(one.Get());
     }
-    EXPECT_EQ(heard, "113");
+    EXPECT_EQ(heard, "1212");
 }
 
 TEST(ResultTest, LogsTellHowSomethingEnded) {
