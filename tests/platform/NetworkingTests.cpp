@@ -144,9 +144,15 @@ TEST_F(NetworkingTest, WhatIsSentAgainHasTheSameName) {
     };
     for (int order = 0; order < 2; ++order)
         Ask({HTTPMethod::Post, Url(PlatformServiceHosts::StoreHost, "/"), "{}"});
-    ASSERT_EQ(names.size(), 3);
+    Ask({HTTPMethod::Post,
+         Url(PlatformServiceHosts::StoreHost, "/"),
+         "{}",
+         {},
+         {{"idempotency-key", "mine"}}});
+    ASSERT_EQ(names.size(), 4);
     EXPECT_EQ(names[0], names[1]);
     EXPECT_NE(names[1], names[2]);
+    EXPECT_TRUE(names[3].starts_with("Idempotency-Key: mine\r\n")) << names[3];
 }
 
 TEST_F(NetworkingTest, WrongAnswersAndRequestsEndInOneClearError) {

@@ -151,9 +151,7 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
         co_return;
     }
     // Sent again, as its answer was lost, it is still the same, and isn't carried out twice.
-    if (request.method != HTTPMethod::Get && !request.headers.Contains("Idempotency-Key") &&
-        PlatformServiceHosts::KnowsPlayer(PlatformServiceHosts::HostOf(request.url)))
-        request.headers.Set("Idempotency-Key", Engine::NewUuid());
+    const std::string id = Engine::NewUuid();
     const PlatformNetworkingOptions options = request.options.value_or(defaultOptions);
     const int maxAttempts = options.exponentialBackoffMaxAttempts;
     for (int attempt = 1;; ++attempt) {
@@ -166,7 +164,7 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
         Engine::Completion<> arrived;
         const Engine::Task<> arriving = Engine::AttachCancellation(arrived.Task(), disposed);
         const Engine::WebTransfer transfer = Engine::Web::Current().Send(
-            Prepare(request, options),
+            Prepare(request, id, options),
             [arrived = std::move(arrived)](const WebAnswer&) { arrived.TrySet(); });
         co_await arriving;
         // It stays there, and needn't be copied for each who looks at it.
@@ -200,12 +198,14 @@ Engine::Task<> PlatformNetworking::HandOver(PlatformAnswer answer, Reader reader
     if (isLarge) Engine::ThreadPool::Current().Post([done = std::move(reader)] {});
 }
 
-Engine::WebRequest PlatformNetworking::Prepare(const PlatformRequest& request,
+Engine::WebRequest PlatformNetworking::Prepare(const PlatformRequest& request, const std::string& id,
                                                const PlatformNetworkingOptions& options) const {
     Engine::WebRequest prepared{AddressOf(request), std::string(MethodText(request.method))};
     prepared.body = request.body;
     prepared.timeout = options.requestTimeout;
     prepared.headers.Set("Content-Type", "application/json; charset=UTF-8");
+    const bool knowsPlayer = PlatformServiceHosts::KnowsPlayer(PlatformServiceHosts::HostOf(request.url));
+    if (knowsPlayer && request.method != HTTPMethod::Get) prepared.headers.Set("Idempotency-Key", id);
     for (const auto& [name, value] : request.headers) {
         if (PlatformServiceHosts::IsPlatformHeader(name)) {
             logger.LogWarning("[Networking] Platform default header '{0}' cannot be overwritten.", name);
@@ -213,7 +213,7 @@ Engine::WebRequest PlatformNetworking::Prepare(const PlatformRequest& request,
             prepared.headers.TrySet(name, value);
         }
     }
-    if (PlatformServiceHosts::KnowsPlayer(PlatformServiceHosts::HostOf(request.url))) {
+    if (knowsPlayer) {
         for (const auto& [name, value] : GetPlatformHeaders()) prepared.headers.TrySet(name, value);
     }
     return prepared;

@@ -36,7 +36,7 @@ private:
     // From the first attempt to the call back.
     Engine::Task<> Carry(PlatformRequest request, Reader reader, Engine::Cancellation disposed);
     Engine::Task<> HandOver(PlatformAnswer answer, Reader reader, Engine::Cancellation disposed) const;
-    Engine::WebRequest Prepare(const PlatformRequest& request,
+    Engine::WebRequest Prepare(const PlatformRequest& request, const std::string& id,
                                const PlatformNetworkingOptions& options) const;
     void Measure(const PlatformRequest& request, const Engine::WebAnswer& answer,
                  std::chrono::nanoseconds duration) const;
