@@ -48,7 +48,7 @@ Answer Reception::Take(const Entry& entry, Request request) {
     if (entry.refusal) return *entry.refusal;
     const std::string key = request.Header("idempotency-key");
     if (!Bounds::IsName(key) || entry.player.id.empty()) return Ask(entry, std::move(request));
-    const std::string name = entry.who + ' ' + key;
+    const std::string name = entry.who + ' ' + request.host + request.Path() + ' ' + key;
     const auto known = std::ranges::find(told, name, &Told::name);
     if (known != told.end()) return known->answer;
     Answer answer = Ask(entry, std::move(request));

@@ -85,6 +85,12 @@ TEST_F(ReceptionTest, WhoAsksAgainAsTheAnswerWasLostPaysOnce) {
     EXPECT_EQ(deduct("first"), 9'900);
     EXPECT_EQ(deduct("first"), 9'900);
     EXPECT_EQ(deduct("second"), 9'800);
+    Request document = Request::To("POST", "/documents/park");
+    document.headers["idempotency-key"] = "second";
+    document.body = R"({"document":7})";
+    EXPECT_NE(Backend::Ask(*reception, "cloud-save", std::move(document), caller).body.find("park"),
+              string::npos)
+        << "another service is asked";
     Be("ben");
     EXPECT_EQ(deduct("first"), 9'900) << "it is somebody else's";
 }
