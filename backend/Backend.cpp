@@ -102,20 +102,6 @@ Backend::Backend(const Settings& settings, const Ports& ports)
       time(io, ports.time),
       gameLines(io, authority.Issue(domain), game, database, databaseThread, visitors, players, ports.game) {}
 
-bool Backend::IsFree(const std::string& address) {
-    try {
-        const Ports ports(Engine::ParseJson(address));
-        asio::io_context io;
-        const auto onThisMachine = asio::ip::address_v4::loopback();
-        for (const int port : {ports.web, ports.game})
-            asio::ip::tcp::acceptor(io, {onThisMachine, static_cast<std::uint16_t>(port)});
-        asio::ip::udp::socket(io, {onThisMachine, static_cast<std::uint16_t>(ports.time)});
-        return true;
-    } catch (const std::exception&) {
-        return false;
-    }
-}
-
 Engine::Json Backend::Address() const {
     return {{"web", OnThisMachine(web.Port())},
             {"time", OnThisMachine(time.Port())},

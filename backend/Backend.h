@@ -17,8 +17,6 @@ class Backend {
 public:
     // Games may have been told already where to find it: an address as below.
     explicit Backend(const Settings& settings, const std::string& address = "{}");
-    // Whether it can be found there. Others may have taken the place of one that has ended.
-    static bool IsFree(const std::string& address);
 
     // Where the game finds them, and whom it has to believe:
     // {"web": "127.0.0.1:8443", "time": "127.0.0.1:12300", "game": "127.0.0.1:3250",

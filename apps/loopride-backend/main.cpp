@@ -6,6 +6,7 @@
 #include <array>
 #include <exception>
 #include <iostream>
+#include <optional>
 #include <string>
 
 #include "apps/command-line/CommandLine.h"
@@ -79,14 +80,19 @@ int main(int count, char** words) {
             if (told.empty() && !(told = seat.Address()).empty()) std::cout << told << std::endl;
             if (!StandBy(settings.isForOnePlayer)) return 0;
         }
-        // Games elsewhere look for these servers where the last ones were.
-        const std::string former = told.empty() ? seat.Former() : told;
-        const bool isFree = !told.empty() || Backend::Backend::IsFree(former);
-        Backend::Backend backend(settings, isFree ? former : "{}");
-        const std::string address = Engine::WriteJson(backend.Address());
+        std::optional<Backend::Backend> backend;
+        try {
+            // Games elsewhere look for these servers where the last ones were.
+            backend.emplace(settings, told.empty() ? seat.Former() : told);
+        } catch (const std::exception&) {
+            if (!told.empty()) throw;
+            // Others may have taken that place.
+            backend.emplace(settings);
+        }
+        const std::string address = Engine::WriteJson(backend->Address());
         seat.Announce(address);
         if (told.empty()) std::cout << address << std::endl;
-        backend.Run(settings.isForOnePlayer);
+        backend->Run(settings.isForOnePlayer);
         return 0;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

@@ -192,10 +192,16 @@ TEST(BackendTest, ServersThatBeginAnewAreFoundWhereTheyWere) {
     EXPECT_EQ(run.local.time, before.time);
 
     Copy(folder.path / "backend", other.path / "copy");
-    ServerProcess copy(LOOPRIDE_BACKEND, other.path / "copy");
-    const Engine::Result<LocalServers> launched = run.Await(copy.Launch());
-    ASSERT_TRUE(launched) << "somebody else is there";
-    EXPECT_NE((*launched).web, before.web);
+    {
+        ServerProcess copy(LOOPRIDE_BACKEND, other.path / "copy");
+        const Engine::Result<LocalServers> launched = run.Await(copy.Launch());
+        ASSERT_TRUE(launched) << "somebody else is there";
+        EXPECT_NE((*launched).web, before.web);
+    }
+    Copy(other.path / "copy", other.path / "twin");
+    ServerProcess copy(LOOPRIDE_BACKEND, other.path / "copy"), twin(LOOPRIDE_BACKEND, other.path / "twin");
+    for (ServerProcess* each : {&copy, &twin})
+        EXPECT_TRUE(run.Await(each->Launch())) << "both want one place";
 }
 
 TEST(BackendTest, ItEndsWithTheGameAndAGameGoesOnWithoutIt) {
