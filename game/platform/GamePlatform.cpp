@@ -86,7 +86,9 @@ void GamePlatform::Build() {
         [this, &accounts, isAskedAgain = false](const PlatformAccountError& error) mutable {
             constexpr int unknown = 404, gone = 410;
             if (error.code == gone) ForgetGonePlayer(end.Token());
-            if (error.code == unknown && !std::exchange(isAskedAgain, true)) accounts.CreateAgain();
+            // Where this fails for another reason, as on a bad line, the next attempt asks once more.
+            const bool isUnknown = error.code == unknown;
+            if (!std::exchange(isAskedAgain, isUnknown) && isUnknown) accounts.CreateAgain();
         });
     if (areServersKnown) MeetServers();
     FollowLink();
