@@ -35,14 +35,19 @@ protected:
     }
 };
 
-// On a slow device all of a swipe but its beginning falls into one frame.
+// On a slow device all of a swipe but its beginning falls into one frame. While the finger stays, sideways
+// wins.
 TEST_F(FingerTest, ASwipeBetweenTwoFramesGoesWhereItPoints) {
     struct Case {
         Engine::Vec2 way;  // in cells
         Coord to;
+        bool stays = false;
     };
-    for (const Case& swipe :
-         {Case{{1, 0}, {2, 1}}, {{-1, 0.6f}, {0, 1}}, {{0.5f, 1.2f}, {1, 2}}, {{0.1f, -1}, {1, 0}}}) {
+    for (const Case& swipe : {Case{{1, 0}, {2, 1}},
+                              {{-1, 0.6f}, {0, 1}},
+                              {{0.5f, 1.2f}, {1, 2}},
+                              {{0.1f, -1}, {1, 0}},
+                              {{0.4f, 1.2f}, {2, 1}, true}}) {
         Play({"gpb", "yVg", "bry"});
         while (!board->input.IsReady()) runtime.RunFrame();
         Coord to;
@@ -57,6 +62,7 @@ TEST_F(FingerTest, ASwipeBetweenTwoFramesGoesWhereItPoints) {
         };
         runtime.input.Press(1, pixel({}));
         runtime.input.Move(1, pixel(swipe.way));
+        if (swipe.stays) runtime.RunFor(0.1);
         runtime.input.Release(1, pixel(swipe.way));
         runtime.RunFor(0.1);
         EXPECT_EQ(to, swipe.to);

@@ -56,7 +56,7 @@ void SwapInput::HandleInput() {
     }
     const bool isLifted = finger.phase == Engine::Pointer::Phase::Ended;
     // Between two frames a quick finger may have gone all its way and left.
-    if (selected && (finger.IsDown() || isLifted)) Drag(finger.position);
+    if (selected && (finger.IsDown() || isLifted)) Drag(finger);
     if (!selected || finger.IsDown()) return;
     const Coord cell = selected->GetCoord();
     ClearTileInputs();
@@ -71,12 +71,12 @@ void SwapInput::PressAt(Coord cell) {
     if (Is<Swappable>(tile) && !isCovered && !tile->PositionLocked() && tile->Moveable()) selected = tile;
 }
 
-void SwapInput::Drag(Engine::Vec2 screen) {
+void SwapInput::Drag(const Engine::Pointer& finger) {
     const Engine::Camera* camera = Engine::Camera::Main();
-    const Engine::Vec2 way = camera->ScreenToWorld(screen) - camera->ScreenToWorld(pressedAt);
+    const Engine::Vec2 way = camera->ScreenToWorld(finger.position) - camera->ScreenToWorld(pressedAt);
     constexpr float threshold = BoardGrid::tileW * MatchMotionSettings::TileDistanceToTriggerSwap;
-    // Both ways may be long enough where frames are few: sideways wins, unless it's clearly up or down.
-    const bool isUpright = std::abs(way.y) > 2 * std::abs(way.x);
+    // Sideways wins as soon as that is far enough; of a finger that has left, the longer way counts.
+    const bool isUpright = !finger.IsDown() && std::abs(way.y) > std::abs(way.x);
     Coord step;
     if (std::abs(way.x) >= threshold && !isUpright) {
         step.x = way.x > 0 ? 1 : -1;

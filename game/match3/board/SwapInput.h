@@ -10,6 +10,10 @@
 #include "game/match3/board/PieceSwaps.h"
 #include "game/match3/level/Coord.h"
 
+namespace Engine {
+struct Pointer;
+}
+
 namespace Rivoze::Source::Match3 {
 
 class GameBoard;
@@ -49,7 +53,7 @@ public:
 private:
     std::optional<Coord> CellAt(Engine::Vec2 screen) const;
     void PressAt(Coord cell);
-    void Drag(Engine::Vec2 screen);
+    void Drag(const Engine::Pointer& finger);
     bool TrySwap(Tile& piece, Coord to);
 
     GameBoard& board;
