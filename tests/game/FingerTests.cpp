@@ -27,6 +27,11 @@ protected:
         }
         return false;
     }
+    Engine::Vec2 OnScreen(Coord cell, Engine::Vec2 cellsBeside = {}) const {
+        const Engine::Vec3 way = Engine::Vec3(cellsBeside.x, cellsBeside.y, 0) * BoardGrid::tileW;
+        const Engine::Vec3 place = board->grid.GetTilePosition(cell.x, cell.y) + way;
+        return Engine::Camera::Main()->WorldToScreen().Point(place).Flat();
+    }
     void PlayForThreeSeconds() {
         Level level = Draw({"bgbg", "rgrb", "grgb"});
         level.limitType = LimitType::Time;
@@ -53,17 +58,10 @@ TEST_F(FingerTest, ASwipeBetweenTwoFramesGoesWhereItPoints) {
         Coord to;
         const auto listening =
             board->input.onMoveTaken.Subscribe([&](const RecordedSwap& move, bool) { to = move.tile2; });
-        const auto pixel = [&](Engine::Vec2 way) {
-            const Engine::Vec3 middle = board->grid.GetTilePosition(1, 1);
-            return Engine::Camera::Main()
-                ->WorldToScreen()
-                .Point(middle + Engine::Vec3(way.x, way.y, 0) * BoardGrid::tileW)
-                .Flat();
-        };
-        runtime.input.Press(1, pixel({}));
-        runtime.input.Move(1, pixel(swipe.way));
+        runtime.input.Press(1, OnScreen({1, 1}));
+        runtime.input.Move(1, OnScreen({1, 1}, swipe.way));
         if (swipe.stays) runtime.RunFor(0.1);
-        runtime.input.Release(1, pixel(swipe.way));
+        runtime.input.Release(1, OnScreen({1, 1}, swipe.way));
         runtime.RunFor(0.1);
         EXPECT_EQ(to, swipe.to);
         board->input.onMoveTaken.Unsubscribe(listening);
@@ -120,6 +118,27 @@ TEST_F(FingerTest, ACandySwipedIntoACellThatWasJustEmptiedLeavesNoGap) {
         runtime.RunFor(1);
         Rest();
         EXPECT_FALSE(HasGap()) << "after " << frames << " frames";
+    }
+}
+
+TEST_F(FingerTest, ACandyThatIsMatchedUnderTheFingerLeavesNoneThatCannotMove) {
+    // Three go, or four melt into a special piece.
+    for (const Rows& rows : {Rows{"byr", "rgb", "gpg"}, {"byrb", "rgbr", "gpgg"}}) {
+        for (int frames = 5; frames < 25; ++frames) {
+            Play(rows);
+            while (!board->input.IsReady()) runtime.RunFrame();
+            runtime.input.Press(1, OnScreen({0, 0}));
+            runtime.RunFrame();
+            board->damage.RemoveTile(*board->grid.GetTile(1, 0), {.onTileExit = true});
+            for (int frame = 0; frame < frames; ++frame) runtime.RunFrame();
+            runtime.input.Release(1, OnScreen({0, 1}));
+            runtime.RunFor(1);
+            Rest();
+            EXPECT_TRUE(std::ranges::none_of(
+                board->grid.Cells(),
+                [](const GridSpace& cell) { return cell.tile && cell.tile->PositionLocked(); }))
+                << "after " << frames << " frames";
+        }
     }
 }
 

@@ -126,15 +126,14 @@ bool SwapInput::Tap(Coord cell) {
 bool SwapInput::Swap(Coord from, Coord to) {
     Tile* tile = board.grid.GetTile(from.x, from.y);
     const bool areNeighbors = std::abs(from.x - to.x) + std::abs(from.y - to.y) == 1;
-    if (!IsReady() || !tile || !areNeighbors || tile->IsFalling() || tile->PositionLocked() ||
-        !tile->Moveable())
-        return false;
+    if (!IsReady() || !tile || !areNeighbors || tile->IsFalling() || !tile->Moveable()) return false;
     if (board.grid.IsOpen(to.x, to.y) || board.grid.GetElementOnTop(from.x, from.y)) return false;
     return TrySwap(*tile, to);
 }
 
 bool SwapInput::TrySwap(Tile& piece, Coord to) {
-    if (isAllowed && !isAllowed(piece.GetCoord(), to)) return false;
+    // Since it was touched, a match may have taken it.
+    if (piece.PositionLocked() || (isAllowed && !isAllowed(piece.GetCoord(), to))) return false;
     return swaps.Try(piece, to);
 }
 
