@@ -204,17 +204,13 @@ Engine::Routine BoosterEffects::Tornado() {
     co_await Seconds(0.35);
 
     std::vector<Engine::Handle<Tile>> pieces;
-    std::vector<Coord> cells;
     for (int x = 0; x < board.Width(); ++x) {
         for (int y = 0; y < board.Height(); ++y) {
             Tile* piece = board.grid.GetCandy(x, y);
             if (!piece) piece = board.grid.GetPowerup(x, y);
-            if (!piece) continue;
-            pieces.push_back(piece);
-            cells.push_back({x, y});
+            if (piece) pieces.push_back(piece);
         }
     }
-    Engine::ListShuffle::Shuffle(cells);
     auto& tweens = Engine::Tweens::Current();
     auto& random = Engine::Randoms::Current().play;
     const Engine::Handle<Engine::SceneObject> middle = tornado.Object();
@@ -224,9 +220,12 @@ Engine::Routine BoosterEffects::Tornado() {
             .Delay(random.Float(0.25f, 0.5f));
     }
     co_await Seconds(1.25);
-    for (const auto [x, y] : cells) board.grid.SetTile(nullptr, x, y);
+    // Meanwhile a match may have taken some, and something new stands in their cells.
+    std::erase_if(pieces, [](const auto& piece) { return !piece || piece->PositionLocked(); });
+    std::vector<Coord> cells;
+    for (const auto& piece : pieces) cells.push_back(piece->GetCoord());
+    Engine::ListShuffle::Shuffle(cells);
     for (std::size_t i = 0; i < pieces.size(); ++i) {
-        if (!pieces[i]) continue;
         const auto [x, y] = cells[i];
         board.grid.SetTile(pieces[i].Get(), x, y);
         tweens.Move(pieces[i]->Object(), board.grid.GetTilePosition(x, y), 0.75f)
