@@ -72,6 +72,19 @@ TEST_F(GoalPieceTest, ATeddyBearOnlyLeavesAtTheBottom) {
     EXPECT_EQ(EmptyCells(), 0);
 }
 
+TEST_F(GoalPieceTest, ATeddyBearWaitsUntilTheBoardHasComeIn) {
+    Level level = Draw(field, {Wants(TeddyBear, 9)}, true);
+    Put(level, TeddyBear, {4, 0});
+    PlayLevel(level);
+    ASSERT_TRUE(scene->RestartGame("test", true));
+    // What fell meanwhile would come to lie beside its cell.
+    runtime.RunFor(0.5);
+    EXPECT_TRUE(Is<MovingGoal>(board->grid.GetTile(4, 0)));
+    runtime.RunFor(1);
+    Rest();
+    EXPECT_EQ(Counted(TeddyBear), 1);
+}
+
 TEST_F(GoalPieceTest, ATeddyBearAlsoLeavesOnAFloor) {
     Level level = Draw(field, {Wants(TeddyBear, 9)}, true);
     level.tiles[level.Index(2, 1)] = std::make_shared<FloorTile>();

@@ -2,6 +2,7 @@
 
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardGrid.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/GameBoard.h"
 
@@ -12,8 +13,9 @@ bool TeddyBear::IsLeaving() const {
 }
 
 void TeddyBear::EveryFrame() {
-    // On a board where nothing is played it stays.
-    if (!board || !board->IsInPlay() || IsFalling() || PositionLocked() || !IsLeaving()) return;
+    // On a board where nothing is played it stays, or not yet: what falls while the board flies in misses it.
+    if (!board || !board->IsInPlay() || board->gameScene->gameState == M3GameStates::Idle) return;
+    if (IsFalling() || PositionLocked() || !IsLeaving()) return;
     SetPositionAndDamageLock(Locks::teddyBear, true);
     Start(Leave());
 }
