@@ -217,6 +217,19 @@ TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
     EXPECT_FALSE(scene->IsGameFinished());
 }
 
+TEST_F(GoalPieceTest, SandThatFallsOnSandInTheAirComesDownInItsSize) {
+    Level level = Draw(field, {Wants(SandCastle, 9)}, true);
+    Put(level, SandCastle, {0, 0}, 2, 2).startHP = 1;
+    Put(level, SandCastle, {3, 0}, 2, 2).startHP = 1;
+    PlayLevel(level);
+    Hit(0, 0);
+    runtime.RunFor(0.3);
+    Hit(3, 0);
+    Rest();
+    for (const Element* sand : board->pieces.elements[ElementType::Sand])
+        EXPECT_EQ(sand->Object().LocalScale().x, 1) << sand->ToString();
+}
+
 TEST_F(GoalPieceTest, APopcornBucketOpensWithEveryThirdHitAndGivesNoMoreThanAreMissing) {
     Level level = Draw(field, {Wants(Popcorn, 5)}, true);
     Put(level, PopcornBucket, {2, 2}, 2, 2);

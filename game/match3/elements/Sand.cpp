@@ -25,14 +25,11 @@ void Sand::FlyIn(Engine::Vec3 from) {
 void Sand::Refill() {
     SetPositionAndDamageLock(Locks::updating, true);
     Engine::Handle<Sand> sand = this;
-    Engine::Tweens::Current()
-        .Scale(Object(), Object().LocalScale(), 0.75f)
-        .Ease(Engine::Easing::InOutBack)
-        .Then([sand] {
-            if (!sand) return;
-            sand->Init(sand->board, fullHealth, nullptr, sand->elementLayer);
-            sand->UpdateSprite();
-        });
+    Engine::Tweens::Current().Scale(Object(), {1, 1, 1}, 0.75f).Ease(Engine::Easing::InOutBack).Then([sand] {
+        if (!sand) return;
+        sand->Init(sand->board, fullHealth, nullptr, sand->elementLayer);
+        sand->UpdateSprite();
+    });
 }
 
 }  // namespace Rivoze::Source::Match3
