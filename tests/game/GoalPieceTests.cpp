@@ -2,9 +2,11 @@
 #include "game/match3/board/GiftWraps.h"
 #include "game/match3/board/LevelGoals.h"
 #include "game/match3/board/LevelMoves.h"
+#include "game/match3/board/MatchResolver.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/elements/GiftWrap.h"
 #include "game/match3/level/SpecialBlockType.h"
+#include "game/match3/matching/MatchSearch.h"
 #include "game/match3/movinggoals/CrystalBall.h"
 #include "game/match3/movinggoals/WhackAMole.h"
 #include "game/match3/pieces/SpecialBlock.h"
@@ -248,6 +250,18 @@ TEST_F(GoalPieceTest, APopcornBucketOpensWithEveryThirdHitAndGivesNoMoreThanAreM
     }
     EXPECT_EQ(released(), 5);
     EXPECT_EQ(board->grid.GetSpecialBlock(2, 2)->type, PopcornBucket);
+}
+
+TEST_F(GoalPieceTest, PopcornThatFliesToALineLeavesItItsRocket) {
+    Level level = Draw({"rrrrr", "ccccc", "ccccc", "ggggc"}, {Wants(Popcorn, 1)});
+    Put(level, PopcornBucket, {0, 1}, 2, 2);
+    PlayLevel(level);
+    Hit(0, 1);
+    Hit(0, 1);
+    board->matchResolver.HandleMatches(0, board->matchSearch.GetBoardMatches(), false);
+    runtime.RunFor(1);
+    EXPECT_EQ(board->pieces.GetPowerups(PowerupType::ColorOrb).size(), 1);
+    EXPECT_EQ(board->pieces.GetPowerups(PowerupType::VerticalFirework).size(), 1);
 }
 
 TEST_F(GoalPieceTest, AGiftWrapTakesNoMoreCandiesThanItWants) {

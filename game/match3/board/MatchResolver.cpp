@@ -56,8 +56,10 @@ bool MatchResolver::HandleMatches(int moveNumber, std::vector<Match> matches, bo
     std::ranges::reverse(matches);
     std::ranges::stable_sort(matches, std::greater(), &Match::Size);
     for (Match& match : matches) {
-        // The one before may have broken a cover, and a larger match beneath it has taken these already.
-        if (std::ranges::any_of(match.tiles, &Tile::PositionLocked)) continue;
+        // The one before may have broken a cover, and a larger match beneath it has taken these already. It
+        // may also have sent popcorn to one of them, which is no reason to leave them.
+        const auto isTaken = [](const Tile* tile) { return tile->PositionLocked(Locks::match); };
+        if (std::ranges::any_of(match.tiles, isTaken)) continue;
         if (match.Size() > 3) {
             ReplaceTileWithPowerup(moveNumber, match, isPlayerMatch);
         } else if (match.Size() == 3) {

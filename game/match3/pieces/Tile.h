@@ -114,6 +114,7 @@ public:
     void ClearLocks();
 
     bool PositionLocked() const { return positionLocks.AnyOn(); }
+    bool PositionLocked(Engine::Name lockName) const { return positionLocks.IsOn(lockName); }
     bool DamageLocked() const { return damageLocks.AnyOn(); }
     // By the lock of that name, or by any.
     bool AnimationLocked(Engine::Name lockName = {}) const { return animationLocks.IsOn(lockName); }
