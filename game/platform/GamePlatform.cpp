@@ -86,9 +86,9 @@ void GamePlatform::Build() {
         [this, &accounts, isAskedAgain = false](const PlatformAccountError& error) mutable {
             constexpr int unknown = 404, gone = 410;
             if (error.code == gone) ForgetGonePlayer(end.Token());
-            // Where this fails for another reason, as on a bad line, the next attempt asks once more.
-            const bool isUnknown = error.code == unknown;
-            if (!std::exchange(isAskedAgain, isUnknown) && isUnknown) accounts.CreateAgain();
+            // Where this fails as well, or the account is lost once more, the next attempt asks again.
+            isAskedAgain = error.code == unknown && !isAskedAgain;
+            if (isAskedAgain) accounts.CreateAgain();
         });
     if (areServersKnown) MeetServers();
     FollowLink();

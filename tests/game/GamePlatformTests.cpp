@@ -69,23 +69,31 @@ TEST(GamePlatformTest, ThePlayerIsSignedInAsSoonAsAServerLetsThem) {
     TestServer server([&](TestServer::Peer& peer, const string& request) {
         const bool isAccount = request.starts_with("POST /accounts");
         const bool works = isAccount && ++requests > 3;
+        const char* status = works ? "200 OK" : "500 Oh";
+        if (request.starts_with("POST /accounts:authenticate")) status = "404 Who";
         const string body = R"({"account":{"securityToken":"x","id":")" + id + "\"}}";
-        peer.Write(string("HTTP/1.1 ") + (works ? "200 OK" : "500 Oh") +
-                   "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
-                   body);
+        peer.Write(string("HTTP/1.1 ") + status + "\r\nConnection: close\r\nContent-Length: " +
+                   std::to_string(body.size()) + "\r\n\r\n" + body);
     });
     Engine::Journal::Instance().SetEcho(false);
     Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
     const LocalServers address{server.Address().substr(8), "127.0.0.1:9", server.Certificate()};
     const GameServers servers(std::make_unique<Launcher>(address));
-    const auto& accounts = GamePlatform::Current().Services().Get<PlatformAccountManager>();
+    auto& accounts = GamePlatform::Current().Services().Get<PlatformAccountManager>();
     const auto begun = std::chrono::steady_clock::now();
-    while (accounts.Status() != AuthenticationStatus::Authenticated) {
+    const auto isSignedIn = [&] {
         runtime.RunFrame();
-        ASSERT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30));
-    }
+        return accounts.Status() == AuthenticationStatus::Authenticated ||
+               std::chrono::steady_clock::now() - begun > std::chrono::seconds(30);
+    };
+    while (!isSignedIn()) continue;
     EXPECT_EQ(requests, 4);
     EXPECT_EQ(GlobalManager::Instance().playerId, id);
+    for (int loss = 1; loss <= 2; ++loss) {
+        accounts.Doubt();
+        while (!isSignedIn()) accounts.CreateOrAuthenticate();
+        EXPECT_EQ(accounts.Status(), AuthenticationStatus::Authenticated) << "lost by the servers: " << loss;
+    }
 }
 
 TEST(GamePlatformTest, WithoutServersTheGameGoesOnAndAsksNobody) {
