@@ -48,7 +48,7 @@ private:
     Engine::Task<> Begin();
     Engine::Task<> Buy(std::string sku);
     // Has the service note it, as soon as that can be reached, and tells the game. One that the service
-    // refuses is taken back.
+    // refuses is taken back, unless the player was told that it is on its way.
     Engine::Task<> Settle(Payment payment, bool doesPlayerWait);
     Engine::Task<> Say(std::string name, std::string text = "");
     // False when it can't be written down.
