@@ -157,6 +157,15 @@ TEST_F(FingerTest, ALineThatIsFinishedDuringASwapIsFoundWhenThatHasGoneBack) {
     }
 }
 
+TEST_F(FingerTest, AGapThatOpensBesideASwapIsFilledWhenThatHasGoneBack) {
+    Play({"cybr", "gbry", "ygrb"});
+    board->input.Swap({1, 2}, {1, 1});
+    board->damage.RemoveTile(*board->grid.GetTile(0, 1), {.onTileExit = true});
+    runtime.RunFor(1);
+    Rest();
+    EXPECT_EQ(Seen(), (Rows{"c-br", "ybry", "ygrb"}));
+}
+
 // It may begin while a shuffle ends, which looks for matches that it made by chance.
 TEST_F(FingerTest, WhatIsMadeDuringATornadoStays) {
     Play({"byrb", "rybr", "gggg"});

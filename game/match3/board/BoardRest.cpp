@@ -63,7 +63,8 @@ void BoardRest::EveryFrame() {
     if (IsGameInMotion()) {
         hasSettled = false;
     } else if (!hasSettled && !onBoardStoppedMoving.IsRunning()) {
-        OnBoardStoppedMoving();
+        // What was just being swapped may have missed its fall.
+        if (!CheckForHoles()) OnBoardStoppedMoving();
     }
 }
 
