@@ -1,7 +1,12 @@
 #include "liveops/sdk/downloads/DownloadHelper.h"
 
 #include <charconv>
+#include <chrono>
+#include <ctime>
+#include <iomanip>
+#include <locale>
 #include <nlohmann/json.hpp>
+#include <sstream>
 #include <system_error>
 #include <utility>
 
@@ -90,6 +95,17 @@ std::string VersionIn(const Engine::WebAnswer& answer) {
     return tag.empty() || tag.starts_with("W/") ? answer.headers.Find("Last-Modified").value_or("") : tag;
 }
 
+// As servers write it: Tue, 29 Dec 2026 20:00:00 GMT
+std::string LastChangeOf(const fs::path& file) {
+    using std::chrono::file_clock, std::chrono::system_clock;
+    const std::time_t moment = system_clock::to_time_t(
+        std::chrono::floor<std::chrono::seconds>(file_clock::to_sys(fs::last_write_time(file))));
+    std::ostringstream text;
+    text.imbue(std::locale::classic());
+    text << std::put_time(std::gmtime(&moment), "%a, %d %b %Y %H:%M:%S GMT");
+    return text.str();
+}
+
 // Whoever asks for the rest of a whole file hears that there is none.
 bool HasItAll(const Engine::WebAnswer& answer, std::uint64_t earlierBytes) {
     return answer.headers.Find("Content-Range") == "bytes */" + std::to_string(earlierBytes);
@@ -139,12 +155,17 @@ Download DownloadHelper::DownloadToDisk(const std::string& url, bool overwrite, 
         const std::string range = "bytes=" + std::to_string(earlierBytes) + "-";
         request.headers.Set("Range", range);
         LogTransfer("Set Range header to `" + range + "`");
-        // If it's another file by now, the whole of it comes.
-        if (!metadata.version.empty()) request.headers.Set("If-Range", metadata.version);
+        // If it's another file by now, the whole of it comes. Where the game ended before the answer did,
+        // nobody has noted the version.
+        if (metadata.version.empty()) {
+            request.headers.Set("If-Unmodified-Since", LastChangeOf(file));
+        } else {
+            request.headers.Set("If-Range", metadata.version);
+        }
     }
     const auto finish = [file, bytesThere, earlierBytes,
                          whenDone = std::move(whenDone)](Engine::WebAnswer answer) {
-        if (earlierBytes != 0 && answer.status == Download::noSuchRange) {
+        if (earlierBytes != 0 && Download::IsNoBeginning(answer)) {
             std::error_code ignored;
             if (HasItAll(answer, earlierBytes)) {
                 answer.result = Engine::WebResult::Success;

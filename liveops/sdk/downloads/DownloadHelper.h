@@ -30,9 +30,12 @@ struct Download {
     // Whether it failed because what was there is no beginning of the file. It is gone, so that another try
     // brings the whole.
     bool BeginsAnew(const Engine::WebAnswer& answer) const {
-        return earlierBytes != 0 && answer.status == noSuchRange && !answer.IsSuccess();
+        return earlierBytes != 0 && IsNoBeginning(answer) && !answer.IsSuccess();
     }
-    static constexpr int noSuchRange = 416;
+    // The server has changed it since, or has less of it.
+    static bool IsNoBeginning(const Engine::WebAnswer& answer) {
+        return answer.status == 412 || answer.status == 416;
+    }
 };
 
 // Brings a file by its address, one request at a time: DownloadManager sees to that. One that was cut off

@@ -30,6 +30,9 @@ protected:
                    request.find("Range: bytes=13-") != string::npos) {
             peer.Write(
                 "HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */10\r\nContent-Length: 0" + end);
+        } else if (request.find("If-Unmodified-Since: ") != string::npos &&
+                   request.find("/changed") != string::npos) {
+            peer.Write("HTTP/1.1 412 Precondition Failed\r\nContent-Length: 0" + end);
         } else if (request.find("If-Range: \"old\"") != string::npos &&
                    request.find("/new") != string::npos) {
             peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 10" + end + "ABCDEFGHIJ");
@@ -129,6 +132,10 @@ TEST_F(DownloadTest, AFileWithoutItsRecordIsWholeOrBeginsAnew) {
     Fetch("/longer.png");
     EXPECT_EQ(Hear(), "done ");
     EXPECT_EQ(Kept("longer.png"), "0123456789");
+    ASSERT_TRUE(runtime.files.Write("downloads/older.png", "ABCD"));
+    Fetch("/changed/older.png");
+    EXPECT_EQ(Hear(), "done ");
+    EXPECT_EQ(Kept("older.png"), "0123456789");
 }
 
 TEST_F(DownloadTest, AnErrorPageIsNoFile) {
