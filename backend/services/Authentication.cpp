@@ -113,6 +113,7 @@ Service Authentication() {
                    "PRIMARY KEY (tenant, id)) WITHOUT ROWID",
                    "deleted_accounts (trace TEXT PRIMARY KEY) WITHOUT ROWID"},
         .operations = {{"POST /accounts", Create, Asks::Anybody},
+                       {"POST /accounts:restore", Create, Asks::Anybody},
                        {"POST /accounts:authenticate", SignIn, Asks::WhoeverKnows}},
         .forget = Forget};
 }

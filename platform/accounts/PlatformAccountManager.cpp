@@ -104,8 +104,10 @@ void PlatformAccountManager::Create(const std::string& knownToken) {
     const CreateRequest request{identification.Game().TenantId(), player.AccountId(), BuildAccountData(),
                                 proof ? *proof : std::string()};
     networking.SendRequest<CreateResponse>(
-        Ask("/accounts",
-            knownToken.empty() ? ToJson(request) : ToJson(CreateAgainRequest{request, knownToken})),
+        // Services that know only the first would give another token, with which the player gets in there and
+        // nowhere else any more.
+        knownToken.empty() ? Ask("/accounts", ToJson(request))
+                           : Ask("/accounts:restore", ToJson(CreateAgainRequest{request, knownToken})),
         [this, question = ++questions](const PlatformNetworkResponse<CreateResponse>& response) {
             if (question != questions) return;
             if (response.error) {

@@ -134,9 +134,9 @@ TEST_F(ReceptionTest, AnAccountIsGivenAgainOnlyToWhoeverAskedForIt) {
 TEST_F(ReceptionTest, WhoIsUnknownIsTakenBackOnlyByAServerOfTheirOwn) {
     EXPECT_EQ(SignIn("ann", "token").status, 404);
     const string lost = R"({"tenantId":"t","id":"ben","securityToken":"token"})";
-    EXPECT_EQ(Ask("authentication", "POST /accounts", lost).status, 200);
+    EXPECT_EQ(Ask("authentication", "POST /accounts:restore", lost).status, 200);
     EXPECT_EQ(SignIn("ben", "token").status, 200) << "who asks for it keeps their token";
-    EXPECT_EQ(Ask("authentication", "POST /accounts", lost).status, 409);
+    EXPECT_EQ(Ask("authentication", "POST /accounts:restore", lost).status, 409);
     reception = std::make_unique<Reception>(database, Settings{.isForOnePlayer = true});
     EXPECT_EQ(SignIn("ann", "").status, 404);
     EXPECT_EQ(SignIn("ann", "token").status, 200);

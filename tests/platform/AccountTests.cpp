@@ -168,7 +168,7 @@ TEST_F(AccountTest, AnAccountThatTheServiceHasLostIsMadeOnceMoreWithItsToken) {
     };
     Accounts().CreateAgain();
     RunUntil([&] { return Accounts().Status() == AuthenticationStatus::Authenticated; });
-    EXPECT_TRUE(seen.starts_with("POST /accounts HTTP")) << seen;
+    EXPECT_TRUE(seen.starts_with("POST /accounts:restore HTTP")) << seen;
     EXPECT_NE(seen.find(R"("securityToken":"top-secret")"), string::npos) << seen;
     EXPECT_EQ(PlayerId(), id);
 }
