@@ -240,16 +240,14 @@ TEST_F(AccountTest, FiftyFailuresLeaveNothingBehind) {
     platform.reset();
     const auto usual = threads();
     for (int i = 0; i < 50; ++i) {
-        // Half of them go while they still wait for their next attempt.
+        // Half of them go while they still wait for their answer.
         i % 2 == 0 ? (void)BuildAndWait() : Build();
         runtime.RunFor(0.1);
     }
     platform.reset();
-    runtime.RunFor(1);
-    const int before = requests;
     runtime.RunFor(600);
-    EXPECT_LE(requests, before + 1) << "only one can still have been on its way";
     RunUntil([&] { return threads() <= usual; });
+    EXPECT_LE(requests, 51) << "each asks once, and never when it is gone";
 }
 
 // Whatever ended the game in between, each file is the old or the new one; and a disk may cut them anywhere.
