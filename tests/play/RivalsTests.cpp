@@ -43,7 +43,9 @@ protected:
 
     bool IsBenHome() {
         const Engine::Json state = ben.Do("state");
-        return state["scene"] == "BusinessScene" && state["dialogs"].empty() && ben.Get("coinDelta") == 0 &&
+        // A won level is celebrated one frame after he has come home.
+        return state["scene"] == "BusinessScene" && state["dialogs"].empty() &&
+               ben.Get("triggerM3RackUp") == 0 && ben.Get("coinDelta") == 0 &&
                ben.Get("hasUntoldBalances") == 0;
     }
     void BeginBen(const std::function<void(Engine::PreferenceStore&)>& change) {
