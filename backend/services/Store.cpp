@@ -76,7 +76,14 @@ bool IsOffered(const Call& call, const CatalogueProduct& product) {
     });
 }
 
-// Looks only: whoever pays is believed afterwards.
+// As the catalogue has it now.
+Json ContentOf(const Call& call, const std::string& product) {
+    const Json& products = Content::Of(call).store["storeContent"]["products"];
+    return std::ranges::find(products, Json(product), [](const Json& one) { return one["id"]; })
+        ->at("content");
+}
+
+// Whoever pays is believed afterwards, and gets what this holds now: a payment may take days.
 template <bool isOffer>
 Answer Intend(const Call& call, const PurchaseWish& wish) {
     const Intention& wanted = wish.purchaseIntention;
@@ -89,17 +96,13 @@ Answer Intend(const Call& call, const PurchaseWish& wish) {
     if (Sales::IsSoldOut(call, *product, Now())) return Answer::Error(409, "None is left");
     if (product->id == seasonPass && Sales::HasSeasonPass(call, Now()))
         return Answer::Error(409, "The player has this season's pass");
+    call.database.Run(
+        "INSERT OR REPLACE INTO intentions VALUES (?, ?, ?, ?, ?)",
+        {call.player.tenant, call.player.id, product->id, product->sku, ContentOf(call, product->id).dump()});
     return {};
 }
 
 // --- What was paid
-
-// As the catalogue has it now.
-Json ContentOf(const Call& call, const std::string& product) {
-    const Json& products = Content::Of(call).store["storeContent"]["products"];
-    return std::ranges::find(products, Json(product), [](const Json& one) { return one["id"]; })
-        ->at("content");
-}
 
 // Only who runs these servers, and the game that they belong to, knows the proof.
 bool IsFromPayment(const Call& call) {
@@ -123,23 +126,37 @@ struct PaymentNews {
     static auto Fields() { return Engine::Members<&PaymentNews::purchaseRequest>(); }
 };
 
+struct Sold {
+    std::string product;
+    Json content;
+};
+
+// The catalogue may have changed since, and have no such thing any more.
+std::optional<Sold> WhatWasSold(const Call& call, const std::string& sku, const std::string& named) {
+    const std::vector<Row> intended = call.database.Run(
+        "SELECT content FROM intentions WHERE tenant = ? AND account = ? AND product = ? AND sku = ?",
+        {call.player.tenant, call.player.id, named, sku});
+    if (!intended.empty()) return Sold{named, Engine::ParseJson(intended[0][0])};
+    const CatalogueProduct* const product = Content::Of(call).catalogue.FindPaid(sku, named);
+    if (!product) return {};
+    return Sold{product->id, ContentOf(call, product->id)};
+}
+
 Answer NotePayment(const Call& call, const PaymentNews& news) {
     if (!IsFromPayment(call)) return Answer::Error(401, "Nobody is paid like that");
     const PaymentNews::Purchase& paid = news.purchaseRequest.purchase;
     const auto& payload = news.purchaseRequest.customGamePayload;
     const std::string* const named = payload.Find("__vuderaz_platform_productid");
-    const CatalogueProduct* const product =
-        Content::Of(call).catalogue.FindPaid(paid.latestSku, named ? *named : "");
-    if (!product || paid.id.empty()) return Answer::Error(404, "Nothing like that is sold here");
+    std::optional<Sold> sold = WhatWasSold(call, paid.latestSku, named ? *named : "");
+    if (!sold || paid.id.empty()) return Answer::Error(404, "Nothing like that is sold here");
     const std::string* const offer = payload.Find("offer_id");
-    Json content = ContentOf(call, product->id);
     // The game hears again what it sent along.
-    content["metadata"] = Engine::DataWriter().Write(payload);
+    sold->content["metadata"] = Engine::DataWriter().Write(payload);
     Orders(call).Note(call.player, {.id = paid.id,
-                                    .product = product->id,
+                                    .product = sold->product,
                                     .offer = offer ? *offer : "",
                                     .isForMoney = true,
-                                    .content = content.dump()});
+                                    .content = sold->content.dump()});
     return {};
 }
 
@@ -242,6 +259,8 @@ Service Store() {
     return {.names = {"store"},
             .tables =
                 {OrderBook::table,
+                 "intentions (tenant TEXT, account TEXT, product TEXT, sku TEXT, content TEXT, PRIMARY KEY "
+                 "(tenant, account, product)) WITHOUT ROWID",
                  "subscriptions (tenant TEXT, account TEXT, sku TEXT, isActive INTEGER, PRIMARY KEY (tenant, "
                  "account, sku)) WITHOUT ROWID"},
             .operations = {{"GET /v1/store-content", FetchContent},

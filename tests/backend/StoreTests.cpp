@@ -26,15 +26,21 @@ protected:
         database.Run(
             "CREATE TABLE players (tenant TEXT, id TEXT, matchLevel INTEGER, park INTEGER, PRIMARY KEY "
             "(tenant, id))");
+        Begin({});
         ann = SignIn("ann");
         ben = SignIn("ben");
     }
 
+    // What this folder has comes before what ships with the game.
+    void Begin(const std::filesystem::path& changes) {
+        reception.emplace(database,
+                          Settings{.content = {changes, LOOPRIDE_SOURCE "/content"}, .proof = "secret"});
+    }
     Caller SignIn(const string& id) {
         const Json account{{"tenantId", "t"}, {"id", id}, {"accountData", {{"fiu", id}}}};
         Request request = Request::To("POST", "/accounts");
         request.body = account.dump();
-        const Answer made = Backend::Ask(reception, "authentication", std::move(request));
+        const Answer made = Backend::Ask(*reception, "authentication", std::move(request));
         return {"t", id, Engine::ParseJson(made.body)["account"]["securityToken"]};
     }
 
@@ -44,7 +50,7 @@ protected:
         if (!body.is_null()) request.body = body.dump();
         request.headers["authorization"] = authorization;
         clock.Sleep(std::chrono::seconds(1));
-        return Backend::Ask(reception, "store", std::move(request), who);
+        return Backend::Ask(*reception, "store", std::move(request), who);
     }
     int Intend(const Caller& who, const string& product, const string& sku, bool isOffer = false) {
         return Ask(who, isOffer ? "POST /v1/offers/purchase-intentions" : "POST /v1/purchase-intentions",
@@ -74,7 +80,7 @@ protected:
 
     Engine::Clock clock{Engine::Clock::Source::Hand};
     SwiftDatabase database;
-    Reception reception{database, {.content = {LOOPRIDE_SOURCE "/content"}, .proof = "secret"}};
+    std::optional<Reception> reception;
     string authorization = "Basic " + Engine::ToBase64("billing:secret");
     Caller ann, ben;
 };
@@ -154,6 +160,42 @@ TEST_F(StoreTest, WhatIsBoughtOnceIsGone) {
     EXPECT_EQ(Intend("season_pass"), 409);
     clock.Sleep(std::chrono::days(28));
     EXPECT_EQ(Intend("season_pass"), 200) << "the next season has a pass of its own";
+}
+
+// A payment may take days.
+TEST_F(StoreTest, WhoeverPaysGetsWhatThePackHeldWhenTheyTookIt) {
+    const auto coinsOf = [&](const string& number) -> int {
+        const Json answer = Engine::ParseJson(Ask(ann, "GET /v1/orders/pending").body);
+        for (const Json& order : answer["orders"])
+            if (order["id"] == number) return order["content"]["currencies"]["AWARD_COINS"];
+        return 0;
+    };
+    const auto pay = [&](const string& pack, const string& number) {
+        return Pay(ann, pack, number, {{"__vuderaz_platform_productid", pack}});
+    };
+    for (const char* pack : {"coins_1", "coins_2"}) ASSERT_EQ(Intend(pack), 200);
+    ASSERT_EQ(pay("coins_1", "at once"), 200);
+    const int sold = coinsOf("at once");
+    ASSERT_GT(sold, 1);
+
+    // One holds less now, and the other is no longer sold.
+    const TestFolder changes;
+    Json catalogue = Live::Content::In({LOOPRIDE_SOURCE "/content"}).store;
+    Json& products = catalogue["storeContent"]["products"];
+    const auto find = [&](const char* pack) {
+        return std::ranges::find_if(products, [&](const Json& product) { return product["id"] == pack; });
+    };
+    (*find("coins_1"))["content"]["currencies"]["AWARD_COINS"] = 1;
+    products.erase(find("coins_2"));
+    changes.Write("tables/catalogue.json", catalogue.dump());
+    Begin(changes.path);
+    EXPECT_EQ(pay("coins_1", "late"), 200);
+    EXPECT_EQ(coinsOf("late"), sold);
+    EXPECT_EQ(pay("coins_2", "gone"), 200);
+    EXPECT_GT(coinsOf("gone"), sold);
+    EXPECT_EQ(Intend("coins_1"), 200);
+    EXPECT_EQ(pay("coins_1", "anew"), 200);
+    EXPECT_EQ(coinsOf("anew"), 1);
 }
 
 TEST_F(StoreTest, APurchaseForTicketsIsNotedAndOwesNothing) {
