@@ -148,6 +148,8 @@ void AttackReferee::Listen() {
 }
 
 void AttackReferee::Book(const protos::AttackResponse& answer) {
+    // Servers that have lost their memory know of no full bin. They are about to be handed it.
+    if (answer.reward() == 0 && ServerWrapper::Instance().Status() != ServerStatus::Connected) return;
     PlayerData& player = GlobalManager::Instance().playerData;
     AttackCounter::Instance().attacksPerformed.Add(1);
     PrizeDesk::HandOut(protos::AWARD_COINS, static_cast<int>(answer.reward()), GainName(answer.gain()),
