@@ -83,7 +83,7 @@ Json ContentOf(const Call& call, const std::string& product) {
         ->at("content");
 }
 
-// Whoever pays is believed afterwards, and gets what this holds now: a payment may take days.
+// Whoever pays is believed afterwards, also when it is no longer sold: a payment may take days.
 template <bool isOffer>
 Answer Intend(const Call& call, const PurchaseWish& wish) {
     const Intention& wanted = wish.purchaseIntention;
@@ -96,9 +96,8 @@ Answer Intend(const Call& call, const PurchaseWish& wish) {
     if (Sales::IsSoldOut(call, *product, Now())) return Answer::Error(409, "None is left");
     if (product->id == seasonPass && Sales::HasSeasonPass(call, Now()))
         return Answer::Error(409, "The player has this season's pass");
-    call.database.Run(
-        "INSERT OR REPLACE INTO intentions VALUES (?, ?, ?, ?, ?)",
-        {call.player.tenant, call.player.id, product->id, product->sku, ContentOf(call, product->id).dump()});
+    call.database.Run("INSERT OR REPLACE INTO sold VALUES (?, ?, ?)",
+                      {product->sku, product->id, ContentOf(call, product->id).dump()});
     return {};
 }
 
@@ -131,15 +130,12 @@ struct Sold {
     Json content;
 };
 
-// The catalogue may have changed since, and have no such thing any more.
-std::optional<Sold> WhatWasSold(const Call& call, const std::string& sku, const std::string& named) {
-    const std::vector<Row> intended = call.database.Run(
-        "SELECT content FROM intentions WHERE tenant = ? AND account = ? AND product = ? AND sku = ?",
-        {call.player.tenant, call.player.id, named, sku});
-    if (!intended.empty()) return Sold{named, Engine::ParseJson(intended[0][0])};
-    const CatalogueProduct* const product = Content::Of(call).catalogue.FindPaid(sku, named);
-    if (!product) return {};
-    return Sold{product->id, ContentOf(call, product->id)};
+std::optional<Sold> FindSold(const Call& call, const std::string& sku, const std::string& named) {
+    if (const CatalogueProduct* const product = Content::Of(call).catalogue.FindPaid(sku, named))
+        return Sold{product->id, ContentOf(call, product->id)};
+    const std::vector<Row> before =
+        call.database.Run("SELECT content FROM sold WHERE sku = ? AND product = ?", {sku, named});
+    return before.empty() ? std::nullopt : std::optional(Sold{named, Engine::ParseJson(before[0][0])});
 }
 
 Answer NotePayment(const Call& call, const PaymentNews& news) {
@@ -147,7 +143,7 @@ Answer NotePayment(const Call& call, const PaymentNews& news) {
     const PaymentNews::Purchase& paid = news.purchaseRequest.purchase;
     const auto& payload = news.purchaseRequest.customGamePayload;
     const std::string* const named = payload.Find("__vuderaz_platform_productid");
-    std::optional<Sold> sold = WhatWasSold(call, paid.latestSku, named ? *named : "");
+    std::optional<Sold> sold = FindSold(call, paid.latestSku, named ? *named : "");
     if (!sold || paid.id.empty()) return Answer::Error(404, "Nothing like that is sold here");
     const std::string* const offer = payload.Find("offer_id");
     // The game hears again what it sent along.
@@ -259,8 +255,7 @@ Service Store() {
     return {.names = {"store"},
             .tables =
                 {OrderBook::table,
-                 "intentions (tenant TEXT, account TEXT, product TEXT, sku TEXT, content TEXT, PRIMARY KEY "
-                 "(tenant, account, product)) WITHOUT ROWID",
+                 "sold (sku TEXT, product TEXT, content TEXT, PRIMARY KEY (sku, product)) WITHOUT ROWID",
                  "subscriptions (tenant TEXT, account TEXT, sku TEXT, isActive INTEGER, PRIMARY KEY (tenant, "
                  "account, sku)) WITHOUT ROWID"},
             .operations = {{"GET /v1/store-content", FetchContent},

@@ -123,9 +123,10 @@ Task<std::vector<Order>> Settle(Shop& shop) {
         const auto come = std::ranges::find(shop.handedOver, order.id, [](const Content& content) {
             return content.identification.orderIdentifier;
         });
+        if (order.productId.empty() || come == shop.handedOver.end()) continue;
         const Product* const product = shop.Find(order.productId);
-        if (!product || come == shop.handedOver.end()) continue;
-        shop.arrived.push_back(*product);
+        // The shop may have it no more.
+        shop.arrived.push_back(product ? *product : Product{.id = order.productId});
         shop.arrived.back().content = *come;
     }
     if (!solved->empty()) shop.settled();

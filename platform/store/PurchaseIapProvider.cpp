@@ -81,7 +81,8 @@ Task<Result<IapOrder>> PurchaseIapProvider::TriggerInAppPurchase(Product product
     const std::string sku = product.price.sku;
     TextMap payload{{"__vuderaz_platform_productid", product.id},
                     {"__vuderaz_platform_tenantid", game.TenantId()},
-                    {"__vuderaz_platform_accountid", game.accountId}};
+                    {"__vuderaz_platform_accountid", game.accountId},
+                    {soldContent, ToJson(Content{product.content.currencies, product.content.items})}};
     for (const auto& [key, value] : params.customMetadata) payload.Set(key, value);
     // Who waits holds no part in what is awaited, so that the wait ends with the platform.
     const Task<Result<IapOrder>> waiting = awaited[sku].Task();

@@ -18,6 +18,9 @@ struct StoreContext {
     StoreCache cache{logger};
 };
 
+// Goes with a payment, which may take days: the service may have something else under that name by then.
+constexpr const char* soldContent = "__vuderaz_platform_content";
+
 // The same content, with the payment that it comes from.
 inline Content EnrichContentWithPurchase(Content content, const IapOrder& order) {
     content.identification.orderIdentifier = order.id;

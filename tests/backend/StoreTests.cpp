@@ -163,39 +163,27 @@ TEST_F(StoreTest, WhatIsBoughtOnceIsGone) {
 }
 
 // A payment may take days.
-TEST_F(StoreTest, WhoeverPaysGetsWhatThePackHeldWhenTheyTookIt) {
-    const auto coinsOf = [&](const string& number) -> int {
-        const Json answer = Engine::ParseJson(Ask(ann, "GET /v1/orders/pending").body);
-        for (const Json& order : answer["orders"])
-            if (order["id"] == number) return order["content"]["currencies"]["AWARD_COINS"];
-        return 0;
-    };
-    const auto pay = [&](const string& pack, const string& number) {
-        return Pay(ann, pack, number, {{"__vuderaz_platform_productid", pack}});
-    };
-    for (const char* pack : {"coins_1", "coins_2"}) ASSERT_EQ(Intend(pack), 200);
-    ASSERT_EQ(pay("coins_1", "at once"), 200);
-    const int sold = coinsOf("at once");
-    ASSERT_GT(sold, 1);
-
-    // One holds less now, and the other is no longer sold.
+TEST_F(StoreTest, WhatIsNoLongerSoldArrivesAllTheSame) {
+    const std::vector<string> packs{"coins_1", "coins_2"};
+    for (const string& pack : packs) ASSERT_EQ(Intend(pack), 200);
+    // One is gone, and the other has another price.
     const TestFolder changes;
     Json catalogue = Live::Content::In({LOOPRIDE_SOURCE "/content"}).store;
     Json& products = catalogue["storeContent"]["products"];
-    const auto find = [&](const char* pack) {
+    const auto find = [&](const string& pack) {
         return std::ranges::find_if(products, [&](const Json& product) { return product["id"] == pack; });
     };
-    (*find("coins_1"))["content"]["currencies"]["AWARD_COINS"] = 1;
-    products.erase(find("coins_2"));
+    products.erase(find("coins_1"));
+    (*find("coins_2"))["price"]["sku"] = "coins_3";
     changes.Write("tables/catalogue.json", catalogue.dump());
     Begin(changes.path);
-    EXPECT_EQ(pay("coins_1", "late"), 200);
-    EXPECT_EQ(coinsOf("late"), sold);
-    EXPECT_EQ(pay("coins_2", "gone"), 200);
-    EXPECT_GT(coinsOf("gone"), sold);
-    EXPECT_EQ(Intend("coins_1"), 200);
-    EXPECT_EQ(pay("coins_1", "anew"), 200);
-    EXPECT_EQ(coinsOf("anew"), 1);
+    EXPECT_EQ(Intend(ann, "coins_2", "coins_3"), 200);
+    for (const string& pack : packs)
+        EXPECT_EQ(Pay(ben, pack, pack, {{"__vuderaz_platform_productid", pack}}), 200);
+    const Json answer = Engine::ParseJson(Ask(ben, "GET /v1/orders/pending").body);
+    ASSERT_EQ(answer["orders"].size(), packs.size());
+    for (const Json& order : answer["orders"])
+        EXPECT_GT(order["content"]["currencies"]["AWARD_COINS"].get<int>(), 0);
 }
 
 TEST_F(StoreTest, APurchaseForTicketsIsNotedAndOwesNothing) {
