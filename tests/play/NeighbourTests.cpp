@@ -86,5 +86,31 @@ TEST_F(LonelyPlayerTest, NeighboursComeDayAndNight) {
     EXPECT_EQ(Player().coins.Get(), coins) << "as the server knows it";
 }
 
+TEST_F(LonelyPlayerTest, WhoHasPlayedWithServersUntilNowMeetsNoBotsOfThatTimeWithoutThem) {
+    Begin(PlayLongAgo);
+    BeginAlone();
+    clockAhead += std::chrono::days(5);
+    Begin();
+    GoHome();
+    GoOnUntil(IsHomeQuiet, "home");
+    Kill();
+    BeginAlone();
+    EXPECT_TRUE(NewsFeed::Instance().Untold().empty()) << "the servers had sent those of five days";
+
+    Begin();
+    GoHome();
+    Engine::Clock::Current().Sleep(std::chrono::hours(8));
+    Do("quit");
+    clockAhead += std::chrono::hours(8);
+    BeginAlone();
+    EXPECT_TRUE(NewsFeed::Instance().Untold().empty()) << "the player was there";
+
+    // Until they are away.
+    Do("quit");
+    clockAhead += std::chrono::hours(8);
+    BeginAlone();
+    EXPECT_FALSE(NewsFeed::Instance().Untold().empty());
+}
+
 }  // namespace
 }  // namespace Game

@@ -32,6 +32,9 @@ NewsFeedAction ByBot(NewsFeedActionType type, Engine::DateTime at, int coins = 0
     return action;
 }
 
+// None has begun yet for who is here for the first time.
+Stored<Engine::DateTime> LeftAt() { return Stored<Engine::DateTime>("playerLeftAt", Now()); }
+
 // How often each attraction is attacked during one absence.
 std::vector<int> AttackLimits() {
     std::vector<int> limits(Park::Instance().Buildings().size());
@@ -44,7 +47,6 @@ std::vector<int> AttackLimits() {
 BotVisits::BotVisits()
     : attackAt(DrawShortWait()),
       raidAt(DrawShortWait()),
-      leftAt("playerLeftAt", Now()),
       attacksOnYouAllowedLevel("attacksOnYouAllowedLevel", Rulebook().attack.BotsFromLevel()),
       raidsOnYouAllowedLevel("raidsOnYouAllowedLevel", Rulebook().raids.BotsFromLevel()) {}
 
@@ -90,13 +92,13 @@ std::optional<Visit> BotVisits::Next() {
     return {};
 }
 
-void BotVisits::Leave() { leftAt.Set(Now()); }
+void BotVisits::BeginAbsence() { LeftAt().Set(Now()); }
 
 std::vector<NewsFeedAction> BotVisits::CatchUp() {
     std::vector<NewsFeedAction> news;
-    const Engine::DateTime now = Now();
+    const Engine::DateTime now = Now(), leftAt = LeftAt().Get();
     const auto happen = [&](const auto& kind, int most, auto come) {
-        Engine::DateTime at = leftAt.Get() + Rules::Visits::DrawWait(kind, Dice());
+        Engine::DateTime at = leftAt + Rules::Visits::DrawWait(kind, Dice());
         for (int losses = 0; losses < most && at <= now;) {
             std::optional<Visit> visit = come(at);
             if (!visit || !visit->Book()) return;
@@ -110,7 +112,7 @@ std::vector<NewsFeedAction> BotVisits::CatchUp() {
            [&](Engine::DateTime at) { return Attack(at, limits); });
     happen(Rulebook().raids, Rules::Visits::mostRaidsOfOneAbsence,
            [&](Engine::DateTime at) { return Raid(at); });
-    Leave();
+    BeginAbsence();
     std::ranges::stable_sort(news, std::greater(), &NewsFeedAction::Time);
     return news;
 }

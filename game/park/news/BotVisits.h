@@ -17,9 +17,9 @@ public:
     // Who is there now, if anybody.
     std::optional<Visit> Next();
 
-    // The player goes, and comes back.
-    void Leave();
-    // Books all that happened meanwhile, and tells it, the latest first.
+    // An absence begins: the player goes, or the server has just sent all who came until now.
+    static void BeginAbsence();
+    // The player is back. Books all that happened meanwhile, and tells it, the latest first.
     std::vector<NewsFeedAction> CatchUp();
 
 private:
@@ -29,7 +29,6 @@ private:
     std::chrono::nanoseconds attackAt, raidAt;  // by the stopwatch
     int attacks = 0, raids = 0;                 // since this level
     std::string lastLevel;
-    Stored<Engine::DateTime> leftAt;
     // From which of the player's levels on.
     Stored<int> attacksOnYouAllowedLevel, raidsOnYouAllowedLevel;
 };

@@ -27,6 +27,13 @@ Visitors::Visitors() {
     std::ranges::transform(unseen.Get(), std::back_inserter(missed), &Visit::action);
     NewsFeed::Instance().TellLater(missed);
     unseen.Set({});
+    const Engine::Handle<Visitors> self(this);
+    Engine::AppState& app = Engine::AppState::Current();
+    app.focusChanged.Subscribe(self, [this](bool hasFocus) {
+        if (!hasFocus) BotVisits::BeginAbsence();
+        if (hasFocus && bots) CatchUpWithBots();
+    });
+    app.quits.Subscribe(self, [] { BotVisits::BeginAbsence(); });
 }
 
 void Visitors::Listen() {
@@ -35,6 +42,8 @@ void Visitors::Listen() {
         const std::vector<NewsFeedAction> news = NewsFeed::Read(told.player_data().non_ack_news());
         Instance().LeaveOut(news);
         NewsFeed::Instance().TellLater(news);
+        // A later run without a server sends nobody else for the time until now.
+        BotVisits::BeginAbsence();
     });
     start.returned.Subscribe([] { FetchNews(); });
     ServerWrapper& server = ServerWrapper::Instance();
@@ -90,10 +99,6 @@ void Visitors::ExpectBots() {
     if (bots) return;
     bots.emplace();
     CatchUpWithBots();
-    const Engine::Handle<Visitors> self(this);
-    Engine::AppState& app = Engine::AppState::Current();
-    app.focusChanged.Subscribe(self, [this](bool hasFocus) { hasFocus ? CatchUpWithBots() : bots->Leave(); });
-    app.quits.Subscribe(self, [this] { bots->Leave(); });
 }
 
 void Visitors::CatchUpWithBots() { NewsFeed::Instance().TellLater(bots->CatchUp()); }
