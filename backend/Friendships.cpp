@@ -63,13 +63,13 @@ Answer Friendships::Ask(const Player& player, const std::string& other) const {
     if (Are(player, other)) return Answer::Error(400, "They are friends already");
     database.Run("INSERT OR IGNORE INTO friend_invites VALUES (?, ?, ?, ?)",
                  {tenant, own, other, Engine::Clock::Current().UtcNow().UnixMilliseconds()});
-    if (IsTooMuch(player, database, "friend_invites", "sender"))
-        return Answer::Error(409, "Others should answer first: these are too many invitations");
-    // However many strangers ask, there is room for a friend: the oldest go.
-    database.Run(
-        "DELETE FROM friend_invites WHERE tenant = ? AND receiver = ? AND sender IN (SELECT sender FROM "
-        "friend_invites WHERE tenant = ? AND receiver = ? ORDER BY time DESC LIMIT -1 OFFSET ?)",
-        {tenant, other, tenant, other, Bounds::mostRows});
+    // However many strangers ask or never answer, there is room for a friend: the oldest go.
+    for (const auto& [side, id] : {std::pair("sender", own), std::pair("receiver", other)}) {
+        const std::string all = std::string("FROM friend_invites WHERE tenant = ? AND ") + side + " = ?";
+        database.Run("DELETE " + all + " AND (sender, receiver) IN (SELECT sender, receiver " + all +
+                         " ORDER BY time DESC LIMIT -1 OFFSET ?)",
+                     {tenant, id, tenant, id, Bounds::mostRows});
+    }
     return {};
 }
 

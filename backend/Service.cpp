@@ -44,11 +44,6 @@ Engine::Json Operation::Read(const std::string& body, Says what) {
 }
 
 bool Call::IsTooMuchIn(const std::string& table, const std::string& column) const {
-    return IsTooMuch(player, database, table, column);
-}
-
-bool IsTooMuch(const Player& player, Database& database, const std::string& table,
-               const std::string& column) {
     return database
                .Run("SELECT count(*) FROM " + table + " WHERE tenant = ? AND " + column + " = ?",
                     {player.tenant, player.id})[0]

@@ -46,7 +46,8 @@ struct Call : Request {
     Database& database;
     const Settings& settings;
 
-    // Asked when a row was added: a refusal takes it back. See IsTooMuch.
+    // Whether a table holds more of the player's rows, known by this column, than anybody needs. Asked when a
+    // row was added: a refusal takes it back.
     bool IsTooMuchIn(const std::string& table, const std::string& column) const;
 };
 
@@ -127,9 +128,6 @@ struct Service {
 
 // A new service takes a line there.
 std::vector<Service> AllServices();
-
-// Whether a table holds more of the player's rows, known by this column, than anybody needs.
-bool IsTooMuch(const Player& player, Database& database, const std::string& table, const std::string& column);
 
 void MakeTables(const std::vector<Service>& services, Database& database);
 // Whatever any of the servers knows of a player.

@@ -129,11 +129,15 @@ TEST_F(FriendTest, NobodyHasMoreFriendsThanAnybodyNeeds) {
     EXPECT_EQ(Of(ben), "/ / ann / ") << "it still waits";
 }
 
-TEST_F(FriendTest, HoweverManyAskThereIsRoomForAFriend) {
-    for (int i = 0; i < 300; ++i)
-        database.Run("INSERT INTO friend_invites VALUES ('t', ?, 'ben', ?)", {"p" + std::to_string(i), i});
+TEST_F(FriendTest, HoweverManyAskOrNeverAnswerThereIsRoomForAFriend) {
+    for (int i = 0; i < 300; ++i) {
+        const std::string stranger = "p" + std::to_string(i);
+        database.Run("INSERT INTO friend_invites VALUES ('t', ?, 'ben', ?), ('t', 'ann', ?, ?)",
+                     {stranger, i, stranger, i});
+    }
     ann.Ask(FriendsRoutes::Invite, Wish("ben"));
     EXPECT_EQ(server.World().friendships.Asking({"t", "ben"}).size(), 200u);
+    EXPECT_EQ(server.World().friendships.Asked({"t", "ann"}).size(), 200u);
     EXPECT_EQ(Of(ben.Ask(FriendsRoutes::Accept, Decide("ann", true))), "ann / / / ");
 }
 
