@@ -96,6 +96,8 @@ Engine::Result<protos::FriendsList> Accept(Turn& turn, const protos::AcceptFrien
         return Engine::MakeError("There is no such invitation");
     const Answer answer = request.accept() ? all.Begin(Self(turn), request.player_id()) : Answer();
     if (answer.IsRefusal()) return Engine::MakeError(answer.body);
+    // Nobody else may be left to invite.
+    if (isAsked && request.accept()) turn.Note(Deed::FriendInvited);
     return List(turn);
 }
 

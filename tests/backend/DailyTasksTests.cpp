@@ -1,12 +1,14 @@
 #include "protocol/daily_tasks.pb.h"
 
 #include "backend/game/Orders.h"
+#include "protocol/friends.pb.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/inventory.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/raid.pb.h"
 #include "protocol/routes/DailyTasksHooks.h"
 #include "protocol/routes/DailyTasksRoutes.h"
+#include "protocol/routes/FriendsRoutes.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/routes/InventoryRoutes.h"
 #include "protocol/routes/RaidRoutes.h"
@@ -171,6 +173,21 @@ TEST_F(DailyTasksTest, WhatCanNoMoreBeDoneKeepsNothingShut) {
         letStand(hit);
         EXPECT_TRUE(has(protos::TASK_COMPLETE_RIVAR_PARKS)) << hit.level;
     }
+
+    // Whoever could be invited asks first.
+    TestGame ben(server, "ben");
+    ben.Start();
+    letBeginWith(protos::TASK_INVITE_FRIENDS, 3);
+    protos::InviteFriendRequest wish;
+    wish.set_player_id("ann");
+    ben.Ask(FriendsRoutes::Invite, wish);
+    protos::AcceptFriendRequest consent;
+    consent.set_player_id("ben");
+    consent.set_accept(true);
+    ann.said.clear();
+    ann.Ask(FriendsRoutes::Accept, consent);
+    EXPECT_EQ(ann.said.size(), 1u) << "the game hears of it";
+    EXPECT_EQ(Tasks().today_tasks(3).current_criteria(), 1);
 
     // With the last stage attacks are over.
     letBeginWith(protos::TASK_SHUTDOWN_OPPONENTS, 3);
