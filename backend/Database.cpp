@@ -3,8 +3,9 @@
 #include <sqlite3.h>
 
 #include <charconv>
-#include <iostream>
 #include <stdexcept>
+
+#include "engine/core/Journal.h"
 
 namespace Backend {
 
@@ -22,7 +23,7 @@ std::int64_t Row::Number(std::size_t column) const {
 
 Database::Database(const fs::path& path) {
     if (Open(path)) return;
-    std::cerr << path.string() << " is damaged and was put aside" << std::endl;
+    Engine::LogWarning(path.string() + " is damaged and was put aside");
     statements.clear();
     database.reset();
     std::error_code ignored;

@@ -1,9 +1,9 @@
 #include "backend/GivenFile.h"
 
-#include <iostream>
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "engine/core/Journal.h"
 #include "engine/storage/Files.h"
 
 namespace Backend {
@@ -25,7 +25,7 @@ std::optional<Engine::Json> ReadGivenFile(const std::filesystem::path& file) {
 void TellFault(const std::filesystem::path& file, const std::string& fault) {
     static std::map<std::filesystem::path, std::string> faults;
     if (std::exchange(faults[file], fault) != fault && !fault.empty())
-        std::cerr << file.string() << " is left out: " << fault << std::endl;
+        Engine::LogWarning(file.string() + " is left out: " + fault);
 }
 
 }  // namespace Backend

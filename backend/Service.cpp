@@ -1,9 +1,9 @@
 #include "backend/Service.h"
 
 #include <algorithm>
-#include <iostream>
 
 #include "backend/Bounds.h"
+#include "engine/core/Journal.h"
 
 namespace Backend {
 namespace {
@@ -66,7 +66,7 @@ Answer Operation::Take(const Call& call) const {
     } catch (const Engine::DataError& error) {
         return Answer::Error(400, error.what());
     } catch (const std::exception& error) {
-        std::cerr << "The backend failed at a request: " << error.what() << std::endl;
+        Engine::LogError(std::string("The backend failed at a request: ") + error.what());
         return Answer::Error(500, "This went wrong here, not at your side");
     }
 }

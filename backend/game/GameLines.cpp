@@ -7,9 +7,9 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <deque>
-#include <iostream>
 
 #include "backend/Bounds.h"
+#include "engine/core/Journal.h"
 #include "protocol/JsonSerializer.h"
 #include "protocol/connection/Frame.h"
 #include "protocol/connection/Handshake.h"
@@ -260,7 +260,7 @@ asio::awaitable<void> GameLines::LetTimePass() {
         try {
             co_await databaseThread.Do("", [this] { server.LetTimePass(); });
         } catch (const std::runtime_error& error) {
-            std::cerr << "No visitors can come: " << error.what() << std::endl;
+            Engine::LogError(std::string("No visitors can come: ") + error.what());
         }
     }
 }

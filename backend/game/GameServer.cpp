@@ -1,8 +1,8 @@
 #include "backend/game/GameServer.h"
 
 #include <algorithm>
-#include <iostream>
 
+#include "engine/core/Journal.h"
 #include "engine/core/Text.h"
 #include "engine/data/ReadData.h"
 #include "protocol/authenticate_args.pb.h"
@@ -112,7 +112,7 @@ GameServer::Answer GameServer::Reply(GameGuest& guest, std::string_view name, co
         if (!route) return Engine::MakeError("Nobody answers to " + std::string(name.substr(0, 100)));
         return LetAct(guest, *route, request);
     } catch (const std::exception& error) {
-        std::cerr << "The game server failed at a request: " << error.what() << std::endl;
+        Engine::LogError(std::string("The game server failed at a request: ") + error.what());
         // After an accident the game signs in again. If that is one, it has to wait.
         return isSigningIn ? inMaintenance : accident;
     }
