@@ -46,6 +46,26 @@ TEST_F(ConnectionTest, WhatKeepsTheGameFromItsServerIsTheOnlyThingToPress) {
     EXPECT_EQ(buttons(), R"(["Button"])") << "an old game can't go on";
 }
 
+TEST_F(ConnectionTest, ALessonIsntReadByPressingWhatLiesOverIt) {
+    Begin([](Engine::PreferenceStore& device) {
+        PlayLongAgo(device);
+        device.Set("shieldFtueComplete", 0);
+    });
+    GoHome();
+    GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
+    Do("result win 200");
+    const auto canBeRead = [&] { return Do("texts").dump().find("Tap to continue") != std::string::npos; };
+    TryUntil({"press ContinueButton"}, canBeRead, "the lesson on shields");
+    Do("server maintenance");
+    Referee::Instance().TellBalances();
+    Await(ServerStatus::ErrInMaintenance);
+    Do("step 1");
+    Do("server maintenance off");
+    Do("press Button");
+    Await(ServerStatus::Connected);
+    EXPECT_EQ(Do("get shieldFtueComplete")["value"], 0);
+}
+
 TEST_F(ConnectionTest, AStageThatTheServersWontBuildIsPaidBack) {
     Begin(PlayLongAgo);
     GoHome();

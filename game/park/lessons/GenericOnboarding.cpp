@@ -2,6 +2,7 @@
 
 #include "engine/ui/Input.h"
 #include "game/scenes/BaseScene.h"
+#include "game/server/ServerWrapper.h"
 
 namespace Game {
 
@@ -30,7 +31,10 @@ Engine::Routine GenericOnboarding::AwaitTouch() {
     // Long enough to see that there is something to read.
     co_await Engine::Seconds(0.6);
     View().AskForTouch();
-    while (!Engine::Input::Current().PressBegan()) co_await Engine::NextFrame();
+    // While the connection is lost, touches go to what says so over it.
+    const ServerWrapper& server = ServerWrapper::Instance();
+    const auto isCovered = [&] { return server.HasServer() && server.Status() != ServerStatus::Connected; };
+    while (isCovered() || !Engine::Input::Current().PressBegan()) co_await Engine::NextFrame();
     View().Clear();
 }
 
