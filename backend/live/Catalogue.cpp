@@ -15,6 +15,7 @@ CatalogueProduct ReadProduct(const Json& json) {
     product.id = json.at("id");
     product.type = json.at("type");
     product.sku = json.at("price").at("sku");
+    product.isSupplyLimited = json.value("isSupplyLimited", false);
     product.initialSupply = json.at("initialSupply");
     for (const auto& [award, count] : json.at("content").at("currencies").items()) {
         product.content.Set(award, count.get<std::int64_t>());
@@ -25,7 +26,11 @@ CatalogueProduct ReadProduct(const Json& json) {
     const Json& metadata = json.at("metadata");
     product.offer = metadata.value("offer", "");
     product.rule = metadata.value("rule", Json());
-    if (metadata.contains("weekly")) product.weekly = Engine::ReadAs<Weekly>(metadata["weekly"]);
+    if (product.rule.is_object()) product.ruleType = product.rule.value("Type", "");
+    if (metadata.contains("weekly")) {
+        Engine::DataReader::Within(product.id + ".metadata.weekly",
+                                   [&] { product.weekly = Engine::ReadAs<Weekly>(metadata["weekly"]); });
+    }
     return product;
 }
 
@@ -46,19 +51,27 @@ std::optional<TimeSpanOfDates> CurrentSpan(const Weekly& weekly, Engine::DateTim
 }
 
 Catalogue::Catalogue(const Json& document) {
-    const Json& store = document.at("storeContent");
-    const auto expectListed = [&](const char* list, const char* key, const Json& wanted) {
-        const auto isIt = [&](const Json& entry) { return entry.at(key) == wanted; };
-        if (std::ranges::none_of(store.at(list), isIt))
+    std::string place = "storeContent";
+    try {
+        const Json& store = document.at("storeContent");
+        const auto find = [&](const char* list, const char* key, const Json& wanted) -> const Json& {
+            for (const Json& entry : store.at(list)) {
+                if (entry.at(key) == wanted) return entry;
+            }
             throw Engine::DataError('"' + std::string(list) + "\" has no " + wanted.dump());
-    };
-    for (const Json& json : store.at("products")) {
-        const CatalogueProduct& product = products.emplace_back(ReadProduct(json));
-        Engine::DataReader::Within(product.id, [&] {
-            for (const Json& section : json.at("sectionIds")) expectListed("sections", "id", section);
-            if (!product.sku.empty()) expectListed("productSkus", "sku", product.sku);
-            for (const auto& [award, count] : product.content) ExpectAward(award);
-        });
+        };
+        for (const Json& json : store.at("products")) {
+            place = "storeContent.products[" + std::to_string(products.size()) + ']';
+            CatalogueProduct& product = products.emplace_back(ReadProduct(json));
+            Engine::DataReader::Within(product.id, [&] {
+                for (const Json& section : json.at("sectionIds")) find("sections", "id", section);
+                if (!product.sku.empty())
+                    product.price = find("productSkus", "sku", product.sku).value("referencePrice", 0.0);
+                for (const auto& [award, count] : product.content) ExpectAward(award);
+            });
+        }
+    } catch (const Json::exception& error) {
+        throw Engine::DataError(error.what(), place);
     }
 }
 

@@ -12,7 +12,11 @@ namespace Backend {
 struct Weekly {
     int weekday = 0, hour = 0, hours = 0;
 
-    static auto Fields() { return Engine::Members<&Weekly::weekday, &Weekly::hour, &Weekly::hours>(); }
+    static auto Fields() {
+        using Engine::Optional;
+        return Engine::Members<Optional(&Weekly::weekday), Optional(&Weekly::hour),
+                               Optional(&Weekly::hours)>();
+    }
 };
 
 struct TimeSpanOfDates {
@@ -25,12 +29,16 @@ using Counts = Engine::OrderedMap<std::string, std::int64_t>;
 
 struct CatalogueProduct {
     std::string id, type, sku;
+    // In dollars. It may cost tickets instead.
+    double price = 0;
     // Coins, tickets and items alike, by the names of their awards.
     Counts content;
+    bool isSupplyLimited = false;
     int initialSupply = 0;
     // What only its offer knows.
     std::string offer;
     Engine::Json rule;
+    std::string ruleType;
     std::optional<Weekly> weekly;
 };
 

@@ -14,6 +14,7 @@
 
 namespace Backend::Live {
 
+using Engine::DataReader;
 using Engine::Json;
 
 namespace {
@@ -24,24 +25,20 @@ auto NamingFaultsBy(const std::string& table, const auto& read) {
         return read(file);
     } catch (const Engine::DataError& error) {
         throw error.Within(file);
-    } catch (const Json::exception& error) {
-        throw Engine::DataError(error.what(), file);
     }
 }
 
-// A prize begins with its award and how many there are, wherever it stands.
-void ExpectKnown(const Json& json, const Catalogue& shop) {
-    const auto expectSold = [](const Json& name, const CatalogueProduct* product) {
-        if (!product) throw Engine::DataError("the shop has no " + name.dump());
-    };
-    if (!json.is_structured()) return;
-    if (json.is_array() && json.size() > 1 && json[0].is_string() && json[1].is_number())
-        ExpectAward(json[0]);
-    if (json.contains("sku")) expectSold(json["sku"], shop.FindPaid(json["sku"], ""));
-    if (json.contains("products")) {
-        for (const Json& id : json["products"]) expectSold(id, shop.Find(id));
-    }
-    for (const Json& part : json) ExpectKnown(part, shop);
+template <class Plan>
+std::vector<Plan> ReadPlans(const std::string& table, const Catalogue& shop) {
+    return NamingFaultsBy(table, [&](const std::string& file) {
+        const Json json = Rules::ReadContent(file);
+        std::vector<Plan> plans;
+        // An empty table lists nothing, however it is written.
+        if (!json.empty()) DataReader::ForWhole(DataReader::UnknownMembers::Ignored).Read(json, plans);
+        for (std::size_t i = 0; i < plans.size(); ++i)
+            DataReader::Within('[' + std::to_string(i) + ']', [&] { plans[i].Check(shop); });
+        return plans;
+    });
 }
 
 }  // namespace
@@ -56,19 +53,14 @@ const Content& Content::In(const std::vector<std::filesystem::path>& folders) {
     return *content;
 }
 
-Json Content::ReadStore() { return NamingFaultsBy("catalogue", Rules::ReadContent); }
-
-Catalogue Content::ReadCatalogue() const {
-    return NamingFaultsBy("catalogue", [this](const std::string&) { return Catalogue(store); });
-}
-
-Json Content::Read(const std::string& table) const {
-    return NamingFaultsBy(table, [this](const std::string& file) {
-        Json json = Rules::ReadContent(file);
-        ExpectKnown(json, catalogue);
-        return json;
-    });
-}
+Content::Content()
+    : bonus(Rules::LoadTable<Rules::StoreBonus>("StoreBonus")),
+      store(NamingFaultsBy("catalogue", Rules::ReadContent)),
+      catalogue(NamingFaultsBy("catalogue", [this](const std::string&) { return Catalogue(store); })),
+      offers(ReadPlans<OfferPlan>("offers", catalogue)),
+      wheels(ReadPlans<WheelPlan>("wheels", catalogue)),
+      blasts(ReadPlans<BlastPlan>("blasts", catalogue)),
+      albums(AlbumTable::Load()) {}
 
 int MatchLevelOf(const Call& call) {
     const std::vector<Row> rows = call.database.Run(
@@ -96,14 +88,13 @@ std::int64_t AmountFor(const Call& call, const std::string& award, std::int64_t 
     return Content::Of(call).bonus.AmountAt(MatchLevelOf(call), type, amount, LeagueBonusOf(call));
 }
 
-Json Reward(const Call& call, const Json& prize) {
-    const std::string award = prize.at(0);
-    return {{"id", award}, {"quantity", AmountFor(call, award, prize.at(1))}, {"category", "award"}};
+Json Reward(const Call& call, const Prize& prize) {
+    return {
+        {"id", prize.award}, {"quantity", AmountFor(call, prize.award, prize.amount)}, {"category", "award"}};
 }
 
-void Owe(const Call& call, const std::string& number, const Json& prize) {
-    const Json content{{"currencies", {{prize.at(0).get<std::string>(), prize.at(1)}}},
-                       {"items", Json::array()}};
+void Owe(const Call& call, const std::string& number, const Prize& prize) {
+    const Json content{{"currencies", {{prize.award, prize.amount}}}, {"items", Json::array()}};
     OrderBook(call.database).Note(call.player, {.id = number, .content = content.dump()});
 }
 

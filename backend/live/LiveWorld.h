@@ -6,7 +6,8 @@
 #include <vector>
 
 #include "backend/Service.h"
-#include "backend/live/Catalogue.h"
+#include "backend/live/Albums.h"
+#include "backend/live/Plans.h"
 #include "rules/StoreBonus.h"
 #include "rules/Tables.h"
 #include "rules/events/LiveEvents.h"
@@ -16,21 +17,19 @@ namespace Backend::Live {
 
 // What ships with the game, read once. Throws Engine::DataError for what nobody could play or sell.
 struct Content {
+    Content();
     static const Content& In(const std::vector<std::filesystem::path>& folders);
     static const Content& Of(const Call& call) { return In(call.settings.content); }
 
-    Rules::StoreBonus bonus = Rules::LoadTable<Rules::StoreBonus>("StoreBonus");
+    Rules::StoreBonus bonus;
     Rules::LiveEvents events;
-    Engine::Json store = ReadStore();
-    Catalogue catalogue = ReadCatalogue();
-    Engine::Json offers = Read("offers"), wheels = Read("wheels"), albums = Read("albums"),
-                 blasts = Read("blasts");
-
-private:
-    static Engine::Json ReadStore();
-    Catalogue ReadCatalogue() const;
-    // Each award and product that it names must be there.
-    Engine::Json Read(const std::string& table) const;
+    // As games hear it.
+    Engine::Json store;
+    Catalogue catalogue;
+    std::vector<OfferPlan> offers;
+    std::vector<WheelPlan> wheels;
+    std::vector<BlastPlan> blasts;
+    AlbumTable albums;
 };
 
 // How far the player is; a new one at the first level.
@@ -38,10 +37,10 @@ int MatchLevelOf(const Call& call);
 // A pack's tickets and coins are worth more to those who have got further, in levels or leagues.
 std::int64_t AmountFor(const Call& call, const std::string& award, std::int64_t amount);
 // {"id": "AWARD_COINS", "quantity": 5000, "category": "award"}
-Engine::Json Reward(const Call& call, const Engine::Json& prize);
+Engine::Json Reward(const Call& call, const Prize& prize);
 
-// Owes the player a prize: ["AWARD_COINS", 2000]. The number tells what it is for, so that it is owed once.
-void Owe(const Call& call, const std::string& number, const Engine::Json& prize);
+// Owes the player a prize. The number tells what it is for, so that it is owed once.
+void Owe(const Call& call, const std::string& number, const Prize& prize);
 bool IsClaimed(const Call& call, const std::string& number);
 // Whether the player has paid for this product under that number.
 bool HasPaid(const Call& call, const std::string& product, const std::string& number);

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "backend/live/Albums.h"
+#include "backend/live/LiveWorld.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
 
@@ -30,7 +30,7 @@ bool IsWhole(const Chapter& chapter, const std::vector<int>& held) {
     return std::ranges::all_of(chapter.sets, [&](const Set& set) { return IsWhole(set, held); });
 }
 bool IsWhole(const Album& album, const std::vector<int>& held) {
-    return std::ranges::all_of(album.chapters,
+    return std::ranges::all_of(album.plan->chapters,
                                [&](const Chapter& chapter) { return IsWhole(chapter, held); });
 }
 
@@ -43,7 +43,7 @@ std::string NumberOf(const Album& album, const char* part, int index) {
 template <class Visit>
 void ForEachPart(const Album& album, const std::vector<int>& held, const Visit& visit) {
     int sets = 0, chapters = 0;
-    for (const Chapter& chapter : album.chapters) {
+    for (const Chapter& chapter : album.plan->chapters) {
         for (const Set& set : chapter.sets) visit("set", sets++, IsWhole(set, held));
         visit("chapter", chapters++, IsWhole(chapter, held));
     }
@@ -51,7 +51,7 @@ void ForEachPart(const Album& album, const std::vector<int>& held, const Visit& 
 }
 
 Json Achievement(const Call& call, const Album& album, const char* part, int index, bool isWhole) {
-    Json reward = Reward(call, (*album.plan)[part]);
+    Json reward = Reward(call, album.plan->PrizeFor(part));
     reward["metadata"] = "";
     return {{"reward", reward},
             {"achieved", isWhole},
@@ -65,21 +65,21 @@ Json Describe(const Card& card) {
             {"catalog_asset_key", card.picture}};
 }
 
-Json Describe(const Json& pack, int index) {
-    return {{"id", pack["id"]},
+Json Describe(const PackPlan& pack, int index) {
+    return {{"id", pack.id},
             {"index", index},
-            {"name", pack["name"]},
-            {"num_cards", pack["cards"].size()},
-            {"catalog_asset_key", pack["picture"]}};
+            {"name", pack.name},
+            {"num_cards", pack.cards.size()},
+            {"catalog_asset_key", pack.picture}};
 }
 
 Json Scheduling(const Call& call, const Album& album) {
-    const int season = Content::Of(call).albums["season"];
+    const int season = Content::Of(call).albums.season;
     const auto date = [](DateTime time) { return Engine::ToIsoText(time); };
     const std::chrono::days again(season);
     return {{"start_date", date(album.begin)},
             {"end_date", date(album.end)},
-            {"duration", (*album.plan)["days"]},
+            {"duration", album.plan->days},
             {"human_readable", ""},
             {"recurrence",
              {{"repeat_every", season},
@@ -93,7 +93,7 @@ Json Describe(const Call& call, const Album& album) {
     const std::vector<int> held = CardsOf(call, album);
     int sets = 0, total = 0;
     Json chapters = Json::array(), packs = Json::array();
-    for (const Chapter& chapter : album.chapters) {
+    for (const Chapter& chapter : album.plan->chapters) {
         Json described = Json::array();
         for (const Set& set : chapter.sets) {
             Json cards = Json::array();
@@ -117,12 +117,12 @@ Json Describe(const Call& call, const Album& album) {
              {"achievement", Achievement(call, album, "chapter", index, IsWhole(chapter, held))},
              {"sets", described}});
     }
-    for (const Json& pack : Content::Of(call).albums["packs"]) {
+    for (const PackPlan& pack : Content::Of(call).albums.packs) {
         packs.push_back(Describe(pack, static_cast<int>(packs.size())));
     }
     return {{"id", album.id},
-            {"name", (*album.plan)["name"]},
-            {"warm_up", album.plan->value("isWarmUp", false)},
+            {"name", album.plan->name},
+            {"warm_up", album.plan->isWarmUp},
             {"shadow_mode", false},
             {"progress", {{"stuck", held.size()}, {"total", total}}},
             {"scheduling", Scheduling(call, album)},
@@ -154,10 +154,10 @@ Answer Show(const Call& call) {
 
 // --- Packs
 
-const Json* FindPack(const Call& call, const std::string& id) {
-    const Json& packs = Content::Of(call).albums["packs"];
-    const auto found = std::ranges::find_if(
-        packs, [&](const Json& pack) { return std::to_string(pack["id"].get<int>()) == id; });
+const PackPlan* FindPack(const Call& call, const std::string& id) {
+    const std::vector<PackPlan>& packs = Content::Of(call).albums.packs;
+    const auto found =
+        std::ranges::find_if(packs, [&](const PackPlan& pack) { return std::to_string(pack.id) == id; });
     return found != packs.end() ? &*found : nullptr;
 }
 
@@ -166,7 +166,7 @@ std::vector<std::pair<const Album*, const Card*>> CardsOfRarity(const std::vecto
                                                                 int rarity) {
     std::vector<std::pair<const Album*, const Card*>> found;
     for (const Album& album : albums) {
-        for (const Chapter& chapter : album.chapters) {
+        for (const Chapter& chapter : album.plan->chapters) {
             for (const Set& set : chapter.sets) {
                 for (const Card& card : set.cards) {
                     if (card.rarity == rarity) found.emplace_back(&album, &card);
@@ -178,48 +178,47 @@ std::vector<std::pair<const Album*, const Card*>> CardsOfRarity(const std::vecto
 }
 
 Answer ShowPack(const Call& call) {
-    const Json* const pack = FindPack(call, call.path[5]);
+    const PackPlan* const pack = FindPack(call, call.path[5]);
     if (!pack) return Answer::Error(404, "There is no such pack");
     const std::vector<Album> albums = RunningAlbums(call);
     Json slots = Json::array();
-    for (const Json& chances : (*pack)["cards"]) {
+    for (const PackPlan::Chances& chances : pack->cards) {
         Json odds = Json::array(), cards = Json::array();
-        for (const auto& [rarity, chance] : chances.items()) {
-            odds.push_back({{"rarity", std::stoi(rarity)}, {"odd", chance.get<double>() / 100}});
-            for (const auto& [album, card] : CardsOfRarity(albums, std::stoi(rarity)))
-                cards.push_back(Describe(*card));
+        for (const auto& [rarity, chance] : chances.byRarity) {
+            odds.push_back({{"rarity", rarity}, {"odd", chance / 100}});
+            for (const auto& [album, card] : CardsOfRarity(albums, rarity)) cards.push_back(Describe(*card));
         }
         slots.push_back({{"odds", odds}, {"available_cards", cards}, {"restricted_cards", Json::array()}});
     }
-    Json described = Describe(*pack, (*pack)["id"].get<int>() - 1);
+    Json described = Describe(*pack, pack->id - 1);
     described["slots"] = slots;
     described["album_status"] = "STATUS_TYPE_RUNNING";
-    return Json{{"pack", described},
-                {"guaranteed",
-                 {{"cards", Json::array()}, {"rarities", {{{"amount", 1}, {"rarity", (*pack)["sure"]}}}}}}};
+    return Json{
+        {"pack", described},
+        {"guaranteed", {{"cards", Json::array()}, {"rarities", {{{"amount", 1}, {"rarity", pack->sure}}}}}}};
 }
 
-int DrawRarity(const Json& chances, Lot& lot) {
-    int rest = lot.Draw(100), rarity = 1;
-    for (const auto& [name, chance] : chances.items()) {
-        rarity = std::stoi(name);
-        rest -= chance.get<int>();
+int DrawRarity(const PackPlan::Chances& chances, Lot& lot) {
+    double rest = lot.Draw(100);
+    int drawn = 1;
+    for (const auto& [rarity, chance] : chances.byRarity) {
+        drawn = rarity;
+        rest -= chance;
         if (rest < 0) break;
     }
-    return rarity;
+    return drawn;
 }
 
 // Nothing sells packs, so that only developers open them.
 Answer OpenPack(const Call& call) {
     if (!call.settings.isForDevelopers) return Answer::Error(403, "Packs are given, not taken");
-    const Json* const pack = FindPack(call, call.path[7]);
+    const PackPlan* const pack = FindPack(call, call.path[7]);
     if (!pack) return Answer::Error(404, "There is no such pack");
     const std::vector<Album> albums = RunningAlbums(call);
     Lot lot(call, "pack " + std::to_string(Engine::Clock::Current().UtcNow().sinceYearOne.count()));
     std::vector<int> rarities;
-    for (const Json& chances : (*pack)["cards"]) rarities.push_back(DrawRarity(chances, lot));
-    const int sure = (*pack)["sure"];
-    if (std::ranges::max(rarities) < sure) rarities.back() = sure;
+    for (const PackPlan::Chances& chances : pack->cards) rarities.push_back(DrawRarity(chances, lot));
+    if (std::ranges::max(rarities) < pack->sure) rarities.back() = pack->sure;
 
     Json drawn = Json::array();
     for (const int rarity : rarities) {
@@ -234,7 +233,7 @@ Answer OpenPack(const Call& call) {
     }
     for (const Album& album : albums) {
         ForEachPart(album, CardsOf(call, album), [&](const char* part, int index, bool isWhole) {
-            if (isWhole) Owe(call, NumberOf(album, part, index), (*album.plan)[part]);
+            if (isWhole) Owe(call, NumberOf(album, part, index), album.plan->PrizeFor(part));
         });
     }
     return Json{{"cards", drawn}};

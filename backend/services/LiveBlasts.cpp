@@ -14,21 +14,22 @@ using namespace Live;
 
 const DateTime first = DateTime::FromDate(2024, 1, 1);
 
-// One blast follows the other, and then the first one again.
+// One blast follows the other, and then the first one again. None runs where no table lists any.
 struct Running {
-    const Json* blast = nullptr;
+    const BlastPlan* blast = nullptr;
     int cycle = 0;
     DateTime begin, end;
 };
 
 Running Now(const Call& call) {
-    const Json& blasts = Content::Of(call).blasts;
+    const std::vector<BlastPlan>& blasts = Content::Of(call).blasts;
+    const bool runsAny = std::ranges::any_of(blasts, [](const BlastPlan& blast) { return blast.days > 0; });
     const DateTime now = Engine::Clock::Current().UtcNow();
     Running running{nullptr, 0, first, first};
-    while (running.end <= now) {
+    while (runsAny && running.end <= now) {
         running.blast = &blasts[running.cycle++ % blasts.size()];
         running.begin = running.end;
-        running.end = running.begin + std::chrono::days((*running.blast)["days"].get<int>());
+        running.end = running.begin + std::chrono::days(running.blast->days);
     }
     return running;
 }
@@ -45,24 +46,24 @@ struct Progress {
 void Save(const Call& call, const Running& running, const Progress& progress) {
     call.database.Run(
         "INSERT OR REPLACE INTO blasts VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-        {call.player.tenant, call.player.id, (*running.blast)["id"].get<int>(), running.cycle, progress.board,
+        {call.player.tenant, call.player.id, running.blast->id, running.cycle, progress.board,
          progress.tickets, progress.picks, static_cast<int>(progress.entered), Json(progress.popped).dump()});
 }
 
 // Payments for the board's product bring more picks, each once.
 int PicksFromPayments(const Call& call, const Running& running, const Progress& progress) {
-    const Json& more = (*running.blast)["boards"][progress.board]["more"];
+    const BlastPlan::More& more = running.blast->boards[progress.board].more;
     const std::vector<Row> payments = call.database.Run(
         "SELECT id FROM orders WHERE tenant = ? AND account = ? AND product = ? AND isForMoney AND paidAt >= "
         "? AND id "
         "NOT IN (SELECT payment FROM blast_payments WHERE tenant = ? AND player = ?)",
-        {call.player.tenant, call.player.id, more["sku"].get<std::string>(), running.begin.UnixSeconds(),
-         call.player.tenant, call.player.id});
+        {call.player.tenant, call.player.id, more.sku, running.begin.UnixSeconds(), call.player.tenant,
+         call.player.id});
     for (const Row& payment : payments) {
         call.database.Run("INSERT INTO blast_payments VALUES (?, ?, ?)",
                           {call.player.tenant, call.player.id, payment[0]});
     }
-    return static_cast<int>(payments.size()) * more["picks"].get<int>();
+    return static_cast<int>(payments.size()) * more.picks;
 }
 
 Progress Load(const Call& call, const Running& running) {
@@ -70,15 +71,19 @@ Progress Load(const Call& call, const Running& running) {
         "SELECT board, tickets, picks, entered, popped FROM blasts WHERE tenant = ? AND player = ? AND blast "
         "= ? AND "
         "cycle = ?",
-        {call.player.tenant, call.player.id, (*running.blast)["id"].get<int>(), running.cycle});
+        {call.player.tenant, call.player.id, running.blast->id, running.cycle});
     Progress progress;
-    progress.tickets = (*running.blast)["tickets"];
+    progress.tickets = running.blast->tickets;
     if (!rows.empty()) {
-        progress.board = static_cast<int>(rows[0].Number(0));
+        // There may have been more boards and balloons when the player came there.
+        const std::vector<BlastPlan::Board>& boards = running.blast->boards;
+        progress.board = std::min(static_cast<int>(rows[0].Number(0)), static_cast<int>(boards.size()) - 1);
         progress.tickets = static_cast<int>(rows[0].Number(1));
         progress.picks = static_cast<int>(rows[0].Number(2));
         progress.entered = static_cast<Progress::Entered>(rows[0].Number(3));
         progress.popped = Engine::ReadAs<std::vector<int>>(Engine::ParseJson(rows[0][4]));
+        std::erase_if(progress.popped,
+                      [&](int balloon) { return balloon >= boards[progress.board].balloons; });
     }
     if (const int more = PicksFromPayments(call, running, progress); more > 0) {
         progress.picks += more;
@@ -90,13 +95,13 @@ Progress Load(const Call& call, const Running& running) {
 // What hides behind a balloon: nothing, a prize, or the jackpot.
 struct Hidden {
     int type = 0;
-    const Json* prize = nullptr;
+    const Prize* prize = nullptr;
 };
 
 // The same for a player whenever it is asked.
 Hidden Behind(const Call& call, const Running& running, const Progress& progress, int balloon) {
-    const Json& plan = (*running.blast)["boards"][progress.board];
-    std::vector<int> places(plan["balloons"].get<std::size_t>());
+    const BlastPlan::Board& plan = running.blast->boards[progress.board];
+    std::vector<int> places(plan.balloons);
     for (std::size_t i = 0; i < places.size(); ++i) places[i] = static_cast<int>(i);
     Lot lot(call, "blast " + std::to_string(running.cycle) + ' ' + std::to_string(progress.board),
             progress.entered == Progress::WithoutKey ? "" : call.settings.lotsKey);
@@ -104,10 +109,9 @@ Hidden Behind(const Call& call, const Running& running, const Progress& progress
         std::swap(places[left - 1], places[lot.Draw(static_cast<int>(left))]);
     }
     constexpr int prize = 1, jackpot = 2;
-    if (places[balloon] == 0) return {jackpot, &plan["jackpot"]};
-    const Json& prizes = plan["prizes"];
+    if (places[balloon] == 0) return {jackpot, &plan.jackpot};
     const auto place = static_cast<std::size_t>(places[balloon] - 1);
-    return place < prizes.size() ? Hidden{prize, &prizes[place]} : Hidden{};
+    return place < plan.prizes.size() ? Hidden{prize, &plan.prizes[place]} : Hidden{};
 }
 
 Json Flipped(const Call& call, const Running& running, const Progress& progress) {
@@ -121,11 +125,11 @@ Json Flipped(const Call& call, const Running& running, const Progress& progress)
     return symbols;
 }
 
-int BoardId(const Running& running, int board) { return (*running.blast)["id"].get<int>() * 10 + board + 1; }
+int BoardId(const Running& running, int board) { return running.blast->id * 10 + board + 1; }
 
 Json Details(const Call& call, const Running& running, const Progress& progress) {
     return {{"player_details",
-             {{"blast_id", (*running.blast)["id"]},
+             {{"blast_id", running.blast->id},
               {"board_id", BoardId(running, progress.board)},
               {"board_number", progress.board + 1},
               {"cycle", running.cycle},
@@ -138,37 +142,38 @@ Json Details(const Call& call, const Running& running, const Progress& progress)
 Json Scheduling(const Running& running) {
     return {{"start_date", Engine::ToIsoText(running.begin)},
             {"end_date", Engine::ToIsoText(running.end)},
-            {"duration", (*running.blast)["days"]},
+            {"duration", running.blast->days},
             {"human_readable", ""}};
 }
 
 Answer List(const Call& call) {
     const Running running = Now(call);
+    if (!running.blast) return Json{{"blasts", Json::array()}};
     const Progress progress = Load(call, running);
     Json boards = Json::array();
-    const Json& plans = (*running.blast)["boards"];
+    const std::vector<BlastPlan::Board>& plans = running.blast->boards;
     for (int i = 0; i < static_cast<int>(plans.size()); ++i) {
-        const Json& plan = plans[i];
+        const BlastPlan::Board& plan = plans[i];
         constexpr int forMoney = 2, regular = 0;
         boards.push_back(
             {{"id", BoardId(running, i)},
              {"number", i + 1},
-             {"entry_cost_amount", plan["entry"]},
-             {"initial_picks_amount", plan["picks"]},
-             {"number_of_symbols", plan["balloons"]},
-             {"jackpot", Reward(call, plan["jackpot"])},
+             {"entry_cost_amount", plan.entry},
+             {"initial_picks_amount", plan.picks},
+             {"number_of_symbols", plan.balloons},
+             {"jackpot", Reward(call, plan.jackpot)},
              {"symbols_flipped", i == progress.board ? Flipped(call, running, progress) : Json::array()},
              {"offers",
               {{{"order", 0},
                 {"price_type", forMoney},
-                {"price_sku", plan["more"]["sku"]},
+                {"price_sku", plan.more.sku},
                 {"price_amount", 99},
-                {"pick_amount", plan["more"]["picks"]},
+                {"pick_amount", plan.more.picks},
                 {"pick_type", regular}}}}});
     }
     const Json blast{
-        {"id", (*running.blast)["id"]},
-        {"name", (*running.blast)["name"]},
+        {"id", running.blast->id},
+        {"name", running.blast->name},
         {"picks", progress.picks},
         {"tickets", progress.tickets},
         {"cycle", running.cycle},
@@ -181,7 +186,7 @@ Answer List(const Call& call) {
 }
 
 bool IsRunning(const Running& running, const std::string& id) {
-    return std::to_string((*running.blast)["id"].get<int>()) == id;
+    return running.blast && std::to_string(running.blast->id) == id;
 }
 
 Answer Show(const Call& call) {
@@ -199,19 +204,16 @@ Answer Flip(const Call& call, const FlipWish& wish) {
     const Running running = Now(call);
     if (!IsRunning(running, call.path[7])) return Answer::Error(404, "No such blast runs");
     Progress progress = Load(call, running);
-    const Json& plans = (*running.blast)["boards"];
-    if (progress.board >= static_cast<int>(plans.size())) return Answer::Error(409, "All boards are done");
-    const Json& plan = plans[progress.board];
-    if (wish.index < 0 || wish.index >= plan["balloons"].get<int>())
-        return Answer::Error(404, "No such balloon");
+    const std::vector<BlastPlan::Board>& plans = running.blast->boards;
+    const BlastPlan::Board& plan = plans[progress.board];
+    if (wish.index < 0 || wish.index >= plan.balloons) return Answer::Error(404, "No such balloon");
     if (std::ranges::find(progress.popped, wish.index) != progress.popped.end()) {
         return Answer::Error(409, "It is popped already");
     }
     if (progress.entered == Progress::No) {
-        const int entry = plan["entry"];
-        if (progress.tickets < entry) return Answer::Error(409, "The tickets are too few");
-        progress.tickets -= entry;
-        progress.picks += plan["picks"].get<int>();
+        if (progress.tickets < plan.entry) return Answer::Error(409, "The tickets are too few");
+        progress.tickets -= plan.entry;
+        progress.picks += plan.picks;
         progress.entered = Progress::Yes;
     }
     if (progress.picks == 0) return Answer::Error(409, "No picks are left");

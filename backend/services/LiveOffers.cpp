@@ -22,24 +22,6 @@ constexpr int firstOfStarterPacks = 21, firstOfSales = 23;
 // Of offers that are always on.
 const DateTime farAway = DateTime::FromDate(2100, 1, 1);
 
-// An offer that has a page, as "tables/offers.json" lists them.
-struct OfferPlan {
-    std::string id, page;
-    std::vector<std::string> products;
-    // Of the player's numbers.
-    Counts least, most;
-    std::optional<Weekly> weekly;
-    bool waits = false;
-    // The SKU whose price is struck out.
-    std::string old;
-
-    static auto Fields() {
-        using Own = OfferPlan;
-        return Engine::Members<&Own::id, &Own::page, &Own::products, &Own::least, &Own::most, &Own::weekly,
-                               &Own::waits, &Own::old>();
-    }
-};
-
 // Those that plans go by: how far somebody is, and how often they have paid.
 std::int64_t NumberOf(const Call& call, const std::string& name) {
     const Player& who = call.player;
@@ -120,8 +102,7 @@ Json Attributes(const Call& call, const OfferPlan& plan) {
     if (!plan.old.empty()) attributes["old price"] = plan.old;
     for (std::size_t i = 0; i < plan.products.size(); ++i) {
         const std::string number = " " + std::to_string(i + 1);
-        const CatalogueProduct* product = Content::Of(call).catalogue.Find(plan.products[i]);
-        if (!product) throw Engine::DataError("the shop has no " + plan.products[i]);
+        const CatalogueProduct* const product = Content::Of(call).catalogue.Find(plan.products[i]);
         attributes["price" + number] = product->sku;
         for (const auto& [award, count] : product->content) {
             const bool isMoney = award == "AWARD_TICKETS" || award == "AWARD_COINS";
@@ -139,9 +120,7 @@ std::optional<Json> PageOffer(const Call& call, const OfferPlan& plan, DateTime 
     Json offer = Describe(IdOf(plan.id, span), span, "{}");
     offer["enabled"] = !plan.waits || IsEnabled(call, plan.id);
     for (const std::string& id : plan.products) {
-        if (const CatalogueProduct* product = Content::Of(call).catalogue.Find(id)) {
-            offer["products"].push_back(Describe(call, *product));
-        }
+        offer["products"].push_back(Describe(call, *Content::Of(call).catalogue.Find(id)));
     }
     if (!plan.old.empty()) offer["products"][0]["originalPrice"] = {{"sku", plan.old}};
     const std::string version = VersionOfPage(call.settings, plan.page, span ? span->end : farAway);
@@ -157,7 +136,7 @@ std::optional<Json> PageOffer(const Call& call, const OfferPlan& plan, DateTime 
 }
 
 void AddPages(const Call& call, DateTime now, Json& offers) {
-    for (const OfferPlan& plan : Engine::ReadAs<std::vector<OfferPlan>>(Content::Of(call).offers)) {
+    for (const OfferPlan& plan : Content::Of(call).offers) {
         std::string fault;
         try {
             std::optional<Json> offer = PageOffer(call, plan, now);
@@ -176,7 +155,7 @@ void AddDialogs(const Call& call, DateTime now, Json& offers) {
     const std::int64_t level = NumberOf(call, "matchLevel");
     for (const CatalogueProduct& product : Content::Of(call).catalogue.Products()) {
         if (!product.rule.is_object()) continue;
-        const bool isStarter = product.rule.value("Type", "") == "starter-pack";
+        const bool isStarter = product.ruleType == "starter-pack";
         if (level < (isStarter ? firstOfStarterPacks : firstOfSales)) continue;
         const auto span = product.weekly ? CurrentSpan(*product.weekly, now) : std::nullopt;
         if ((product.weekly && !span) || Sales::IsSoldOut(call, product, now)) continue;
@@ -202,7 +181,7 @@ Answer Fetch(const Call& call) {
 
 Answer Enable(const Call& call) {
     const std::string& id = call.path[5];
-    const auto plans = Engine::ReadAs<std::vector<OfferPlan>>(Content::Of(call).offers);
+    const std::vector<OfferPlan>& plans = Content::Of(call).offers;
     const auto plan = std::ranges::find(plans, id, &OfferPlan::id);
     if (plan == plans.end() || !plan->waits || !IsFor(call, *plan))
         return Answer::Error(404, "No such offer waits");

@@ -40,7 +40,7 @@ Answer FetchContent(const Call& call) {
         if (Sales::IsSoldOut(call, known, Now())) {
             product["isSupplyLimited"] = true;
             product["supply"] = 0;
-        } else if (product["isSupplyLimited"].get<bool>()) {
+        } else if (known.isSupplyLimited) {
             product["supply"] = Sales::SupplyOf(call, known);
         }
     }
@@ -62,18 +62,18 @@ struct PurchaseWish {
 // Some offers with a page are on for a few days of each week.
 bool IsTimeOver(const Call& call, const CatalogueProduct& product) {
     std::optional<Weekly> weekly = product.weekly;
-    for (const Json& offer : Content::Of(call).offers) {
-        if (offer["id"] == product.offer && offer.contains("weekly"))
-            weekly = Engine::ReadAs<Weekly>(offer["weekly"]);
+    for (const Live::OfferPlan& offer : Content::Of(call).offers) {
+        if (offer.id == product.offer && offer.weekly) weekly = offer.weekly;
     }
     return weekly && !Sales::SpanOf(*weekly, Now());
 }
 
 // Some offers hold what the shop sells as well.
 bool IsOffered(const Call& call, const CatalogueProduct& product) {
-    return !product.offer.empty() || std::ranges::any_of(Content::Of(call).offers, [&](const Json& offer) {
-        return std::ranges::find(offer["products"], Json(product.id)) != offer["products"].end();
-    });
+    return !product.offer.empty() ||
+           std::ranges::any_of(Content::Of(call).offers, [&](const Live::OfferPlan& offer) {
+               return std::ranges::find(offer.products, product.id) != offer.products.end();
+           });
 }
 
 // As the catalogue has it now.
@@ -179,18 +179,10 @@ Answer NotePurchase(const Call& call, const Bought& bought) {
 
 // --- What is owed
 
-double PriceOf(const Call& call, const std::string& sku) {
-    for (const Json& known : Content::Of(call).store["storeContent"]["productSkus"]) {
-        if (known["sku"] == sku) return known["referencePrice"];
-    }
-    return 0;
-}
-
 Answer ListPending(const Call& call) {
     Json orders = Json::array();
     for (const OrderBook::Order& order : Orders(call).Unclaimed(call.player)) {
         const CatalogueProduct* const product = Content::Of(call).catalogue.Find(order.product);
-        const std::string sku = product ? product->sku : "";
         orders.push_back(
             {{"id", order.id},
              {"accountId", call.player.id},
@@ -200,8 +192,8 @@ Answer ListPending(const Call& call) {
              {"createdAt", Engine::ToIsoText(Engine::DateTime::FromUnix(std::chrono::seconds(order.paidAt)))},
              {"iapOrder",
               {{"transactionId", order.id},
-               {"sku", sku},
-               {"price", PriceOf(call, sku)},
+               {"sku", product ? product->sku : ""},
+               {"price", product ? product->price : 0},
                {"refundValue", Json::object()},
                {"refunded", false}}}});
     }

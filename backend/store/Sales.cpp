@@ -24,11 +24,11 @@ bool IsSoldOut(const Call& call, const CatalogueProduct& product, Engine::DateTi
     const auto span = product.weekly ? SpanOf(*product.weekly, now) : std::nullopt;
     const Engine::DateTime since = span ? span->begin : Engine::DateTime();
     const OrderBook orders(call.database);
-    return std::ranges::any_of(
-        Live::Content::Of(call).catalogue.Products(), [&](const CatalogueProduct& other) {
-            return other.rule.is_object() && other.rule.value("Type", "") == product.rule.value("Type", "") &&
-                   orders.HasBought(call.player, other.id, since);
-        });
+    return std::ranges::any_of(Live::Content::Of(call).catalogue.Products(),
+                               [&](const CatalogueProduct& other) {
+                                   return other.rule.is_object() && other.ruleType == product.ruleType &&
+                                          orders.HasBought(call.player, other.id, since);
+                               });
 }
 
 bool HasSeasonPass(const Call& call, Engine::DateTime now) {

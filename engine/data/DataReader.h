@@ -45,9 +45,9 @@ public:
         : unknown(unknown),
           references(references),
           names(names) {}
-    // Data that names each member, and nothing else. Only what is `Optional` may be left out.
-    static DataReader ForWhole() {
-        DataReader reader(UnknownMembers::Refused);
+    // Data that names each member, and nothing else unless it may. Only what is `Optional` may be left out.
+    static DataReader ForWhole(UnknownMembers unknown = UnknownMembers::Refused) {
+        DataReader reader(unknown);
         reader.needsAll = true;
         return reader;
     }

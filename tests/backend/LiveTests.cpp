@@ -1,12 +1,16 @@
 #include <gmock/gmock.h>
 
 #include <array>
+#include <map>
+#include <regex>
 #include <set>
 
 #include "backend/Reception.h"
+#include "backend/live/LiveWorld.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Crypto.h"
 #include "engine/core/DateText.h"
+#include "engine/storage/Files.h"
 #include "tests/support/AskBackend.h"
 #include "tests/support/SwiftDatabase.h"
 #include "tests/support/TestFolder.h"
@@ -130,6 +134,64 @@ TEST_F(LiveTest, AFaultInOneOffersFilesCostsThatOfferAloneAndIsToldOnce) {
     const string fault = "weekend-bundle is left out: texts.json";
     EXPECT_NE(told.find(fault), string::npos) << told;
     EXPECT_EQ(told.find(fault), told.rfind(fault)) << told;
+}
+
+// The table without one of its members, or with an entry that says nothing. Of a list's entries only the
+// first of their kind are tried.
+std::vector<Json> Lacking(const Json& table) {
+    std::map<string, Json::json_pointer> places;
+    const Json leaves = table.flatten();
+    for (const auto& leaf : leaves.items()) {
+        for (Json::json_pointer place(leaf.key()); !place.empty(); place.pop_back())
+            places.try_emplace(std::regex_replace(place.to_string(), std::regex("[0-9]+"), "*"), place);
+    }
+    std::vector<Json> lacking;
+    for (const auto& [kind, place] : places) {
+        Json& json = lacking.emplace_back(table);
+        if (Json& around = json[place.parent_pointer()]; around.is_object())
+            around.erase(place.back());
+        else
+            json[place] = Json::object();
+    }
+    return lacking;
+}
+
+TEST_F(LiveTest, WhatATableLacksIsToldAtTheStartOrNobodyMissesIt) {
+    const string content = LOOPRIDE_SOURCE "/content";
+    Pay("tickets_1", "1");
+    int told = 0, unmissed = 0;
+    for (const string table : {"catalogue", "offers", "wheels", "albums", "blasts"}) {
+        const string file = "tables/" + table;
+        const string whole = Engine::ReadWholeFile(content + '/' + file + ".json").value();
+        for (const Json& lacking : Lacking(Engine::ParseJson(whole))) {
+            const TestFolder folder;
+            folder.Write(file + ".json", lacking.dump());
+            const Settings settings{.content = {folder.path, content}, .pages = content + "/offers"};
+            try {
+                Live::Content::In(settings.content);
+            } catch (const Engine::DataError& fault) {
+                EXPECT_TRUE(string(fault.what()).starts_with("tables/")) << fault.what();
+                ++told;
+                continue;
+            }
+            ++unmissed;
+            Reception open(database, settings);
+            for (const auto& [service, target] :
+                 {std::pair("live", "/api/v1/games/165/offers"),
+                  std::pair("live", "/api/v1/games/165/player/ann/wheels"),
+                  std::pair("live", "/api/v1/games/165/players/ann/albums"),
+                  std::pair("live", "/api/v1/games/165/players/ann/blasts"),
+                  std::pair("store", "/v1/store-content"), std::pair("store", "/v1/orders/pending")}) {
+                Request request = Request::To("GET", target);
+                request.headers["authorization"] = "token";
+                clock.Sleep(std::chrono::seconds(1));
+                const Answer answer = Backend::Ask(open, service, std::move(request), caller);
+                EXPECT_EQ(answer.status, 200) << target << answer.body << " with " << lacking;
+            }
+        }
+    }
+    EXPECT_GT(told, 50);
+    EXPECT_GT(unmissed, 20);
 }
 
 TEST_F(LiveTest, WhateverIsOfferedCanBeBoughtOnAnyDay) {
@@ -260,6 +322,9 @@ TEST_F(LiveTest, BalloonsHideAllPrizesAndTheJackpotOpensTheNextBoard) {
         EXPECT_EQ(details()["picks"], picks - 1) << "also on the next board";
     }
     EXPECT_FALSE(Prizes().empty());
+    // Whoever runs the servers has made it shorter since.
+    database.Run("UPDATE blasts SET board = 9, popped = '[99]'");
+    EXPECT_EQ(details()["board_number"], blast["boards"].size());
 }
 
 TEST_F(LiveTest, AWholeSetPaysOnce) {

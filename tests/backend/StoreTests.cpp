@@ -246,8 +246,8 @@ TEST(CatalogueTest, WhatCouldntBeSoldOrWonIsToldWithItsFile) {
         {"catalogue", product + "/sectionIds/0", "bundel", ".big_day_out: \"sections\" has no \"bundel\""},
         {"catalogue", product + "/content/items/0/itemInfoId", "DARTZ",
          ".big_day_out: there is no award \"DARTZ\""},
-        {"offers", "/0/products/0", "gone", ": the shop has no \"gone\""},
-        {"wheels", "/0/free/0/0", "AWARD_TICKTS", ": there is no award \"AWARD_TICKTS\""}};
+        {"offers", "/0/products/0", "gone", "[0]: the shop has no \"gone\""},
+        {"wheels", "/0/free/0/0", "AWARD_TICKTS", "[0].free[0]: there is no award \"AWARD_TICKTS\""}};
     const Engine::Content sound({LOOPRIDE_SOURCE "/content"});
     for (const auto& [table, place, wrong, fault] : cases) {
         Json json = Rules::ReadContent("tables/" + table);
