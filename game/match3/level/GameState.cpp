@@ -8,7 +8,7 @@ void GameState::Reset() {
     collectedElements = {};
     collectedSpecialBlocks = {};
     collectedMovingGoals = {};
-    collectedPowerups = collectedPowerupsBonusMode = {};
+    collectedPowerups = collectedPowerupsBonusMode = pairedPowerups = {};
     OnCandyChanged.Clear();
     OnElementChanged.Clear();
     OnSpecialBlockChanged.Clear();

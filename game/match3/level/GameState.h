@@ -29,6 +29,8 @@ public:
     std::map<SpecialBlockType, int> collectedSpecialBlocks;
     PerKind<MovingGoalType, int> collectedMovingGoals;
     PerKind<PowerupType, int> collectedPowerups, collectedPowerupsBonusMode;
+    // Went off in a pair. No hit has destroyed them, so that none of the others counts them.
+    PerKind<PowerupType, int> pairedPowerups;
 
     Engine::Event<CandyColor> OnCandyChanged;
     Engine::Event<ElementType> OnElementChanged;

@@ -34,14 +34,19 @@ protected:
     void Count(GameBoard& board, ComboKind kind) const { ++board.moves.combos[kind]; }
     // Where they met on the screen.
     Vec3 MeetingPlace() const { return b.Object().Position(); }
-    // The first is hit, so that what lies under it is too; neither goes off by itself.
+    // It goes off with the other, not by itself.
+    static void Spend(GameBoard& board, Tile& piece, const Removal& how = {}) {
+        ++board.gameState.pairedPowerups[As<Powerup>(&piece)->type];
+        board.damage.RemoveTile(piece, how);
+    }
+    // The first is hit, so that what lies under it is too.
     void TakeAway(GameBoard& board) const {
         board.damage.Damage(&a, {.moveNumber = board.movesPlayed,
                                  .origin = DamageOrigin::comboOrigin,
                                  .showFx = false,
                                  .onDestroyAllowed = false,
                                  .allowDmgElement = true});
-        board.damage.RemoveTile(b);
+        Spend(board, b);
     }
 };
 
@@ -59,6 +64,8 @@ public:
             Count(board, partner->type == PowerupType::TNT          ? ComboKind::TNTColorOrb
                          : partner->type == PowerupType::WingedBomb ? ComboKind::WingColorOrb
                                                                     : ComboKind::RocketColorOrb);
+            // Its partner goes off with all its copies.
+            ++board.gameState.pairedPowerups[PowerupType::ColorOrb];
             Game::PlaySFX(partner->type == PowerupType::TNT ? "sfx_gp_booster_combo_tnt_glitterball"
                           : partner->type == PowerupType::WingedBomb
                               ? "sfx_gp_booster_combo_spinner_glitterball"
@@ -82,8 +89,8 @@ public:
             board.fxPool->Burst("colorOrbComboExplosion", *board.boardCenter, middle);
             Game::PlaySFX("sfx_gp_booster_combo_glitterball_glitterball_explode");
         });
-        board.damage.RemoveTile(a);
-        board.damage.RemoveTile(b);
+        Spend(board, a);
+        Spend(board, b);
         // Low boards have no cell there.
         const int center = board.Width() / 2;
         board.explosions.Explosion({.x = center,
@@ -104,8 +111,8 @@ public:
     void Resolve(GameBoard& board) override {
         const Coord cell = a.GetCoord();
         const Vec3 place = MeetingPlace();
-        board.damage.RemoveTile(a);
-        board.damage.RemoveTile(b);
+        Spend(board, a);
+        Spend(board, b);
         board.explosions.Explosion({.x = cell.x,
                                     .y = cell.y,
                                     .radius = 4,
@@ -172,8 +179,8 @@ public:
         const Tile& leading = a.lastMoveTime > b.lastMoveTime ? a : b;
         const Coord cell = leading.GetCoord();
         const Vec3 place = leading.Object().Position();
-        board.damage.RemoveTile(a);
-        board.damage.RemoveTile(b);
+        Spend(board, a);
+        Spend(board, b);
         board.explosions.Explosion(
             {.x = cell.x, .y = cell.y, .radius = 1, .delayGravity = 0.55f, .moveNumber = board.movesPlayed});
         PooledGameObject& show = board.boardPools->Take("TwoWingedBombEffect");
@@ -199,8 +206,8 @@ public:
         const Vec3 place = load.Object().Position();
         const Firework* rocket = As<Firework>(&load);
         const auto direction = rocket ? std::optional(rocket->Direction()) : std::nullopt;
-        board.damage.RemoveTile(bomb, {.showFx = true});
-        board.damage.RemoveTile(load);
+        Spend(board, bomb, {.showFx = true});
+        Spend(board, load);
         board.explosions.Explosion({.x = cell.x,
                                     .y = cell.y,
                                     .radius = 1,
