@@ -16,6 +16,14 @@ std::vector<std::string> Friendships::Of(const Player& player) const {
     return Find("SELECT friend FROM friends WHERE tenant = ? AND account = ?", player);
 }
 
+int Friendships::CountSince(const Player& player, Engine::DateTime time) const {
+    return static_cast<int>(
+        database
+            .Run("SELECT count(*) FROM friends WHERE tenant = ? AND account = ? AND since >= ?",
+                 {player.tenant, player.id, Engine::ToIsoText(time)})[0]
+            .Number(0));
+}
+
 std::vector<std::string> Friendships::Asking(const Player& player) const {
     return Find("SELECT sender FROM friend_invites WHERE tenant = ? AND receiver = ?", player);
 }

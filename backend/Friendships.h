@@ -16,6 +16,8 @@ public:
     explicit Friendships(Database& database) : database(database) {}
 
     std::vector<std::string> Of(const Player& player) const;
+    // How many of them have become so since then, whoever asked whom.
+    int CountSince(const Player& player, Engine::DateTime time) const;
     // They wait for the player's answer,
     std::vector<std::string> Asking(const Player& player) const;
     // and the player for theirs.

@@ -137,6 +137,17 @@ void FillPlaces(const Turn& turn, const DailyTasksInfo& info, Day& day) {
     Rules::OpenInTurn(day.tasks);
 }
 
+// Whoever has come by a link, or is known from elsewhere, was invited there: no deed tells of them.
+void CountFriends(const Turn& turn, Day& day) {
+    for (protos::Task& task : *day.tasks.mutable_today_tasks()) {
+        if (task.type() != protos::TASK_INVITE_FRIENDS) continue;
+        const int met = turn.world.friendships.CountSince({turn.player.tenant, turn.player.id},
+                                                          dailyTasks.RunOf(turn, day).beginsAt);
+        task.set_current_criteria(std::clamp(met, task.current_criteria(), task.target_criteria()));
+    }
+    Rules::OpenInTurn(day.tasks);
+}
+
 // What can't be done any more would keep the next tasks shut. So a task asks for no more than can still come,
 // and another one takes its place where nothing can. True if anything has changed.
 bool KeepDoable(const Turn& turn, Day& day) {
@@ -214,6 +225,7 @@ protos::DailyTasks EnterAndDescribe(Turn& turn) {
     // Older servers found no task at all when one place had none.
     const bool hasNone = dailyTasks.IsOn(turn, day) && day.tasks.today_tasks().empty();
     if (hasNone || dailyTasks.IsNew(turn, day)) Enter(turn, day);
+    CountFriends(turn, day);
     KeepDoable(turn, day);
     return day.tasks;
 }

@@ -197,6 +197,21 @@ TEST_F(DailyTasksTest, WhatCanNoMoreBeDoneKeepsNothingShut) {
     EXPECT_TRUE(Protocol::Equal(Tasks().today_tasks(3).reward(), prize));
 }
 
+// By then nobody may be left to invite.
+TEST_F(DailyTasksTest, WhoComesByTheirLinkWasInvited) {
+    TestGame ben(server, "ben");
+    ben.Start();
+    const auto invited = [this] { return Tasks().today_tasks(3); };
+    while (invited().type() != protos::TASK_INVITE_FRIENDS) LetBegin("daily-tasks");
+    EXPECT_EQ(invited().current_criteria(), 0);
+    protos::LinkPlayerToInviter link;
+    link.set_inviter_id("ann");
+    link.set_inviter_code(Of("ann").code);
+    ben.Ask(FriendsRoutes::LinkPlayerToInviter, link);
+    EXPECT_EQ(invited().type(), protos::TASK_INVITE_FRIENDS);
+    EXPECT_EQ(invited().current_criteria(), 1);
+}
+
 TEST_F(DailyTasksTest, LevelsMoveThemAndTheGameHearsOfItOnce) {
     Tasks();
     protos::Match3FinishRequest end = TestGame::End(protos::MATCH3_WIN);

@@ -88,7 +88,7 @@ Engine::Task<> DailyTasks::Ask() {
     // Before it knows of a prize that was taken here, the server would offer it once more. It tells of the
     // change afterwards, and this comes again.
     const auto isClaiming = [] { return ServerWrapper::Instance().IsAnswerDue(DailyTasksRoutes::Claim); };
-    if (isClaiming()) co_return;
+    if (isClaiming() || (isPretended && IsOn())) co_return;
     const auto answer =
         co_await ServerWrapper::Ask(DailyTasksRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     if (self && answer && !isClaiming()) Take(*answer);

@@ -32,9 +32,9 @@ void DailyTasksPage::WhenEnabled() {
     isShowingPrize = false;
     changed = DailyTasks::Instance().changed.Subscribe([this] { Refresh(); });
     Refresh();
-    // What has only just opened may not have been told yet.
+    // What has only just opened may not have been told yet, and friends come without a word.
     DailyTasks& source = DailyTasks::Instance();
-    if (source.IsOpen() && !source.IsOn())
+    if (source.IsOpen())
         Start(AskUntil([&source] { return source.IsOn(); }, [&source] { return source.Ask(); }));
 }
 
