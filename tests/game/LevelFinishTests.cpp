@@ -9,6 +9,7 @@
 #include "game/match3/board/EndSequences.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/pools/PoolSets.h"
+#include "game/server/LocalReferee.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GainBook.h"
 #include "game/tools/GameplayTest.h"
@@ -30,6 +31,20 @@ protected:
         board->gameState.collectedCandies[CandyColor::Blue] = 3;
         board->ending.coinsAwarded = 1000;
         board->ending.ticketsAwarded = 60;
+    }
+
+    using FiredPowerUps = decltype(Game::LevelResult::firedPowerUps);
+    // What daily tasks and the popcorn party count.
+    FiredPowerUps Fired() const {
+        struct Witness : Game::LocalReferee {
+            void SecureWin(const Game::LevelResult& result) override { fired = result.firedPowerUps; }
+            FiredPowerUps fired;
+        };
+        auto appointed = std::make_unique<Witness>();
+        const Witness& witness = *appointed;
+        Game::Referee::Appoint(std::move(appointed));
+        LevelFinish(*scene).SecureWin();
+        return witness.fired;
     }
 
     Game::PlayerData& player = Game::GlobalManager::Instance().playerData;
@@ -144,6 +159,34 @@ TEST_F(LevelFinishTest, TheShowPaysForEachMoveThatIsLeft) {
         runtime.input.Release(1, {540, 960});
         EXPECT_LE(seconds, 12);
         EXPECT_GE(player.ticketDelta.Get(), moves) << "each brings one at least";
+        const auto [rockets, tnts, colorOrbs, wingedBombs] = Fired();
+        EXPECT_GE(rockets + tnts + colorOrbs + wingedBombs, std::min(moves, 7));
+    }
+}
+
+TEST_F(LevelFinishTest, WhatGoesOffInAPairWasFiredToo) {
+    for (const auto& [pair, orbs, rockets, tnts, wingedBombs] : {std::tuple("OO", 2, 0, 0, 0),
+                                                                 {"OT", 1, 0, 0, 0},
+                                                                 {"HO", 1, 0, 0, 0},
+                                                                 {"OW", 1, 0, 0, 0},
+                                                                 {"Or", 1, 0, 0, 0},
+                                                                 {"HV", 0, 2, 0, 0},
+                                                                 {"TH", 0, 1, 1, 0},
+                                                                 {"VT", 0, 1, 1, 0},
+                                                                 {"TT", 0, 0, 2, 0},
+                                                                 {"WT", 0, 0, 1, 1},
+                                                                 {"HW", 0, 1, 0, 1},
+                                                                 {"WW", 0, 0, 0, 2}}) {
+        Play({"bgybbyg", "ybgrybb", "bgybbyg", "yrgbyrb", pair + std::string("ybbyg")});
+        ASSERT_TRUE(board->input.Swap({0, 0}, {1, 0})) << pair;
+        Rest();
+        const FiredPowerUps fired = Fired();
+        EXPECT_EQ(fired.colorOrbs, orbs) << pair;
+        // An orb makes more of the other.
+        if (orbs > 0) continue;
+        EXPECT_EQ(fired.rockets, rockets) << pair;
+        EXPECT_EQ(fired.tnts, tnts) << pair;
+        EXPECT_EQ(fired.wingedBombs, wingedBombs) << pair;
     }
 }
 

@@ -1,11 +1,9 @@
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Stage.h"
-#include "game/level/LevelFinish.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/CollectionFlights.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/flights/TargetedArcMotion.h"
-#include "game/server/LocalReferee.h"
 #include "tests/game/BoardTest.h"
 
 namespace Rivoze::Source::Match3 {
@@ -34,40 +32,6 @@ TEST_F(BoardTest, EveryPairGoesOffWithinTheBudget) {
         EXPECT_FALSE(board->rest.IsGameInMotion()) << pair;
         EXPECT_LE(calls, mostCalls) << pair;
         EXPECT_EQ(Faults(), "") << pair;
-    }
-}
-
-// What daily tasks and the popcorn party count.
-TEST_F(BoardTest, WhatGoesOffInAPairWasFiredToo) {
-    struct Witness : Game::LocalReferee {
-        void SecureWin(const Game::LevelResult& result) override { fired = result.firedPowerUps; }
-        decltype(Game::LevelResult::firedPowerUps) fired;
-    };
-    auto appointed = std::make_unique<Witness>();
-    const Witness& witness = *appointed;
-    Game::Referee::Appoint(std::move(appointed));
-    for (const auto& [pair, orbs, rockets, tnts, wingedBombs] : {std::tuple("OO", 2, 0, 0, 0),
-                                                                 {"OT", 1, 0, 0, 0},
-                                                                 {"HO", 1, 0, 0, 0},
-                                                                 {"OW", 1, 0, 0, 0},
-                                                                 {"Or", 1, 0, 0, 0},
-                                                                 {"HV", 0, 2, 0, 0},
-                                                                 {"TH", 0, 1, 1, 0},
-                                                                 {"VT", 0, 1, 1, 0},
-                                                                 {"TT", 0, 0, 2, 0},
-                                                                 {"WT", 0, 0, 1, 1},
-                                                                 {"HW", 0, 1, 0, 1},
-                                                                 {"WW", 0, 0, 0, 2}}) {
-        Play({"bgybbyg", "ybgrybb", "bgybbyg", "yrgbyrb", pair + std::string("ybbyg")});
-        ASSERT_TRUE(board->input.Swap({0, 0}, {1, 0})) << pair;
-        Rest();
-        LevelFinish(*scene).SecureWin();
-        EXPECT_EQ(witness.fired.colorOrbs, orbs) << pair;
-        // An orb makes more of the other.
-        if (orbs > 0) continue;
-        EXPECT_EQ(witness.fired.rockets, rockets) << pair;
-        EXPECT_EQ(witness.fired.tnts, tnts) << pair;
-        EXPECT_EQ(witness.fired.wingedBombs, wingedBombs) << pair;
     }
 }
 

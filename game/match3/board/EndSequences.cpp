@@ -302,13 +302,17 @@ void EndSequences::PayWhatWasSkipped() {
     ticketsAwarded += static_cast<int>(board.collection.Of(FlightKind::BonusTicket).size());
     const int missed = Rules::WonLevel::PowerUpsOfSkippedShow(
         UnspentMoves(), static_cast<int>(board.pieces.GetPowerups().size()));
+    const auto payFor = [this](PowerupType type) {
+        ticketsAwarded += TicketsFor(AwardName(type));
+        ++board.gameState.unhitPowerups[type];
+    };
     for (const auto& award : table.GetRandomElements(missed, Engine::Randoms::Current().play))
-        ticketsAwarded += TicketsFor(award.identifier);
+        payFor(PowerupNamed(award.identifier));
     // Also those that are just about to go off.
     for (const auto& [type, powerups] : board.pieces.powerups) {
         for (Powerup* powerup : powerups) {
             powerup->SetDamageLock(Locks::endOfGame, true);
-            ticketsAwarded += TicketsFor(AwardName(type));
+            payFor(type);
         }
     }
     for (const FlightKind kind :

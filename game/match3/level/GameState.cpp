@@ -8,7 +8,7 @@ void GameState::Reset() {
     collectedElements = {};
     collectedSpecialBlocks = {};
     collectedMovingGoals = {};
-    collectedPowerups = collectedPowerupsBonusMode = pairedPowerups = {};
+    collectedPowerups = collectedPowerupsBonusMode = unhitPowerups = {};
     OnCandyChanged.Clear();
     OnElementChanged.Clear();
     OnSpecialBlockChanged.Clear();

@@ -29,8 +29,9 @@ public:
     std::map<SpecialBlockType, int> collectedSpecialBlocks;
     PerKind<MovingGoalType, int> collectedMovingGoals;
     PerKind<PowerupType, int> collectedPowerups, collectedPowerupsBonusMode;
-    // Went off in a pair. No hit has destroyed them, so that none of the others counts them.
-    PerKind<PowerupType, int> pairedPowerups;
+    // Went off in a pair, or would have in a show that was skipped. No hit has destroyed them, so that
+    // neither of the others counts them.
+    PerKind<PowerupType, int> unhitPowerups;
 
     Engine::Event<CandyColor> OnCandyChanged;
     Engine::Event<ElementType> OnElementChanged;
