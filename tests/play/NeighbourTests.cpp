@@ -93,9 +93,12 @@ TEST_F(LonelyPlayerTest, WhoHasPlayedWithServersUntilNowMeetsNoBotsOfThatTimeWit
     Begin();
     GoHome();
     GoOnUntil(IsHomeQuiet, "home");
+    Do("away 172800");
+    Do("step 0.1");
+    clockAhead += std::chrono::days(2);
     Kill();
     BeginAlone();
-    EXPECT_TRUE(NewsFeed::Instance().Untold().empty()) << "the servers had sent those of five days";
+    EXPECT_TRUE(NewsFeed::Instance().Untold().empty()) << "the servers had sent those of all seven days";
 
     Begin();
     GoHome();

@@ -29,10 +29,8 @@ Visitors::Visitors() {
     unseen.Set({});
     const Engine::Handle<Visitors> self(this);
     Engine::AppState& app = Engine::AppState::Current();
-    app.focusChanged.Subscribe(self, [this](bool hasFocus) {
-        if (!hasFocus) BotVisits::BeginAbsence();
-        if (hasFocus && bots) CatchUpWithBots();
-    });
+    app.focusChanged.Subscribe(
+        self, [this](bool hasFocus) { hasFocus&& bots ? CatchUpWithBots() : BotVisits::BeginAbsence(); });
     app.quits.Subscribe(self, [] { BotVisits::BeginAbsence(); });
 }
 
