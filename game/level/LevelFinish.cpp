@@ -63,8 +63,7 @@ void LevelFinish::BookGains() {
 Game::LevelResult LevelFinish::ResultOfWin() const {
     const GameState& counts = scene.gameBoard->gameState;
     const auto fired = [&](PowerupType type) {
-        return counts.collectedPowerups[type] + counts.unhitPowerups[type] +
-               counts.collectedPowerupsBonusMode[type];
+        return counts.collectedPowerups[type] + counts.collectedPowerupsBonusMode[type];
     };
     return {.isWon = true,
             .bet = bet,

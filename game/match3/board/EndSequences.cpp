@@ -304,7 +304,7 @@ void EndSequences::PayWhatWasSkipped() {
         UnspentMoves(), static_cast<int>(board.pieces.GetPowerups().size()));
     const auto payFor = [this](PowerupType type) {
         ticketsAwarded += TicketsFor(AwardName(type));
-        ++board.gameState.unhitPowerups[type];
+        board.gameState.AddPowerupBonusMode(type);
     };
     for (const auto& award : table.GetRandomElements(missed, Engine::Randoms::Current().play))
         payFor(PowerupNamed(award.identifier));

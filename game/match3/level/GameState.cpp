@@ -8,7 +8,7 @@ void GameState::Reset() {
     collectedElements = {};
     collectedSpecialBlocks = {};
     collectedMovingGoals = {};
-    collectedPowerups = collectedPowerupsBonusMode = unhitPowerups = {};
+    collectedPowerups = collectedPowerupsBonusMode = {};
     OnCandyChanged.Clear();
     OnElementChanged.Clear();
     OnSpecialBlockChanged.Clear();

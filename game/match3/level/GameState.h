@@ -29,9 +29,6 @@ public:
     std::map<SpecialBlockType, int> collectedSpecialBlocks;
     PerKind<MovingGoalType, int> collectedMovingGoals;
     PerKind<PowerupType, int> collectedPowerups, collectedPowerupsBonusMode;
-    // Went off in a pair, or would have in a show that was skipped. No hit has destroyed them, so that
-    // neither of the others counts them.
-    PerKind<PowerupType, int> unhitPowerups;
 
     Engine::Event<CandyColor> OnCandyChanged;
     Engine::Event<ElementType> OnElementChanged;

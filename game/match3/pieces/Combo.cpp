@@ -36,7 +36,7 @@ protected:
     Vec3 MeetingPlace() const { return b.Object().Position(); }
     // It goes off with the other, not by itself.
     static void Spend(GameBoard& board, Tile& piece, const Removal& how = {}) {
-        ++board.gameState.unhitPowerups[As<Powerup>(&piece)->type];
+        piece.UpdateGameState(board.gameState);
         board.damage.RemoveTile(piece, how);
     }
     // The first is hit, so that what lies under it is too.
@@ -65,7 +65,7 @@ public:
                          : partner->type == PowerupType::WingedBomb ? ComboKind::WingColorOrb
                                                                     : ComboKind::RocketColorOrb);
             // Its partner goes off with all its copies.
-            ++board.gameState.unhitPowerups[PowerupType::ColorOrb];
+            orb->UpdateGameState(board.gameState);
             Game::PlaySFX(partner->type == PowerupType::TNT ? "sfx_gp_booster_combo_tnt_glitterball"
                           : partner->type == PowerupType::WingedBomb
                               ? "sfx_gp_booster_combo_spinner_glitterball"
