@@ -102,6 +102,9 @@ public:
           how(how) {
         SSL_CTX_use_certificate(context.native_handle(), credentials.certificate.get());
         SSL_CTX_use_PrivateKey(context.native_handle(), credentials.key.get());
+        // Nobody can read a record before all of it is there. On a slow line a long one would be a silence.
+        constexpr long fitsIntoAPacket = 1'300;
+        SSL_CTX_set_max_send_fragment(context.native_handle(), fitsIntoAPacket);
     }
 
     static asio::awaitable<void> Welcome(std::shared_ptr<Machine> self) {

@@ -102,7 +102,9 @@ Result<> SecureLine::Receive() {
         const Result<std::string> bytes = stream.Read();
         if (!bytes) return bytes.error();
         if (bytes->empty()) return {};
-        lastHeard = Clock::now();
+        const Clock::time_point now = Clock::now();
+        if (reader.HasBegunNext()) PutAnswersOff(now - lastHeard);
+        lastHeard = now;
         reader.Add(*bytes);
         if (const Result<> told = TellFrames(); !told) return told;
     }
@@ -160,9 +162,15 @@ void SecureLine::NoteAnswer(const Frame& frame) {
     std::erase_if(questions, [&](const Question& question) { return question.id == frame.id; });
 }
 
+void SecureLine::PutAnswersOff(Clock::duration delay) {
+    std::lock_guard lock(mutex);
+    for (Question& question : questions) question.asked += delay;
+}
+
 bool SecureLine::IsAnswerOverdue() {
     std::lock_guard lock(mutex);
-    return !questions.empty() && Clock::now() >= questions.front().asked + patienceWithAnswers;
+    return !questions.empty() && !reader.HasBegunNext() &&
+           Clock::now() >= questions.front().asked + patienceWithAnswers;
 }
 
 }  // namespace Brannock

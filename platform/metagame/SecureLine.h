@@ -35,6 +35,8 @@ private:
     Engine::Result<> SendWaiting();
     Engine::Result<> MindTheSilence();
     void NoteAnswer(const Frame& frame);
+    // On a slow line a long answer keeps all others waiting, and none of them is lost.
+    void PutAnswersOff(Clock::duration delay);
     bool IsAnswerOverdue();
 
     Listener listener;

@@ -60,6 +60,8 @@ public:
     // From now on frames may be so long.
     void Accept(std::size_t most) { longest = most; }
     void Add(std::string_view bytes);
+    // A part of the next frame is there, and the rest still to come.
+    bool HasBegunNext() const { return arrived.size() > used; }
 
     // The next frame; none until more has arrived. Fails for what can't be a frame: where the next one begins
     // is then unknown for good, so that all that is left is to hang up.

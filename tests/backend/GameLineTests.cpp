@@ -13,6 +13,7 @@
 #include "backend/Backend.h"
 #include "protocol/Messages.h"
 #include "protocol/authenticate_args.pb.h"
+#include "protocol/configuration.pb.h"
 #include "protocol/connection/Frame.h"
 #include "protocol/error.pb.h"
 #include "tests/support/TestFolder.h"
@@ -77,6 +78,7 @@ public:
             boost::system::error_code hasGone;
             const std::size_t size = stream.read_some(asio::buffer(bytes), hasGone);
             if (hasGone) return {};
+            longestPiece = std::max(longestPiece, size);
             reader.Add({bytes.data(), size});
         }
     }
@@ -103,6 +105,9 @@ public:
         Say({FrameKind::Heartbeat, 7});
         return Hear() == Frame{FrameKind::Heartbeat, 7};
     }
+
+    // Of what was heard: nothing of one can be read before all of it is there.
+    std::size_t longestPiece = 0;
 
 private:
     asio::io_context io;
@@ -150,6 +155,17 @@ TEST(GameLineTest, WhoAsksTooMuchKeepsNobodyElseWaiting) {
     EXPECT_EQ(ben.Hear().value_or(Frame()).id, 5U);
     for (std::uint32_t i = 0; i < many; ++i) ASSERT_EQ(ann.Hear().value_or(Frame()).id, i);
     hurry.join();
+}
+
+TEST(GameLineTest, ALongAnswerIsNoSilenceOnASlowLine) {
+    const RunningBackend backend;
+    Peer ann(backend);
+    ann.SignIn("ann");
+    protos::ConfigurationListRequest all;
+    for (int i = 0; i < 5; ++i) all.add_config_names("league/LeagueInfo");
+    ann.Say({FrameKind::Request, 5, "metagame.configuration.getConfigs", Protocol::Encode(all)});
+    EXPECT_GT(ann.Hear().value_or(Frame()).body.size(), 3'000U);
+    EXPECT_LT(ann.longestPiece, 1'500U);
 }
 
 TEST(GameLineTest, WhoPlaysStaysWhoeverElseComes) {

@@ -5,6 +5,7 @@
 #include <atomic>
 #include <limits>
 #include <map>
+#include <thread>
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
@@ -202,6 +203,30 @@ TEST_F(SecureLineTest, ARequestThatTheServerHasForgottenEndsWithTheConnectionOrB
 
     EXPECT_FALSE(Await(connection.Request(Match3Routes::Finish, {})));
     RunUntil([&] { return losses == 1; });
+}
+
+TEST_F(SecureLineTest, AnswersBehindALongOneAreAwaitedHoweverSlowTheLineIs) {
+    const TestServer slow([](TestServer::Peer& peer) {
+        Brannock::FrameReader reader(Brannock::longestFromGame);
+        peer.Read();
+        peer.Write(ToBytes(Frame{FrameKind::Welcome}));
+        for (string bytes = peer.Read(); !bytes.empty(); bytes = peer.Read()) {
+            reader.Add(bytes);
+            for (auto frame = reader.Next(); frame && *frame; frame = reader.Next()) {
+                if ((*frame)->kind != FrameKind::Request) continue;
+                for (const char byte : ToBytes(Frame{FrameKind::Push, 0, "long", "as ever"})) {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(70));
+                    peer.Write({&byte, 1});
+                }
+                peer.Write(ToBytes(Frame{FrameKind::Answer, (*frame)->id}));
+            }
+        }
+    });
+    Believe(slow);
+    patienceWithAnswers = std::chrono::seconds(1);
+    ASSERT_TRUE(Await(connection.Connect()));
+    EXPECT_TRUE(Await(connection.Request(Match3Routes::Start, {})));
+    connection.Disconnect();
 }
 
 // An authority may be deceived; whoever knows the server's own key can't.
