@@ -86,6 +86,8 @@ Result<> SecureLine::GoOn() {
     const Result<bool> isOpen = stream.IsOpen();
     if (!isOpen) return isOpen.error();
     if (*isOpen) {
+        // On a slow network it took long to get here, and the server's own words are still to come.
+        if (!std::exchange(hasOpened, true)) lastHeard = Clock::now();
         if (const Result<> received = Receive(); !received) return received;
     }
     if (const Result<> minded = MindTheSilence(); !minded) return minded;

@@ -57,7 +57,7 @@ private:
 
     // How long the server may be silent now.
     std::chrono::seconds patience;
-    bool hasAnswered = false;
+    bool hasOpened = false, hasAnswered = false;
     Clock::time_point lastHeard = Clock::now(), nextHeartbeat = lastHeard;
     Clock::time_point heartbeatSent;
     std::atomic<int> quality = 0;
