@@ -77,7 +77,7 @@ struct BlastPlan {
 
         static auto Fields() {
             return Engine::Members<&Board::entry, &Board::picks, &Board::balloons, &Board::jackpot,
-                                   &Board::prizes, &Board::more>();
+                                   Engine::Optional(&Board::prizes), &Board::more>();
         }
     };
 
