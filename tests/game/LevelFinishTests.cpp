@@ -190,6 +190,14 @@ TEST_F(LevelFinishTest, WhatGoesOffInAPairWasFiredToo) {
     }
 }
 
+TEST_F(LevelFinishTest, RocketsThatAnotherMeetsWereFiredToo) {
+    // One lies along its way, and one across.
+    Play({"bgybbyg", "ybgrybb", "bgybbyg", "yrgbyrb", "HgyHbVg"});
+    board->input.Tap({0, 0});
+    Rest();
+    EXPECT_EQ(Fired().rockets, 3);
+}
+
 TEST_F(LevelFinishTest, MovesLeftAreSeenToComeThoughAFrameHangs) {
     const auto goal = std::make_shared<CollectCandyGoal>();
     goal->candyType = CandyColor::Red;

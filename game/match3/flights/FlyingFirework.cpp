@@ -187,6 +187,8 @@ void FlyingFirework::HitPieceAt(Coord at, bool onlyFalling) {
     // A rocket that lies along the way goes off across it.
     if (rocket && !tile->IsFalling() && isUpright == (rocket->Direction() == FireworkDirection::Vertical)) {
         board->damage.DamageElement(at.x, at.y, {.moveNumber = move, .origin = DamageOrigin::firework});
+        // What goes off is another one in its place.
+        tile->UpdateGameState(board->gameState);
         board->damage.RemoveTile(*tile, {.showFx = true});
         board->wingedBombs.CreateAndExplodePowerup(
             at.x, at.y, isUpright ? PowerupType::HorizontalFirework : PowerupType::VerticalFirework, move);
