@@ -9,10 +9,10 @@
 namespace Rules {
 namespace {
 
-// A thousand with a tenth more is 1100, though no float is a tenth: seven digits are all that is meant.
+// A thousand with a tenth more is 1100, though no float is a tenth: five decimals are all that is meant.
 std::int64_t Raised(std::int64_t amount, float bonus) {
-    constexpr std::int64_t digits = 10'000'000;
-    return amount * (digits + std::llround(static_cast<double>(bonus) * digits)) / digits;
+    constexpr std::int64_t whole = 100'000;
+    return amount * (whole + std::llround(static_cast<double>(bonus) * whole)) / whole;
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "rules/RaidPrizes.h"
 #include "rules/Shields.h"
 #include "rules/StarProgressionTrail.h"
+#include "rules/StoreBonus.h"
 #include "rules/WonLevel.h"
 
 namespace Rules {
@@ -175,6 +176,17 @@ TEST(StarTrailTest, ItPaysByTheMostStarsEverHeld) {
     EXPECT_EQ(last.GetLastAndNextProgressionMilestones().second, nullptr);
     EXPECT_EQ(last.GetNextMilestonePercentageCompletion(30), 0);
     EXPECT_GE(last.GetRaidBaseReward(dice), 1003);
+}
+
+TEST(StoreBonusTest, NoTicketIsLostToWhatAFloatCantHold) {
+    const struct {
+        float level, league;
+        int amount;
+    } cases[] = {{0.1f, 0, 1100}, {2.6f, 0, 3600}, {3.1f, 0, 4100}, {3.1f, 0.02f, 4182}, {18, 0.2f, 22'800}};
+    for (const auto& [level, league, amount] : cases) {
+        const StoreBonus bonus{{{.ticketBonus = level}}};
+        EXPECT_EQ(bonus.AmountAt(1, protos::AWARD_TICKETS, 1000, league), amount) << level << ", " << league;
+    }
 }
 
 TEST(GoodsTest, NamesLeadBackToTheirKinds) {
