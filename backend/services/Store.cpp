@@ -130,6 +130,7 @@ struct Sold {
     Json content;
 };
 
+// In the catalogue, or among what players were about to pay for before it went from there.
 std::optional<Sold> FindSold(const Call& call, const std::string& sku, const std::string& named) {
     if (const CatalogueProduct* const product = Content::Of(call).catalogue.FindPaid(sku, named))
         return Sold{product->id, ContentOf(call, product->id)};

@@ -22,7 +22,8 @@ public:
         // Which offer has sold it, if one has.
         std::string offer;
         bool isForMoney = false;
-        // As it was sold: no later catalogue changes what somebody has paid for.
+        // As the catalogue had it when this was noted. What the player was shown before a late payment stands
+        // in its metadata, and the game gives that.
         std::string content;
         std::int64_t paidAt = 0;  // in seconds since 1970
         // The player has it.

@@ -23,10 +23,11 @@ Exception ClaimProductOrderProvider::Fail(const IapOrder& order, const char* cod
 Result<> ClaimProductOrderProvider::Deliver(const IapOrder& order) const {
     if (!order.content) return Engine::MakeError("content is null");
     Content content = EnrichContentWithPurchase(*order.content, order);
-    const std::string* const sold = content.metadata.Find(soldContent);
-    if (const auto shown = FromJson<Content>(sold ? *sold : ""); sold && shown) {
-        content.currencies = shown->currencies;
-        content.items = shown->items;
+    if (const std::string* const sold = content.metadata.Find(soldContent)) {
+        if (const Result<Content> shown = FromJson<Content>(*sold)) {
+            content.currencies = shown->currencies;
+            content.items = shown->items;
+        }
     }
     return store.game.contentGiver->Give(content);
 }

@@ -86,7 +86,7 @@ void DailyTasks::Take(protos::DailyTasks tasks) {
 Engine::Task<> DailyTasks::Ask() {
     const Engine::Handle<DailyTasks> self(*this);
     // Before it knows of a prize that was taken here, the server would offer it once more. It tells of the
-    // change afterwards, and this comes again.
+    // change afterwards, and this comes again. Nor does it know of tasks that somebody only pretends.
     const auto isClaiming = [] { return ServerWrapper::Instance().IsAnswerDue(DailyTasksRoutes::Claim); };
     if (isClaiming() || (isPretended && IsOn())) co_return;
     const auto answer =
