@@ -55,7 +55,7 @@ void PaintContent(const Painting& painting, const CssBox& box) {
     }
     Painting within = painting;
     const Painting::Decoration own{&box, painting.decorations};
-    if (hasDecoration && !box.IsInline()) within.decorations = &own;
+    if (hasDecoration) within.decorations = &own;
     for (const CssLineBox& line : box.layout.lineBoxes.lines) PaintDecorations(within, line);
     PaintChildren(within, box);
 }

@@ -106,7 +106,15 @@ void PaintDecoration(const Painting& painting, const CssBox& box, const RRect& a
     const double before = isFirst ? box.ActualBorderLeftWidth() + box.ActualPaddingLeft() : 0;
     const double behind = isLast ? box.ActualBorderRightWidth() + box.ActualPaddingRight() : 0;
     const double above = box.ActualBorderTopWidth() + box.ActualPaddingTop();
-    line.Draw(painting, area.x + before, area.Right() - behind, area.y + above);
+    const double left = area.x + before, right = area.Right() - behind;
+    // A picture that stands there alone is no text.
+    const bool isPicture = std::ranges::any_of(box.Boxes(), [&](const auto& child) {
+        if (!child->IsImage()) return false;
+        const RRect picture = DomUtils::FirstAreaOf(*child);
+        const double margins = child->ActualMarginLeft() + child->ActualMarginRight();
+        return picture.IntersectsWith(area) && picture.width + margins > right - left - 1;
+    });
+    if (!isPicture) line.Draw(painting, left, right, area.y + above);
 }
 
 void PaintDecorations(const Painting& painting, const CssLineBox& line) {

@@ -429,6 +429,24 @@ TEST_F(ContainerTest, APageIsAsWideAsItsLongestLineUnlessToldOtherwise) {
     EXPECT_GE(page.ActualSize().height, 3 * 21);
 }
 
+// An old price isn't taken for a new one, and a picture that leads somewhere has no line below it.
+TEST_F(ContainerTest, LettersAreUnderlinedAndStruckOutWhereverTheyStandAndPicturesArent) {
+    const struct {
+        std::string_view text;
+        int lines;
+    } cases[] = {{"<s>9.99</s> 4.99", 1},
+                 {"<span style='display: inline-block; text-decoration: line-through'>9.99</span> 4.99", 1},
+                 {"<a href=x><img width=48 height=48></a>", 0},
+                 {"<a href=x><img width=48 height=48 hspace=6><br>Buy</a>", 1}};
+    for (const auto& [text, lines] : cases) {
+        Show(text);
+        Tests::PageRecorder painted;
+        page.PerformPaint(painted);
+        const auto isLine = [](const auto& mark) { return mark.kind == Tests::PageRecorder::Kind::Line; };
+        EXPECT_EQ(std::ranges::count_if(painted.marks, isLine), lines) << text;
+    }
+}
+
 TEST_F(ContainerTest, WhatIsOutOfSightIsNotPainted) {
     std::string lines;
     for (int i = 0; i < 100; ++i) lines += "<p>line" + std::to_string(i) + "</p>";
