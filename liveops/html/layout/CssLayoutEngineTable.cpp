@@ -6,6 +6,7 @@
 
 #include "liveops/html/dom/CssBox.h"
 #include "liveops/html/layout/BlockMargins.h"
+#include "liveops/html/layout/BoxKinds.h"
 #include "liveops/html/layout/BoxLayout.h"
 #include "liveops/html/layout/CssLayoutEngine.h"
 #include "liveops/html/layout/PageBreaks.h"
@@ -52,12 +53,7 @@ private:
         const double width = fills && widths.empty() ? room : needed;
         table.SetSize({width, 0});
 
-        // In a centred text a table stands in the middle.
-        const std::string_view align =
-            table.ParentBox() != nullptr ? table.ParentBox()->Get(CssProperty::TextAlign) : "";
-        const double free = std::max(0.0, room - width);
-        const double shift = align == "center" ? free / 2 : align == "right" ? free : 0;
-        table.SetLocation({table.Location().x + shift, table.Location().y});
+        table.SetLocation({table.Location().x + ShiftIn(room), table.Location().y});
 
         lefts.reserve(widths.size());
         double x = table.Location().x + table.ActualBorderLeftWidth() + gap;
@@ -65,6 +61,22 @@ private:
             lefts.push_back(x);
             x += column + gap;
         }
+    }
+
+    // In a centred text a table stands in the middle if it is only as wide as it needs. The attribute, its
+    // own or that of what it stands in, moves any.
+    double ShiftIn(double room) const {
+        const CssBox* around = table.ParentBox();
+        if (around == nullptr) return 0;
+        std::string_view align = table.GetAttribute(
+            "align", around->GetAttribute("align", around->IsNamed("center") ? "center" : ""));
+        if (align.empty()) {
+            align = around->Get(CssProperty::TextAlign);
+        } else if (IsInFlow(table)) {
+            room = table.ContainingWidth() - table.ActualMarginLeft() - table.ActualMarginRight();
+        }
+        const double free = std::max(0.0, room - table.Size().width);
+        return align == "center" ? free / 2 : align == "right" ? free : 0;
     }
 
     // They stand above the table's border.
