@@ -14,6 +14,7 @@
 #include "game/store/ContentGiver.h"
 #include "game/store/PurchaseDialogs.h"
 #include "game/store/Shop.h"
+#include "platform/purchases/DesktopBilling.h"
 #include "platform/store/StoreError.h"
 #include "protocol/reward.pb.h"
 
@@ -69,6 +70,13 @@ void Report(const StoreProduct& product, const std::string& place) {
     const auto read = std::from_chars(price.data(), price.data() + price.size(), dollars);
     if (product.sold.IsIap() && read.ec == std::errc()) Shop::Instance().paid(dollars);
     AnalyticsHandler::Instance().SendInventoryAnalytic(place);
+}
+
+// A season has one pass: a second payment would bring nothing.
+bool IsPassOnItsWay(const StoreProduct& product) {
+    if (product.type != StoreProduct::Type::SeasonPass) return false;
+    const auto* billing = Shop::Instance().platform->Find<Vuderaz::Platform::Purchases::DesktopBilling>();
+    return billing && billing->IsOnItsWay(product.sold.price.sku);
 }
 
 Task<PurchaseResult> Purchase(StoreProduct product, std::string origin, std::string place) {
@@ -143,7 +151,9 @@ Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string ori
     if (purchases.AnyOut()) co_return PurchaseResult::Busy;
     Engine::Token underWay = purchases.Take();
     PurchaseResult result = PurchaseResult::OutOfTickets;
-    if (Charger().HasEnoughCurrency(product.sold.price.currencies)) {
+    if (IsPassOnItsWay(product)) {
+        result = PurchaseResult::Pending;
+    } else if (Charger().HasEnoughCurrency(product.sold.price.currencies)) {
         const Engine::Handle<Popup> waiting(PurchaseDialogs::Wait());
         try {
             const Task<PurchaseResult> buying = Purchase(product, std::move(origin), std::move(place));

@@ -131,6 +131,10 @@ Task<> DesktopBilling::Settle(Payment payment, bool doesPlayerWait) {
     // asks.
 }
 
+bool DesktopBilling::IsOnItsWay(const std::string& sku) const {
+    return std::ranges::find(payments, sku, &Payment::sku) != payments.end();
+}
+
 bool DesktopBilling::Complete() {
     std::vector<Payment> pending;
     std::ranges::copy_if(payments, std::back_inserter(pending), std::not_fn(&Payment::isPaid));

@@ -21,6 +21,9 @@ public:
 
     std::string CallStatic(const std::string& method, const Arguments& arguments) override;
 
+    // Whether a payment for this is pending, or the game has yet to hear of it, be it from an earlier run.
+    bool IsOnItsWay(const std::string& sku) const;
+
     // Whether the player pays this price, "$4.99". Without anybody to ask, everything is paid.
     std::function<Engine::Task<bool>(std::string price)> askToPay;
     // Tells the store service of payments. It needs a password for that.
