@@ -17,6 +17,7 @@
 #include "game/ui/GenericToast.h"
 #include "game/ui/LoadingWheel.h"
 #include "localization/Localizer.h"
+#include "platform/metagame/MetagameErrors.h"
 #include "protocol/reward.pb.h"
 
 namespace Game {
@@ -76,10 +77,18 @@ void FriendsPage::WhenEnabled() {
     Start(KeepAsking([] { return Friends::Instance().Fetch(); }));
 }
 
-Engine::Task<> FriendsPage::FillAnew() {
+Engine::Task<> FriendsPage::FillAnew(std::string playerId, Engine::Exception reason) {
     const Engine::Handle<FriendsPage> self(this);
     co_await Friends::Instance().Fetch();
-    if (self) PopulateRequestsList();
+    if (!self) co_return;
+    PopulateRequestsList();
+    // Whoever still asks, though the server has said no, is one more than there can be.
+    using Vuderaz::Platform::MetagameServerError;
+    const auto* failure = Engine::ErrorAs<MetagameServerError>(reason);
+    const bool isRefused = failure && failure->Cause() == MetagameServerError::Kind::Refused;
+    const Profiles& asking = Friends::Instance().All().pending();
+    if (isRefused && std::ranges::count(asking, playerId, &protos::PublicProfile::player_id) > 0)
+        GenericToast::Show(Vuderaz::Localization::Localizer::Localize("friends_full"));
 }
 
 void FriendsPage::ShowChosenTab() {
@@ -147,7 +156,7 @@ FriendsPageElement* FriendsPage::RequestOf(const std::string& playerId) const {
 
 FriendsPageElement& FriendsPage::AddRequest() {
     FriendsPageElement& row = requestCell.Make(gridRootRequests.Get());
-    row.onRefused = [this] { FillAnew(); };
+    row.onRefused = [this, &row](const Engine::Exception& reason) { FillAnew(row.PlayerId(), reason); };
     requests.push_back(&row);
     return row;
 }

@@ -50,8 +50,8 @@ private:
     void UpdateRequestsList();
     FriendsPageElement* RequestOf(const std::string& playerId) const;
     FriendsPageElement& AddRequest();
-    // The server knows something else of somebody among them, who may have left.
-    Engine::Task<> FillAnew();
+    // The server knows something else of this player, who may have left, or there is no room for them.
+    Engine::Task<> FillAnew(std::string playerId, Engine::Exception reason);
     Engine::Routine CollectPrizes();
 
     Engine::Handle<Engine::SceneObject> friendsReferralPanel;

@@ -63,7 +63,7 @@ Engine::Routine FriendsPageElement::Await(Engine::Task<Engine::Result<>> asking,
     const Engine::Result<> answer = co_await asking;
     if (answer) co_return;
     ShowOnly(otherwise);
-    onRefused();
+    onRefused(answer.error());
 }
 
 }  // namespace Game

@@ -36,7 +36,7 @@ public:
 
     const std::string& PlayerId() const { return playerId; }
     // The server didn't let the player decide so.
-    std::function<void()> onRefused;
+    std::function<void(const Engine::Exception& reason)> onRefused;
 
     void OnSendSuggestionPressed();
     void OnAcceptPressed();

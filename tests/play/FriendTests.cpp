@@ -69,6 +69,10 @@ TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
     ben.Do("server refuse friends.invite");
     TryUntil(
         {"press AskButton"}, [&] { return Friends::Instance().All().invited_size() == 1; }, "an answer");
+    ben.Do("server refuse friends.accept");
+    ben.TryUntil(
+        {"press AcceptButton"}, [&] { return ben.Shows("One of you has no room for another friend."); },
+        "the server's no");
     ben.TryUntil(
         {"press AcceptButton"}, [&] { return ben.Shows("Friends!"); }, "her request");
     Until([&] { return Shows("Friends!"); }, "his answer");
