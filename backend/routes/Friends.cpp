@@ -125,7 +125,13 @@ Engine::Result<protos::FriendsList> AddFriend(Turn& turn, const protos::SingleSt
 protos::FriendsList LinkToInviter(Turn& turn, const protos::LinkPlayerToInviter& link) {
     const auto sender = turn.world.players.Find({turn.player.tenant, link.inviter_id()});
     if (sender && sender->code == link.inviter_code() && sender->id != turn.player.id) {
-        turn.world.friendships.BeginByLink(Self(turn), sender->id);
+        const Friendships& all = turn.world.friendships;
+        // The places that strangers can't take are for whom the sender chooses.
+        if (all.BeginByLink(Self(turn), sender->id).IsRefusal() &&
+            !all.Known(Self(turn)).contains(sender->id)) {
+            all.Ask(Self(turn), sender->id);
+            turn.Note(Deed::FriendInvited);
+        }
         const Rules::Referrals* info = InfoOf(turn);
         Invitation& invitation = turn.Own<Invitation>();
         const bool isNewPlayer = info && turn.player.matchLevel < info->levelToTriggerReferral;

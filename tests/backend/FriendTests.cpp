@@ -111,11 +111,9 @@ TEST_F(FriendTest, HoweverManyStrangersKnowALinkThereIsRoomForAFriend) {
     const Friendships& all = server.World().friendships;
     for (int i = 0; i < 300; ++i) all.BeginByLink({"t", "p" + std::to_string(i)}, "ann");
     EXPECT_EQ(all.Of({"t", "ann"}).size(), 150u);
-    EXPECT_EQ(Of(ben.Ask(FriendsRoutes::LinkPlayerToInviter, LinkOf("ann"))), "/ / / ann ")
-        << "the game can't do anything about it";
+    EXPECT_EQ(Of(ben.Ask(FriendsRoutes::LinkPlayerToInviter, LinkOf("ann"))), "/ / ann / ") << "she decides";
     LetCome("ben", ben, 15);
     EXPECT_EQ(Counts(ann.Ask(FriendsRoutes::Get).referrals()), std::pair(1, 0)) << "he has come all the same";
-    ben.Ask(FriendsRoutes::Invite, Wish("ann"));
     ann.Ask(FriendsRoutes::Accept, Decide("ben", true));
     EXPECT_TRUE(all.Are({"t", "ben"}, "ann"));
 }
