@@ -27,14 +27,16 @@ std::vector<std::string> AllNames(const std::filesystem::path& folder) {
 Answer Fetch(const Call& call) {
     const std::filesystem::path folder = call.settings.folder / "configuration";
     const std::vector<std::string> wanted = call.Names("configurationScopes");
+    if (wanted.size() > Bounds::mostNames) {
+        const Json error{
+            {"code", 3}, {"message", "There aren't that many scopes"}, {"details", Json::array()}};
+        return {400, error.dump()};
+    }
     Json answer{{"configurations", Json::object()}};
     Json& found = answer["configurations"];
     for (const std::string& name : wanted.empty() ? AllNames(folder) : wanted) {
-        if (!IsName(name) || wanted.size() > Bounds::mostNames) {
-            const Json error{
-                {"code", 3}, {"message", "No scope can have this name"}, {"details", Json::array()}};
-            return {400, error.dump()};
-        }
+        // One that no file here can have is missing, and costs none of the others.
+        if (!IsName(name)) continue;
         if (std::optional<Json> scope = ReadGivenFile(folder / (name + ".json")))
             found[name] = std::move(*scope);
     }
