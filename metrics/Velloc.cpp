@@ -57,13 +57,15 @@ void Velloc::Tick() {
     if (slowSession.enabled) CountSlowFrame();
     TellAll([](auto& streamer) { streamer.PreVellocTick(); });
     values.clear();
-    for (const LoggerPtr& logger : loggers) {
+    // Whoever gives or hears a value may bring another figure, or take one away.
+    const std::vector<LoggerPtr> measured = loggers;
+    for (const LoggerPtr& logger : measured) {
         values.push_back(logger->logFrame());
         TellAll([&](auto& streamer) { streamer.AddFloat(*logger, values.back()); });
     }
     for (const std::string& name : activeMarkers) {
         Marker& marker = *markers.Find(name);
-        for (std::size_t i = 0; i < loggers.size(); ++i) marker.ProcessValue(loggers[i], values[i]);
+        for (std::size_t i = 0; i < measured.size(); ++i) marker.ProcessValue(measured[i], values[i]);
     }
     TellAll([](auto& streamer) { streamer.PostVellocTick(); });
 }
@@ -97,12 +99,13 @@ void Velloc::ClearData(bool stopAllMarkers) {
 void Velloc::AttachStreamer(IVellocStreamer& streamer) {
     if (std::ranges::count(streamers, &streamer) > 0) return;
     streamers.push_back(&streamer);
-    for (const std::string& name : activeMarkers) streamer.StartMarker(name);
+    // It may begin and end others itself.
+    for (const std::string& name : std::vector(activeMarkers)) streamer.StartMarker(name);
 }
 
 void Velloc::DetachStreamer(IVellocStreamer& streamer) {
     if (std::erase(streamers, &streamer) == 0) return;
-    for (const std::string& name : activeMarkers) streamer.StopMarker(name);
+    for (const std::string& name : std::vector(activeMarkers)) streamer.StopMarker(name);
 }
 
 void Velloc::DetachExtraLogger(const LoggerPtr& logger) {

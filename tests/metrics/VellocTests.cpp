@@ -200,6 +200,53 @@ TEST_F(VellocTest, AStreamerMayLeaveDuringAFrameAndSendAnotherAway) {
     EXPECT_EQ(third.values, static_cast<int>(usual + 1)) << "it misses nothing, and hears nothing twice";
 }
 
+TEST_F(VellocTest, FiguresComeAndGoWhileAFrameIsMeasured) {
+    Velloc velloc(Config({}), stopwatch);
+    LoggerPtr once, next;
+    int first = 0, later = 0;
+    const auto figure = [](std::function<float()> value) {
+        return std::make_shared<VellocLogger>(
+            VellocLogger{"Points", "", std::move(value), [] { return std::make_unique<DefaultStats>(); }});
+    };
+    next = figure([&] { return static_cast<float>(++later); });
+    once = figure([&] {
+        velloc.DetachExtraLogger(std::exchange(once, nullptr));
+        for (int i = 0; i < 3; ++i) velloc.AttachExtraLogger(next);
+        return static_cast<float>(++first);
+    });
+    velloc.AttachExtraLogger(once);
+    velloc.StartMarker("GameScene");
+    runtime.RunFrame();
+    EXPECT_EQ(later, 0) << "they count from the next frame on";
+    runtime.RunFrame();
+    EXPECT_EQ(first, 1);
+    EXPECT_EQ(later, 3);
+}
+
+TEST_F(VellocTest, AStreamerMayBeginAndEndMarkersOfItsOwn) {
+    Velloc velloc(Config({}), stopwatch);
+    struct Streamer : IVellocStreamer {
+        Velloc* velloc = nullptr;
+        std::string told;
+        void StartMarker(const std::string& name) override {
+            told += '+' + name;
+            if (name.size() == 1) velloc->StartMarker("in " + name);
+        }
+        void StopMarker(const std::string& name) override {
+            told += '-' + name;
+            if (name.size() == 1) velloc->StopMarker("in " + name);
+        }
+    };
+    Streamer streamer;
+    streamer.velloc = &velloc;
+    velloc.StartMarker("A");
+    velloc.StartMarker("B");
+    velloc.AttachStreamer(streamer);
+    EXPECT_EQ(streamer.told, "+A+in A+B+in B");
+    velloc.ClearData(true);
+    EXPECT_EQ(streamer.told, "+A+in A+B+in B-A-in A-B-in B");
+}
+
 TEST(MemoryOfProcess, CountsWhatWasSwappedOut) {
     EXPECT_EQ(MemoryOfProcess("Name:\tgame\nVmHWM:\t 900 kB\nVmRSS:\t  800 kB\nVmSwap:\t   24 kB\n"), 824);
     EXPECT_EQ(MemoryOfProcess("Name:\tVmRSS: 5\nVmRSS:\n"), 0);
