@@ -28,6 +28,8 @@ constexpr int mostAtOnce = 1'000;
 constexpr std::size_t longestBesideLine = 4 << 10, mostBesideLines = 1 << 20;
 // What a player leaves in one table.
 constexpr int mostRows = 200;
+// Players in one question: somebody may ask about all their friends, and about themselves.
+constexpr std::size_t mostPlayers = mostRows + 1;
 // Friends by a link, which anybody may know. The other places are for those whom the player asks.
 constexpr int mostFriendsByLink = 150;
 

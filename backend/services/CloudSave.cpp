@@ -1,3 +1,4 @@
+#include "backend/Bounds.h"
 #include "backend/Service.h"
 #include "engine/core/Clock.h"
 
@@ -7,7 +8,7 @@ namespace {
 using Engine::Json;
 
 // What all may see goes out by the hundred.
-constexpr std::size_t largestPrivate = 64 << 10, largestPublic = 8 << 10, mostAtOnce = 100;
+constexpr std::size_t largestPrivate = 64 << 10, largestPublic = 8 << 10;
 
 struct PublishRequest {
     Json document;
@@ -34,7 +35,7 @@ Answer Fetch(const Call& call) {
 }
 
 Answer FetchPublic(const Call& call, const PublicRequest& wanted) {
-    if (wanted.public_account_ids.size() > mostAtOnce)
+    if (wanted.public_account_ids.size() > Bounds::mostPlayers)
         return Answer::Error(400, "These are too many players at once");
     // Documents lie there as they go out, and are only put together.
     std::string documents;

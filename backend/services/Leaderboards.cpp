@@ -3,6 +3,7 @@
 #include <limits>
 #include <tuple>
 
+#include "backend/Bounds.h"
 #include "backend/Service.h"
 #include "engine/core/Clock.h"
 
@@ -11,7 +12,7 @@ namespace {
 
 using Engine::Json;
 
-constexpr int mostAtOnce = 100;
+constexpr int largestPage = 100;
 
 struct ScoreRequest {
     std::int64_t score = 0;
@@ -29,7 +30,7 @@ int PageSizeOf(const Call& call) {
     const std::string text = call.Query("pageSize");
     int size = 0;
     std::from_chars(text.data(), text.data() + text.size(), size);
-    return size > mostAtOnce ? 0 : size;
+    return size > largestPage ? 0 : size;
 }
 
 // Whoever reached a score first stands before those who did later.
@@ -115,8 +116,8 @@ Answer Around(const Call& call) {
 
 Answer Members(const Call& call) {
     const std::vector<std::string> ids = call.Names("ids");
-    return ids.size() > mostAtOnce ? Refusal("These are too many players at once")
-                                   : Listed(PlacesOf(call, ids));
+    return ids.size() > Bounds::mostPlayers ? Refusal("These are too many players at once")
+                                            : Listed(PlacesOf(call, ids));
 }
 
 Answer Score(const Call& call, const ScoreRequest& wanted) {

@@ -178,7 +178,7 @@ TEST_F(ReceptionTest, NobodyFillsTheDiskOrTheMemory) {
     EXPECT_EQ(Ask("cloud-save", "POST /documents/a", fair).status, 200);
     EXPECT_EQ(Ask("cloud-save", "POST /documents/a", string(2 << 20, ' ')).status, 413);
     EXPECT_EQ(Ask("cloud-save", "POST /get-public-documents/a",
-                  Json{{"public_account_ids", std::vector<string>(101, "ann")}}.dump())
+                  Json{{"public_account_ids", std::vector<string>(202, "ann")}}.dump())
                   .status,
               400);
     int kept = 0;

@@ -67,6 +67,20 @@ TEST_F(SocialTest, ScoresStandInOneOrderForAll) {
     });
 }
 
+TEST_F(SocialTest, WhoHasManyFriendsAsksAboutAllOfThemAtOnce) {
+    As("ann", [&](Player& ann) {
+        Try(ann, "profile publish Ann", "ok");
+        Try(ann, "leaderboards score week 50", "ok");
+    });
+    As("ben", [&](Player& ben) {
+        string friends;
+        for (int i = 0; i < 200; ++i)
+            friends += " 00000000-0000-0000-0000-" + std::to_string(100'000'000'000 + i);
+        Try(ben, "profile fetch-public" + friends + " {ann}", R"("Name":"Ann")");
+        Try(ben, "leaderboards entities week" + friends + " {ann}", R"("score":50)");
+    });
+}
+
 TEST(LeaderboardCacheTest, AnswersAreRememberedForHalfADay) {
     using namespace Leaderboards;
     Engine::Journal::Instance().SetEcho(false);
