@@ -102,11 +102,15 @@ TEST_F(LonelyPlayerTest, WhoHasPlayedWithServersUntilNowMeetsNoBotsOfThatTimeWit
 
     Begin();
     GoHome();
-    Engine::Clock::Current().Sleep(std::chrono::hours(8));
-    Do("quit");
-    clockAhead += std::chrono::hours(8);
-    BeginAlone();
-    EXPECT_TRUE(NewsFeed::Instance().Untold().empty()) << "the player was there";
+    for (int run = 0; run < 2; ++run) {
+        Engine::Clock::Current().Sleep(std::chrono::hours(8));
+        Do("step 61");
+        clockAhead += std::chrono::hours(8);
+        const std::size_t visits = NewsFeed::Instance().Latest().size();
+        Kill();
+        BeginAlone();
+        EXPECT_EQ(NewsFeed::Instance().Latest().size(), visits) << "the player was there";
+    }
 
     // Until they are away.
     Do("quit");

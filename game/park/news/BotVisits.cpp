@@ -92,7 +92,7 @@ std::optional<Visit> BotVisits::Next() {
     return {};
 }
 
-void BotVisits::BeginAbsence() { LeftAt().Set(Now()); }
+void BotVisits::NotePresence() { LeftAt().Set(Now()); }
 
 std::vector<NewsFeedAction> BotVisits::CatchUp() {
     std::vector<NewsFeedAction> news;
@@ -112,7 +112,7 @@ std::vector<NewsFeedAction> BotVisits::CatchUp() {
            [&](Engine::DateTime at) { return Attack(at, limits); });
     happen(Rulebook().raids, Rules::Visits::mostRaidsOfOneAbsence,
            [&](Engine::DateTime at) { return Raid(at); });
-    BeginAbsence();
+    NotePresence();
     std::ranges::stable_sort(news, std::greater(), &NewsFeedAction::Time);
     return news;
 }

@@ -17,8 +17,8 @@ public:
     // Who is there now, if anybody.
     std::optional<Visit> Next();
 
-    // An absence begins: the player goes, or the server has just sent all who came until now.
-    static void BeginAbsence();
+    // The player is here, and misses nobody who came until now. An absence begins with the last such moment.
+    static void NotePresence();
     // The player is back. Books all that happened meanwhile, and tells it, the latest first.
     std::vector<NewsFeedAction> CatchUp();
 

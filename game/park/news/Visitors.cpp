@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/async/Waits.h"
 #include "engine/frame/AppState.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/park/news/NewsSource.h"
@@ -28,10 +29,17 @@ Visitors::Visitors() {
     NewsFeed::Instance().TellLater(missed);
     unseen.Set({});
     const Engine::Handle<Visitors> self(this);
-    Engine::AppState& app = Engine::AppState::Current();
-    app.focusChanged.Subscribe(
-        self, [this](bool hasFocus) { hasFocus&& bots ? CatchUpWithBots() : BotVisits::BeginAbsence(); });
-    app.quits.Subscribe(self, [] { BotVisits::BeginAbsence(); });
+    Engine::AppState::Current().focusChanged.Subscribe(
+        self, [this](bool hasFocus) { hasFocus&& bots ? CatchUpWithBots() : BotVisits::NotePresence(); });
+    Start(KeepNotingPresence());
+}
+
+// A game that is killed has no time to say that the player goes.
+Engine::Routine Visitors::KeepNotingPresence() {
+    while (true) {
+        co_await Engine::Seconds(60);
+        if (Engine::AppState::Current().HasFocus()) BotVisits::NotePresence();
+    }
 }
 
 void Visitors::Listen() {
@@ -41,7 +49,7 @@ void Visitors::Listen() {
         Instance().LeaveOut(news);
         NewsFeed::Instance().TellLater(news);
         // A later run without a server sends nobody else for the time until now.
-        BotVisits::BeginAbsence();
+        BotVisits::NotePresence();
     });
     start.returned.Subscribe([] { FetchNews(); });
     ServerWrapper& server = ServerWrapper::Instance();

@@ -38,6 +38,7 @@ public:
     void ForgetPlayer() {}
 
 private:
+    Engine::Routine KeepNotingPresence();
     // The player has looked elsewhere, while raids went on. Attacks are announced one after the other all the
     // same.
     static Engine::Task<> FetchNews();
