@@ -5,6 +5,7 @@
 
 #include "game/events/arcade/ArcadeManager.h"
 #include "game/park/Park.h"
+#include "game/park/news/NewsSource.h"
 #include "game/park/profile/Profile.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
@@ -184,6 +185,15 @@ void FollowOpenedChest(const protos::Telling& told) {
     if (isChest) last.Set(std::max(last.Get(), static_cast<int>(told.number())));
 }
 
+// This device's coins and attractions are the player's again, whatever visitors did with those that the
+// server knew. Only shields are gone.
+void TellOfLostShields(const protos::NewsFeed& told) {
+    std::vector<NewsFeedAction> news = NewsFeed::Read(told);
+    std::erase_if(news, [](const auto& visit) { return visit.type != NewsFeedActionType::ATTACK_FAILED; });
+    NewsFeed::Instance().TellLater(news);
+    NewsSource::Instance().Acknowledge();
+}
+
 }  // namespace
 
 void NoteGaps() {
@@ -223,6 +233,7 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     Referee::Instance().TellProfile(profile.name.Get(),
                                     ProfilePictures::GetProfileFilePath(profile.picture.Get()).value_or(""));
     if (!response.has_played_elsewhere()) FollowOpenedChest(response.player_data().currency().telling());
+    TellOfLostShields(response.player_data().non_ack_news());
     Referee::Instance().TellBalances();
     isUnfinished.Set(false);
     NoteFirstMet(response);

@@ -119,5 +119,25 @@ TEST_F(LonelyPlayerTest, WhoHasPlayedWithServersUntilNowMeetsNoBotsOfThatTimeWit
     EXPECT_FALSE(NewsFeed::Instance().Untold().empty());
 }
 
+TEST_F(LonelyPlayerTest, WhatTheServersLostWhileTheyWereAwayIsntToldAsThePlayersLoss) {
+    Begin(PlayLongAgo);
+    GoHome();
+    Do("result win 80 0 0");
+    GoOnUntil(IsHomeQuiet, "a quiet home");
+    const int shields = Player().shields.Get();
+    ASSERT_GT(shields, 0);
+    BeginAlone();
+    coins = Player().coins.Get();
+    ahead = std::chrono::days(5);
+    Begin();
+    Until(HasArrived, "the servers to know");
+    EXPECT_EQ(Player().coins.Get(), coins);
+    EXPECT_EQ(DamagedCount(), 0);
+    const std::vector<NewsFeedAction> told = NewsFeed::Instance().Untold();
+    Count(told, told.size());
+    EXPECT_EQ(kinds, (std::map<NewsFeedActionType, int>{
+                         {NewsFeedActionType::ATTACK_FAILED, shields - Player().shields.Get()}}));
+}
+
 }  // namespace
 }  // namespace Game
