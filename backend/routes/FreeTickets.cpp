@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <chrono>
+
 #include "backend/game/LiveEvent.h"
 #include "protocol/Timestamps.h"
 #include "protocol/incentive.pb.h"
@@ -72,12 +75,26 @@ protos::CollectHourlyBonusResponse Collect(Turn& turn) {
     return response;
 }
 
+// Their tickets are in the totals that the game tells.
+void TakeOver(Turn& turn, const protos::HourlyBonus& fetched) {
+    GamePlayer& player = turn.player;
+    const Engine::DateTime at = std::min(Protocol::ToDateTime(fetched.collected_at()), turn.now);
+    if (at <= player.ticketsCollectedAt) return;
+    // A row grows by one each day.
+    const auto days = std::chrono::ceil<std::chrono::days>(at - player.ticketsCollectedAt);
+    player.ticketStreak =
+        std::clamp(fetched.streak(), 1, player.ticketStreak + static_cast<int>(days.count()));
+    player.ticketsCollectedAt = at;
+    player.ticketsNextAt = at + turn.rules.freeTickets.Pause();
+}
+
 }  // namespace
 
 // Has tickets for whoever comes back every few hours. Who is too early gets none, and hears when to return.
 Feature FreeTickets() {
     return {.routes = {{IncentiveRoutes::GetIncentivesInfo, Describe},
-                       {IncentiveRoutes::CollectHourlyBonus, Collect}},
+                       {IncentiveRoutes::CollectHourlyBonus, Collect},
+                       {IncentiveRoutes::HandOverHourlyBonus, TakeOver}},
             .tellAtStart = TellAtStart};
 }
 

@@ -172,6 +172,8 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
     who.mutable_user_geolocation()->set_country(Engine::DeviceLocale::Current().country);
     const auto answer = co_await ServerWrapper::Ask(StartupRoutes::Start, std::move(who));
     if (!answer) co_return answer.error();
+    if (answer->has_server_time_utc())
+        aheadOfServer = Engine::Clock::Current().UtcNow() - Protocol::ToDateTime(answer->server_time_utc());
     ServerWrapper::Instance().isReplaced = false;
     if (handOver && !std::exchange(hasHandedOver, true)) {
         const Engine::Result<bool> hasChanged = co_await handOver(*answer);
@@ -181,8 +183,6 @@ Engine::Task<Engine::Result<>> GameInitializer::GetUnifiedPlayerData() {
             co_return co_await GetUnifiedPlayerData();
         }
     }
-    if (answer->has_server_time_utc())
-        aheadOfServer = Engine::Clock::Current().UtcNow() - Protocol::ToDateTime(answer->server_time_utc());
     runBegunAt = BeginOfRun();
     // Whoever hears the rest asks it which gains are counted.
     GainBook().Hear(answer->player_data().currency());

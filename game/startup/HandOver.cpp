@@ -7,6 +7,7 @@
 #include "game/park/Park.h"
 #include "game/park/news/NewsSource.h"
 #include "game/park/profile/Profile.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 #include "game/server/ServerWrapper.h"
@@ -233,6 +234,7 @@ Engine::Task<Engine::Result<bool>> HandOver(protos::StartupResponse response) {
     Referee::Instance().TellProfile(profile.name.Get(),
                                     ProfilePictures::GetProfileFilePath(profile.picture.Get()).value_or(""));
     if (!response.has_played_elsewhere()) FollowOpenedChest(response.player_data().currency().telling());
+    FreeTickets::Instance().HandOver();
     TellOfLostShields(response.player_data().non_ack_news());
     Referee::Instance().TellBalances();
     isUnfinished.Set(false);

@@ -139,6 +139,7 @@ const std::vector<KnownRoute>& AllRoutes() {
                                              Known(FtueRoutes::SkipAll),
                                              Known(IncentiveRoutes::GetIncentivesInfo),
                                              Known(IncentiveRoutes::CollectHourlyBonus),
+                                             Known(IncentiveRoutes::HandOverHourlyBonus),
                                              Known(IncentiveRoutes::SetFreeTicketTimerToNow),
                                              Known(IncentiveRoutes::SetHourlyStreak),
                                              Known(InventoryRoutes::Get),

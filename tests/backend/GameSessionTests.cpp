@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/game/Tellings.h"
+#include "protocol/Timestamps.h"
 #include "protocol/configuration.pb.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/inventory.pb.h"
@@ -266,6 +267,24 @@ TEST_F(GameServerTest, FreeTicketsComeEveryFewHoursAndGrowWithTheDays) {
             << hoursLater;
         EXPECT_EQ(bonus.new_tickets(), total += tickets);
         EXPECT_GT(bonus.next_collect_at().seconds(), clock.UtcNow().UnixSeconds());
+    }
+}
+
+TEST_F(GameServerTest, WhoeverHandsOverFreeTicketsGetsNoneSoonerAndNoLongerRow) {
+    TestGame ann(server, "ann");
+    ann.Start();
+    ann.Ask(IncentiveRoutes::CollectHourlyBonus);
+    clock.Sleep(std::chrono::hours(24));
+    protos::HourlyBonus fetched;
+    fetched.set_streak(1000);
+    for (const int hoursAgo : {-1000, 5}) {
+        *fetched.mutable_collected_at() =
+            Protocol::ToTimestamp(clock.UtcNow() - std::chrono::hours(hoursAgo));
+        ann.Ask(IncentiveRoutes::HandOverHourlyBonus, fetched);
+        const protos::CollectHourlyBonusResponse bonus = ann.Ask(IncentiveRoutes::CollectHourlyBonus);
+        EXPECT_EQ(bonus.received_tickets(), 0);
+        EXPECT_EQ(bonus.streak(), 2);
+        EXPECT_EQ(Protocol::ToDateTime(bonus.next_collect_at()), clock.UtcNow() + std::chrono::hours(4));
     }
 }
 

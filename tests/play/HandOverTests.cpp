@@ -3,6 +3,7 @@
 #include "game/attack/AttackReferee.h"
 #include "game/park/Park.h"
 #include "game/park/bins/ShieldReferee.h"
+#include "game/park/tickets/FreeTickets.h"
 #include "game/raid/RaidReferee.h"
 #include "game/server/KeptFinish.h"
 #include "game/server/Referee.h"
@@ -317,6 +318,31 @@ TEST_F(HandOverTest, AChestThatWaitedWhenTheServersWentAwayTakesNothingOfWhatWas
     Until(HasArrived, "the servers to know what was gained");
     Begin(Forget);
     EXPECT_EQ(Belongings::Now(), own);
+}
+
+TEST_F(HandOverTest, FreeTicketsThatWereFetchedWithoutServersAreThereOnceAndCountForTheirDay) {
+    const auto fetch = [&] {
+        const auto fetching = FreeTickets::Instance().Collect();
+        Until([&] { return fetching.IsDone(); }, "free tickets");
+        return static_cast<bool>(fetching.Get());
+    };
+    const auto sleep = [&] {
+        clockAhead += std::chrono::days(1);
+        ahead += std::chrono::days(1);
+    };
+    // This device's clock is slow.
+    clockAhead = -std::chrono::hours(5);
+    BeginAtHome();
+    EXPECT_TRUE(fetch());
+    sleep();
+    BeginAlone();
+    EXPECT_TRUE(fetch());
+    Begin();
+    EXPECT_FALSE(FreeTickets::Instance().AreReady());
+    sleep();
+    Begin();
+    EXPECT_TRUE(fetch());
+    EXPECT_EQ(FreeTickets::Instance().Days(), 3);
 }
 
 TEST_F(HandOverTest, WhoHasGoneOnElsewhereKeepsTheirPlace) {

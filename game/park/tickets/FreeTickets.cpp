@@ -11,25 +11,27 @@
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "protocol/Timestamps.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/routes/IncentiveRoutes.h"
 #include "protocol/startup.pb.h"
 
 namespace Game {
 
+using Rivoze::Server::Routes::IncentiveRoutes;
 using Rivoze::Source::AnalyticsHandler;
 
 void FreeTickets::Listen() {
     GameInitializer::Instance().started.Subscribe([](const protos::StartupResponse& told) {
         Instance().Take(told.player_data().incentives().hourly_bonus());
     });
-    ClaimDesk::HandOutAnswers(Rivoze::Server::Routes::IncentiveRoutes::CollectHourlyBonus,
-                              [](const auto& answer) -> ClaimDesk::Prizes {
-                                  const FreeTicketAward award = FreeTicketAward::From(answer);
-                                  Instance().Note(award);
-                                  return {{.awards = PrizeOf({{protos::AWARD_TICKETS, award.tickets}}),
-                                           .counts = Counts::OnceShown}};
-                              });
+    ClaimDesk::HandOutAnswers(
+        IncentiveRoutes::CollectHourlyBonus, [](const auto& answer) -> ClaimDesk::Prizes {
+            const FreeTicketAward award = FreeTicketAward::From(answer);
+            Instance().Note(award);
+            return {
+                {.awards = PrizeOf({{protos::AWARD_TICKETS, award.tickets}}), .counts = Counts::OnceShown}};
+        });
 }
 
 FreeTicketParts FreeTickets::Parts(int days) const {
@@ -59,6 +61,14 @@ void FreeTickets::Take(const protos::HourlyBonus& told) {
     collectedAt.Set(start.ByOwnClock(told.collected_at()));
     dailyStreak.Set(std::max(1, told.streak()));
     readyAt.Set(start.ByOwnClock(told.next_at()));
+}
+
+void FreeTickets::HandOver() const {
+    protos::HourlyBonus fetched;
+    *fetched.mutable_collected_at() =
+        Protocol::ToTimestamp(GameInitializer::Instance().ByServersClock(collectedAt.Get()));
+    fetched.set_streak(dailyStreak.Get());
+    ServerWrapper::Tell(IncentiveRoutes::HandOverHourlyBonus, fetched, ServerWrapper::Refusal::IsExpected);
 }
 
 Engine::Task<> FreeTickets::Refresh() {

@@ -40,6 +40,8 @@ public:
     Engine::Task<> Refresh();
     // What the server knows of earlier ones.
     void Take(const protos::HourlyBonus& told);
+    // What it doesn't know, as there was none.
+    void HandOver() const;
 
     // Features that raise them fill in by how much.
     Engine::Event<TicketBonuses&> raise;
