@@ -51,19 +51,33 @@ TEST_F(ConnectionTest, ALessonIsntReadByPressingWhatLiesOverIt) {
         PlayLongAgo(device);
         device.Set("shieldFtueComplete", 0);
     });
+    const auto canBeRead = [&] { return Do("texts").dump().find("Tap to continue") != std::string::npos; };
+    const auto tryAgain = [&] {
+        Do("server maintenance");
+        Referee::Instance().TellBalances();
+        Await(ServerStatus::ErrInMaintenance);
+        Do("step 1");
+        Do("server maintenance off");
+        Do("press Button");
+        Await(ServerStatus::Connected);
+    };
     GoHome();
     GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
     Do("result win 200");
-    const auto canBeRead = [&] { return Do("texts").dump().find("Tap to continue") != std::string::npos; };
     TryUntil({"press ContinueButton"}, canBeRead, "the lesson on shields");
-    Do("server maintenance");
-    Referee::Instance().TellBalances();
-    Await(ServerStatus::ErrInMaintenance);
-    Do("step 1");
-    Do("server maintenance off");
-    Do("press Button");
-    Await(ServerStatus::Connected);
+    tryAgain();
     EXPECT_EQ(Do("get shieldFtueComplete")["value"], 0);
+
+    Do("set matchLevel 41");
+    Do("set matchFtueLevelIndex 40");
+    Do("scene GameScene");
+    Until(canBeRead, "the lesson on an obstacle");
+    tryAgain();
+    Do("step 1");
+    EXPECT_TRUE(canBeRead());
+    Do("touch 50 50");
+    Do("step 1");
+    EXPECT_EQ(Do("get matchFtueLevelIndex")["value"], 41);
 }
 
 TEST_F(ConnectionTest, AStageThatTheServersWontBuildIsPaidBack) {

@@ -5,6 +5,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/ui/Element.h"
+#include "engine/ui/Interface.h"
 #include "engine/ui/UiRect.h"
 
 namespace Rivoze::Source::Match3 {
@@ -42,6 +43,16 @@ bool LessonView::IsHostInTheWay() const {
             });
     };
     return std::ranges::any_of(host->Object().GetAllInChildren<Engine::UiRect>(true), covers);
+}
+
+Engine::Routine LessonView::AwaitTouch() {
+    // Long enough to see that there is something to read.
+    co_await Engine::Seconds(0.6);
+    touchHint->SetActive(true);
+    const auto isRead = [this] {
+        return Engine::Input::Current().PressBegan() && Engine::Interface::Current().IsInSight(*touchHint);
+    };
+    while (!isRead()) co_await Engine::NextFrame();
 }
 
 void LessonView::Clear() {

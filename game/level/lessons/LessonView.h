@@ -35,8 +35,8 @@ public:
     }
     void PointAt(Engine::Vec3 from, Engine::Vec3 to) { finger->Show(from, to); }
     void PointAt(const Engine::SceneObject& button) { finger->PointAt(button); }
-    // Any touch goes on.
-    void AskForTouch() { touchHint->SetActive(true); }
+    // Ends with a touch anywhere. One that comes while something hides the page is meant for that.
+    Engine::Routine AwaitTouch();
     // Between two pages nothing can be touched.
     void Clear();
     // The player goes on alone.

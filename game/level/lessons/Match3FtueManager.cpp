@@ -4,7 +4,6 @@
 
 #include "engine/core/Format.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Input.h"
 #include "engine/ui/UiRect.h"
 #include "game/level/GameScene.h"
 #include "game/level/boosters/BoosterBar.h"
@@ -163,11 +162,7 @@ Engine::Routine Match3FtueManager::AwaitTouch(LessonPage page) {
     const bool isOnBoard = scene && !page.piece.empty();
     const auto windows = [&](const BoardGrid& grid) { return WindowsOf(grid, CellsOf(grid, page.piece)); };
     view->Show(page.text, isOnBoard ? Engine::Lit(windows(scene->gameBoard->grid)) : ThingsOf(page.look));
-    // Long enough to see that there is something to read.
-    constexpr float least = 0.6f;
-    co_await Engine::Seconds(least);
-    view->AskForTouch();
-    while (!Engine::Input::Current().PressBegan()) co_await Engine::NextFrame();
+    co_await view->AwaitTouch();
 }
 
 Engine::Routine Match3FtueManager::AwaitBooster(LessonPage page) {

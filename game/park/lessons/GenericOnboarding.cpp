@@ -1,8 +1,6 @@
 #include "game/park/lessons/GenericOnboarding.h"
 
-#include "engine/ui/Input.h"
 #include "game/scenes/BaseScene.h"
-#include "game/server/ServerWrapper.h"
 
 namespace Game {
 
@@ -28,13 +26,7 @@ Engine::Routine GenericOnboarding::TellAbout(Engine::SceneObject& thing, const s
 }
 
 Engine::Routine GenericOnboarding::AwaitTouch() {
-    // Long enough to see that there is something to read.
-    co_await Engine::Seconds(0.6);
-    View().AskForTouch();
-    // While the connection is lost, touches go to what says so over it.
-    const ServerWrapper& server = ServerWrapper::Instance();
-    const auto isCovered = [&] { return server.HasServer() && server.Status() != ServerStatus::Connected; };
-    while (isCovered() || !Engine::Input::Current().PressBegan()) co_await Engine::NextFrame();
+    co_await View().AwaitTouch();
     View().Clear();
 }
 
