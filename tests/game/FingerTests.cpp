@@ -192,13 +192,17 @@ TEST_F(FingerTest, ALineThatGrowsWhenACoverBreaksIsTakenOnce) {
 }
 
 TEST_F(FingerTest, AnOrbThatWouldFindNoCandyGoesBack) {
-    Play({"cOTc"});
-    board->input.Swap({1, 0}, {2, 0});
-    runtime.RunFor(1);
-    EXPECT_EQ(Seen(), Rows{"cOTc"});
-    EXPECT_EQ(board->currentLimit, 20);
-    for (const int x : {1, 2})
-        EXPECT_EQ(board->grid.GetTile(x, 0)->Object().Position().x, board->grid.GetTilePosition(x, 0).x);
+    for (const bool wasThere : {false, true}) {
+        Play({wasThere ? "cOTr" : "cOTc"});
+        EXPECT_EQ(board->input.Swap({1, 0}, {2, 0}), wasThere);
+        if (wasThere) board->damage.RemoveTile(*board->grid.GetTile(3, 0));
+        runtime.RunFor(1);
+        EXPECT_EQ(Seen(), Rows{wasThere ? "cOT-" : "cOTc"});
+        EXPECT_EQ(board->currentLimit, 20);
+        EXPECT_EQ(board->gameState.collectedPowerups[PowerupType::ColorOrb], 0);
+        for (const int x : {1, 2})
+            EXPECT_EQ(board->grid.GetTile(x, 0)->Object().Position().x, board->grid.GetTilePosition(x, 0).x);
+    }
 }
 
 TEST_F(FingerTest, ARocketTakesOnlyTheCover) {

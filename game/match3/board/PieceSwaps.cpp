@@ -84,7 +84,7 @@ bool PieceSwaps::Try(Tile& a, Coord to) {
     }
     plan->a = a, plan->b = b;
     plan->combo = ComboDetector::GetCombo(a, *b);
-    if (plan->combo && plan->combo->NeedsCandies() && board.pieces.GetCandies().empty()) {
+    if (LacksCandies(*plan)) {
         plan->combo = nullptr;
     } else if (plan->combo) {
         plan->isValid = true;
@@ -105,6 +105,10 @@ bool PieceSwaps::Try(Tile& a, Coord to) {
     board.input.onMoveTaken({a.GetCoord(), to}, plan->isValid);
     Start(plan);
     return plan->isValid;
+}
+
+bool PieceSwaps::LacksCandies(const Plan& plan) const {
+    return plan.combo && plan.combo->NeedsCandies() && board.pieces.GetCandies().empty();
 }
 
 void PieceSwaps::Tremble(Tile& piece, const Tile& other) {
@@ -148,7 +152,8 @@ void PieceSwaps::Start(std::shared_ptr<Plan> plan) {
                         *board.boardCenter, (placeA + placeB) * 0.5f);
     board.After(SwapDuration + 0.0001f, [this, plan] {
         if (!plan->a || !plan->b) return;
-        if (plan->isValid) {
+        // The last candies may have gone meanwhile.
+        if (plan->isValid && !LacksCandies(*plan)) {
             Carry(*plan);
         } else {
             CarryBack(plan);

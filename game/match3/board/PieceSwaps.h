@@ -24,6 +24,7 @@ public:
 private:
     struct Plan;
 
+    bool LacksCandies(const Plan& plan) const;
     void Tremble(Tile& piece, const Tile& other);
     void Start(std::shared_ptr<Plan> plan);
     void Carry(Plan& plan);
