@@ -252,7 +252,13 @@ void Hear(Turn& turn, Deed deed, int count) {
     Day& day = turn.Own<Day>();
     if (HasHeardAll(turn, deed)) day.tasks.clear_auto_collected_from_past_day();
     const protos::TaskType type = TaskFor(deed);
-    if (type == protos::TASK_UNKNOWN || !dailyTasks.IsOn(turn, day)) return;
+    if (type == protos::TASK_UNKNOWN) return;
+    // Nobody asks for the new day while a level goes on past midnight.
+    if (dailyTasks.IsNew(turn, day)) {
+        Enter(turn, day);
+        TellOfChange(turn);
+    }
+    if (!dailyTasks.IsOn(turn, day)) return;
     for (protos::Task& task : *day.tasks.mutable_today_tasks()) {
         if (task.type() == type) Move(turn, task, count);
     }

@@ -236,6 +236,21 @@ TEST_F(DailyTasksTest, LevelsMoveThemAndTheGameHearsOfItOnce) {
     }
 }
 
+TEST_F(DailyTasksTest, ALevelThatGoesOnPastMidnightCountsForTheNewDay) {
+    Finish(0);
+    ann.StartLevel();
+    LetBegin("daily-tasks");
+    ann.said.clear();
+    ann.Win();
+    EXPECT_EQ(ann.said.size(), 1u) << "the game hears of it";
+    const protos::DailyTasks tasks = Tasks();
+    EXPECT_EQ(tasks.auto_collected_from_past_day_size(), 1);
+    const auto levels =
+        std::ranges::find(tasks.today_tasks(), protos::TASK_BEAT_MATCH3_LEVELS, &protos::Task::type);
+    ASSERT_NE(levels, tasks.today_tasks().end());
+    EXPECT_EQ(levels->current_criteria(), 1);
+}
+
 TEST_F(DailyTasksTest, OnlyWhatIsBuiltNowBringsStars) {
     const auto stars = [this]() -> std::optional<int> {
         const protos::DailyTasks tasks = Tasks();
