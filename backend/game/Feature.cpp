@@ -118,4 +118,11 @@ Rules::TicketBonuses TicketBonusesOf(Turn& turn) {
     return bonuses;
 }
 
+int ChosenLevel(Turn& turn) {
+    for (const Feature& feature : turn.features) {
+        if (const int level = feature.chooseLevel ? feature.chooseLevel(turn) : 0) return level;
+    }
+    return 0;
+}
+
 }  // namespace Backend

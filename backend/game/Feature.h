@@ -166,5 +166,7 @@ std::vector<Feature> AllFeatures(bool isForDevelopers);
 protos::StartupResponse DescribeAtStart(Turn& turn);
 void DescribeAfterLevel(Turn& turn, protos::Match3FinishResponse& response);
 Rules::TicketBonuses TicketBonusesOf(Turn& turn);
+// That the player plays in place of their next one; 0 for none.
+int ChosenLevel(Turn& turn);
 
 }  // namespace Backend

@@ -2,8 +2,6 @@
 #include "protocol/drop_zone.pb.h"
 #include "protocol/primitives.pb.h"
 #include "protocol/routes/DropZoneRoutes.h"
-#include "rules/AllBuilt.h"
-#include "rules/WonLevel.h"
 
 namespace Backend::Routes {
 namespace {
@@ -42,13 +40,11 @@ struct Streak : Attendance {
     bool isOver = false;  // the last crate was won
 };
 
-// None while nothing goes on for the player. It rests during the tournament.
+// None while nothing goes on for the player. It rests while there are rounds in place of levels.
 const protos::DropZoneEvent* EventOf(Turn& turn) {
     const Streak& streak = turn.Own<Streak>();
     const auto* info = dropZone.Find<DropZoneInfo>(turn);
-    const bool isInTournament = turn.player.matchLevel > Rules::WonLevel::last &&
-                                Rules::IsAllBuilt(turn.player.park, turn.rules.parks);
-    if (!info || streak.isOver || isInTournament || !dropZone.IsTold(turn, streak, streak.wins))
+    if (!info || streak.isOver || ChosenLevel(turn) || !dropZone.IsTold(turn, streak, streak.wins))
         return nullptr;
     return &info->events[static_cast<std::size_t>(dropZone.RunOf(turn, streak).content) %
                          info->events.size()];

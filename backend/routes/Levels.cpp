@@ -61,14 +61,6 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     level.set_continue_count(player.continues);
 }
 
-// 0 for the player's next one.
-int ChosenLevel(Turn& turn) {
-    for (const Feature& feature : turn.features) {
-        if (const int level = feature.chooseLevel ? feature.chooseLevel(turn) : 0) return level;
-    }
-    return 0;
-}
-
 // The game does what only comes after its last answer, and so has paid what it had to.
 void HearAnswer(Turn& turn) {
     Tellings& told = turn.Own<Tellings>();

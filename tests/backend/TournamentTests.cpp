@@ -18,15 +18,19 @@ constexpr int lastLevel = 830;
 struct TournamentTest : GameServerTest {
     TournamentTest() {
         ann.Start();
-        Change("ann", [](GamePlayer& player) {
-            MoveTo(player, {Rules().parks.Count(), 0}, Rules().parks);
-            player.matchLevel = lastLevel;
-            player.tickets = 1'000'000;
-        });
+        StandBeforeTheEnd("ann");
         ann.StartLevel();
         begun = ann.Win().end_of_content();
     }
 
+    // Only the last level is left.
+    void StandBeforeTheEnd(const char* player) {
+        Change(player, [](GamePlayer& changed) {
+            MoveTo(changed, {Rules().parks.Count(), 0}, Rules().parks);
+            changed.matchLevel = lastLevel;
+            changed.tickets = 1'000'000;
+        });
+    }
     void LetNextBegin() { ASSERT_EQ(Obey(server, "event tournament"), R"({"ok":true})"); }
     protos::PlayerEndOfContentData WinRound() {
         ann.StartLevel();
@@ -206,9 +210,17 @@ TEST_F(TournamentTest, WhoHasSomethingToBuildPlaysOnLevelByLevel) {
     EXPECT_EQ(Of("ann").matchLevel, lastLevel + 2);
 }
 
-TEST_F(TournamentTest, TheDropZoneRests) {
+TEST_F(TournamentTest, TheDropZoneRestsOnceTheLastLevelHasCountedThere) {
     ASSERT_EQ(Obey(server, "event drop-zone"), R"({"ok":true})");
     EXPECT_EQ(ann.Ask(DropZoneRoutes::GetEvent).rewarding_milestones_size(), 0);
+    TestGame ben(server, "ben");
+    ben.Start();
+    StandBeforeTheEnd("ben");
+    ben.Ask(DropZoneRoutes::GetEvent);
+    ben.StartLevel();
+    EXPECT_EQ(ben.Win().drop_zone_data().streak(), 1);
+    ben.StartLevel();
+    EXPECT_FALSE(ben.Win().has_drop_zone_data());
 }
 
 }  // namespace
