@@ -13,7 +13,9 @@
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
+#include "game/state/StoredRecord.h"
 #include "platform/links/DeepLinkService.h"
+#include "protocol/MessageData.h"
 #include "protocol/reward.pb.h"
 #include "protocol/routes/FriendsRoutes.h"
 #include "protocol/startup.pb.h"
@@ -23,6 +25,8 @@ namespace Game {
 using Rivoze::Server::Routes::FriendsRoutes;
 using Vuderaz::Platform::DeepLink::DeepLink;
 using Vuderaz::Platform::DeepLink::DeepLinkService;
+
+template struct StoredText<std::vector<protos::PublicProfile>>;
 
 namespace {
 
@@ -105,13 +109,13 @@ void FriendsReferralManager::Take(const protos::PlayerReferrals& referrals) {
 
 void FriendsReferralManager::Take(const protos::UnseenReferredPlayers& told) {
     if (!told.has_referralstate()) return;
-    for (const protos::PublicProfile& player : told.players()) {
-        // A start that failed halfway has told of them before.
-        const bool isKnown = std::ranges::any_of(newcomers, [&](const protos::PublicProfile& known) {
-            return known.player_id() == player.player_id();
-        });
-        if (!isKnown) newcomers.push_back(player);
-    }
+    newcomers.Change([&](std::vector<protos::PublicProfile>& all) {
+        for (const protos::PublicProfile& player : told.players()) {
+            // A start that failed halfway has told of them before.
+            const auto known = std::ranges::find(all, player.player_id(), &protos::PublicProfile::player_id);
+            if (known == all.end()) all.push_back(player);
+        }
+    });
     Take(told.referralstate());
 }
 

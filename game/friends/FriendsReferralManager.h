@@ -46,11 +46,11 @@ public:
     // An address by which others find the player.
     Engine::Task<Engine::Result<std::string>> CreateShortLink();
 
-    // Friends who have come, and whom the player hasn't seen yet.
-    std::vector<protos::PublicProfile> newcomers;
+    // Friends who have come, and whom the player hasn't seen yet. Nobody tells of them again.
+    Stored<std::vector<protos::PublicProfile>> newcomers{"newFriends"};
     // Asks about more of them, once a minute at most.
     void GetUnseenReferredPlayers();
-    void ForgetPlayer() { newcomers.clear(); }
+    void ForgetPlayer() {}
 
 private:
     void Take(const protos::UnseenReferredPlayers& told);

@@ -20,7 +20,7 @@ std::string PictureOf(const protos::PublicProfile& profile) {
 
 Engine::Routine FriendsReferralToast::ShowProfileAnimation() {
     FriendsReferralManager& referrals = FriendsReferralManager::Instance();
-    const std::vector<protos::PublicProfile> players = referrals.newcomers;
+    const std::vector<protos::PublicProfile> players = referrals.newcomers.Get();
     if (players.empty()) co_return Close();
     const int count = static_cast<int>(players.size());
     friendProfileImage->Show(PictureOf(players.front()));
@@ -34,7 +34,9 @@ Engine::Routine FriendsReferralToast::ShowProfileAnimation() {
     friendsReferralMeter->ShowBefore(count);
     co_await Engine::Seconds(1.5);
     // Now they have been seen. Home may have been left before, and greets them when it is back.
-    referrals.newcomers.erase(referrals.newcomers.begin(), referrals.newcomers.begin() + count);
+    referrals.newcomers.Change([count](std::vector<protos::PublicProfile>& all) {
+        all.erase(all.begin(), all.begin() + std::min<std::ptrdiff_t>(count, std::ssize(all)));
+    });
 
     // There is room for some more faces.
     constexpr int most = 3;

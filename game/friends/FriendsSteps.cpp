@@ -12,13 +12,13 @@ namespace Game {
 
 bool NewFriends::IsDue() const {
     const FriendsReferralManager& referrals = FriendsReferralManager::Instance();
-    return referrals.FriendsReferralIsEnabled() && !referrals.newcomers.empty();
+    return referrals.FriendsReferralIsEnabled() && !referrals.newcomers.Get().empty();
 }
 
 Engine::Routine NewFriends::Show() {
     const Engine::Handle<Popup> greeting(BaseScene::CurrentScene->OpenPopup("friends/NewFriends"));
     // One that can't open would be tried again and again.
-    if (!greeting) FriendsReferralManager::Instance().newcomers.clear();
+    if (!greeting) FriendsReferralManager::Instance().newcomers.Set({});
     co_await Popup::UntilClosed(greeting);
 }
 

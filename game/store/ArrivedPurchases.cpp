@@ -19,14 +19,25 @@ void ArrivedPurchases::FirstFrame() {
     Shop::Instance().paymentArrived.Subscribe(self, [] { StoreControlBase::SolvePendingOrders(); });
 }
 
-bool ArrivedPurchases::IsDue() const { return !Shop::Instance().arrived.empty(); }
+bool ArrivedPurchases::IsDue() const {
+    const Shop& shop = Shop::Instance();
+    return !shop.arrived.Get().empty() && shop.IsReady();
+}
 
 Engine::Routine ArrivedPurchases::Show() {
-    std::vector<Shop::Product>& arrived = Shop::Instance().arrived;
-    const StoreProduct product(arrived.front());
-    arrived.erase(arrived.begin());
-    const Engine::Handle<Popup> dialog(PurchaseDialogs::Tell(product, PurchaseResult::Done));
+    Shop& shop = Shop::Instance();
+    const Shop::Arrival arrival = shop.arrived.Get().front();
+    const Shop::Product* const known = shop.Find(arrival.productId);
+    // The shop may have it no more.
+    Shop::Product product = known ? *known : Shop::Product{.id = arrival.productId};
+    product.content = arrival.content;
+    const Engine::Handle<Popup> dialog(
+        PurchaseDialogs::Tell(StoreProduct(std::move(product)), PurchaseResult::Done));
     co_await Popup::UntilClosed(dialog);
+    // None is left if another player has begun meanwhile.
+    shop.arrived.Change([](std::vector<Shop::Arrival>& all) {
+        if (!all.empty()) all.erase(all.begin());
+    });
 }
 
 }  // namespace Game

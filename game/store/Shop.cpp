@@ -1,5 +1,6 @@
 #include "game/store/Shop.h"
 
+#include "game/state/StoredRecord.h"
 #include "game/utils/RuntimePersistence.h"
 #include "platform/store/StoreError.h"
 
@@ -8,6 +9,8 @@ namespace Game {
 using namespace Vuderaz::Platform::Store;
 using Engine::Result;
 using Engine::Task;
+
+template struct StoredText<std::vector<Shop::Arrival>>;
 
 namespace {
 

@@ -5,6 +5,7 @@
 
 #include "engine/core/Tokens.h"
 #include "game/state/PlayerSingleton.h"
+#include "game/state/Stored.h"
 #include "platform/core/VuderazPlatform.h"
 #include "platform/store/Store.h"
 
@@ -57,13 +58,15 @@ public:
     bool mayOwe = false;
     // What has come since that began.
     std::vector<Content> handedOver;
-    // What was settled so, and home has yet to tell: with what has come of it.
-    std::vector<Product> arrived;
+    // What was settled so, until home has told it.
+    struct Arrival {
+        static auto Fields() { return Engine::Members<&Arrival::productId, &Arrival::content>(); }
+        std::string productId;
+        Content content;
+    };
+    Stored<std::vector<Arrival>> arrived{"arrivedPurchases"};
 
-    void ForgetPlayer() {
-        handedOver.clear();
-        arrived.clear();
-    }
+    void ForgetPlayer() { handedOver.clear(); }
 
 private:
     Vuderaz::Platform::Store::Store* Store() const;

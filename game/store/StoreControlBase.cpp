@@ -132,10 +132,9 @@ Task<std::vector<Order>> Settle(Shop& shop) {
             return content.identification.orderIdentifier;
         });
         if (order.productId.empty() || come == shop.handedOver.end()) continue;
-        const Product* const product = shop.Find(order.productId);
-        // The shop may have it no more.
-        shop.arrived.push_back(product ? *product : Product{.id = order.productId});
-        shop.arrived.back().content = *come;
+        shop.arrived.Change([&](std::vector<Shop::Arrival>& all) {
+            all.push_back({order.productId, *come});
+        });
     }
     if (!solved->empty()) shop.settled();
     std::erase_if(*solved, [](const Order& order) { return order.isClaimed; });

@@ -36,7 +36,7 @@ protected:
 
 TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
     Play();
-    Shop::Instance().arrived.emplace_back("tickets_1");
+    Shop::Instance().arrived.Set({{.productId = "tickets_1"}});
     const std::string account = Account();
     const Engine::Task<Engine::Result<>> deleting = GamePlatform::Current().DeleteAccount();
     Until([&] { return deleting.IsDone(); }, "the account to be deleted");
@@ -45,7 +45,7 @@ TEST_F(AccountTest, WhoDeletesTheirAccountBeginsAsSomebodyElse) {
     EXPECT_EQ(Player().darts.Get(), 3);
     EXPECT_EQ(Player().musicSetting.Get(), 0) << "that is the device's";
     EXPECT_EQ(Player().newUserFtueComplete.Get(), 0);
-    EXPECT_TRUE(Shop::Instance().arrived.empty()) << "that is news for the last player";
+    EXPECT_TRUE(Shop::Instance().arrived.Get().empty()) << "that is news for the last player";
     AwaitServer();
     EXPECT_EQ(Player().darts.Get(), 3);
 

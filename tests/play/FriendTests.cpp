@@ -88,7 +88,11 @@ TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
     ben.TryUntil({"press ContinueButton", "press PlayButton", "press LevelButton"}, isPlaying, "a level");
     ben.Do("win");
     LetBenGoHome();
-    Turn("Park");
+    // Her game has heard of it, and ends before it could tell her.
+    Until([] { return !Referrals().newcomers.Get().empty(); }, "the news");
+    Kill();
+    Begin();
+    GoHome();
     TryUntil(
         {"press CloseButton"}, [&] { return Shows("New in the park!"); }, "her new friend");
     TryUntil({"press CloseButton"}, IsHomeQuiet, "home after the greeting");

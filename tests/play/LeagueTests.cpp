@@ -39,6 +39,7 @@ struct LeaguePlayTest : ServedPlay {
         Do("server hangup");
         Until([&] { return Leagues().Run() != before || Leagues().IsFinalStandingReady(); }, "the next week");
     }
+    bool Shows(const char* dialog) { return Do("state")["dialogs"].dump().find(dialog) != std::string::npos; }
     // Until the week's results have been seen, if there are any.
     void GoOn() {
         const auto isOver = [] {
@@ -97,6 +98,14 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
     Kill();
     Begin();
     GoHome();
+    // It ends once more while the player is about to see how they rise.
+    TryUntil(
+        {"press CloseButton", "press ContinueButton"}, [&] { return Shows("Ladder"); }, "the ladder");
+    Kill();
+    Begin();
+    GoHome();
+    TryUntil(
+        {"press CloseButton"}, [&] { return Shows("Promotion"); }, "the division");
     GoOn();
     EXPECT_EQ(Player().coins.Get(), before + prize);
     EXPECT_EQ(ServersCoins(), before + prize);

@@ -214,6 +214,28 @@ TEST_F(PurchaseTest, WhatWasPaidArrivesThoughHomeBeganWhileTheLineWasBroken) {
     GoOnUntil([&] { return TicketsInAll() == tickets + heap; }, "the goods");
 }
 
+TEST_F(PurchaseTest, WhatArrivesLaterIsToldOnceThoughTheGameEndsBeforeThePlayerHasSeenIt) {
+    const int tickets = TicketsInAll();
+    const auto isTold = [&] {
+        return Do("state")["dialogs"].dump().find("PurchaseDone") != std::string::npos;
+    };
+    Do("service billing next pending");
+    Tap("tickets_2");
+    GoOnUntil([&] { return !results.empty(); }, "the end of the purchase");
+    Do("service billing complete");
+    Until([&] { return TicketsInAll() == tickets + heap; }, "the goods");
+    Kill();
+    Begin();
+    GoHome();
+    Until(isTold, "the news");
+    ComeHome();
+    EXPECT_EQ(TicketsInAll(), tickets + heap);
+    Begin();
+    Do("log");
+    ComeHome();
+    EXPECT_THAT(Do("log").dump(), testing::Not(testing::HasSubstr("OpenPopup:PurchaseDone")));
+}
+
 TEST_F(PurchaseTest, WhatIsOnItsWayArrivesThoughItIsntSoldForAWhile) {
     const int tickets = TicketsInAll();
     Do("service billing next pending");

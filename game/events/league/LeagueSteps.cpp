@@ -48,20 +48,23 @@ Engine::Routine LeagueResults::Show() {
     if (!leagues.HasOutcome()) {
         co_await ShowDialog("events/league/Results");
     }
-    const std::optional<LeagueOutcome> outcome = leagues.TakeOutcome();
-    if (!outcome) co_return;
-    if (outcome->from != outcome->to) {
-        const Engine::Handle<Popup> ladder(LeagueProgressionPopup::Show(*outcome));
+    if (!leagues.HasOutcome()) co_return;
+    const LeagueOutcome outcome = leagues.outcome.Get();
+    // Should the game end meanwhile, what it has brought flies home by itself.
+    leagues.outcome.Change([](LeagueOutcome& left) { left.reward.Clear(); });
+    if (outcome.from != outcome.to) {
+        const Engine::Handle<Popup> ladder(LeagueProgressionPopup::Show(outcome));
         co_await Popup::UntilClosed(ladder);
     }
-    if (outcome->result == protos::LEAGUE_RESULT_PROMOTED) {
-        const auto praise = [&](LeaguesPromotionPopup& dialog) { dialog.Praise(outcome->to); };
+    if (outcome.result == protos::LEAGUE_RESULT_PROMOTED) {
+        const auto praise = [&](LeaguesPromotionPopup& dialog) { dialog.Praise(outcome.to); };
         const Engine::Handle<Popup> promotion(
             BaseScene::CurrentScene->OpenPopup<LeaguesPromotionPopup>("events/league/Promotion", praise));
         co_await Popup::UntilClosed(promotion);
     }
-    if (outcome->reward.quantity() == 0) co_return;
-    const Engine::Handle<Popup> rewards(RewardsPopup::ShowPrize(outcome->reward));
+    leagues.outcome.Set({});
+    if (outcome.reward.quantity() == 0) co_return;
+    const Engine::Handle<Popup> rewards(RewardsPopup::ShowPrize(outcome.reward));
     co_await Popup::UntilClosed(rewards);
 }
 

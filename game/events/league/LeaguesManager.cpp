@@ -11,13 +11,17 @@
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/LeaguesDivisionsData.h"
+#include "game/state/StoredRecord.h"
 #include "protocol/EnumNames.h"
+#include "protocol/MessageData.h"
 #include "protocol/match3.pb.h"
 #include "protocol/routes/LeagueRoutes.h"
 #include "protocol/startup.pb.h"
 #include "rules/Goods.h"
 
 namespace Game {
+
+template struct StoredText<LeagueOutcome>;
 
 namespace {
 
@@ -45,7 +49,6 @@ void LeaguesManager::ForgetPlayer() {
     data.Clear();
     leaderboard.Clear();
     isLeaderboardFinal = false;
-    outcome.reset();
 }
 
 // --- What the server says
@@ -116,7 +119,7 @@ protos::PlayerAwards LeaguesManager::GoOn(const protos::LeagueAckFinishResponse&
         answer.final_result() == protos::LEAGUE_RESULT_PROMOTED  ? ladder.GetPreviousDivision(next.division())
         : answer.final_result() == protos::LEAGUE_RESULT_DEMOTED ? ladder.GetNextDivision(next.division())
                                                                  : nullptr;
-    outcome = {answer.final_result(), from ? from->id : next.division(), next.division(), reward};
+    outcome.Set({answer.final_result(), from ? from->id : next.division(), next.division(), reward});
     SetPlayerLeagueData(next);
     SetLeagueDivisionLeaderboardData(answer.new_leaderboard());
     SendLeagueStartAnalytic();

@@ -1,18 +1,22 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/core/Event.h"
 #include "game/events/LiveEvent.h"
 #include "game/events/ShownTotal.h"
 #include "game/state/FeatureNames.h"
 #include "game/state/PlayerSingleton.h"
+#include "game/state/Stored.h"
 #include "protocol/league.pb.h"
 
 namespace Game {
 
 // How a league has ended for the player, which they are about to see.
 struct LeagueOutcome {
+    static auto Fields() {
+        using Self = LeagueOutcome;
+        return Engine::Members<&Self::result, &Self::from, &Self::to, &Self::reward>();
+    }
+
     protos::LeagueResult result{};
     protos::LeagueDivision from{}, to{};
     protos::PlayerAward reward;
@@ -42,9 +46,9 @@ public:
     static Engine::Task<> AckLeagueResult();
     // What it has brought. The player goes on in the next league.
     protos::PlayerAwards GoOn(const protos::LeagueAckFinishResponse& answer);
-    // What is still to be celebrated, once.
-    std::optional<LeagueOutcome> TakeOutcome() { return std::exchange(outcome, std::nullopt); }
-    bool HasOutcome() const { return outcome.has_value(); }
+    // What is still to be celebrated. It is no news any more for who has gone on elsewhere.
+    Stored<LeagueOutcome> outcome{"leagueOutcome"};
+    bool HasOutcome() const { return outcome.Get().to && outcome.Get().to == data.division(); }
 
     int NewPoints() const override { return static_cast<int>(data.score()) - shownPoints.In(Run()); }
     Engine::Name PictureOfPoints() const override { return "things/league-points"; }
@@ -70,7 +74,6 @@ private:
     protos::PlayerLeagueData data;
     protos::LeagueDivisionLeaderboard leaderboard;
     bool isLeaderboardFinal = false;
-    std::optional<LeagueOutcome> outcome;
     ShownTotal shownPoints{"leaguePointsShown"};
 };
 
