@@ -65,6 +65,8 @@ public:
     void ForgetUntold() { TakeUntoldBoard(), TakeUntoldTokens(); }
 
     bool enteredArcade = false;  // in this run
+    // Its button is there before the host presents the machine.
+    static constexpr int isPresented = 1, hasButton = 2;
     Stored<int> arcadeOnboardingDone{"arcadeOnboardingDone"};
     // How to come back.
     Stored<int> arcadePostOnboardingDone{"arcadePostOnboardingDone"};

@@ -11,29 +11,40 @@ namespace Game {
 
 bool ArcadeUnlock::IsDue() const {
     const ArcadeManager& arcade = ArcadeManager::Instance();
-    return arcade.IsArcadeVisible() && arcade.arcadeOnboardingDone.Get() == 0;
+    return arcade.IsArcadeVisible() && arcade.arcadeOnboardingDone.Get() != ArcadeManager::isPresented;
 }
 
 Engine::Routine ArcadeUnlock::Show() {
-    AnalyticsHandler::Instance().SendFTUEAnalytic("ZuzevurArcade");
+    Stored<int>& progress = ArcadeManager::Instance().arcadeOnboardingDone;
     // Until the machine is there.
     locks->Lock("arcade", HomeLock::All);
+    if (progress.Get() == 0) co_await HandOverTokens();
+    // It may have ended while the player read. Then the next one is shown like the first.
+    if (progress.Get() == 0) {
+        locks->Unlock("arcade");
+        co_return;
+    }
+    co_await ShowWithout(hidden, ShowDialog("arcade/Opens"));
+    progress.Set(ArcadeManager::isPresented);
+    ArcadeManager::OpenArcade();
+}
+
+Engine::Routine ArcadeUnlock::HandOverTokens() {
+    AnalyticsHandler::Instance().SendFTUEAnalytic("ZuzevurArcade");
     darkness->Darken(lit);
     PlaySFX("sfx_coin_dozer_unlock_arcade_appear");
     co_await bin->ShowFull();
     darkness->Lighten();
     co_await genericOnboarding->TellAbout(bin->Object(), "lesson_arcade_bin");
-    // It may have ended while the player read. Then the next one is shown like the first.
     if (!IsDue()) {
         bin->ShowLevel();
         genericOnboarding->Close();
-        locks->Unlock("arcade");
         co_return;
     }
     darkness->Darken(lit);
 
     // With this, its button is there.
-    ArcadeManager::Instance().arcadeOnboardingDone.Set(1);
+    ArcadeManager::Instance().arcadeOnboardingDone.Set(ArcadeManager::hasButton);
     while (!button->IsActive()) co_await Engine::NextFrame();
     PlaySFX("sfx_coin_dozer_unlock_coins_collect_start");
     constexpr int count = 8;
@@ -45,9 +56,6 @@ Engine::Routine ArcadeUnlock::Show() {
     bin->ShowLevel();
     genericOnboarding->Close();
     darkness->Lighten();
-
-    co_await ShowWithout(hidden, ShowDialog("arcade/Opens"));
-    ArcadeManager::OpenArcade();
 }
 
 bool ArcadeUnlockPost::IsDue() const {

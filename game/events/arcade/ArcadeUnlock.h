@@ -22,6 +22,8 @@ public:
     bool MustBeSeen() const override { return IsDue(); }
 
 private:
+    Engine::Routine HandOverTokens();
+
     Engine::Handle<InventoryBin> bin;
     Engine::Handle<Engine::SceneObject> button;
     Engine::Handle<GenericOnboarding> genericOnboarding;
