@@ -1,6 +1,7 @@
 #include "liveops/html/layout/TableColumns.h"
 
 #include <algorithm>
+#include <limits>
 #include <numeric>
 
 #include "liveops/html/css/CssValueParser.h"
@@ -99,8 +100,17 @@ std::vector<std::optional<double>> TableColumns::GivenWidths(double room) const 
     return given;
 }
 
+double TableColumns::WidestRoom() const {
+    const std::string_view limit = table.Get(CssProperty::MaxWidth);
+    const double widest =
+        limit == "none" ? 0 : CssValueParser::ParseLength(limit, table.ContainingWidth(), table);
+    if (widest <= 0) return std::numeric_limits<double>::infinity();
+    return widest - table.ActualBorderLeftWidth() - table.ActualBorderRightWidth();
+}
+
 std::vector<double> TableColumns::Fit(double room, bool fills) const {
-    const double forCells = std::max(0.0, room - Gaps());
+    const double widestForCells = std::max(0.0, WidestRoom() - Gaps());
+    const double forCells = std::min(widestForCells, std::max(0.0, room - Gaps()));
     const auto given = GivenWidths(forCells);
     Lengths widths = fills ? Fill(given, forCells) : SpreadFreely(given, forCells);
     for (std::size_t i = 0; i < widths.size(); ++i) widths[i] = std::max(widths[i], content[i].least);
@@ -111,11 +121,12 @@ std::vector<double> TableColumns::Fit(double room, bool fills) const {
             return std::max(content[i].least, widths[i] - widest + level);
         });
     }
-    const std::string_view limit = table.Get(CssProperty::MaxWidth);
-    const double widest =
-        limit == "none" ? 0 : CssValueParser::ParseLength(limit, table.ContainingWidth(), table);
-    if (widest > 0) LimitTo(std::max(0.0, widest - Gaps()), widths);
-    return widths;
+    // A table that has a widest width keeps to it, if need be at the cost of its widest columns' words.
+    const double least = std::accumulate(content.begin(), content.end(), 0.0,
+                                         [](double sum, ContentWidths column) { return sum + column.least; });
+    if (least <= widestForCells) return widths;
+    return AtCommonLevel(widths.size(), widestForCells, widestForCells,
+                         [&](std::size_t i, double level) { return std::min(content[i].least, level); });
 }
 
 // Every column has what its longest word needs, and the rest goes to those that have more to say.
@@ -141,17 +152,6 @@ std::vector<double> TableColumns::Fill(const std::vector<std::optional<double>>&
         }
     }
     return widths;
-}
-
-// A table that has a widest width keeps to it, if need be at the cost of its widest columns' words.
-void TableColumns::LimitTo(double widest, std::vector<double>& widths) const {
-    if (Sum(widths) <= widest) return;
-    const double least = std::accumulate(content.begin(), content.end(), 0.0,
-                                         [](double sum, ContentWidths column) { return sum + column.least; });
-    widths = AtCommonLevel(widths.size(), widest, widest, [&](std::size_t i, double level) {
-        return least > widest ? std::min(content[i].least, level)
-                              : std::min(content[i].most, content[i].least + level);
-    });
 }
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

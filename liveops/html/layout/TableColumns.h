@@ -27,11 +27,12 @@ public:
 
 private:
     void AddCell(const TableGrid::Cell& cell, RGraphics& graphics);
+    // What the table may take at most within its borders, whatever room there is.
+    double WidestRoom() const;
     // What the page says; nothing where it leaves that to the words.
     std::vector<std::optional<double>> GivenWidths(double room) const;
     std::vector<double> SpreadFreely(const std::vector<std::optional<double>>& given, double room) const;
     std::vector<double> Fill(const std::vector<std::optional<double>>& given, double room) const;
-    void LimitTo(double widest, std::vector<double>& widths) const;
     double Gaps() const { return gap * static_cast<double>(grid.columnCount + 1); }
 
     CssBox& table;
