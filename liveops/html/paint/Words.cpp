@@ -118,6 +118,8 @@ void PaintDecoration(const Painting& painting, const CssBox& box, const RRect& a
 }
 
 void PaintDecorations(const Painting& painting, const CssLineBox& line) {
+    // Pictures alone are no text here either.
+    if (!line.words.empty() && std::ranges::all_of(line.words, &CssRect::IsImage)) return;
     for (auto decoration = painting.decorations; decoration != nullptr; decoration = decoration->around) {
         const CssBox& block = *decoration->block;
         const DecorationLine drawn{block.Get(CssProperty::TextDecoration), block};

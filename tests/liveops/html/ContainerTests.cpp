@@ -437,6 +437,7 @@ TEST_F(ContainerTest, LettersAreUnderlinedAndStruckOutWhereverTheyStandAndPictur
     } cases[] = {{"<s>9.99</s> 4.99", 1},
                  {"<span style='display: inline-block; text-decoration: line-through'>9.99</span> 4.99", 1},
                  {"<a href=x><img width=48 height=48></a>", 0},
+                 {"<a href=x style='display: inline-block'><img width=48 height=48></a>", 0},
                  {"<a href=x><img width=48 height=48 hspace=6><br>Buy</a>", 1}};
     for (const auto& [text, lines] : cases) {
         Show(text);
