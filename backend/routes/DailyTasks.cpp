@@ -99,6 +99,12 @@ int MostToCome(const Turn& turn, const Day& day, protos::TaskType type, int leve
     }
 }
 
+// The first can be begun at once: the others wait for it.
+bool MustWait(const Turn& turn, int place, protos::TaskType type) {
+    return place == 0 && type == protos::TASK_COLLECT_TICKET_BONUS &&
+           !turn.rules.freeTickets.AreReady(turn.player.ticketsNextAt, turn.now);
+}
+
 // Fills the places that have no task. Each day it is another one, and of a type that is there already only so
 // often: one that leaves nothing to a later place isn't taken.
 bool Choose(const Turn& turn, const DailyTasksInfo& info, Day& day, int repetitions, int place = 0) {
@@ -115,12 +121,10 @@ bool Choose(const Turn& turn, const DailyTasksInfo& info, Day& day, int repetiti
         const auto first = static_cast<std::size_t>(day.number + place);
         const DailyTasksInfo::Choice& choice = choices[(first + i) % choices.size()];
         const bool isThere = std::ranges::count(tasks, choice.type, &protos::Task::type) > 0;
-        // The first can be begun at once: the others wait for it.
-        const bool mustWait = place == 0 && choice.type == protos::TASK_COLLECT_TICKET_BONUS &&
-                              !turn.rules.freeTickets.AreReady(turn.player.ticketsNextAt, turn.now);
         const bool isFar = choice.type == protos::TASK_COMPLETE_RIVAR_PARKS && StagesLeft(turn) > mostStages;
         const int most = MostToCome(turn, day, choice.type, levels);
-        if (most == 0 || mustWait || isFar || (isThere && repetitions == 0)) continue;
+        if (most == 0 || MustWait(turn, place, choice.type) || isFar || (isThere && repetitions == 0))
+            continue;
         const int usual = info.TargetOf(choice, turn.player.matchLevel);
         task.set_type(choice.type);
         task.set_target_criteria(std::min(most, (usual * levels + levelsOfADay - 1) / levelsOfADay));
@@ -154,10 +158,13 @@ bool KeepDoable(const Turn& turn, Day& day) {
     const auto* info = dailyTasks.Find<DailyTasksInfo>(turn);
     if (!info || !dailyTasks.IsOn(turn, day)) return false;
     bool hasChanged = false;
-    for (protos::Task& task : *day.tasks.mutable_today_tasks()) {
+    for (int place = 0; place < day.tasks.today_tasks_size(); ++place) {
+        protos::Task& task = *day.tasks.mutable_today_tasks(place);
         const int missing = task.target_criteria() - task.current_criteria();
         if (missing <= 0) continue;
-        const int most = MostToCome(turn, day, task.type(), levelsOfADay);
+        // Free tickets may have been fetched without servers.
+        const bool mustWait = task.current_criteria() == 0 && MustWait(turn, place, task.type());
+        const int most = mustWait ? 0 : MostToCome(turn, day, task.type(), levelsOfADay);
         if (most >= missing) continue;
         hasChanged = true;
         task.set_target_criteria(task.current_criteria() + most);

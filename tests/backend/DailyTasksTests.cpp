@@ -1,6 +1,7 @@
 #include "protocol/daily_tasks.pb.h"
 
 #include "backend/game/Orders.h"
+#include "protocol/Timestamps.h"
 #include "protocol/friends.pb.h"
 #include "protocol/incentive.pb.h"
 #include "protocol/inventory.pb.h"
@@ -96,6 +97,14 @@ TEST_F(DailyTasksTest, TheFirstWaitsForNoFreeTickets) {
         first.insert(tasks.today_tasks(0).type());
     }
     EXPECT_TRUE(first.contains(protos::TASK_COLLECT_TICKET_BONUS)) << "it can be done at once";
+
+    // The game hands over later that the player has just fetched some without servers.
+    while (Tasks().today_tasks(0).type() != protos::TASK_COLLECT_TICKET_BONUS) LetBegin("daily-tasks");
+    protos::HourlyBonus fetched;
+    *fetched.mutable_collected_at() = Protocol::ToTimestamp(clock.UtcNow());
+    ann.Ask(IncentiveRoutes::HandOverHourlyBonus, fetched);
+    EXPECT_EQ(Tasks().today_tasks(0).type(), protos::TASK_BEAT_MATCH3_LEVELS);
+    EXPECT_EQ(Tasks().today_tasks(0).status(), protos::READY);
 }
 
 TEST_F(DailyTasksTest, WheneverSomebodyBeginsAllCanBeDoneUntilMidnight) {
