@@ -11,7 +11,7 @@ class SyncSpineAnim : public Component {
 public:
     static auto Fields() {
         return Members<&SyncSpineAnim::animName, &SyncSpineAnim::startTime, &SyncSpineAnim::loop,
-                       &SyncSpineAnim::skeletonAnimation>();
+                       Optional(&SyncSpineAnim::skeletonAnimation)>();
     }
     static auto Operations() { return Members<&SyncSpineAnim::PlayAnimation>(); }
 

@@ -392,6 +392,7 @@ TEST_F(SceneTest, AFigureStartsWithinItsAnimationEachTimeItAppears) {
     Write("templates/Figure.json", R"({ "SyncSpineAnim": { "startTime": 0.5 },
         "Animator": { "controller": "Figure" }, "AnimationDisableOnComplete": { "state": "animation" },
         "children": [ { "name": "Arm" } ] })");
+    EXPECT_EQ(runtime.templates.Check("templates/Figure"), "") << "its figure is its own object";
     SceneObject& figure = runtime.templates.Make("Figure");
     const auto reach = [&] { return figure.Find("Arm")->LocalPosition().x; };
     for (int life = 0; life < 2; ++life) {
