@@ -1,5 +1,7 @@
 #include "metrics/development/VellocDevelopmentTools.h"
 
+#include <stdexcept>
+
 #include "engine/core/Journal.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/scene/Templates.h"
@@ -28,9 +30,10 @@ void VellocDevelopmentTools::PrepareDebugTools() {
 void VellocDevelopmentTools::PrepareProfilingTools(const std::filesystem::path& folder) {
     if (readings) return;
     std::filesystem::create_directories(folder);
-    readings = std::make_unique<ReadingsFile>(folder / "velloc_readings.bin", measurement.Loggers());
-    trace = std::make_unique<ProfilerTrace>(folder / "velloc_trace.json");
     events = std::ofstream(folder / eventsFile);
+    if (!events) throw std::runtime_error("Events can't be written to " + folder.string());
+    trace = std::make_unique<ProfilerTrace>(folder / "velloc_trace.json");
+    readings = std::make_unique<ReadingsFile>(folder / "velloc_readings.bin", measurement.Loggers());
     measurement.AttachStreamer(*readings);
     measurement.AttachStreamer(*trace);
     Engine::Log("[Velloc] Writing profile results to " + folder.string());

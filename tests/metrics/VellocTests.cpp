@@ -271,6 +271,20 @@ TEST_F(VellocTest, RecordingsHoldEveryValueAndMarker) {
     EXPECT_THROW(ReadingsFile(folder.path, {}), std::runtime_error);
 }
 
+TEST_F(VellocTest, FilesAreKeptOnlyIfAllOfThemCanBeWritten) {
+    const TestFolder folder;
+    Velloc velloc(Config({}));
+    VellocDevelopmentTools tools(velloc);
+    for (const char* name : {"velloc_events.txt", "velloc_trace.json", "velloc_readings.bin"}) {
+        std::filesystem::create_directory(folder.path / name);
+        EXPECT_THROW(tools.PrepareProfilingTools(folder.path), std::runtime_error) << name;
+        EXPECT_FALSE(tools.AreFilesKept()) << name;
+        std::filesystem::remove(folder.path / name);
+    }
+    tools.PrepareProfilingTools(folder.path);
+    EXPECT_TRUE(tools.AreFilesKept());
+}
+
 TEST_F(VellocTest, ReportsCanBeKeptInAFileOfTheirOwn) {
     Velloc velloc(Config({}));
     VellocDevelopmentTools tools(velloc);
