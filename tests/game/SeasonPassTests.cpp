@@ -118,6 +118,14 @@ TEST_F(SeasonPassTest, AQuickFingerClaimsAGiftOnce) {
     EXPECT_EQ(pass.StateOf(0, Lane::Free), Gift::Collected);
 }
 
+TEST_F(SeasonPassTest, WhoIsTooLateTakesNoGiftFromTheNextSeason) {
+    Begin();
+    runtime.clock.Sleep(std::chrono::hours(5));
+    pass.Collect(0, Lane::Free);
+    Settle();
+    EXPECT_EQ(claims, 0);
+}
+
 TEST_F(SeasonPassTest, WhatIsLeftOfASeasonComesOnceHoweverOftenItIsTold) {
     protos::PlayerAward& left = *told.mutable_battle_pass_event()->add_auto_claimed_rewards();
     left.set_type(protos::AWARD_TICKETS);

@@ -108,5 +108,27 @@ TEST_F(DailyTasksPlayTest, AGameThatStaysOpenForNightsGetsWhatWasLeftOnce) {
     }
 }
 
+TEST_F(DailyTasksPlayTest, WhoTapsAPrizeWhenTheDayIsOverGetsItWithTheNextOne) {
+    Begin(PlayLongAgo);
+    GoHome();
+    LetSuchADayBegin();
+    while (Tasks().Count() == 0) Win();
+    Do("press Tasks");
+    Do("step 0.5");
+    Until(HasArrived, "the balances");
+    const std::string yesterday = Tasks().Run();
+    const int waiting = Tasks().Count();
+    const auto left = Tasks().EndsAt() - Engine::Clock::Current().UtcNow();
+    // The next day takes a while to get here.
+    Do("server slow 2");
+    Do("server event daily-tasks");
+    Do("away " + std::to_string(std::chrono::ceil<std::chrono::seconds>(left).count()));
+    Do("press CollectButton");
+    Do("server slow 0");
+    EXPECT_EQ(Tasks().Count(), waiting) << "the server would refuse it";
+    Until([&] { return Tasks().Run() != yesterday; }, "the next day");
+    EXPECT_FALSE(Tasks().Told().auto_collected_from_past_day().empty());
+}
+
 }  // namespace
 }  // namespace Game

@@ -169,7 +169,9 @@ void SeasonPass::ShowInDialog() {
 // --- Gifts
 
 Engine::Task<Engine::Result<protos::PlayerAward>> SeasonPass::Collect(int milestone, Lane lane) {
-    if (StateOf(milestone, lane) != Gift::Waiting) co_return Engine::MakeError("No gift waits there");
+    // Once the season is over, the server would take it from the next one. All that is left comes by itself.
+    if (!IsOn() || StateOf(milestone, lane) != Gift::Waiting)
+        co_return Engine::MakeError("No gift waits there");
     // It can't be asked for twice.
     Mark(milestone, lane, true);
     protos::BattlePassCollectMilestoneRequest request;

@@ -33,7 +33,7 @@ void SeasonPassPopup::FirstFrame() {
     const int before = pass.PointsInDialog();
     const bool isFirst = !pass.FirstLook().empty();
     const SeasonPass::Place place = pass.PlaceOf(before);
-    timer->Setup(pass.EndsAt(), [this] { Close(); });
+    timer->Setup(pass.EndsAt());
     pass.opened.Subscribe(Engine::Handle(*this), [this] { ShowPass(); });
     const int count = pass.Milestones().size();
     for (int milestone = 0; milestone < count; ++milestone) {
@@ -63,7 +63,9 @@ void SeasonPassPopup::FirstFrame() {
 }
 
 void SeasonPassPopup::EveryFrame() {
-    if (SeasonPass::Instance().Run() != run) Close();
+    const SeasonPass& pass = SeasonPass::Instance();
+    // At once, as none of its gifts can be collected any more.
+    if (!pass.IsOn() || pass.Run() != run) Close();
 }
 
 // A value of 1 is the second milestone. The track begins a little above the first.

@@ -97,6 +97,8 @@ void DailyTasksPage::ShowWeek() {
 Engine::Routine DailyTasksPage::Collect(int place) {
     // The row may have been pressed just before its task went.
     if (isShowingPrize || place >= DailyTasks::Instance().Told().today_tasks_size()) co_return;
+    // Once the day is over its prizes come by themselves, and the server refuses them to who asks.
+    if (!DailyTasks::Instance().IsOn()) co_return Refresh();
     isShowingPrize = true;
     const std::vector<protos::PlayerAward> prizes = DailyTasks::Instance().Collect(place);
     TaskRow& row = *madeRows[static_cast<std::size_t>(place)];
