@@ -68,8 +68,10 @@ void LocalNotifications::ScheduleNotifications() {
     if (const LeaguesManager& leagues = LeaguesManager::Instance(); leagues.IsOn()) {
         remindADayBefore(leagues.EndsAt(), "notification_league_ending_title",
                          "notification_league_ending_text");
-        Remind("notification_league_results_title", "notification_league_results_text",
-               clock.ToLocal(leagues.EndsAt()));
+        // Whoever has no points goes on without any.
+        if (leagues.PlayerLeagueData().score() > 0)
+            Remind("notification_league_results_title", "notification_league_results_text",
+                   clock.ToLocal(leagues.EndsAt()));
     }
     if (const ArcadeManager& arcade = ArcadeManager::Instance(); arcade.IsArcadeVisible())
         remindADayBefore(arcade.EndsAt(), "notification_arcade_title", "notification_arcade_text");

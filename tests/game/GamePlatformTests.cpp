@@ -6,6 +6,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "game/events/league/LeaguesManager.h"
 #include "game/park/tickets/FreeTickets.h"
 #include "game/scenes/Popup.h"
 #include "game/server/GameInitializer.h"
@@ -21,6 +22,7 @@
 #include "platform/consent/PlayerConsent.h"
 #include "platform/core/VuderazPlatform.h"
 #include "platform/local/ServerProcess.h"
+#include "protocol/Timestamps.h"
 #include "tests/support/TestServer.h"
 
 namespace Game {
@@ -212,10 +214,12 @@ TEST(GamePlatformTest, PlayersAreCalledBackWhileTheyLookElsewhereIfTheyWantIt) {
         bool isAway;
         days passed;
         const char* reminders;
+        int leaguePoints = 0;
     } cases[]{
         {1, true, days(0), ""},
         {1, true, days(1), "free_tickets "},
         {1, true, days(8), "free_tickets lapsed "},
+        {1, true, days(8), "free_tickets league_results lapsed ", 5},
         {1, false, days(8), ""},
         {0, true, days(8), ""},
     };
@@ -224,8 +228,14 @@ TEST(GamePlatformTest, PlayersAreCalledBackWhileTheyLookElsewhereIfTheyWantIt) {
         Engine::Journal::Instance().SetEcho(false);
         Engine::Runtime runtime{{Engine::Clock::Source::Hand, {LOOPRIDE_SOURCE "/content"}}};
         runtime.preferences.Set("notificationsSetting", now.isWanted);
+        runtime.preferences.Set("matchLevel", 60);
         const GameServers none;
         ASSERT_TRUE(FreeTickets::Instance().Collect().Get());
+        protos::PlayerLeagueData league;
+        league.set_league_id("league-1");
+        league.set_score(now.leaguePoints);
+        *league.mutable_end_time_utc() = Protocol::ToTimestamp(runtime.clock.UtcNow() + days(2));
+        LeaguesManager::Instance().SetPlayerLeagueData(league);
         runtime.app.SetFocus(false);
         runtime.app.SetFocus(!now.isAway);
         runtime.clock.SetUtcNow(runtime.clock.UtcNow() + now.passed);
@@ -233,7 +243,7 @@ TEST(GamePlatformTest, PlayersAreCalledBackWhileTheyLookElsewhereIfTheyWantIt) {
         string reminders;
         for (const auto& entry : Engine::Journal::Instance().TakeNew()) {
             // Without a language, texts are their keys.
-            for (const char* kind : {"free_tickets", "lapsed"}) {
+            for (const char* kind : {"free_tickets", "league_results", "lapsed"}) {
                 if (entry.text.starts_with(string("[Notification] notification_") + kind + "_title"))
                     reminders += string(kind) + ' ';
             }
