@@ -105,6 +105,7 @@ bool Concerns(std::string_view query, std::string_view media) {
 }
 
 void ParseStyleSheet(CssData& cssData, std::string_view styleSheet, std::string_view media) {
+    if (styleSheet.starts_with(byteOrderMark)) styleSheet.remove_prefix(byteOrderMark.size());
     const std::string clean = WithoutComments(styleSheet);
     const std::vector<CssRuleText> rules = CutIntoRules(clean);
     for (const CssRuleText& rule : rules) {

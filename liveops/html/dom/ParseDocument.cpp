@@ -156,6 +156,7 @@ private:
 }  // namespace
 
 std::unique_ptr<CssBox> ParseDocument(std::string source, std::shared_ptr<PageContext> page) {
+    if (source.starts_with(byteOrderMark)) source.erase(0, byteOrderMark.size());
     return DocumentParser(std::move(source), std::move(page)).Parse();
 }
 

@@ -9,6 +9,9 @@ namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 // What the readers of pages and style sheets ask about letters. Names on a page are compared without regard
 // to capitals of the Latin alphabet; nothing here depends on anybody's language.
 
+// Some editors begin their files with it. It is no part of the text.
+constexpr std::string_view byteOrderMark = "\uFEFF";
+
 constexpr bool IsDigit(char letter) { return letter >= '0' && letter <= '9'; }
 // The white space of markup and style sheets, which is all within ASCII.
 constexpr bool IsBlank(char letter) { return letter == ' ' || (letter >= '\t' && letter <= '\r'); }

@@ -31,7 +31,7 @@ INSTANTIATE_TEST_SUITE_P(
     Pages, Markup,
     testing::Values(PageCase{"Hello world", "'Hello world'"}, PageCase{"a<b>c</b>d", "'a'b('c')'d'"},
                     PageCase{"<!DOCTYPE html><P>One<BR>two<br/>three</P>", "p('One'br 'two'br 'three')"},
-                    PageCase{"<p/>after", "p 'after'"},
+                    PageCase{"<p/>after", "p 'after'"}, PageCase{"\uFEFF<p>a</p>", "p('a')"},
                     // An outer element closes those within it; one that isn't open closes the innermost.
                     PageCase{"<div><p>a<b>b</div>c", "div(p('a'b('b')))'c'"},
                     PageCase{"<div><span>a</b>b</div>", "div(span('a')'b')"},

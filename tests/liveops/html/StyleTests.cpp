@@ -72,6 +72,7 @@ TEST(StyleSheets, AreReadWhateverTheyHold) {
         {"a:link { top: 0 } a:hover { top: 1px } a:focus, p::first-line, div:hover p { top: 2px }",
          "a:hover{top:1px;}a{top:0;}"},
         {"<!-- td.x { top: 0 } -->", "td.x{top:0;}"},
+        {"\uFEFFp { top: 0 }", "p{top:0;}"},
         {"@charset \"utf-8\"; @font-face { src: url(x) } p { top: 0 }", "p{top:0;}"},
         {"} p { top: 0 } } b { top: 0 }", "p{top:0;}b{top:0;}"},
         {"p { background-image: url({Bg}) } b { top: 0 }", "p{background-image:{Bg};}b{top:0;}"},
