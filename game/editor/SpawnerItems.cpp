@@ -22,19 +22,11 @@ void SetChance(LevelSpawner& spawner, std::size_t item, float chance) {
     for (std::size_t i = 0; i < spawner.items.size(); ++i) {
         if (i != item) others += spawner.items[i].chance;
     }
-    chance = InHundredths(std::clamp(chance, 0.0f, 1.0f));
+    chance = std::clamp(chance, 0.0f, 1.0f);
     const float equal = 1.0f / static_cast<float>(spawner.items.size() - 1);
-    float left = 1 - chance;
-    LevelSpawnerItem* last = nullptr;
-    for (std::size_t i = 0; i < spawner.items.size(); ++i) {
-        LevelSpawnerItem& other = spawner.items[i];
-        if (i == item) continue;
-        other.chance = InHundredths((1 - chance) * (others > 0 ? other.chance / others : equal));
-        left -= other.chance;
-        last = &other;
-    }
-    // What rounding left over.
-    last->chance = InHundredths(last->chance + left);
+    // Rounded, they would drift apart with every step of a button.
+    for (LevelSpawnerItem& other : spawner.items)
+        other.chance = (1 - chance) * (others > 0 ? other.chance / others : equal);
     spawner.items[item].chance = chance;
 }
 

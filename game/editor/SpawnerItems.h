@@ -4,7 +4,7 @@
 
 namespace Rivoze::Source::Match3 {
 
-// What a spawner brings, and how often each of it: shares of one, in whole hundredths.
+// What a spawner brings, and how often each of it: shares of one.
 namespace SpawnerItems {
 
 // All come equally often.

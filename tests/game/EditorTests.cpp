@@ -292,6 +292,10 @@ TEST_F(EditorTest, ChancesAlwaysShareTheWhole) {
     EXPECT_THAT(chances(), ElementsAre(0, 100, 0));
     SpawnerItems::SetChance(spawner, 1, 0.5f);
     EXPECT_THAT(chances(), ElementsAre(25, 50, 25));
+    SpawnerItems::Add(spawner, {});
+    for (int percent = 26; percent <= 70; ++percent)
+        SpawnerItems::SetChance(spawner, 0, static_cast<float>(percent) / 100);
+    EXPECT_THAT(chances(), ElementsAre(70, 10, 10, 10)) << "step by step";
 }
 
 TEST_F(EditorTest, ThePaletteShowsAllThatCanStandOnABoard) {
