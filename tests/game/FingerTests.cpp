@@ -205,6 +205,17 @@ TEST_F(FingerTest, AnOrbThatWouldFindNoCandyGoesBack) {
     }
 }
 
+TEST_F(FingerTest, AnOrbTakesTheLastCandy) {
+    for (const char* row : {"cOrc", "crOc"}) {
+        SCOPED_TRACE(row);
+        Play({row});
+        EXPECT_TRUE(board->input.Swap({1, 0}, {2, 0}));
+        runtime.RunFor(5);
+        EXPECT_EQ(Seen(), Rows{"----"});
+        EXPECT_EQ(board->currentLimit, 19);
+    }
+}
+
 TEST_F(FingerTest, ARocketTakesOnlyTheCover) {
     Level level = Draw({"Hrgb"});
     level.tiles[2]->SetLevelElement(ElementType::CottonCandy, 1);

@@ -108,7 +108,9 @@ bool PieceSwaps::Try(Tile& a, Coord to) {
 }
 
 bool PieceSwaps::LacksCandies(const Plan& plan) const {
-    return plan.combo && plan.combo->NeedsCandies() && board.pieces.GetCandies().empty();
+    // A candy that is swapped with an orb is enough, though it isn't free on its way.
+    const bool hasOwn = !plan.hasFakeB && (Is<Candy>(plan.a.Get()) || Is<Candy>(plan.b.Get()));
+    return !hasOwn && plan.combo && plan.combo->NeedsCandies() && board.pieces.GetCandies().empty();
 }
 
 void PieceSwaps::Tremble(Tile& piece, const Tile& other) {
