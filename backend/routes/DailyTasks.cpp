@@ -260,8 +260,9 @@ void Hear(Turn& turn, Deed deed, int count) {
     if (HasHeardAll(turn, deed)) day.tasks.clear_auto_collected_from_past_day();
     const protos::TaskType type = TaskFor(deed);
     if (type == protos::TASK_UNKNOWN) return;
-    // Nobody asks for the new day while a level goes on past midnight.
-    if (dailyTasks.IsNew(turn, day)) {
+    // Nobody asks for the new day while a level goes on past midnight. What the game did before its
+    // connection broke doesn't begin it: claims of the day before may follow.
+    if (turn.guest.hasStarted && dailyTasks.IsNew(turn, day)) {
         Enter(turn, day);
         TellOfChange(turn);
     }

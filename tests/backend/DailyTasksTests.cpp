@@ -260,6 +260,21 @@ TEST_F(DailyTasksTest, ALevelThatGoesOnPastMidnightCountsForTheNewDay) {
     EXPECT_EQ(levels->current_criteria(), 1);
 }
 
+// The game tells first what it did before its connection broke.
+TEST_F(DailyTasksTest, AClaimThatArrivesTheNextDayIsOfTheDayBefore) {
+    Finish(0);
+    const int marks = Rules::MarksIn(Tasks().today_tasks(0).reward());
+    ann.Leave();
+    LetBegin("daily-tasks");
+    TestGame again(server, "ann");
+    again.Ask(AuthenticationRoutes::Authenticate, again.Credentials());
+    again.Ask(StateRoutes::UpgradeSectionItem, {}, 1);
+    again.Ask(DailyTasksRoutes::Claim, Place(0), 2);
+    const protos::DailyTasks tasks = again.Start().daily_tasks();
+    EXPECT_EQ(tasks.weekly_total_points(), marks);
+    EXPECT_EQ(tasks.auto_collected_from_past_day_size(), 0);
+}
+
 TEST_F(DailyTasksTest, OnlyWhatIsBuiltNowBringsStars) {
     const auto stars = [this]() -> std::optional<int> {
         const protos::DailyTasks tasks = Tasks();
