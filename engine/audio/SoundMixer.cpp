@@ -229,6 +229,8 @@ void SoundMixer::ChangeMusic(double step) {
         const double barsThen = sound.bar > 0 ? (voice.time + step) / sound.bar : 1;
         if (!voice.next->IsReady() || std::floor(bars) == std::floor(barsThen)) continue;
         voice.End();
+        // It may have to go on after all, and then gives way anew.
+        voice.nextFile.clear();
         Begin(*voice.source, file, std::move(voice.next), 1, voice.object);
     }
 }

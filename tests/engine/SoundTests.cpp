@@ -32,7 +32,9 @@ protected:
                 "siren": { "loop": true, "duck": { "music": -20 } },
                 "fanfare": { "duck": { "music": -20 } },
                 "song": { "bus": "music", "loop": true, "onDemand": true, "bar": 1, "fadeOut": 0.5,
-                          "byState": { "group": "mood", "files": { "wild": "song-wild" } } }
+                          "byState": { "group": "mood", "files": { "wild": "song-wild" } } },
+                "waltz": { "loop": true, "onDemand": true, "bar": 1, "fadeIn": 0.8, "fadeOut": 1.2,
+                           "byState": { "group": "mood", "files": { "wild": "waltz-wild" } } }
             },
             "switches": { "hush": { "sfx_volume": 0 } }
         })")));
@@ -122,6 +124,20 @@ TEST_F(SoundTest, MusicFollowsTheStateAtTheNextBar) {
     mixer->SetState(mood, SoundIdOf("calm"));
     RunFor(2);
     EXPECT_THAT(heard->Playing(), ElementsAre("song"));
+}
+
+TEST_F(SoundTest, MusicThatHasGivenWayCanGoOnAndGiveWayAgain) {
+    Post("play_waltz");
+    RunFor(0.5);
+    mixer->SetState(SoundIdOf("mood"), SoundIdOf("wild"));
+    RunFor(0.6);
+    // What has just begun is soft yet, and gone before the other.
+    Post("stop_waltz");
+    RunFor(0.3);
+    ASSERT_THAT(heard->Playing(), ElementsAre("waltz"));
+    Post("play_waltz");
+    RunFor(3);
+    EXPECT_THAT(heard->Playing(), ElementsAre("waltz-wild"));
 }
 
 TEST_F(SoundTest, ParametersScaleWhatPlaysForAllOrForOneObject) {
